@@ -246,6 +246,9 @@ TEST_F(Clans, OnlyAClanWithRoomIsAskedAndOnlyOnce) {
   askedFor(link);
   ASSERT_TRUE(isOffered(key, "Xin vào"));
   rig.keys({port::Enter});
+  EXPECT_EQ(askedFor(link), "") << "Enter may have been for what the list has covered";
+  EXPECT_NE(shownText().find("Trong"), std::string::npos);
+  press(mResources::yes);
   EXPECT_EQ(askedFor(link), "-124:4:2:0:5Trong");
   rig.keys({port::Enter});
   EXPECT_EQ(askedFor(link), "-124:4:1") << "there is only the list to ask for anew";
@@ -257,7 +260,7 @@ TEST_F(Clans, OnlyAClanWithRoomIsAskedAndOnlyOnce) {
   EXPECT_FALSE(key) << "one clan is enough";
 }
 
-TEST_F(Clans, NoClanIsAskedThatHasBeenScrolledOutOfSight) {
+TEST_F(Clans, AClanThatHasBeenScrolledOutOfSightIsNamed) {
   std::vector<Listed> all(30, {"Xa", 1, 50});
   all[0].name = "Dau";
   ClanList::openClans();
@@ -265,10 +268,8 @@ TEST_F(Clans, NoClanIsAskedThatHasBeenScrolledOutOfSight) {
   panel::rows().startAt(20);
   askedFor(link);
   rig.keys({port::Enter});
-  EXPECT_EQ(askedFor(link), "") << "it comes back into view";
-  rig.run(1);
-  rig.keys({port::Enter});
-  EXPECT_EQ(askedFor(link), "-124:4:2:0:3Dau");
+  EXPECT_EQ(askedFor(link), "");
+  EXPECT_NE(shownText().find("Dau"), std::string::npos);
 }
 
 TEST_F(Clans, WhoAsksToJoinIsAnsweredByNameAndLeavesTheList) {

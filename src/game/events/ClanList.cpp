@@ -236,10 +236,12 @@ bool handle() {
 void applyToSelected() {
   if (state().showsApplicants || !hasSelection()) return;
   if (isInClan()) return showInfoBox(mResources::errorCaption, mResources::inClanAlready, true);
-  if (!placedRows().showSelected()) return;  // there is no taking back
-  auto& entry = selected(state().clans);
-  entry.hasApplied = true;
-  Service::GetCurrent()->applyToClan(entry.name);
+  const auto& name = selected(state().clans).name;
+  GameCanvas::askFirst(text(mResources::applyToClan, " ", name, "?"), [name] {  // there is no taking back
+    for (auto& entry : state().clans)
+      if (entry.name == name) entry.hasApplied = true;
+    Service::GetCurrent()->applyToClan(name);
+  });
 }
 
 // The key had another meaning until somebody asked to join.

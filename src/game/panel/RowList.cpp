@@ -104,14 +104,6 @@ void RowList::select(int index) {
   name_.reset();
 }
 
-bool RowList::showSelected() {
-  const auto place = row(selected());
-  const int middle = place.y + place.h / 2 - scroll_.viewY;
-  if (middle >= 0 && middle < scroll_.viewH) return true;
-  show(selected());
-  return false;
-}
-
 void RowList::keep(const std::function<std::string(int)>& nameAt) {
   if (count_ == 0 || selected_ < 0) return;
   selected_ = std::min(selected_, count_ - 1);

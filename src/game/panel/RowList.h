@@ -37,7 +37,6 @@ class RowList {
   int count() const { return count_; }
   int selected() const { return selected_ < count_ ? selected_ : -1; }
   void select(int index);  // -1: none
-  bool showSelected();     // for who is about to act on it; false: it was out of sight until now
   // After place(): the selection stays with what has its name, though others have come, gone or changed places.
   void keep(const std::function<std::string(int index)>& nameAt);
 
