@@ -213,7 +213,7 @@ TEST_F(ServerTalk, AClanThatStoresTooMuchStillShowsItsBeasts) {
   EXPECT_FALSE(rig.in(1, Char::getClan)) << "another account has a clan of its own";
 }
 
-TEST_F(ServerTalk, AShopAsksForItsGoodsOnceAndWhatIsStagedComesBack) {
+TEST_F(ServerTalk, AShopAsksForItsGoodsAndWhatIsStagedComesBack) {
   const auto open = [](int type) { return [=](myWriter& w) { w.writeByte(type), w.writeUTF(""), w.writeUTF(""); }; };
   const auto askedForGoods = [&] {
     return std::ranges::count(requestsOf(link), Bytes{-103, 8},
@@ -232,7 +232,7 @@ TEST_F(ServerTalk, AShopAsksForItsGoodsOnceAndWhatIsStagedComesBack) {
   GameScr::setUpgradeSlots(staged);
   own->bag[5] = item(5, 99);  // the server has put something else there
   tell(link, 30, open(8));
-  EXPECT_EQ(askedForGoods(), 0);
+  EXPECT_EQ(askedForGoods(), 1) << "it may have others by now, and sells by place";
   EXPECT_TRUE(own->bag[4]);
   EXPECT_EQ(own->bag[5]->quantity, 99);
 }

@@ -111,7 +111,7 @@ void open(const Shop& shop) {
   const bool isStore = shop.side >= 0;
   if (isStore) setPanelTab(shop.side);
   isStore ? setPopupSize(390, 220) : setPopupSize(gridWidth, low);
-  if (shopItems(shop.type).empty()) Service::GetCurrent()->openUI(shop.goods());
+  Service::GetCurrent()->openUI(shop.goods());  // what is known is shown at once, but may have changed
 }
 
 void open(const ServiceRow& service) {

@@ -9,7 +9,6 @@
 #include "game/shop/open_shop.h"
 #include "game/shop/shop.h"
 #include "platform/mResources.h"
-#include "requests/Service.h"
 #include "world/Char.h"
 #include "world/kinds.h"
 
@@ -24,12 +23,9 @@ constexpr GroupedShop supplies[] = {
 constexpr GroupedShop clothes[] = {{20, "Nón"}, {22, "Áo"}, {24, "Găng tay"}, {26, "Quần"}, {28, "Giày"}};
 constexpr GroupedShop equipment[] = {{2, "Binh khí"}, {16, "Liên"}, {17, "Nhẫn"}, {18, "Ngọc bội"}, {19, "Phù"}};
 
-// What is known from before is shown at once, but may have changed.
-void openAnew(int type) {
-  const bool isKnown = !shopItems(type).empty();
+void openWide(int type) {
   openShop(type);
   setPopupSize(390, 220);
-  if (isKnown) Service::GetCurrent()->openUI(type);
 }
 
 std::span<const GroupedShop> shopsInGroup(int group) {
@@ -57,7 +53,7 @@ void showGroupTab(int tab) {
   isBag || tab == shopSubTab() ? showPanelSide(isBag) : openShopGroup(shopSubTabGroup(), tab);
 }
 
-void openStore() { openAnew(ShopId::store); }
+void openStore() { openWide(ShopId::store); }
 
 void openStores() {
   const auto& names = mResources::storeMenu;
@@ -71,7 +67,7 @@ void openShopGroup(int group, int index) {
   const auto shops = shopsInGroup(group);
   if (index < 0 || index >= int(shops.size())) return;
   const bool isSecondList = group == Clothes && Char::ownChar()->gender == 0;
-  openAnew(shops[std::size_t(index)].type + isSecondList);
+  openWide(shops[std::size_t(index)].type + isSecondList);
   setShopSubTabGroup(group);
   setShopSubTab(index);
 }
