@@ -102,8 +102,10 @@ const EveryTick returnUnsold{[](Game& game) {
         const auto slot = std::find_if(seller->box.begin(), seller->box.end(), [](const Item& item) { return !item; });
         if (listing.until > game.now || slot == seller->box.end()) return false;
         *slot = listing.item;
-        if (Player* online = game.online(seller->id))
+        if (Player* online = game.online(seller->id)) {
+          sendBox(game, *online);
           notice(*online, "Chưa ai mua " + game.content.item(listing.item.kind).name + ": đã trả về rương");
+        }
         return true;
       });
     }
