@@ -4,6 +4,7 @@
 #include "buttons.h"
 #include "game/character/bag_commands.h"
 #include "game/character/own_state.h"
+#include "game/character/potentials.h"
 #include "game/menu/game_menu.h"
 #include "platform/mResources.h"
 #include "rig.h"
@@ -29,12 +30,18 @@ TEST(Answers, AreSentOrRefused) {
   auto& link = rig.play(0);
   auto own = Char::ownChar();
   own->coins = 500;
+  own->potentialPoints = 5;
   own->bag = Array<Ref<Item>>(3);
   own->bag[1] = thing(make<ItemTemplate>(1, 16, 2, "Bình", "", 1, 1, -1, true), 1, 5);
   GameScr::setAccountLockState(2);
   namespace r = mResources;
   const Open split = [&] { GameScr::openItemMenu(own->bag[1]), press(r::split); };
   const Open change = [] { GameScr::openAccountProtection(), press(r::changePassword); };
+  const Open unlock = [] {
+    GameScr::setAccountLockState(1), GameScr::openAccountProtection(), press(r::unlock);
+    GameScr::setAccountLockState(2);
+  };
+  const Open addPoints = [] { potentials::addKey(0)->performAction(), press(r::addManyPoints); };
   const auto player = make<Char>();
   player->charId = 42;
   GameScr::getCharsInMap().addElement(player);
@@ -48,6 +55,12 @@ TEST(Answers, AreSentOrRefused) {
       {change, "123456", "12345", 0, r::protectionPasswordLength},
       {change, "123456", "12345x", 0, r::protectionPasswordDigits},
       {change, "123456", "654321", 0, ""},  // it is asked for once more
+      {unlock, "123456", "", -28, ""},
+      {unlock, "12345x", "", 0, r::protectionPasswordDigits},
+      {addPoints, "0", "", 0, r::valueInvalid},
+      {addPoints, "-3", "", 0, r::valueInvalid},
+      {addPoints, "6", "", 0, r::notEnoughPoints},
+      {addPoints, "5", "", -30, ""},
       {rename, "", "", 0, ""},
       {trade, "", "", 44, ""},
   };

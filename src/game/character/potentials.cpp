@@ -114,7 +114,7 @@ int typedPoints(int available) {
   const auto points = number(typed).value_or(0);
   if (typed.empty()) return GameCanvas::startOKDlg(r::pointsMissing), 0;
   if (points > available) return GameCanvas::startOKDlg(r::notEnoughPoints), 0;
-  if (points > mostPoints) return GameCanvas::startOKDlg(r::valueInvalid), 0;
+  if (points < 1 || points > mostPoints) return GameCanvas::startOKDlg(r::valueInvalid), 0;
   GameCanvas::endDialog();
-  return int(std::max<std::int64_t>(points, 0));
+  return int(points);
 }

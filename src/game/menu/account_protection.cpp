@@ -53,8 +53,9 @@ void activate() {
 
 void unlock() {
   const auto code = number(typedText());
+  if (!code) return GameCanvas::startOKDlg(r::protectionPasswordDigits);
   GameCanvas::endDialog();
-  if (code) Service::GetCurrent()->unlockProtection(int(*code));
+  Service::GetCurrent()->unlockProtection(int(*code));
 }
 
 void askCancel() {
