@@ -62,14 +62,22 @@ std::string playerIn(const std::string& line) {
   return name == Char::ownChar()->name || serverName.starts_with(name) ? "" : name;
 }
 
+// The whole one, which may be longer than its line; empty without one.
+std::string linkIn(const std::string& line) {
+  const auto part = line.substr(std::min(line.find("http"), line.size()));
+  if (part.find("://") == std::string::npos) return "";
+  const auto& text = getInfoBoxText();
+  const auto at = text.find(part.substr(0, part.find(' ')));
+  return at == std::string::npos ? "" : text.substr(at, text.find_first_of(" \r\n", at) - at);
+}
+
 void updateKeys() {
   instance()->left = getInfoBoxOffer();
   const int row = placedRows().selected();
   if (row < 0) return;
   const auto line = withoutColour(getInfoBoxLines()[row]);
   auto& key = instance()->center;
-  if (const auto link = line.find("http"); link != std::string::npos && line.find("://", link) != std::string::npos)
-    key = make<Command>(mResources::openLink, openLink, line.substr(link, line.find(' ', link) - link));
+  if (const auto link = linkIn(line); !link.empty()) key = make<Command>(mResources::openLink, openLink, link);
   else if (const auto player = playerIn(line); !player.empty())
     key = make<Command>(mResources::select, openPlayerMenu, player);
 }

@@ -12,7 +12,7 @@ namespace {
 constexpr int width = 200, height = 176, lowHeight = 116, margin = 30;
 
 struct State {
-  std::string title;
+  std::string title, text;
   Array<std::string> lines;
   Ref<Command> offer;
 };
@@ -25,7 +25,7 @@ void showInfoBox(const std::string& title, const std::string& text, bool isLow, 
   closeAllPanels();
   setIsInfoBoxPanel(true);
   setPopupSize(width, isLow ? lowHeight : height);
-  tab<State>() = {title, mFont::style8->splitToArray(text, getPopupWidth() - margin), offer};
+  tab<State>() = {title, text, mFont::style8->splitToArray(text, getPopupWidth() - margin), offer};
   instance()->right = make<Command>(mResources::close, closeInfoBox);
 }
 
@@ -35,6 +35,7 @@ void closeInfoBox() {
 }
 
 std::string getInfoBoxTitle() { return tab<State>().title; }
+const std::string& getInfoBoxText() { return tab<State>().text; }
 const Array<std::string>& getInfoBoxLines() { return tab<State>().lines; }
 Ref<Command> getInfoBoxOffer() { return tab<State>().offer; }
 }  // namespace GameScr

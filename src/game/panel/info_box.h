@@ -11,6 +11,7 @@ namespace GameScr {
 void showInfoBox(const std::string& title, const std::string& text, bool isLow, const Ref<Command>& offer = nullptr);
 void closeInfoBox();  // and every panel
 std::string getInfoBoxTitle();
-const Array<std::string>& getInfoBoxLines();
-Ref<Command> getInfoBoxOffer();  // its left key
+const std::string& getInfoBoxText();
+const Array<std::string>& getInfoBoxLines();  // as much of it as each has room for
+Ref<Command> getInfoBoxOffer();               // its left key
 }  // namespace GameScr
