@@ -4,6 +4,7 @@
 #include <cctype>
 #include <limits>
 #include <stdexcept>
+#include <utility>
 
 #include "app/GameCanvas.h"
 #include "app/Key.h"
@@ -55,7 +56,7 @@ struct State {
   int sequence = 0;  // of the last request
   std::optional<Bank> bank;
   int tier = -1;
-  std::int64_t coinsAtOpen = 0;
+  std::int64_t coins = 0;  // told last
   std::string status;
   panel::RowList rows;  // the tiers, or the two texts to copy
 
@@ -337,7 +338,7 @@ void tick() {
     return dropPicture();
   }
   if (s.config.isOverdue()) s.status = "Chưa tải được dữ liệu. Bấm Làm mới để thử lại.";
-  if (const auto coins = PhucLoi::GetCoinBalance(); coins > s.coinsAtOpen)
+  if (const auto coins = PhucLoi::GetCoinBalance(); coins > std::exchange(s.coins, coins))
     s.status = text("Số dư đã tăng: ", KavroUtil::groupDigits(coins), " coin.");
 }
 const At steps[] = {{Moment::TabTick, "bank top-up", tick}};
@@ -351,7 +352,7 @@ void Open() {
   s.isOpen = true;
   s.bank.reset();
   s.tier = -1;
-  s.coinsAtOpen = PhucLoi::GetCoinBalance();
+  s.coins = PhucLoi::GetCoinBalance();
   s.rows.toTop();
   askForConfig();
   GameScr::clearInput();
