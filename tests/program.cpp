@@ -138,6 +138,16 @@ TEST_F(Typing, TheInputMethodMayChangeItsLettersUntilItIsDone) {
   EXPECT_EQ(field->text, "ừ");
 }
 
+TEST_F(Typing, AToneFromAKeyOfItsOwnJoinsItsLetter) {
+  auto field = open();
+  field->maxLength = 3;
+  for (const char* typed : {"x", "t", "\xC3\xB4", "\xCC\x81"}) rig.type(typed);
+  EXPECT_EQ(field->text, "xtố");
+  field->setCaret(1);
+  rig.type("\xCC\x80");  // no letter has both
+  EXPECT_EQ(field->text, "xtố");
+}
+
 TEST_F(Typing, EnterEndsTheWordOfTheInputMethodAndActsAtOnce) {
   auto field = open();
   std::string sent;

@@ -62,9 +62,10 @@ void replaceBeforeCaret(TField& field, int count, const std::string& with) {
   if (count == 0 && with.empty()) return;
   const int from = std::max(0, field.caretPos - count);
   const auto head = sub(field.text, 0, from), tail = sub(field.text, field.caretPos);
-  const auto added = sub(with, 0, std::max(0, field.maxLength - length(head) - length(tail)));
-  field.setText(head + added + tail);
-  field.setCaret(from + length(added));
+  // Some keyboards send a tone by itself, after its letter: together they are one.
+  const auto written = sub(composed(head + with), 0, std::max(length(head), field.maxLength - length(tail)));
+  field.setText(written + tail);
+  field.setCaret(length(written));
 }
 
 std::string onOneLine(const std::string& s) {
@@ -77,7 +78,7 @@ std::string onOneLine(const std::string& s) {
 
 void typeText(TField& field, const std::string& typed) {
   clearMarked(field, typed);
-  replaceBeforeCaret(field, std::exchange(focus.unfinished, 0), composed(onOneLine(typed)));
+  replaceBeforeCaret(field, std::exchange(focus.unfinished, 0), onOneLine(typed));
 }
 // An input method would change a password unseen. One that is known gets no letter of it; else it ends with the first
 // ones, after all that it has written in this frame: what still waits would be lost.
