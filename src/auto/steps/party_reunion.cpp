@@ -91,12 +91,12 @@ bool canTakeIn(const std::string& leader) {
   return isOpen;
 }
 
-// False: it was asked not long ago. Who plays elsewhere is invited twice, and then rarely; other accounts of this
-// window and those who can take it in are asked until somebody answers.
+// False: it was asked not long ago. Who plays elsewhere is asked twice, and then rarely; other accounts of this window
+// are asked until they answer.
 bool mayAsk(const std::string& name) {
   auto& s = tab<State>();
   auto& asked = s.asked[name];
-  const bool isInVain = asked.times >= inVain && tabOf(name) < 0 && !GameScr::getPartyMembers().isEmpty();
+  const bool isInVain = asked.times >= inVain && tabOf(name) < 0;
   if (asked.times > 0 && steadyMs() < asked.at + (isInVain ? ClientAutoFlow::retryMs : againMs)) return false;
   asked.at = steadyMs();
   asked.times++;
