@@ -326,10 +326,10 @@ TEST_F(AutoModes, TheEntryItemIsThatOfTheAreaWantedNow) {
     int used;  // slot in the bag, -1 none
     bool isByHand = false;
   };
-  for (auto& c : {Case{100, true, true, false, 0},
-                  {100, true, true, true, -1, true},
-                  {100, false, true, false, 1},
-                  {101, false, false, true, 2},
+  for (auto& c : {Case{4, true, true, false, 0},
+                  {4, true, true, true, -1, true},
+                  {4, false, true, false, 1},
+                  {5, false, false, true, 2},
                   {135, true, true, false, -1},
                   {167, false, false, true, -1},
                   {120, true, true, true, -1}}) {

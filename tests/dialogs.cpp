@@ -212,11 +212,12 @@ TEST_F(Dialogs, AYesWaitsUntilItCouldBeRead) {
   EXPECT_EQ(agreed, 1);
   rig.run(0.6), rig.key(port::Enter);
   EXPECT_EQ(agreed, 2);
-  rig.tap(5, 5);
-  ask();
-  for (const int expected : {2, 3}) {
-    rig.tap(expected == 2 ? x : x + 20, y), rig.run(0.2);
-    EXPECT_EQ(agreed, expected) << "who has moved the pointer to the answer means it";
+  for (const bool isAimed : {false, true}) {
+    rig.tap(isAimed ? 5 : x - 20, y);  // the button that asks
+    ask();
+    rig.run(0.25), rig.tap(x, y), rig.tick(2);
+    EXPECT_EQ(agreed, isAimed ? 3 : 2) << "who has moved the pointer to the answer means it";
+    GameCanvas::endDialogs();
   }
 }
 

@@ -1,5 +1,6 @@
 #include "app/canvas_input.h"
 
+#include <cmath>
 #include <cstdlib>
 #include <utility>
 
@@ -24,7 +25,7 @@
 #include "ui/mScreen.h"
 
 namespace {
-constexpr int tapRange = 9, doubleClickMs = 350, readingMs = 600, sentenceMs = 1000;
+constexpr int tapRange = 9, slipRange = 40, doubleClickMs = 350, readingMs = 600, sentenceMs = 1000;
 
 // What lies on top and hears the pointer.
 struct Layer {
@@ -246,7 +247,7 @@ void pointerPressed(int x, int y) {
   const bool isNewMenu = i.pressedOn.kind == Layer::Menu && pressedBefore.kind != Layer::Menu;  // a card is there now
   const int limit = isNewMenu ? readingMs : doubleClickMs;
   i.isDouble = !i.isDouble && isSamePlace && i.pressedAt - before < limit;
-  i.isElsewhere = !isSamePlace;
+  i.isElsewhere = std::hypot(x - i.firstX, y - i.firstY) > slipRange;
   i.presses++;
   i.began = i.isDown = true;
   i.isClick = i.isMeant = !(i.isDouble && !(i.pressedOn == pressedBefore));

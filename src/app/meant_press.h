@@ -4,5 +4,5 @@ namespace GameCanvas {
 // It is for what lies there now: not for what it has closed, and not the second one of a double click on what has
 // opened it.
 bool isPressMeant();
-bool isPressElsewhere();  // than the one before
+bool isPressElsewhere();  // than the one before, and not by a slip of the hand
 }  // namespace GameCanvas
