@@ -94,6 +94,26 @@ TEST_F(OwnValues, ASkillThatGainsALevelGainsItEverywhereAndANewOneComesToAFreeBu
   EXPECT_FALSE(buttons[2]);
 }
 
+// It strikes with what it was told last: whoever put a point into a skill went on with the first blow of all.
+TEST_F(OwnValues, TheServerHearsOfTheSkillInHandWhenTheListIsNew) {
+  for (int id : {0, 4}) {
+    const auto skill = make<Skill>();
+    skill->template_ = make<SkillTemplate>();
+    skill->template_->type = SkillTemplate::ATTACK;
+    skill->template_->id = skill->skillId = id;
+    Skills::addSkill(skill);
+  }
+  own->selectedSkill = Skills::getSkill(4);
+  requestsOf(link);
+  tell(link, -30, [](myWriter& w) {
+    w.writeByte(-125), w.writeByte(4), w.writeInt(300), w.writeInt(200), w.writeShort(0);
+    w.writeByte(2), w.writeShort(0), w.writeShort(4);
+  });
+  const auto told = requestsOf(link, 41);
+  ASSERT_FALSE(told.empty());
+  EXPECT_EQ(told.back().body, (Bytes{0, 4}));
+}
+
 // What was put on offer has left the purse; the server's balance still holds it.
 TEST_F(OwnValues, ABalanceThatComesDuringATradeLeavesTheOfferOut) {
   GameScr::setTradeMyXu(400);

@@ -22,9 +22,12 @@ namespace {
 void learn(const Ref<Skill>& skill) {
   auto own = Char::ownChar();
   own->skills.addElement(skill);
-  if (!GameScr::fitsShortcut(*skill)) return;
-  if (skill->template_->id == 0) Service::GetCurrent()->selectSkill(0);
-  own->shortcutSkills.addElement(skill);
+  if (GameScr::fitsShortcut(*skill)) own->shortcutSkills.addElement(skill);
+}
+
+// The server strikes with what it was told last.
+void tellSkillInHand() {
+  if (const auto skill = Char::ownChar()->selectedSkill) Service::GetCurrent()->selectSkill(skill->template_->id);
 }
 
 void onSkills(Message& m) {
@@ -52,6 +55,7 @@ void onSkills(Message& m) {
   GameScr::sortSkillsByTemplate();
   for (auto& skill : own->shortcutSkills)
     if (isNew(skill)) GameScr::addSkillShortcut(skill);
+  tellSkillInHand();
   if (GameScr::getIsCharPanel()) GameScr::updateSoftKeys();
 }
 
@@ -61,6 +65,7 @@ void onSkillFromBook(Message& m) {
   learn(skill);
   GameScr::sortSkillsByTemplate();
   GameScr::addSkillShortcut(skill);
+  tellSkillInHand();
   GameScr::updateSoftKeys();
   InfoMe::showSystemMessage(text(mResources::youLearned, " ", skill->template_->name));
 }
