@@ -563,5 +563,12 @@ TEST_F(Bag, WhatOthersWearCanOnlyBeLookedAt) {
   EXPECT_FALSE(GameScr::instance()->left);
   EXPECT_FALSE(GameScr::instance()->center);
   EXPECT_EQ(link.next(94).reader().readInt(), 8) << "their item, not the own one in that slot";
+
+  me->body = Array<Ref<Item>>(16);
+  me->body[1] = thing(me->bag[8]->template_, 1);
+  me->body[1]->sellPrice = 5;
+  GameScr::openOwnCharPanelAt(CharTab::Equipment);
+  tell(link, 94, [](myWriter& w) { w.writeByte(1), w.writeLong(0), w.writeInt(900), w.writeByte(3); });
+  EXPECT_EQ(me->body[1]->sellPrice, 5) << "the answer was about theirs";
 }
 }  // namespace

@@ -25,11 +25,12 @@ Ref<Item> wornBy(const Char& c, int slot) {
   return mount >= 0 && mount < c.mountSlots.size() ? c.mountSlots[mount] : nullptr;
 }
 
+// Of another player: who has turned to his own things by now keeps their details.
 void onViewedItem(Message& m) {
   auto& in = m.reader();
   const int slot = in.readUnsignedByte();
   auto viewed = GameScr::getViewedChar();
-  auto item = viewed ? wornBy(*viewed, slot) : nullptr;
+  auto item = viewed && !viewed->isOwn ? wornBy(*viewed, slot) : nullptr;
   if (!item) return;
   const auto expires = in.readLong();
   const int sellPrice = in.readInt(), tier = in.readByte();
