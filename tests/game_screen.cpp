@@ -73,6 +73,9 @@ TEST_F(GameScreens, ADoorClosesWhatBelongsToThePlaceAndNothingElse) {
     open(true);
     EXPECT_TRUE(staysOpen());
   }
+  GameScr::openShop(medicine);
+  enter({}, link);
+  EXPECT_FALSE(GameScr::isAnyPanelOpen()) << "also when the new map comes unannounced";
   TinNhan::Open(TinNhan::PUBLIC);
   enter({}, link);
   EXPECT_TRUE(GameScr::getIsTinNhanPanel());

@@ -61,8 +61,6 @@ void readOwnPlace(myReader& in) {
   own->stateTick = own->stateArgA = own->stateArgB = own->vx = own->vy = 0;
   own->currentMove = nullptr;
   own->moveQueue.removeAllElements();
-  own->mobFocus = nullptr;  // of the map that it has left
-  own->clearFocusExcept(0);
   own->x = own->lastSentX = in.readShort();
   own->y = own->lastSentY = in.readShort();
   Service::GetCurrent()->forgetLastMove();
@@ -168,11 +166,23 @@ constexpr Step openingSteps[] = {
 };
 
 // ---- Messages
+void leavePlace() {
+  Mob::getEggList().removeAllElements();
+  GameCanvas::endOffer();
+  const auto own = Char::ownChar();
+  own->clearFocusExcept(3);
+  own->itemFocus = nullptr;
+  own->duelCharId = own->huntCharId = Char::nobody;
+  GameScr::clearWorldLists();
+  GameScr::closePlacePanels();
+}
+
+// Not every server has announced it.
 void onMapEntry(Message& m) {
   dropMapEntry();
   tab<Door>().isOpen = true;
   GameCanvas::setLoading(true);
-  GameScr::clearWorldLists();
+  leavePlace();
   TileMap::getWaypoints().removeAllElements();
   TileMap::getServerGroundTiles().clear();
   auto& in = m.reader();
@@ -191,16 +201,9 @@ void onMapChange(Message&) {
   tab<Door>().isOpen = true;
   Char::setMapLoading(true);
   Char::setMapChangeRequested(true);
-  Mob::getEggList().removeAllElements();
   GameScr::endServerTimer();
-  auto own = Char::ownChar();
-  GameCanvas::endOffer();
-  own->clearFocusExcept(3);
-  own->itemFocus = nullptr;
-  own->duelCharId = own->huntCharId = Char::nobody;
-  GameScr::clearWorldLists();
+  leavePlace();
   if (auto& party = GameScr::getPartyMembers(); party.size() <= 1) party.removeAllElements();
-  GameScr::closePlacePanels();
 }
 
 void endMapChange() {
