@@ -3,6 +3,7 @@
 
 #include "app/GameCanvas.h"
 #include "game/fight/hit_effects.h"
+#include "game/hud/TimecountDown.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/own_control.h"
 #include "game/screen/world_touch.h"
@@ -327,6 +328,17 @@ TEST_F(WorldMessages, AnUnfinishedSpeechStaysOnTheOldMap) {
   ASSERT_TRUE(ChatPopup::getCurrent());
   tell(-16);
   EXPECT_FALSE(ChatPopup::getCurrent()) << "the controls wait for its end";
+}
+
+TEST_F(WorldMessages, ACountdownThatStartsAnewAtOnceIsSeen) {
+  constexpr int finish = -2, running = 1;
+  for (int mode : {running, finish, running})
+    tell(117, [&](myWriter& w) {
+      for (int b : {-1, 2}) w.writeByte(b);
+      w.writeShort(9), w.writeUTF("Còn lại"), w.writeInt(60), w.writeShort(-1), w.writeByte(mode);
+    });
+  ASSERT_EQ(GameScr::getTimeCountdowns().size(), 1);
+  EXPECT_TRUE(GameScr::getTimeCountdowns().firstElement()->isActive());
 }
 
 TEST_F(WorldMessages, ThingsFlyToWhoPicksThemUp) {

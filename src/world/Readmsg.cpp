@@ -70,7 +70,7 @@ void readCountdown(myReader& in) {
   line->text = text;
   line->iconId = iconId;
   line->setSeconds(seconds);
-  if (mode == TimecountDown::FINISH) line->finished = true;
+  line->finished = mode == TimecountDown::FINISH;
 }
 }  // namespace
 
