@@ -192,8 +192,27 @@ TEST_F(Clans, NothingIsGivenAwayOnceSomethingElseLiesInItsSlot) {
     sendStorage({later});
     askedFor(link);
     rig.keys({port::Enter});
-    EXPECT_EQ(askedFor(link), later == 300 ? "-28:-61:0:0:2An" : "");
+    EXPECT_EQ(askedFor(link), later == 300 ? "-28:-61:0:0:2An -28:-111" : "");
   }
+}
+
+TEST_F(Clans, TheNextThingIsGivenAwayOnceTheOthersHaveMovedUp) {
+  join(Leader);
+  clan::open(clan::Storage);
+  sendStorage({300, 301});
+  const auto give = [&] {
+    rig.run(1);
+    rig.keys({port::F1, port::Enter});
+    GameCanvas::getInputDlg()->field->setText("An");
+    askedFor(link);
+    rig.keys({port::Enter});
+    return askedFor(link);
+  };
+  EXPECT_EQ(give(), "-28:-61:0:0:2An -28:-111");
+  rig.key(port::Escape);  // the box that waits
+  EXPECT_EQ(give(), "") << "what lay there may be gone";
+  sendStorage({301});
+  EXPECT_EQ(give(), "-28:-61:0:0:2An -28:-111");
 }
 
 TEST_F(Clans, AnEggWhoseTimeIsOverIsAskedForNowAndThen) {

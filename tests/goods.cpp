@@ -225,6 +225,12 @@ TEST_F(Goods, TheStallSellsForThePriceThatWasConfirmed) {
   TField::getFocusedField()->setText("1");
   sayYes();
   EXPECT_EQ(sent(102), (std::vector<Bytes>{{2, 0, 0, 9, -60}}));
+  rig.key(port::Escape);  // the answer is late
+  rig.run(1);
+  rig.key(port::Enter);
+  rig.run(1);
+  sayYes();
+  EXPECT_TRUE(sent(102).empty()) << "by now something else may lie there";
   link.send(102, [](myWriter& w) { w.writeByte(2), w.writeInt(5000); });
   rig.until([] { return !GameScr::getIsStallPanel(); });
   EXPECT_FALSE(Char::ownChar()->bag[2]);

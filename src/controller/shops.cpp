@@ -51,7 +51,7 @@ void onTitledPanel(Message& m) {
 void onOwnListing(Message& m) {
   const auto item = GameScr::ownItem(m.reader().readUnsignedByte());
   GameScr::setOwnXu(m.reader().readInt());
-  GameCanvas::endWait(Awaited::Other);
+  GameCanvas::endWait(Awaited::Sale);
   if (!item) return;
   const bool isShown = item == GameScr::getStallItem();
   GameScr::useUp(item);
@@ -78,7 +78,7 @@ void onMarket(Message& m) {
   if (count > m.reader().available() / smallestListing) throw EndOfData();
   GameScr::Stands listings(count);
   for (auto& listing : listings) listing = readListing(m.reader());
-  GameCanvas::endWait(Awaited::Other);
+  GameCanvas::endWait(Awaited::Purchase);
   GameScr::showMarket(category, listings);
 }
 

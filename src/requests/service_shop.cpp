@@ -40,7 +40,7 @@ void Service::buyItem(int shop, int index, int quantity, bool extra) {
 void Service::sellItem(int bagIndex, int quantity) {
   send(14, leavingBag(bagIndex, quantity), when(quantity >= 2, i16(quantity)));
 }
-void Service::sellOnStall(const Ref<Item>& item, int price) { send(102, indexOf(item), i32(price)); }
+void Service::sellOnStall(const Ref<Item>& item, int price) { send(102, leavingBag(item->index), i32(price)); }
 void Service::requestStallEntry(int listing) { send(104, i32(listing)); }
 void Service::buyStallEntry(int listing) { send(105, i32(listing)); }
 

@@ -19,6 +19,7 @@
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
+#include "ui/MsgDlg.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/TField.h"
@@ -108,16 +109,23 @@ void openMenu(const Value& param) {
   GameCanvas::showMenu({make<Command>(isUsed ? mResources::use : mResources::giveToMember, isUsed ? use : give, item)});
 }
 
+// What is taken out moves the others up: before the list has come anew, the next order would be about another thing.
+bool beginTaking(const Ref<Item>& item) { return isStillStored(item) && GameCanvas::startWaitFor(Awaited::Other); }
+
 void use(const Value& item) {
   const auto order = item.object<Item>();
-  if (isStillStored(order)) Service::GetCurrent()->useClanItem(order->index);
+  if (!beginTaking(order)) return;
+  Service::GetCurrent()->useClanItem(order->index);
+  Service::GetCurrent()->requestClanGuardians();
 }
 void nameTyped(const Value& item) {
   const auto member = trim(GameCanvas::getInputDlg()->field->text);
   if (member.empty()) return GameCanvas::startOKDlg(mResources::valueInvalid);
   GameCanvas::endDialog();
   const auto gift = item.object<Item>();
-  if (isStillStored(gift)) Service::GetCurrent()->giveClanItem(gift->index, member);
+  if (!beginTaking(gift)) return;
+  Service::GetCurrent()->giveClanItem(gift->index, member);
+  Service::GetCurrent()->requestClanGuardians();
 }
 
 void give(const Value& item) {

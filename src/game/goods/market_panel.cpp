@@ -27,6 +27,7 @@
 #include "requests/Service.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
+#include "ui/MsgDlg.h"
 #include "ui/Paint.h"
 #include "ui/area.h"
 #include "ui/direction_keys.h"
@@ -183,8 +184,8 @@ void buy(const Value& param) {
   const auto listings = getMarketItems();
   if (!listing || std::ranges::count(listings, listing) == 0)
     return InfoMe::showSystemMessage(mResources::itemNotFound);
+  if (!GameCanvas::startWaitFor(Awaited::Purchase)) return;  // it would be sold already: to the player himself
   AutoLoot::Want(listing->item);
-  GameCanvas::startWaitDlgNoCancel();  // asked for twice, it would be sold already: to the player himself
   Service::GetCurrent()->buyStallEntry(listing->item->itemId);
 }
 
