@@ -252,20 +252,24 @@ TEST_F(HuntingTrips, WhoIsNotToComeBackStaysInTheVillage) {
 }
 
 TEST_F(HuntingTrips, WhoIsKilledAgainAndAgainRestsBeforeItComesBack) {
+  constexpr int farField = 9;
   enter();
-  say(0, "/map 3");
-  until("the field", [] { return isIn(field); });
+  ClientSettings::getPreferences().nextMapDelay = 5000;  // the way back takes longer than each life
+  say(0, "/level 40");
+  say(0, text("/map ", farField));
+  until("the field", [] { return isIn(farField); });
   say(0, "ts");
   const auto isAlive = [] { return !Char::ownChar()->isDead(); };
   for (int death = 1; death <= 5; death++) {
-    until("the field again", [=] { return isIn(field) && isAlive(); });
+    until("the field again", [=] { return isIn(farField) && isAlive(); });
+    for (int i = 0; i < 12 * 30; i++) tick();
     say(0, "/die");
     until("the village", [=] { return isIn(village) && isAlive(); });
   }
   for (int i = 0; i < 60 * 30; i++) tick();
   EXPECT_TRUE(isIn(village));
   until(
-      "the field, when its killer has gone", [] { return isIn(field); }, 300);
+      "the field, when its killer has gone", [] { return isIn(farField); }, 400);
 }
 
 TEST_F(HuntingTrips, EveryMapHasAWayToTheSmithAndHomeAlsoPastAShutDoor) {

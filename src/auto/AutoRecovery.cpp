@@ -35,8 +35,9 @@ namespace {
 constexpr int reviveMs = 1500, paidTries = 2, wakeMs = 3000;
 constexpr int shortLifeMs = 15000, shortLives = 3;  // paid for beside its killer: then none for a while, ever longer
 constexpr int suicideMs = 3000;                     // until the server knows of it
-constexpr int mostDeaths = 5, deathsMs = 120000, restMs = 300000;  // somebody waits for it where it hunts
-constexpr int healerMs = 6000;  // a healer of the party has so long, before anything is paid
+constexpr int mostDeaths = 5, deadlyMs = 25000;     // each so soon after it came there: somebody waits for it
+constexpr int restMs = 300000, mostRests = 6;       // ever longer
+constexpr int healerMs = 6000;                      // a healer of the party has so long, before anything is paid
 constexpr int stuckMs = 30000, noItemMs = 5000, aStep = 24;
 constexpr int returnItems[] = {36, 34};
 constexpr int monstersMs = 1500;
@@ -45,9 +46,11 @@ struct State {
   Weak<Char> owner;
   bool isDead = false, isOnPurpose = false;
   std::int64_t suicideUntil = 0;
-  int tries = 0;   // in this death
-  int deaths = 0;  // in a row
-  std::int64_t firstDeath = 0, restUntil = 0;
+  int tries = 0;              // in this death
+  int deaths = 0, rests = 0;  // in a row
+  int lifeMap = -1;
+  std::int64_t cameAt = 0;  // there, or to life
+  std::int64_t restUntil = 0;
   Weak<Auto> resting;  // another one is begun at once
   int livesInVain = 0;
   std::int64_t paidAt = -1, nextPaid = 0;  // -1: this life was free
@@ -81,10 +84,10 @@ void countLifeInVain(State& s) {
 
 void countDeath(State& s) {
   if (s.isOnPurpose || AutoGlory::IsRunning() || TileMap::isArenaMap(s.deathMap)) return;
-  if (s.deaths == 0 || steadyMs() >= s.firstDeath + deathsMs) s.deaths = 0, s.firstDeath = steadyMs();
   if (++s.deaths < mostDeaths) return;
   s.deaths = 0;
-  s.restUntil = steadyMs() + restMs;
+  s.rests = std::min(s.rests + 1, mostRests);
+  s.restUntil = steadyMs() + std::int64_t{restMs} * s.rests;
   s.resting = Handle::GetRunning<Auto>();
 }
 
@@ -152,7 +155,10 @@ AutoStep::Result tick() {
   if (Auto::IsCharDead(*own)) {
     revive(s, *own);
   } else {
-    if (std::exchange(s.isDead, false)) s.awakeAt = steadyMs() + wakeMs;
+    const bool isRisen = std::exchange(s.isDead, false);
+    if (isRisen) s.awakeAt = steadyMs() + wakeMs;
+    if (isRisen || s.lifeMap != TileMap::getMapId()) s.lifeMap = TileMap::getMapId(), s.cameAt = steadyMs();
+    if (steadyMs() >= s.cameAt + deadlyMs && isHuntingGround(s.lifeMap)) s.deaths = s.rests = 0;
     if (s.deathMap != TileMap::getMapId()) s.awakeAt = 0;
     watch(s, *own);
   }
