@@ -234,6 +234,14 @@ TEST_F(QuestSteps, AMenuThatComesLateIsNoneOfThePlayers) {
     GameCanvas::getMenu()->isShowing = false;
     Handle::EndAuto();
   }
+  AutoNVHN::Begin();
+  pass(2);
+  asked(askMenu);
+  offer({"NV mỗi ngày", "NV Truy bắt Tà Thú"});
+  pass(5.5);
+  offer({"Nhận", "Hủy", "Hoàn thành", "Đi làm NV"});
+  for (auto left = asked(askMenu).size(); left > 0; left--) offer({"NV mỗi ngày", "NV Truy bắt Tà Thú"});
+  EXPECT_FALSE(GameCanvas::getMenu()->isShowing) << "what he offers next";
 }
 
 TEST_F(QuestSteps, WhoDiesWhileAskingLeavesNoMenuOpen) {

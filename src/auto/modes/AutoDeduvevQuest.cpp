@@ -13,6 +13,7 @@
 #include "map/TileMap.h"
 #include "map/travel.h"
 #include "requests/Service.h"
+#include "requests/patience.h"
 #include "ui/Command.h"
 #include "world/Char.h"
 #include "world/Npc.h"
@@ -22,7 +23,7 @@
 
 namespace {
 using namespace AutoDeduvevQuest;
-constexpr int patienceMs = 3000, askMs = 1500;
+constexpr int askMs = 1500;
 
 struct Wish {  // of a mode, or of a journey to the map of the order
   Ref<Auto> owner;
@@ -72,7 +73,7 @@ bool ask(Quest quest, Deed action, int taskMap) {
   turnTo(npc);
   s.step = State::AskedForMenu;
   s.wish = wish;
-  s.until = steadyMs() + patienceMs;
+  s.until = steadyMs() + patience::answerMs;
   Service::GetCurrent()->requestNpcMenu(NpcId::questMaster);
   return true;
 }
@@ -142,7 +143,7 @@ bool AutoDeduvevQuest::AnswerMenu(const MyVector<Command>& menu) {
   }
   if (entry < 0) return leaveToPlayer(s);
   s.step = s.step == State::AskedForMenu ? State::ChoseQuest : State::ChoseAction;
-  s.until = steadyMs() + patienceMs;
+  s.until = steadyMs() + patience::answerMs;
   Service::GetCurrent()->selectNpcOption(NpcId::questMaster, entry, -1);
   return true;
 }
