@@ -6,6 +6,7 @@
 #include "auto/Handle.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/modes/AutoDeduvevQuest.h"
+#include "auto/modes/TanSat.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTask.h"
 #include "game/character/game_data.h"
@@ -419,6 +420,30 @@ TEST_F(QuestSteps, EverySchoolTaskAsksForWhatItNeeds) {
   startSchoolTasks();
   EXPECT_EQ(Handle::GetWait(), "bước này bạn tự làm");
   EXPECT_EQ(rig.logged("FAIL") + rig.logged("null reference"), 0);
+}
+
+// A hunt that was left for the tasks goes on.
+TEST_F(QuestSteps, WhatItCanOnlyWaitForHoldsNobodyUpAllNight) {
+  struct Case {
+    int task, step, map;
+    const char* wait;
+  };
+  own->nClass = make<NClass>();
+  own->nClass->classId = 1;
+  item(0, 25, 18);
+  for (auto& c : {Case{9, 1, here, "bước này bạn tự làm"}, Case{9, 2, here, "chưa có điểm tiềm năng"},
+                  Case{13, 1, 56, "chờ đối thủ"}, Case{6, 1, 2, "chờ máy chủ"}}) {
+    TileMap::setMapId(c.map);
+    own->body[ItemType::weapon] = thing(make<ItemTemplate>(ItemId::woodenSword, 1, 2, "", "", 1, 0, -1, true));
+    setTask(c.task, c.step);
+    Handle::StartTanSat(-1, -1);
+    c.task < 9 ? AutoTask::Start(AutoTask::FirstTasks) : startSchoolTasks();
+    pass(0.5);
+    EXPECT_EQ(Handle::GetWait(), c.wait);
+    for (int i = 0; i < 60; i++) skip(9), goOnSorted();
+    EXPECT_TRUE(Handle::GetRunning<TanSat>()) << c.wait;
+    Handle::EndAuto();
+  }
 }
 
 // They can't be taken back: on a slow line the body got twice what it should.

@@ -87,6 +87,14 @@ void AutoTask::Rest(int ms) {
   ClientAutoFlow::Delay(int(tries_.msLeft()));
 }
 
+void AutoTask::Await(const std::string& what) {
+  constexpr int tryMs = 10000;
+  Handle::NoteWait(what);
+  if (tries_.next(tryMs, Progress()) != Tries::GiveUp) return;
+  Handle::Hear(what);
+  Handle::GiveUp();
+}
+
 // Some places are only left by dying.
 bool AutoTask::IsOn(int map) {
   if (map < 0 || map == TileMap::getMapId()) return true;

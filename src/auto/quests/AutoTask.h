@@ -78,10 +78,11 @@ class AutoTask : public Auto {
   bool BuyFood(int itemTemplate);
 
   // ---- AutoTask.cpp
-  void Rest(int ms);                 // after a request. Ends the run when ten have changed nothing
-  static bool IsHome();              // in a village or at a school
-  bool IsOn(int map);                // if not, it goes there
-  Ref<Npc> Reach(int map, int npc);  // null: not yet there. Ends the run when nobody is
+  void Rest(int ms);                    // after a request. Ends the run when ten have changed nothing
+  void Await(const std::string& what);  // of somebody else. Ends the run when five minutes have changed nothing
+  static bool IsHome();                 // in a village or at a school
+  bool IsOn(int map);                   // if not, it goes there
+  Ref<Npc> Reach(int map, int npc);     // null: not yet there. Ends the run when nobody is
   void ChooseFirst(int map, int npc);
   bool AwaitsGoods() const;  // a slow line may have them on its way
   void Buy(int shop, int place, int count);

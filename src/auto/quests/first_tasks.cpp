@@ -89,8 +89,9 @@ void AutoTask::DoFirstTask() {
     case 3: return step == 0 || !Use(riceBall) ? BuyRice(map) : Rest(talkMs);
     case journey:
       for (auto& sight : sights)
-        if (sight.step == step) IsOn(sight.map);
+        if (sight.step == step && !IsOn(sight.map)) return;
   }
+  Await("chờ máy chủ");
 }
 
 void AutoTask::TalkTo(int map, int npc, int wish) {

@@ -99,7 +99,7 @@ void AutoTask::DoSchoolTask() {
     case 19: return UseCharm();
     default: break;
   }
-  Handle::NoteWait("bước này bạn tự làm");
+  Await("bước này bạn tự làm");
 }
 
 void AutoTask::JoinSchool() {
@@ -135,9 +135,8 @@ void AutoTask::SpendPoints() {
   constexpr int strength = 0, body = 2, spirit = 3;
   const auto own = Char::ownChar();
   const int classId = own->getClassId();
-  if (own->potentialPoints <= 0) return;
-  if (classId != 1 && classId != 3 && classId != ClassId::healer)
-    return Handle::NoteWait("hãy cộng hết điểm tiềm năng");
+  if (own->potentialPoints <= 0) return Await("chưa có điểm tiềm năng");
+  if (classId != 1 && classId != 3 && classId != ClassId::healer) return Await("hãy cộng hết điểm tiềm năng");
   const int most = own->level <= schoolLevel ? 35 : 50, missing = most - own->potentials[body];
   const auto service = Service::GetCurrent();
   if (missing > 0) service->addPotentialPoints(body, std::min(own->potentialPoints, missing));
@@ -191,7 +190,7 @@ void AutoTask::FollowEscort() {
   constexpr int map = 33, escort = 17, step = 36, strideMs = 3000, leftEdge = 59;
   if (!IsOn(map)) return;
   const auto npc = Char::findNearestNpc(escort);
-  if (!npc) return Handle::NoteWait(text("chờ ", Npc::npcTemplates[escort]->name));
+  if (!npc) return Await(text("chờ ", Npc::npcTemplates[escort]->name));
   if (npc->state != Char::STATE_REMOVED) {
     Char::gotoNpcMenu(escort, 0, 0);
     return Rest(1000);

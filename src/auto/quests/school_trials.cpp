@@ -107,7 +107,8 @@ void AutoTask::Duel(int arena) {
   if (own->mp < own->maxMp / 2) Drink(ItemType::mpPotion);
   const auto opponent = GameScr::getCharsInMap().elementAt(0);
   const auto skill = own->selectedSkill;
-  if (!opponent || !skill) return;
+  if (!opponent) return Await("chờ đối thủ");
+  if (!skill) return;
   const bool isInReach = std::abs(own->x - opponent->x) <= skill->dx && std::abs(own->y - opponent->y) <= skill->dy;
   if (!isInReach) Char::stepTo(std::min(opponent->x, TileMap::getPixelWidth() - 50), opponent->y);
   if (!skill->isCooldown()) Cast({}, MyVector<Char>({opponent}));
