@@ -1,5 +1,6 @@
 // What an account that nobody looks after makes of questions, passes and places that hold it up.
 #include "app/questions.h"
+#include "auto/bag/AutoLoot.h"
 #include "auto/bag/Passes.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/Buff.h"
@@ -213,6 +214,7 @@ TEST_F(LeftAlone, SkillPointsAreSpentOnceHoweverLateTheServerAnswers) {
 }
 
 TEST_F(LeftAlone, WhoWaitsInAVillageForGoodsStillGoesWhereItIsSent) {
+  constexpr int sell = 14;
   settings.AutoUpgradeEnabled = true;
   settings.UpgradeFarmMode = 1;
   enter({.id = 22}, link);
@@ -223,5 +225,8 @@ TEST_F(LeftAlone, WhoWaitsInAVillageForGoodsStillGoesWhereItIsSent) {
   Handle::StartTanSat(-1, -1);
   pass(1);
   EXPECT_EQ(Handle::GetWait(), "ở làng chờ nhận đồ");
+  AutoLoot::ToggleMark(item(200, 27, 1), true);
+  pass(1);
+  EXPECT_EQ(asked(sell).size(), 1u) << "its bag is looked after";
 }
 }  // namespace

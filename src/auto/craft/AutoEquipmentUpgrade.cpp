@@ -283,7 +283,7 @@ AutoStep::Result holdInVillage() {
   const bool stays =
       isOn() && !isAtTasks() && wanted().UpgradeFarmMode == 1 && TileMap::isVillageMap(TileMap::getMapId());
   if (stays) Handle::NoteWait("ở làng chờ nhận đồ");
-  return stays ? AutoStep::Stay : AutoStep::GoOn;
+  return stays ? AutoStep::Items : AutoStep::GoOn;
 }
 const AutoStep steps[] = {{AutoStep::UpgradeUnderWay, "equipment upgrade", stepUnderWay},
                           {AutoStep::Upgrade, "equipment upgrade", stepToBegin},
