@@ -130,6 +130,7 @@ TEST_F(Clans, NothingMoreIsPaidForBeforeTheAnswer) {
   clan::open(clan::Information);
   rig.run(0.3);
   EXPECT_EQ(openSkill(), "-28:-62");
+  rig.machine.skip(6000);  // slow lines pause so long
   EXPECT_EQ(openSkill(), "") << "it would be the next skill, which costs five times as much";
   send(-28, [](myWriter& w) { w.writeByte(-62), w.writeByte(1); });
   EXPECT_EQ(askedFor(link), "-28:-113") << "what is left in the fund";

@@ -19,8 +19,8 @@
 #include "ui/Paint.h"
 
 namespace {
-// The longest waits: for an answer, for a question that may come, and because the server says so.
-constexpr int answerMs = 5000, questionMs = 2000, serverMs = 30000;
+// The longest waits: for somebody to talk, for a question that may come, and because the server says so.
+constexpr int talkMs = 5000, questionMs = 2000, serverMs = 30000;
 
 // It may be a no. What another player asks meanwhile is not.
 bool isToldSomething() {
@@ -36,7 +36,7 @@ struct State {
   int delay = 0;
   bool (*isAwaited)() = nullptr;
   std::int64_t since = 0;
-  int longest = answerMs;
+  int longest = patience::answerMs;
 
   std::int64_t waitedMs() const { return steadyMs() - since; }
   bool isServers() const { return isWaiting && !isAwaited; }
@@ -84,13 +84,16 @@ void showWaitMessage(const std::string& text) {
   s.isWaiting = true;
   s.isAwaited = nullptr;
   s.since = steadyMs();
-  s.longest = answerMs;
+  s.longest = patience::answerMs;
 }
 void waitWhile(bool (*isAwaited)(), const std::string& text) {
   showWaitMessage(text);
   tab<State>().isAwaited = isAwaited;
 }
-void awaitTalk(const std::string& text) { waitWhile(hasNothingOpened, text); }
+void awaitTalk(const std::string& text) {
+  waitWhile(hasNothingOpened, text);
+  tab<State>().longest = talkMs;
+}
 void awaitTalk() { awaitTalk(mResources::pleaseWait); }
 void awaitQuestion() {
   awaitTalk();
