@@ -582,8 +582,12 @@ TEST_F(HuntingTrips, AGroupThatIsCalledToHuntFromAVillageHuntsWhereItDid) {
     AutoNVHN::Begin();
     until("the school", [] { return isIn(village); });
   };
+  const auto die = [&] {
+    say(0, "/die");
+    until("the village", [] { return isIn(village) && !Char::ownChar()->isDead(); });
+  };
   const std::pair<const char*, std::function<void()>> calls[] = {
-      {"tsn", buy}, {"ts", buy}, {"tsn", takeTask}, {"ts", takeTask}};
+      {"tsn", buy}, {"ts", buy}, {"tsn", takeTask}, {"ts", takeTask}, {"tsn", die}, {"ts", die}};
   for (auto& [word, errand] : calls) {
     say(0, "tsn");
     for (int tab : {0, 1, 2}) untilItHunts(tab, field, word);

@@ -61,7 +61,7 @@ void TanSat::Toggle() {
 }
 
 TanSat::TanSat(int mobTemplate, int mobId) : mobTemplate_(mobTemplate), mobId_(mobId) {
-  const auto left = groundLeftForErrand();
+  const auto left = groundLeft();
   const auto alone = Handle::GetRunning<TanSat>();
   mapId = home_ = !left ? TileMap::getMapId() : alone ? alone->home_ : left->map;
   zoneId = left ? left->zone : zoneToKeep(ClientSettings::getPreferences());

@@ -289,7 +289,7 @@ void Start() {
   if (!leads && (leader->charId != s.leader || s.session == 0))
     return InfoMe::showSystemMessage("Chờ trưởng nhóm gọi tsn trước.");
   s.chosen = leader->charId;
-  const auto left = groundLeftForErrand();
+  const auto left = groundLeft();
   if (isAtTasks()) Handle::EndAuto();
   EndErrand();
   if (!leads) return follow(s, {s.leader, s.session, true, s.target.map, s.target.zone});

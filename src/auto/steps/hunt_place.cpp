@@ -70,10 +70,9 @@ void settleThere(int map) {
   PartyHunt::TakePlace({map, TileMap::getZoneId()});
 }
 
-std::optional<Place> groundLeftForErrand() {
+std::optional<Place> groundLeft() {
   if (isHuntingGround(TileMap::getMapId())) return {};
-  const auto mode = Handle::GetRunning<Auto>();
-  const auto hunt = isAtTasks() ? Handle::GetPausedHunt() : IsPlayerOnErrand() ? mode : Ref<Auto>();
+  const auto hunt = isAtTasks() ? Handle::GetPausedHunt() : Handle::GetRunning<Auto>();
   if (!hunt || hunt->mapId < 0) return {};
   return Place{hunt->mapId, hunt->zoneId};
 }

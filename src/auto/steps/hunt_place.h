@@ -14,8 +14,8 @@ Place leaveHunt();          // for an errand, or dead: where to come back to. A 
 void settleHere();          // its player has sent it: the hunt goes on here, or at home after his errand in a village
 void settleThere(int map);  // he has sent it, and death or a lost link has stopped it on the way
 bool isAtTasks();           // or on another errand of its player's: it knows its way, and hunts afterwards
-std::optional<Place> groundLeftForErrand();  // its player's or its own, in a village: he calls it back to the hunt
-bool isHuntingGround(int map);               // no village, no school
+std::optional<Place> groundLeft();  // for an errand, or dead, in a village: its player calls it back there
+bool isHuntingGround(int map);      // no village, no school
 inline constexpr const char* onlyDummies = "ở đây chỉ có bù nhìn";
 
 // Its player has asked for that zone: there it hunts on.
