@@ -260,16 +260,18 @@ TEST_F(HuntingTrips, WhoIsKilledAgainAndAgainRestsBeforeItComesBack) {
   until("the field", [] { return isIn(farField); });
   say(0, "ts");
   const auto isAlive = [] { return !Char::ownChar()->isDead(); };
+  const auto wait = [&](int seconds) {
+    for (int i = 0; i < seconds; i++) rig.machine.skip(1000), tick();
+  };
   for (int death = 1; death <= 5; death++) {
     until("the field again", [=] { return isIn(farField) && isAlive(); });
-    for (int i = 0; i < 12 * 30; i++) tick();
+    wait(12);
     say(0, "/die");
     until("the village", [=] { return isIn(village) && isAlive(); });
   }
-  for (int i = 0; i < 60 * 30; i++) tick();
+  wait(270);
   EXPECT_TRUE(isIn(village));
-  until(
-      "the field, when its killer has gone", [] { return isIn(farField); }, 400);
+  until("the field, when its killer has gone", [] { return isIn(farField); });
 }
 
 TEST_F(HuntingTrips, EveryMapHasAWayToTheSmithAndHomeAlsoPastAShutDoor) {
@@ -586,8 +588,8 @@ TEST_F(HuntingTrips, AGroupThatIsCalledToHuntFromAVillageHuntsWhereItDid) {
     say(0, "/die");
     until("the village", [] { return isIn(village) && !Char::ownChar()->isDead(); });
   };
-  const std::pair<const char*, std::function<void()>> calls[] = {
-      {"tsn", buy}, {"ts", buy}, {"tsn", takeTask}, {"ts", takeTask}, {"tsn", die}, {"ts", die}};
+  const std::pair<const char*, std::function<void()>> calls[] = {{"tsn", buy},     {"ts", buy},  {"tsn", takeTask},
+                                                                 {"ts", takeTask}, {"tsn", die}, {"ts", die}};
   for (auto& [word, errand] : calls) {
     say(0, "tsn");
     for (int tab : {0, 1, 2}) untilItHunts(tab, field, word);
