@@ -22,8 +22,12 @@
 namespace {
 void onAccount(Message& m) {
   const auto account = m.reader().readUTF(), password = m.reader().readUTF();
-  if (auto login = LoginScr::getInstance(); login && login->isRegistration && login->isRegisterSent)
-    return login->registrationSucceeded(account, password);
+  const auto form = LoginScr::getInstance();
+  if (form && form->isRegistration && form->isRegisterSent) return form->registrationSucceeded(account, password);
+  // A guest's account is known here alone. While he plays, only what he has registered, answered late, may replace it.
+  const bool isRegistered = form && toLower(form->accountField->text) == toLower(account);
+  if (ClientManager::currentContext().isLoggedIn && !isRegistered)
+    return logWarning("The server names another account than the one that plays; that one is kept");
   SelectServerScr::keepAccount(account, password);
   log(text("Pelq: LOGIN SUCCESS TAB ", ClientManager::getCurrentTab() + 1, " - ", account));
 }
