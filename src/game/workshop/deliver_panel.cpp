@@ -34,7 +34,7 @@ void showMenu(const Value& item) {
 
 void send() {
   if (countStaged(processSlots) == 0) return;
-  GameCanvas::startWaitDlgNoCancel();
+  if (!GameCanvas::startWaitFor(Awaited::Other)) return;
   Service::GetCurrent()->distributeToClan(getProcessSlots());
 }
 

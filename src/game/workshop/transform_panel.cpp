@@ -8,6 +8,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
+#include "ui/MsgDlg.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 
@@ -32,7 +33,7 @@ void put(const Ref<Item>& item) {
 void send() {
   if (!canStart()) return;
   const auto staged = getTransformSlots();
-  GameCanvas::startWaitDlgNoCancel();
+  if (!GameCanvas::startWaitFor(Awaited::Other)) return;
   Service::GetCurrent()->transformItem(staged[from]->index, staged[to]->index, staged[material]->index);
 }
 
