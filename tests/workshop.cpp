@@ -1,9 +1,14 @@
 // The workshops: what is put into them comes back once, and answers find what they are about.
+#include <utility>
+
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "asked.h"
 #include "auto/bag/AutoLoot.h"
+#include "base/random.h"
 #include "buttons.h"
+#include "game/character/bag_commands.h"
+#include "game/character/char_panel.h"
 #include "game/character/game_data.h"
 #include "game/goods/goods_state.h"
 #include "game/goods/trade.h"
@@ -21,6 +26,8 @@
 #include "things.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
+#include "ui/InputDlg.h"
+#include "ui/TField.h"
 
 namespace {
 struct Workshop : testing::Test {
@@ -191,7 +198,7 @@ TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
 
 // The smith takes his time, and the player has begun something else.
 TEST_F(Workshop, ALateResultTakesNothingFromTheNextWork) {
-  const auto sword = put(4, Sword, 1);
+  const auto sword = put(4, Sword, 1, false);
   const auto crystal = put(5, LowCrystal);
   GameScr::openShop(13);
   putIn(sword);
@@ -203,6 +210,7 @@ TEST_F(Workshop, ALateResultTakesNothingFromTheNextWork) {
   tell(link, 22, [](myWriter& w) { w.writeByte(1), w.writeByte(9), w.writeShort(2); });
   GameScr::closeAllPanels();
   EXPECT_EQ(me->bag[5], crystal);
+  EXPECT_FALSE(sword->isLock) << "it could be sold to nobody";
 }
 
 // On a slow line an impatient player closes the waiting box and presses again.
@@ -495,5 +503,58 @@ TEST_F(Smiths, LeaveTheSameBagOnBothSides) {
   enterAgain();
   EXPECT_EQ(bag(), known);
   EXPECT_EQ(purse(), money);
+}
+
+// Random orders on a slow line, while its account hunts, dies and is sent about: each names a thing by its slot.
+TEST_F(Smiths, WhateverIsOrderedTheBagStaysTheSameOnBothSides) {
+  enter("Hattori");
+  const std::vector<std::string> events{"/die", "/map 1", "/map 3", "/upgrade 12", "/mail 2", "ts"};
+  const std::vector things{103, 2, 2, 10, 104, 269, 455, 652, 653, 40, 43, 454, 13, 13, 23, 24, 26};
+  const std::vector panels{4, 4, 6, 8, 10, 12, 13, 33, 36, 43, 44, 45, 46, 47, 48, 49, 50};
+  const auto any = [](const auto& all) { return all[std::size_t(randomInt(0, int(all.size())))]; };
+  std::string done;
+  const auto run = [&](const Ref<Command>& command) {
+    if (command) done += command->caption + ", ", command->performAction();
+  };
+  const auto step = [&] {
+    const auto dialog = GameCanvas::getCurrentDialog();
+    const auto menu = GameCanvas::getMenu();
+    if (const auto input = as<InputDlg>(dialog)) {
+      input->field->setText(text(randomInt(1, 4)));
+      run(input->center);
+      return GameCanvas::endDialogs();
+    }
+    if (dialog) return run(dialog->left ? dialog->left : dialog->center);
+    if (std::exchange(menu->isShowing, false)) {
+      menu->selected = randomInt(0, menu->commands.size());
+      return run(menu->commands.elementAt(menu->selected));
+    }
+    const int choice = randomInt(0, 20);
+    if (choice == 0) return GameScr::sortBag();
+    if (choice < 5) return GameScr::showPanelSide(choice % 2);
+    if (choice < 8) return run(GameScr::instance()->center);
+    if (choice < 14) GameScr::selectPanelCell(randomInt(0, 26));
+    run(GameScr::instance()->left);
+  };
+  say(0, "/level 40");
+  for (int round = 0; round < 80; round++) {
+    if (round < 20 || randomInt(0, 2) == 0) say(0, text("/item ", any(things)));
+    if (randomInt(0, 4) == 0) say(0, any(events));
+    const int panel = any(panels);
+    done += text("\n", panel, ": ");
+    panel == 8 ? GameScr::openOwnCharPanel() : GameScr::openShop(panel);
+    for (int i = 0; i < 15; i++) {
+      step();
+      for (int wait = randomInt(0, 10); wait > 0; wait--) rig.machine.skip(33), rig.program.fixedTick();
+      if (randomInt(0, 3) == 0) tick();
+    }
+  }
+  say(0, "end");
+  GameCanvas::endDialogs();
+  GameScr::closeAllPanels();
+  for (int i = 0; i < 300; i++) tick();
+  const auto known = bag();
+  enterAgain();
+  EXPECT_EQ(bag(), known) << done;
 }
 }  // namespace

@@ -7,6 +7,7 @@
 #include "base/text.h"
 #include "game/goods/goods_state.h"
 #include "game/goods/trade.h"
+#include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
@@ -80,7 +81,9 @@ void onSplit(Message& m) {
     names += (names.empty() ? "" : ", ") + stone->template_->name;
     Char::ownChar()->bag[stone->index] = stone;
   }
-  GameScr::noteWork(*source, 0);
+  source->upgrade = 0;  // it is locked no more than before
+  source->clearExpiry();
+  GameScr::askForDetails(*source);
   GameCanvas::endWait(Awaited::Other);
   InfoMe::showSystemMessage(mResources::splitYouGet + names);
   GameScr::startItemEffect(splitEffect);
