@@ -121,6 +121,12 @@ TEST_F(People, TheSelectionStaysWithThePersonWhoseRowMoves) {
   players.removeElementAt(1);  // the selected one leaves: the next takes its place
   rig.run(0.2);
   EXPECT_EQ(GameScr::instance()->left->param.get<std::string>(), "Nguoi3");
+  const auto copy = make<Char>();
+  copy->charId = 1000013, copy->name = "Nguoi3", copy->isClone = true;
+  players.insertElementAt(copy, 0);
+  GameScr::instance()->left->performAction();
+  EXPECT_EQ(GameScr::getRememberedCharId(), 13) << "a copy can't be chosen";
+  GameScr::openCharsInMapPanel();
   players.removeAllElements();
   rig.run(0.2);
   EXPECT_FALSE(GameScr::instance()->left);

@@ -47,7 +47,7 @@ namespace GameScr {
 CLAN_VIEW_STATE(TAB_DEFINE)
 
 Ref<Char> findPlayer(const std::string& name) {
-  return find(getCharsInMap(), [&](auto& c) { return c.name == name; });
+  return find(getCharsInMap(), [&](auto& c) { return c.name == name && !c.isClone; });
 }
 
 Ref<Party> findPartyRequest(const std::string& name) {
