@@ -288,8 +288,8 @@ void selectPanelCell(int cell, int focus) {
 
 void showPanelSide(int side) {
   const auto panel = shown();
-  const int sides = panel ? countSides(*panel) : 0;
-  if (getPanelTab() >= sides) return;
+  if (!panel) return;
+  const int sides = countSides(*panel);
   setPanelTab((side + sides) % sides);
   getPanelScroll().clear();
   getDetailScroll().clear();
