@@ -554,7 +554,9 @@ TEST_F(Smiths, WhateverIsOrderedTheBagStaysTheSameOnBothSides) {
   GameScr::closeAllPanels();
   for (int i = 0; i < 300; i++) tick();
   const auto known = bag();
+  const int money = purse();
   enterAgain();
   EXPECT_EQ(bag(), known) << done;
+  EXPECT_EQ(purse(), money) << done;
 }
 }  // namespace
