@@ -371,6 +371,11 @@ TEST_F(Playing, WhoIsTappedInTheListOfPlayersIsMarkedAlone) {
   rig.tap(GameCanvas::width - GameScr::accountStrip - 60, GameScr::countdownsBottom() + 5);
   EXPECT_EQ(me->charFocus.get(), player);
   EXPECT_FALSE(me->mobFocus) << "it would be struck in his place";
+
+  me->startDying(300, ground);
+  pass(2);
+  rig.tap(GameCanvas::width - GameScr::accountStrip - 60, GameScr::countdownsBottom() + 5);
+  EXPECT_EQ(me->x, 300) << "the dead go nowhere";
 }
 
 TEST_F(Playing, AKeyThatIsStillHeldMovesOnlyTheAccountThatItWasMeantFor) {

@@ -94,6 +94,7 @@ void walkToTarget(Char& c) {
 bool Char::stepTo(int toX, int toY) {
   if (GameScr::isHutPickActive() && !GameScr::isHutPickStep()) return false;
   auto own = ownChar();
+  if (own->isDead()) return false;  // the server leaves it where it fell
   if (toX == -1) toX = own->x;
   if (toY == -1) toY = own->y;
   if (toX == own->x && toY == own->y) return false;
