@@ -163,6 +163,25 @@ TEST_F(Playing, ACastAsksForOneAttackHoweverOftenItIsDrawn) {
     }
 }
 
+TEST_F(Playing, ABlowIsThatOfItsCastWhateverIsTakenInHandMeanwhile) {
+  auto& bar = GameScr::getOnscreenSkills();
+  bar[1] = skill(3);
+  me->skills.addElement(bar[1]);
+  me->hp = me->maxHp = me->mp = me->maxMp = 100;
+  me->mobFocus = addMob(340);
+  requestsOf(rig.play());
+  GameScr::attackWithCurrentSkill(false);
+  ASSERT_TRUE(me->skillPaint);
+  GameScr::useSkillSlot(1);
+  pass(1);
+  std::string told;
+  for (auto& r : requestsOf(rig.play()))
+    if (r.command == 41 || r.command == 60)
+      told += text(r.command, r.command == 41 ? text(":", int(r.body[1])) : "", " ");
+  EXPECT_EQ(told, "41:3 41:0 60 41:3 ");
+  EXPECT_EQ(me->selectedSkill, bar[1]);
+}
+
 TEST_F(Playing, WhoStrikesByItselfAsksForEachBlowOnce) {
   me->mobFocus = addMob(340);
   GameScr::setIsTuDanh(true);

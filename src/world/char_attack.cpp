@@ -17,6 +17,7 @@
 #include "platform/Sound.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "tabs/tab.h"
 #include "world/Arrow.h"
 #include "world/Char.h"
 #include "world/EffectCharPaint.h"
@@ -35,6 +36,17 @@ constexpr int mostLinked = 7;
 constexpr int hitPoseTicks = 4;
 
 using Targets = std::pair<MyVector<Mob>, MyVector<Char>>;
+
+struct Cast {
+  enum { endsWithCharacter };
+  Ref<Skill> skill;  // of the own character's last one
+};
+
+void takeInHand(Char& own, const Ref<Skill>& skill) {
+  if (!skill || skill == own.selectedSkill) return;
+  own.selectedSkill = skill;
+  Service::GetCurrent()->selectSkill(skill->template_->id);
+}
 
 bool isFaction(const Char& c) { return c.pkType >= Char::FACTION_4 && c.pkType <= Char::FACTION_7; }
 
@@ -168,7 +180,7 @@ class TargetSearch {
   MyVector<Char> chars_;
 };
 
-void attackAsOwn(Char& own) {
+void strikeFocus(Char& own) {
   auto& skill = *own.selectedSkill;
   if (skill.template_->id == rootingSkill && !skill.isCooldown()) {
     own.isRooted = true;
@@ -179,6 +191,15 @@ void attackAsOwn(Char& own) {
   showHits(own, mobs, chars);
   const int kind = own.mobFocus ? 1 : own.charFocus ? 2 : 0;
   if (auto service = Service::GetCurrent()) service->sendAttack(mobs, chars, kind);
+}
+
+// Its player may have taken another skill in hand meanwhile: the blow is still that of the cast, for which it has paid.
+void attackAsOwn(Char& own) {
+  const auto next = own.selectedSkill;
+  if (!next) return;  // of another class by now
+  takeInHand(own, tab<Cast>().skill);
+  guard("blow", [&] { strikeFocus(own); });
+  takeInHand(own, next);
 }
 
 template <class T>
@@ -286,6 +307,7 @@ void Char::castSkill(const Ref<SkillPaint>& animation, int kind) {
   if (Handle::GetCurrentAuto() || !animation) return;
   if (isOwn) {
     if (!selectedSkill || selectedSkill->isCooldown()) return;
+    tab<Cast>().skill = selectedSkill;
     selectedSkill->lastTimeUse = mSystem::currentTimeMillis();
     mp = std::max(0, mp - selectedSkill->manaUse);
   }
