@@ -251,5 +251,14 @@ TEST_F(OwnCharacter, SkillSlotsComeFromTheServerOrAreFilledAndStoredThere) {
   GameCanvas::getMenu()->commands.elementAt(2)->performAction();
   server.until([&] { return server.asked[{-30, -67}] == 2; });
   EXPECT_EQ(GameScr::getKeySkills(), (GameScr::Skills{skill, nullptr, skill}));
+
+  for (const int inHand : {0, 99}) {  // the second one can't be: it hears which is taken in its place
+    server.asked.clear();
+    sendLayout("CSkill", {std::int8_t(inHand)});
+    sendLayout("KSkill", {});
+    server.until([&] { return server.asked[{-30, -67}] > 0; });
+    EXPECT_EQ((server.asked[{41, 0}]), inHand == 99);
+    EXPECT_EQ(Char::ownChar()->selectedSkill, skill);
+  }
 }
 }  // namespace

@@ -106,7 +106,10 @@ void loadCurrentSkill(const Bytes& record) {
     const auto first = std::ranges::find_if(own->shortcutSkills, [](auto& s) { return isBlow(*s); });
     skill = first == own->shortcutSkills.end() ? nullptr : *first;
   }
-  if (skill) own->selectedSkill = own->lastSkill = skill;
+  if (!skill) return;
+  own->selectedSkill = own->lastSkill = skill;
+  const int id = skill->template_->id;
+  if (record.empty() || record[0] != id) Service::GetCurrent()->selectSkill(id);  // it would strike with that one
 }
 
 void saveKeySkills() { save("KSkill", getKeySkills()); }
