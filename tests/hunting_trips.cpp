@@ -258,20 +258,28 @@ TEST_F(HuntingTrips, WhoIsKilledAgainAndAgainRestsBeforeItComesBack) {
   say(0, "/level 40");
   say(0, text("/map ", farField));
   until("the field", [] { return isIn(farField); });
-  say(0, "ts");
+  const auto call = [&] {
+    Service::GetCurrent()->createParty();
+    until("its party", [] { return !GameScr::getPartyMembers().isEmpty(); });
+    say(0, "tsn");
+  };
+  call();
   const auto isAlive = [] { return !Char::ownChar()->isDead(); };
   const auto wait = [&](int seconds) {
     for (int i = 0; i < seconds; i++) rig.machine.skip(1000), tick();
   };
-  for (int death = 1; death <= 5; death++) {
-    until("the field again", [=] { return isIn(farField) && isAlive(); });
-    wait(12);
-    say(0, "/die");
-    until("the village", [=] { return isIn(village) && isAlive(); });
+  for (int rest : {270, 500}) {  // ever longer
+    for (int death = 1; death <= 5; death++) {
+      until("the field again", [=] { return isIn(farField) && isAlive(); });
+      wait(12);
+      say(0, "/die");
+      until("the village", [=] { return isIn(village) && isAlive(); });
+    }
+    wait(rest);
+    EXPECT_TRUE(isIn(village)) << rest;
+    if (rest > 300) call();
+    until("the field, when its killer has gone or its player calls it", [] { return isIn(farField); });
   }
-  wait(270);
-  EXPECT_TRUE(isIn(village));
-  until("the field, when its killer has gone", [] { return isIn(farField); });
 }
 
 TEST_F(HuntingTrips, EveryMapHasAWayToTheSmithAndHomeAlsoPastAShutDoor) {

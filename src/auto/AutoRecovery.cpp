@@ -195,4 +195,5 @@ const AutoStep steps[] = {{AutoStep::Recovery, "recovery", tick},
 }  // namespace
 
 bool AutoRecovery::IsWakingUp() { return steadyMs() < tab<State>().awakeAt; }
+void AutoRecovery::EndRest() { tab<State>().restUntil = 0; }
 void AutoRecovery::NoteSuicide() { tab<State>().suicideUntil = steadyMs() + suicideMs; }

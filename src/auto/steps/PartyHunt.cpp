@@ -292,6 +292,7 @@ void Start() {
   const auto left = groundLeft();
   if (isAtTasks()) Handle::EndAuto();
   EndErrand();
+  AutoRecovery::EndRest();
   if (!leads) return follow(s, {s.leader, s.session, true, s.target.map, s.target.zone});
   const auto [map, zone] = left.value_or(Place::here());
   follow(s, {own, nextSession(s), true, map, std::max(zone, 0)});
