@@ -307,6 +307,25 @@ TEST_F(Playing, WhateverComesOverAFightItGoesOn) {
   }
 }
 
+TEST_F(Playing, BetweenTwoBlowsOfAFightItsPlayerIsHeard) {
+  const auto first = addMob(340), second = addMob(350);
+  me->mobFocus = first;
+  me->selectedSkill->coolDown = 3000;
+  me->bag[2] = potion(ItemType::hpPotion, 1);
+  GameScr::loadCamera();
+  GameScr::setAutoAttackState(1);
+  pass(1.5), count(0, 11);
+  me->hp = 10;
+  rig.key('6');
+  EXPECT_EQ(count(0, 11), 1) << "it died with potions in its bag";
+  rig.key(port::F2);
+  EXPECT_EQ(me->mobFocus.get(), second);
+  rig.key(port::Enter);
+  EXPECT_TRUE(GameScr::isFireHold());
+  rig.key(port::Enter);
+  EXPECT_EQ(GameScr::getAutoAttackState(), 0);
+}
+
 // What was tapped first has it; neither what lies behind nor the next tick sees it again.
 TEST_F(Playing, ATapIsTakenOnce) {
   const auto button = GameScr::quickMenuButton();

@@ -43,8 +43,9 @@ bool isMoveKeyPressed() {
 
 // The first press while it fights: stand still. The second: stop.
 void pressWhileFighting(const Char& own) {
-  if (GameScr::isFireHold() || own.isDead()) GameScr::setAutoAttackState(0);
-  else tab<State>().standsStill = true;
+  if (GameScr::isFireHold() || own.isDead()) return GameScr::setAutoAttackState(0);
+  tab<State>().standsStill = true;
+  if (own.mobFocus || own.itemFocus) GameCanvas::pressedKeys()[Key::FIRE] = false;
 }
 
 void pressFire(const Char& own) {
@@ -67,8 +68,10 @@ bool canTry(const Char& own) {
   return true;
 }
 
-// By itself it stays where it was told to stand, whatever is marked.
+// By itself it stays where it was told to stand, whatever is marked, and takes no key from its player, who may drink or
+// mark another one.
 void fight(const Char& own) {
+  const NoInput keysAreOfThePlayer;
   const int state = GameScr::getAutoAttackState();
   const bool standsStill = tab<State>().standsStill;
   if (state > 0 && canTry(own)) GameScr::attackWithCurrentSkill(false);
@@ -99,7 +102,6 @@ void updateFireKey() {
 void goOnFighting() {
   const bool isCovered = !std::exchange(tab<State>().hasHeardKeys, false);
   if (!isCovered || getAutoAttackState() < 1 || isQuiet()) return;
-  const NoInput keysAreOfTheCover;
   fight(*Char::ownChar());
 }
 
