@@ -410,6 +410,12 @@ TEST_F(Playing, WhoIsTappedInTheListOfPlayersIsMarkedAlone) {
   EXPECT_EQ(me->charFocus.get(), player);
   EXPECT_FALSE(me->mobFocus) << "it would be struck in his place";
 
+  player->y = player->serverY = ground - 80;  // he leaps
+  player->serverX = player->x;
+  rig.tap(GameCanvas::width - GameScr::accountStrip - 60, GameScr::countdownsBottom() + 5);
+  pass(2);
+  EXPECT_EQ(me->y, ground) << "who comes to him stays in the air";
+
   me->startDying(300, ground);
   pass(2);
   rig.tap(GameCanvas::width - GameScr::accountStrip - 60, GameScr::countdownsBottom() + 5);

@@ -105,7 +105,7 @@ void goToFocus(int) {
   const auto go = [](const std::string& name, int x, int y) {
     Notify("Đi tới " + name);
     LeaveToPlayer();
-    Char::stepTo(x, y);
+    if (Char::stepTo(x, y)) Char::ownChar()->state = Char::STATE_FALL;  // what it has gone to may fly
   };
   if (const auto player = own->charFocus.get()) return go(player->name, player->getX(), player->getY());
   if (const auto npc = own->npcFocus.get()) return go(npc->template_->name, npc->getX(), npc->getY());
@@ -130,7 +130,7 @@ void goToPlayer(int index) {
   Notify(text("Goto: ", player->name));
   LeaveToPlayer();
   if (std::abs(own->x - player->x) <= talkReach && std::abs(own->y - player->y) <= talkReach) return;
-  Char::stepTo(player->x, player->y);
+  if (Char::stepTo(player->x, player->y)) own->state = Char::STATE_FALL;
   own->charFocus = player;
 }
 

@@ -4,12 +4,15 @@
 #include "app/GameCanvas.h"
 #include "auto/Handle.h"
 #include "base/text.h"
+#include "game/fight/auto_attack.h"
+#include "game/fight/skill_use.h"
 #include "game/hud/BossNotice.h"
 #include "game/hud/hud.h"
 #include "game/hud/hud_layout.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/status_bar.h"
 #include "game/screen/GameScr.h"
+#include "game/screen/own_control.h"
 #include "game/screen/world_touch.h"
 #include "platform/Image.h"
 #include "platform/KavroUtil.h"
@@ -75,9 +78,10 @@ bool touchPlayersHere() {
   for (auto& player : getCharsInMap().copy()) {
     if (!player || !hasRoom(index) || !rowOf(index++).isTapped()) continue;
     consumeTap();
-    Handle::Notify("Đi tới " + player->name);
-    Char::stepTo(player->getX(), player->getY());
     markPlayer(player);
+    endFireHold();
+    if (canWalk()) Handle::Notify("Đi tới " + player->name);
+    stepToFocus();
     return true;
   }
   return false;
