@@ -12,6 +12,7 @@
 #include "login_server.h"
 #include "social/ChatManager.h"
 #include "social/chat_line.h"
+#include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
@@ -88,6 +89,25 @@ TEST(LostLinks, WhatALostLinkLeavesIsOnlyForWhoeverHadIt) {
     EXPECT_EQ(GameCanvas::getInputDlg()->field->text, back);
     rig.key(port::Escape);
   }
+}
+
+// The link was dead already; what was answered before has been heard.
+TEST(LostLinks, WhoseWordsWereLostIsToldSo) {
+  Rig rig;
+  auto& link = rig.play(0, "Naruto1");
+  const auto talk = ChatManager::addPrivateTab("Hanzo");
+  GameScr::sayInTurn({talk, "chào", 1000});
+  rig.pass(2);
+  link.send(-24, [](myWriter& w) { w.writeUTF("Trời mưa"); });
+  rig.until([] { return !InfoMe::isEmpty(); });
+  GameScr::sayInTurn({talk, "bán kiếm", 1000});
+  rig.pass(30);
+  link.cut();
+  rig.until(isAt<SelectServerScr>);
+  std::string told;
+  for (auto& line : ChatManager::channel(ChatTab::TYPE_SYSTEM)->messages) told += line->text + "\n";
+  EXPECT_NE(told.find("Hanzo: bán kiếm"), told.npos) << told;
+  EXPECT_EQ(told.find("Hanzo: chào"), told.npos) << told;
 }
 
 // Who has been sent away, or asked for his name and address, was another account.

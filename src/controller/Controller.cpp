@@ -15,6 +15,7 @@
 #include "net/incoming.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "social/chat_line.h"
 #include "tabs/ClientManager.h"
 #include "ui/InfoMe.h"
 #include "ui/MsgDlg.h"
@@ -107,6 +108,7 @@ void Controller::onConnectionFail() {
 }
 
 void Controller::onDisconnected() {
+  GameScr::tellUnheard();
   if (endsRegistration()) return;
   if (reconnects("Mất kết nối TAB ", tab) || isFillingIn()) return;
   const auto reason = standingNotice();

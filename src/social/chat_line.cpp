@@ -1,6 +1,8 @@
 #include "social/chat_line.h"
 
 #include <deque>
+#include <utility>
+#include <vector>
 
 #include "app/GameCanvas.h"
 #include "app/in_world.h"
@@ -10,6 +12,7 @@
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "net/Session_ME.h"
+#include "platform/bilingual.h"
 #include "platform/mResources.h"
 #include "port/port.h"
 #include "requests/Service.h"
@@ -27,9 +30,16 @@ constexpr std::string_view huntWord = "tsn";
 // They move the character, fight and drink, and so open no chat line; any other letter does.
 constexpr std::string_view playingKeys = "asdwqep0123456789-=";
 constexpr int emptyLineKey = port::Tab;
+constexpr int onItsWayMs = 1000;  // what the server says meanwhile doesn't tell that it has heard a line
 
+struct Sent {
+  std::string to, text;
+  std::int64_t at;
+};
 struct State {
   std::int64_t readyAt = 0;
+  std::vector<Sent> unheard;  // the link may have been dead already
+  std::int64_t receivedBytes = 0;
   std::deque<GameScr::Said> unsent;  // the next ones wait until the pause is over
 };
 
@@ -65,9 +75,20 @@ void sayNext() {
   const auto next = unsent.front();
   unsent.pop_front();
   GameScr::pauseChat(next.pauseMs);
-  if (hasHearers(*next.to)) send(*next.to, next.text, TinNhan::CheckLink(next.linked, next.text));
+  if (!hasHearers(*next.to)) return;
+  send(*next.to, next.text, TinNhan::CheckLink(next.linked, next.text));
+  tab<State>().unheard.push_back({next.to->name, next.text, steadyMs()});
 }
-const At nextLine(Moment::TabTick, "chat lines", sayNext);
+
+void forgetHeard() {
+  auto& s = tab<State>();
+  const auto received = Session_ME::GetCurrent()->getReceivedBytes();
+  if (std::exchange(s.receivedBytes, received) == received) return;
+  std::erase_if(s.unheard, [](auto& line) { return steadyMs() > line.at + onItsWayMs; });
+}
+
+const At moments[] = {{Moment::TabTick, "chat lines", sayNext},
+                      {Moment::TabTick, "lines that were heard", forgetHeard}};
 }  // namespace
 
 namespace GameScr {
@@ -83,6 +104,13 @@ bool isStillSaying() { return Session_ME::isCurrentConnected() && !tab<State>().
 Routine sayAll() {
   const auto isAllSaid = [] { return !isStillSaying() && !Session_ME::GetCurrent()->isSending(); };
   co_await until(isAllSaid, longestGoodbyeMs);
+}
+void tellUnheard() {
+  forgetHeard();
+  for (auto& [to, text, at] : std::exchange(tab<State>().unheard, {}))
+    InfoMe::showSystemMessage(bilingual("Mất kết nối, có thể chưa ai nhận được lời vừa gửi đến ",
+                                        "The link was lost, and maybe nobody got what you said to ") +
+                              to + ": " + text);
 }
 std::int64_t msToNextLine() { return tab<State>().readyAt - steadyMs(); }
 void pauseChat(int ms) { tab<State>().readyAt = steadyMs() + ms; }

@@ -21,6 +21,7 @@ struct Said {
 void sayInTurn(const Said& said);  // at once, or after the pause of the one before; an order never waits
 bool isStillSaying();              // something waits for its turn
 Routine sayAll();                  // before the link is closed: until it has left, some seconds at most
+void tellUnheard();                // the link is lost: the last words stand in the chat as said
 std::int64_t msToNextLine();       // 0 or less: now
 void pauseChat(int ms);            // something else was said
 
