@@ -368,6 +368,7 @@ TEST_F(StartScreen, AnAccountThatIsRefusedLeavesTheSavedOneAsItWas) {
   choose(2);
   rig.key(port::Escape);
   choose(0);
+  acceptAgain();
   EXPECT_EQ(loginPassword("tmpusr77"), "987654");
 }
 
@@ -390,6 +391,7 @@ TEST_F(StartScreen, APasswordStaysWithTheNameThatItWasFilledInFor) {
   fill({"", "ghijkl"});
   rig.key(port::Enter);
   choose(0);
+  acceptAgain();
   EXPECT_EQ(loginPassword("naruto2"), "ghijkl") << "not behind the refused one";
 }
 
@@ -573,6 +575,46 @@ TEST_F(StartScreen, EnterInTheLastFieldSaysWhatARegistrationLacks) {
   fill({"abcde", "123456", "123456"});
   rig.key(port::Enter);
   EXPECT_EQ(shownText(), mResources::phoneRule);
+}
+
+// The server may have made the account by then.
+TEST_F(StartScreen, ASecondEnterTakesNoLoginAndNoRegistrationBack) {
+  LoginScr::getInstance()->openRegistration();
+  fill({"abcde", "123456", "123456", "0912345678"});
+  rig.run(1.1);
+  for (int i = 0; i < 2; i++) rig.key(port::Enter), rig.tick(3);
+  EXPECT_TRUE(LoginScr::getInstance()->isRegistering);
+  server.next(118);
+  rig.key(port::Escape);
+  EXPECT_FALSE(LoginScr::getInstance()->isRegistering);
+
+  rig.run(0.6);
+  rig.key(port::Escape);
+  SelectServerScr::setAccount("naruto"), SelectServerScr::setPassword("123456");
+  rig.run(1.1);
+  for (int i = 0; i < 2; i++) rig.key(port::Enter), rig.tick(3);
+  acceptAgain();
+  EXPECT_EQ(loginPassword("naruto"), "123456");
+  EXPECT_TRUE(GameCanvas::isWaiting());
+}
+
+// He would be taken from the form in the middle of a password, and the other name kept for this one's characters.
+TEST_F(StartScreen, WhoBeginsWithAnotherAccountGetsNoCharactersOfTheFirst) {
+  SelectServerScr::setAccount("naruto"), SelectServerScr::setPassword("123456");
+  choose(0);
+  loginPassword("naruto");
+  server.send(-26, [](myWriter& w) { w.writeUTF("Máy chủ sắp bảo trì"); });
+  rig.until([] { return shownText() == "Máy chủ sắp bảo trì"; });
+  rig.run(1);
+  rig.key(port::Enter);
+  EXPECT_FALSE(server.isClosed());
+  choose(2);
+  EXPECT_TRUE(server.isClosed());
+  fill({"sasuke", "abcdef"});
+  rig.key(port::Enter);
+  choose(0);
+  acceptAgain();
+  EXPECT_EQ(loginPassword("sasuke"), "abcdef");
 }
 
 TEST_F(StartScreen, RegistrationGivesUpOnceAndCanBeRepeated) {

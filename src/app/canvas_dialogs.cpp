@@ -268,6 +268,7 @@ bool isWaiting() {
 void startOKDlg(const std::string& text) { show(text, nullptr, closing(mResources::ok), nullptr); }
 void startCancelDlg(const std::string& text, Action cancelled) {
   show(text, nullptr, make<Command>(mResources::cancel, std::move(cancelled)), nullptr)->isWait = true;
+  letRead();  // the second Enter of a quick double one takes nothing back
 }
 void startCancelDlg(const std::string& text) { startCancelDlg(text, nullptr); }
 void startWaitDlg() { startCancelDlg(mResources::pleaseWait); }

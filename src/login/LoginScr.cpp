@@ -139,6 +139,7 @@ void LoginScr::switchToMe() {
 
 void LoginScr::switchToMeInMode(bool registration) {
   setMode(registration);
+  leaveLogin();
   GameCanvas::setBgLoadedType(-100);
   backdrop::load();
   mScreen::switchToMe();

@@ -18,6 +18,7 @@ namespace {
 struct State {
   std::int64_t deadline = 0;  // 0: nothing is waited for
   bool isWatched = false;
+  bool isAsked = false;  // over the link that stands now, or one before it
 };
 
 Routine watch() {
@@ -46,7 +47,14 @@ void sendLogin(const std::string& account, const std::string& password) {
   RegisterScr::setIsPersonalInfoRequired(false);  // the server asks each account anew
   Service::GetCurrent()->login(account, password, GameMidlet::version, SelectServerScr::deviceCode(),
                                ServerAddress::getServerLogin());
+  tab<State>().isAsked = true;
   awaitLoginStep(serverAnswerMs);
+}
+
+void leaveLogin() {
+  if (ClientManager::currentContext().isLoggedIn || !std::exchange(tab<State>().isAsked, false)) return;
+  endLoginWait();
+  Session_ME::GetCurrent()->dropConnection();
 }
 
 void awaitLoginStep(int withinMs) {
