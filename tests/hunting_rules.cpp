@@ -460,6 +460,20 @@ TEST_F(HuntingRules, ThePlayerMayWalkItWhileItHunts) {
   EXPECT_FALSE(asked(attack).empty());
 }
 
+TEST_F(HuntingRules, ItFightsOnWhileItsPlayerStrikes) {
+  const auto mob = addMob(300);
+  own->selectedSkill->coolDown = 1000;
+  own->body = Array<Ref<Item>>(32);
+  own->body[ItemType::weapon] = make<Item>();
+  Handle::StartTanSat(-1, -1);
+  for (int i = 0; i < 60 && asked(attack).empty(); i++) rig.tick();
+  mob->posX += 150;
+  own->mobFocus = mob;
+  rig.key(' ');
+  pass(3);
+  EXPECT_FALSE(asked(attack).empty()) << "his press was taken for a walk, and nobody struck";
+}
+
 TEST_F(HuntingRules, ThePlayerMayFetchSomethingWhileItHunts) {
   constexpr int pick = -14;
   addMob(300);

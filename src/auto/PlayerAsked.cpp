@@ -63,7 +63,9 @@ void watchHands(Hands& hands) {
   const auto sinceInput = mSystem::currentTimeMillis() - GameCanvas::lastInputMs;
   const bool isNewMark = marked && !(hands.marked.get() == marked) && sinceInput < clickMs;     // not by a task
   const bool isTalking = GameCanvas::getMenu()->isShowing && own->npcFocus && IsPlayerThere();  // and may be taken on
-  if (isNewMark || isTalking || (own->currentMove && sinceInput < markedMs)) takeFor(markedMs);
+  const bool hasErrand = own->npcFocus || own->itemFocus || own->charFocus;  // a monster is fought by itself
+  const bool isOnTheWay = own->currentMove && hasErrand && sinceInput < markedMs;
+  if (isNewMark || isTalking || isOnTheWay) takeFor(markedMs);
   hands.marked = marked;
 }
 
