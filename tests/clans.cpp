@@ -210,7 +210,7 @@ TEST_F(Clans, TheNextThingIsGivenAwayOnceTheOthersHaveMovedUp) {
     return askedFor(link);
   };
   EXPECT_EQ(give(), "-28:-61:0:0:2An -28:-111");
-  rig.key(port::Escape);  // the box that waits
+  tell(link, 13, [](myWriter& w) { w.writeInt(1), w.writeInt(2), w.writeInt(3); });  // another answer ends the box
   EXPECT_EQ(give(), "") << "what lay there may be gone";
   sendStorage({301});
   EXPECT_EQ(give(), "-28:-61:0:0:2An -28:-111");

@@ -140,10 +140,8 @@ Ref<MsgDlg> show(const std::string& text, const Ref<Command>& left, const Ref<Co
 }
 
 template <class Test>
-void endWaits(Test isOver) {
-  auto& s = tab<State>();
-  std::erase_if(s.awaited, [&](auto& wait) { return isOver(wait.first); });
-  for (auto& dialog : std::vector(s.open))
+void closeWaits(Test isOver) {
+  for (auto& dialog : std::vector(tab<State>().open))
     if (const auto box = as<MsgDlg>(dialog); box && box->isWait && isOver(box->awaited))
       GameCanvas::closeDialog(dialog);
 }
@@ -214,10 +212,12 @@ void endQuestionsOfPlace() {
     if (dialog->isOfPlace) closeDialog(dialog);
 }
 void endWait(Awaited answer) {
-  endWaits([=](Awaited wait) { return wait == answer || wait == Awaited::Other; });
+  tab<State>().awaited.erase(answer);
+  closeWaits([=](Awaited wait) { return wait == answer || wait == Awaited::Other; });
 }
 void endWait() {
-  endWaits([](Awaited wait) { return wait != Awaited::Owners; });
+  tab<State>().awaited.clear();
+  closeWaits([](Awaited wait) { return wait != Awaited::Owners; });
 }
 void endWaitSoon() {
   for (auto& dialog : std::vector(tab<State>().open))
