@@ -22,6 +22,7 @@
 #include "net/Message.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/slot_moves.h"
 #include "rig.h"
 #include "things.h"
 #include "ui/Command.h"
@@ -231,6 +232,7 @@ TEST_F(Goods, TheStallSellsForThePriceThatWasConfirmed) {
   rig.run(1);
   sayYes();
   EXPECT_TRUE(sent(102).empty()) << "by now something else may lie there";
+  EXPECT_TRUE(slot_moves::isMoving(Item::BAG, 2)) << "also when it is taken back and used";
   link.send(102, [](myWriter& w) { w.writeByte(2), w.writeInt(5000); });
   rig.until([] { return !GameScr::getIsStallPanel(); });
   EXPECT_FALSE(Char::ownChar()->bag[2]);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "base/environment.h"
+#include "game/workshop/staging.h"
 #include "requests/patience.h"
 #include "tabs/tab.h"
 #include "world/Char.h"
@@ -11,9 +12,9 @@
 
 namespace {
 Ref<Item> thingIn(int place, int slot) {
-  const auto own = Char::ownChar();
-  const auto& items = place == Item::BAG ? own->bag : own->box;
-  return slot >= 0 && slot < items.size() ? items[slot] : nullptr;
+  if (place == Item::BAG) return GameScr::ownItem(slot);  // on the stall, it may come back before the answer
+  const auto& box = Char::ownChar()->box;
+  return slot >= 0 && slot < box.size() ? box[slot] : nullptr;
 }
 
 struct Move {
