@@ -310,6 +310,26 @@ TEST_F(HuntingRules, ACloneThatIsGoneIsCalledAgainAndGoesBack) {
   EXPECT_FALSE(asked(attack).empty());
 }
 
+// It is in the village without having left anything for it.
+TEST_F(HuntingRules, WhoHuntedInAWarGetsItsCloneBackAfterwards) {
+  constexpr int war = 120, village = 22;
+  own->isMainBody = false;
+  auto skill = make<Skill>(*own->selectedSkill);
+  skill->template_ = make<SkillTemplate>();
+  skill->template_->id = 67, skill->template_->type = SkillTemplate::ON_ONESELF;
+  own->skills.addElement(skill);
+  settings.AutoCloneFarm = true;
+  TileMap::setMapId(war);
+  Handle::StartTanSat(-1, -1);
+  pass(0.2);
+  own->isMainBody = true;
+  for (const int map : {war, village}) {
+    TileMap::setMapId(map);
+    pass(0.2);
+    EXPECT_EQ(Handle::GetWait() == "gọi lại phân thân", map == village) << Handle::GetWait();
+  }
+}
+
 TEST_F(HuntingRules, WhoCanNotHaveItsCloneHuntsWithoutItForAWhile) {
   constexpr int npc = 12;
   Npc::npcTemplates = Array<Ref<NpcTemplate>>(npc + 1, make<NpcTemplate>());

@@ -153,7 +153,8 @@ bool SavesPassTo(int map) {
   return entry && !isWanted(*entry) && (leadsTo(*entry, TileMap::getMapId()) || FindBagItem(entry->item));
 }
 
-std::string LossOfLeaving(int map) {
+std::string LossOfLeaving() {
+  const int map = TileMap::getMapId();
   if (TileMap::isLeftForGood(map)) return "rời nơi này sẽ không tự quay lại được.";
   return SavesPassTo(map) ? "rời nơi này rồi quay lại sẽ tốn lệnh." : "";
 }

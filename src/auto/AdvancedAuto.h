@@ -18,7 +18,7 @@ bool IsEntryItem(int itemTemplate);
 bool OpensMap(int entryItem, int map);
 std::string MissingPassTo(int map);  // after words about that map. Empty: the bag has one, or none opens it
 bool SavesPassTo(int map);           // to leave it would cost another one, and its player uses them himself
-std::string LossOfLeaving(int map);  // for an errand. Empty: it can come back
+std::string LossOfLeaving();         // this place, for an errand. Empty: it can come back
 
 enum StoneMoney { Yen, Xu, Both };
 int GetStoneMoneyMode();

@@ -123,7 +123,7 @@ bool begin(Run& s, Place (*home)()) {
   s.nextAt = now() + lookMs;
   if (GameScr::upgradeChances.size() < fullTable || !choose(s)) return false;
   const bool hasRoom = s.bodySlot < 0 || freeSlots(s) > 0;
-  const auto loss = AdvancedAuto::LossOfLeaving(TileMap::getMapId());
+  const auto loss = AdvancedAuto::LossOfLeaving();
   const auto why = !loss.empty() ? loss : hasRoom ? missingMoney(*s.target) : "không còn ô để tháo đồ.";
   if (!why.empty()) {
     s.target = nullptr;

@@ -91,7 +91,7 @@ bool canPay(int cost) {
 
 // Empty: nothing.
 std::string obstacle(const GameScr::Items& stones) {
-  if (const auto loss = AdvancedAuto::LossOfLeaving(TileMap::getMapId()); !loss.empty()) return loss;
+  if (const auto loss = AdvancedAuto::LossOfLeaving(); !loss.empty()) return loss;
   const auto cost = GameScr::entryOf(GameScr::stoneRefineCosts, stones[0]->template_->templateId + 1);
   if (!cost) return "máy chủ chưa gửi bảng giá.";
   const bool isReady = *cost >= 0 && canPay(*cost) && Char::countFreeBagSlots() > 0;

@@ -87,7 +87,7 @@ void watch(State& s, const Char& own) {
     s.owner = Handle::GetRunning<Auto>();
   }
   if (isClone || !s.farm || steadyMs() < s.restUntil) return;
-  if (const auto loss = AdvancedAuto::LossOfLeaving(s.farm->map); !loss.empty())
+  if (const auto loss = AdvancedAuto::LossOfLeaving(); !loss.empty())
     return Handle::NoteWait("chưa gọi phân thân: " + loss);
   s.phase = Calling;
   s.next = 0;
