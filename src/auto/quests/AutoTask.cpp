@@ -90,7 +90,7 @@ void AutoTask::Rest(int ms) {
 void AutoTask::Await(const std::string& what) {
   constexpr int tryMs = 10000;
   Handle::NoteWait(what);
-  if (tries_.next(tryMs, Progress()) != Tries::GiveUp) return;
+  if (waits_.next(tryMs, Progress()) != Tries::GiveUp) return;
   Handle::Hear(what);
   Handle::GiveUp();
 }

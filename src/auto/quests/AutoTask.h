@@ -98,7 +98,7 @@ class AutoTask : public Auto {
   bool isNewHere_ = false;  // at a school
   int looks_ = 0;           // for somebody who isn't there
   Weak<Item> ownWeapon_;    // that made way for the wooden sword
-  Tries tries_, foodTries_{3}, weaponTries_{3};
+  Tries tries_, waits_, foodTries_{3}, weaponTries_{3};
   int quietMap_ = -1;
   int deathTries_ = 0;
   std::int64_t nextSort_ = 0, nextStride_ = 0;
