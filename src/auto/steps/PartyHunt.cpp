@@ -294,6 +294,8 @@ void Start() {
   EndErrand();
   AutoRecovery::EndRest();
   if (!leads) return follow(s, {s.leader, s.session, true, s.target.map, s.target.zone});
+  for (auto& member : GameScr::getPartyMembers())
+    if (member) ClientManager::runInTab(tabOf(member->name), AutoRecovery::EndRest);
   const auto [map, zone] = left.value_or(Place::here());
   follow(s, {own, nextSession(s), true, map, std::max(zone, 0)});
   announce(s);
