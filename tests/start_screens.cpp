@@ -2,6 +2,7 @@
 #include "app/ClientSettings.h"
 #include "app/character_settings.h"
 #include "app/questions.h"
+#include "asked.h"
 #include "auto/bag/AutoLoot.h"
 #include "buttons.h"
 #include "controller/Controller.h"
@@ -314,6 +315,27 @@ TEST_F(StartScreen, AGuestWhoRegistersIsNotReplacedByAnAccountOfAnotherWindow) {
   rig.key(port::Enter);
   server.next(118);
   EXPECT_EQ(SelectServerScr::getAccount(), "tmpusr77");
+}
+
+// His characters have gone over to the account whose answer was late: another name would start without them.
+TEST_F(StartScreen, AGuestKeepsTheAccountThatWasRegisteredLate) {
+  for (const bool triesAgain : {false, true}) {
+    SelectServerScr::keepAccount("tmpusr77", "1");
+    rig.play();
+    LoginScr::getInstance()->registerFromGame();
+    fill({"abcde", "123456", "123456", "0912345678"});
+    rig.key(port::Enter);
+    server.next(118);
+    rig.machine.skip(21000);
+    rig.run(1);
+    ASSERT_EQ(shownText(), mResources::registrationNotAnswered);
+    rig.key(port::Enter);
+    rig.run(1);
+    if (triesAgain) LoginScr::getInstance()->accountField->setText("fghij");
+    else rig.key(port::Escape);
+    tell(118, [](myWriter& w) { w.writeUTF("abcde"), w.writeUTF("123456"); });
+    EXPECT_EQ(SelectServerScr::getAccount(), "abcde") << triesAgain;
+  }
 }
 
 TEST_F(StartScreen, ALoginGoesToTheServerThatIsNamedThere) {

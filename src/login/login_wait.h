@@ -7,6 +7,7 @@ constexpr int serverAnswerMs = 30000, packageAnswerMs = 120000;
 
 void introduceClient();  // before an account is sent or registered
 void sendLogin(const std::string& account, const std::string& password);
+bool takeRegistered(const std::string& account);  // asked for here, also when its form has given up waiting
 void leaveLogin();  // for another account's form: late characters of this one would take its place
 void awaitLoginStep(int withinMs);
 void awaitLoginLonger();  // the server has said that it takes a while: a full one keeps a queue
