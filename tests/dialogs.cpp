@@ -212,6 +212,14 @@ TEST_F(Dialogs, AYesWaitsUntilItCouldBeRead) {
   EXPECT_EQ(agreed, 1);
   rig.run(0.6), rig.key(port::Enter);
   EXPECT_EQ(agreed, 2);
+  for (const double pause : {0.25, 0.4}) {
+    agreed = 0;
+    ask();
+    for (int i = 0; i < 4 && agreed == 0; i++) rig.run(pause), rig.key(port::Enter);
+    EXPECT_EQ(agreed, pause > 0.3) << "who only goes on pressing isn't reading, but a calm hand is heard";
+    GameCanvas::endDialogs();
+  }
+  agreed = 2;
   for (const bool isAimed : {false, true}) {
     rig.tap(isAimed ? 5 : x - 20, y);  // the button that asks
     ask();

@@ -30,6 +30,7 @@
 
 namespace {
 constexpr int readingMs = 500, readingInFightMs = 1200, lateMs = 1500, longestNumber = 11;
+constexpr int hurryMs = 350;       // between presses of who doesn't look at what comes
 constexpr int requestMs = 120000;  // who has asked something of the player doesn't wait for ever
 constexpr int waitMs = 17000;      // its own countdown stands still while the box isn't seen
 constexpr int mostRequests = 20;   // the others have asked in vain
@@ -125,6 +126,12 @@ void waitUntilRead(int ms) {
   s.unread = GameCanvas::getCurrentDialog();
   s.pause = ms;
   s.readableAt = steadyMs() + ms;
+}
+
+// The player himself; in a fight the question may have come without him.
+bool hasAsked() {
+  const auto message = as<MsgDlg>(GameCanvas::getCurrentDialog());
+  return message && message->left && message->asker == Asker::Player && !GameScr::isStriking();
 }
 
 Ref<Command> closing(const std::string& caption) { return make<Command>(caption, GameCanvas::endDialog); }
@@ -247,12 +254,13 @@ void letRead() {
   const bool isQuestion = message && message->left;
   waitUntilRead(isQuestion && GameScr::isStriking() ? readingInFightMs : readingMs);
 }
-void letReadOn() { waitUntilRead(tab<State>().pause); }
+void letReadOn() {
+  auto& s = tab<State>();
+  if (hasAsked()) s.readableAt = std::max(s.readableAt, steadyMs() + hurryMs);
+  else waitUntilRead(s.pause);
+}
 bool isAimed() {
-  const auto message = as<MsgDlg>(getCurrentDialog());
-  const bool isOwn = message && message->left && message->asker == Asker::Player;
-  if (!isOwn || GameScr::isStriking()) return false;  // in a fight it may have come without him
-  return isPressElsewhere() && steadyMs() >= message->since + secondPressMs;
+  return hasAsked() && isPressElsewhere() && steadyMs() >= as<MsgDlg>(getCurrentDialog())->since + secondPressMs;
 }
 bool isReadable() {
   const auto& s = tab<State>();

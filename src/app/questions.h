@@ -37,7 +37,7 @@ constexpr int secondPressMs = 200;                 // that of a quick double one
 bool isSecondPress();                              // one too many: what it was meant for has just closed
 void closedByItself();                             // a dialog: its Enter is still to come
 void letRead();    // what is open now came without the player's doing: Enter and taps were for something else
-void letReadOn();  // he goes on pressing one key: he isn't reading
+void letReadOn();  // he goes on pressing one key: in a hurry he isn't reading
 bool isReadable();
 bool isAimed();  // the press: he has moved the pointer to the answer since he asked
 
