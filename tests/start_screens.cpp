@@ -263,6 +263,21 @@ TEST_F(StartScreen, AnotherNameIsTypedAsTheNameAlsoAfterALostLink) {
   EXPECT_EQ(login->accountField->text + "/" + login->passwordField->text, "Sasuke/");
 }
 
+TEST_F(StartScreen, ANameIsTypedAsTheNameAlsoAfterAQuestionHasCoveredTheGame) {
+  choose(2);
+  fill({"naruto", "123456"});
+  rig.key(port::Tab);
+  rig.key(port::Enter);
+  GameCanvas::askText("Mã?", 10, [](auto&) {});
+  rig.tick(2);
+  rig.key(port::Escape);
+  rig.run(0.6);
+  choose(2);
+  fill({"sasuke", "abcdef"});
+  EXPECT_EQ(LoginScr::getInstance()->accountField->text + "/" + LoginScr::getInstance()->passwordField->text,
+            "sasuke/abcdef");
+}
+
 TEST_F(StartScreen, AGuestsCharacterIsNotGivenUpByEnter) {
   SelectServerScr::setAccount("tmpusr77");
   SelectServerScr::saveAccount();

@@ -201,10 +201,11 @@ void LoginScr::updateKey() {
   GameCanvas::clearKeyPressed();
 }
 
+// The one that was written in before may still have it, from below a dialog that has come and gone elsewhere.
 void LoginScr::focusField(int index) {
   const auto all = fields();
   focusIndex = index;
-  all[index]->setFocus(true);
+  for (auto& field : all) field->setFocus(field == all[index]);
 }
 
 void LoginScr::cycleFocus(bool backwards) {
