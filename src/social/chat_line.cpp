@@ -33,7 +33,7 @@ constexpr int emptyLineKey = port::Tab;
 constexpr int onItsWayMs = 1000;  // what the server says meanwhile doesn't tell that it has heard a line
 
 struct Sent {
-  std::string to, text;
+  std::string to, words;
   std::int64_t at;
 };
 struct State {
@@ -107,10 +107,9 @@ Routine sayAll() {
 }
 void tellUnheard() {
   forgetHeard();
-  for (auto& [to, text, at] : std::exchange(tab<State>().unheard, {}))
-    InfoMe::showSystemMessage(bilingual("Mất kết nối, có thể chưa ai nhận được lời vừa gửi đến ",
-                                        "The link was lost, and maybe nobody got what you said to ") +
-                              to + ": " + text);
+  for (auto& [to, words, at] : std::exchange(tab<State>().unheard, {}))
+    InfoMe::showSystemMessage(
+        text(bilingual("Mất kết nối, có thể chưa đến ", "Link lost, maybe not heard by "), to, ": ", words));
 }
 std::int64_t msToNextLine() { return tab<State>().readyAt - steadyMs(); }
 void pauseChat(int ms) { tab<State>().readyAt = steadyMs() + ms; }
