@@ -101,6 +101,18 @@ TEST_F(Characters, AJumpTurnsOverAndLandsOnItsGround) {
   EXPECT_GT(me->x, 130);
 }
 
+TEST_F(Characters, WhoIsPutElsewhereInAJumpLandsThere) {
+  const int ledge = Stage::ground - 120;
+  TileMap::setTileBitsAt(me->x, ledge, TileMap::TILE_GROUND);
+  me->state = Char::STATE_JUMP;
+  me->vy = -10;
+  for (int i = 0; i < 40 && me->state != Char::STATE_FALL; i++) stage.tick();
+  ASSERT_GT(me->y, ledge);
+  Char::stepTo(me->x, ledge - 30);  // to what flies there
+  stage.tick(40);
+  EXPECT_EQ(me->y, ledge);
+}
+
 TEST_F(Characters, AWallStopsARunAndAnEdgeEndsInAFall) {
   TileMap::setTileBitsAt(144, Stage::ground - 24, TileMap::TILE_WALL_LEFT);
   const int start = me->x;

@@ -239,6 +239,7 @@ void fall(Char& c) {
     return;
   }
   if (c.y % tileSize == 0 && isOnGround(c.x, c.y)) return land(c);
+  if (c.y < c.jumpTopY) c.jumpTopY = 0;  // he didn't come down from that jump, but was put here
   dontPassMove(c);
   flyAside(c);
   c.y += c.vy;
