@@ -229,6 +229,19 @@ TEST_F(Dialogs, AYesWaitsUntilItCouldBeRead) {
   }
 }
 
+TEST_F(Dialogs, AClickOnACardCountsBeforeAnImpatientOneOnTheTownsman) {
+  constexpr int menu = 63;
+  for (const bool isOnCard : {false, true}) {
+    rig.tap(GameCanvas::halfWidth, 100);
+    tell(server, menu, [](myWriter& w) { w.writeUTF("Mua thuốc"); });
+    ASSERT_TRUE(GameCanvas::getMenu()->isShowing);
+    rig.run(0.3);
+    rig.tap(GameCanvas::halfWidth, isOnCard ? GameCanvas::height - 20 : 110);
+    rig.run(0.5);
+    EXPECT_EQ(GameCanvas::getMenu()->isShowing, !isOnCard);
+  }
+}
+
 TEST_F(Dialogs, ASlowBlowInAFightAcceptsNobody) {
   const auto own = Char::ownChar();
   const auto mob = make<Mob>(MobStart{.currentHp = 100, .maxHp = 100, .x = own->x, .y = own->y, .status = 2});

@@ -41,7 +41,7 @@ struct State {
   Ref<Dialog> answered;           // its command is running
   Weak<Command> offered;          // the first entry of the server's menu
   Weak<Dialog> unread;            // none: the menu
-  std::int64_t readableAt = 0;
+  std::int64_t unreadSince = 0, readableAt = 0;
   int pause = readingMs;
   std::int64_t pressedUntil = 0;            // a press may still be meant for a dialog that has closed
   std::map<Awaited, std::int64_t> awaited;  // until when at the longest
@@ -125,13 +125,16 @@ void waitUntilRead(int ms) {
   auto& s = tab<State>();
   s.unread = GameCanvas::getCurrentDialog();
   s.pause = ms;
-  s.readableAt = steadyMs() + ms;
+  s.unreadSince = steadyMs();
+  s.readableAt = s.unreadSince + ms;
 }
 
-// The player himself; in a fight the question may have come without him.
+// The player himself, or for the menu of somebody he talks to; in a fight it may have come without him.
 bool hasAsked() {
-  const auto message = as<MsgDlg>(GameCanvas::getCurrentDialog());
-  return message && message->left && message->asker == Asker::Player && !GameScr::isStriking();
+  const auto dialog = GameCanvas::getCurrentDialog();
+  const auto message = as<MsgDlg>(dialog);
+  const bool isOwn = message && message->left && message->asker == Asker::Player;
+  return (isOwn || !dialog) && !GameScr::isStriking();
 }
 
 Ref<Command> closing(const std::string& caption) { return make<Command>(caption, GameCanvas::endDialog); }
@@ -259,9 +262,7 @@ void letReadOn() {
   if (hasAsked()) s.readableAt = std::max(s.readableAt, steadyMs() + hurryMs);
   else waitUntilRead(s.pause);
 }
-bool isAimed() {
-  return hasAsked() && isPressElsewhere() && steadyMs() >= as<MsgDlg>(getCurrentDialog())->since + secondPressMs;
-}
+bool isAimed() { return hasAsked() && isPressElsewhere() && steadyMs() >= tab<State>().unreadSince + secondPressMs; }
 bool isReadable() {
   const auto& s = tab<State>();
   const auto top = getCurrentDialog();

@@ -39,7 +39,7 @@ void closedByItself();                             // a dialog: its Enter is sti
 void letRead();    // what is open now came without the player's doing: Enter and taps were for something else
 void letReadOn();  // he goes on pressing one key: in a hurry he isn't reading
 bool isReadable();
-bool isAimed();  // the press: he has moved the pointer to the answer since he asked
+bool isAimed();  // the press: he has moved the pointer to the answer since he asked, or talked to somebody
 
 // What is typed closes its question; a number outside the range is refused, and can be typed again.
 struct Range {
