@@ -176,9 +176,17 @@ TEST(Login, WhoPlaysKeepsHisAccountWhateverTheServerNames) {
   server.until(isAt<SelectCharScr>);
   server.send(-18, Map{.id = 5}.entry());
   server.until(isPlaying);
-  SelectServerScr::keepAccount("tmpusr7", "1");
-  tell(118, [](myWriter& w) { w.writeUTF("an"), w.writeUTF("secret"); });
-  EXPECT_EQ(SelectServerScr::getAccount(), "tmpusr7");
+  const struct {
+    std::string known, account, password;
+  } cases[] = {{"tmpusr7", "tmpusr7", "old"},
+               {"an", "an", "new"},  // it has been changed
+               {"", "an", "new"}};   // a guest's, named late
+  for (auto& [known, account, password] : cases) {
+    SelectServerScr::keepAccount(known, "old");
+    tell(118, [](myWriter& w) { w.writeUTF("an"), w.writeUTF("new"); });
+    EXPECT_EQ(SelectServerScr::getAccount(), account) << known;
+    EXPECT_EQ(SelectServerScr::getPassword(), password) << known;
+  }
 }
 
 struct OwnCharacter : testing::Test {

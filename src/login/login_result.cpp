@@ -29,10 +29,11 @@ void onAccount(Message& m) {
   if (form && form->isRegistration && (form->isRegisterSent || isRegistered))
     return form->registrationSucceeded(account, password);
   // A guest's account is known here alone. While he plays, only what he has registered, answered late, may replace it.
-  if (isPlaying && !isRegistered)
+  const auto known = SelectServerScr::getAccount();
+  if (isPlaying && !isRegistered && !known.empty() && toLower(known) != toLower(account))
     return logWarning("The server names another account than the one that plays; that one is kept");
   SelectServerScr::keepAccount(account, password);
-  if (isPlaying)
+  if (isPlaying && isRegistered)
     InfoMe::showSystemMessage(text(bilingual("Đã đăng ký tài khoản ", "Your account is registered: "), account));
   log(text("Pelq: LOGIN SUCCESS TAB ", ClientManager::getCurrentTab() + 1, " - ", account));
 }
