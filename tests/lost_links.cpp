@@ -100,13 +100,15 @@ TEST(LostLinks, WhoseWordsWereLostIsToldSo) {
   rig.pass(2);
   link.send(-24, [](myWriter& w) { w.writeUTF("Trời mưa"); });
   rig.until([] { return !InfoMe::isEmpty(); });
-  GameScr::sayInTurn({talk, "bán kiếm", 1000});
+  GameScr::sayInTurn({talk, "bán kiếm", 60000});
+  GameScr::sayInTurn({talk, "rẻ lắm", 1000});  // waits for its turn
   rig.pass(30);
   link.cut();
   rig.until(isAt<SelectServerScr>);
   std::string told;
   for (auto& line : ChatManager::channel(ChatTab::TYPE_SYSTEM)->messages) told += line->text + "\n";
   EXPECT_NE(told.find("Hanzo: bán kiếm"), told.npos) << told;
+  EXPECT_NE(told.find("Hanzo: rẻ lắm"), told.npos) << told;
   EXPECT_EQ(told.find("Hanzo: chào"), told.npos) << told;
 }
 

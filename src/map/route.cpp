@@ -60,7 +60,6 @@ int placeIn(const Maps& maps, int map) {
 // Areas that are walked through in one direction; the last of them is a ring.
 const std::vector<Maps> chains = {{91, 92, 93},    {94, 95, 96, 97},     {105, 106, 107, 108, 109},
                                   {114, 115, 116}, {125, 126, 127, 128}, {157, 158, 159}};
-constexpr int ringStart = 157, ringEnd = 159;
 
 const Maps arenas = {75,  76,  77,  79,  80,  81,  82,  83,  84,  85,  86,  87,  88,  89,  90,  98,
                      99,  100, 101, 102, 103, 104, 110, 111, 117, 118, 119, 120, 121, 122, 123, 124,

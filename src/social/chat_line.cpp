@@ -107,7 +107,9 @@ Routine sayAll() {
 }
 void tellUnheard() {
   forgetHeard();
-  for (auto& [to, words, at] : std::exchange(tab<State>().unheard, {}))
+  auto& s = tab<State>();
+  for (auto& said : std::exchange(s.unsent, {})) s.unheard.push_back({said.to->name, said.text, steadyMs()});
+  for (auto& [to, words, at] : std::exchange(s.unheard, {}))
     InfoMe::showSystemMessage(
         text(bilingual("Mất kết nối, có thể chưa đến ", "Link lost, maybe not heard by "), to, ": ", words));
 }
