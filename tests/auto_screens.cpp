@@ -368,6 +368,25 @@ TEST_F(AutoParty, ALeaderInAnotherWindowWhoDoesntAnswerIsAskedRarely) {
   EXPECT_LE(requests, 3);
 }
 
+TEST_F(AutoParty, WhoseLeaderDoesntAnswerGoesToItsPlayersOthersMeanwhile) {
+  rig.play(1, "Momochi");
+  wanted().PartyPanelRole = 1;
+  wanted().PartyLeaderName = "Kappa";
+  wanted().PartyRequestEnabled = true;
+  const std::pair own{1, "Ninja"}, other{2, "Momochi"};
+  Char::ownChar()->charId = own.first;
+  rig.in(1, [&] { Char::ownChar()->charId = other.first, join({other, own}); });
+  join({other, own});
+  rig.run(1.1);
+  rig.in(1, [&] { join({other}); });
+  join({});
+  asked();
+  rig.run(70);
+  const auto all = asked();
+  EXPECT_NE(all.find("23:0:5Kappa"), std::string::npos) << all;
+  EXPECT_NE(all.find("23:0:7Momochi"), std::string::npos) << all;
+}
+
 // Each has the other's name in his list, and nobody can invite who has a party.
 TEST_F(AutoParty, ALeaderWhoInvitesAnotherInVainAsksHimForAPlaceOnce) {
   Char::ownChar()->charId = 1;

@@ -146,8 +146,12 @@ std::string whoLeads(const std::string& leader) {
   return first;
 }
 
-// He plays in another window, and has no party or doesn't answer.
-bool isOutOfReach(const std::string& leader) { return tabOf(leader) < 0 && tab<State>().asked[leader].times > inVain; }
+// He plays in another window, and has no party or doesn't answer: until he is asked again, it does without him.
+bool isOutOfReach(const std::string& leader) {
+  const auto& asked = tab<State>().asked[leader];
+  const auto since = steadyMs() - asked.at;
+  return tabOf(leader) < 0 && asked.times >= inVain && since >= againMs && since < ClientAutoFlow::retryMs;
+}
 
 // Whose party an account without one comes to: its leader's, or else that of its companions. "": nobody's
 std::string leaderToJoin() {
@@ -236,8 +240,7 @@ void found() {
   auto first = leaderAmongOthers();
   if (first.empty()) first = leaderOfBoth();
   if (first.empty()) return create();
-  const auto& asked = tab<State>().asked[first];
-  if (tabOf(first) < 0 && asked.times >= inVain && steadyMs() >= asked.at + againMs) return create();
+  if (isOutOfReach(first)) return create();
   if (canTakeIn(first) && mayAsk(first)) Service::GetCurrent()->requestJoinParty(first);
 }
 
