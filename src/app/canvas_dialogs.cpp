@@ -30,7 +30,7 @@
 
 namespace {
 constexpr int readingMs = 500, readingInFightMs = 1200, lateMs = 1500, longestNumber = 11;
-constexpr int hurryMs = 350;       // between presses of who doesn't look at what comes
+constexpr int hurryMs = 440;       // between presses of who doesn't look at what comes
 constexpr int requestMs = 120000;  // who has asked something of the player doesn't wait for ever
 constexpr int waitMs = 17000;      // its own countdown stands still while the box isn't seen
 constexpr int mostRequests = 20;   // the others have asked in vain
