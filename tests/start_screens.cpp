@@ -633,6 +633,11 @@ TEST_F(StartScreen, ASecondEnterTakesNoLoginAndNoRegistrationBack) {
   acceptAgain();
   EXPECT_EQ(loginPassword("naruto"), "123456");
   EXPECT_TRUE(GameCanvas::isWaiting());
+  listCharacters({});
+  rig.tick(2);
+  rig.key(port::Enter);
+  rig.type("Naruto");
+  EXPECT_EQ(CreateCharScr::getInstance()->nameField->text, "Naruto") << "no complaint lies over it";
 }
 
 // He would be taken from the form in the middle of a password, and the other name kept for this one's characters.
