@@ -326,6 +326,18 @@ TEST_F(Playing, BetweenTwoBlowsOfAFightItsPlayerIsHeard) {
   EXPECT_EQ(GameScr::getAutoAttackState(), 0);
 }
 
+TEST_F(Playing, TheNextTargetIsMarkedAfterTheBlowThatIsUnderWay) {
+  const auto first = addMob(340), second = addMob(350);
+  me->mobFocus = first;
+  GameScr::loadCamera();
+  GameScr::setAutoAttackState(1);
+  for (int i = 0; i < 100 && !me->skillPaint; i++) rig.frame();
+  ASSERT_TRUE(me->skillPaint);
+  rig.key(port::F2);
+  pass(1);
+  EXPECT_EQ(me->mobFocus.get(), second);
+}
+
 // What was tapped first has it; neither what lies behind nor the next tick sees it again.
 TEST_F(Playing, ATapIsTakenOnce) {
   const auto button = GameScr::quickMenuButton();

@@ -28,6 +28,10 @@
 #include "world/talk.h"
 
 namespace {
+struct Asked {
+  bool isNext = false;  // during a blow, which still meets whom it was meant for
+};
+
 struct Box {
   int left, top, right, bottom;
   bool holds(int x, int y) const { return x >= left && x <= right && y >= top && y <= bottom; }
@@ -236,7 +240,8 @@ void focusNearest(Char& own) {
 
 void Char::nextFocus() {
   if (auto c = charFocus.get(); c && c->isClone) charFocus = nullptr;
-  if (skillPaint || arrow) return;
+  tab<Asked>().isNext = skillPaint || arrow;
+  if (tab<Asked>().isNext) return;
   NextFocus next(*this);
   next.collect();
   auto chosen = next.choose();
@@ -249,6 +254,7 @@ void Char::nextFocus() {
 }
 
 void Char::updateAutoFocus() {
+  if (tab<Asked>().isNext) nextFocus();
   if (GameScr::isHutPickActive()) return;
   if (auto c = charFocus.get()) {
     const bool isLost = isFocusLocked() && (c->state == STATE_REMOVED || c->isInvisible);
