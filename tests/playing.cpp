@@ -33,6 +33,7 @@
 #include "social/chat_line.h"
 #include "social/messages/opening.h"
 #include "tabs/moments.h"
+#include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
@@ -42,6 +43,7 @@
 #include "world/ItemTemplate.h"
 #include "world/Mob.h"
 #include "world/MobTemplate.h"
+#include "world/MovePoint.h"
 #include "world/NClass.h"
 #include "world/Npc.h"
 #include "world/Skill.h"
@@ -464,6 +466,25 @@ TEST_F(Playing, APotionThatCannotBeDrunkSaysWhy) {
   me->bag[2]->quantity = 9;  // the last one is asked for once
   for (int i = 0; i < 5; i++) rig.key('6'), pass(0.2);
   EXPECT_GE(count(0, 11), 3) << "who was dying at a slow server got one a second";
+}
+
+TEST_F(Playing, PotionsAreDrunkWhileSomethingIsAwaitedAndOnTheWay) {
+  me->bag[2] = potion(16, 10);
+  count(0, 11);
+  me->hp = 50;
+  InfoDlg::awaitTalk();
+  rig.key('6');
+  EXPECT_TRUE(InfoDlg::isWaiting());
+  EXPECT_EQ(count(0, 11), 1) << "it was struck and couldn't drink before a slow server had answered";
+  InfoDlg::hide();
+  pass(0.5);
+  me->hp = 50;
+  me->currentMove = make<MovePoint>(900, ground);
+  for (char key : {'6', 'p'}) rig.key(key);
+  EXPECT_EQ(count(0, 11), 1);
+  EXPECT_TRUE(me->currentMove) << "it stood still halfway";
+  rig.key('d');
+  EXPECT_FALSE(me->currentMove);
 }
 
 // ---- Where the character stands decides

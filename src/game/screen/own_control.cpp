@@ -9,6 +9,7 @@
 #include "game/fight/loot_walk.h"
 #include "game/fight/skill_slots.h"
 #include "game/fight/skill_use.h"
+#include "game/panel/panel_state.h"
 #include "platform/Sound.h"
 #include "ui/direction_keys.h"
 #include "world/SkillPaint.h"
@@ -115,14 +116,18 @@ bool GameScr::canWalk() {
   return canAct() && !isHeld && !isFireHold() && !isHutPickActive();
 }
 
-void GameScr::updateOwnControl() {
-  const auto own = Char::ownChar();
+void GameScr::updateOwnKeys() {
+  if (isAnyPanelOpen() || !canAct()) return;
   const auto potions = DigitKeys::current().potions;
   drink(potions[0], useHpPotion);
   drink(potions[1], useMpPotion);
+  if (keys::take(nextSkillKey)) cycleSkillSlot();
+}
+
+void GameScr::updateOwnControl() {
+  const auto own = Char::ownChar();
   if (own->isHudHidden) updateDirectionCodeKeys();
   else if (!own->skillPaint) move(*own);
-  if (keys::take(nextSkillKey)) cycleSkillSlot();
   GameCanvas::lastTypedKey() = 0;
   GameCanvas::clearKeyPressed();
 }

@@ -113,6 +113,12 @@ bool panelClose() {
   return true;
 }
 
+// Who is struck while he waits for an answer drinks, and who drinks on his way walks on.
+bool ownKeys() {
+  GameScr::updateOwnKeys();
+  return false;
+}
+
 bool hud() {
   GameScr::updateHudTouch();
   return false;
@@ -183,6 +189,7 @@ constexpr Step steps[] = {
     {"fight buttons", draggedCombatHud},
     {"panel buttons", [] { return PanelInput::offer(PanelInput::First); }},
     {"close button", panelClose},
+    {"own keys", ownKeys},
     {"reply", InfoDlg::isWaiting},
     {"HUD", hud},
     {"fire key", fire},
