@@ -353,6 +353,22 @@ TEST_F(StartScreen, AGuestKeepsTheAccountThatWasRegisteredLate) {
   }
 }
 
+TEST_F(StartScreen, AGuestFindsHisCharactersWhenTheLinkWasLostBeforeHisRegistrationWasAnswered) {
+  SelectServerScr::keepAccount("tmpusr77", "1");
+  rig.play();
+  LoginScr::getInstance()->registerFromGame();
+  fill({"abcde", "123456", "123456", "0912345678"});
+  rig.key(port::Enter);
+  server.next(118);
+  GameCanvas::resetToLoginTab();
+  choose(0);
+  EXPECT_EQ(loginPassword("tmpusr77"), "1");
+  server.send(-28, [](myWriter& w) { w.writeByte(-126), w.writeByte(0); });
+  rig.until([] { return SelectServerScr::getAccount() == "abcde"; });
+  acceptAgain();
+  EXPECT_EQ(loginPassword("abcde"), "123456");
+}
+
 TEST_F(StartScreen, ALoginGoesToTheServerThatIsNamedThere) {
   Peer other;
   GameMidlet::parseServerList(

@@ -73,7 +73,10 @@ void onAlert(Message& m) {
   const auto alert = m.reader().readUTF();
   endLoginWait();
   LoginScr::setLoginSent(false);
-  if (auto login = LoginScr::getInstance(); login && login->isRegistering) login->registrationFailed();
+  if (auto login = LoginScr::getInstance(); login && login->isRegistering) {
+    login->registrationFailed();
+    SelectServerScr::forgetRegistration();
+  }
   SelectCharScr::loadingFailed();
   GameScr::forgetOrder();
   GameCanvas::endWait();

@@ -33,7 +33,10 @@ class SelectServerScr : public mScreen, public Actor {
   static void keepAccount(const std::string& account, const std::string& password);  // it is the TAB's now, and saved
   static void commitPendingAccount();
   static void forgetPendingAccount();
-  static void keepGame();  // a lost link leaves it for the character's return
+  static void keepRegistration(const std::string& account, const std::string& password);  // until it is answered
+  static void forgetRegistration();
+  static bool followRegistration();  // the guest has no characters any more: they are there
+  static void keepGame();            // a lost link leaves it for the character's return
   static bool hasKeptGame();
   static void forgetGameOfOthers(const std::string& character);  // before that one plays
   static void keepOpen(bool isOpen);                             // the TAB is there again after the next start
@@ -62,11 +65,12 @@ class SelectServerScr : public mScreen, public Actor {
   bool showsTabs() const override { return !list_.isOpen; }
   std::string getMenuLabel(int row) const;
 
+  void playOn();
+
  private:
   void performSelectedRow();
   void playAsGuest();
   void chooseServer(int index);
-  void playOn();
   void showSettings();
   bool isMeant();
 

@@ -72,6 +72,11 @@ void onCharacterList(Message& m) {
   endLoginWait();
   LoginScr::setLoginSent(false);
   SelectServerScr::commitPendingAccount();  // not before: one that is refused leaves the saved one as it was
+  if (screen->hasCharacters()) SelectServerScr::forgetRegistration();
+  else if (SelectServerScr::followRegistration()) {
+    Session_ME::GetCurrent()->dropConnection();
+    return SelectServerScr::getInstance()->playOn();
+  }
   Session_ME::GetCurrent()->setCharListArrived();
   screen->selected = expected(screen->names);
   screen->switchToMe();

@@ -105,6 +105,7 @@ void LoginScr::updateRegistration() {
     isRegisterSent = true;
     introduceClient();
     tab<State>().asked.insert(accountField->text);
+    if (playsInBackground()) SelectServerScr::keepRegistration(accountField->text, passwordField->text);
     Service::GetCurrent()->registerAccount(accountField->text, passwordField->text, phoneField->text);
   }
 }

@@ -68,6 +68,9 @@ void adoptOldAccount() {
 
 std::string characterRecord() { return recordOf(text("character of ", tab<State>().account)); }
 
+// Of the guest who plays: his characters go over to it, also when no answer comes.
+std::string registrationRecord() { return recordOf(text("registration of ", tab<State>().account)); }
+
 constexpr const char* guestStart = "tmpusr";
 constexpr int codeLength = 12;
 }  // namespace
@@ -125,6 +128,7 @@ void SelectServerScr::saveAccount() {
 }
 
 void SelectServerScr::keepAccount(const std::string& account, const std::string& password) {
+  if (account != getAccount()) forgetRegistration();
   setAccount(account);
   setPassword(password);
   saveAccount();
@@ -134,6 +138,22 @@ void SelectServerScr::keepAccount(const std::string& account, const std::string&
 void SelectServerScr::commitPendingAccount() {
   const auto& s = tab<State>();
   if (!s.pendingAccount.empty()) keepAccount(s.pendingAccount, s.pendingPassword);
+}
+
+// The first one that the server makes has the characters.
+void SelectServerScr::keepRegistration(const std::string& account, const std::string& password) {
+  const auto record = registrationRecord();
+  if (!RMS::loadProtectedString(record)) RMS::saveProtectedString(record, text(account, ' ', password));
+}
+
+void SelectServerScr::forgetRegistration() { RMS::deleteRecord(registrationRecord()); }
+
+bool SelectServerScr::followRegistration() {
+  const auto kept = RMS::loadProtectedString(registrationRecord()).value_or("");
+  const auto end = kept.find(' ');
+  if (end == std::string::npos) return false;
+  keepAccount(kept.substr(0, end), kept.substr(end + 1));
+  return true;
 }
 
 void SelectServerScr::forgetPendingAccount() {
