@@ -494,6 +494,20 @@ TEST_F(HuntingRules, ItFightsOnWhileItsPlayerStrikes) {
   EXPECT_FALSE(asked(attack).empty()) << "his press was taken for a walk, and nobody struck";
 }
 
+TEST_F(HuntingRules, ItFightsOnAsSoonAsItsPlayerHasPassedAThingOnTheWayToAMonster) {
+  addMob(300);
+  GameScr::getItemMaps().addElement(make<ItemMap>(7, 0, 330, 360, 330, 360));
+  Handle::StartTanSat(-1, -1);
+  for (int i = 0; i < 60 && asked(attack).empty(); i++) rig.tick();
+  rig.key(port::F2);
+  ASSERT_TRUE(own->itemFocus);
+  pass(0.5), asked();
+  rig.key(port::F2);
+  ASSERT_TRUE(own->mobFocus);
+  pass(2);
+  EXPECT_FALSE(asked(attack).empty()) << "it stood among monsters as if he were still to fetch it";
+}
+
 TEST_F(HuntingRules, ThePlayerMayFetchSomethingWhileItHunts) {
   constexpr int pick = -14;
   addMob(300);

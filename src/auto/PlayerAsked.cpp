@@ -55,6 +55,7 @@ struct Hands {
 void watchHands(Hands& hands) {
   const auto own = Char::ownChar();
   const auto takeFor = [&](int ms) { hands.until = std::max(hands.until, steadyMs() + ms); };
+  if (hands.marked && Char::isFocusLocked() && own->mobFocus) hands.until = 0;  // he went on to a monster
   if (TileMap::isWalkedByHand()) takeFor(pauseMs);
   if (!ClientManager::isOnScreen() || GameScr::isHutPickActive()) return;
   Ref<Object> marked;
