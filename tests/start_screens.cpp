@@ -355,6 +355,7 @@ TEST_F(StartScreen, AGuestKeepsTheAccountThatWasRegisteredLate) {
 
 TEST_F(StartScreen, AGuestFindsHisCharactersWhenTheLinkWasLostBeforeHisRegistrationWasAnswered) {
   SelectServerScr::keepAccount("tmpusr77", "1");
+  SelectServerScr::setCharacter("Naruto1");
   rig.play();
   LoginScr::getInstance()->registerFromGame();
   fill({"abcde", "123456", "123456", "0912345678"});
@@ -367,6 +368,7 @@ TEST_F(StartScreen, AGuestFindsHisCharactersWhenTheLinkWasLostBeforeHisRegistrat
   rig.until([] { return SelectServerScr::getAccount() == "abcde"; });
   acceptAgain();
   EXPECT_EQ(loginPassword("abcde"), "123456");
+  EXPECT_EQ(SelectServerScr::getShownName(), "Naruto1");
 }
 
 TEST_F(StartScreen, ALoginGoesToTheServerThatIsNamedThere) {

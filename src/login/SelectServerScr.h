@@ -31,6 +31,7 @@ class SelectServerScr : public mScreen, public Actor {
   static void loadSavedAccount();  // from the TAB's records for its server
   static void saveAccount();       // to them; the password only sealed
   static void keepAccount(const std::string& account, const std::string& password);  // it is the TAB's now, and saved
+  static void moveGuestTo(const std::string& account, const std::string& password);  // his characters have gone there
   static void commitPendingAccount();
   static void forgetPendingAccount();
   static void keepRegistration(const std::string& account, const std::string& password);  // until it is answered

@@ -32,8 +32,9 @@ void onAccount(Message& m) {
   const auto known = SelectServerScr::getAccount();
   if (isPlaying && !isRegistered && !known.empty() && toLower(known) != toLower(account))
     return logWarning("The server names another account than the one that plays; that one is kept");
-  SelectServerScr::keepAccount(account, password);
-  if (isPlaying && isRegistered)
+  const bool isGuestMoved = isPlaying && isRegistered;
+  (isGuestMoved ? SelectServerScr::moveGuestTo : SelectServerScr::keepAccount)(account, password);
+  if (isGuestMoved)
     InfoMe::showSystemMessage(text(bilingual("Đã đăng ký tài khoản ", "Your account is registered: "), account));
   log(text("Pelq: LOGIN SUCCESS TAB ", ClientManager::getCurrentTab() + 1, " - ", account));
 }

@@ -113,7 +113,7 @@ void LoginScr::updateRegistration() {
 void LoginScr::registrationSucceeded(const std::string& account, const std::string& password) {
   const bool isOverGame = !std::exchange(isOpenedFromStart, false);
   registrationFailed();
-  SelectServerScr::keepAccount(account, password);
+  (isOverGame ? SelectServerScr::moveGuestTo : SelectServerScr::keepAccount)(account, password);
   setMode(false);
   if (isOverGame) {  // the guest's game ends
     Session_ME::GetCurrent()->close();

@@ -135,6 +135,12 @@ void SelectServerScr::keepAccount(const std::string& account, const std::string&
   forgetPendingAccount();
 }
 
+void SelectServerScr::moveGuestTo(const std::string& account, const std::string& password) {
+  const auto character = getCharacter();
+  keepAccount(account, password);
+  setCharacter(character);
+}
+
 void SelectServerScr::commitPendingAccount() {
   const auto& s = tab<State>();
   if (!s.pendingAccount.empty()) keepAccount(s.pendingAccount, s.pendingPassword);
@@ -152,7 +158,7 @@ bool SelectServerScr::followRegistration() {
   const auto kept = RMS::loadProtectedString(registrationRecord()).value_or("");
   const auto end = kept.find(' ');
   if (end == std::string::npos) return false;
-  keepAccount(kept.substr(0, end), kept.substr(end + 1));
+  moveGuestTo(kept.substr(0, end), kept.substr(end + 1));
   return true;
 }
 
