@@ -1,7 +1,7 @@
 // What the automatic play asks of the server, and what it does when the answer is missing or odd.
 #include "app/PelqFloatingButton.h"
 #include "auto/ClientAutoFlow.h"
-#include "auto/PlayerAsked.h"
+#include "auto/PlayerAtIt.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/modes/AutoLatHinh.h"
 #include "auto/modes/AutoTimBoss.h"
@@ -16,7 +16,7 @@
 #include "map/tiles.h"
 #include "map/travel.h"
 #include "platform/RMS.h"
-#include "requests/slot_moves.h"
+#include "requests/awaited.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "world/ItemOption.h"
@@ -138,17 +138,6 @@ TEST_F(AutoModes, AScrollLeadsOnAnErrandAlsoOnASlowLine) {
   enter({.id = 1}, link);
   pass(3);
   EXPECT_FALSE(TileMap::isTravelling()) << "back home";
-}
-
-TEST_F(AutoModes, LookingInOnAnErrandDoesNotProlongIt) {
-  Handle::StartTanSat(-1, -1);
-  const auto touchFor = [&](int minutes, auto&& touch) {
-    BeginErrand();
-    for (int i = 0; i < 4 * minutes; i++) touch(), skip(15);
-    return IsPlayerOnErrand();
-  };
-  EXPECT_TRUE(touchFor(2, [&] { rig.key(port::Down); }));
-  EXPECT_FALSE(touchFor(2, [&] { rig.tap(PelqFloatingButton::place()); }));
 }
 
 TEST_F(AutoModes, OnlyCommandsAreKeptFromTheChat) {
@@ -282,7 +271,7 @@ TEST_F(AutoModes, AStackIsUsedOneByOneAsTheServerAnswers) {
   ClientAutoFlow::QueueAutoUse(potion);
   pass(4);
   EXPECT_TRUE(asked(useItem).empty()) << "it may lie elsewhere when that arrives";
-  slot_moves::endSort(Item::BAG);
+  awaited::end(awaited::SortedBag);
   pass(1);
   EXPECT_EQ(asked(useItem).size(), 1);
   potion->quantity--;
@@ -350,7 +339,7 @@ TEST_F(AutoModes, CardsAreTurnedUntilTheTicketsRunOut) {
   rig.key(port::Down);
   GameScr::setIsFlipCardPanel(true);  // where its player watches
   AutoLatHinh::Start(50);
-  BeginErrand();  // he has sent it here meanwhile
+  TakeByHand();  // he has sent it here meanwhile
   pass(0.3);
   EXPECT_FALSE(asked(flip).empty());
   GameScr::setIsFlipCardPanel(false);
@@ -430,14 +419,8 @@ TEST_F(AutoModes, TheBagIsClearedOfWhatThePlayerHasNamedOneByOne) {
   item(5, 2, 1)->isLock = true;
   item(300, 2, 1);
   const auto marked = item(9, 2, 2);
-  for (const int option : {122, 1}) {  // the first holds a gem
-    const auto worn = item(3, 2, 1);
-    worn->isLock = worn->detailsLoaded = true;
-    worn->options = make<MyVector<ItemOption>>();
-    worn->options->addElement(make<ItemOption>());
-    worn->options->elementAt(0)->template_ = make<ItemOptionTemplate>();
-    worn->options->elementAt(0)->template_->id = option;
-  }
+  item(3, 2, 1)->isLock = true;  // worn
+  item(3, 2, 1);
   EXPECT_TRUE(ToggleMark(marked, false) && ToggleMark(marked, true));
   EXPECT_TRUE(ToggleMark(own->bag[4], false));
   GameScr::setIsSettingsPanel(true);
@@ -451,6 +434,7 @@ TEST_F(AutoModes, TheBagIsClearedOfWhatThePlayerHasNamedOneByOne) {
     if (command == drop || command == sell) log += text(command == drop ? "drop " : "sell ", slot, "; ");
   EXPECT_EQ(log, "sell 0; drop 2; sell 5; sell 7; ");
   marked->quantity = 1;
+  awaited::end(awaited::BagSlot, 5);
   pass(0.5);
   EXPECT_EQ(asked(sell), std::vector{5}) << "the first has gone";
   own->bag[5] = nullptr;

@@ -7,7 +7,6 @@
 #include "auto/modes/TanSat.h"
 #include "auto/screens/AutoPartyPanel.h"
 #include "auto/screens/TrainMapDialog.h"
-#include "auto/steps/party_bonds.h"
 #include "game/hud/hud_touch.h"
 #include "game/panel/panels.h"
 #include "game/people/party_commands.h"
@@ -142,19 +141,6 @@ TEST_F(AutoScreens, TheTrainingMapIsTypedOrTapped) {
   EXPECT_EQ(wanted().TrainMapId, 1);
 }
 
-TEST_F(AutoScreens, AnEnterAfterTheTypedMapHasBeenTakenSwitchesNothingOff) {
-  open(Settings::Battle);
-  tap(0, 1, true);
-  rig.type("5");
-  rig.run(1.3);
-  EXPECT_FALSE(GameCanvas::getCurrentDialog());
-  rig.key(port::Enter);
-  EXPECT_TRUE(wanted().TrainMapEnabled);
-  rig.run(2);
-  rig.key(port::Enter);
-  EXPECT_FALSE(wanted().TrainMapEnabled);
-}
-
 // Names keep their letters, and nobody stands in a list twice.
 TEST_F(AutoScreens, PlayersAreListedByName) {
   open(Settings::Advanced);
@@ -167,9 +153,6 @@ TEST_F(AutoScreens, PlayersAreListedByName) {
   const int left = GameCanvas::halfWidth + 40, top = (GameCanvas::height - 300 - mScreen::commandBarHeight) / 2 + 35;
   rig.tap(left, top + 2 * 22 + 10);
   EXPECT_EQ(wanted().noPkNames.size(), 15) << "not without a question";
-  rig.key(port::Enter);
-  EXPECT_EQ(wanted().noPkNames.size(), 15) << "nobody has read it so soon";
-  rig.run(0.6);
   rig.key(port::Enter);
   EXPECT_EQ(wanted().noPkNames.size(), 14);
   EXPECT_EQ(wanted().noPkNames.elementAt(2), "Ban 3");
@@ -223,54 +206,33 @@ struct AutoParty : AutoScreens {
     GameScr::getPartyMembers().removeAllElements();
     for (auto& [id, name] : members) GameScr::getPartyMembers().addElement(make<Party>(id, 1, name, false));
   }
-  void findKappa(int size) {  // in the list of parties
-    constexpr int parties = -77;
-    tell(link, -30, [=](myWriter& w) {
-      w.writeByte(parties), w.writeByte(1), w.writeByte(30), w.writeUTF("Kappa"), w.writeByte(size);
-    });
-    rig.run(1.1);
-  }
-  void expectItFindsKappa() {  // whose new party is full at first
-    asked();
-    join({{1, "Ninja"}});
-    rig.run(1.1);
-    EXPECT_EQ(asked(), "-30:-77");
-    for (const int size : {6, 5}) {
-      findKappa(size);
-      EXPECT_EQ(asked(), size == 6 ? "" : "83");
-    }
-    join({});
-    rig.run(1.1);
-    EXPECT_EQ(asked(), "23:0:5Kappa");
-  }
   std::string afterInvitation(int from, const std::string& name) {
     asked();
     tell(link, invitation, [&](myWriter& w) { w.writeInt(from), w.writeUTF(name); });
     return asked();
   }
+  static void follow(const char* leader) {
+    wanted().PartyPanelRole = AutoPartyPanel::Member;
+    wanted().PartyLeaderName = leader;
+    wanted().PartyRequestEnabled = true;
+  }
 };
 
 TEST_F(AutoParty, AMemberFollowsOnlyItsLeader) {
-  wanted().PartyPanelRole = 1;
-  wanted().PartyLeaderName = "Trưởng Nhóm";
-  EXPECT_EQ(afterInvitation(7, "Trưởng Nhóm"), "") << "it isn't switched on";
+  follow("An");
+  wanted().PartyRequestEnabled = false;
+  EXPECT_EQ(afterInvitation(7, "An"), "") << "it isn't switched on";
   GameCanvas::endDialog();
   wanted().PartyRequestEnabled = true;
-  rig.run(0.1);
   EXPECT_EQ(afterInvitation(8, "Kappa"), "");
   EXPECT_TRUE(GameCanvas::getCurrentDialog()) << "the player is asked";
   GameCanvas::endDialog();
-  EXPECT_EQ(afterInvitation(7, "[VIP]Trưởng Nhóm"), "80:0:0:0:7");
+  EXPECT_EQ(afterInvitation(7, "[VIP]An"), "80:0:0:0:7");
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
-  join({{7, "Trưởng Nhóm"}});
-  EXPECT_EQ(afterInvitation(7, "Trưởng Nhóm"), "") << "it has come in";
-  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "a no to this would part them";
-  join({});
-  afterInvitation(8, "Kappa");
-  EXPECT_TRUE(GameCanvas::getCurrentDialog());
-  join({{7, "Trưởng Nhóm"}, {8, "Kappa"}, {1, "Ninja"}});
-  rig.run(0.1);
-  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "nor is one left open";
+  rig.run(30);
+  EXPECT_EQ(asked(), "23:0:2An");
+  rig.run(2);
+  EXPECT_EQ(asked(), "23:0:2An");
 }
 
 TEST_F(AutoParty, ALeaderInvitesInTurnAndLetsThemIn) {
@@ -279,60 +241,46 @@ TEST_F(AutoParty, ALeaderInvitesInTurnAndLetsThemIn) {
   wanted().PartyInviteEnabled = {true, true, true, true, true, false};
   asked();
   rig.run(0.1);
-  EXPECT_EQ(asked(), "-30:-77 -30:-88") << "one of them may have a party";
+  EXPECT_EQ(asked(), "-30:-88");
   join({{1, "Ninja"}});
-  rig.run(20);
-  EXPECT_EQ(asked(), "79:0:2An 79:0:4Binh");
-  rig.run(13);
-  EXPECT_EQ(asked(), "79:0:2An 79:0:4Binh");
+  for (int i = 0; i < 2; i++) {
+    rig.run(20);
+    EXPECT_EQ(asked(), "79:0:2An 79:0:4Binh");
+    rig.run(11);
+  }
+  asked();
   for (auto* name : {"Chi", "An"}) tell(link, joinRequest, [&](myWriter& w) { w.writeUTF(name); });
   EXPECT_EQ(asked(), "24:0:2An:1");
-  rig.run(35);
-  EXPECT_EQ(asked(), "-30:-77") << "twice is enough";
-  join({{1, "Ninja"}, {9, "Dan"}});
-  rig.run(3);
-  EXPECT_EQ(asked(), "79:0:2An 79:0:4Binh") << "but somebody has come since then";
-  rig.play(1, "An");
-  for (bool isBack : {false, true}) {
-    rig.in(1, [&] { ClientManager::currentContext().isLoggedIn = isBack; });
-    if (!isBack) join({{1, "Ninja"}});
-    rig.run(isBack ? 3 : 35);
-    EXPECT_EQ(asked(), isBack ? "79:0:2An" : "79:0:4Binh") << "an account of this window is asked when it is there";
-  }
-  rig.in(1, [] { join({{8, "Tengu"}, {2, "An"}}); });
-  asked();
-  rig.run(35);
-  EXPECT_EQ(asked().find("2An"), std::string::npos) << "and in no other party";
 }
 
+TEST_F(AutoParty, OneBoxIsEnoughForTheAccountsOfAWindow) {
+  rig.play(1, "Kappa");
+  rig.in(1, [] { wanted().PartyInviteNames[0] = "ninja", wanted().PartyInviteEnabled[0] = true; });
+  Char::ownChar()->name = "Ninja";
+  asked();
+  rig.run(1.1);
+  EXPECT_EQ(asked(), "23:0:5Kappa");
+  EXPECT_EQ(afterInvitation(7, "Kappa"), "80:0:0:0:7");
+}
+
+// Half a party under each of two leaders would stay apart all night.
 TEST_F(AutoParty, WhoIsLeftBehindGoesAfterTheLeaderWhenHeIsBack) {
   rig.play(1, "Kappa");
-  rig.play(2, "Momochi");
-  wanted().PartyPanelRole = 1;
-  wanted().PartyLeaderName = "Kappa";
-  wanted().PartyRequestEnabled = true;
-  const std::pair own{1, "Ninja"}, friendly{2, "Momochi"}, stranger{3, "Tengu"}, leader{4, "[VIP]Kappa"};
-  Char::ownChar()->name = own.second;
+  follow("Kappa");
+  const std::pair own{1, "Ninja"}, other{2, "Momochi"}, leader{4, "[VIP]Kappa"};
   using Members = std::initializer_list<std::pair<int, std::string>>;
   struct Case {
     const char* what;
     bool isBack;
-    Members party, his;
+    Members party;
     const char* asked;
   };
-  for (auto& c : {Case{"his link is still lost", false, {own, friendly}, {}, ""},
-                  {"he has no party yet", true, {own, friendly}, {}, ""},
-                  {"with strangers", true, {own, stranger}, {leader}, ""},
-                  {"with him", true, {leader, own}, {leader, own}, ""},
-                  {"with accounts of this window", true, {friendly, own}, {leader}, "83"},
-                  {"alone", true, {own}, {leader}, "83"},
-                  {"it has left, and he changes the zone, which ends a party of one", true, {}, {}, ""},
-                  {"he has one again", true, {}, {leader}, "23:0:5Kappa"}}) {
-    rig.in(1, [&] {
-      ClientManager::currentContext().isLoggedIn = c.isBack;
-      Char::ownChar()->charId = leader.first;
-      join(c.his);
-    });
+  for (auto& c : {Case{"with a friend, by hand", true, {other, own}, ""},
+                  {"with him", true, {leader, own, other}, ""},
+                  {"his link is lost", false, {own, other}, ""},
+                  {"he is back, without a party", true, {own, other}, "83"},
+                  {"it has left", true, {}, "23:0:5Kappa"}}) {
+    rig.in(1, [&] { ClientManager::currentContext().isLoggedIn = c.isBack; });
     join(c.party);
     asked();
     rig.run(1.1);
@@ -340,440 +288,20 @@ TEST_F(AutoParty, WhoIsLeftBehindGoesAfterTheLeaderWhenHeIsBack) {
   }
 }
 
-TEST_F(AutoParty, ALeaderFromAnotherWindowIsFoundInHisNewParty) {
-  wanted().PartyPanelRole = 1;
-  wanted().PartyLeaderName = "Kappa";
-  wanted().PartyRequestEnabled = true;
-  Char::ownChar()->charId = 1;
-  expectItFindsKappa();
-}
-
-// A party of one ends with each change of place, and is made anew.
-TEST_F(AutoParty, ALeaderInAnotherWindowWhoDoesntAnswerIsAskedRarely) {
-  wanted().PartyPanelRole = 1;
-  wanted().PartyLeaderName = "Kappa";
-  wanted().PartyRequestEnabled = true;
-  Char::ownChar()->charId = 1;
-  int requests = 0;
-  for (int i = 0; i < 8; i++) {
-    join({{1, "Ninja"}});
-    rig.run(1.1);
-    join({});
-    rig.machine.skip(31000);
-    asked();
-    rig.run(1.1);
-    requests += asked().find("23:0:5Kappa") != std::string::npos;
-  }
-  EXPECT_GE(requests, 2);
-  EXPECT_LE(requests, 3);
-}
-
-TEST_F(AutoParty, WhoseLeaderDoesntAnswerGoesToItsPlayersOthersMeanwhile) {
-  rig.play(1, "Momochi");
-  wanted().PartyPanelRole = 1;
-  wanted().PartyLeaderName = "Kappa";
-  wanted().PartyRequestEnabled = true;
-  const std::pair own{1, "Ninja"}, other{2, "Momochi"};
-  Char::ownChar()->charId = own.first;
-  rig.in(1, [&] { Char::ownChar()->charId = other.first, join({other, own}); });
-  join({other, own});
-  rig.run(1.1);
-  rig.in(1, [&] { join({other}); });
-  join({});
-  asked();
-  rig.run(70);
-  const auto all = asked();
-  EXPECT_NE(all.find("23:0:5Kappa"), std::string::npos) << all;
-  EXPECT_NE(all.find("23:0:7Momochi"), std::string::npos) << all;
-}
-
-// Each has the other's name in his list, and nobody can invite who has a party.
-TEST_F(AutoParty, ALeaderWhoInvitesAnotherInVainAsksHimForAPlaceOnce) {
-  Char::ownChar()->charId = 1;
-  wanted().PartyInviteNames[0] = "Kappa";
-  wanted().PartyInviteEnabled[0] = true;
-  AutoPartyPanel::Create();
-  join({{1, "Ninja"}});
-  rig.run(1.1);
-  findKappa(1);
-  int seconds = 0;
-  while (seconds < 60 && asked().find("83") == std::string::npos) rig.run(1), seconds++;
-  EXPECT_GT(seconds, 30) << "he may come by himself";
-  EXPECT_LT(seconds, 60);
-  join({});
-  rig.run(1.1);
-  EXPECT_EQ(asked(), "23:0:5Kappa");
-  rig.run(1.1);
-  EXPECT_EQ(asked(), "-30:-88") << "he doesn't want it";
-  join({{1, "Ninja"}});
-  for (int i = 0; i < 10; i++) rig.run(15), findKappa(1);
-  EXPECT_EQ(asked().find("83"), std::string::npos);
-}
-
-TEST_F(AutoParty, OnlyWhoPlaysOnItsServerTakesItsLeadersPlace) {
-  rig.play(1, "Tsunade");
-  rig.in(1, [] {
-    SelectServerScr::setCharacter("Kappa");  // before her
-    setPlayedServer("elsewhere:1");
-  });
-  wanted().PartyPanelRole = 1;
-  wanted().PartyLeaderName = "Kappa";
-  wanted().PartyRequestEnabled = true;
-  asked();
-  rig.run(1.1);
-  EXPECT_EQ(asked(), "-30:-77 23:0:5Kappa") << "a stranger may have her name here";
-}
-
-TEST_F(AutoParty, AFriendWhoseInvitationWasAcceptedIsFoundInHisNewParty) {
-  Char::ownChar()->charId = 1;
-  ClientManager::runInTab(2, [] { SelectServerScr::setCharacter("Kappa"); });  // two windows know the same accounts
-  AutoPartyPanel::Join(7, "Kappa");
+// Whether he is back can be seen only where he hunts, too.
+TEST_F(AutoParty, ALeaderFromAnotherWindowIsFollowedWhereHeIsSeen) {
+  follow("Kappa");
   join({{7, "Kappa"}, {1, "Ninja"}});
-  rig.tick();
-  expectItFindsKappa();
-}
-
-TEST_F(AutoParty, AnInvitationInVainKeepsNobodyFromLookingForAFriend) {
-  Char::ownChar()->charId = 1;
-  AutoPartyPanel::Join(7, "Kappa");
-  join({{7, "Kappa"}, {1, "Ninja"}});
-  rig.tick();
-  join({});
-  rig.run(1.1);
-  AutoPartyPanel::Invite("Tengu");  // who has a party
-  asked();
-  rig.run(61);
-  EXPECT_EQ(asked(), "-30:-77");
-}
-
-TEST_F(AutoParty, AFriendWhoseInvitationWasAcceptedLeadsAgainWhenHeIsBack) {
-  Char::ownChar()->charId = 1;
-  AutoPartyPanel::Join(7, "Kappa");
-  join({{7, "Kappa"}, {1, "Ninja"}, {8, "Tengu"}});
   rig.run(1.1);
   join({{1, "Ninja"}, {8, "Tengu"}});
-  rig.run(1.1);
   asked();
-  join({{1, "Ninja"}, {8, "Tengu"}, {7, "Kappa"}});
-  rig.run(1.1);
-  EXPECT_EQ(asked(), "-30:-87:2");
-}
-
-TEST_F(AutoParty, AFriendIsNotForgottenWhereTheLeadHasFallenToAnotherOwnAccount) {
-  rig.play(1, "Tengu");
-  Char::ownChar()->charId = 1;
-  AutoPartyPanel::Join(7, "Kappa");
-  join({{7, "Kappa"}, {8, "Tengu"}, {1, "Ninja"}});
-  rig.run(1.1);
-  join({{8, "Tengu"}, {1, "Ninja"}});
-  rig.run(1.1);
-  EXPECT_FALSE(wanted().PartyRequestEnabled) << "it would follow that one for good";
-}
-
-TEST_F(AutoParty, WhoLeavesAPartyFollowsNobodyWhomALostLinkKeepsAway) {
-  rig.play(1, "Kappa");
-  rig.in(1, [] {
-    wanted().PartyInviteNames[0] = "Ninja";
-    wanted().PartyInviteEnabled[0] = true;
-    party::companions().names = {"Ninja", "Kappa"};
-  });
-  wanted().PartyPanelRole = 1;
-  wanted().PartyLeaderName = "Kappa";
-  wanted().PartyRequestEnabled = true;
-  Char::ownChar()->charId = 1;
-  join({{4, "Kappa"}, {1, "Ninja"}, {8, "Tengu"}});
-  rig.run(1.1);
-  join({{1, "Ninja"}, {8, "Tengu"}});
-  rig.run(1.1);
-  rig.in(1, [] { Char::ownChar()->name = ""; });
-  AutoPartyPanel::Leave();
-  EXPECT_FALSE(wanted().PartyRequestEnabled);
-  EXPECT_FALSE(rig.in(1, [] { return wanted().PartyInviteEnabled[0]; })) << "he invited it back";
-}
-
-TEST_F(AutoParty, WhoLeavesAPartyToWhichNobodyHasComeMakesNoOtherAtOnce) {
-  rig.play(1, "Momochi");
-  rig.in(1, [] {
-    wanted().PartyPanelRole = 1;
-    wanted().PartyLeaderName = "Ninja";
-    wanted().PartyRequestEnabled = true;
-    join({{2, "Momochi"}, {8, "Tengu"}});  // he plays with others
-  });
-  wanted().PartyInviteNames[0] = "Kappa";
-  wanted().PartyInviteEnabled[0] = true;
-  Char::ownChar()->charId = 1;
-  join({{1, "Ninja"}});
-  rig.run(1.1);
-  AutoPartyPanel::Leave();
-  join({});
-  asked();
-  rig.run(10);
+  rig.run(5);
   EXPECT_EQ(asked(), "");
-}
-
-TEST_F(AutoParty, OfTwoOwnAccountsThatInviteOneAnotherOneMakesTheParty) {
-  const auto invites = [](const char* name) {
-    wanted().PartyInviteNames[0] = name;
-    wanted().PartyInviteEnabled[0] = true;
-  };
-  invites("Kappa");
-  rig.play(1, "Kappa");
-  rig.in(1, [&] {
-    invites("Ninja");
-    Char::ownChar()->charId = 4;
-    join({{4, "Kappa"}});
-  });
-  asked();
-  rig.run(1.1);
-  EXPECT_EQ(asked(), "23:0:5Kappa");
-}
-
-TEST_F(AutoParty, AFriendWhoLeavesIsNotInvitedBackButOneWhoseLinkIsLost) {
-  wanted().PartyInviteNames[0] = "kappa";
-  Char::ownChar()->charId = 1;
   const auto kappa = make<Char>();
-  kappa->name = "Kappa";
-  for (const bool hasLeft : {false, true}) {
-    wanted().PartyInviteEnabled[0] = true;
-    join({{1, "Ninja"}, {7, "Kappa"}, {8, "Tengu"}});
-    rig.run(5);
-    if (hasLeft) GameScr::getCharsInMap().addElement(kappa);  // he stays where he was
-    join({{1, "Ninja"}, {8, "Tengu"}});
-    asked();
-    rig.run(5);
-    EXPECT_EQ(asked().find("79:0:5kappa") == std::string::npos, hasLeft);
-    EXPECT_EQ(wanted().PartyInviteEnabled[0], !hasLeft);
-  }
-}
-
-// One whose link was lost in that moment had forgotten his friends.
-TEST_F(AutoParty, WhoLeavesAPartyPartsNobodyElseFromIt) {
-  rig.play(1, "Momochi");
-  for (int tab : {0, 1}) {
-    rig.in(tab, [&] { join({{7, "Kappa"}, {1, "Ninja"}, {2, "Momochi"}}); });
-    rig.run(1.1);
-  }
-  rig.in(1, AutoPartyPanel::Leave);
-  join({});
-  rig.run(1.1);
-  EXPECT_EQ(afterInvitation(7, "Kappa"), "80:0:0:0:7");
-}
-
-TEST_F(AutoParty, AFriendIsMissedAlsoWhenOwnAccountsAreBackFirst) {
-  rig.play(1, "Momochi");
-  Char::ownChar()->charId = 1;
-  join({{7, "Kappa"}, {1, "Ninja"}, {2, "Momochi"}});
-  rig.tick();
-  runSteps(Moment::LinkEnded);
-  join({{1, "Ninja"}, {2, "Momochi"}});
-  rig.tick();
-  expectItFindsKappa();
-}
-
-// After a restart of the server at night nobody is there to say yes again.
-TEST_F(AutoParty, WhoWasPartedFromAFriendByALostLinkGoesBackToHim) {
-  Char::ownChar()->charId = 1;
-  join({{7, "Kappa"}, {1, "Ninja"}});
-  rig.tick();
-  join({});
-  EXPECT_EQ(afterInvitation(8, "Tengu"), "") << "a stranger";
-  EXPECT_TRUE(GameCanvas::getCurrentDialog());
-  GameCanvas::endDialog();
-  for (const auto end : {AutoPartyPanel::Leave, +[] { AutoPartyPanel::Part("[VIP]Kappa"); },
-                         +[] { tell(-30, [](myWriter& w) { w.writeByte(-86); }); }}) {
-    EXPECT_EQ(afterInvitation(7, "[VIP]Kappa"), "80:0:0:0:7");
-    join({{7, "Kappa"}, {1, "Ninja"}});
-    rig.tick();
-    end();
-    join({});
-    rig.tick();
-    EXPECT_EQ(afterInvitation(7, "Kappa"), "") << "one of them has sent the other away, or left";
-    GameCanvas::endDialog();
-    join({{7, "Kappa"}, {1, "Ninja"}});
-    rig.tick();
-    join({});
-    rig.tick();
-  }
-}
-
-TEST_F(AutoParty, APartyThatThePlayerMakesHimselfStaysHisBesideTheFriendWhomHeFollows) {
-  wanted().PartyPanelRole = 1;
-  wanted().PartyLeaderName = "Kappa";
-  wanted().PartyRequestEnabled = true;
-  Char::ownChar()->charId = 1;
-  const auto leader = make<Char>();
-  leader->name = "Kappa";
-  GameScr::getCharsInMap().addElement(leader);
-  rig.run(1.1);
-  asked();
-  GameScr::openNoPartyMenu();
-  GameCanvas::getMenu()->commands.firstElement()->performAction();
-  join({{1, "Ninja"}});
-  rig.run(1.1);
-  EXPECT_EQ(asked(), "-30:-88");
-  join({{1, "Ninja"}, {7, "Kappa"}});
-  rig.run(1.1);
-  EXPECT_EQ(asked(), "") << "nor does it give him the lead";
-  join({{1, "Ninja"}, {8, "Tengu"}});
-  tell(link, -30, [](myWriter& w) { w.writeByte(-76), w.writeBoolean(true); });
-  rig.pass(40);
-  EXPECT_EQ(asked(), "") << "nor is he called into it when it is locked";
-  join({{7, "Kappa"}, {1, "Ninja"}});
-  rig.run(60);
-  expectItFindsKappa();  // the lead of his party has fallen to it
-}
-
-// Who has a party can be invited by nobody.
-TEST_F(AutoParty, WhoHasLedAFriendMakesNoPartyForHimWhileItsPlayerIsThereUnlessALostLinkHasPartedThem) {
-  Char::ownChar()->charId = 1;
-  struct Case {
-    bool isThere, isLost, makesOne;
-  };
-  for (auto& c : {Case{true, false, false}, Case{false, false, true}, Case{true, true, true}}) {
-    join({{1, "Ninja"}, {7, "Kappa"}});
-    rig.run(c.isThere ? 6 : 60);
-    if (c.isLost) runSteps(Moment::LinkEnded);
-    join({});
-    if (c.isThere) rig.tap(2, 2);
-    rig.tick();
-    asked();
-    rig.run(4);
-    EXPECT_EQ(asked().ends_with("-30:-88"), c.makesOne) << c.isThere << c.isLost;
-  }
-}
-
-TEST_F(AutoParty, WithAnAccountThatAStrangerSendsAwayTheOthersGoButTheOneThatIsPlayed) {
-  rig.play(1, "Momochi");
-  Char::ownChar()->charId = 1;
-  for (const bool isThere : {true, false}) {
-    for (int tab : {0, 1}) rig.in(tab, [&] { join({{7, "Tengu"}, {1, "Ninja"}, {2, "Momochi"}}); });
-    rig.run(isThere ? 1.1 : 60);
-    if (isThere) rig.tap(2, 2);
-    asked();
-    rig.in(1, AutoPartyPanel::BeExpelled);
-    EXPECT_EQ(asked(), isThere ? "" : "83");
-  }
-}
-
-// He was let in again by the party box of whoever led next.
-TEST_F(AutoParty, WhoIsExpelledStopsFollowingEverybodyOfThatParty) {
-  wanted().PartyPanelRole = 1;
-  wanted().PartyLeaderName = "Kappa";
-  Char::ownChar()->charId = 1;
-  for (auto* leader : {"Tengu", "Kappa", ""}) {
-    join({});
-    rig.run(1.1);
-    wanted().PartyRequestEnabled = true;
-    join({{8, leader}, {7, "Kappa"}, {1, "Ninja"}});
-    rig.run(1.1);
-    if (!*leader) join({{8, "Tengu"}, {1, "Ninja"}});  // a lost link keeps him away
-    rig.run(1.1);
-    tell(link, -30, [](myWriter& w) { w.writeByte(-86); });
-    EXPECT_EQ(afterInvitation(7, "Kappa"), "") << leader;
-    GameCanvas::endDialog();
-  }
-}
-
-TEST_F(AutoParty, TheLeadThatALostLinkHasMovedGoesBackAndOneThatWasGivenStays) {
-  rig.play(1, "Kappa");
-  wanted().PartyPanelRole = 1;
-  wanted().PartyLeaderName = "Kappa";
-  wanted().PartyRequestEnabled = true;
-  Char::ownChar()->charId = 1;
-  struct Case {
-    bool isLost, isLostLater, goesBack;
-  };
-  for (auto& c : {Case{false, false, false}, {false, true, false}, {true, true, true}}) {
-    const auto setLost = [this](bool isLost) {
-      rig.in(1, [=] { ClientManager::currentContext().isLoggedIn = !isLost; });
-    };
-    setLost(c.isLost);
-    join({{7, "Kappa"}, {1, "Ninja"}});
-    tell(link, -30, [](myWriter& w) { w.writeByte(-87), w.writeByte(1); });
-    rig.run(2);
-    setLost(c.isLostLater);
-    rig.run(4);
-    setLost(false);
-    asked();
-    rig.run(35);
-    EXPECT_EQ(asked(), c.goesBack ? "-30:-87:1" : "") << c.isLostLater;
-  }
-}
-
-// Who has lost his link can't ask a locked one for his place.
-TEST_F(AutoParty, ALockedPartyStandsOpenWhileSomebodyIsMissingWhomALostLinkHasCostHisPlace) {
-  Char::ownChar()->charId = 1;
-  const std::pair own{1, "Ninja"}, friendly{7, "Kappa"}, other{8, "Tengu"};
-  bool isLocked = false;
-  const auto play = [&](std::initializer_list<std::pair<int, std::string>> members) {  // the server answers
-    join(members);
-    for (auto& member : GameScr::getPartyMembers()) member->isLock = isLocked;
-    asked();
-    rig.run(7);
-    const auto all = asked(), lock = std::string("-30:-76:");
-    if (all.find(lock) == std::string::npos) return "";
-    isLocked = all.find(lock + "1") != std::string::npos;
-    return isLocked ? "locks it" : "opens it";
-  };
-  EXPECT_STREQ(play({own, friendly, other}), "");
-  isLocked = true;
-  EXPECT_STREQ(play({own, other}), "opens it") << "lost in the moment in which it was locked";
-  EXPECT_STREQ(play({own, other}), "");
-  EXPECT_STREQ(play({own}), "") << "one link after the other";
-  EXPECT_STREQ(play({}), "");
-  EXPECT_STREQ(play({own, friendly}), "") << "one is still to come";
-  EXPECT_STREQ(play({own, friendly, other}), "locks it");
-  EXPECT_STREQ(play({own, friendly, other}), "");
-  isLocked = false;
-  EXPECT_STREQ(play({own, friendly, other}), "") << "its player has opened it";
-  isLocked = true;
-  EXPECT_STREQ(play({own, friendly, other}), "");
-  EXPECT_STREQ(play({own, other}), "opens it");
-  rig.machine.skip(590000);
-  EXPECT_STREQ(play({own, other}), "locks it") << "he has left it, and is elsewhere";
-  EXPECT_STREQ(play({own, friendly, other}), "");
-  const auto kappa = make<Char>();
-  kappa->name = friendly.second;
+  kappa->name = "[VIP]Kappa";
   GameScr::getCharsInMap().addElement(kappa);
-  EXPECT_STREQ(play({own, other}), "") << "he has left it, and stands here";
-}
-
-// The server takes its time: he is still in the party when it is looked at next.
-TEST_F(AutoParty, WhoIsSentAwayFromALockedPartyIsNotInvitedBack) {
-  Char::ownChar()->charId = 1;
-  const auto lock = [&] { tell(link, -30, [](myWriter& w) { w.writeByte(-76), w.writeBoolean(true); }); };
-  join({{1, "Ninja"}, {7, "Kappa"}, {8, "Tengu"}});
-  lock();
-  rig.run(1.1);
-  AutoPartyPanel::Part("Kappa");
-  rig.run(1.1);
-  join({{1, "Ninja"}, {8, "Tengu"}});
-  lock();
-  asked();
-  rig.pass(40);
-  EXPECT_EQ(asked(), "");
-  join({});
-  rig.run(1.1);
-  join({{1, "Ninja"}, {9, "Oni"}});
-  rig.run(1.1);
-  lock();
-  asked();
-  rig.pass(40);
-  EXPECT_EQ(asked(), "") << "nor is anybody of the one before into the next";
-}
-
-// On a slow line an answer can be lost.
-TEST_F(AutoParty, ALeaderAsksUntilHisOwnAccountsTakeHimInAgain) {
-  rig.play(1, "Kappa");
-  rig.in(1, [&] {
-    Char::ownChar()->charId = 4;
-    join({{4, "Kappa"}, {3, "Tengu"}});
-  });
-  wanted().PartyInviteNames = {"Kappa"};
-  wanted().PartyInviteEnabled = {true};
-  asked();
-  rig.run(65);
-  EXPECT_EQ(asked(), "23:0:5Kappa 23:0:5Kappa 23:0:5Kappa");
+  rig.run(0.5);
+  EXPECT_EQ(asked(), "83");
 }
 
 // Half a name may be that of somebody else: it invites nobody.
@@ -805,7 +333,7 @@ TEST_F(AutoParty, NamesAreTypedInThePartyBox) {
   write("o");
   rig.key(port::Enter);
   rig.run(1.5);
-  EXPECT_EQ(asked(), "-30:-77 79:0:6Ban:32To");
+  EXPECT_EQ(asked(), "79:0:6Ban:32To");
   wanted() = {};
   ClientSettings::load();
   EXPECT_EQ(wanted().PartyInviteNames[0], "Ban To");

@@ -1,6 +1,5 @@
 // The bag and the equipment, as the player sees and uses them.
 #include "asked.h"
-#include "auto/bag/AutoLoot.h"
 #include "buttons.h"
 #include "game/character/auto_items.h"
 #include "game/character/bag_commands.h"
@@ -12,10 +11,10 @@
 #include "game/workshop/order.h"
 #include "map/TileMap.h"
 #include "platform/mResources.h"
+#include "requests/awaited.h"
 #include "rig.h"
 #include "things.h"
 #include "ui/Command.h"
-#include "ui/InfoDlg.h"
 #include "ui/InputDlg.h"
 #include "ui/MsgDlg.h"
 #include "ui/TField.h"
@@ -163,27 +162,6 @@ TEST_F(Bag, NothingIsAskedOfASlotWhoseThingIsOnItsWay) {
   EXPECT_EQ(asked(), (Slots{{use, 0}})) << "refused: it lies where it was";
 }
 
-// What was worn lies under the cursor by then.
-TEST_F(Bag, ADoubleClickPutsNothingBackOn) {
-  const auto before = me->body[1] = thing(me->bag[8]->template_, 1), next = me->bag[8];
-  before->isLock = next->isLock = true;
-  tapCell(8);
-  rig.key(port::Enter);
-  EXPECT_EQ(asked(), (Slots{{use, 8}}));
-  tell(link, use, [](myWriter& w) {
-    w.writeByte(8), w.writeByte(4);
-    w.writeInt(100), w.writeInt(50);
-    w.writeShort(0), w.writeShort(0);
-  });
-  ASSERT_EQ(me->bag[8], before);
-  rig.run(0.2);
-  rig.key(port::Enter);
-  EXPECT_EQ(asked(), Slots{});
-  rig.run(1);
-  rig.key(port::Enter);
-  EXPECT_EQ(asked(), (Slots{{use, 8}}));
-}
-
 // Its question has stood for a while, and the smith is busy when it is answered.
 TEST_F(Bag, OnlyTheGemThatWasAskedAboutIsFed) {
   const auto gem = make<ItemTemplate>(652, 34, 2, "Ngọc", "", 1, 1, -1, false);
@@ -192,7 +170,7 @@ TEST_F(Bag, OnlyTheGemThatWasAskedAboutIsFed) {
   put(1, gem)->upgrade = 2;
   GameScr::placeSilentOrder({});
   press(mResources::yes);
-  GameScr::forgetOrder();
+  awaited::end(awaited::Work);
   rig.run(1);
   EXPECT_TRUE(requestsOf(link, 124).empty());
 }
@@ -204,21 +182,23 @@ TEST_F(Bag, AThingThatLeavesItsSlotIsAskedForOnce) {
   const struct {
     const char* what;
     Ref<ItemTemplate> kind;
-    int quantity, times;  // that it goes out while no answer comes
+    int quantity;
     void (*ask)(Service& service);
-  } cases[] = {{"thrown away", sword, 1, 1, [](auto& s) { s.dropItem(8); }},
-               {"worn", sword, 1, 1, [](auto& s) { s.useItem(8); }},
-               {"put into the chest", sword, 1, 1, [](auto& s) { s.itemBagToBox(8); }},
-               {"the last one sold", meal, 1, 1, [](auto& s) { s.sellItem(8); }},
-               {"the last one eaten", meal, 1, 1, [](auto& s) { s.useItem(8); }},
-               {"some sold", meal, 5, 2, [](auto& s) { s.sellItem(8, 2); }},
-               {"one of many eaten", meal, 5, 2, [](auto& s) { s.useItem(8); }}};
+  } cases[] = {{"thrown away", sword, 1, [](auto& s) { s.dropItem(8); }},
+               {"worn", sword, 1, [](auto& s) { s.useItem(8); }},
+               {"put into the chest", sword, 1, [](auto& s) { s.itemBagToBox(8); }},
+               {"the last one sold", meal, 1, [](auto& s) { s.sellItem(8); }},
+               {"the last one eaten", meal, 1, [](auto& s) { s.useItem(8); }},
+               {"some sold", meal, 5, [](auto& s) { s.sellItem(8, 2); }},
+               {"one of many eaten", meal, 5, [](auto& s) { s.useItem(8); }}};
   for (auto& c : cases) {
     put(8, c.kind)->quantity = c.quantity;
+    awaited::end(awaited::BagSlot, 8);
     requestsOf(link);
     for (int i = 0; i < 2; i++) c.ask(*Service::GetCurrent());
-    EXPECT_EQ(requestsOf(link).size(), std::size_t(c.times)) << c.what;
-    put(8, c.kind);  // it has gone, and another one has come
+    EXPECT_EQ(requestsOf(link).size(), 1u) << c.what;
+    put(8, c.kind);
+    awaited::end(awaited::BagSlot, 8);  // it has gone, and another one has come
     c.ask(*Service::GetCurrent());
     EXPECT_EQ(requestsOf(link).size(), 1u) << c.what;
   }
@@ -236,12 +216,9 @@ TEST_F(Bag, PointsAreSpentOnceHoweverSlowTheLine) {
   };
   addOne(), addOne();
   EXPECT_EQ(requestsOf(link, -30).size(), 1u);
-  me->potentialPoints = 8;  // the answer
+  tell(-24, [](myWriter& w) { w.writeUTF("Chưa vào lớp"); });
   addOne();
   EXPECT_EQ(requestsOf(link, -30).size(), 1u);
-  tell(-24, [](myWriter& w) { w.writeUTF("Chưa vào lớp"); });
-  rig.run(1.1);
-  EXPECT_FALSE(InfoDlg::isWaiting()) << "refused, and nobody could fight meanwhile";
 }
 
 // The last potion is drunk, something is picked up into its cell, and Enter comes once too often.
@@ -290,31 +267,18 @@ TEST_F(Bag, OneJourneyCostsOneScrollHoweverSlowTheLine) {
   EXPECT_EQ(requestsOf(link, useWithChoice).size(), 1u);
 }
 
-TEST_F(Bag, AMealIsEatenOnceHoweverSlowOrFastTheLine) {
+TEST_F(Bag, AMealIsEatenOnceHoweverSlowTheLine) {
   const auto meal = put(9, make<ItemTemplate>(23, ItemType::food, 2, "Cơm nắm", "", 1, 1, -1, true));
   meal->quantity = 5;
-  const auto press = [&](double pause) { GameScr::useFromBag(meal), rig.pass(pause); };
-  for (int times = 0; times < 3; times++) press(2.5);
-  EXPECT_EQ(asked(), (Slots{{use, 9}}));
-  meal->quantity = 4;  // the server's answer
-  press(0.1);
-  EXPECT_EQ(asked(), (Slots{{use, 9}}));
-  meal->quantity = 3;
-  press(0.6);
-  EXPECT_EQ(asked(), Slots{}) << "a double click";
-  press(0.1);
-  EXPECT_EQ(asked(), (Slots{{use, 9}}));
-  meal->quantity = 2;
-  TileMap::setMapId(TileMap::getMapId() + 1);
-  rig.pass(1);
-  press(0.1);
-  EXPECT_EQ(asked(), Slots{}) << "a pass has led here";
-  rig.pass(3);
-  for (int times = 0; times < 2; times++) {
-    press(1);
-    EXPECT_EQ(asked(), (Slots{{use, 9}})) << "nothing is under way once it was refused";
-    tell(link, -24, [](myWriter& w) { w.writeUTF("Lúc này chưa cần dùng"); });
-  }
+  const auto pressThrice = [&] {
+    for (int times = 0; times < 3; times++) GameScr::useFromBag(meal), rig.pass(2);
+    return asked();
+  };
+  EXPECT_EQ(pressThrice(), (Slots{{use, 9}}));
+  tell(link, 18, [](myWriter& w) { w.writeByte(9), w.writeShort(1); });
+  EXPECT_EQ(pressThrice(), (Slots{{use, 9}}));
+  tell(link, -24, [](myWriter& w) { w.writeUTF("Chưa đói"); });
+  EXPECT_EQ(pressThrice(), (Slots{{use, 9}}));
 }
 
 // It is still there when its question has been answered with no.
@@ -348,18 +312,6 @@ TEST_F(Bag, AThingThatOnlySaysSomethingCanBeUsedAgainAtOnce) {
   tell(link, -28, [](myWriter& w) { w.writeByte(-86), w.writeUTF("Chưa đủ cấp"); });
   rig.pass(1);
   EXPECT_TRUE(isUsed()) << "a passing line";
-}
-
-TEST_F(Bag, AnEnterTooManyAfterANumberUsesNothing) {
-  me->bag[8]->quantity = 9;
-  tapCell(8);
-  GameScr::openItemMenu(me->bag[8]);
-  press(mResources::split);
-  GameCanvas::getMenu()->isShowing = false;
-  rig.type("5");
-  rig.key(port::Enter), rig.key(port::Enter);
-  EXPECT_EQ(requestsOf(link, -28).size(), 1u);
-  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "nor asks whether to";
 }
 
 TEST_F(Bag, NothingIsUsedUnseenBetweenTwoMaps) {
@@ -397,7 +349,7 @@ TEST_F(Bag, WhatIsPickedUpMeanwhileIsNotThrownAwayUnasked) {
     shells->quantity = now;
     press(mResources::yes);
     EXPECT_EQ(asked(), (now == 3 ? Slots{{drop, 3}} : Slots{}));
-    me->bag[3] = nullptr, rig.tick(), me->bag[3] = shells;  // the answer, and more of them
+    awaited::end(awaited::BagSlot, 3);
   }
   EXPECT_NE(shownText().find("Vỏ ốc x5"), std::string::npos);
 }
@@ -493,12 +445,7 @@ TEST_F(Bag, WhatAMountWearsComesBackIntoTheBag) {
     key->performAction();
     return std::ranges::count_if(requestsOf(link), [](auto& r) { return r.command == 108 || r.command == 117; });
   };
-  AutoLoot::ToggleOption(AutoLoot::Sell);
-  for (const auto& [tab, cell] : {std::pair(mountTab, 2), {beastTab, 3}}) {
-    AutoLoot::SetIdList(AutoLoot::Sell, "1 2");
-    EXPECT_EQ(requests(takeOffKey(tab, cell)), 1);
-    EXPECT_EQ(AutoLoot::GetIdList(AutoLoot::Sell), std::vector{2}) << "it would be sold at once";
-  }
+  for (const auto& [tab, cell] : {std::pair(mountTab, 2), {beastTab, 3}}) EXPECT_EQ(requests(takeOffKey(tab, cell)), 1);
   const auto key = takeOffKey(mountTab, 2);
   me->mountSlots[2] = nullptr;
   EXPECT_EQ(requests(key), 0) << "the mount doesn't wear it any more";
@@ -531,6 +478,7 @@ TEST_F(Bag, NoPointsGoIntoTheSkillsOfAClone) {
     press(mResources::addPoint);
     const auto sent = std::ranges::count(requestsOf(link, -30), -108, [](auto& r) { return r.reader().readByte(); });
     EXPECT_EQ(sent, id == 66 || id == 73) << id;
+    awaited::end(awaited::Points);
   }
 }
 

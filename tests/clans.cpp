@@ -317,9 +317,8 @@ TEST_F(Clans, WhoAsksToJoinIsAnsweredByNameAndLeavesTheList) {
   rig.keys({port::F1});
   sendApplicants({"An"});
   askedFor(link);
-  rig.keys({port::F1, port::F1});
-  EXPECT_EQ(askedFor(link), "") << "who looks for news throws nobody's letter away";
-  rig.run(1);
+  rig.keys({port::F1});
+  EXPECT_EQ(askedFor(link), "") << "not without a question";
   rig.keys({port::F1});
   EXPECT_EQ(askedFor(link), "-124:4:4");
 }

@@ -106,7 +106,7 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
   }
   void closeAll() {
     for (int i = 0; i < 8 && isAnythingOpen(); i++) rig.key(port::Escape), look(0.2);
-    if (InfoDlg::isWaiting()) look(6);
+    if (InfoDlg::isWaiting()) look(9);
   }
   static std::string goods() {
     std::string all = text(Char::ownChar()->coins, " xu");
@@ -263,7 +263,7 @@ constexpr Situation situations[] = {
      [](auto& c) { tell(92, [](myWriter& w) { w.writeUTF("Bao nhiêu?"), w.writeShort(7); }), c.write(); }, true},
     {"reading a notice", [](auto& c) { GameCanvas::startOKDlg("Thông báo"), c.look(0.1); }},
     {"invited", [](auto& c) { tell(43, [](myWriter& w) { w.writeInt(partner); }), c.look(0.1); }},
-    {"waiting for somebody", [](auto& c) { InfoDlg::awaitTalk(), c.look(0.1); }},
+    {"waiting for somebody", [](auto& c) { InfoDlg::showWait(""), c.look(0.1); }},
     {"in the menu", open<GameScr::openMainMenu>},
     {"bag", [](auto& c) { GameScr::openOwnCharPanel(), GameScr::selectCharCell(2), c.look(0.1); }},
     {"menu of an item",

@@ -11,6 +11,7 @@
 #include "platform/mResources.h"
 #include "rig.h"
 #include "ui/InfoDlg.h"
+#include "ui/InfoMe.h"
 #include "ui/Input2Dlg.h"
 #include "ui/InputDlg.h"
 #include "ui/MsgDlg.h"
@@ -51,98 +52,43 @@ struct Dialogs : testing::Test {
   }
 };
 
-TEST_F(Dialogs, WhatIsTypedOutlastsWhateverComes) {
-  const struct {
-    const char* what;
-    std::function<void()> come;
-    bool isCovered;
-  } events[] = {{"money",
-                 [&] {
-                   server.send(13, [](myWriter& w) {
-                     for (int i = 0; i < 3; i++) w.writeInt(9);
-                   });
-                 },
-                 false},
-                {"a notice", [&] { say("Túi đầy"); }, true},
-                {"an invitation", [&] { invite(); }, true},
-                {"a notice on an invitation", [&] { invite(), say("Túi đầy"); }, true},
-                {"the server's question, again and again",
-                 [&] {
-                   for (int i = 0; i < 5; i++)
-                     server.send(92, [](myWriter& w) {
-                       w.writeUTF("Tên?");
-                       w.writeShort(5);
-                     });
-                   rig.until([] { return GameCanvas::getInputDlg()->lines[0] == "Tên?"; });
-                 },
-                 true}};
-  for (auto& event : events) {
-    const auto field = askAmount();
+// Whatever the server says, asks or opens may be the refusal; a login goes on.
+TEST_F(Dialogs, ABoxThatWaitsEndsWithItsAnswerOrWithWords) {
+  constexpr int money = 13, toast = -24, alert = -26, input = 92, menu = 63, question = 107;
+  const auto buy = [] { return GameCanvas::startWaitFor(awaited::Purchase); };
+  for (const int answer : {money, toast, alert, input, menu, question}) {
+    EXPECT_TRUE(buy());
+    EXPECT_FALSE(buy()) << "it would be bought twice";
+    EXPECT_TRUE(awaited::ask(awaited::Sale)) << "that is something else";
+    tell(server, answer, [&](myWriter& w) {
+      if (answer == money) return w.writeInt(1), w.writeInt(2), w.writeInt(3);
+      if (answer == question) w.writeByte(1);
+      w.writeUTF("Mua thật chứ?");
+      if (answer == input) w.writeShort(3);
+    });
     rig.tick(2);
-    rig.type("16");
-    event.come();
-    rig.run(0.6);
-    EXPECT_EQ(GameCanvas::getCurrentDialog() != GameCanvas::getInputDlg() || GameCanvas::getInputDlg()->field != field,
-              event.isCovered)
-        << event.what;
-    for (int i = 0; i < 2 && event.isCovered && GameCanvas::getInputDlg()->field != field; i++) rig.key(port::Escape);
-    while (as<MsgDlg>(GameCanvas::getCurrentDialog())) rig.key(port::Escape);
-    rig.tick(2);
-    rig.type("70");
-    EXPECT_EQ(field->text, "1670") << event.what;
-    rig.key(port::Enter);
-    EXPECT_FALSE(GameCanvas::getCurrentDialog()) << event.what;
+    EXPECT_FALSE(GameCanvas::isWaiting()) << answer;
+    awaited::end(awaited::Sale);
+    GameCanvas::endDialogs();
+    GameCanvas::getMenu()->isShowing = false;
   }
-}
-
-TEST_F(Dialogs, AnAnswerEndsTheBoxThatWaitsForItAndNoOther) {
-  GameCanvas::startWaitDlgNoCancel();
-  GameCanvas::endWait();
-  EXPECT_FALSE(GameCanvas::getCurrentDialog());
-  GameCanvas::startWaitDlgNoCancel();
-  tell(server, -24, [](myWriter& w) { w.writeUTF("Túi đầy"); });
-  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "it has no button";
   GameCanvas::startWaitDlg();
-  tell(server, -24, [](myWriter& w) { w.writeUTF("Bạn đang xếp hàng"); });
-  EXPECT_TRUE(GameCanvas::isWaiting()) << "a login goes on";
-  GameCanvas::endDialogs();
-  const auto own = GameCanvas::startOwnWait();
-  GameCanvas::endWait();
-  EXPECT_EQ(GameCanvas::getCurrentDialog(), own);
-  GameCanvas::closeDialog(own);
-  GameCanvas::startOKDlg("Túi đầy");
-  GameCanvas::endWait();
-  EXPECT_EQ(shownText(), "Túi đầy");
-  GameCanvas::endDialogs();
-  constexpr int input = 92, menu = 63, question = 107;
-  for (const auto order : {+[] { GameCanvas::startWaitDlgNoCancel(); },
-                           +[] { EXPECT_TRUE(GameCanvas::startWaitFor(Awaited::Purchase)); }}) {
-    for (const int answer : {question, question, input, menu}) {
-      order();
-      tell(server, answer, [&](myWriter& w) {
-        if (answer == question) w.writeByte(1);
-        w.writeUTF("Mua thật chứ?");
-        if (answer == input) w.writeShort(3);
-      });
-      EXPECT_EQ(GameCanvas::getMenu()->isShowing, answer == menu);
-      rig.run(0.6);
-      rig.key(port::Escape);
-      EXPECT_FALSE(GameCanvas::getCurrentDialog()) << answer << ": the server has answered with a question";
-      rig.run(1.1);
-    }
-  }
+  tell(server, toast, [](myWriter& w) { w.writeUTF("Bạn đang xếp hàng"); });
+  rig.tick(2);
+  EXPECT_TRUE(GameCanvas::isWaiting());
 }
 
-TEST_F(Dialogs, AnOrderWhoseAnswerIsLostIsNotWaitedForAfterALookAtAnotherAccount) {
+TEST_F(Dialogs, WhatIsNeverAnsweredIsToldAfterEightSecondsAlsoBehindAnotherAccount) {
   rig.play(1, "Naruto");
-  for (const auto order : {+[] { GameCanvas::startWaitFor(Awaited::Purchase); }, GameCanvas::startWaitDlgNoCancel}) {
-    order();
-    EXPECT_TRUE(GameCanvas::isWaiting());
-    rig.show(1);
-    rig.run(18);
-    rig.show(0);
-    EXPECT_FALSE(GameCanvas::isWaiting());
-  }
+  GameCanvas::startWaitFor(awaited::Purchase);
+  rig.run(7);
+  EXPECT_TRUE(GameCanvas::isWaiting());
+  rig.show(1);
+  rig.run(1.5);
+  rig.show(0);
+  EXPECT_FALSE(GameCanvas::isWaiting());
+  ASSERT_FALSE(InfoMe::isEmpty());
+  EXPECT_EQ(InfoMe::getRows().firstElement()->text, "Máy chủ chưa trả lời.");
 }
 
 TEST_F(Dialogs, EitherEnterKeyAnswers) {
@@ -152,118 +98,6 @@ TEST_F(Dialogs, EitherEnterKeyAnswers) {
     rig.key(key);
     EXPECT_FALSE(GameCanvas::getCurrentDialog()) << key;
   }
-}
-
-TEST_F(Dialogs, NobodyAcceptsWhatHeCannotHaveRead) {
-  const struct {
-    const char* what;
-    std::function<void()> act;
-    int sent;
-  } cases[] = {
-      {"Enter at once", [&] { rig.key(port::Enter); }, 0},
-      {"Enter held down",
-       [&] {
-         for (int i = 0; i < 40; i++)
-           rig.send({.type = port::Event::Type::KeyDown, .key = port::Enter, .repeat = true});
-       },
-       0},
-      {"Enter again and again, as in a fight",
-       [&] {
-         for (int i = 0; i < 5; i++) rig.run(0.3), rig.key(port::Enter);
-       },
-       0},
-      {"a tap at once", [&] { rig.tap(GameCanvas::halfWidth - 40, GameCanvas::height - 15); }, 0},
-      {"a tap between the answers", [&] { rig.run(0.6), rig.tap(GameCanvas::halfWidth, GameCanvas::height - 15); }, 0},
-      {"Enter that ends a line", [&] { rig.run(0.6), rig.key('n'), rig.key(port::Enter); }, 0},
-      {"Enter as soon as the window is back",
-       [&] { rig.run(5), rig.send({.type = port::Event::Type::Resume}), rig.key(port::Enter); }, 0},
-      {"a press elsewhere, and the window changes its size under it",
-       [&] {
-         rig.run(0.6), rig.press(5, 5), rig.tick(), rig.release(GameCanvas::halfWidth - 40, GameCanvas::height - 15);
-       },
-       0},
-      {"a tap after a look", [&] { rig.run(0.6), rig.tap(GameCanvas::halfWidth - 40, GameCanvas::height - 15); }, 80},
-      {"Enter after a look", [&] { rig.run(0.6), rig.key(port::Enter); }, 80},
-      {"Escape is no", [&] { rig.key(port::Escape); }, 81}};
-  for (auto& c : cases) {
-    invite();
-    c.act();
-    rig.tick(2);
-    EXPECT_EQ(answered(), c.sent) << c.what;
-    EXPECT_EQ(bool(GameCanvas::getCurrentDialog()), c.sent == 0) << c.what;
-    GameCanvas::endDialogs();
-  }
-}
-
-TEST_F(Dialogs, AYesWaitsUntilItCouldBeRead) {
-  int agreed = 0;
-  const auto ask = [&] { GameCanvas::askFirst("Bỏ ra đất?", [&] { agreed++; }); };
-  ask();
-  const int x = GameCanvas::getCurrentDialog()->left->x + 20, y = GameCanvas::getCurrentDialog()->left->y + 10;
-  GameCanvas::endDialogs();
-  rig.tap(x, y);  // the button that asks
-  ask();
-  for (const int expected : {0, 1}) {
-    rig.run(0.4), rig.tap(x, y), rig.tick(2);
-    EXPECT_EQ(agreed, expected);
-  }
-  ask();
-  rig.run(0.3), rig.key(port::Enter);
-  EXPECT_EQ(agreed, 1);
-  rig.run(0.6), rig.key(port::Enter);
-  EXPECT_EQ(agreed, 2);
-  for (const double pause : {0.25, 0.4}) {
-    agreed = 0;
-    ask();
-    for (int i = 0; i < 4 && agreed == 0; i++) rig.run(pause), rig.key(port::Enter);
-    EXPECT_EQ(agreed, pause > 0.3) << "who only goes on pressing isn't reading, but a calm hand is heard";
-    GameCanvas::endDialogs();
-  }
-  agreed = 2;
-  for (const bool isAimed : {false, true}) {
-    rig.tap(isAimed ? 5 : x - 20, y);  // the button that asks
-    ask();
-    rig.run(0.25), rig.tap(x, y), rig.tick(2);
-    EXPECT_EQ(agreed, isAimed ? 3 : 2) << "who has moved the pointer to the answer means it";
-    GameCanvas::endDialogs();
-  }
-}
-
-TEST_F(Dialogs, AClickOnACardCountsBeforeAnImpatientOneOnTheTownsman) {
-  constexpr int menu = 63;
-  for (const bool isOnCard : {false, true}) {
-    rig.tap(GameCanvas::halfWidth, 100);
-    tell(server, menu, [](myWriter& w) { w.writeUTF("Mua thuốc"); });
-    ASSERT_TRUE(GameCanvas::getMenu()->isShowing);
-    rig.run(0.3);
-    rig.tap(GameCanvas::halfWidth, isOnCard ? GameCanvas::height - 20 : 110);
-    rig.run(0.5);
-    EXPECT_EQ(GameCanvas::getMenu()->isShowing, !isOnCard);
-  }
-}
-
-TEST_F(Dialogs, ASlowBlowInAFightAcceptsNobody) {
-  const auto own = Char::ownChar();
-  const auto mob = make<Mob>(MobStart{.currentHp = 100, .maxHp = 100, .x = own->x, .y = own->y, .status = 2});
-  GameScr::getMobs().addElement(mob);
-  own->mobFocus = mob;
-  rig.key(port::Enter);
-  rig.run(0.3);
-  invite();
-  for (int i = 0; i < 4; i++) rig.run(0.7), rig.key(port::Enter);
-  EXPECT_EQ(answered(), 0);
-  rig.run(1.3);
-  rig.key(port::Enter);
-  EXPECT_EQ(answered(), 80);
-}
-
-TEST_F(Dialogs, ANoticeOutlastsTheKeysOfAFight) {
-  say("Túi đầy");
-  for (int i = 0; i < 5; i++) rig.key(port::Enter), rig.run(0.2);
-  EXPECT_EQ(shownText(), "Túi đầy");
-  rig.run(0.4);
-  rig.key(port::Enter);
-  EXPECT_FALSE(GameCanvas::getCurrentDialog());
 }
 
 // While one account is watched, several people may ask something of another.
@@ -309,91 +143,21 @@ TEST_F(Dialogs, WhoIsRefusedAgainAndAgainIsNotHeardForAWhile) {
   invite("Lan", 7);  // an account of the same window
 }
 
-TEST_F(Dialogs, WhoWalksMovesNothingInWhatOpensMeanwhile) {
-  int chosen = -1;
-  const auto goOn = [&] {
-    for (int i = 0; i < 9; i++) rig.send({.type = port::Event::Type::KeyDown, .key = port::Right, .repeat = true});
-  };
-  rig.hold(port::Right), goOn();
-  GameCanvas::showMenu({{"Bán 1", [&] { chosen = 0; }}, {"Bán hết", [&] { chosen = 1; }}});
-  rig.run(1), goOn(), rig.letGo(port::Right);
-  rig.key(port::Enter), rig.run(1);
-  EXPECT_EQ(chosen, 0);
-}
-
-TEST_F(Dialogs, WhoPressesRequestsAwayChoosesNothingBelow) {
-  int chosen = 0;
-  GameCanvas::showMenu({{"Vào lớp", [&] { chosen++; }}});
+TEST_F(Dialogs, AWaitThatTheServerOrdersStopsNobody) {
+  tell(-30, [](myWriter& w) { w.writeByte(-74), w.writeUTF("Đang tải"); });
   rig.run(1);
-  const auto pressNo = [&] { rig.run(0.4), rig.tap(GameCanvas::halfWidth + 40, GameCanvas::height - 15); };
-  invite("Lan", 7), sendInvitation("Minh", 8);
-  for (int i = 0; i < 5 && GameCanvas::getCurrentDialog(); i++) pressNo();
-  for (const int expected : {0, 1}) {
-    rig.run(0.3), rig.tap(GameCanvas::halfWidth, GameCanvas::height - 15), rig.run(0.3);
-    EXPECT_EQ(chosen, expected);
-  }
-}
-
-TEST_F(Dialogs, ATextThatIsHalfWrittenWhenTheGameEndsComesBackWithItsQuestion) {
-  const auto ask = [](const char* now) {
-    GameCanvas::askText(
-        "Thông báo", 100, [](auto&) {}, now);
-    return GameCanvas::getInputDlg()->field;
-  };
-  ask("cũ");
-  GameCanvas::endDialogs();
-  EXPECT_EQ(ask("nay")->text, "nay") << "nobody has written that";
-  rig.run(1.1), rig.type("moi ca");
-  GameCanvas::endDialogs();
-  EXPECT_EQ(ask("nay")->text, "moi ca");
-}
-
-// Some servers forget to say that it goes on.
-TEST_F(Dialogs, AWaitThatTheServerHasOrderedEnds) {
-  const auto order = [&] {
-    tell(-30, [](myWriter& w) { w.writeByte(-74), w.writeUTF("Đang tải"); });
-    rig.run(1);
-    EXPECT_TRUE(InfoDlg::isWaiting());
-  };
-  GameScr::openFriendPanel();
-  order(), rig.key(port::Escape);
-  EXPECT_FALSE(InfoDlg::isWaiting());
-  EXPECT_TRUE(GameScr::getIsFriendPanel());
-  order(), rig.pass(30);
+  EXPECT_TRUE(InfoDlg::isShow());
   EXPECT_FALSE(InfoDlg::isWaiting());
 }
 
 TEST_F(Dialogs, AKeyThatNobodyUsedIsNotForTheNextAccount) {
   rig.play(1, "Naruto");
-  InfoDlg::showWaitMessage("");
+  InfoDlg::showWait("");
   rig.key(port::F3);  // the menu
   InfoDlg::hide();
   rig.show(1);
   rig.tick(3);
   EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
-}
-
-TEST_F(Dialogs, AWaitForATalkEndsWithAnyAnswerAndAfterFiveSeconds) {
-  const struct {
-    const char* what;
-    std::function<void()> answer;
-  } cases[] = {{"a toast", [&] { server.send(-24, [](myWriter& w) { w.writeUTF("Chưa đủ cấp"); }); }},
-               {"a notice", [&] { say("Chưa đủ cấp"); }},
-               {"a panel", [&] { GameScr::setIsZonePanel(true); }},
-               {"nothing", [&] { rig.run(5.5); }}};
-  for (auto& c : cases) {
-    InfoDlg::awaitTalk();
-    rig.tick(3);
-    ASSERT_TRUE(InfoDlg::isWaiting()) << c.what;
-    c.answer();
-    rig.until([] { return !InfoDlg::isWaiting(); });
-    GameScr::setIsZonePanel(false);
-    GameCanvas::endDialogs();
-  }
-  InfoDlg::awaitTalk();
-  tell(server, 79, [](myWriter& w) { w.writeInt(7), w.writeUTF("Kappa"); });
-  EXPECT_TRUE(GameCanvas::getCurrentDialog());
-  EXPECT_TRUE(InfoDlg::isWaiting()) << "he wants something else";
 }
 
 TEST_F(Dialogs, WhoCannotPayForHisRevivalGoesHomeAtOnce) {

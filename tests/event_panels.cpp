@@ -1,7 +1,6 @@
 // Welfare, activities, gift codes, coin bets and the bank transfer, with the test as the server.
 #include "app/questions.h"
 #include "asked.h"
-#include "auto/bag/AutoLoot.h"
 #include "buttons.h"
 #include "game/events/activities.h"
 #include "game/events/bank_topup.h"
@@ -248,11 +247,7 @@ TEST_F(EventPanels, AGiftCodeIsTakenOnceAndLateAnswersAreIgnored) {
   tapFirst();
   EXPECT_TRUE(asked(panelAction).empty());
   answer(giftCodes, codePage(1, 0, 0));
-  ItemTemplates::addTemplate(make<ItemTemplate>(300, 1, 2, "Dao", "", 1, 0, -1, false));
-  AutoLoot::ToggleOption(AutoLoot::Sell);
-  AutoLoot::SetIdList(AutoLoot::Sell, "300 301");
   tapFirst(), tapFirst();
-  EXPECT_EQ(AutoLoot::GetIdList(AutoLoot::Sell), std::vector{301}) << "the gift would be sold at once";
   const auto claims = asked(panelAction);
   ASSERT_EQ(claims.size(), 1u);
   EXPECT_EQ(textOf(claims[0]), "2|0|XINCHAO");

@@ -237,13 +237,4 @@ TEST_F(Fame, ASilentServerIsNotFloodedAndHearsTheEnd) {
   Handle::EndAuto();
   EXPECT_EQ(count(asked(), Off), 1);
 }
-
-TEST_F(Fame, WaitsForTheEndOfAWarThatItsPlayerHasGoneTo) {
-  enter({.id = 98}, link);
-  for (const bool isAtWar : {true, false}) {
-    own->pkType = isAtWar ? Char::FACTION_4 : Char::PK_NONE;
-    pass(0.1), asked(), pass(3);
-    EXPECT_EQ(count(asked(), State) == 0, isAtWar);
-  }
-}
 }  // namespace

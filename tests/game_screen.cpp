@@ -7,6 +7,7 @@
 #include "game/shop/open_shop.h"
 #include "game/workshop/order.h"
 #include "maps.h"
+#include "requests/awaited.h"
 #include "social/TinNhan.h"
 #include "world/Effect2.h"
 #include "world/Item.h"
@@ -57,7 +58,7 @@ TEST_F(GameScreens, ADoorClosesWhatBelongsToThePlaceAndNothingElse) {
     EXPECT_TRUE(GameScr::isAnyPanelOpen());
     tell(link, mapChange);
     const bool isOpen = GameScr::isAnyPanelOpen();
-    GameScr::closeAllPanels();
+    GameScr::resetPanels();
     return isOpen;
   };
   constexpr int medicine = 6, store = 14, upgrade = 10, market = 37, settings = 40;
@@ -129,11 +130,11 @@ TEST_F(GameScreens, HighStonesAreRefinedNineAtATimeIfThereIsRoom) {
   settings.autoTTTC = true;
   GameScr::placeSilentOrder({.item = bag[0], .materials = {}, .gem = nullptr});
   EXPECT_EQ(sent(refine), 0) << "its answer would be taken for that to the player's order";
-  GameScr::forgetOrder();
+  awaited::end(awaited::Work);
   skip(3);
   EXPECT_EQ(sent(refine), 1);
-  EXPECT_TRUE(GameScr::isOrderAwaited());
-  GameScr::forgetOrder();
+  EXPECT_TRUE(awaited::is(awaited::Work));
+  awaited::end(awaited::Work);
   bag[18] = bag[0];
   skip(3);
   EXPECT_EQ(sent(refine), 0);

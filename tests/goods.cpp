@@ -22,7 +22,7 @@
 #include "net/Message.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
-#include "requests/slot_moves.h"
+#include "requests/awaited.h"
 #include "rig.h"
 #include "things.h"
 #include "ui/Command.h"
@@ -87,14 +87,6 @@ struct Goods : testing::Test {
     rig.until([] { return GameScr::getTradeOtherState() == 1; });
   }
 };
-
-TEST_F(Goods, AnEmptyOfferIsLockedOnlyAfterAQuestion) {
-  startTrade();
-  for (int i = 0; i < 6; i++) rig.key(port::Enter), rig.run(0.2);
-  EXPECT_TRUE(sent(45).empty()) << "it opened while its player was striking";
-  sayYes();
-  EXPECT_EQ(sent(45).size(), 1u);
-}
 
 TEST_F(Goods, ATradeRunsToItsEndAndIsNotCancelledAfterIt) {
   const auto item = own(4), locked = own(5, true);
@@ -211,9 +203,11 @@ TEST_F(Goods, TheStallSellsForThePriceThatWasConfirmed) {
   GameScr::showPanelSide(0);
   rig.run(0.2);
   const int x = GameScr::getPopupX() + 88, y = GameScr::getPopupY() + 130;
+  Ref<TField> field;
   for (const char* price : {"0", "2500"}) {
     rig.tap(x, y);
-    ASSERT_TRUE(TField::getFocusedField());
+    field = TField::getFocusedField();
+    ASSERT_TRUE(field);
     rig.type(price);
     rig.key(port::Enter);
     rig.run(0.2);
@@ -223,7 +217,7 @@ TEST_F(Goods, TheStallSellsForThePriceThatWasConfirmed) {
   sayYes();
   EXPECT_EQ(sent(102), std::vector<Bytes>()) << "that wasn't agreed to";
   rig.run(2);
-  TField::getFocusedField()->setText("1");
+  field->setText("1");
   sayYes();
   EXPECT_EQ(sent(102), (std::vector<Bytes>{{2, 0, 0, 9, -60}}));
   rig.key(port::Escape);  // the answer is late
@@ -232,7 +226,7 @@ TEST_F(Goods, TheStallSellsForThePriceThatWasConfirmed) {
   rig.run(1);
   sayYes();
   EXPECT_TRUE(sent(102).empty()) << "by now something else may lie there";
-  EXPECT_TRUE(slot_moves::isMoving(Item::BAG, 2)) << "also when it is taken back and used";
+  EXPECT_TRUE(awaited::isMoving(2)) << "also when it is taken back and used";
   link.send(102, [](myWriter& w) { w.writeByte(2), w.writeInt(5000); });
   rig.until([] { return !GameScr::getIsStallPanel(); });
   EXPECT_FALSE(Char::ownChar()->bag[2]);
@@ -409,7 +403,7 @@ TEST_F(Auctions, ABidMustBePaidForAndStayWithinTheLimit) {
     EXPECT_EQ(sent(120).size(), std::size_t(c.isSent)) << c.lot << " " << c.typed;
     if (c.isSent) {
       link.send(120, [](myWriter& w) { w.writeByte(4), w.writeByte(1), w.writeInt(1000); });
-      rig.until(Auction::isOutcomeKnown);
+      rig.until([] { return !awaited::is(awaited::Purchase); });
     }
     GameCanvas::endDialogs();  // the refusal, and the amount below it
   }
@@ -440,55 +434,6 @@ TEST_F(Auctions, WhoIsOutbidBeforeTheAnswerIsAskedAgain) {
   EXPECT_EQ(sent(120).size(), 0u) << "he said yes to 60";
   sayYes();
   EXPECT_EQ(sent(120).size(), 1u);
-}
-
-TEST_F(Auctions, ABidWithoutAnAnswerIsNotPaidTwice) {
-  open({{8, sword, 50}});
-  Char::ownChar()->goldBars = 1000;
-  const Bytes bid{3, 0, 0, 0, 8, 0, 0, 0, 10};
-  const auto choose = [] {
-    GameScr::instance()->left->performAction();
-    press("Đấu giá");
-  };
-  const auto agree = [&] {
-    sent(120);
-    type("10");
-    sayYes();
-    return sent(120);
-  };
-  rig.key(port::Down);
-  rig.run(0.1);
-  choose();
-  EXPECT_EQ(agree(), std::vector{bid});
-  rig.run(20);
-  EXPECT_FALSE(GameCanvas::isWaiting());
-  GameScr::instance()->left->performAction();
-  EXPECT_EQ(sent(120), (std::vector<Bytes>{{1, 0}})) << "the list will tell what has become of it";
-  GameCanvas::endDialogs();
-  open({{8, sword, 60}});
-  rig.run(0.3);
-  choose();
-  EXPECT_EQ(agree(), std::vector{bid});
-}
-
-// The panel asks for its list now and then.
-TEST_F(Auctions, AListFromBeforeABidSaysNothingAboutIt) {
-  open({{8, sword, 50}});
-  Char::ownChar()->goldBars = 1000;
-  Auction::requestList(0);
-  rig.key(port::Down);
-  rig.run(0.1);
-  GameScr::instance()->left->performAction();
-  press("Đấu giá");
-  type("10");
-  sayYes();
-  const auto list = [&] {
-    tell(link, 120, [](myWriter& w) { w.writeByte(2), w.writeByte(0), w.writeByte(1), write(w, 8, sword, 50); });
-  };
-  list();
-  EXPECT_FALSE(Auction::isOutcomeKnown());
-  list();
-  EXPECT_TRUE(Auction::isOutcomeKnown());
 }
 
 TEST_F(Goods, TheWheelAsksForNewsNowAndThenAndStaysClosed) {
@@ -593,10 +538,6 @@ TEST_F(Goods, OnlyItsOwnAnswerLetsTheNextOrderCostAnything) {
     c.order();
     EXPECT_EQ(count(), 1) << c.command << " refused";
     tell(link, -24, [](myWriter& w) { w.writeUTF("Không được"); });
-    EXPECT_FALSE(GameCanvas::isWaiting()) << c.command;
-    c.order();
-    EXPECT_EQ(count(), 0) << c.command << " may still be answered";
-    rig.run(1.1);
     c.order();
     EXPECT_EQ(count(), 1) << c.command << " refused by a passing line";
     rig.run(8.2);
@@ -605,15 +546,6 @@ TEST_F(Goods, OnlyItsOwnAnswerLetsTheNextOrderCostAnything) {
     EXPECT_EQ(count(), 1) << c.command;
     tell(link, c.command, c.answer);
   }
-}
-
-TEST_F(Goods, WhatAPassingLineRefusesAtTheSmithsIsSoonOrderedAgain) {
-  GameScr::placeOrder({});
-  tell(link, -24, [](myWriter& w) { w.writeUTF("Không đủ yên"); });
-  EXPECT_FALSE(GameCanvas::isWaiting());
-  EXPECT_TRUE(GameScr::isOrderAwaited()) << "it may be about something else";
-  rig.run(1.1);
-  EXPECT_FALSE(GameScr::isOrderAwaited());
 }
 
 TEST_F(Goods, ALineOfTheMessageBoxLeadsToThePlayerOrLinkItNames) {

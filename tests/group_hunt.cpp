@@ -14,12 +14,7 @@
 #include "world/kinds.h"
 
 namespace {
-struct GroupHunt : Hunter {
-  void SetUp() override {
-    Hunter::SetUp();
-    ClientSettings::getPreferences().PartyLeaderName = "Kappa";
-  }
-};
+struct GroupHunt : Hunter {};
 
 TEST_F(GroupHunt, OnlyTheLeadersOrdersAreTakenForOrders) {
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "[VIP] Kappa", false));
@@ -47,40 +42,25 @@ TEST_F(GroupHunt, OnlyTheLeadersOrdersAreTakenForOrders) {
   EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 3);
 }
 
-// "end" is the word of its player, about the group that he is in.
-TEST_F(GroupHunt, WhoHasLeftTheGroupHuntIsNotCalledBack) {
-  Handle::HandleChatCommand("end");
+TEST_F(GroupHunt, WhoHasLeftTheGroupHuntStaysOutUntilTheNextCall) {
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
   own->charId = 1;
   const auto call = [](int session) { PartyHunt::Hear("Kappa", text("[TSN1]77|", session, "|1|2|0")); };
-  Handle::StartAuto(make<GoAuto>(2, -1, 900, 360));
-  call(5);
-  EXPECT_TRUE(Handle::GetRunning<GoAuto>());
-  Handle::EndAuto();
-  call(5);
-  EXPECT_TRUE(Handle::GetRunning<HuntAuto>());
-  GameScr::onQuickMenuItem("Tàn sát nhóm: Bật");
-  EXPECT_FALSE(Handle::GetCurrentAuto());
-  call(6);
-  EXPECT_FALSE(Handle::GetCurrentAuto());
+  for (auto end : {+[] { Handle::HandleChatCommand("end"); }, +[] { GameScr::onQuickMenuItem("Tàn sát nhóm: Bật"); }}) {
+    static int session = 5;
+    call(++session);
+    EXPECT_TRUE(Handle::GetRunning<HuntAuto>());
+    end();
+    call(session);
+    EXPECT_FALSE(Handle::GetCurrentAuto());
+  }
   Handle::HandleChatCommand("tsn");
   EXPECT_TRUE(Handle::GetRunning<HuntAuto>());
-}
-
-TEST_F(GroupHunt, AStrangerWhoLeadsThePartyTakesNobodyAway) {
-  GameScr::getPartyMembers().addElement(make<Party>(78, 1, "Hattori", false));
-  own->charId = 1;
-  const auto call = [](int session, int map) {
-    PartyHunt::Hear("Hattori", text("[TSN1]78|", session, "|1|", map, "|0"));
-  };
-  call(5, 2), call(6, 3);
-  EXPECT_FALSE(Handle::GetCurrentAuto());
-  Handle::HandleChatCommand("tsn");
-  pass(0.1);
-  ASSERT_TRUE(Handle::GetRunning<HuntAuto>());
-  EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 3);
-  call(7, 2), pass(0.1);
-  EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 2) << "from now on he is followed";
+  Handle::StartTanSat(-1, -1);
+  call(7);
+  EXPECT_TRUE(Handle::GetRunning<TanSat>());
+  call(8);
+  EXPECT_TRUE(Handle::GetRunning<HuntAuto>());
 }
 
 TEST_F(GroupHunt, AnErrandIsAPauseOfAnyHunt) {
@@ -107,6 +87,7 @@ TEST_F(GroupHunt, AnErrandIsAPauseOfAnyHunt) {
   PartyHunt::Hear("Kappa", "[TSN1]77|5|1|2|0");
   goesSomewhere();
   EXPECT_TRUE(Handle::GetRunning<HuntAuto>());
+  pass(3);
   EXPECT_TRUE(PartyHunt::IsActive());
   Handle::StartAuto(make<GoAuto>(2, -1, 900, 360));
   Handle::EndAuto();
@@ -171,8 +152,6 @@ TEST_F(GroupHunt, OrdersThatNobodyCanReadAreNotSent) {
     Handle::HandleChatCommand("tsn");
     pass(6);
     EXPECT_EQ(asked(partyChat).empty(), map == 167) << map;
-    const auto status = rig.in(1, Handle::GetStatus);
-    EXPECT_EQ(status.ends_with("trưởng nhóm tới map 167"), map == 167) << status << " says why it stays";
   }
 }
 }  // namespace

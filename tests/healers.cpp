@@ -120,21 +120,4 @@ TEST_F(HealersAlone, NobodyTriesToDieInAVillage) {
     EXPECT_EQ(!asked(zoneList).empty(), dies) << map;
   }
 }
-
-TEST_F(HealersAlone, AHealerOfThePartyIsGivenTimeBeforeARevivalIsPaid) {
-  constexpr int reviveHere = -10;
-  ClientSettings::getPreferences().HoiSinhLuong = true;
-  own->goldBars = 9;
-  auto healer = make<Char>();
-  healer->charId = 77, healer->hp = healer->maxHp = 100;
-  GameScr::getCharsInMap().addElement(healer);
-  GameScr::getPartyMembers().addElement(make<Party>(77, 6, "Healer", false));
-  Party::link(healer);
-  Handle::StartTanSat(-1, -1);
-  own->hp = 0;
-  pass(4);
-  EXPECT_TRUE(requestsOf(link, reviveHere).empty());
-  pass(4);
-  EXPECT_FALSE(requestsOf(link, reviveHere).empty()) << "nobody waits for ever";
-}
 }  // namespace

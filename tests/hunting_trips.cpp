@@ -3,14 +3,12 @@
 #include <tuple>
 
 #include "app/ClientSettings.h"
-#include "app/character_settings.h"
 #include "auto/modes/GoAuto.h"
 #include "auto/own_accounts.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/screens/AutoPartyPanel.h"
 #include "auto/steps/hunt_place.h"
-#include "auto/steps/party_bonds.h"
 #include "buttons.h"
 #include "game/character/bag_commands.h"
 #include "game/character/own_state.h"
@@ -68,21 +66,19 @@ struct HuntingTrips : Practice {
       settings(tab).ChuyenMapHetBoss = false;  // it stays in its zone
     }
   }
-  void agree(int tab) {
-    untilIn(tab, "the invitation", [] { return bool(GameCanvas::getCurrentDialog()); });
-    rig.show(tab);
-    rig.in(tab, [] { GameCanvas::getCurrentDialog()->left->performAction(); });
-  }
-  // Its player writes two names into the leader's list and says yes twice, no more.
   void formParty() {
     enterAll();
     for (int i : {0, 1}) settings(0).PartyInviteNames[i] = names[i + 1], settings(0).PartyInviteEnabled[i] = true;
-    for (int tab : {1, 2}) agree(tab);
+    for (int tab : {1, 2}) {
+      settings(tab).PartyPanelRole = AutoPartyPanel::Member;
+      settings(tab).PartyLeaderName = names[0];
+      settings(tab).PartyRequestEnabled = true;
+    }
     for (int tab : {0, 1, 2}) untilIn(tab, "the party", isWhole);
   }
   static bool isWhole() { return GameScr::getPartyMembers().size() == 3; }
   void changeZone(int tab, int zone) {
-    rig.in(tab, [=] { Service::GetCurrent()->changeZone(zone); });
+    say(tab, text("k", zone));
     untilIn(tab, "another zone", [=] { return TileMap::getZoneId() == zone; });
   }
 };
@@ -119,9 +115,9 @@ TEST_F(HuntingTrips, DeathIsNoErrandOfItsPlayer) {
   huntInTheField();
   rig.hold(port::Right);
   for (int i = 0; i < 10; i++) tick();
+  rig.letGo(port::Right);
   say(0, "/die");
   until("the village", [] { return isIn(village); });
-  rig.letGo(port::Right);
   until(
       "the way home", [] { return isIn(field); }, 20);
 }
@@ -199,30 +195,6 @@ TEST_F(HuntingTrips, WhomATownsmanTakesOnForItsPlayerStaysThere) {
   untilItHunts(0, field, "at home");
 }
 
-TEST_F(HuntingTrips, ATradeForgottenBesideAnotherAccountHoldsNobodyForEver) {
-  huntInTheField();
-  untilItHunts(0, field, "at home");
-  rig.key(port::Down);
-  Handle::MoveToMap(village);
-  until("the village", [] { return isIn(village); });
-  GameScr::openTrade();
-  for (int i = 0; i < 150; i++) rig.machine.skip(2000), tick();
-  EXPECT_TRUE(isIn(village)) << "he waits for the other's offer";
-  rig.show(1);
-  const auto playTheOther = [&](int minutes) {
-    for (int i = 0; i < minutes * 30; i++) {
-      rig.machine.skip(2000);
-      rig.key(port::Down);
-      tick();
-    }
-  };
-  rig.show(0), tick(), rig.key(port::Down), rig.show(1);
-  playTheOther(5);
-  EXPECT_TRUE(rig.in(0, [] { return isIn(village); })) << "he may come back to it";
-  playTheOther(7);
-  EXPECT_TRUE(rig.in(0, [] { return isIn(field); })) << "he plays on elsewhere";
-}
-
 TEST_F(HuntingTrips, WhoIsWalkedToAnotherFieldAndCalledToHuntThereStays) {
   huntInTheField();
   untilItHunts(0, field, "at home");
@@ -251,35 +223,22 @@ TEST_F(HuntingTrips, WhoIsNotToComeBackStaysInTheVillage) {
   EXPECT_TRUE(isIn(village));
 }
 
-TEST_F(HuntingTrips, WhoIsKilledAgainAndAgainRestsBeforeItComesBack) {
-  constexpr int farField = 9;
-  enter();
-  ClientSettings::getPreferences().nextMapDelay = 5000;  // the way back takes longer than each life
-  say(0, "/level 40");
-  say(0, text("/map ", farField));
-  until("the field", [] { return isIn(farField); });
-  const auto call = [&] {
-    Service::GetCurrent()->createParty();
-    until("its party", [] { return !GameScr::getPartyMembers().isEmpty(); });
-    say(0, "tsn");
-  };
-  call();
-  const auto isAlive = [] { return !Char::ownChar()->isDead(); };
+// Each death may cost experience, all night.
+TEST_F(HuntingTrips, WhoIsKilledAgainAndAgainRestsUntilItsPlayerComes) {
+  huntInTheField();
   const auto wait = [&](int seconds) {
     for (int i = 0; i < seconds; i++) rig.machine.skip(1000), tick();
   };
-  for (int rest : {270, 500}) {  // ever longer
-    for (int death = 1; death <= 5; death++) {
-      until("the field again", [=] { return isIn(farField) && isAlive(); });
-      wait(12);
-      say(0, "/die");
-      until("the village", [=] { return isIn(village) && isAlive(); });
-    }
-    wait(rest);
-    EXPECT_TRUE(isIn(village)) << rest;
-    if (rest > 300) call();
-    until("the field, when its killer has gone or its player calls it", [] { return isIn(farField); });
+  for (int death = 1; death <= 6; death++) {
+    until("the field", [] { return isIn(field) && !Char::ownChar()->isDead(); });
+    wait(12);
+    say(0, "/die");
+    until("the village", [] { return isIn(village) && !Char::ownChar()->isDead(); });
   }
+  wait(500);
+  EXPECT_TRUE(isIn(village));
+  rig.key(port::Down);
+  until("the field again", [] { return isIn(field); });
 }
 
 TEST_F(HuntingTrips, EveryMapHasAWayToTheSmithAndHomeAlsoPastAShutDoor) {
@@ -371,7 +330,6 @@ TEST_F(HuntingTrips, AHiddenHunterComesBackToWhereItDied) {
   say(1, "/die");
   untilIn(1, "the village", [] { return isIn(village); });
   untilItHunts(1, oldValley, "after its death");
-  EXPECT_EQ(rig.in(1, zone), 2);
   EXPECT_LT(rig.in(1, [] { return Char::ownChar()->yen; }), yen) << "the pass had its price";
   EXPECT_EQ(zone(), 0) << "the other account hasn't moved";
 }
@@ -544,9 +502,7 @@ TEST_F(HuntingTrips, APartyFollowsItsLeaderAndHuntsOnWithoutIt) {
   for (int tab : {0, 1, 2}) rig.in(tab, [] { Service::GetCurrent()->leaveParty(); });
   untilIn(2, "the end of the party", [] { return GameScr::getPartyMembers().isEmpty(); });
   changeZone(0, 4);
-  for (int tab : {1, 2}) untilItHunts(tab, field, names[tab]);
-  untilIn(
-      1, "a zone with monsters", [] { return isIn(field) && zone() != 2; }, 600);
+  for (int tab : {0, 1, 2}) untilItHunts(tab, field, names[tab]);
   say(2, "end");
   EXPECT_FALSE(rig.in(2, Handle::GetCurrentAuto));
 }
@@ -572,11 +528,6 @@ TEST_F(HuntingTrips, AMemberWhomItsPlayerSendsElsewhereWaitsThereForHisNextWord)
   untilIn(
       2, "its leader, as nothing more was said", [] { return isIn(field); }, 120);
   untilItHunts(2, field, "beside its leader");
-  rig.key(port::Down);
-  say(2, "k7");
-  untilIn(2, "the zone", isAt(field, 7));
-  for (int i = 0; i < 150; i++) tick();
-  EXPECT_TRUE(rig.in(2, isAt(field, 7)));
 }
 
 TEST_F(HuntingTrips, AGroupThatIsCalledToHuntFromAVillageHuntsWhereItDid) {
@@ -628,7 +579,7 @@ TEST_F(HuntingTrips, AGroupThatCannotPayForItsPassHuntsNearTheVillage) {
   }
 }
 
-TEST_F(HuntingTrips, APartyStaysTogetherOverLostLinksAndAnotherLeader) {
+TEST_F(HuntingTrips, APartyComesTogetherAgainAfterLostLinks) {
   formParty();
   const auto isTogether = [&] { return isWhole() && GameScr::getPartyMembers().firstElement()->name == names[0]; };
   say(0, "/map 3");
@@ -640,314 +591,9 @@ TEST_F(HuntingTrips, APartyStaysTogetherOverLostLinksAndAnotherLeader) {
     say(lost, "/bye");
     untilIn(lost, "the lost link", [] { return !Session_ME::isCurrentConnected(); });
     for (int tab : {0, 1, 2}) {
-      untilIn(tab, "the party again", isTogether);
+      untilIn(tab, "the party again", isTogether, 120);
       untilIn(tab, "its place", isAt(field, 3));
     }
   }
-  rig.in(0, [] { Service::GetCurrent()->handOverPartyLeader(1); });
-  untilIn(0, "another leader", [&] { return !isTogether(); });
-  const int leader = rig.in(0, [&] { return tabOf(GameScr::getPartyMembers().firstElement()->name); });
-  changeZone(leader, 5);
-  for (int tab : {0, 1, 2}) untilIn(tab, "the new leader's zone", isAt(field, 5));
-  const int lost = 3 - leader;
-  say(lost, "/bye");
-  untilIn(lost, "the lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
-  untilIn(lost, "the party under its new leader",
-          [&] { return isWhole() && GameScr::getPartyMembers().firstElement()->name == names[leader]; });
-  settings(0).autoReconnect = false;
-  for (int tab : {0, lost}) {
-    say(tab, "/bye");
-    untilIn(tab, "the lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
-  }
-  untilIn(lost, "the others", [] { return GameScr::getPartyMembers().size() == 2; });
-}
-
-TEST_F(HuntingTrips, HoweverAPartyWasMadeItsLeaderComesBackToIt) {
-  enterAll();
-  const auto invite = [&](int tab) {
-    rig.in(0, [&] { Service::GetCurrent()->inviteToParty(names[tab]); });
-    agree(tab);
-  };
-  const auto askToJoin = [&](int tab) {
-    rig.show(tab);
-    GameScr::openPartyFinder();
-    until("the parties", [] { return !GameScr::getPartySearchList().isEmpty(); });
-    rig.key(port::Down);
-    press(mResources::menu);
-    press(mResources::askToJoin);
-  };
-  const auto nameLeader = [&](int tab) {
-    settings(tab).PartyPanelRole = AutoPartyPanel::Member;
-    settings(tab).PartyLeaderName = names[0];
-    settings(tab).PartyRequestEnabled = true;
-  };
-  const auto gather = [&](int tab) {
-    if (tab == 1) say(0, "/party");
-  };
-  const std::pair<const char*, std::function<void(int)>> ways[] = {
-      {"put together by the server", gather}, {"invited", invite}, {"found", askToJoin}, {"named", nameLeader}};
-  for (auto& [way, join] : ways) {
-    rig.in(0, [] { Service::GetCurrent()->createParty(); });
-    untilIn(0, way, GameScr::leadsParty);
-    for (int tab : {1, 2}) join(tab);
-    for (int tab : {0, 1, 2}) untilIn(tab, way, isWhole);
-    say(0, "/bye");
-    untilIn(0, way, [] { return GameScr::getPartyMembers().isEmpty(); });
-    for (int tab : {0, 1, 2}) untilIn(tab, way, isWhole);
-    for (int tab : {0, 1, 2}) {
-      rig.in(tab, AutoPartyPanel::Leave);
-      untilIn(tab, way, [] { return GameScr::getPartyMembers().isEmpty(); });
-    }
-  }
-}
-
-TEST_F(HuntingTrips, AnAccountIsInvitedUntilItsPlayerComesAndAnswers) {
-  enterAll();
-  const auto isAsked = [] { return bool(GameCanvas::getCurrentDialog()); };
-  settings(0).PartyInviteNames[0] = names[1];
-  settings(0).PartyInviteEnabled[0] = true;
-  for (int i = 0; i < 5 * 60 * 30; i++) tick();
-  ASSERT_TRUE(rig.in(1, isAsked)) << "after five minutes";
-  rig.show(1);
-  rig.in(1, [] { GameCanvas::getCurrentDialog()->right->performAction(); });
-  for (int i = 0; i < 60 * 30; i++) tick();
-  EXPECT_FALSE(rig.in(1, isAsked)) << "he has said no";
-}
-
-// Made by hand, and with capitals that its player didn't care for.
-TEST_F(HuntingTrips, ALockedPartyTakesItsOwnBackUnderAnyLeader) {
-  enterAll();
-  settings(0).PartyInviteNames[0] = "momochi";
-  settings(0).PartyInviteEnabled[0] = true;
-  agree(1);
-  settings(0).PartyInviteEnabled[0] = false;
-  rig.in(0, [] { Service::GetCurrent()->inviteToParty("Ishikawa"); });
-  agree(2);
-  for (int tab : {0, 1, 2}) untilIn(tab, "the party", isWhole);
-  rig.in(0, [] { Service::GetCurrent()->setPartyLocked(true); });
-  untilIn(0, "the lock", [] { return GameScr::getPartyMembers().firstElement()->isLock; });
-  const auto lose = [&](int lost) {
-    say(lost, "/bye");
-    untilIn(lost, "the lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
-    for (int tab : {0, 1, 2}) untilIn(tab, "the party again", isWhole);
-  };
-  for (int lost : {1, 2}) {
-    lose(lost);
-    untilIn(0, "the lock again", [] { return GameScr::getPartyMembers().firstElement()->isLock; });
-  }
-  rig.in(0, [] { Service::GetCurrent()->handOverPartyLeader(1); });
-  untilIn(0, "another leader", [] { return !GameScr::leadsParty(); });
-  for (int lost : {0, 1, 2})
-    if (!rig.in(lost, GameScr::leadsParty)) lose(lost);
-}
-
-TEST_F(HuntingTrips, WhenTheLeaderLeavesTheOthersStayTogether) {
-  formParty();
-  rig.in(0, AutoPartyPanel::Leave);
-  const auto areTwo = [] { return GameScr::getPartyMembers().size() == 2; };
-  for (int lost : {1, 2}) {
-    untilIn(lost, "the others", areTwo);
-    say(lost, "/bye");
-    untilIn(lost, "the lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
-  }
-  for (int tab : {1, 2}) untilIn(tab, "the others again", areTwo);
-  EXPECT_TRUE(rig.in(0, [] { return GameScr::getPartyMembers().isEmpty(); }));
-}
-
-TEST_F(HuntingTrips, AccountsOfOnePlayerStayTogetherWhateverSomebodyElseDoes) {
-  enterAll();
-  rig.in(0, [] { Char::ownChar()->name = "somebody else's"; });  // this window doesn't play it
-  const auto expectTwo = [&](const char* what) {
-    for (int tab : {1, 2})
-      untilIn(tab, what, [] {
-        const auto& members = GameScr::getPartyMembers();
-        return members.size() == 2 && tabOf(members.elementAt(0)->name) > 0 && tabOf(members.elementAt(1)->name) > 0;
-      });
-  };
-  for (int tab : {1, 2}) {
-    rig.in(0, [&] { Service::GetCurrent()->inviteToParty(names[tab]); });
-    agree(tab);
-  }
-  for (int tab : {1, 2}) untilIn(tab, "his party", isWhole);
-  rig.in(0, [] { Service::GetCurrent()->leaveParty(); });
-  expectTwo("the party without him");
-  for (int tab : {1, 2}) say(tab, "/bye");
-  for (int tab : {1, 2}) untilIn(tab, "the lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
-  expectTwo("each other");
-
-  for (int tab : {1, 2}) rig.in(tab, AutoPartyPanel::Leave);
-  for (int tab : {1, 2}) untilIn(tab, "no party", [] { return GameScr::getPartyMembers().isEmpty(); });
-  say(1, "/party");
-  for (int tab : {0, 1, 2}) untilIn(tab, "everybody there", isWhole);
-  rig.in(1, [] {
-    const bool isSecond = GameScr::getPartyMembers().elementAt(1)->name == names[0];
-    Service::GetCurrent()->handOverPartyLeader(isSecond ? 1 : 2);
-  });
-  untilIn(0, "the lead", GameScr::leadsParty);
-  rig.in(0, [] { Service::GetCurrent()->expelPartyMember(1); });
-  expectTwo("each other, as he has sent one of them away");
-}
-
-// A healer that helps its leader leaves the party that it leads.
-TEST_F(HuntingTrips, AHealerIsNotMadeToLeadWhomItHelps) {
-  const auto staysBeside = [&](int others, const char* what) {
-    const auto isHelping = [=] { return GameScr::getPartyMembers().size() == others + 1 && !GameScr::leadsParty(); };
-    untilIn(0, what, isHelping);
-    for (int i = 0; i < 60 * 30; i++) tick();
-    EXPECT_TRUE(rig.in(0, isHelping)) << what;
-  };
-  const auto isAlone = [] { return GameScr::getPartyMembers().isEmpty(); };
-  const auto loseLinks = [&] {
-    for (int tab : {0, 1, 2}) say(tab, "/bye");
-    for (int tab : {0, 1, 2}) untilIn(tab, "the lost link", isAlone);
-  };
-  formParty();
-  rig.in(0, [] { Handle::StartRemoteBuff(true, true); });
-  staysBeside(2, "the party that it has led");
-  loseLinks();
-  staysBeside(2, "the party after a lost link");
-  rig.in(2, AutoPartyPanel::Leave);
-  loseLinks();
-  staysBeside(1, "the only one left");
-  for (int tab : {0, 1}) rig.in(tab, AutoPartyPanel::Leave);
-  for (int tab : {0, 1}) untilIn(tab, "no party", isAlone);
-  say(1, "/party");
-  for (int tab : {0, 1, 2}) untilIn(tab, "everybody there", isWhole);
-  loseLinks();
-  staysBeside(2, "the party that the server has put together");
-}
-
-TEST_F(HuntingTrips, WhoLeavesThePartyOrIsSentAwayStaysOut) {
-  formParty();
-  rig.show(0);
-  const auto expel = [] { GameScr::openMemberMenu(std::string(names[1])), press(mResources::partyMemberMenu[0]); };
-  const std::pair<int, std::function<void()>> ways[] = {{1, expel}, {0, GameScr::leaveParty}};
-  for (auto& [gone, leave] : ways) {
-    leave();
-    GameCanvas::getCurrentDialog()->left->performAction();
-    for (int i = 0; i < 1500; i++) tick();
-    EXPECT_TRUE(rig.in(gone, [] { return GameScr::getPartyMembers().isEmpty(); })) << gone;
-    EXPECT_FALSE(rig.in(gone, GameCanvas::getCurrentDialog)) << gone;
-  }
-  EXPECT_FALSE(rig.in(2, [] { return GameScr::getPartyMembers().isEmpty(); }));
-}
-
-// He leads it meanwhile, or another account does.
-struct WithAFriend : HuntingTrips, testing::WithParamInterface<std::pair<int, bool>> {};
-TEST_P(WithAFriend, ALeaderComesBackToTheParty) {
-  const auto [friendly, isLocked] = GetParam();
-  formParty();
-  rig.in(0, [&] { Service::GetCurrent()->setPartyLocked(isLocked); });
-  rig.in(friendly, [] { Char::ownChar()->name = "somebody else's"; });  // this window doesn't play it
-  if (friendly == 2) settings(friendly).PartyRequestEnabled = false;
-  say(0, "/bye");
-  untilIn(0, "the lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
-  for (int tab : {0, 1, 2}) untilIn(tab, "the party again", isWhole);
-  untilIn(0, "the lead, where a friend who is lost looks for him", GameScr::leadsParty);
-}
-INSTANTIATE_TEST_SUITE_P(HuntingTrips, WithAFriend,
-                         testing::Values(std::pair(1, false), std::pair(1, true), std::pair(2, false)));
-
-TEST_F(HuntingTrips, AnotherCharacterTakesTheLeadersPlaceWhenItHunts) {
-  formParty();
-  for (int tab : {0, 1, 2}) {
-    say(tab, "/map 3");
-    untilIn(tab, "the field", [] { return isIn(field); });
-  }
-  say(0, "tsn");
-  for (int tab : {1, 2}) untilIn(tab, "the hunt", Handle::GetCurrentAuto);
-  rig.show(0);
-  rig.in(0, GameCanvas::resetToLoginTab);
-  enter("Tsunade");
-  const auto areTwo = [] { return GameScr::getPartyMembers().size() == 2; };
-  for (int tab : {1, 2}) {
-    say(tab, "/bye");
-    untilIn(tab, "the lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
-  }
-  for (int tab : {1, 2}) untilIn(tab, "the other hunter", areTwo);
-  say(0, "/level 6");
-  say(0, "/map 3");
-  untilIn(0, "the field", [] { return isIn(field); });
-  rig.in(0, [] { Service::GetCurrent()->createParty(); });
-  untilIn(0, "a party of its own", GameScr::leadsParty);
-  say(0, "tsn");
-  for (int tab : {0, 1, 2}) untilIn(tab, "the party", isWhole);
-  EXPECT_TRUE(rig.in(0, GameScr::leadsParty));
-}
-
-TEST_F(HuntingTrips, AnotherCharacterInTheLeadersPlaceCanSendSomebodyAwayAndLeave) {
-  formParty();
-  rig.show(0);
-  rig.in(0, GameCanvas::resetToLoginTab);
-  enter("Tsunade");
-  for (int tab : {0, 1, 2}) untilIn(tab, "the party", isWhole);
-  const auto isAlone = [] { return GameScr::getPartyMembers().isEmpty(); };
-  const auto staysAlone = [&](int tab) {
-    untilIn(tab, "the way out", isAlone);
-    for (int i = 0; i < 60 * 30; i++) tick();
-    return rig.in(tab, isAlone);
-  };
-  const auto last = rig.in(0, [] { return GameScr::getPartyMembers().elementAt(2)->name; });
-  rig.in(0, [&] {
-    AutoPartyPanel::Part(last);
-    Service::GetCurrent()->expelPartyMember(2);
-  });
-  EXPECT_TRUE(staysAlone(tabOf(last))) << "it was sent away";
-  rig.in(0, AutoPartyPanel::Leave);
-  EXPECT_TRUE(staysAlone(0)) << "its player has left";
-}
-
-TEST_F(HuntingTrips, FriendsOfOneCharacterAreStrangersToTheNextInItsPlace) {
-  enterAll();
-  rig.in(0, [] { Service::GetCurrent()->inviteToParty(names[1]); });
-  agree(1);
-  const auto isFriend = [] { return party::isCompanion(names[1]); };
-  untilIn(0, "the party", isFriend);
-  settings(1).PartyRequestEnabled = settings(1).autoReconnect = false;
-  say(1, "/bye");
-  untilIn(1, "the lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
-  rig.show(0);
-  rig.in(0, GameCanvas::resetToLoginTab);
-  enter("Tsunade");
-  rig.in(0, [] { Service::GetCurrent()->createParty(); });
-  untilIn(0, "a party of its own", [] { return party::isCompanion("Tsunade"); });
-  EXPECT_FALSE(rig.in(0, isFriend)) << "it left its own party for his";
-  rig.in(0, [] { useSettingsOf(names[0]); });
-  EXPECT_TRUE(rig.in(0, [] { return party::companions().names.contains(names[1]); })) << "he plays again";
-}
-
-TEST_F(HuntingTrips, AFriendHasTimeToLetALeaderBackIn) {
-  formParty();
-  for (int i = 0; i < 60 * 30; i++) tick();
-  rig.in(1, [] { Char::ownChar()->name = "somebody else's"; });  // this window doesn't play it
-  settings(1).PartyRequestEnabled = false;
-  say(0, "/bye");
-  untilIn(1, "the lead", GameScr::leadsParty);
-  rig.in(1, [] { Service::GetCurrent()->setPartyLocked(true); });
-  untilIn(0, "the lost link", [] { return !Session_ME::isCurrentConnected(); });
-  untilIn(0, "the game again", [] { return ClientManager::currentContext().isLoggedIn; });
-  for (int i = 0; i < 20 * 30; i++) tick();
-  rig.in(1, [] { Service::GetCurrent()->setPartyLocked(false); });
-  for (int tab : {0, 1, 2}) untilIn(tab, "the party again", isWhole);
-}
-
-TEST_F(HuntingTrips, AccountsHuntTogetherAlsoWhereAFriendHasComeToLead) {
-  formParty();
-  say(0, "/map 3");
-  untilIn(0, "the field", [] { return isIn(field); });
-  say(0, "tsn");
-  untilIn(2, "the hunt", [] { return isIn(field); });
-  rig.in(1, [] { Char::ownChar()->name = "somebody else's"; });  // this window doesn't play it
-  rig.in(0, [] { Service::GetCurrent()->handOverPartyLeader(1); });
-  untilIn(2, "the friend", [] { return GameScr::getPartyMembers().firstElement()->name == names[1]; });
-  for (int zone : {3, 5}) {
-    changeZone(0, zone);
-    untilIn(2, "the zone of the other account", isAt(field, zone));
-  }
-  say(1, "tsn");
-  changeZone(1, 7);
-  for (int i = 0; i < 10 * 30; i++) tick();
-  say(2, "tsn");
-  for (int tab : {0, 2}) untilIn(tab, "the friend, whom both follow as one is told to", isAt(field, 7));
 }
 }  // namespace

@@ -40,6 +40,7 @@ TEST_F(HuntingZones, AZoneKeeperWhoNeverAnswersIsAskedAgainLater) {
 
 TEST_F(HuntingZones, AFullZoneIsNotWaitedForForever) {
   addMob(300);
+  ClientSettings::getPreferences().TanSatMapTrong = false;
   TileMap::setZoneId(3);
   Handle::StartTanSat(-1, -1);
   own->hp = 0;
@@ -48,10 +49,10 @@ TEST_F(HuntingZones, AFullZoneIsNotWaitedForForever) {
   TileMap::setZoneId(0);
   pass(10);
   EXPECT_TRUE(asked(attack).empty());
-  pass(10);
+  pass(15);
   const auto all = asked();
   EXPECT_GT(std::ranges::count(all, attack, &std::pair<int, int>::first), 0);
-  EXPECT_LE(std::ranges::count(all, changeZone, &std::pair<int, int>::first), 3);
+  EXPECT_LE(std::ranges::count(all, changeZone, &std::pair<int, int>::first), 6);
 }
 
 // Some servers refuse a zone by a text, others by the place where one stands.
@@ -106,7 +107,7 @@ TEST_F(HuntingZones, AHunterStaysInTheZoneThatItsPlayerChooses) {
 TEST_F(HuntingZones, AZoneWithoutMonstersIsLeftUnlessThePlayerHasFixedIt) {
   auto& settings = ClientSettings::getPreferences();
   addKeeper();
-  settings.TanSatMapTrong = false;
+  ClientSettings::getPreferences().TanSatMapTrong = false;
   settings.TrainZoneId = 2;
   TileMap::setZoneId(2);
   Handle::StartTanSat(-1, -1);

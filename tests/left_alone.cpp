@@ -12,6 +12,7 @@
 #include "game/shop/open_shop.h"
 #include "hunter.h"
 #include "map/travel.h"
+#include "requests/awaited.h"
 #include "social/ChatManager.h"
 #include "ui/MsgDlg.h"
 #include "world/kinds.h"
@@ -22,27 +23,6 @@ struct LeftAlone : Hunter {
   Preferences& settings = ClientSettings::getPreferences();
 };
 
-// Pills are only taken while nobody is being asked something.
-TEST_F(LeftAlone, ANoticeIsNoQuestionAndNobodyAnswersForLong) {
-  const auto bottle = item(pill, 22, 9);
-  settings.AutoUseDan = true;
-  const auto isTaken = [&] {
-    pass(4);
-    return !asked(useItem).empty();
-  };
-  GameCanvas::startOKDlg("Bạn không đủ yên");
-  EXPECT_TRUE(isTaken());
-  GameCanvas::askFor(Asker::Others, "Sasuke mời bạn vào nhóm", make<Command>("Có", [] {}),
-                     make<Command>("Không", [] {}));
-  EXPECT_FALSE(isTaken()) << "there may be somebody to answer";
-  pass(4);
-  GameCanvas::askFor(Asker::Others, "Kisame mời bạn vào nhóm", make<Command>("Có", [] {}),
-                     make<Command>("Không", [] {}));
-  pass(3);
-  EXPECT_TRUE(isTaken()) << "whoever goes on asking holds nothing up";
-  EXPECT_TRUE(GameCanvas::getCurrentDialog()) << "it is left to the player";
-}
-
 TEST_F(LeftAlone, AFullZoneIsNoticedInPassing) {
   const auto& notices = ChatManager::channel(ChatTab::TYPE_SYSTEM)->messages;
   const auto refuse = [&](const char* why) {
@@ -52,6 +32,7 @@ TEST_F(LeftAlone, AFullZoneIsNoticedInPassing) {
     return bool(GameCanvas::getCurrentDialog());
   };
   Handle::StartTanSat(-1, -1);
+  awaited::begin(awaited::Place);
   EXPECT_FALSE(refuse("Khu vực này đã đầy."));
   EXPECT_TRUE(refuse("Hành trang không đủ chỗ trống"));
   GameCanvas::endDialogs();
@@ -94,47 +75,15 @@ TEST_F(LeftAlone, AJourneyEndsWhereItsPlayerBeginsToShop) {
   EXPECT_FALSE(TileMap::isTravelling());
 }
 
-TEST_F(LeftAlone, NoHuntLeavesTheArenaOrCaveThatItsPlayerHasGoneTo) {
-  item(ancientPass, 27, 9);
-  settings.AutoDungCoLenh = true;
-  for (const bool beginsThere : {false, true}) {
-    for (auto [map, leaves] : {std::pair{111, false}, {85, false}, {92, false}, {2, true}}) {
-      enter({.id = 134}, link);
-      if (!beginsThere) Handle::StartTanSat(-1, -1);
-      enter({.id = map}, link);
-      if (beginsThere) Handle::StartTanSat(-1, -1);
-      asked();
-      pass(10);
-      EXPECT_EQ(!asked(useItem).empty(), leaves) << map << beginsThere;
-      Handle::EndAuto();
-    }
-  }
-}
-
-TEST_F(LeftAlone, AHunterStaysForADuelAndFightsIt) {
-  constexpr int opponent = 77, begins = 66, ends = 67, strikePlayer = 61;
-  const auto other = make<Char>();
-  other->charId = opponent;
-  other->hp = other->maxHp = 100;
-  other->x = own->x, other->y = own->y;
-  GameScr::getCharsInMap().addElement(other);
-  addKeeper();
+TEST_F(LeftAlone, NoHuntLeavesTheArenaThatItsPlayerFightsIn) {
+  const auto isHeld = [&] { return pass(2), Handle::GetStatus().ends_with("bạn đang điều khiển"); };
   Handle::StartTanSat(-1, -1);
-  const auto tellOfDuel = [&](int command) {
-    tell(link, command, [&](myWriter& w) { w.writeInt(opponent), w.writeInt(own->charId), w.writeInt(5); });
-    asked();
-    pass(10);
-  };
-  tellOfDuel(begins);
-  const auto done = asked();
-  EXPECT_EQ(std::ranges::count(done, zoneList, &std::pair<int, int>::first), 0);
-  EXPECT_GT(std::ranges::count(done, strikePlayer, &std::pair<int, int>::first), 0);
-  rig.hold('d');
+  enter({.id = 111}, link);
+  rig.key(port::Down);
+  EXPECT_TRUE(isHeld());
+  skip(60);
   pass(2);
-  EXPECT_GT(own->x, other->x + 100) << "its player keeps his distance";
-  rig.letGo('d');
-  tellOfDuel(ends);
-  EXPECT_FALSE(asked(zoneList).empty()) << "there is no monster here";
+  EXPECT_FALSE(isHeld());
 }
 
 TEST_F(LeftAlone, OnlyWhoTravelsIsFreedByAScroll) {

@@ -170,25 +170,6 @@ TEST(Login, AnAcceptedAccountIsNotInTheGameBeforeItsFirstMap) {
   EXPECT_FALSE(Session_ME::Get(0)->isAutoReconnect()) << "nobody has chosen a character";
 }
 
-TEST(Login, WhoPlaysKeepsHisAccountWhateverTheServerNames) {
-  Rig rig;
-  LoginServer server(rig, 0);
-  server.until(isAt<SelectCharScr>);
-  server.send(-18, Map{.id = 5}.entry());
-  server.until(isPlaying);
-  const struct {
-    std::string known, account, password;
-  } cases[] = {{"tmpusr7", "tmpusr7", "old"},
-               {"an", "an", "new"},  // it has been changed
-               {"", "an", "new"}};   // a guest's, named late
-  for (auto& [known, account, password] : cases) {
-    SelectServerScr::keepAccount(known, "old");
-    tell(118, [](myWriter& w) { w.writeUTF("an"), w.writeUTF("new"); });
-    EXPECT_EQ(SelectServerScr::getAccount(), account) << known;
-    EXPECT_EQ(SelectServerScr::getPassword(), password) << known;
-  }
-}
-
 struct OwnCharacter : testing::Test {
   Rig rig;
   LoginServer server{rig, 0};

@@ -11,6 +11,7 @@
 #include "login/data_versions.h"
 #include "login_server.h"
 #include "social/ChatManager.h"
+#include "social/TinNhan.h"
 #include "social/chat_line.h"
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
@@ -22,13 +23,12 @@ namespace {
 using namespace game_server;
 
 // Of one that comes back by itself.
-void loseLink(Rig& rig, const std::string& lastWords = "") {
+void loseLink(Rig& rig) {
   auto& link = rig.play(0, "Naruto1");
   ClientSettings::getPreferences().autoReconnect = true;
   SelectServerScr::setAccount("an");
   SelectServerScr::saveAccount();
   rig.pass(1);
-  if (!lastWords.empty()) noteLastWords(lastWords);
   link.cut();
 }
 
@@ -56,24 +56,11 @@ TEST(LostLinks, ALostLinkIsExplainedAndLeavesAFormAsItIs) {
 
 TEST(LostLinks, WhatALostLinkLeavesIsOnlyForWhoeverHadIt) {
   Rig rig;
-  struct Case {
-    int slot;
-    std::string typed, back;
-  };
-  // An amount was for that question alone.
-  for (const auto& [slot, typed, back] : {Case{0, "5000", ""}, {0, "chao anh", "chao anh"}, {1, "chao anh", ""}}) {
+  for (const int slot : {0, 1}) {
     auto& link = rig.play(0, "Naruto1");
     ChatManager::addPrivateTab("Hanzo");
-    const auto askForLetter = [](myWriter& w) { w.writeUTF("Thư gửi Hanzo"), w.writeShort(5); };
-    link.send(92, askForLetter);
-    rig.until([] { return bool(GameCanvas::getCurrentDialog()); });
     rig.run(1.1);
-    rig.type(typed);
     link.cut();
-    rig.until(isAt<SelectServerScr>);
-    LoginServer left(rig, 0);
-    left.until(isAt<SelectCharScr>);
-    rig.key(port::Escape);
     rig.until(isAt<SelectServerScr>);
     LoginServer server(rig, 0);
     server.answers[{-28, -101}] = LoginServer::reply(-28, characters({"Naruto1", "Sasuke1"}));
@@ -84,10 +71,6 @@ TEST(LostLinks, WhatALostLinkLeavesIsOnlyForWhoeverHadIt) {
     EXPECT_TRUE(loadOwnSkillData()) << "of the server, for all the account's characters";
     server.send(-18, Map().entry());
     server.until(isPlaying);
-    server.send(92, askForLetter);
-    server.until([] { return bool(GameCanvas::getCurrentDialog()); });
-    EXPECT_EQ(GameCanvas::getInputDlg()->field->text, back);
-    rig.key(port::Escape);
   }
 }
 
@@ -122,9 +105,7 @@ TEST(LostLinks, WhatAServerWantedOfOneAccountIsNotForTheNext) {
   rig.until(isAt<RegisterScr>);
   link.send(-26, [](myWriter& w) { w.writeUTF("Bạn chỉ có thể vào lại game sau 600 giây nữa"); });
   rig.until(isAt<SelectServerScr>);
-  rig.run(6);
-  EXPECT_GT(secondsAway(), 500);
-
+  rig.run(2);
   SelectServerScr::setPendingAccount("binh");
   SelectServerScr::getInstance()->selectedRow = 0;
   rig.key(port::Enter);
@@ -140,7 +121,7 @@ TEST(LostLinks, WhatAServerWantedOfOneAccountIsNotForTheNext) {
   EXPECT_TRUE(isAt<GameScr::Screen>());
   next.cut();
   rig.until([] { return Session_ME::GetCurrent()->isAutoReconnect(); });
-  EXPECT_LT(secondsAway(), 10);
+  EXPECT_LT(Session_ME::GetCurrent()->secondsAway(), 10);
 }
 
 TEST(LostLinks, WhatStoodOpenAsksNothingBeforeTheNextGame) {
@@ -215,8 +196,8 @@ TEST(LostLinks, ALineTypedForTheGameDoesntEndTheWayBack) {
   EXPECT_TRUE(Session_ME::GetCurrent()->isAutoReconnect());
 }
 
-// The form opened under a click that was meant for a monster, and the account stayed away all night.
-TEST(LostLinks, AFormThatNobodyFillsInDoesntEndTheWayBack) {
+// He would type his password into the game, and say it to all around.
+TEST(LostLinks, WhoFillsInAFormIsNotTakenFromItAndEscapeChangesNothing) {
   Rig rig;
   loseLink(rig);
   rig.until([] { return Session_ME::GetCurrent()->isAutoReconnect(); });
@@ -225,14 +206,60 @@ TEST(LostLinks, AFormThatNobodyFillsInDoesntEndTheWayBack) {
   rig.key(port::Enter);
   rig.tick(2);
   ASSERT_TRUE(isAt<LoginScr>());
-  rig.run(280);
-  EXPECT_FALSE(rig.peer.isCalled()) << "he may look for his password, and would type it into the game";
-  rig.run(25);
+  rig.run(600);
+  EXPECT_FALSE(rig.peer.isCalled());
+  rig.key(port::Escape);
+  rig.run(6);
   EXPECT_TRUE(rig.peer.isCalled());
   auto link = rig.peer.accept();
   LoginServer server(rig, 0, link);
   server.answers[{-28, -126}] = LoginServer::reply(-18, Map().entry());
   server.until(isPlaying);
+}
+
+// He types on while the account comes back.
+TEST(LostLinks, ASecretThatALostLinkInterruptsIsSaidToNobodyElse) {
+  Rig rig;
+  const auto write = [&](const std::string& words) {
+    for (const char letter : words) {
+      rig.program.event({.type = port::Event::Type::KeyDown, .key = letter});
+      rig.type({letter});
+      rig.letGo(letter);
+    }
+  };
+  auto& first = rig.play(0, "Naruto1");
+  ClientSettings::getPreferences().autoReconnect = true;
+  SelectServerScr::setAccount("an");
+  SelectServerScr::saveAccount();
+  rig.pass(1);
+  const auto talk = ChatManager::addPrivateTab("Hanzo");
+  TinNhan::Open(talk);
+  rig.run(1);
+  write("mat khau ");
+  first.cut();
+  for (int i = 0; i < 600 && !rig.peer.isCalled(); i++) write("la ");
+  auto link = rig.peer.accept();
+  LoginServer server(rig, 0, link);
+  server.answers[{-28, -126}] = LoginServer::reply(-18, Map().entry());
+  server.until([&] { return write("la"), isPlaying(); });
+  write("nam");
+  rig.tick(3);
+  rig.key(port::Enter);
+  EXPECT_EQ(requestsOf(link, -22).size(), 1U);
+  EXPECT_EQ(talk->messages.size(), 1);
+}
+
+// Its tiles were never asked for again.
+TEST(LostLinks, WhoseFirstMapNeverComesGetsItAtTheNextLogin) {
+  Rig rig;
+  for (const bool comes : {false, true}) {
+    LoginServer server(rig, 0);
+    server.answers[{-28, -126}] = LoginServer::reply(-18, Map().entry());
+    if (!comes) server.answers[{-28, -109}] = nullptr;
+    server.until(isAt<SelectCharScr>);
+    SelectCharScr::getInstance()->selectCurrent();
+    server.until(comes ? isPlaying : isAt<SelectServerScr>);
+  }
 }
 
 TEST(LostLinks, AMapThatHasNotComeIsAskedForOnTheNextLink) {
@@ -263,23 +290,6 @@ TEST(LostLinks, KeysMeantForTheGameDontReachTheCharactersOnTheWayBack) {
   EXPECT_EQ(1, (server.asked[{-28, -126}]));
 }
 
-TEST(LostLinks, WhoseCharacterIsGoneMakesAnotherUndisturbed) {
-  Rig rig;
-  loseLink(rig);
-  rig.until([&] { return rig.peer.isCalled(); });
-  auto link = rig.peer.accept();
-  LoginServer server(rig, 0, link);
-  server.answers[{-28, -101}] = LoginServer::reply(-28, characters({}));
-  server.until(isAt<CreateCharScr>);
-  rig.type("Sasuke1");
-  rig.pass(40);  // another hair?
-  rig.key(port::Enter);
-  server.serve();
-  EXPECT_EQ(1, (server.asked[{-28, -125}]));
-  EXPECT_TRUE(server.isConnected());
-  EXPECT_FALSE(rig.peer.isCalled());
-}
-
 TEST(LostLinks, ALookAtTheListOfServersDoesntEndTheWayBack) {
   Rig rig;
   loseLink(rig);
@@ -287,32 +297,6 @@ TEST(LostLinks, ALookAtTheListOfServersDoesntEndTheWayBack) {
   GameMidlet::loadDefaultServerList();  // "reload"
   EXPECT_TRUE(Session_ME::GetCurrent()->isAutoReconnect());
 }
-
-// Two TABs would throw each other out for ever.
-struct OtherTab {
-  std::string character, account, lastWords;
-  bool comesBack;
-};
-struct WhoPlaysInAnotherTab : testing::TestWithParam<OtherTab> {};
-TEST_P(WhoPlaysInAnotherTab, StaysAwayAndSaysWhy) {
-  const auto& [character, account, lastWords, comesBack] = GetParam();
-  Rig rig;
-  rig.play(1, character);
-  rig.in(1, [&] { SelectServerScr::setAccount(account); });
-  loseLink(rig, lastWords);
-  rig.until([] { return Session_ME::GetCurrent()->isAutoReconnect(); });
-  rig.machine.skip(secondsAway() * 1000);
-  rig.tick(3);
-  EXPECT_EQ(Session_ME::GetCurrent()->isAutoReconnect(), comesBack);
-  EXPECT_EQ(rig.peer.isCalled(), comesBack);
-  EXPECT_EQ(isNoticeShown(), !comesBack);
-}
-constexpr auto thrownOut = "Có người đăng nhập vào tài khoản của bạn";
-INSTANTIATE_TEST_SUITE_P(LostLinks, WhoPlaysInAnotherTab,
-                         testing::Values(OtherTab{"Naruto1", "binh", "", false},
-                                         OtherTab{"Sasuke1", "an", thrownOut, false},
-                                         OtherTab{"Sasuke1", "an", "", true},
-                                         OtherTab{"Sasuke1", "binh", thrownOut, true}));
 
 TEST(LostLinks, TheClanOfOneTabOutlastsThatOfAnotherWhoLeaves) {
   Rig rig;

@@ -27,33 +27,6 @@ struct Overlays : testing::Test {
   }
 };
 
-TEST_F(Overlays, TheSecondPressOfAQuickDoubleOneChoosesNothing) {
-  open(2);
-  for (const double pause : {0.05, 0.2}) {
-    rig.run(pause);
-    EXPECT_EQ(performed, std::vector<int>());
-    rig.key(port::Enter);
-  }
-  rig.tick(3);
-  EXPECT_EQ(performed, std::vector<int>{1});
-}
-
-TEST_F(Overlays, ACardThatComesUnderTheFingerWaitsUntilItCouldBeRead) {
-  const auto menu = GameCanvas::getMenu();
-  open(9);
-  const int x = menu->menuX + 30, y = menu->menuY + 30;
-  menu->isShowing = false;
-  rig.tap(x, y);  // the button that opens it
-  open(9);
-  for (int taps = 0; taps < 2; taps++) {
-    rig.run(0.4);
-    EXPECT_EQ(performed, std::vector<int>());
-    rig.tap(x, y);
-  }
-  rig.tick(3);
-  EXPECT_EQ(performed, std::vector<int>{1});
-}
-
 TEST_F(Overlays, ADoubleClickOnACardChoosesNoneOfTheMenuThatItOpens) {
   const auto menu = GameCanvas::getMenu();
   MyVector<Command> list;

@@ -306,98 +306,9 @@ TEST_F(Messages, ASlipOfTheMouseEndsNoSentence) {
   rig.type(" bốn bảy");
   EXPECT_EQ(GetLine().text, "Mật khẩu là bốn bảy");
   EXPECT_TRUE(GameScr::getIsTinNhanPanel());
-  rig.run(1.5);
+  rig.key(port::Enter);
   slip();
   EXPECT_FALSE(GameScr::getIsTinNhanPanel());
-}
-
-TEST_F(Messages, WhatIsHalfWrittenGoesOnToTheSameReader) {
-  const struct {
-    const char* what;
-    std::function<void()> interrupt;
-  } cases[] = {{"a trade",
-                [&] {
-                  link.send(37, [](myWriter& w) { w.writeUTF("Kage"); });
-                  rig.until(GameScr::getIsTradePanel);
-                  link.send(57);
-                  rig.until([] { return !GameScr::isAnyPanelOpen(); });
-                }},
-               {"a quick double press for a request",
-                [&] {
-                  link.send(79, [](myWriter& w) { w.writeInt(5), w.writeUTF("Kage"); });
-                  rig.until([] { return bool(GameCanvas::getCurrentDialog()); });
-                  rig.keys({port::Escape, port::Escape});
-                }},
-               {"a slip to the next channel", [&] { rig.key(port::Tab); }}};
-  const auto write = [&](const std::string& words) {
-    rig.hold(words[0]);
-    rig.type(words);
-    rig.letGo(words[0]);
-  };
-  for (auto& c : cases) {
-    SCOPED_TRACE(c.what);
-    Open(ChatManager::addPrivateTab("Hanzo"));
-    rig.run(1);
-    write("khóa là ");
-    c.interrupt();
-    rig.run(1.1);
-    write("bốn bảy");
-    rig.key(port::Enter);
-    auto request = nextChat();
-    EXPECT_EQ(request.command, -22);
-    auto in = request.reader();
-    EXPECT_EQ(in.readUTF(), "Hanzo");
-    EXPECT_EQ(in.readUTF(), "khóa là bốn bảy");
-    rig.run(3.1);
-  }
-  const std::pair<const char*, std::function<void()>> ends[] = {
-      {"he has left it himself", [&] { rig.key(port::Escape); }},
-      {"he has long forgotten it", [&] { GameScr::closeAllPanels(), rig.tick(3), rig.machine.skip(301000); }}};
-  for (auto& [why, end] : ends) {
-    Open(ChatManager::addPrivateTab("Hanzo"));
-    rig.run(1);
-    write("mai");
-    end();
-    rig.run(1.1);
-    write("ts");
-    EXPECT_TRUE(ChatTextField::instance()->isShown()) << why;
-    rig.key(port::Escape);
-  }
-}
-
-TEST_F(Messages, WhatWasBegunForOnePartyOrClanIsNotSaidToTheNextUnasked) {
-  const auto join = [&](const std::string& friendName) {
-    link.send(82, [&](myWriter& w) {
-      w.writeBoolean(false);
-      w.writeInt(7), w.writeByte(1), w.writeUTF(friendName);
-      w.writeInt(own->charId), w.writeByte(1), w.writeUTF(own->name);
-    });
-    own->clanName = "Gia tộc " + friendName;
-    rig.tick(2);
-  };
-  for (const auto& [view, command] : {std::pair(PARTY, -20), std::pair(CLAN, -19)}) {
-    SCOPED_TRACE(command);
-    join("Hanzo");
-    Open(view);
-    rig.tick();
-    rig.type("khóa là ");
-    link.send(83);
-    rig.tick(2);
-    join("Kage");
-    rig.type("bốn");
-    rig.key(port::Enter);
-    EXPECT_TRUE(requestsOf(link, command).empty());
-    const auto& asked = GameCanvas::getMsgDlg()->lines;
-    EXPECT_TRUE(std::ranges::any_of(asked, [](auto& row) { return row.find("Kage") != row.npos; }));
-    rig.run(0.6);
-    rig.key(port::Enter);
-    EXPECT_EQ(requestsOf(link, command).size(), 1U);
-    rig.run(3.1);
-    rig.type("tốt");
-    rig.key(port::Enter);
-    EXPECT_EQ(requestsOf(link, command).size(), 1U) << "he knows who hears him";
-    rig.run(3.1);
-  }
 }
 
 TEST_F(Messages, WhoWritesIntoAListWritesToNobody) {

@@ -458,21 +458,21 @@ TEST_F(Playing, APotionThatCannotBeDrunkSaysWhy) {
     count(0, 11);
     pass(0.5);
     me->bag[2] = c.potion, me->hp = c.hp;
-    rig.key('6'), rig.key('6');  // the second press is for the same one
+    rig.key('6');
     EXPECT_EQ(count(0, 11), c.drunk) << c.notice;
     EXPECT_EQ(hasToast(c.notice), !c.notice.empty()) << c.notice;
   }
   me->bag[2] = potion(16, 10), me->hp = 10;
-  me->bag[2]->quantity = 9;  // the last one is asked for once
+  me->bag[2]->quantity = 9;
   for (int i = 0; i < 5; i++) rig.key('6'), pass(0.2);
-  EXPECT_GE(count(0, 11), 3) << "who was dying at a slow server got one a second";
+  EXPECT_EQ(count(0, 11), 5) << "who is dying drinks as fast as he can";
 }
 
 TEST_F(Playing, PotionsAreDrunkWhileSomethingIsAwaitedAndOnTheWay) {
   me->bag[2] = potion(16, 10);
   count(0, 11);
   me->hp = 50;
-  InfoDlg::awaitTalk();
+  InfoDlg::showWait("");
   rig.key('6');
   EXPECT_TRUE(InfoDlg::isWaiting());
   EXPECT_EQ(count(0, 11), 1) << "it was struck and couldn't drink before a slow server had answered";

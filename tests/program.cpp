@@ -79,9 +79,6 @@ TEST_F(Typing, ALongTextIsMendedWhereAClickOrAWordLeads) {
   rig.tap(field->x + field->width - 5, field->y + 5);
   rig.type("!");
   EXPECT_EQ(field->text, "Từ hôm nay không qua tôi chợ!");
-  rig.key(port::Escape);
-  EXPECT_FALSE(GameCanvas::getCurrentDialog());
-  EXPECT_EQ(open()->text, "Từ hôm nay không qua tôi chợ!") << "closed by a slip";
 }
 
 TEST_F(Typing, AllOfATextIsCopiedOrCutButNoPassword) {

@@ -13,6 +13,7 @@
 #include "map/travel.h"
 #include "maps.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "things.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
@@ -127,6 +128,7 @@ TEST_F(QuestSteps, TheOwnWeaponComesBackAfterTheTaskOfTheWoodenSword) {
   setTask(2, 0);
   AutoTask::Start(AutoTask::FirstTasks);
   EXPECT_EQ(await(link, use).readUnsignedByte(), 1);
+  awaited::end(awaited::BagSlot, 1);
   own->equipFromBag(1);
   setTask(2, 1);
   pass(3);
@@ -168,7 +170,7 @@ TEST_F(QuestSteps, ThePlayersOwnWalkGoesFirst) {
   EXPECT_TRUE(asked(chooseOption).empty());
   EXPECT_LT(own->x, 200);
   rig.letGo('a');
-  pass(2);
+  pass(4);
   EXPECT_FALSE(asked(chooseOption).empty());
 }
 
@@ -339,7 +341,7 @@ TEST_F(QuestSteps, AnUpgradeIsAskedForOnceAndLosesNoStones) {
   for (int slot = 2; slot < 28; slot++) item(slot, 0, stone);
   setTask(12, 1);
   startSchoolTasks();
-  pass(8);
+  pass(7);
   const auto requests = asked(upgrade);
   ASSERT_EQ(requests.size(), 1u);
   EXPECT_EQ(requests[0].body.size(), 2u + 12) << "half of the points";

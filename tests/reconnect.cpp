@@ -161,12 +161,8 @@ TEST_F(Reconnects, AfterAPauseTheSameCharacterPlaysAgain) {
 TEST_F(Reconnects, WhoIsThrownOutAgainAndAgainStaysAwayLongerAndLonger) {
   session->connect("127.0.0.1", peer.port());
   Desk desk{peer.accept(), 1};
-  const auto secondsUntilBack = [&](int stay, const std::string& reason = "", int saidThen = 0) {
+  const auto secondsUntilBack = [&](int stay) {
     tick(stay * 1000);
-    if (!reason.empty()) noteLastWords(reason);
-    const auto heard = session->getReceivedBytes();
-    for (int i = 0; i < saidThen; i++) desk.say(Talk);
-    until([&] { return session->getReceivedBytes() >= heard + 8 * saidThen; }, 0);
     desk.link.cut();
     until([&] { return session->isAutoReconnect(); }, 0);
     const auto since = machine.host.utc.load();
@@ -179,19 +175,20 @@ TEST_F(Reconnects, WhoIsThrownOutAgainAndAgainStaysAwayLongerAndLonger) {
     });
     return away;
   };
-  for (const auto& [stay, away] : {std::pair(3, 5), {3, 10}, {3, 20}, {30, 40}, {90, 5}, {3, 10}})
+  using Stay = std::pair<int, int>;
+  for (const auto& [stay, away] : {Stay{3, 5},
+                                   {3, 10},
+                                   {3, 20},
+                                   {30, 40},
+                                   {90, 5},
+                                   {3, 10},
+                                   {3, 20},
+                                   {3, 40},
+                                   {3, 80},
+                                   {3, 160},
+                                   {3, 300},
+                                   {3, 300}})
     EXPECT_NEAR(secondsUntilBack(stay), away, 2) << stay;
-  const std::string maintenance = "Máy chủ bảo trì, vui lòng đăng nhập lại sau.";
-  for (const auto& [stay, away] :
-       {std::pair(4000, 60), {60, 120}, {3, 240}, {200, 480}, {3, 960}, {3, 1800}, {3, 1800}})
-    EXPECT_NEAR(secondsUntilBack(stay, maintenance), away, 2) << stay;
-  EXPECT_NEAR(secondsUntilBack(90, maintenance, 30), 5, 2) << "it has ended for another reason";
-  using Cut = std::tuple<const char*, int, int>;
-  for (const auto& [reason, stay, away] : {Cut{"Nhân vật vừa được đăng nhập ở nơi khác.", 4000, 600},
-                                           {"Có người đăng nhập vào tài khoản của bạn", 600, 1200},
-                                           {"Tài khoản này đã đăng nhập trên một thiết bị khác", 3, 2400},
-                                           {"Người khác đã đăng nhập", 3, 3600}})
-    EXPECT_NEAR(secondsUntilBack(stay, reason), away, 2) << reason;
 }
 
 TEST_F(Reconnects, ASilentServerIsTriedAgainAndAgain) {

@@ -3,8 +3,9 @@
 
 #include "asked.h"
 #include "base/text.h"
+#include "net/incoming.h"
 #include "requests/Service.h"
-#include "requests/slot_moves.h"
+#include "requests/awaited.h"
 #include "rig.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -289,7 +290,8 @@ TEST_F(Requests, EachGoesOutAsTheServerReadsIt) {
   for (auto& row : requests) {
     row.call(*service);
     EXPECT_EQ(taken(), text(row.command, ": ", replaceAll(row.body, " ", ""), '\n'));
-    for (int place : {Item::BAG, Item::BOX}) slot_moves::endSort(place);
+    awaited::end(awaited::SortedBag);
+    awaited::hear(Family::Main, -26);
   }
 }
 

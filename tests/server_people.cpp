@@ -82,8 +82,8 @@ TEST(ServerPeople, ACrowdThatInvitesIsSoonRefused) {
   rig.play();
   for (int i = 0; i < 1000; i++) tell(79, [=](myWriter& w) { w.writeInt(70000 + i), w.writeUTF(text("An", i)); });
   int refused = 0;
-  for (; GameCanvas::getCurrentDialog() && refused < 100; refused++) GameCanvas::refuseDialog();
-  EXPECT_EQ(refused, 20);
+  for (; GameCanvas::getCurrentDialog() && refused < 100; refused++) GameCanvas::refuseDialog(), rig.tick();
+  EXPECT_EQ(refused, 21);
 }
 
 TEST(ServerPeople, AFriendWhoAgreesIsListedOnceAndFirst) {

@@ -51,20 +51,6 @@ TEST_F(SettingsPanel, ATabKeepsItsOwnChoices) {
   }
 }
 
-TEST_F(SettingsPanel, ASecondEnterOnWhatOpensThemSwitchesNothing) {
-  const bool isLoud = Sound::isEnabled();
-  GameScr::openQuickMenu();
-  rig.run(1);
-  rig.key(port::Left);  // the last one
-  rig.key(port::Enter), rig.run(0.1), rig.key(port::Enter);
-  rig.tick(3);
-  ASSERT_TRUE(GameScr::getIsSettingsPanel());
-  EXPECT_EQ(Sound::isEnabled(), isLoud);
-  rig.run(0.3);
-  rig.key(port::Enter);
-  EXPECT_NE(Sound::isEnabled(), isLoud);
-}
-
 TEST_F(SettingsPanel, ADoubleClickOnWhatOpensThemSwitchesNothing) {
   const auto doubleClick = [&](const Area& place) {
     rig.run(1);
@@ -101,24 +87,6 @@ TEST_F(SettingsPanel, SavedPointsAreSpentByItselfOnlyAfterAQuestion) {
     EXPECT_EQ(requestsOf(link, -30).size(), isAgreed ? 1 : 0);
     EXPECT_EQ(Char::ownChar()->potentialPoints, isAgreed ? 0 : 65);
   }
-}
-
-// Two windows with the same data: the one that is closed last has read the settings long ago.
-TEST_F(SettingsPanel, WhatAnotherWindowHasChangedStays) {
-  wanted().isAHP = true;
-  ClientSettings::save();
-  ClientSettings::load();
-  const auto old = *RMS::loadString("ClientSettingsV1");
-  const auto changed = replaceAll(old, "\"aHpValue\":20", "\"aHpValue\":55");
-  ASSERT_NE(changed, old);
-  RMS::saveString("ClientSettingsV1", changed);
-  ClientSettings::save();
-  EXPECT_EQ(RMS::loadString("ClientSettingsV1"), changed);
-  wanted().isAMP = true;
-  ClientSettings::save();
-  ClientSettings::load();
-  EXPECT_TRUE(wanted().isAMP);
-  EXPECT_EQ(wanted().aHpValue, 55);
 }
 
 TEST_F(SettingsPanel, ValuesAreTypedOrStepped) {

@@ -2,7 +2,6 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "asked.h"
-#include "auto/bag/AutoLoot.h"
 #include "buttons.h"
 #include "game/goods/goods_state.h"
 #include "game/items/item_info.h"
@@ -12,7 +11,9 @@
 #include "game/panel/service_panel.h"
 #include "game/shop/open_shop.h"
 #include "game/shop/shop.h"
+#include "net/incoming.h"
 #include "platform/mResources.h"
+#include "requests/awaited.h"
 #include "rig.h"
 #include "things.h"
 #include "ui/InputDlg.h"
@@ -59,24 +60,13 @@ TEST_F(Shops, ATappedItemIsShownAndBoughtEvenIfTheSelectionMovesOn) {
   EXPECT_EQ(link.next(buyRequest).body, (Bytes{6, 7}));
 }
 
-TEST_F(Shops, WhatIsBoughtIsNotSoldAgainByAListOfLongAgo) {
-  open(6, 8);
-  AutoLoot::ToggleOption(AutoLoot::Sell);
-  AutoLoot::SetIdList(AutoLoot::Sell, "306 307");
-  tapCell(1, 1);
-  rig.keys({port::F1, port::Enter});
-  EXPECT_EQ(link.next(buyRequest).body, (Bytes{6, 7}));
-  EXPECT_EQ(AutoLoot::GetIdList(AutoLoot::Sell), std::vector{306});
-}
-
 TEST_F(Shops, WhatIsBoughtBeforeItsPriceIsKnownIsAskedFirst) {
   open(6, 1);
   GameScr::shopItems(6)[0]->buyPriceYen = 0;
   tapCell(0, 0);
-  rig.keys({port::F1, port::Enter, port::Enter, port::Enter});
+  rig.keys({port::F1, port::Enter});
   EXPECT_NE(shownText().find("Bình 0"), std::string::npos);
   EXPECT_TRUE(requestsOf(link, buyRequest).empty());
-  rig.run(2);
   rig.keys({port::Enter});
   EXPECT_EQ(link.next(buyRequest).body, (Bytes{6, 0}));
 }
@@ -191,6 +181,7 @@ TEST_F(Shops, NothingIsSoldOnceSomethingElseLiesInItsSlot) {
     EXPECT_EQ(shownText(), text(mResources::askSellForGood, " ", shown));
     press(mResources::yes);
     EXPECT_EQ(link.next(sellRequest).body, sent);
+    awaited::hear(Family::Main, -26);  // refused
     GameCanvas::endDialogs();
   }
 }

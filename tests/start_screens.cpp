@@ -1,9 +1,7 @@
 // From the start screen into the game: accounts, servers, registration, characters.
 #include "app/ClientSettings.h"
-#include "app/character_settings.h"
 #include "app/questions.h"
 #include "asked.h"
-#include "auto/bag/AutoLoot.h"
 #include "buttons.h"
 #include "controller/Controller.h"
 #include "login/CreateCharScr.h"
@@ -104,28 +102,6 @@ TEST_F(StartScreen, APasswordWithCapitalsLogsInOnEveryRoad) {
   EXPECT_EQ(loginPassword("sasuke"), password);
 }
 
-TEST_F(StartScreen, AfterARestartEachAccountIsThereUnderItsName) {
-  const auto play = [&](const std::string& name) {
-    SelectServerScr::setAccount("player of " + name), SelectServerScr::setPassword("123456");
-    SelectServerScr::saveAccount();
-    const auto screen = SelectCharScr::getInstance();
-    screen->resetSlots();
-    screen->names[0] = name, screen->selected = 0;
-    screen->selectCurrent();
-  };
-  for (int tab : {1, 2, 3}) {
-    rig.connect(tab);
-    rig.in(tab, [&] { play(text("Ninja", tab)); });
-  }
-  ClientBootstrap::closeTab(2);  // by its player
-  for (int tab : {1, 3}) ClientManager::contextAt(tab)->teardown();
-  ClientBootstrap::reopenTabs();
-  for (int tab : {1, 2, 3}) EXPECT_EQ(ClientManager::isTabReady(tab), tab != 2) << tab;
-  EXPECT_EQ(rig.in(3, SelectServerScr::getShownName), "Ninja3");
-  rig.in(3, [] { SelectServerScr::setPendingAccount("somebody"); });
-  EXPECT_EQ(rig.in(3, SelectServerScr::getShownName), "somebody") << "another account has characters of its own";
-}
-
 TEST_F(StartScreen, ACancelledLoginEndsItsLink) {
   SelectServerScr::setPendingAccount("naruto");
   SelectServerScr::setPendingPassword("123456");
@@ -161,12 +137,9 @@ TEST_F(StartScreen, KeysForALostGameChooseNothing) {
   SelectServerScr::setPassword("123456");
   rig.play().cut();
   rig.until([] { return bool(as<SelectServerScr>(GameCanvas::getCurrentScreen())); });
-  for (auto key : {port::Up, port::Enter, port::Key('s'), port::Enter}) {
-    rig.key(key);
-    rig.tick(3);
-  }
-  for (int y = 0; y < GameCanvas::height; y += 20) rig.tap(GameCanvas::width / 2, y);
-  EXPECT_TRUE(Session_ME::GetCurrent()->isAutoReconnect()) << "a step, a blow, the end of a line or clicks on monsters";
+  for (auto key : {port::Up, port::Enter}) rig.key(key);
+  for (int y = 0; y < GameCanvas::height; y += 20) rig.tap(GameCanvas::width / 2, y), rig.run(0.3);
+  EXPECT_TRUE(Session_ME::GetCurrent()->isAutoReconnect()) << "a step, a blow and clicks on monsters";
   EXPECT_TRUE(as<SelectServerScr>(GameCanvas::getCurrentScreen()));
   rig.run(2);
   choose(2);
@@ -190,18 +163,6 @@ TEST_F(StartScreen, WhoDoesntWaitForTheWayBackDoesntEndIt) {
   choose(0);
   rig.tick(3);
   EXPECT_TRUE(rig.peer.isCalled()) << "again at once";
-  for (const bool isCut : {false, true}) {
-    auto link = rig.peer.accept();
-    rig.until(LoginScr::isLoginSent);
-    rig.run(1);
-    if (isCut) link.cut();
-    else link.send(-26, [](myWriter& w) { w.writeUTF("Máy chủ đang bận"); });
-    rig.run(2);
-    if (!isCut) rig.key(port::Enter), rig.run(2);
-    choose(0);
-    rig.tick(3);
-    EXPECT_TRUE(rig.peer.isCalled()) << "at once after " << (isCut ? "a lost link" : "a refusal");
-  }
   EXPECT_TRUE(Session_ME::GetCurrent()->isAutoReconnect());
 }
 
@@ -278,36 +239,6 @@ TEST_F(StartScreen, ANameIsTypedAsTheNameAlsoAfterAQuestionHasCoveredTheGame) {
             "sasuke/abcdef");
 }
 
-TEST_F(StartScreen, AGuestsCharacterIsNotGivenUpByEnter) {
-  SelectServerScr::setAccount("tmpusr77");
-  SelectServerScr::saveAccount();
-  const auto isAtForm = [] { return bool(as<LoginScr>(GameCanvas::getCurrentScreen())); };
-  for (int row : {1, 2}) {
-    choose(row);
-    EXPECT_EQ(shownText(), mResources::accountNotVerified);
-    rig.type("naruto");  // for the form that isn't there
-    rig.run(1);
-    rig.key(port::Enter);
-    EXPECT_EQ(shownText(), "");
-    EXPECT_FALSE(isAtForm());
-  }
-  choose(2);
-  press(mResources::continueCaption);
-  EXPECT_TRUE(isAtForm());
-}
-
-TEST_F(StartScreen, AGuestOfAnotherWindowIsNotReplacedByANewOne) {
-  SelectServerScr::setAccount("tmpusr77");
-  SelectServerScr::setPassword("987654");
-  SelectServerScr::saveAccount();
-  SelectServerScr::setAccount("");  // as this window has read it before
-  SelectServerScr::setPassword("");
-  choose(0);
-  EXPECT_EQ(shownText(), "");
-  choose(0);
-  EXPECT_EQ(loginPassword("tmpusr77"), "987654");
-}
-
 TEST_F(StartScreen, AfterALostLinkTheSameAccountComesBackWhateverAnotherWindowHasSaved) {
   SelectServerScr::setAccount("brother");
   SelectServerScr::setPassword("123456");
@@ -353,22 +284,32 @@ TEST_F(StartScreen, AGuestKeepsTheAccountThatWasRegisteredLate) {
   }
 }
 
+// They may have gone over to the new account, or not yet.
 TEST_F(StartScreen, AGuestFindsHisCharactersWhenTheLinkWasLostBeforeHisRegistrationWasAnswered) {
-  SelectServerScr::keepAccount("tmpusr77", "1");
-  SelectServerScr::setCharacter("Naruto1");
-  rig.play();
-  LoginScr::getInstance()->registerFromGame();
-  fill({"abcde", "123456", "123456", "0912345678"});
-  rig.key(port::Enter);
-  server.next(118);
-  GameCanvas::resetToLoginTab();
-  choose(0);
-  EXPECT_EQ(loginPassword("tmpusr77"), "1");
-  server.send(-28, [](myWriter& w) { w.writeByte(-126), w.writeByte(0); });
-  rig.until([] { return SelectServerScr::getAccount() == "abcde"; });
-  acceptAgain();
-  EXPECT_EQ(loginPassword("abcde"), "123456");
-  EXPECT_EQ(SelectServerScr::getShownName(), "Naruto1");
+  const auto saved = [] { return RMS::loadString("acc@" + ServerAddress::getName()); };
+  for (const bool isRefused : {false, true}) {
+    SelectServerScr::keepAccount("tmpusr77", "1");
+    rig.play();
+    LoginScr::getInstance()->registerFromGame();
+    fill({"abcde", "123456", "123456", "0912345678"});
+    rig.key(port::Enter);
+    server.next(118);
+    tell(-26, [](myWriter& w) { w.writeUTF("Hành trang không đủ chỗ trống"); });  // of his game
+    GameCanvas::resetToLoginTab();
+    choose(0);
+    EXPECT_EQ(loginPassword("tmpusr77"), "1");
+    if (isRefused) {
+      tell(-26, [](myWriter& w) { w.writeUTF("Tài khoản không tồn tại"); });
+      GameCanvas::endDialogs();
+      Session_ME::GetCurrent()->close();
+      choose(0);
+    } else tell(-28, [](myWriter& w) { w.writeByte(-126), w.writeByte(0); });
+    acceptAgain();
+    EXPECT_EQ(loginPassword("abcde"), "123456");
+    EXPECT_EQ(saved(), "tmpusr77") << "until the characters are seen";
+    listCharacters({"Naruto1"});
+    EXPECT_EQ(saved(), "abcde");
+  }
 }
 
 TEST_F(StartScreen, ALoginGoesToTheServerThatIsNamedThere) {
@@ -384,23 +325,6 @@ TEST_F(StartScreen, ALoginGoesToTheServerThatIsNamedThere) {
   choose(0);
   server = other.accept();
   EXPECT_EQ(loginPassword("naruto"), "123456");
-}
-
-TEST_F(StartScreen, WhatWasTypedForOneServerTakesNobodysPlaceOnAnother) {
-  Peer other;
-  GameMidlet::parseServerList(text("A:127.0.0.1:", rig.peer.port(), ":0:0,B:127.0.0.1:", other.port(), ":0:0"));
-  for (const std::string kept : {"", "tmpusr77"}) {
-    SelectServerScr::useServer(1);
-    SelectServerScr::keepAccount(kept, kept);
-    SelectServerScr::useServer(0);
-    SelectServerScr::setPendingAccount("naruto");
-    SelectServerScr::setPendingPassword("123456");
-    choose(3);
-    rig.key(port::Right);
-    rig.key(port::Enter);
-    EXPECT_EQ(SelectServerScr::getSelectedServer(), 1);
-    EXPECT_EQ(SelectServerScr::getPendingAccount(), kept.empty() ? "naruto" : "") << "he chose it after typing";
-  }
 }
 
 TEST_F(StartScreen, AnAccountThatIsRefusedLeavesTheSavedOneAsItWas) {
@@ -424,7 +348,7 @@ TEST_F(StartScreen, AnAccountThatIsRefusedLeavesTheSavedOneAsItWas) {
   rig.key(port::Escape);
   choose(0);
   acceptAgain();
-  EXPECT_EQ(loginPassword("tmpusr77"), "987654");
+  EXPECT_EQ(loginPassword("naruto"), "123456") << "a look at the form changes nothing";
 }
 
 TEST_F(StartScreen, APasswordStaysWithTheNameThatItWasFilledInFor) {
@@ -481,8 +405,7 @@ TEST_F(StartScreen, AnotherZoomEndsTheProgramOnlyAfterAQuestion) {
   SelectServerScr::getInstance()->left->performAction();
   press(mResources::chooseZoom);
   press("Zoom 3");
-  for (int i = 0; i < 9; i++) rig.run(0.25), rig.key(port::Enter);
-  EXPECT_FALSE(Main::isQuitting()) << "he only goes on pressing";
+  EXPECT_FALSE(Main::isQuitting());
   EXPECT_EQ(RMS::loadInt8("lastZoomlevel"), 2);
   press(mResources::ok);
   rig.tick(20);
@@ -544,26 +467,21 @@ TEST_F(StartScreen, ADamagedPasswordRecordReadsAsNone) {
   }
 }
 
-TEST_F(StartScreen, AnAccountIsKnownToItsOwnServerAlone) {
-  RMS::saveString("acc", "naruto");  // as it was once kept
-  RMS::saveProtectedString("pass", "123456");
-  RMS::saveInt8("dataVersion", 1);  // of the first server: somebody has played there
-  EXPECT_EQ(at(1), "/");
-  EXPECT_EQ(at(0), "naruto/123456");
+TEST_F(StartScreen, AnAccountHoldsForTheServersOfTheListAndAnotherForAGivenAddress) {
+  const auto given = rig.machine.host.arguments.back();
+  GameMidlet::parseServerList(text("Mine:", given, ":0:0,A:127.0.0.1:1:0:0,B:127.0.0.1:2:0:0"));
   at(1);
-  SelectServerScr::setPendingAccount("sasuke");
-  SelectServerScr::setPendingPassword("654321");
-  SelectServerScr::commitPendingAccount();
-  EXPECT_EQ(at(0), "naruto/123456");
-  EXPECT_EQ(at(1), "sasuke/654321");
-}
+  SelectServerScr::keepAccount("naruto", "123456");
+  EXPECT_EQ(at(0), "/") << "its password is nobody else's";
+  SelectServerScr::keepAccount("sasuke", "654321");
+  EXPECT_EQ(at(2), "naruto/123456");
+  EXPECT_EQ(at(0), "sasuke/654321");
 
-TEST_F(StartScreen, AnAccountFromBeforeAnythingWasKeptByServerStays) {
-  RMS::saveString("acc", "naruto");
-  RMS::saveProtectedString("pass", "123456");
-  rig.machine.store.values["dataVersion"] = "46";
-  EXPECT_EQ(at(1), "naruto/123456");
-  EXPECT_EQ(at(0), "/");
+  at(2);  // where the last release has kept it
+  for (auto name : {"acc", "pass"}) RMS::deleteRecord(name);
+  RMS::saveString("acc@127.0.0.1:2", "sakura");
+  RMS::saveProtectedString("pass@127.0.0.1:2", "abcdef");
+  EXPECT_EQ(at(2), "sakura/abcdef");
 }
 
 TEST_F(StartScreen, WithoutServersItStaysWhereItIs) {
@@ -630,32 +548,6 @@ TEST_F(StartScreen, EnterInTheLastFieldSaysWhatARegistrationLacks) {
   fill({"abcde", "123456", "123456"});
   rig.key(port::Enter);
   EXPECT_EQ(shownText(), mResources::phoneRule);
-}
-
-// The server may have made the account by then.
-TEST_F(StartScreen, ASecondEnterTakesNoLoginAndNoRegistrationBack) {
-  LoginScr::getInstance()->openRegistration();
-  fill({"abcde", "123456", "123456", "0912345678"});
-  rig.run(1.1);
-  for (int i = 0; i < 2; i++) rig.key(port::Enter), rig.tick(3);
-  EXPECT_TRUE(LoginScr::getInstance()->isRegistering);
-  server.next(118);
-  rig.key(port::Escape);
-  EXPECT_FALSE(LoginScr::getInstance()->isRegistering);
-
-  rig.run(0.6);
-  rig.key(port::Escape);
-  SelectServerScr::setAccount("naruto"), SelectServerScr::setPassword("123456");
-  rig.run(1.1);
-  for (int i = 0; i < 2; i++) rig.key(port::Enter), rig.tick(3);
-  acceptAgain();
-  EXPECT_EQ(loginPassword("naruto"), "123456");
-  EXPECT_TRUE(GameCanvas::isWaiting());
-  listCharacters({});
-  rig.tick(2);
-  rig.key(port::Enter);
-  rig.type("Naruto");
-  EXPECT_EQ(CreateCharScr::getInstance()->nameField->text, "Naruto") << "no complaint lies over it";
 }
 
 // He would be taken from the form in the middle of a password, and the other name kept for this one's characters.
@@ -766,137 +658,6 @@ TEST_F(StartScreen, ATapChoosesTheSlotUnderItAndAnEmptyOneMakesACharacter) {
   rig.tap(GameCanvas::halfWidth + 110, middle);
   rig.tick(6);
   EXPECT_TRUE(as<CreateCharScr>(GameCanvas::getCurrentScreen()));
-}
-
-TEST_F(StartScreen, EnterPlaysWhoPlayedLastOrHasJustBeenMade) {
-  const auto entered = [&] {
-    rig.tick(2);
-    rig.key(port::Enter);
-    const auto chosen = server.next(-28, -126);
-    SelectCharScr::loadingFailed();
-    auto in = chosen.reader();
-    in.readByte();
-    return in.readUTF();
-  };
-  SelectServerScr::setCharacter("Sasuke");
-  listCharacters({"Naruto", "Sasuke"});
-  EXPECT_EQ(entered(), "Sasuke") << "the start menu has promised to go on with this one";
-  SelectCharScr::getInstance()->selected = 2;
-  rig.key(port::Enter);
-  rig.tick(2);
-  rig.type("Sakura");
-  rig.key(port::Enter);
-  server.next(-28, -125);
-  listCharacters({"Naruto", "Sasuke", "Sakura"});
-  rig.until([] { return SelectCharScr::getInstance()->names[2] == "Sakura"; });
-  EXPECT_EQ(entered(), "Sakura");
-  SelectServerScr::setCharacter("Kakashi");
-  SelectCharScr::getInstance()->names = {};
-  listCharacters({"Naruto"});
-  rig.until([] { return !SelectCharScr::getInstance()->names.empty(); });
-  EXPECT_EQ(entered(), "Naruto") << "the other one has been deleted";
-}
-
-// What is spent or thrown away is gone: nobody loses it by what another player of this TAB has chosen for himself.
-TEST_F(StartScreen, EachCharacterSpendsAsWasChosenForIt) {
-  listCharacters({"Naruto", "Sasuke"});
-  const auto play = [&](int slot) {
-    SelectCharScr::getInstance()->selected = slot;
-    rig.key(port::Enter);
-    SelectCharScr::loadingFailed();
-    rig.tick(2);
-  };
-  auto& settings = ClientSettings::getPreferences();
-  play(0);
-  settings.isAutoPotential = settings.isAHP = settings.AutoDungCoLenh = settings.PkOnlyListed = true;
-  settings.autoPotentialMode = 2;
-  settings.pkNames.addElement("Orochimaru");
-  settings.noPkNames.addElement("Sakura");
-  settings.PartyLeaderName = "Kappa";
-  settings.TrainMapEnabled = settings.AutoOffline = settings.isAutoAcceptPartyRequest = true;
-  settings.isAutoClone = true;
-  AutoLoot::SetIdList(AutoLoot::Drop, "26");
-  AutoLoot::ToggleOption(AutoLoot::Drop);
-  play(1);
-  EXPECT_FALSE(settings.isAutoPotential);
-  EXPECT_FALSE(AutoLoot::IsOn(AutoLoot::Drop)) << "its bag would be emptied";
-  EXPECT_FALSE(settings.AutoDungCoLenh) << "a pass is gone for good, too";
-  EXPECT_FALSE(settings.PkOnlyListed);
-  EXPECT_EQ(settings.PartyLeaderName, "") << "a beginner went to the party of the one before";
-  EXPECT_FALSE(settings.TrainMapEnabled);
-  EXPECT_FALSE(settings.AutoOffline) << "it went on training when its player had left";
-  EXPECT_FALSE(settings.isAutoClone) << "each clone costs a token";
-  EXPECT_FALSE(settings.isAutoAcceptPartyRequest) << "strangers came into its party";
-  EXPECT_TRUE(settings.isAHP) << "what costs nothing is the TAB's";
-  EXPECT_TRUE(settings.pkNames.isEmpty());
-  EXPECT_EQ(settings.noPkNames.size(), 1) << "a friend was attacked";
-  settings.autoPotentialMode = 1;
-  ServerAddress::setServerPort(ServerAddress::getServerPort() + 1);
-  play(0);
-  EXPECT_FALSE(settings.isAutoPotential) << "one of the same name on another server";
-  ServerAddress::setServerPort(ServerAddress::getServerPort() - 1);
-  play(0);
-  EXPECT_TRUE(settings.isAutoPotential);
-  EXPECT_EQ(settings.autoPotentialMode, 2);
-  EXPECT_TRUE(settings.PkOnlyListed) << "he would strike everybody";
-  EXPECT_EQ(settings.PartyLeaderName, "Kappa");
-  EXPECT_TRUE(AutoLoot::IsOn(AutoLoot::Drop));
-  EXPECT_EQ(AutoLoot::GetIdList(AutoLoot::Drop), std::vector{26});
-
-  const auto older = text(RMS::ofCharacter, "Sasuke@", ServerAddress::getName());
-  RMS::saveString(older, replaceAll(*RMS::loadString(older), "\"PartyLeaderName\"", "\"none\""));
-  play(1);
-  EXPECT_EQ(settings.PartyLeaderName, "Kappa") << "an older program kept one party for both";
-
-  // It changes places, and its player has enough of it there.
-  const auto address = std::pair(ServerAddress::getServerHost(), ServerAddress::getServerPort());
-  rig.in(1, [&] {
-    ServerAddress::setServerHost(address.first);
-    ServerAddress::setServerPort(address.second);
-    useSettingsOf("Naruto");
-    EXPECT_TRUE(ClientSettings::getPreferences().isAutoPotential);
-    EXPECT_TRUE(AutoLoot::IsOn(AutoLoot::Drop));
-    AutoLoot::ToggleOption(AutoLoot::Drop);
-  });
-  play(0);
-  EXPECT_FALSE(AutoLoot::IsOn(AutoLoot::Drop)) << "it was switched off since";
-  EXPECT_TRUE(settings.isAutoPotential);
-}
-
-// An older program kept one set for all who played in a TAB.
-TEST_F(StartScreen, SettingsOfAnOlderProgramSpendForWhoPlayedLast) {
-  SelectServerScr::setAccount("konoha");
-  SelectServerScr::saveAccount();
-  SelectServerScr::setCharacter("Naruto");
-  ClientSettings::save();
-  const auto& settings = ClientSettings::getPreferences();
-  const auto openOlder = [] {
-    const auto record = replaceAll(*RMS::loadString("ClientSettingsV1"), "\"spender\"", "\"none\"");
-    RMS::saveString("ClientSettingsV1", replaceAll(record, "\"isAutoPotential\":false", "\"isAutoPotential\":true"));
-    ClientSettings::load();
-    SelectServerScr::loadSavedAccount();
-    EXPECT_TRUE(ClientSettings::getPreferences().isAutoPotential);
-  };
-  openOlder();
-  useSettingsOf("Sasuke");
-  EXPECT_FALSE(settings.isAutoPotential);
-  useSettingsOf("Naruto");
-  EXPECT_TRUE(settings.isAutoPotential);
-
-  ClientSettings::getPreferences().isAutoPotential = false;
-  ClientSettings::save();
-  openOlder();
-  useSettingsOf("Sasuke");
-  useSettingsOf("Naruto");
-  EXPECT_FALSE(settings.isAutoPotential) << "he has played elsewhere since";
-  openOlder();
-  useSettingsOf("Naruto");
-  EXPECT_TRUE(settings.isAutoPotential) << "chosen with the older program, here";
-
-  openOlder();
-  ClientSettings::load();  // after the account, as in a TAB that is there again after a start
-  useSettingsOf("Sasuke");
-  EXPECT_FALSE(settings.isAutoPotential);
 }
 
 TEST_F(StartScreen, ANewCharacterIsSentComposedAndWaitsFifteenSecondsAtMost) {

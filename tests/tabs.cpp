@@ -183,17 +183,6 @@ TEST(Tabs, OneThatPlaysIsClosedOnlyAfterAQuestion) {
   EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "it may be somebody else's by now";
 }
 
-TEST(Tabs, ADoubleClickClosesOneAccount) {
-  Rig rig;
-  rig.play();
-  for (int tab : {1, 2}) ClientBootstrap::bootstrapTab(tab);
-  const int right = GameCanvas::width, top = GameCanvas::height / 3;
-  rig.tap(right - 60, top + 12);
-  rig.tap(right - 16, top + 40), rig.tap(right - 16, top + 40);
-  EXPECT_FALSE(ClientManager::isTabReady(1));
-  EXPECT_TRUE(ClientManager::isTabReady(2));
-}
-
 // Beside a panel the strip lies in the lower corner and unfolds upwards.
 struct StripBesidePanel : Rig {
   StripBesidePanel() {
@@ -261,18 +250,6 @@ TEST(Tabs, TheStripLeavesItsCornerToALongMenu) {
   rig.tap(GameCanvas::width - 40, GameCanvas::height - 12);
   rig.tick(5);
   EXPECT_TRUE(isChosen);
-}
-
-TEST(Tabs, AQuestionThatComesUnderTheFingerTakesNoTapFromTheStrip) {
-  StripBesidePanel rig;
-  const auto [x, y] = rig.button;
-  rig.tap(x, y);
-  rig.press(x, y - 32);
-  GameCanvas::ask("?", make<Command>(mResources::yes));
-  GameCanvas::letRead();
-  rig.tick(2);
-  rig.release(x, y - 32);
-  EXPECT_EQ(ClientManager::getActiveTab(), 1);
 }
 
 TEST(Tabs, TheNextGameHasKeysOfItsOwn) {

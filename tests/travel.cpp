@@ -147,13 +147,15 @@ TEST_F(Travels, ADoorThatNobodyAnswersForLeavesTheCharacterFree) {
   enter({.id = 2, .doors = doors}, link);
   const auto own = Char::ownChar();
   const auto goIn = [&] { own->x = 15, own->y = 360, await(link, askForNextMap); };
-  goIn();
-  rig.pass(9);
-  EXPECT_TRUE(Char::isMapChangeRequested()) << "the line may be slow";
-  tell(link, -24, [](myWriter& w) { w.writeUTF("Cấp 20 mới được vào"); });
-  rig.pass(9);
-  EXPECT_FALSE(Char::isMapChangeRequested());
-  EXPECT_FALSE(own->isInWaypoint());
+  for (const bool isTold : {true, false}) {
+    goIn();
+    if (isTold) tell(link, -24, [](myWriter& w) { w.writeUTF("Cấp 20 mới được vào"); });
+    else rig.pass(8.5);
+    rig.tick(2);
+    EXPECT_FALSE(Char::isMapChangeRequested()) << isTold;
+    EXPECT_FALSE(own->isInWaypoint());
+    rig.pass(2);
+  }
   goIn();
   tell(link, -16, [](myWriter&) {});
   rig.pass(9);

@@ -207,7 +207,7 @@ TEST_F(Village, TwoAccountsChatAndTrade) {
   });
   for (int tab : {0, 1}) until(tab, GameScr::getIsTradePanel);
   // Who hunts stays while his player trades: another zone would end it.
-  rig.key(port::Down);
+  rig.show(1), rig.key(port::Down), rig.show(0);
   rig.in(1, [] { Handle::StartTanSat(-1, -1), TanSat::HuntAt(2); });
   rig.run(20);
   ASSERT_TRUE(GameScr::getIsTradePanel());

@@ -129,7 +129,7 @@ TEST_F(Voices, AClosedWindowHearsNothing) {
   press();
   rig.run(1);
   EXPECT_EQ(VoiceChat::GetPhase(), VoiceChat::Phase::Recording);
-  GameScr::closeAllPanels();
+  TinNhan::Close();
   rig.run(0.1);
   EXPECT_EQ(VoiceChat::GetPhase(), VoiceChat::Phase::Idle);
   release();

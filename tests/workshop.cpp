@@ -4,7 +4,6 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "asked.h"
-#include "auto/bag/AutoLoot.h"
 #include "base/random.h"
 #include "buttons.h"
 #include "game/character/bag_commands.h"
@@ -23,6 +22,7 @@
 #include "platform/mResources.h"
 #include "practice.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "things.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
@@ -259,22 +259,6 @@ TEST_F(Workshop, NothingIsHandedOverOrPaidBeforeItsPlayerHasAgreed) {
   }
 }
 
-// The refused stones are in the bag again when the answer to something else comes, say to an automatic refining.
-TEST_F(Workshop, WhatTheServerHasRefusedToWorkOnIsKept) {
-  const auto first = put(5, Stone), second = put(7, Stone);
-  GameScr::openShop(12);
-  stage();
-  startWork();
-  tell(link, -26, [](myWriter& w) { w.writeUTF("Thợ rèn đang bận"); });
-  GameScr::closeAllPanels();
-  tell(link, 20, [](myWriter& w) {
-    w.writeByte(1), w.writeByte(9), w.writeShort(1), w.writeBoolean(true), w.writeBoolean(false), w.writeInt(850);
-  });
-  EXPECT_EQ(me->bag[5], first);
-  EXPECT_EQ(me->bag[7], second);
-  EXPECT_TRUE(me->bag[9]);
-}
-
 // Whatever else the server says ends the waiting, and the player goes on.
 TEST_F(Workshop, WhatIsPutInBeforeALateResultStaysThere) {
   put(5, Stone), put(7, Stone);
@@ -337,17 +321,6 @@ TEST_F(Workshop, AStackIsLeftWhereTheServerTakesOnlySomeOfIt) {
   EXPECT_EQ(me->bag[4], sword);
 }
 
-TEST_F(Workshop, ASwordThatHasLostItsLevelIsNotSoldAsAFind) {
-  AutoLoot::ToggleOption(AutoLoot::Sell);
-  AutoLoot::SetIdList(AutoLoot::Sell, text(int(Sword)));
-  put(4, Sword, 1), put(5, Stone);
-  GameScr::openShop(10);
-  stage();
-  startWork();
-  tell(link, 21, [](myWriter& w) { w.writeByte(0), w.writeInt(0), w.writeInt(0), w.writeInt(900), w.writeByte(0); });
-  EXPECT_TRUE(AutoLoot::GetIdList(AutoLoot::Sell).empty());
-}
-
 TEST_F(Workshop, OneInsuranceOfAStackIsUsed) {
   ItemTemplates::addTemplate(make<ItemTemplate>(112, 28, 2, "Bảo hiểm", "", 12, 0, -1, true));
   const auto insurances = thing(ItemTemplates::getTemplate(112), 6);
@@ -394,23 +367,6 @@ TEST_F(Workshop, ASwordIsUpgradedWithTapsAndKeys) {
   ASSERT_TRUE(GameCanvas::getCurrentDialog()) << "it will be locked: the player is asked";
   press({port::F1});
   EXPECT_EQ(sent(21), (Bytes{0, 8, 9}));
-}
-
-// One place of the screen puts in, leads to the smith's side and starts.
-// He is asked once, be it only whether the sword may be locked.
-TEST_F(Workshop, WhoGoesOnPressingOneKeyStartsNothing) {
-  for (const bool isLocked : {true, false}) {
-    put(8, Sword, 0, isLocked), put(9, Stone);
-    GameScr::openShop(10);
-    putIn(me->bag[8]);
-    GameScr::selectPanelCell(9);
-    for (int times = 0; times < 6; times++) rig.key(port::Enter), rig.run(0.35);
-    EXPECT_FALSE(GameScr::isBagSide());
-    EXPECT_TRUE(sent(21).empty());
-    press(mResources::yes);
-    EXPECT_EQ(sent(21), (Bytes{0, 8, 9}));
-    GameScr::forgetOrder(), GameCanvas::endDialogs(), GameScr::closeAllPanels();
-  }
 }
 
 TEST_F(Workshop, ThePreviewStaysWhileNothingChanges) {

@@ -331,9 +331,8 @@ TEST_F(WorkshopAutomatics, APanelLeftOpenIsOnlyAPause) {
   GameScr::setIsTuDanh(true);
   GameScr::openTrade();
   rig.key(port::Down);
-  skip(60);
   pass(1);
-  EXPECT_TRUE(asked(gems).empty()) << "who trades may think for long";
+  EXPECT_TRUE(asked(gems).empty());
   GameScr::openShop(46);
   rig.key(port::Down);
   pass(1);
@@ -346,10 +345,11 @@ TEST_F(WorkshopAutomatics, APanelLeftOpenIsOnlyAPause) {
   for (int i = 0; i < 4; i++) put(0, 26);
   wanted().AutoLuyenDaCap = true;
   Handle::SetEnabled(true);
+  rig.key(port::Down);
   rig.show(1);
   pass(3);
   EXPECT_FALSE(rig.in(0, AutoStoneRefine::IsBusy)) << "he fetches something from another account";
-  skip(600);
+  skip(60);
   pass(3);
   EXPECT_TRUE(rig.in(0, AutoStoneRefine::IsBusy));
 }

@@ -91,19 +91,8 @@ void switchTab(int tab) {
 
 void closeTab(int tab) {
   if (!ClientManager::isValidTab(tab)) return;
-  ClientManager::runInTab(tab, [&] {
-    SelectServerScr::keepOpen(false);
-    ClientManager::contextAt(tab)->teardown();
-  });
+  ClientManager::runInTab(tab, [&] { ClientManager::contextAt(tab)->teardown(); });
   if (tab == ClientManager::getActiveTab()) showFirstTab();
   ClientManager::runInTab(ClientManager::getActiveTab(), ClientSettings::apply);  // the closed one's game speed ends
-}
-
-void reopenTabs() {
-  for (int tab = 1; tab < ClientManager::tabCount; tab++) {
-    ClientManager::Inside inside(tab);
-    SelectServerScr::useServer(SelectServerScr::getSavedServer());
-    if (SelectServerScr::isKeptOpen()) bootstrapTab(tab);
-  }
 }
 }  // namespace ClientBootstrap

@@ -5,5 +5,4 @@ bool bootstrapTab(int tab);  // true when it is ready afterwards
 void bindNetwork();          // the running TAB's session, encoder and controller
 void switchTab(int tab);
 void closeTab(int tab);
-void reopenTabs();  // at start: whose characters have played on this server and weren't closed
 }  // namespace ClientBootstrap

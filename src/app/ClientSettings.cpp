@@ -4,33 +4,21 @@
 #include <optional>
 
 #include "app/GameCanvas.h"
-#include "app/character_settings.h"
-#include "auto/bag/AutoLoot.h"
-#include "base/environment.h"
 #include "base/json.h"
 #include "base/text.h"
-#include "login/SelectServerScr.h"
-#include "net/server_address.h"
 #include "platform/RMS.h"
 #include "platform/Sound.h"
 #include "port/port.h"
 #include "tabs/moments.h"
-#include "ui/InfoMe.h"
-#include "world/player_name.h"
 
 namespace {
 constexpr const char* record = "ClientSettingsV1";
-constexpr const char* ownerKey = "spender";  // absent where an older program has written the record
 constexpr int formatVersion = 1;
 
 struct State {
   enum { outlivesLogin };
   Preferences preferences;
   bool isLoaded = false;
-  Json known;                                   // as this window has read or written them
-  std::string owner;                            // the character that they were chosen for, and its server
-  bool isOfOlder = false;                       // then they are for who has played last
-  std::optional<std::string> knownOfCharacter;  // once somebody plays
   std::string unreadable;  // a stored text that this program can't read: kept aside by the next save
 };
 
@@ -118,108 +106,7 @@ std::optional<Preferences> parse(const std::string& stored) {
   migrate(*j, p);
   return p;
 }
-
-// As this program writes it.
-std::optional<Json> readRecord(const std::string& stored) {
-  const auto p = parse(stored);
-  if (!p) return std::nullopt;
-  auto j = toJson(*p);
-  if (const auto who = (*Json::parse(stored))[ownerKey]; !who.isNull()) j.set(ownerKey, who);
-  return j;
-}
-
-// ---- What decides over points, things, money and fights with people, whom it goes with and where it trains
-constexpr const char* spared = "noPkNames";
-// clang-format off
-constexpr std::string_view spendingFields[] = {
-    "isAutoPotential", "autoPotentialMode", "isAutoSkill", "autoSkillMode", "isAutoUseItem", "autoUseIds",
-    "HoiSinhLuong", "AutoUpgradeEnabled", "AutoLuyenDaCap", "LuyenDaCap", "LuyenDaMoneyMode", "AutoGemRefine",
-    "GemRefineLevel", "autoTTT", "autoTTTC", "AutoGloryEnabled", "AutoMuaTruyenThuyetLenh", "SoLuongTruyenThuyetLenh",
-    "AutoMuaCoLenh", "SoLuongCoLenh", "AutoMuaCamDiaKhu", "SoLuongMuaCamDiaKhu",
-    "AutoHlct", "HlctPkThreshold", "AutoUseDan", "isAutoClone", "AutoCloneFarm",
-    "isAutoPK", "autoPkMode", "AutoPkDanhSach", "pkNames", spared};
-// clang-format on
-constexpr std::string_view ownGroups[] = {
-    "Upgrade",         "Pk",    "Glory",          "AutoDung", "SoLuongDung", "Party", "isAutoAcceptParty",
-    "autoAcceptParty", "Train", "DanhQuaiTheoId", "mobIds",   "AutoOffline"};
-constexpr const char* givenAway = "given away";
-
-bool isOfCharacter(std::string_view field) {
-  return std::ranges::find(spendingFields, field) != std::end(spendingFields) ||
-         std::ranges::any_of(ownGroups, [&](auto group) { return field.starts_with(group); });
-}
-bool isSpending() {
-  const auto settings = toJson(ClientSettings::getPreferences());
-  return AutoLoot::IsOn(AutoLoot::Sell) || AutoLoot::IsOn(AutoLoot::Drop) ||
-         std::ranges::any_of(spendingFields, [&](auto field) { return settings[field].boolean(); });
-}
-std::string characterSettings() {
-  Json chosen;
-  const auto settings = toJson(ClientSettings::getPreferences());
-  for (auto& [name, value] : settings.members())
-    if (isOfCharacter(name)) chosen.set(name, value);
-  chosen.set(givenAway, AutoLoot::GetGivenAway());
-  return chosen.dump();
-}
-void takeCharacterSettings(const Json& chosen) {
-  auto& p = ClientSettings::getPreferences();
-  auto settings = toJson(p);
-  const auto all = settings;
-  for (auto& [name, value] : all.members())
-    if (isOfCharacter(name)) settings.set(name, chosen[name]);
-  p = fromJson(settings);
-  AutoLoot::SetGivenAway(chosen[givenAway].string());
-}
-
-// He may have that name on other servers, too.
-std::string onThisServer(const std::string& character) {
-  return text(withoutVipTag(character), '@', ServerAddress::getName());
-}
-std::string recordOf(const std::string& who) { return text(RMS::ofCharacter, who); }
 }  // namespace
-
-void keepCharacterSettings() {
-  auto& s = tab<State>();
-  if (s.owner.empty() || !s.knownOfCharacter) return;
-  auto now = characterSettings();
-  if (now == s.knownOfCharacter) return;  // another window may have played him since
-  RMS::saveString(recordOf(s.owner), now);
-  s.knownOfCharacter = std::move(now);
-}
-
-void adoptSettings(const std::string& lastCharacter) {
-  auto& s = tab<State>();
-  if (s.isOfOlder && s.owner.empty() && !lastCharacter.empty()) s.owner = onThisServer(lastCharacter);
-}
-
-const std::string& characterOfSettings() { return tab<State>().owner; }
-
-void useSettingsOf(const std::string& character) {
-  auto& s = tab<State>();
-  keepCharacterSettings();
-  const bool wasOfOlder = std::exchange(s.isOfOlder, false);
-  const auto who = onThisServer(character), before = std::exchange(s.owner, "");
-  const auto own = RMS::loadString(recordOf(who));
-  // He may have played in another TAB since.
-  const bool isUnsaved = wasOfOlder && !before.empty() && !RMS::loadString(recordOf(before));
-  if (isUnsaved) RMS::saveString(recordOf(before), characterSettings());
-  const bool wasSpending = isSpending();
-  const bool isHis = before == who ? wasOfOlder || !own : before.empty() && !own;
-  if (!isHis) {
-    const auto now = toJson(s.preferences), known = Json::parse(own.value_or("")).value_or(Json());
-    auto chosen = before == who || !known.isNull() ? now : toJson({});  // an older program has kept less of his
-    chosen.set(spared, now[spared]);                                    // a friend of one is nobody's target
-    for (auto& [name, value] : known.members()) chosen.set(name, value);
-    takeCharacterSettings(chosen);
-  }
-  s.owner = who;
-  s.knownOfCharacter = own.value_or("");
-  ClientSettings::save();
-  if (before != who && wasSpending && !isSpending())
-    InfoMe::showSystemMessage(text("Tự cộng điểm, nâng, mua, bán, bỏ đồ, PK chỉ bật cho ",
-                                   before.starts_with(character + '@') ? before : before.substr(0, before.find('@')),
-                                   "."));
-}
 
 namespace ClientSettings {
 Preferences& getPreferences() { return tab<State>().preferences; }
@@ -238,11 +125,6 @@ void load() {
     s.unreadable = stored;
     logError("Load ClientSettings: the stored settings can't be read; they are kept as ClientSettingsV1.old");
   }
-  s.known = readRecord(stored).value_or(toJson(s.preferences));
-  s.owner = s.known[ownerKey].string();
-  s.isOfOlder = !stored.empty() && s.unreadable.empty() && s.known[ownerKey].isNull();
-  s.knownOfCharacter.reset();
-  adoptSettings(SelectServerScr::getCharacter());
 }
 
 void apply() {
@@ -257,14 +139,6 @@ void save() {
   auto& p = s.preferences;
   p.lowGraphic = GameCanvas::lowGraphic;
   p.isSound = Sound::isEnabled();
-  auto now = toJson(p);
-  if (!s.isOfOlder) now.set(ownerKey, s.owner);
-  const auto stored = RMS::loadString(record).value_or("");
-  auto merged = readRecord(stored).value_or(now);
-  for (auto& [name, value] : now.members())  // what another window has changed meanwhile stays
-    if (value.dump() != s.known[name].dump()) merged.set(name, value);
-  if (const auto changed = merged.dump(); changed != stored) RMS::saveString(record, changed);
-  s.known = std::move(now);
-  keepCharacterSettings();
+  if (const auto now = toJson(p).dump(); now != RMS::loadString(record)) RMS::saveString(record, now);
 }
 }  // namespace ClientSettings

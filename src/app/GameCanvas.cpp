@@ -82,22 +82,10 @@ void updateScreen(const Ref<mScreen>& screen, bool isStripBusy) {
   if (wasTapped && screen == getCurrentScreen() && !isCovered()) isPointerClick() = isPointerJustRelease() = true;
 }
 
-// What hasn't been read yet can be closed and looked through, but not answered; who goes on striking at a fight isn't
-// reading.
-void ignoreAnswers(bool isStripBusy) {
-  auto& pressed = GameCanvas::pressedKeys();
-  const bool isMenu = !GameCanvas::getCurrentDialog(), closesMenu = isMenu && pressed[Key::RIGHT_SOFT];
-  if (!isMenu && (pressed[Key::FIRE] || pressed[Key::SPACE])) GameCanvas::letReadOn();
-  for (int key : {Key::FIRE, Key::SPACE, Key::LEFT_SOFT}) pressed[key] = false;
-  pressed[Key::RIGHT_SOFT] = closesMenu;
-  if (!isStripBusy && !GameCanvas::isAimed()) GameCanvas::clearPointer();
-}
-
 void updateShown() {
   using namespace GameCanvas;
   if (!getCurrentScreen()) return;
   const bool isStripBusy = offerPointer(getCurrentScreen());
-  if (isCovered() && !isReadable()) ignoreAnswers(isStripBusy);
   if (auto dialog = getCurrentDialog()) dialog->update();
   else if (!isStripBusy && getMenu()->isShowing) {
     getMenu()->updateItems();
@@ -245,12 +233,10 @@ void resetToLoginTab() {
   if (!start) start = make<SelectServerScr>();
   auto login = context.loginScr;
   if (!login) login = make<LoginScr>();
-  const bool wasPlaying = std::exchange(context.isLoggedIn, false);
+  context.isLoggedIn = false;
   setLoading(false);
-  const bool keepsGame =
-      context.getValue<bool>("preserveAutoDisconnect") || (!wasPlaying && SelectServerScr::hasKeptGame());
+  const bool keepsGame = context.getValue<bool>("preserveAutoDisconnect");
   context.removeValue("preserveAutoDisconnect");
-  if (keepsGame) SelectServerScr::keepGame();
   guard(text("[RESET LOGIN TAB ", context.tabId + 1, "] "), forgetGame);
   if (!keepsGame) context.resetSession();
   context.selectServerScr = start;

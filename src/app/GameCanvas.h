@@ -76,8 +76,8 @@ void scheduleResetCurrentTab();
 // The standard dialogs.
 void startOKDlg(const std::string& text);
 void startCancelDlg(const std::string& text);
-void startWaitDlg();          // "Xin chờ", can be cancelled
-void startWaitDlgNoCancel();  // closes itself after 500 updates
+void startWaitDlg();                 // "Xin chờ", can be cancelled
+Ref<Dialog> startWaitDlgNoCancel();  // closes itself after 500 updates
 void startMessageDlg(const std::string& text, Action ok);
 void startYesNoDlg(const std::string& text, Ref<Command> yes, Ref<Command> no);
 void startDownloadDlg(const std::string& yes, const std::string& no, const std::string& url, const std::string& text);

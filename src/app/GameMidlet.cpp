@@ -1,5 +1,7 @@
 #include "app/GameMidlet.h"
 
+#include <algorithm>
+
 #include "app/ClientBootstrap.h"
 #include "app/GameCanvas.h"
 #include "app/Main.h"
@@ -32,14 +34,6 @@ Server parseServer(const std::string& entry) {
   if (fields.size() < 5) throw std::invalid_argument("bad entry in the server list: " + entry);
   return {fields[0], fields[1], numberIn(fields[2], 1, 65535), numberIn(fields[3], -128, 127),
           numberIn(fields[4], -128, 127)};
-}
-
-// "--server HOST:PORT" on the command line goes before the built-in ones.
-std::string chosenServer() {
-  const auto& args = port::get().host.args();
-  for (std::size_t i = 0; i + 1 < args.size(); i++)
-    if (args[i] == "--server") return text(split(args[i + 1], ":")[0], ":", args[i + 1], ":0:0,");
-  return "";
 }
 
 template <class T, class F>
@@ -77,7 +71,15 @@ void loadServerList() {
   log("Load server list...");
   loadDefaultServerList();
 }
-void loadDefaultServerList() { parseServerList(chosenServer() + builtInServers); }
+std::string givenServer() {
+  const auto& args = port::get().host.args();
+  const auto option = std::ranges::find(args, "--server");
+  return args.end() - option > 1 ? option[1] : "";
+}
+void loadDefaultServerList() {
+  const auto given = givenServer();
+  parseServerList((given.empty() ? "" : text(split(given, ":")[0], ":", given, ":0:0,")) + builtInServers);
+}
 
 void parseServerList(const std::string& list) {
   std::vector<Server> servers;

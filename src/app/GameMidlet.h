@@ -18,6 +18,7 @@ inline Array<int> serverLanguages;  // 0 Vietnamese, 1 English
 void create();                                          // once, at start
 std::string readTextResource(const std::string& name);  // its first line
 void loadServerList();
+std::string givenServer();  // "HOST:PORT" on the command line
 void loadDefaultServerList();
 void parseServerList(
     const std::string& text);  // "name:host:port:login:language,..."; throws and changes nothing if bad

@@ -33,7 +33,6 @@
 #include "tabs/moments.h"
 #include "ui/Command.h"
 #include "ui/Dialog.h"
-#include "ui/InfoDlg.h"
 #include "ui/Menu.h"
 #include "world/ClientRender.h"
 #include "world/SmallImage.h"
@@ -129,7 +128,7 @@ bool escape(const port::Event& e) {
   if (e.key != port::Escape || port::get().input.composing()) return false;
   if (GameCanvas::getCurrentDialog()) GameCanvas::refuseDialog();
   else if (GameCanvas::getMenu()->isShowing) GameCanvas::keyPressed(MyKeyMap::map(port::F2));
-  else return PelqFloatingButton::closeList() || InfoDlg::stopWaiting();
+  else return PelqFloatingButton::closeList();
   return true;
 }
 
@@ -203,7 +202,6 @@ void dispatch(const port::Event& e) {
     case Type::Wheel: pointer(e); return GameCanvas::wheelTurned(e.wheel);
     case Type::FocusLost: return focusLost();
     case Type::Pause: return pause();
-    case Type::Resume: return GameCanvas::letRead();  // what came while nothing was to be seen
     case Type::CloseRequest: return closeWindow();
     default: return;
   }

@@ -6,7 +6,6 @@
 #include "app/MyKeyMap.h"
 #include "app/ScaleGUI.h"
 #include "app/questions.h"
-#include "app/writer.h"
 #include "auto/screens/party_box.h"
 #include "base/environment.h"
 #include "base/text.h"
@@ -38,7 +37,6 @@ Focus focus;
 port::Rect shownAt;       // where the system was told to compose; empty: nowhere
 Ref<TField> shownFor;     // and for what
 bool isSecret = false;    // a password: the next question may have the same field
-Weak<TField> covered;     // it was written in until something on the same screen took the keys
 int spentFrame = -1;      // the last key went to the canvas in this frame: its letter is no text
 bool isComposed = false;  // what is typed here: an input method is at work
 bool hasRest = false;     // of a word that stands where it was written; it comes when the next field is there
@@ -46,6 +44,11 @@ int finishedFrame = -1;   // a key ended the word
 constexpr int commitFrames = 10;
 
 int frame() { return port::get().host.frame(); }
+// A menu takes the keys, but for one that lies unseen below a dialog.
+Ref<TField> written() {
+  const bool isUnderMenu = GameCanvas::getMenu()->isShowing && !GameCanvas::getCurrentDialog();
+  return isUnderMenu ? nullptr : NativeTextInput::GetActive();
+}
 bool isEnter(int key) { return key == port::Enter || key == port::KeypadEnter; }
 
 // What the input method still sends of a word that a key has ended. It stands in its field already.
@@ -215,14 +218,14 @@ bool createKey(const port::Event& e) {
 bool handle(const port::Event& e) {
   using Type = port::Event::Type;
   const bool isKey = e.type == Type::KeyDown;
-  if (!isRest(e) && writer::goesNowhere(e)) return true;
   const bool isInWord = isKey && port::get().input.composing();
-  if (isKey && !isInWord && writer::isLetter(e)) finishedFrame = -1;  // its own letter follows
+  if (isKey && !isInWord && !e.ctrl && e.key >= ' ' && e.key < port::Enter)
+    finishedFrame = -1;  // its own letter follows
   if (isInWord && !finishesWord(e.key)) return NativeTextInput::HasActiveField();
   if (isInWord) finishWord();
   if (isKey && (loginKey(e) || createKey(e) || chatKey(e))) return true;
   if (takeRest(e)) return false;
-  const auto field = writer::field();
+  const auto field = written();
   if (!field) return false;
   if (e.type == Type::Text) {
     if (spentFrame != frame()) typeText(*field, e.text);
@@ -232,18 +235,6 @@ bool handle(const port::Event& e) {
     return editByKey(*field, e);
   }
   return isKey;
-}
-
-void noteCover(const Ref<TField>& field) {
-  const auto dialog = GameCanvas::getCurrentDialog();
-  const bool hasClosed = focus.dialog && !dialog, isSameScreen = focus.screen == GameCanvas::getCurrentScreen();
-  if (field && covered.get() == field) {
-    covered = nullptr;
-    writer::noteUncovered();
-    if (!field->text.empty()) GameCanvas::letRead();
-  } else if ((!field || dialog) && shownFor && shownFor->isFocus && !hasClosed) {
-    covered = isSameScreen ? shownFor : nullptr;
-  }
 }
 }  // namespace
 
@@ -273,9 +264,6 @@ void StayShown() {
 }
 
 void ClearFocus() { focus = {}; }
-void PlayerActed() {
-  if (ClientManager::isOnScreen()) writer::noteAct();
-}
 
 bool HasActiveField() {
   return focus.field && focus.field->isFocus && frame() - focus.frame < 2 &&
@@ -284,9 +272,7 @@ bool HasActiveField() {
 }
 Ref<TField> GetActive() { return HasActiveField() ? focus.field : nullptr; }
 bool IsActive(const TField& field) { return HasActiveField() && &field == &*focus.field; }
-bool IsWritten(const TField& field) { return IsActive(field) && writer::field(); }
-
-bool IsWriting() { return HasActiveField() && writer::isWriting(); }
+bool IsWritten(const TField& field) { return IsActive(field) && written(); }
 
 bool HandleEvent(const port::Event& e) {
   const bool isUsed = handle(e);
@@ -297,9 +283,8 @@ bool HandleEvent(const port::Event& e) {
 
 void update() {
   if (GameCanvas::isLoading() && HasActiveField()) focus.frame = frame();  // it is painted again behind the door
-  writer::follow();
   port::Rect place;
-  const auto field = writer::field();
+  const auto field = written();
   if (field) {
     const auto& f = *field;
     const double scale = ScaleGUI::getDrawScale();
@@ -310,7 +295,6 @@ void update() {
   if (isPassword && focus.unfinished > 0) typeByKeysAlone();
   auto& input = port::get().input;
   if (field != shownFor || isPassword != isSecret || isWordLeft()) {
-    if (field != shownFor) noteCover(field);
     if (input.composing()) hasRest = true;
     focus.unfinished = 0;
     input.stop();
@@ -326,4 +310,6 @@ void update() {
 }
 }  // namespace NativeTextInput
 
-static const At tabLeft(Moment::TabLeft, "text focus", [] { focus = {}; });
+static const At moments[] = {
+    {Moment::TabLeft, "text focus", [] { focus = {}; }},
+    {Moment::TabShown, "text focus", [] { NativeTextInput::Select(TField::getFocusedField()); }}};

@@ -14,12 +14,10 @@ void Select(const Ref<TField>& field);                    // it got the focus
 void Register(const Ref<TField>& field, int dx, int dy);  // it is painted, with this translation
 void StayShown();                                         // the last frame is shown again, without painting it
 void ClearFocus();
-void PlayerActed();                   // what closes now does so by its player's doing
 bool IsActive(const TField& field);   // it gets its text from here
 bool IsWritten(const TField& field);  // the next letter, too: no menu takes it. It looks like that
 bool HasActiveField();                // somebody is typing into a field
 Ref<TField> GetActive();              // into that one
-bool IsWriting();                     // a letter came just now, and more will follow
 
 bool HandleEvent(const port::Event& e);  // true: the event is used up
 void update();                           // every frame: tells the system where the text appears

@@ -18,7 +18,6 @@
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "login/LoginScr.h"
-#include "login/SelectServerScr.h"
 #include "net/Session_ME.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
@@ -51,7 +50,6 @@ int x = 0, y = 0, width = 100, fullWidth = 100, height = 28;
 bool isLoaded = false, isOpen = false, isUpwards = false;
 bool isTracking = false, isMoved = false;
 int grabX = 0, grabY = 0, pressed = none;
-std::int64_t pressedMs = -1;
 std::vector<int> others;
 Ref<Image> normalImage, brightImage, moreImage;
 
@@ -133,7 +131,6 @@ std::string label(int tab) {
   if (width == numberWidth) return text("[", tab + 1, "]");
   auto own = ClientManager::contextAt(tab)->ownChar;
   auto name = own ? own->name : "";
-  if (name.empty()) ClientManager::runInTab(tab, [&] { name = SelectServerScr::getShownName(); });
   if (name.empty()) name = tab == 0 ? "Slot 1" : text("Tab ", tab + 1);
   name = sub(name, 0, width);  // a server may send any name
   const auto prefix = text("[", tab + 1, "] ");
@@ -155,7 +152,7 @@ bool needsPlayer(int tab) {
   ClientManager::runInTab(tab, [&] {
     const auto dialog = GameCanvas::getCurrentDialog();
     const auto own = Char::ownChar();
-    needs = (dialog && (dialog->left || dialog->center)) ||
+    needs = (dialog && (dialog->left || dialog->center)) || GameCanvas::isAnybodyWaiting() ||
             (isPlaying(tab) && own && (own->isDead() || ChatManager::countNewSenders() > 0));
   });
   return needs;
@@ -223,7 +220,6 @@ Weak<Dialog> closeQuestion;
 
 // An account that plays, or is on its way back, isn't left by a slip of the finger.
 void close(int tab) {
-  if (GameCanvas::isDoubleClick()) return;  // the next one has moved under it
   if (!isPlaying(tab) && !Session_ME::getAt(tab)->isAutoReconnect()) return PelqFloatingButton::Close(tab);
   isOpen = false;
   GameCanvas::askFirst(text(label(tab), ": ", mResources::askExit), [tab] { PelqFloatingButton::Close(tab); });
@@ -246,7 +242,6 @@ bool press() {
   isTracking = true;
   isMoved = false;
   pressed = target;
-  pressedMs = GameCanvas::lastInputMs;
   grabX = GameCanvas::pxFirst() - x;
   grabY = GameCanvas::pyFirst() - y;
   return true;
@@ -315,8 +310,6 @@ bool handlePointer() {
   consumePointer();
   return true;
 }
-
-bool tookLastInput() { return pressedMs == GameCanvas::lastInputMs; }
 
 bool closeList() { return isShown() && std::exchange(isOpen, false); }
 

@@ -9,7 +9,6 @@ namespace PelqFloatingButton {
 void paint(mGraphics& g);
 Area place();          // of the button and the box beside it
 bool handlePointer();  // true when the pointer was meant for the strip
-bool tookLastInput();  // so nobody has touched the account itself
 bool closeList();      // true when it was open
 void cancelGesture();
 void Select(int tab);

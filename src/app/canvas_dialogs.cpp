@@ -1,26 +1,20 @@
 #include <algorithm>
-#include <map>
 #include <utility>
 #include <vector>
 
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
 #include "app/NativeTextInput.h"
-#include "app/meant_press.h"
 #include "app/questions.h"
 #include "base/guard.h"
 #include "base/text.h"
-#include "game/fight/skill_use.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
-#include "game/workshop/order.h"
 #include "net/Session_ME.h"
 #include "net/server_address.h"
 #include "platform/mResources.h"
-#include "requests/patience.h"
-#include "requests/slot_moves.h"
+#include "requests/awaited.h"
 #include "tabs/moments.h"
-#include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
 #include "ui/Input2Dlg.h"
 #include "ui/InputDlg.h"
@@ -29,34 +23,22 @@
 #include "ui/TField.h"
 
 namespace {
-constexpr int readingMs = 500, readingInFightMs = 1200, lateMs = 1500, longestNumber = 11;
-constexpr int hurryMs = 440;       // between presses of who doesn't look at what comes
+constexpr int longestNumber = 11;
 constexpr int requestMs = 120000;  // who has asked something of the player doesn't wait for ever
-constexpr int waitMs = 17000;      // its own countdown stands still while the box isn't seen
-constexpr int mostRequests = 20;   // the others have asked in vain
+constexpr int mostWaiting = 20;    // the others have asked in vain
 
 struct State {
   DIALOG_STATE(TAB_FIELD)
-  std::vector<Ref<Dialog>> open;  // the last one is on top
-  Ref<Dialog> answered;           // its command is running
-  Weak<Command> offered;          // the first entry of the server's menu
-  Weak<Dialog> unread;            // none: the menu
-  std::int64_t unreadSince = 0, readableAt = 0;
-  int pause = readingMs;
-  std::int64_t pressedUntil = 0;            // a press may still be meant for a dialog that has closed
-  std::map<Awaited, std::int64_t> awaited;  // until when at the longest
+  std::vector<Ref<Dialog>> open;     // the last one is on top
+  std::vector<Ref<Dialog>> waiting;  // until the player has finished what he is at, the first one first
+  Ref<Dialog> answered;              // its command is running
+  Weak<Command> offered;             // the first entry of the server's menu
   void reset() {
     open.clear();
-    awaited.clear();
+    waiting.clear();
     menu->isShowing = false;
   }
 };
-
-// Not for a login, which its player can give up.
-bool awaitsOrder(const Ref<Dialog>& dialog) {
-  const auto box = as<MsgDlg>(dialog);
-  return box && box->isWait && !box->center && box->awaited != Awaited::Owners;
-}
 
 // There is one notice, and one question of the player himself and of the server: the newest.
 bool givesWay(const Ref<Dialog>& covered, const Ref<Dialog>& next) {
@@ -65,41 +47,57 @@ bool givesWay(const Ref<Dialog>& covered, const Ref<Dialog>& next) {
   return before->asker != Asker::Others;
 }
 
-bool isRequest(const Ref<Dialog>& dialog) {
+// Also while its player looks at another account. A form outside the game hears at once what the server says of it.
+bool isWriting() {
+  if (!as<GameScr::Screen>(GameCanvas::getCurrentScreen())) return false;
+  return ClientManager::isOnScreen() ? NativeTextInput::HasActiveField() : bool(TField::getFocusedField());
+}
+bool isBusy() {
+  const auto message = as<MsgDlg>(GameCanvas::getCurrentDialog());
+  return isWriting() || GameCanvas::getMenu()->isShowing || (message && message->left);
+}
+
+void putOff(const Ref<Dialog>& dialog) {
   const auto message = as<MsgDlg>(dialog);
-  return message && message->asker == Asker::Others;
+  const bool isRead = message && !message->left && ClientManager::isOnScreen();  // a notice, in passing
+  auto& waiting = tab<State>().waiting;
+  if (!isRead && waiting.size() < mostWaiting) waiting.push_back(dialog);
+  if (message) InfoMe::showSystemMessage(message->getText());
 }
 
-// Other players wait behind one another, each with one request of a kind: nobody changes the question that is being
-// answered by asking again and again. False: nobody is waiting on top.
-bool queueUp(const Ref<MsgDlg>& request) {
-  auto& open = tab<State>().open;
-  for (auto& other : open) {
-    if (!isRequest(other) || as<MsgDlg>(other)->lines != request->lines) continue;
-    as<MsgDlg>(other)->since = request->since;
-    return true;
-  }
-  if (std::ranges::count_if(open, isRequest) >= mostRequests) return true;
-  if (open.empty() || !isRequest(open.back())) return false;
-  open.insert(std::find_if_not(open.rbegin(), open.rend(), isRequest).base(), request);
-  return true;
+// Some programs ask every half minute.
+bool isAsked(const Ref<Dialog>& request) {
+  const auto isSame = [next = as<MsgDlg>(request)](auto& other) {
+    const auto before = as<MsgDlg>(other);
+    return before && next && before->asker == Asker::Others && before->lines == next->lines;
+  };
+  const auto& s = tab<State>();
+  return std::ranges::any_of(s.open, isSame) || std::ranges::any_of(s.waiting, isSame);
 }
 
-int longestTime(const Ref<Dialog>& dialog) {
-  if (isRequest(dialog)) return requestMs;
-  if (!awaitsOrder(dialog)) return INT32_MAX;
-  return as<MsgDlg>(dialog)->awaited == Awaited::Other ? waitMs : patience::answerMs;
+void showNext() {
+  auto& waiting = tab<State>().waiting;
+  if (waiting.empty() || GameCanvas::getCurrentDialog() || isBusy()) return;
+  const auto next = waiting.front();
+  waiting.erase(waiting.begin());
+  next->show();
+}
+
+bool isOver(const MsgDlg& box) {
+  if (box.awaited) return !awaited::is(*box.awaited);
+  return box.asker == Asker::Others && steadyMs() - box.since > requestMs;
 }
 
 // Also while another account is shown.
 void endOldDialogs() {
-  for (auto& dialog : std::vector(tab<State>().open))
-    if (const auto box = as<MsgDlg>(dialog); box && steadyMs() - box->since > longestTime(dialog))
-      GameCanvas::closeDialog(dialog);
+  const auto& s = tab<State>();
+  for (auto& all : {s.open, s.waiting})
+    for (auto& dialog : all)
+      if (const auto box = as<MsgDlg>(dialog); box && isOver(*box)) GameCanvas::closeDialog(dialog);
 }
 
-const At moments[] = {{Moment::TabShown, "what stands open", GameCanvas::letRead},
-                      {Moment::TabTick, "old dialogs", endOldDialogs},
+const At moments[] = {{Moment::TabTick, "old dialogs", endOldDialogs},
+                      {Moment::TabTick, "the next dialog", showNext},
                       {Moment::TabTick, "questions of a place", [] {
                          if (!GameScr::isPlacePanelOpen()) GameCanvas::endQuestionsOfPlace();
                        }}};
@@ -121,22 +119,6 @@ Ref<Command> answerOf(const Weak<Dialog>& dialog, const Ref<Command>& command) {
   });
 }
 
-void waitUntilRead(int ms) {
-  auto& s = tab<State>();
-  s.unread = GameCanvas::getCurrentDialog();
-  s.pause = ms;
-  s.unreadSince = steadyMs();
-  s.readableAt = s.unreadSince + ms;
-}
-
-// The player himself, or for the menu of somebody he talks to; in a fight it may have come without him.
-bool hasAsked() {
-  const auto dialog = GameCanvas::getCurrentDialog();
-  const auto message = as<MsgDlg>(dialog);
-  const bool isOwn = message && message->left && message->asker == Asker::Player;
-  return (isOwn || !dialog) && !GameScr::isStriking();
-}
-
 Ref<Command> closing(const std::string& caption) { return make<Command>(caption, GameCanvas::endDialog); }
 
 Ref<MsgDlg> show(const std::string& text, const Ref<Command>& left, const Ref<Command>& center,
@@ -149,19 +131,12 @@ Ref<MsgDlg> show(const std::string& text, const Ref<Command>& left, const Ref<Co
   return dialog;
 }
 
-template <class Test>
-void closeWaits(Test isOver) {
-  for (auto& dialog : std::vector(tab<State>().open))
-    if (const auto box = as<MsgDlg>(dialog); box && box->isWait && isOver(box->awaited))
-      GameCanvas::closeDialog(dialog);
-}
-
 std::string typedText() { return trim(GameCanvas::getInputDlg()->field->text); }
 void askTyped(const std::string& prompt, Action answer, int inputType, int longest, const std::string& now) {
   const auto dialog = GameCanvas::getInputDlg();
   dialog->setInfo(prompt, make<Command>(mResources::agree, std::move(answer)), inputType);
   dialog->field->maxLength = longest;
-  if (dialog->field->text.empty()) dialog->field->suggest(now);  // else it was half written when a link was lost
+  dialog->field->suggest(now);
 }
 
 // The answer acts only where the question was asked: in its TAB while that is on screen, with the same session and
@@ -184,31 +159,25 @@ Ref<Dialog> getCurrentDialog() {
 }
 void setCurrentDialog(Ref<Dialog> dialog) {
   if (!dialog) return endDialog();
-  auto& open = tab<State>().open;
+  auto& s = tab<State>();
   const auto message = as<MsgDlg>(dialog);
-  const bool isNew = std::erase(open, dialog) == 0;
-  if (isNew && isRequest(dialog) && queueUp(message)) return;
+  const bool isNew = std::erase(s.open, dialog) == 0;
+  if (isNew && isAsked(dialog)) return;
   if (isNew)
     dialog->isOfPlace = GameScr::isPlacePanelOpen() && (!message || (message->left && message->asker == Asker::Player));
-  if (isNew && message && message->asker == Asker::Server) endWaitSoon();
-  std::erase_if(open, [&](auto& other) { return givesWay(other, dialog); });
-  open.push_back(dialog);
-  isPointerClick() = false;  // a tap that had begun was for something else
-  if (message && message->left) letRead();
+  for (auto* all : {&s.open, &s.waiting}) std::erase_if(*all, [&](auto& other) { return givesWay(other, dialog); });
+  if (isNew && isUnasked && isBusy()) return putOff(dialog);
+  s.open.push_back(dialog);
 }
 void endDialog() {
   const auto& answered = tab<State>().answered;
   closeDialog(answered ? answered : getCurrentDialog());
-  NativeTextInput::PlayerActed();
 }
 void closeDialog(const Ref<Dialog>& dialog) {
-  auto& open = tab<State>().open;
+  auto& s = tab<State>();
   const auto top = getCurrentDialog();
-  if (!dialog || std::erase(open, dialog) == 0 || dialog != top) return;
-  if (const auto box = as<MsgDlg>(dialog); !box || !box->isWait) tab<State>().pressedUntil = steadyMs() + secondPressMs;
-  if (!open.empty()) Ref(open.back())->show();
-  // and none for what has lain below, least of all from who presses away one request after another
-  if (isReadable()) waitUntilRead(isRequest(dialog) ? readingMs : secondPressMs);
+  std::erase(s.waiting, dialog);
+  if (std::erase(s.open, dialog) > 0 && dialog == top && !s.open.empty()) Ref(s.open.back())->show();
 }
 void closeUntyped(const Ref<Dialog>& dialog) {
   const auto one = as<InputDlg>(dialog);
@@ -221,26 +190,13 @@ void endQuestionsOfPlace() {
   for (auto& dialog : std::vector(tab<State>().open))
     if (dialog->isOfPlace) closeDialog(dialog);
 }
-void endWait(Awaited answer) {
-  tab<State>().awaited.erase(answer);
-  closeWaits([=](Awaited wait) { return wait == answer || wait == Awaited::Other; });
-}
 void endWait() {
-  tab<State>().awaited.clear();
-  closeWaits([](Awaited wait) { return wait != Awaited::Owners; });
-}
-void endWaitSoon() {
   for (auto& dialog : std::vector(tab<State>().open))
-    if (awaitsOrder(dialog)) closeDialog(dialog);
-  for (auto& [_, until] : tab<State>().awaited) until = std::min(until, steadyMs() + patience::underWayMs);
-  InfoDlg::endWaitSoon();
-  GameScr::endOrderSoon();
-  slot_moves::refused();
+    if (const auto box = as<MsgDlg>(dialog); box && box->isWait) closeDialog(dialog);
 }
 void endDialogs() {
-  tab<State>().awaited.clear();
-  for (auto& dialog : std::exchange(tab<State>().open, {}))
-    if (const auto input = as<InputDlg>(dialog)) input->keepText();
+  tab<State>().waiting.clear();
+  tab<State>().open.clear();
 }
 void refuseDialog() {
   const auto dialog = getCurrentDialog();
@@ -250,25 +206,7 @@ void refuseDialog() {
   if (no) no->performAction();
   else closeDialog(dialog);
 }
-void closedByItself() { tab<State>().pressedUntil = steadyMs() + lateMs; }
-bool isSecondPress() { return steadyMs() < tab<State>().pressedUntil; }
-void letRead() {
-  const auto message = as<MsgDlg>(getCurrentDialog());
-  const bool isQuestion = message && message->left;
-  waitUntilRead(isQuestion && GameScr::isStriking() ? readingInFightMs : readingMs);
-}
-void letReadOn() {
-  auto& s = tab<State>();
-  if (hasAsked()) s.readableAt = std::max(s.readableAt, steadyMs() + hurryMs);
-  else waitUntilRead(s.pause);
-}
-bool isAimed() { return hasAsked() && isPressElsewhere() && steadyMs() >= tab<State>().unreadSince + secondPressMs; }
-bool isReadable() {
-  const auto& s = tab<State>();
-  const auto top = getCurrentDialog();
-  const bool isNothingOpen = !top && !getMenu()->isShowing && !NativeTextInput::HasActiveField();
-  return steadyMs() >= s.readableAt || !(top == s.unread.get()) || isNothingOpen;
-}
+bool isAnybodyWaiting() { return !tab<State>().waiting.empty(); }
 bool isWaiting() {
   const auto dialog = as<MsgDlg>(getCurrentDialog());
   return dialog && dialog->isWait;
@@ -277,26 +215,22 @@ bool isWaiting() {
 void startOKDlg(const std::string& text) { show(text, nullptr, closing(mResources::ok), nullptr); }
 void startCancelDlg(const std::string& text, Action cancelled) {
   show(text, nullptr, make<Command>(mResources::cancel, std::move(cancelled)), nullptr)->isWait = true;
-  letRead();  // the second Enter of a quick double one takes nothing back
 }
 void startCancelDlg(const std::string& text) { startCancelDlg(text, nullptr); }
 void startWaitDlg() { startCancelDlg(mResources::pleaseWait); }
-void startWaitDlgNoCancel() {
+Ref<Dialog> startWaitDlgNoCancel() {
   const auto dialog = show(mResources::pleaseWait, nullptr, nullptr, nullptr);
   dialog->isWait = true;
   dialog->closeByItself();  // it has no button, and not every request gets an answer
+  return dialog;
 }
-Ref<Dialog> startOwnWait() {
+void showWaitFor(awaited::What what) {
   startWaitDlgNoCancel();
-  getMsgDlg()->awaited = Awaited::Owners;
-  return getMsgDlg();
+  getMsgDlg()->awaited = what;
 }
-bool startWaitFor(Awaited answer) {
-  auto& until = tab<State>().awaited[answer];
-  if (steadyMs() < until) return InfoMe::showSystemMessage(mResources::pleaseWait), false;
-  until = steadyMs() + patience::answerMs;
-  startWaitDlgNoCancel();
-  getMsgDlg()->awaited = answer;
+bool startWaitFor(awaited::What what) {
+  if (!awaited::ask(what)) return false;
+  showWaitFor(what);
   return true;
 }
 void startMessageDlg(const std::string& text, Action ok) {
@@ -332,11 +266,9 @@ void askFirst(const std::string& question, std::function<void()> agreed) {
   ask(question, make<Command>(mResources::yes, [agreed = std::move(agreed)] { endDialog(), agreed(); }));
 }
 void offerMenu(const MyVector<Command>& entries) {
-  endWaitSoon();
-  if (getMenu()->isShowing) return;
+  if (isWriting() || getMenu()->isShowing) return;  // he can ask for it again
   getMenu()->startAt(entries);
   tab<State>().offered = entries.elementAt(0);
-  letRead();
 }
 void endOffer() {
   const auto menu = getMenu();

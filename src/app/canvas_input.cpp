@@ -1,6 +1,6 @@
 #include "app/canvas_input.h"
 
-#include <cmath>
+#include <algorithm>
 #include <cstdlib>
 #include <utility>
 
@@ -8,7 +8,6 @@
 #include "app/Key.h"
 #include "app/NativeTextInput.h"
 #include "app/in_world.h"
-#include "app/meant_press.h"
 #include "app/no_input.h"
 #include "app/questions.h"
 #include "base/environment.h"
@@ -16,7 +15,6 @@
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "platform/mSystem.h"
-#include "social/ChatTextField.h"
 #include "tabs/moments.h"
 #include "ui/Command.h"
 #include "ui/Dialog.h"
@@ -25,51 +23,54 @@
 #include "ui/mScreen.h"
 
 namespace {
-constexpr int tapRange = 9, slipRange = 40, doubleClickMs = 350, readingMs = 600, sentenceMs = 1000;
+constexpr int tapRange = 9, doubleClickMs = 350;
 
-// What lies on top and hears the pointer.
+// What lies on top.
 struct Layer {
-  enum Kind { Screen, ChatLine, QuickMenu, Panel, Menu, Box } kind = Screen;
-  const void* what = nullptr;  // the first card of the menu, or the screen
+  const void* what = nullptr;  // a dialog, the first card of a menu, or the screen
+  bool isPanel = false, isQuickMenu = false;
   int tab = -1;
   bool operator==(const Layer&) const = default;
 };
-
-Layer::Kind topmost() {
-  if (GameCanvas::getCurrentDialog()) return Layer::Box;
-  if (GameCanvas::getMenu()->isShowing) return Layer::Menu;
-  if (GameScr::isAnyPanelOpen()) return Layer::Panel;
-  if (GameScr::isQuickMenuOpen) return Layer::QuickMenu;
-  return ChatTextField::instance()->isShown() ? Layer::ChatLine : Layer::Screen;
-}
 Layer layer() {
-  const auto kind = topmost();
-  const void* screen = GameCanvas::getCurrentScreen().shared().get();
-  const void* card = kind == Layer::Menu ? GameCanvas::getMenu()->commands.elementAt(0).shared().get() : nullptr;
-  return {kind, card ? card : screen, ClientManager::getCurrentTab()};
+  const int tab = ClientManager::getCurrentTab();
+  if (const auto dialog = GameCanvas::getCurrentDialog()) return {dialog.shared().get(), false, false, tab};
+  if (const auto menu = GameCanvas::getMenu(); menu->isShowing)
+    return {menu->commands.elementAt(0).shared().get(), false, false, tab};
+  return {GameCanvas::getCurrentScreen().shared().get(), GameScr::isAnyPanelOpen(), GameScr::isQuickMenuOpen, tab};
 }
 
 struct Input {
-  GameCanvas::KeyFlags pressed, released, held, down, ofWorld;  // ofWorld: went down there
-  bool isDown = false, isMeant = false, isClick = false, isJustRelease = false, began = false;
+  GameCanvas::KeyFlags pressed, released, held, down;
+  bool isDown = false, isClick = false, isJustRelease = false, began = false;
   int x = -1, y = -1, firstX = -1, firstY = -1, hoverX = -1, hoverY = -1;
   Layer pressedOn;
   int presses = 0, typed = 0;
-  bool isDouble = false, isElsewhere = false;
-  std::int64_t pressedAt = -doubleClickMs, typedPastAt = -sentenceMs;
+  bool isDouble = false;
+  std::int64_t pressedAt = -doubleClickMs, keyAt = -GameCanvas::restMs;
   float wheel = 0;
 };
 Input player;
 int deaf = 0;  // how many want nobody to hear it
 
 // Whose key is still held is no longer there: the next account doesn't walk off with it.
-const At tabLeft(Moment::TabLeft, "held keys", [] { player.held.clear(), player.down.clear(); });
+const At tabLeft(Moment::TabLeft, "held keys", [] {
+  player.held.clear(), player.down.clear();
+  player.keyAt = steadyMs();
+});
 
 Input& input() {
   if (ClientManager::isOnScreen() && deaf == 0) return player;
   static Input nothing;
   nothing = Input();
   return nothing;
+}
+
+// A press is for what lay on top when it began.
+Input& press() {
+  auto& i = input();
+  if (!(i.pressedOn == layer())) i.isDown = i.isClick = i.isJustRelease = false;
+  return i;
 }
 
 enum When { Always, InGame, InGameWithoutStall };
@@ -131,15 +132,13 @@ bool isTyped(int code) {
          code == 13 || code == ' ' || code == '/';
 }
 
-// Letters are for a line that was being typed when a message came: the Enter that ends it is no answer. Nor is a tap,
-// but to what the player himself has asked.
-bool takeTypedPast(const Ref<Dialog>& dialog, int code) {
-  const auto message = as<MsgDlg>(dialog);
-  if (!message) return false;
-  auto& typedAt = input().typedPastAt;
-  if (code >= ' ') typedAt = steadyMs();
-  if (code >= ' ' && message->asker != Asker::Player) GameCanvas::letRead();
-  return code == enterCode && steadyMs() < typedAt + sentenceMs;
+// What others or the server ask hears no Enter until the keys have rested since it came: who hammers at a monster, or
+// ends a line that he was writing, accepts nothing.
+bool isRash(const Ref<Dialog>& dialog, int code) {
+  const auto before = std::exchange(input().keyAt, steadyMs());
+  const auto question = as<MsgDlg>(dialog);
+  if (!question || question->asker == Asker::Player || code != enterCode) return false;
+  return steadyMs() < std::max(before, question->since) + GameCanvas::restMs;
 }
 }  // namespace
 
@@ -154,18 +153,9 @@ KeyFlags& pressedKeys() { return input().pressed; }
 KeyFlags& releasedKeys() { return input().released; }
 KeyFlags& heldKeys() { return input().held; }
 bool isKeyDown(int key) { return input().down[key]; }
-bool& isPointerDown() { return input().isDown; }
-bool isPressMeant() {
-  const auto& i = input();
-  return i.isMeant && i.pressedOn == layer();
-}
-bool isPressElsewhere() { return input().isElsewhere; }
-bool& isPointerClick() {
-  auto& i = input();
-  i.isClick = i.isClick && isPressMeant();
-  return i.isClick;
-}
-bool& isPointerJustRelease() { return input().isJustRelease; }
+bool& isPointerDown() { return press().isDown; }
+bool& isPointerClick() { return press().isClick; }
+bool& isPointerJustRelease() { return press().isJustRelease; }
 bool& pointerBegan() { return input().began; }
 int px() { return input().x; }
 int py() { return input().y; }
@@ -174,7 +164,6 @@ int pyFirst() { return input().firstY; }
 int hoverX() { return input().hoverX; }
 int hoverY() { return input().hoverY; }
 int pointerPressCount() { return input().presses; }
-bool isDoubleClick() { return input().isDouble; }
 int& lastTypedKey() { return input().typed; }
 float& wheel() { return input().wheel; }
 
@@ -209,15 +198,13 @@ void endWorldKeys() {
 }
 
 void keyPressed(int code, bool isRepeat) {
-  // Lists go on with a key that is held down; who was walking when one opened doesn't mean it.
+  if (isRepeat && isInWorld()) return;  // lists go on with a key that is held down
   const auto* row = rowOf(code);
-  if (row && !isRepeat) input().ofWorld[row->key] = isInWorld();
-  if (isRepeat && (isInWorld() || (row && input().ofWorld[row->key]))) return;
   lastInputMs = mSystem::currentTimeMillis();
   if (isTyped(code)) lastTypedKey() = code;
   if (row) input().down[row->key] = true;
   if (auto dialog = getCurrentDialog()) {
-    if (!takeTypedPast(dialog, code)) dialog->keyPress(code);
+    if (!isRash(dialog, code)) dialog->keyPress(code);
     lastTypedKey() = 0;
     return;
   }
@@ -243,14 +230,10 @@ void pointerPressed(int x, int y) {
   auto& i = input();
   const bool isSamePlace = std::abs(x - i.firstX) <= tapRange && std::abs(y - i.firstY) <= tapRange;
   const auto before = std::exchange(i.pressedAt, steadyMs());
-  const auto pressedBefore = std::exchange(i.pressedOn, layer());
-  const bool isNewMenu = i.pressedOn.kind == Layer::Menu && pressedBefore.kind != Layer::Menu;  // a card is there now
-  const int limit = isNewMenu ? readingMs : doubleClickMs;
-  i.isDouble = !i.isDouble && isSamePlace && i.pressedAt - before < limit;
-  i.isElsewhere = std::hypot(x - i.firstX, y - i.firstY) > slipRange;
+  i.isDouble = !i.isDouble && isSamePlace && i.pressedAt - before < doubleClickMs;
+  if (!i.isDouble) i.pressedOn = layer();  // both presses of a double click are for the same thing
   i.presses++;
-  i.began = i.isDown = true;
-  i.isClick = i.isMeant = !(i.isDouble && !(i.pressedOn == pressedBefore));
+  i.began = i.isDown = i.isClick = true;
   i.isJustRelease = false;
   i.firstX = i.x = x;
   i.firstY = i.y = y;

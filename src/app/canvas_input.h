@@ -24,7 +24,6 @@ bool isKeyDown(int key);  // still, whoever has cleared its flags
 bool& isPointerDown();
 bool& isPointerClick();        // the press has not moved more than 9 pixels: a tap
 bool& isPointerJustRelease();  // released, and nobody has handled it yet
-bool isDoubleClick();          // the second press of one: it was meant for what the first one has opened or closed
 bool& pointerBegan();
 int px();
 int py();

@@ -126,8 +126,7 @@ const AutoStep steps[] = {{AutoStep::EntryItems, "entry items", useEntryItem},
 
 namespace AdvancedAuto {
 bool IsAnyAutoActive() {
-  return Handle::GetRunning<Auto>() || GameScr::getAutoAttackState() > 0 || GameScr::getIsTuDanh() ||
-         PartyHunt::IsActive();
+  return Handle::GetRunning<Auto>() || GameScr::getAutoAttackState() > 0 || GameScr::getIsTuDanh();
 }
 
 bool ListContainsName(const MyVector<std::string>& names, const std::string& name) {

@@ -12,8 +12,8 @@
 #include "map/route.h"
 #include "map/travel.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "requests/patience.h"
-#include "requests/slot_moves.h"
 #include "world/Char.h"
 #include "world/Effect.h"
 #include "world/Item.h"
@@ -42,7 +42,7 @@ template <class Test>
 bool useFirst(int type, Use& last, int pause, int patience, Test isRight) {
   const auto& bag = Char::ownChar()->bag;
   const auto isMeant = [&](auto& item) { return item && item->template_->type == type && isRight(*item->template_); };
-  const auto isThere = [&](auto& item) { return isMeant(item) && !slot_moves::isMoving(Item::BAG, item->index); };
+  const auto isThere = [&](auto& item) { return isMeant(item) && !awaited::isMoving(item->index); };
   int left = 0;
   for (auto& item : bag)
     if (isMeant(item)) left += item->quantity;

@@ -6,6 +6,4 @@ bool IsWakingUp();
 
 // It is about to die on purpose, and can walk back: no gold is spent on that.
 void NoteSuicide();
-
-void EndRest();  // after many deaths: its player calls it back to the hunt
 }  // namespace AutoRecovery

@@ -10,9 +10,9 @@ class AutoStep {
   enum Place {
     Recovery,
     FoundBoss,
-    OrderedMove,   // by the player, to another map
-    PlayerAtWork,  // with something that a journey or another zone would close
+    OrderedMove,  // by the player, to another map
     PartyPanel,
+    PlayerAtIt,  // he goes before all that follows
     FirstTasks,
     Glory,  // free
     UpgradeUnderWay,

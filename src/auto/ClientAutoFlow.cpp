@@ -14,6 +14,7 @@
 #include "map/TileMap.h"
 #include "map/travel.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "world/Char.h"
 #include "world/Npc.h"
 #include "world/kinds.h"
@@ -31,7 +32,6 @@ struct State {
 };
 struct Answers {
   std::int64_t zonesUntil = 0;  // awaited; 0: they aren't
-  std::int64_t refusedAt = INT64_MAX;
 };
 
 // Who fights for fame is in a hurry.
@@ -149,9 +149,8 @@ void RequestZoneList() {
 
 bool OnZoneList() { return std::exchange(tab<Answers>().zonesUntil, 0) > steadyMs(); }
 void AskForZone(int zone) {
-  tab<Answers>().refusedAt = INT64_MAX;
+  awaited::begin(awaited::Place);
   Service::GetCurrent()->changeZone(zone);
 }
-bool IsZoneRefused() { return steadyMs() >= tab<Answers>().refusedAt; }
-void OnZoneRefused(int ms) { tab<Answers>().refusedAt = steadyMs() + ms; }
+bool IsZoneRefused() { return !awaited::is(awaited::Place); }
 }  // namespace ClientAutoFlow

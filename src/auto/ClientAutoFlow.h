@@ -22,10 +22,9 @@ void ResetGate();
 // Through the zone keeper, in later ticks; -1: a quiet zone. The mode stays in the zone it has reached.
 void BeginZoneChange(const Ref<Auto>& mode, int zone);
 void RequestZoneList();
-bool OnZoneList();           // true: it was asked for here, the player needn't see it
-void AskForZone(int zone);   // directly
-bool IsZoneRefused();        // since then
-void OnZoneRefused(int ms);  // unless it is reached within that time
+bool OnZoneList();          // true: it was asked for here, the player needn't see it
+void AskForZone(int zone);  // directly
+bool IsZoneRefused();       // since then
 
 // ---- Items
 void QueueAutoUse(const Ref<Item>& item);  // once if its effect lasts, else the whole stack

@@ -7,6 +7,7 @@
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
+#include "auto/PlayerAtIt.h"
 #include "auto/glory/AutoGlory.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/Buff.h"
@@ -38,7 +39,6 @@ struct State {
 struct Heard {
   enum { endsWithCharacter };
   std::string words = "máy chủ không trả lời";
-  std::int64_t at = -1;
 };
 
 // Hunts and helpers go on until their player ends them.
@@ -132,6 +132,7 @@ void StartAuto(const Ref<Auto>& mode) {
   std::erase_if(paused, [&](auto& one) { return isSameKind(one, mode); });  // begun anew
   SetCurrentAuto(mode);
   SetEnabled(true);
+  HandOver();
   tab<Heard>() = {};
   tab<State>().ending.clear();
   log(text(logHead(), "START ", mode->ToString()));
@@ -163,9 +164,8 @@ Ref<Auto> GetPausedHunt() {
   return nullptr;
 }
 
-void Hear(const std::string& words) { tab<Heard>() = {words, steadyMs()}; }
+void Hear(const std::string& words) { tab<Heard>() = {words}; }
 std::string GetLastWords() { return tab<Heard>().words; }
-std::int64_t GetHeardAt() { return tab<Heard>().at; }
 void GiveUp() {
   if (const auto mode = GetRunning<Auto>()) Finish(text(mode->ToString(), " - ", GetLastWords()));
 }

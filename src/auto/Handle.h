@@ -12,7 +12,6 @@ void Finish(const std::string& why);  // the mode alone, by itself: the player f
 void GiveUp();                        // the same, with the last thing that the server has said
 void Hear(const std::string& words);  // of the server
 std::string GetLastWords();
-std::int64_t GetHeardAt();  // that
 Ref<Auto> GetPausedHunt();  // it goes on after the tasks that run
 
 // The mode that runs, if it is of this kind.

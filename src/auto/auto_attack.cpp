@@ -7,7 +7,6 @@
 #include "auto/Auto.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
-#include "auto/PlayerAsked.h"
 #include "auto/steps/AutoFiveSkills.h"
 #include "auto/steps/AutoMobAvoid.h"
 #include "auto/steps/AutoPkRules.h"
@@ -207,7 +206,7 @@ void Auto::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
 
 void Auto::AttackStep(int mobTemplate, int mobId) {
   const auto own = Char::ownChar();
-  if (AutoMobAvoid::MustKeepAway() || GameScr::isHutPickActive() || IsPlayerSteering()) return;
+  if (AutoMobAvoid::MustKeepAway() || GameScr::isHutPickActive()) return;
   auto target = FindPriorityTarget(mobTemplate, mobId);
   if (target) own->mobFocus = target;
   else if (!IsBossHunt() && fightPlayer(IsNamed(mobTemplate))) return;

@@ -5,6 +5,7 @@
 #include "world/Char.h"
 #include "world/player_name.h"
 
+namespace {
 bool hasCharacter(int tab, const std::string& name) {
   const auto own = ClientManager::contextAt(tab)->ownChar;
   if (!own || own->name.empty() || !isSameName(own->name, name)) return false;
@@ -13,6 +14,7 @@ bool hasCharacter(int tab, const std::string& name) {
   ClientManager::runInTab(tab, [&] { isThere = playedServer() == server; });
   return isThere;
 }
+}  // namespace
 
 int tabOf(const std::string& character) {
   for (int tab = 0; tab < ClientManager::tabCount; tab++)

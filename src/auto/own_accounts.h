@@ -2,5 +2,4 @@
 // The accounts of one window know each other: by their character, on the running TAB's server.
 #include <string>
 
-bool hasCharacter(int tab, const std::string& name);
 int tabOf(const std::string& character);  // -1: this window doesn't play it

@@ -1,6 +1,7 @@
 #include "controller/Controller.h"
 
 #include <array>
+#include <utility>
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
@@ -15,6 +16,7 @@
 #include "net/incoming.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "social/chat_line.h"
 #include "tabs/ClientManager.h"
 #include "ui/InfoMe.h"
@@ -22,20 +24,14 @@
 #include "world/Char.h"
 
 namespace {
-Incoming::Handler dataHandlerOf(Message& m) {
-  const int sub = m.reader().readByte();
-  log(text("[NET -28 BEGIN] TAB=", ClientManager::getCurrentTab() + 1, " SUB=", sub));
-  return Incoming::find(Family::Minus28, sub);
-}
-
 // Four commands carry a second one in their first byte.
-Incoming::Handler handlerOf(Message& m) {
+Family familyOf(const Message& m) {
   switch (m.command) {
-    case -30: return Incoming::find(Family::Minus30, m.reader().readByte());
-    case -28: return dataHandlerOf(m);
-    case -29: return Incoming::find(Family::Minus29, m.reader().readByte());
-    case -124: return Incoming::find(Family::Minus124, m.reader().readByte());
-    default: return Incoming::find(Family::Main, m.command);
+    case -30: return Family::Minus30;
+    case -28: return Family::Minus28;
+    case -29: return Family::Minus29;
+    case -124: return Family::Minus124;
+    default: return Family::Main;
   }
 }
 
@@ -76,9 +72,7 @@ bool endsRegistration() {
 std::string standingNotice() {
   const auto dialog = as<MsgDlg>(GameCanvas::getCurrentDialog());
   if (!dialog || dialog->isWait || dialog->left) return "";
-  std::string notice;
-  for (auto& line : dialog->lines) notice += line + " ";
-  return trim(notice) + "\n";
+  return dialog->getText() + "\n";
 }
 }  // namespace
 
@@ -92,12 +86,17 @@ Ref<Controller> Controller::GetCurrent() { return Get(ClientManager::getCurrentT
 
 void Controller::onMessage(Ref<Message> message) {
   if (!message || message->getTab() != tab || waitsForMap(message)) return;
-  const auto before = GameCanvas::getCurrentDialog();
-  guard(failureTag(tab, message->command), [&] {
-    if (auto handler = handlerOf(*message)) handler(*message);
+  const bool before = std::exchange(GameCanvas::isUnasked, true);
+  const auto family = familyOf(*message);
+  int id = message->command;
+  const auto tag = failureTag(tab, id);
+  guard(tag, [&] {
+    if (family != Family::Main) id = message->reader().readByte();
+    if (family == Family::Minus28) log(text("[NET -28 BEGIN] TAB=", tab + 1, " SUB=", id));
+    if (const auto handler = Incoming::find(family, id)) handler(*message);
   });
-  const auto dialog = GameCanvas::getCurrentDialog();
-  if (dialog && dialog != before) GameCanvas::letRead();
+  awaited::hear(family, id);
+  GameCanvas::isUnasked = before;
 }
 
 void Controller::onConnectOK() { Service::Get(tab)->forgetLastMove(); }

@@ -19,7 +19,6 @@
 #include "tabs/moments.h"
 #include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
-#include "ui/MsgDlg.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -72,7 +71,6 @@ void onMoreOfItem(Message& m) {
   const auto item = GameScr::ownItem(slot);  // what is staged stays so
   if (!item) throw std::runtime_error(text("Cộng dồn vật phẩm ở ô túi trống: ", slot));
   item->quantity += count;
-  GameCanvas::endWait(Awaited::Purchase);
   tellReceived(*item->template_);
 }
 
@@ -97,7 +95,6 @@ void onMoney(Message& m) {
   GameScr::setOwnXu(m.reader().readInt());
   own->yen = m.reader().readInt();
   own->goldBars = m.reader().readInt();
-  GameCanvas::endWait(Awaited::Purchase);
 }
 
 void takeFrom(Ref<Item>& item, int count) {
@@ -111,7 +108,6 @@ void onSold(Message& m) {
   const int slot = m.reader().readUnsignedByte();
   Char::ownChar()->yen = m.reader().readInt();
   takeFrom(GameScr::namedSlot(slot), readCount(m.reader()));
-  GameCanvas::endWait(Awaited::Sale);
 }
 
 void onUsed(Message& m) {

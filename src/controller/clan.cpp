@@ -1,6 +1,5 @@
 // The own clan: what it is, who belongs to it, what it stores, and its beasts.
 #include "social/Clan.h"
-#include "app/questions.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "controller/actors.h"
@@ -16,7 +15,6 @@
 #include "requests/Service.h"
 #include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
-#include "ui/MsgDlg.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -102,7 +100,6 @@ Ref<Clan_ThanThu> readBeast(myReader& in) {
 void onStorage(Message& m) {
   auto& in = m.reader();
   readStorage(in);
-  GameCanvas::endWait(Awaited::Other);
   auto& beasts = GameScr::getClanBeasts();
   beasts.removeAllElements();
   for (int count = in.readByte(); count > 0; count--) beasts.addElement(readBeast(in));

@@ -1,6 +1,5 @@
 // Small replies: the lists of fights, the decorations of the map, single values of those in it.
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/guard.h"
 #include "controller/actors.h"
 #include "controller/readers.h"
@@ -113,7 +112,6 @@ void onViewedValues(Message& m) {
 }
 
 void onPanelEnd(Message& m) {
-  GameCanvas::endWait();
   if (m.reader().readByte() == 0) GameScr::closeAllPanels();
 }
 

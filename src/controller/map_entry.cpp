@@ -8,7 +8,6 @@
 #include "app/questions.h"
 #include "auto/ClientAutoFlow.h"
 #include "base/base.h"
-#include "base/environment.h"
 #include "controller/actors.h"
 #include "controller/map_template.h"
 #include "game/character/experience.h"
@@ -28,7 +27,7 @@
 #include "net/incoming.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
-#include "requests/patience.h"
+#include "requests/awaited.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/InfoDlg.h"
@@ -42,12 +41,10 @@
 
 namespace {
 constexpr int noticeTicks = 30, besideExit = 12;
-constexpr int placedMs = 1500;  // a new place may stand for a refusal
 
 // The exit that the character stands in.
 struct Door {
-  std::int64_t heard = 0, heardAt = 0;  // bytes of the server before it was asked, and when more of them came
-  bool isOpen = false;
+  bool isOpen = false;  // else it may stay shut
 };
 
 template <class F>
@@ -220,7 +217,6 @@ void onPlace(Message& m) {
   own->lastSentY = own->getY();
   if (own->state == Char::STATE_STAND) own->setStand();
   Service::GetCurrent()->forgetLastMove();
-  ClientAutoFlow::OnZoneRefused(placedMs);
 }
 
 void readDeath(myReader& in) {
@@ -245,13 +241,10 @@ void onDeathWithLoss(Message& m) {
   GameScr::setOwnExp(own->totalExp, true);
 }
 
-// In a silent line the answer may still be on its way.
 void leaveShutDoor() {
-  auto& door = tab<Door>();
-  const auto heard = Session_ME::GetCurrent()->getReceivedBytes();
-  if (!Char::isMapChangeRequested()) door = {heard};
-  if (heard == door.heard) door.heardAt = steadyMs();
-  else if (!door.isOpen && steadyMs() > door.heardAt + patience::answerMs) stayOnMap();
+  auto& isOpen = tab<Door>().isOpen;
+  if (!Char::isMapChangeRequested()) isOpen = false;
+  else if (!isOpen && !awaited::is(awaited::Place)) stayOnMap();
 }
 const At tick(Moment::TabTick, "shut door", leaveShutDoor);
 

@@ -8,7 +8,6 @@
 #include "base/guard.h"
 #include "base/text.h"
 #include "controller/Controller.h"
-#include "login/SelectCharScr.h"
 #include "login/login_wait.h"
 #include "map/TileMap.h"
 #include "net/Message.h"
@@ -24,6 +23,7 @@ namespace {
 struct State {
   Ref<Message> entry;
   std::deque<Ref<Message>> later;  // about what is on that map, mostly
+  int laterBytes = 0;
   int mapId = -1;
   bool hasFailed = false;
   std::int64_t waitingSince = 0;  // for a map; 0: it is there
@@ -36,6 +36,7 @@ void request(int mapId) {
 }
 
 void goOn() {
+  tab<State>().laterBytes = 0;
   for (auto& message : std::exchange(tab<State>().later, {})) Controller::GetCurrent()->onMessage(message);
 }
 
@@ -62,8 +63,7 @@ void askAgain(int mapId) { std::exchange(tab<State>().hasFailed, true) ? giveUp(
 void watchMapChange() {
   auto& since = tab<State>().waitingSince;
   const bool isWaiting = GameCanvas::isLoading() || Char::isMapChangeRequested();
-  const bool isChoosing = bool(as<SelectCharScr>(GameCanvas::getCurrentScreen()));  // and waits by itself
-  if (!isWaiting || isChoosing || Session_ME::GetCurrent()->isAutoReconnect()) since = 0;
+  if (!isWaiting || Session_ME::GetCurrent()->isAutoReconnect()) since = 0;
   else if (since == 0) since = steadyMs();
   else if (steadyMs() - since > serverAnswerMs) giveUp();
 }
@@ -102,15 +102,22 @@ void awaitMapTemplate(Message& entry) {
   if (std::ranges::count(waiting.requested, waiting.mapId) == 0) request(waiting.mapId);
 }
 
+void endFirstMap() {
+  if (tab<State>().entry) giveUp();
+}
+
 bool waitsForMap(Ref<Message>& message) {
   constexpr int mapEntry = -18;
-  constexpr std::size_t most = 1000;
+  constexpr int most = 4 << 20, overhead = 200;  // bytes
+  const auto size = [](Message& m) { return m.reader().available() + overhead; };
   auto& s = tab<State>();
   if (!s.entry || message->command == mapEntry || isTemplate(*message)) return false;
   s.later.push_back(message);
-  if (s.later.size() <= most) return true;
+  s.laterBytes += size(*message);
+  if (s.laterBytes <= most) return true;
   message = s.later.front();
   s.later.pop_front();
+  s.laterBytes -= size(*message);
   return false;
 }
 

@@ -23,13 +23,12 @@
 #include "world/ServerEffect.h"
 
 namespace {
-constexpr int tickerTicks = 150, toastTicks = 20;
+constexpr int tickerTicks = 150, toastTicks = 20, waitTicks = 5000;
 constexpr int mobEffect = 67, flashEffect = 119, longFlash = 70, shortFlash = 40;
 
 void toast(const std::string& text) { InfoMe::showSystemMessageStyled(text, toastTicks, mFont::style11); }
 
 void onToast(Message& m) {
-  GameCanvas::endWaitSoon();
   const auto words = m.reader().readUTF();
   Handle::Hear(words);
   toast(words);
@@ -58,7 +57,6 @@ void onWheel(myReader& in) {
 void onTitledText(Message& m) {
   const auto title = m.reader().readUTF();
   if (title == "typemoi") return onWheel(m.reader());
-  GameCanvas::endWaitSoon();
   GameScr::showInfoBox(title, m.reader().readUTF(), false);
 }
 
@@ -87,8 +85,9 @@ void onLoadingDone(Message& m) {
   GameCanvas::endWait();
 }
 
+// It stops nobody: some servers forget to say that it goes on.
 void onWait(Message& m) {
-  InfoDlg::showWaitMessage(m.reader().readUTF());
+  InfoDlg::show(m.reader().readUTF(), "", waitTicks);
   awaitLoginLonger();
 }
 

@@ -12,8 +12,8 @@
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "social/ChatPopup.h"
-#include "ui/InfoDlg.h"
 #include "ui/Menu.h"
 #include "world/Npc.h"
 
@@ -27,7 +27,7 @@ void chooseEntry(const Ref<Npc>& npc, int entry, int option) {
   const int kind = npc ? npc->template_->npcTemplateId : 0;
   if (AutoDeduvevQuest::holdsNpcMenu(kind)) return;
   Service::GetCurrent()->selectNpcMenu(0, kind, entry, option);
-  InfoDlg::awaitQuestion();
+  awaited::begin(awaited::Question);
 }
 
 MyVector<Command> readCaptions(myReader& in) {
@@ -52,8 +52,7 @@ Ref<Npc> listener(int npcTemplate) {
 }
 
 // A menu that came before this one is that of whoever was asked before.
-void endWait() {
-  InfoDlg::hide();
+void endOffer() {
   GameCanvas::endOffer();
   GameCanvas::endWorldKeys();
 }
@@ -80,7 +79,7 @@ void addRow(MyVector<Command>& menu, const Ref<Npc>& npc, const MyVector<std::st
 
 // The server's entries, then those that everybody of that kind has.
 void onNpcMenu(Message& m) {
-  endWait();
+  endOffer();
   auto menu = readCaptions(m.reader());
   if (isAnswered(menu)) return;
   const auto npc = Char::ownChar()->npcFocus.get();
@@ -92,7 +91,7 @@ void onNpcMenu(Message& m) {
 }
 
 void onNpcRows(Message& m) {
-  endWait();
+  endOffer();
   const auto npc = Char::ownChar()->npcFocus.get();
   if (!npc) return;
   MyVector<Command> menu;
@@ -106,7 +105,6 @@ void onNpcRows(Message& m) {
 
 void onNpcSpeech(Message& m) {
   const int npcTemplate = m.reader().readShort();
-  GameCanvas::endWaitSoon();
   const auto npc = listener(npcTemplate);
   if (!npc) return;
   const auto speech = m.reader().readUTF();
@@ -126,7 +124,7 @@ void onNpcOptions(Message& m) {
     texts.addElement(m.reader().readUTF());
     menu.addElement(make<Command>(texts.lastElement(), [npcTemplate] {
       Service::GetCurrent()->selectNpcOption(npcTemplate, GameCanvas::getMenu()->selected);
-      InfoDlg::awaitQuestion();
+      awaited::begin(awaited::Question);
     }));
   }
   if (!As10::AnswerOptions(npcTemplate, texts)) GameCanvas::offerMenu(menu);
@@ -141,7 +139,7 @@ void onNumberedMenu(Message& m) {
     menu.addElement(make<Command>(caption, [entry = m.reader().readShort()] {
       Service::GetCurrent()->selectServerMenu(entry);
       GameScr::closeInfoBox();
-      InfoDlg::awaitQuestion();
+      awaited::begin(awaited::Question);
     }));
   }
   GameCanvas::offerMenu(menu);

@@ -1,6 +1,5 @@
 // What the own character gains and loses while it plays, and how it comes back to life.
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/math.h"
 #include "base/text.h"
 #include "controller/actors.h"
@@ -81,12 +80,11 @@ void onRevival(Message&) {
   runSteps(Moment::Revived);
 }
 
-void onClose(Message&) {
-  GameCanvas::endWait();
-  GameScr::closeAllPanels();
-}
-
-const Incoming rows(
-    Family::Main,
-    {{5, onExp}, {71, onDebtPaid}, {-8, onYen}, {-7, onExchange}, {95, onXu}, {-10, onRevival}, {57, onClose}});
+const Incoming rows(Family::Main, {{5, onExp},
+                                   {71, onDebtPaid},
+                                   {-8, onYen},
+                                   {-7, onExchange},
+                                   {95, onXu},
+                                   {-10, onRevival},
+                                   {57, [](Message&) { GameScr::closeAllPanels(); }}});
 }  // namespace

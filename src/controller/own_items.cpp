@@ -1,5 +1,4 @@
 // Changes of the own character's purse and bag that end whatever panel is open.
-#include "app/questions.h"
 #include "game/goods/trade.h"
 #include "game/panel/panels.h"
 #include "game/workshop/order.h"
@@ -8,7 +7,6 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "ui/Info.h"
-#include "ui/MsgDlg.h"
 #include "world/Char.h"
 #include "world/Item.h"
 
@@ -19,7 +17,6 @@ void onXu(Message& m) {
 }
 
 void onConverted(Message& m) {
-  GameCanvas::endWait(Awaited::Other);
   GameScr::closeAllPanels();
   for (int i = 0; i < 2; i++) {
     const auto item = GameScr::namedSlot(m.reader().readUnsignedByte());

@@ -1,12 +1,8 @@
 // The own party, who wants to join it, and the parties that can be joined.
 #include "world/Party.h"
-#include "app/questions.h"
-#include "auto/screens/AutoPartyPanel.h"
-#include "auto/steps/party_reunion.h"
 #include "base/text.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
-#include "game/people/party_commands.h"
 #include "game/people/people.h"
 #include "game/people/social_state.h"
 #include "net/Message.h"
@@ -14,7 +10,6 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "ui/InfoMe.h"
-#include "ui/MsgDlg.h"
 #include "world/kinds.h"
 
 namespace {
@@ -45,16 +40,11 @@ void onMembers(Message& m) {
     members.addElement(make<Party>(id, classId, in.readUTF(), isLocked));
   }
   Party::relinkAll();
-  GameCanvas::endWait(Awaited::Party);
 }
 
-void forget() {
-  GameScr::getPartyMembers().removeAllElements();
-  GameCanvas::endWait(Awaited::Party);
-}
+void forget() { GameScr::getPartyMembers().removeAllElements(); }
 
 void onExpelled(Message&) {
-  AutoPartyPanel::BeExpelled();
   forget();
   InfoMe::showSystemMessage(mResources::expelledFromParty);
 }
@@ -65,8 +55,6 @@ void onNewLeader(Message& m) {
   const auto leader = members.elementAt(place), before = members.elementAt(0);
   members.setElementAt(before, place);
   if (leader) members.setElementAt(leader, 0);
-  GameCanvas::endWait(Awaited::Party);
-  if (before && GameScr::leadsParty()) party::beChosen(before->name);
   if (leader) InfoMe::showSystemMessageStyled(text(leader->name, mResources::isNowPartyLeader), 20, mFont::style11);
 }
 
@@ -79,7 +67,7 @@ void onParties(Message& m) {
     const auto leader = in.readUTF();
     found.addElement(make<Party>(classId, level, leader, in.readByte()));
   }
-  if (GameScr::getIsFindPartyPanel()) panel::rowsArrived();  // else the account has looked for its leader
+  panel::rowsArrived();
 }
 
 const Incoming rows(Family::Main, {{23, onJoinRequest}, {82, onMembers}, {83, [](Message&) { forget(); }}});

@@ -9,7 +9,6 @@
 #include "app/GameCanvas.h"
 #include "auto/own_accounts.h"
 #include "auto/screens/AutoPartyPanel.h"
-#include "auto/steps/party_reunion.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
@@ -20,9 +19,8 @@
 #include "net/incoming.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
-#include "tabs/moments.h"
+#include "requests/awaited.h"
 #include "ui/Command.h"
-#include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
 #include "ui/MsgDlg.h"
@@ -59,8 +57,7 @@ struct Asking {
 };
 struct State {
   Weak<InputDlg> asked;
-  std::map<int, Asking> others;                       // by character
-  std::vector<std::pair<int, Weak<Dialog>>> toParty;  // by who invites
+  std::map<int, Asking> others;  // by character
 };
 
 void noteRefusal(int charId, const std::string& name) {
@@ -74,20 +71,18 @@ void noteRefusal(int charId, const std::string& name) {
   InfoMe::showSystemMessage(text("Trong ", other.minutes, " phút tới, lời mời của ", name, " không hiện nữa."));
 }
 
-// What is open now; none: he isn't heard.
-Ref<Dialog> askFrom(int charId, const std::string& name, const std::string& question, std::function<void(Service&)> yes,
-                    std::function<void(Service&)> no) {
+void askFrom(int charId, const std::string& name, const std::string& question, std::function<void(Service&)> yes,
+             std::function<void(Service&)> no) {
   auto& others = tab<State>().others;
   if (others.size() > mostRemembered) std::erase_if(others, [](auto& other) { return other.second.isOver(); });
   auto& other = others[charId];
-  if (steadyMs() < other.unheardUntil) return nullptr;
+  if (steadyMs() < other.unheardUntil) return;
   ask(text(name, " ", question), std::move(yes), [=](Service& service) {
     noteRefusal(charId, name);
     if (no) no(service);
   });
   std::erase_if(other.open, [](auto& dialog) { return !dialog.get(); });
   other.open.push_back(GameCanvas::getMsgDlg());
-  return GameCanvas::getMsgDlg();
 }
 
 template <const std::string& question, void (Service::*accept)(int charId), bool isRefused = false>
@@ -107,41 +102,28 @@ void onQuestion(Message& m) {
 }
 
 void onInputAsked(Message& m) {
-  GameCanvas::endWaitSoon();
   const auto prompt = m.reader().readUTF();
   auto& last = tab<State>().asked;
   GameCanvas::closeUntyped(last.get());
-  GameCanvas::setInputDlg(make<InputDlg>());
-  last = GameCanvas::getInputDlg();
+  const auto dialog = make<InputDlg>();
+  last = dialog;
   const auto reply = [id = m.reader().readShort()] {
     Service::GetCurrent()->replyInput(id, GameCanvas::getInputDlg()->field->text);
     GameCanvas::endDialog();
-    InfoDlg::awaitQuestion();
+    awaited::begin(awaited::Question);
   };
-  GameCanvas::getInputDlg()->setInfo(prompt, make<Command>(mResources::agree, reply), TField::INPUT_ANY);
-  GameCanvas::getInputDlg()->isOfPlace = false;
+  dialog->setInfo(prompt, make<Command>(mResources::agree, reply), TField::INPUT_ANY);
+  dialog->isOfPlace = false;
 }
 
 void onPartyInvitation(Message& m) {
   const int inviter = m.reader().readInt();
   const auto name = m.reader().readUTF();
-  if (party::acceptInvitation(inviter, name)) return;
-  const auto question = askFrom(
-      inviter, name, mResources::invitesToParty, [=](auto&) { AutoPartyPanel::Join(inviter, name); },
-      [=](auto&) { AutoPartyPanel::Decline(inviter, name); });
-  if (question) tab<State>().toParty.emplace_back(inviter, question);
+  if (AutoPartyPanel::OnInvitation(inviter, name)) return;
+  askFrom(
+      inviter, name, mResources::invitesToParty, [=](auto& service) { service.acceptPartyInvitation(inviter); },
+      [=](auto& service) { service.declinePartyInvitation(inviter); });
 }
-
-// Who has come into that party by himself isn't asked any more: a "no" would part them.
-void endInvitations() {
-  std::erase_if(tab<State>().toParty, [](auto& invitation) {
-    const auto dialog = invitation.second.get();
-    const auto isInviter = [&](auto& member) { return member && member->charId == invitation.first; };
-    if (std::ranges::any_of(GameScr::getPartyMembers(), isInviter)) GameCanvas::closeDialog(dialog);
-    return !dialog;
-  });
-}
-const At step(Moment::TabTick, "invitations", endInvitations);
 
 void onClanInvitation(Message& m) {
   const auto player = GameScr::findCharInMap(m.reader().readInt());

@@ -1,6 +1,5 @@
 // Small events of the game screen: results and rewards, the card game, souls, another sky.
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/base.h"
 #include "controller/actors.h"
 #include "controller/readers.h"
@@ -19,9 +18,7 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
-#include "requests/slot_moves.h"
 #include "ui/InfoMe.h"
-#include "ui/MsgDlg.h"
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/MobSoul.h"
@@ -46,8 +43,6 @@ Ref<Command> claimKey(bool isOffered) {
 }
 
 void onSystemMessage(Message& m) {
-  GameCanvas::endWait();
-  slot_moves::refused();
   GameScr::closeAllPanels();
   InfoMe::showSystemMessageStyled(m.reader().readUTF(), 20, mFont::style11);
 }
@@ -87,7 +82,6 @@ void onCards(Message& m) {
   GameScr::setFlipTime(mSystem::currentTimeMillis());
   if (GameScr::getIsFlipCardPanel())  // cards are also turned unseen
     GameScr::instance()->left = make<Command>(mResources::continueCaption, GameScr::turnCard);
-  GameCanvas::endWait(Awaited::Cards);
 }
 
 void onSoul(Message& m) {

@@ -1,18 +1,12 @@
 // What the server has to say to the player, mostly why it refuses something.
-#include <algorithm>
 #include <utility>
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "auto/Auto.h"
-#include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/modes/AutoLatHinh.h"
 #include "auto/modes/AutoTimBoss.h"
-#include "base/environment.h"
 #include "base/text.h"
-#include "controller/map_template.h"
-#include "game/workshop/order.h"
 #include "login/LoginScr.h"
 #include "login/SelectCharScr.h"
 #include "login/SelectServerScr.h"
@@ -22,7 +16,7 @@
 #include "net/Session_ME.h"
 #include "net/incoming.h"
 #include "platform/utc_now.h"
-#include "requests/slot_moves.h"
+#include "requests/awaited.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
 
@@ -36,24 +30,11 @@ int secondsIn(std::string_view alert) {
   return seconds ? int(*seconds) : 0;
 }
 
-// False: it comes back by itself, as soon as it may.
-bool leaveForGood(const std::string& alert) {
-  const int seconds = secondsIn(alert);
+// Its link ends as a lost one does: who is on his way back, or wants to come back by himself, goes on trying.
+void leave(const std::string& alert) {
   logWarning(text("[SERVER CLOSE NOTICE TAB ", ClientManager::getCurrentTab() + 1, "] UTC=", utcNow(),
-                  " cooldownSeconds=", seconds, " message=", alert));
-  if (comesBackIn(seconds)) return false;
-  Session_ME::GetCurrent()->close();
-  const auto screen = GameCanvas::getCurrentScreen();
-  if (!as<SelectServerScr>(screen) && !as<LoginScr>(screen)) GameCanvas::resetToLoginTab();
-  return true;
-}
-
-// All that some servers say when a door or a zone stays closed.
-bool keepsOut(std::string_view alert) {
-  constexpr std::string_view refusals[] = {"Bạn chưa thể đi đến khu vực này.", "Cửa này vẫn chưa được mở.",
-                                           "Cửa này chỉ chứa được tối đa 2 người.", "Số nhóm của khu vực này",
-                                           "Khu vực này đã đầy."};
-  return std::ranges::any_of(refusals, [&](auto refusal) { return alert.starts_with(refusal); });
+                  " cooldownSeconds=", secondsIn(alert), " message=", alert));
+  Session_ME::GetCurrent()->endSilentLink();
 }
 
 struct State {
@@ -65,31 +46,22 @@ void show(const std::string& alert) {
   const bool isInGame = ClientManager::currentContext().isLoggedIn;
   if (isInGame && std::exchange(tab<State>().last, alert) != alert)
     for (auto read : InfoMe::readers) read(alert, false);
-  noteLastWords(alert);
   GameCanvas::startOKDlg(alert);
 }
 
 void onAlert(Message& m) {
   const auto alert = m.reader().readUTF();
   endLoginWait();
+  if (LoginScr::isLoginSent()) SelectServerScr::tryNextAccount(true);
   LoginScr::setLoginSent(false);
-  if (auto login = LoginScr::getInstance(); login && login->isRegistering) {
-    login->registrationFailed();
-    SelectServerScr::forgetRegistration();
-  }
+  if (auto login = LoginScr::getInstance(); login && login->isRegistering) login->registrationFailed();
   SelectCharScr::loadingFailed();
-  GameScr::forgetOrder();
-  GameCanvas::endWait();
-  slot_moves::refused();
-  if (alert.starts_with(sentAway) && !leaveForGood(alert)) return;
+  if (alert.starts_with(sentAway)) leave(alert);
   Handle::Hear(alert);
   AutoLatHinh::OnRefused(alert);
-  const bool isKeptOut = keepsOut(alert);
-  if (isKeptOut) stayOnMap();
   const bool findsItsWay = Handle::GetRunning<Auto>() || AutoTimBoss::IsSearching() || TileMap::isTravelling();
-  if (!isKeptOut || !findsItsWay) return show(alert);
-  ClientAutoFlow::OnZoneRefused(0);  // it will hear this often
-  InfoMe::showSystemMessage(alert);
+  if (!awaited::is(awaited::Place) || !findsItsWay) return show(alert);
+  InfoMe::showSystemMessage(alert);  // a door or a zone stays closed: it will hear this often
 }
 
 const Incoming rows(Family::Main, {{-26, onAlert}});

@@ -1,6 +1,5 @@
 // What shops, stalls and the market have to sell.
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "game/goods/goods_state.h"
 #include "game/goods/market.h"
 #include "game/goods/trade.h"
@@ -15,7 +14,6 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "ui/InfoMe.h"
-#include "ui/MsgDlg.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -51,7 +49,6 @@ void onTitledPanel(Message& m) {
 void onOwnListing(Message& m) {
   const auto item = GameScr::ownItem(m.reader().readUnsignedByte());
   GameScr::setOwnXu(m.reader().readInt());
-  GameCanvas::endWait(Awaited::Sale);
   if (!item) return;
   const bool isShown = item == GameScr::getStallItem();
   GameScr::useUp(item);
@@ -78,7 +75,6 @@ void onMarket(Message& m) {
   if (count > m.reader().available() / smallestListing) throw EndOfData();
   GameScr::Stands listings(count);
   for (auto& listing : listings) listing = readListing(m.reader());
-  GameCanvas::endWait(Awaited::Purchase);
   GameScr::showMarket(category, listings);
 }
 

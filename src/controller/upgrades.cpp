@@ -1,7 +1,5 @@
 // Results of the workshops: upgrading, socketing, splitting, enhancing, transfer and gems.
 #include "app/GameCanvas.h"
-#include "app/questions.h"
-#include "auto/bag/AutoLoot.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/craft/AutoGemRefine.h"
 #include "base/text.h"
@@ -17,7 +15,6 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "ui/InfoMe.h"
-#include "ui/MsgDlg.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -56,11 +53,9 @@ void onUpgraded(Message& m) {
   const auto target = order.item;
   if (target) {
     GameScr::noteWork(*target, m.reader().readByte());
-    AutoLoot::Want(target);  // without a level it would be taken for a find
     if (result == Upgraded) GameScr::startItemEffect(successEffect);
   }
   if (result == Socketed) GameScr::useUp(order.gem);
-  GameCanvas::endWait(Awaited::Other);
   if (target) tellUpgrade(result, target->upgrade);
 }
 
@@ -84,7 +79,6 @@ void onSplit(Message& m) {
   source->upgrade = 0;  // it is locked no more than before
   source->clearExpiry();
   GameScr::askForDetails(*source);
-  GameCanvas::endWait(Awaited::Other);
   InfoMe::showSystemMessage(mResources::splitYouGet + names);
   GameScr::startItemEffect(splitEffect);
 }
@@ -104,7 +98,6 @@ void onProcessed(Message& m) {
     }
     if (item) tellProcess(*item, result == Improved);
   }
-  GameCanvas::endWait(Awaited::Other);
 }
 
 const Incoming rows(Family::Main, {{21, onUpgraded}, {22, onSplit}, {124, onProcessed}});

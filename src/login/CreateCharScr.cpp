@@ -85,7 +85,6 @@ void CreateCharScr::switchToMe() {
   const auto& existing = SelectCharScr::getInstance()->names;
   if (std::find(existing.begin(), existing.end(), nameField->text) != existing.end()) nameField->setText("");
   focus(Name);
-  GameCanvas::letRead();  // the second Enter of a quick double one was for the start menu
 }
 
 void CreateCharScr::onLeave() {

@@ -225,7 +225,6 @@ void LoginScr::submitByEnter() {
 void LoginScr::goBack() {
   NativeTextInput::ClearFocus();
   if (isRegistration) return closeRegistration();
-  SelectServerScr::forgetPendingAccount();  // the saved one is played on
   SelectServerScr::getInstance()->switchToMe();
 }
 

@@ -4,12 +4,11 @@
 
 #include "app/GameCanvas.h"
 #include "app/MyKeyMap.h"
-#include "app/character_settings.h"
-#include "app/meant_press.h"
 #include "base/text.h"
+#include "controller/map_template.h"
 #include "game/character/game_data.h"
 #include "login/CreateCharScr.h"
-#include "login/LoginScr.h"
+#include "login/RegisterScr.h"
 #include "login/SelectServerScr.h"
 #include "login/backdrop.h"
 #include "login/standing_figure.h"
@@ -22,6 +21,7 @@
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 #include "world/SmallImage.h"
+#include "world/player_name.h"
 
 namespace {
 constexpr int tapDelay = 5;
@@ -33,6 +33,20 @@ Routine awaitMap() {
   if (co_await until([&] { return !GameCanvas::isLoading(); }, longestWaitMs)) co_return;
   SelectCharScr::loadingFailed();
   GameCanvas::startOKDlg(mResources::serverBusy);
+  endFirstMap();
+}
+
+// What a lost link has left in the TAB is for the character that had it.
+void forgetLastGame() {
+  auto& context = ClientManager::currentContext();
+  const auto screen = context.currentScreen;
+  // What this login has settled already holds for all characters of the account.
+  const bool asksForInfo = RegisterScr::getIsPersonalInfoRequired();
+  const auto isGprs = context.getRawValue("isGprs");
+  context.resetSession();
+  context.currentScreen = screen;
+  context.setValue("isGprs", isGprs);
+  RegisterScr::setIsPersonalInfoRequired(asksForInfo);
 }
 
 void leave() {
@@ -89,8 +103,7 @@ void SelectCharScr::update() {
 }
 
 void SelectCharScr::keyPress(int code) {
-  const bool comesBackByItself = GameCanvas::isLoading() && Session_ME::GetCurrent()->isAutoReconnect();
-  if (code == MyKeyMap::escape && !comesBackByItself) leave();
+  if (code == MyKeyMap::escape && !GameCanvas::isLoading()) leave();
 }
 
 void SelectCharScr::updateKey() {
@@ -100,12 +113,10 @@ void SelectCharScr::updateKey() {
   if (keys::takeRight()) selected = (selected + 1) % slotCount;
   if (keys::takeLeft()) selected = selected <= 0 ? slotCount - 1 : selected - 1;
   if (keys::takeFire()) selectCurrent();
-  const bool isMeant = GameCanvas::isPressMeant();  // not the end of a double click on "continue"
   const int pitch = slotWidth_ + slotGap_;
-  const bool isInRow =
-      isMeant && GameCanvas::isPointerHoldIn(slotsX_, slotsY_, slotCount * pitch - slotGap_, slotHeight);
+  const bool isInRow = GameCanvas::isPointerHoldIn(slotsX_, slotsY_, slotCount * pitch - slotGap_, slotHeight);
   if (isInRow) selected = std::clamp((GameCanvas::px() - slotsX_) / pitch, 0, slotCount - 1);
-  if (isMeant && GameCanvas::isPointerJustRelease()) {
+  if (GameCanvas::isPointerJustRelease()) {
     const bool isTap = isInRow && GameCanvas::isPointerClick();
     selectDelay = isTap ? tapDelay : 0;
     if (isTap) Sound::playSound(1, 0.4f);
@@ -118,10 +129,9 @@ void SelectCharScr::selectCurrent() {
   if (names.empty() || selected < 0 || selected >= slotCount) return;
   selectDelay = 0;
   if (names[selected].empty()) return CreateCharScr::getInstance()->switchToMe();
-  Session_ME::GetCurrent()->setAutoReconnect(false);  // its character is gone
-  SelectServerScr::forgetGameOfOthers(names[selected]);
+  const auto last = SelectServerScr::getCharacter();
+  if (!last.empty() && !isSameName(names[selected], last)) forgetLastGame();
   SelectServerScr::setCharacter(names[selected]);
-  useSettingsOf(names[selected]);
   Service::GetCurrent()->selectCharacter(names[selected]);
   GameCanvas::setLoading(true);
   start(awaitMap());

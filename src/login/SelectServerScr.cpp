@@ -22,15 +22,13 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "tabs/moments.h"
-#include "tabs/tab.h"
 #include "ui/Menu.h"
-#include "ui/MsgDlg.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 
 namespace {
 constexpr const char* guestUser = "-1";
-constexpr int rows = 4, serverRow = 3, quietMs = 1200, seenMs = 5000;
+constexpr int rows = 4, serverRow = 3;
 
 struct WindowSize {
   int w = 0, h = 0;
@@ -44,22 +42,13 @@ std::string guestPassword() { return port::get().store.get("pelq.guest.password"
 void showWarning() { GameCanvas::showHealthWarning = RMS::loadInt8("isKiemduyet") == 0; }
 const At shown(Moment::TabShown, "health warning", showWarning);
 
-struct Change {
-  Weak<MsgDlg> question;
-};
-
-// Another account takes the place of one that the server made up, whose character is lost with it. Enter means no: it
-// may have been typed for the form.
+// Another account takes the place of one that the server made up, whose character is lost with it.
 void replaceAccountBy(void (*form)()) {
   const bool losesCharacter = !SelectServerScr::getAccount().empty() && SelectServerScr::isGuestAccount() &&
                               SelectServerScr::getPendingAccount().empty();
   if (!losesCharacter) return form();
   const auto yes = [form] { GameCanvas::endDialogs(), form(); };
-  const auto question = make<MsgDlg>();
-  question->setInfo(mResources::accountNotVerified, make<Command>(mResources::continueCaption, yes),
-                    make<Command>(mResources::no, GameCanvas::endDialog), nullptr);
-  question->show();
-  tab<Change>().question = question;
+  GameCanvas::ask(mResources::accountNotVerified, make<Command>(mResources::continueCaption, yes));
 }
 
 void closeCovers() {
@@ -143,11 +132,6 @@ struct Layout {
 };
 }  // namespace
 
-bool isChangingAccount() {
-  const auto question = tab<Change>().question.get();
-  return as<LoginScr>(GameCanvas::getCurrentScreen()) || (question && question == GameCanvas::getCurrentDialog());
-}
-
 Ref<SelectServerScr> SelectServerScr::getInstance() { return ClientManager::currentContext().selectServerScr; }
 
 void SelectServerScr::switchToMe() {
@@ -159,7 +143,6 @@ void SelectServerScr::switchToMe() {
   selectedRow = -1;
   lostAt_ = Session_ME::GetCurrent()->isAutoReconnect() ? mSystem::currentTimeMillis() : 0;
   left = make<Command>(mResources::settingsCaption, Action(this, &SelectServerScr::showSettings));
-  // Who has played here comes back, whatever another window has saved in this slot meanwhile.
   if (getAccount().empty() || getPassword().empty()) useServer(getSavedServer());
   LoginScr::loadLogo();
 }
@@ -172,7 +155,7 @@ std::string SelectServerScr::getMenuLabel(int row) const {
   if (row == 1) return mResources::registerCaption;
   if (row == 2) return mResources::changeAccount;
   if (!hasAccount()) return mResources::playNew;
-  const auto name = getShownName();
+  const auto name = getShownAccount();
   return name.empty() ? mResources::playOn : text(mResources::playOn, ": ", name);
 }
 
@@ -180,36 +163,30 @@ void SelectServerScr::update() { backdrop::drift(); }
 
 void SelectServerScr::keyPress(int code) {
   if (code == MyKeyMap::escape) list_.isOpen = false;
-  // A line for the game that is on its way back: its letters, which walk as arrows do, would lead Enter to a row.
-  if (code > ' ' && Session_ME::GetCurrent()->isAutoReconnect()) lostAt_ = mSystem::currentTimeMillis();
-}
-
-// Steps, blows, clicks on monsters or a line that was being typed are no choice, which would end the way back: first
-// comes a pause, or time enough to see where he is.
-bool SelectServerScr::isMeant() {
-  const auto now = mSystem::currentTimeMillis();
-  if (now - lostAt_ > seenMs || now - std::max(lostAt_, GameCanvas::lastInputMs) > quietMs) lostAt_ = 0;
-  return lostAt_ == 0;
 }
 
 void SelectServerScr::updateKey() {
-  const bool isChoice = isMeant();
-  if (!isChoice) GameCanvas::pressedKeys().clear();
+  // Blows and clicks on monsters, for the game just lost, choose no row: that waits until his hands have rested.
+  if (lostAt_ > 0 && mSystem::currentTimeMillis() - std::max(lostAt_, GameCanvas::lastInputMs) < GameCanvas::restMs) {
+    GameCanvas::pressedKeys().clear();
+    mScreen::updateKey();
+    return GameCanvas::clearKeyPressed();
+  }
+  lostAt_ = 0;
   if (list_.isOpen) {
     if (const int chosen = list_.update(); chosen >= 0) chooseServer(chosen);
     return;
   }
   if (keys::takeUp()) selectedRow = selectedRow <= 0 ? rows - 1 : selectedRow - 1;
   if (keys::takeDown()) selectedRow = (selectedRow + 1) % rows;
-  // Enter may be the end of a line that was being typed when the link was lost: that is no choice.
-  if (keys::takeFire() && (selectedRow >= 0 || !Session_ME::GetCurrent()->isAutoReconnect())) {
+  if (keys::takeFire()) {
     selectedRow = std::max(selectedRow, 0);
     performSelectedRow();
   }
   const int touched = Layout().rowAtPointer();
-  if (touched >= 0 && isChoice) selectedRow = touched;
+  if (touched >= 0) selectedRow = touched;
   if (touched >= 0 && GameCanvas::isPointerJustRelease()) {
-    const bool isClick = isChoice && GameCanvas::isPointerClick();
+    const bool isClick = GameCanvas::isPointerClick();
     GameCanvas::clearPointer();
     if (isClick) Sound::click(), performSelectedRow();
   }
@@ -218,10 +195,6 @@ void SelectServerScr::updateKey() {
 }
 
 void SelectServerScr::performSelectedRow() {
-  if (!hasAccount()) {
-    loadSavedAccount();                            // another window may have begun a game in this slot meanwhile
-    if (selectedRow == 0 && hasAccount()) return;  // and the row says so only now
-  }
   switch (selectedRow) {
     case 0: return hasAccount() ? playOn() : playAsGuest();
     case 1: return replaceAccountBy([] { LoginScr::getInstance()->openRegistration(); });
@@ -244,9 +217,9 @@ void SelectServerScr::paint(mGraphics& g) {
     Paint::paintFrameBorderOnly(l.x, y, l.w, l.rowH, g);
     Paint::paintFitting(g, font, getMenuLabel(i), l.x + l.w / 2, y + (l.rowH - font->getHeight()) / 2, l.w - 8);
   }
-  if (Session_ME::GetCurrent()->isAutoReconnect()) {
-    const auto when = Res::timeLeftText(mSystem::currentTimeMillis(), std::int64_t{secondsAway()} * 1000);
-    mFont::style10->drawStringShadow(g, text(whyAway(), " ", when), l.middle, l.yOf(rows), mFont::CENTER,
+  if (const auto session = Session_ME::GetCurrent(); session->isAutoReconnect()) {
+    const auto when = Res::timeLeftText(mSystem::currentTimeMillis(), std::int64_t{session->secondsAway()} * 1000);
+    mFont::style10->drawStringShadow(g, text(mResources::reconnecting, " ", when), l.middle, l.yOf(rows), mFont::CENTER,
                                      mFont::style12);
   }
   mScreen::paint(g);
@@ -270,10 +243,7 @@ void SelectServerScr::chooseServer(int index) {
   if (!isServer(index)) return;
   selectedRow = 0;  // to play there is what comes next
   if (index == getSelectedServer() && Session_ME::GetCurrent()->isAutoReconnect()) return;
-  const bool isOther = index != getSelectedServer();
   useServer(index);
-  // What was typed for another server is no password for this one, and would take the place of who plays here.
-  if (isOther && !getAccount().empty()) forgetPendingAccount();
   RMS::saveInt8("indServer", index);
   Session_ME::GetCurrent()->close();
   GameCanvas::connect();

@@ -23,28 +23,23 @@ class SelectServerScr : public mScreen, public Actor {
   static void setPendingAccount(std::string value);
   static std::string getPendingPassword();
   static void setPendingPassword(std::string value);
-  static std::string getCharacter();  // the account's that played last; a reconnect chooses it again
+  static std::string getCharacter();  // the one that was chosen last; a reconnect chooses it again
   static void setCharacter(std::string name);
   static int getSelectedServer();
   static void setSelectedServer(int index);
 
-  static void loadSavedAccount();  // from the TAB's records for its server
-  static void saveAccount();       // to them; the password only sealed
+  static void loadSavedAccount();
+  static void saveAccount();                                                         // the password only sealed
   static void keepAccount(const std::string& account, const std::string& password);  // it is the TAB's now, and saved
-  static void moveGuestTo(const std::string& account, const std::string& password);  // his characters have gone there
   static void commitPendingAccount();
   static void forgetPendingAccount();
-  static void keepRegistration(const std::string& account, const std::string& password);  // until it is answered
-  static void forgetRegistration();
-  static bool followRegistration();  // the guest has no characters any more: they are there
-  static void keepGame();            // a lost link leaves it for the character's return
-  static bool hasKeptGame();
-  static void forgetGameOfOthers(const std::string& character);  // before that one plays
-  static void keepOpen(bool isOpen);                             // the TAB is there again after the next start
-  static bool isKeptOpen();
+  // A guest's characters go over to the account that he registers, whether or not he hears of it. Each of his names is
+  // tried until a login shows them.
+  static void alsoTry(const std::string& account, const std::string& password);
+  static bool tryNextAccount(bool isRefused);  // else it has no characters
+  static void settleAccount();
   static bool hasAccount();
   static std::string getShownAccount();  // the pending one first; empty for a guest
-  static std::string getShownName();     // who "continue" brings into the game
   static bool isGuestAccount();          // none, or one that the server made for quick play
   static std::string makeRandomCode();
   static std::string deviceCode();  // the code that goes out with every login, made once
@@ -73,8 +68,7 @@ class SelectServerScr : public mScreen, public Actor {
   void playAsGuest();
   void chooseServer(int index);
   void showSettings();
-  bool isMeant();
 
   ServerList list_;
-  std::int64_t lostAt_ = 0;  // a game; 0: he has stopped pressing keys for it
+  std::int64_t lostAt_ = 0;  // a game; 0: the player is heard
 };

@@ -3,8 +3,6 @@
 #include "app/GameMidlet.h"
 #include "app/questions.h"
 #include "base/guard.h"
-#include "base/text.h"
-#include "login/CreateCharScr.h"
 #include "login/LoginScr.h"
 #include "login/SelectCharScr.h"
 #include "login/SelectServerScr.h"
@@ -16,7 +14,6 @@
 #include "requests/Service.h"
 #include "ui/InputDlg.h"
 #include "ui/TField.h"
-#include "world/player_name.h"
 
 namespace {
 int orDefault(int part, int standard) { return part == -1 ? standard : part; }
@@ -50,15 +47,6 @@ void show(const Entry& e, SelectCharScr& screen, int slot) {
   screen.legs[slot] = e.leg;
 }
 
-// Whom "continue" has named, or who has just been made: Enter plays no other one.
-int expected(const Array<std::string>& names) {
-  const auto form = CreateCharScr::getInstance();
-  const auto name = form->isWaiting ? composed(trim(form->nameField->text)) : SelectServerScr::getCharacter();
-  for (int i = 0; i < names.size(); i++)
-    if (!names[i].empty() && isSameName(names[i], name)) return i;
-  return 0;
-}
-
 // A list that ends early shows the characters that came whole. None at all would open character creation.
 void onCharacterList(Message& m) {
   const int count = m.reader().readByte();
@@ -72,13 +60,12 @@ void onCharacterList(Message& m) {
   endLoginWait();
   LoginScr::setLoginSent(false);
   SelectServerScr::commitPendingAccount();  // not before: one that is refused leaves the saved one as it was
-  if (screen->hasCharacters()) SelectServerScr::forgetRegistration();
-  else if (SelectServerScr::followRegistration()) {
+  if (screen->hasCharacters()) SelectServerScr::settleAccount();
+  else if (SelectServerScr::tryNextAccount(false)) {
     Session_ME::GetCurrent()->dropConnection();
     return SelectServerScr::getInstance()->playOn();
   }
   Session_ME::GetCurrent()->setCharListArrived();
-  screen->selected = expected(screen->names);
   screen->switchToMe();
   GameCanvas::endDialogs();
 }

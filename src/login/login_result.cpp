@@ -13,29 +13,18 @@
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/RMS.h"
-#include "platform/bilingual.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "tabs/tab.h"
-#include "ui/InfoMe.h"
 #include "ui/Input2Dlg.h"
 #include "ui/TField.h"
 
 namespace {
 void onAccount(Message& m) {
   const auto account = m.reader().readUTF(), password = m.reader().readUTF();
-  const bool isPlaying = ClientManager::currentContext().isLoggedIn, isRegistered = takeRegistered(account);
   const auto form = LoginScr::getInstance();
-  if (form && form->isRegistration && (form->isRegisterSent || isRegistered))
-    return form->registrationSucceeded(account, password);
-  // A guest's account is known here alone. While he plays, only what he has registered, answered late, may replace it.
-  const auto known = SelectServerScr::getAccount();
-  if (isPlaying && !isRegistered && !known.empty() && toLower(known) != toLower(account))
-    return logWarning("The server names another account than the one that plays; that one is kept");
-  const bool isGuestMoved = isPlaying && isRegistered;
-  (isGuestMoved ? SelectServerScr::moveGuestTo : SelectServerScr::keepAccount)(account, password);
-  if (isGuestMoved)
-    InfoMe::showSystemMessage(text(bilingual("Đã đăng ký tài khoản ", "Your account is registered: "), account));
+  if (form && form->isRegistration && form->isRegisterSent) return form->registrationSucceeded(account, password);
+  SelectServerScr::keepAccount(account, password);
   log(text("Pelq: LOGIN SUCCESS TAB ", ClientManager::getCurrentTab() + 1, " - ", account));
 }
 

@@ -47,6 +47,7 @@ void sendLogin(const std::string& account, const std::string& password) {
   RegisterScr::setIsPersonalInfoRequired(false);  // the server asks each account anew
   Service::GetCurrent()->login(account, password, GameMidlet::version, SelectServerScr::deviceCode(),
                                ServerAddress::getServerLogin());
+  LoginScr::setLoginSent(true);
   tab<State>().isAsked = true;
   awaitLoginStep(serverAnswerMs);
 }

@@ -7,16 +7,10 @@ constexpr int serverAnswerMs = 30000, packageAnswerMs = 120000;
 
 void introduceClient();  // before an account is sent or registered
 void sendLogin(const std::string& account, const std::string& password);
-bool takeRegistered(const std::string& account);  // asked for here, also when its form has given up waiting
 void leaveLogin();  // for another account's form: late characters of this one would take its place
 void awaitLoginStep(int withinMs);
 void awaitLoginLonger();  // the server has said that it takes a while: a full one keeps a queue
 void endLoginWait();
-void cancelLogin();  // by the player: what has been asked for isn't wanted any more, so the link goes with it
-bool comesBackIn(int seconds);  // the server has sent the account away. False: it doesn't reconnect by itself
-void noteLastWords(const std::string& alert);  // the server may hang up now: then they are the reason
-bool isChangingAccount();                      // he is at a form for another one, or asked whether he wants it
-void endReconnect();                           // the player takes over
-int secondsAway();                             // until it may
-std::string whyAway();                         // what it waits for
-void failLogin(const std::string& reason);     // back at the start screen, the connection closed
+void cancelLogin();   // by the player: what has been asked for isn't wanted any more, so the link goes with it
+void endReconnect();  // the player takes over
+void failLogin(const std::string& reason);  // back at the start screen, the connection closed

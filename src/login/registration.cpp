@@ -1,6 +1,5 @@
 // Making a new account: the second mode of the account screen.
 #include <algorithm>
-#include <set>
 
 #include "app/GameCanvas.h"
 #include "app/NativeTextInput.h"
@@ -14,16 +13,11 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
-#include "tabs/tab.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
 
 namespace {
 constexpr int limitMs = 20000;
-
-struct State {
-  std::set<std::string> asked;  // the server may have made each, however late it says so
-};
 
 bool isDigit(char c) { return c >= '0' && c <= '9'; }
 bool isWordLetter(char c) { return isDigit(c) || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_'; }
@@ -36,14 +30,6 @@ bool isPhoneNumber(const std::string& s) {
 }
 bool isPassword(const std::string& s) { return length(s) >= 6 && length(s) <= 64; }
 }  // namespace
-
-// The first one has the guest's characters, another one none.
-bool takeRegistered(const std::string& account) {
-  auto& asked = tab<State>().asked;
-  if (!asked.contains(toLower(account))) return false;
-  asked.clear();
-  return true;
-}
 
 void LoginScr::openRegistration() {
   isOpenedFromStart = true;
@@ -104,8 +90,7 @@ void LoginScr::updateRegistration() {
   } else if (!isRegisterSent && Session_ME::isCurrentConnected()) {
     isRegisterSent = true;
     introduceClient();
-    tab<State>().asked.insert(accountField->text);
-    if (playsInBackground()) SelectServerScr::keepRegistration(accountField->text, passwordField->text);
+    if (playsInBackground()) SelectServerScr::alsoTry(accountField->text, passwordField->text);
     Service::GetCurrent()->registerAccount(accountField->text, passwordField->text, phoneField->text);
   }
 }
@@ -113,7 +98,7 @@ void LoginScr::updateRegistration() {
 void LoginScr::registrationSucceeded(const std::string& account, const std::string& password) {
   const bool isOverGame = !std::exchange(isOpenedFromStart, false);
   registrationFailed();
-  (isOverGame ? SelectServerScr::moveGuestTo : SelectServerScr::keepAccount)(account, password);
+  SelectServerScr::keepAccount(account, password);
   setMode(false);
   if (isOverGame) {  // the guest's game ends
     Session_ME::GetCurrent()->close();

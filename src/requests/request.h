@@ -7,7 +7,7 @@
 #include "net/Message.h"
 #include "net/Session_ME.h"
 #include "requests/Service.h"
-#include "requests/slot_moves.h"
+#include "requests/awaited.h"
 #include "world/Item.h"
 
 namespace request {
@@ -45,28 +45,23 @@ auto when(bool on, F... fields) {
   };
 }
 
-// A slot of the bag, or of the chest, whose content is known.
-template <int place>
-struct slotIn {
+// A slot of the bag whose content is known.
+struct bagSlot {
   int v;
   void operator()(myWriter& w) const {
-    if (slot_moves::isMoving(place, v)) throw std::runtime_error("something else comes into that slot");
+    if (awaited::isMoving(v)) throw std::runtime_error("something else comes into that slot");
     w.writeByte(v);
   }
 };
-using bagSlot = slotIn<Item::BAG>;
 
-// The same for a request that takes so many out of it.
-template <int place>
-struct leaving {
-  int v, count = INT32_MAX;
+// The same for a request that empties it.
+struct leavingBag {
+  int v;
   void operator()(myWriter& w) const {
-    slotIn<place>{v}(w);
-    slot_moves::begin(place, v, count);
+    bagSlot{v}(w);
+    awaited::begin(awaited::BagSlot, v);
   }
 };
-using leavingBag = leaving<Item::BAG>;
-using leavingBox = leaving<Item::BOX>;
 
 // The bag index of an item that must be there.
 inline auto indexOf(const Ref<Item>& item) {

@@ -1,3 +1,4 @@
+#include "requests/awaited.h"
 #include "requests/request.h"
 #include "world/Char.h"
 #include "world/ItemTemplate.h"
@@ -8,24 +9,14 @@ using namespace request;
 namespace {
 constexpr int useAll = 79;
 
-// False: one is under way. The answer to it would pass for that to the next.
-bool beginSort(int place) {
-  if (slot_moves::isSorting(place)) return false;
-  slot_moves::beginSort(place);
-  return true;
-}
-
-// It is worn, or the last of a stack. Of other things nobody knows here whether they are used up, and who is about to
-// die asks for his last potion until he gets it.
+// Who is about to die asks for his last potion until he gets it.
 auto used(int slot) {
   return [=](myWriter& w) {
     const auto& bag = Char::ownChar()->bag;
     const auto item = slot >= 0 && slot < bag.size() ? bag[slot] : nullptr;
     const int type = item ? item->template_->type : -1;
     const bool isPotion = type == ItemType::hpPotion || type == ItemType::mpPotion;
-    const bool leaves =
-        item && !isPotion && (item->isWearable() || item->isKind29To33() || item->template_->isStackable);
-    leavingBag{slot, leaves ? 1 : 0}(w);
+    isPotion ? bagSlot{slot}(w) : leavingBag{slot}(w);
   };
 }
 }  // namespace
@@ -43,14 +34,12 @@ void Service::splitItemStack(int bagIndex, int amount) { send(-28, i8(-85), bagS
 void Service::itemBodyToBag(int slot) { send(15, i8(slot)); }
 void Service::itemMonToBag(int slot) { send(108, i8(slot)); }
 void Service::companionItemToBag(int slot) { send(117, i8(0), i8(slot)); }
-void Service::itemBoxToBag(int boxIndex) { send(16, leavingBox(boxIndex)); }
+void Service::itemBoxToBag(int boxIndex) { send(16, i8(boxIndex)); }
 void Service::itemBagToBox(int bagIndex) { send(17, leavingBag(bagIndex)); }
 void Service::bagSort() {
-  if (beginSort(Item::BAG)) send(-30, i8(-107));
+  if (awaited::ask(awaited::SortedBag)) send(-30, i8(-107));
 }
-void Service::boxSort() {
-  if (beginSort(Item::BOX)) send(-30, i8(-106));
-}
+void Service::boxSort() { send(-30, i8(-106)); }
 void Service::depositBoxXu(int amount) { send(-30, i8(-105), i32(amount)); }
 void Service::withdrawBoxXu(int amount) { send(-30, i8(-104), i32(amount)); }
 

@@ -1,5 +1,3 @@
-#include "auto/bag/AutoLoot.h"
-#include "game/goods/goods_state.h"
 #include "requests/request.h"
 #include "world/ItemTemplate.h"
 #include "world/kinds.h"
@@ -35,10 +33,9 @@ auto stonesWithCounts(const Array<Ref<Item>>& stones, const Array<int>& counts) 
 
 void Service::buyItem(int shop, int index, int quantity, bool extra) {
   send(13, i8(shop), i8(index), when(quantity >= 2 || extra, i16(quantity)), when(extra, i8(closing)));
-  AutoLoot::Want(GameScr::soldIn(shop, index));
 }
 void Service::sellItem(int bagIndex, int quantity) {
-  send(14, leavingBag(bagIndex, quantity), when(quantity >= 2, i16(quantity)));
+  send(14, leavingBag(bagIndex), when(quantity >= 2, i16(quantity)));
 }
 void Service::sellOnStall(const Ref<Item>& item, int price) { send(102, leavingBag(item->index), i32(price)); }
 void Service::requestStallEntry(int listing) { send(104, i32(listing)); }

@@ -3,7 +3,6 @@
 #include "app/GameCanvas.h"
 #include "app/MyKeyMap.h"
 #include "base/text.h"
-#include "game/panel/panel_state.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "social/ChatManager.h"
@@ -24,8 +23,6 @@ ChatTextField::ChatTextField()
   field->setInputType(TField::INPUT_PLAIN);
   field->doneCommand = okCommand;
 }
-
-bool ChatTextField::isShown() const { return isOpen_ && !GameScr::isAnyPanelOpen(); }
 
 void ChatTextField::startChat(const Ref<ChatTab>& to) {
   to_ = to;

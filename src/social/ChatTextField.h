@@ -15,7 +15,7 @@ class ChatTextField : public Object, public Actor {
   const Ref<TField> field;
   const Ref<Command> okCommand, rightCommand;  // on the command bar while it is shown
 
-  bool isShown() const;  // it waits while a panel is open, as when a trade begins
+  bool isShown() const { return isOpen_; }
 
   void startChat(const Ref<ChatTab>& to);  // not under a dialog
 

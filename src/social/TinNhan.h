@@ -16,6 +16,7 @@ enum View { SYSTEM, PUBLIC, WORLD, CLAN, PARTY, PRIVATE_LIST, PRIVATE, MAIL };  
 MESSAGES_STATE(TAB_DECLARE)
 void Open(View view);
 void Open(const Ref<ChatTab>& conversation);  // or a channel
+void Close();                                 // by its player: nothing else does
 bool IsShowingView(View view);
 bool IsShowingChannel(const ChatTab& tab);
 

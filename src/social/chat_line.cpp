@@ -16,11 +16,11 @@
 #include "platform/mResources.h"
 #include "port/port.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "social/ChatManager.h"
 #include "social/ChatTextField.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
-#include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Party.h"
@@ -121,8 +121,8 @@ void openChat() { ChatTextField::instance()->startChat(ChatManager::channel(Chat
 bool openChatByKey(int key) {
   const bool writes = key > ' ' && key < port::Enter && playingKeys.find(char(key)) == playingKeys.npos;
   if ((!writes && key != emptyLineKey) || !GameCanvas::isInWorld()) return false;
-  if (ChatTextField::instance()->isShown() || InfoDlg::isWaiting()) return false;
-  if (!writes || !TinNhan::WriteOn()) openChat();
+  if (ChatTextField::instance()->isShown() || (writes && awaited::is(awaited::Question))) return false;
+  openChat();
   return true;
 }
 }  // namespace GameScr

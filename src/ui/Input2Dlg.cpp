@@ -52,8 +52,9 @@ void Input2Dlg::setInfo(const std::string& text, Ref<Command> command, int first
 }
 
 void Input2Dlg::show() {
-  GameCanvas::setInput2Dlg(self(this));
   GameCanvas::setCurrentDialog(self(this));
+  if (GameCanvas::getCurrentDialog() != self(this)) return;  // its turn is still to come
+  GameCanvas::setInput2Dlg(self(this));
   select(selected);
 }
 

@@ -1,14 +1,10 @@
 #include "ui/InputDlg.h"
 
-#include <algorithm>
-#include <map>
-
 #include "app/GameCanvas.h"
 #include "app/NativeTextInput.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "tabs/ClientManager.h"
-#include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
@@ -16,10 +12,6 @@
 
 namespace {
 constexpr int margin = 40;
-
-struct Unsent {
-  std::map<std::string, std::string> texts;  // by prompt
-};
 }  // namespace
 
 InputDlg::InputDlg() : field(make<TField>()) {
@@ -35,35 +27,22 @@ void InputDlg::layout() {
 }
 
 void InputDlg::setInfo(const std::string& prompt, Ref<Command> command, int inputType) {
-  prompt_ = prompt;
-  const auto unsent = tab<Unsent>().texts.extract(prompt);
   field->setInputType(inputType);
   field->maxLength = TField::longest;  // a shorter one is set after this
-  field->setText(unsent ? unsent.mapped() : "");
+  field->setText("");
   layout();
   lines = mFont::style16->splitToArray(prompt, GameCanvas::width - 2 * margin - 16);
-  left = make<Command>(mResources::close, [this] { close(); });
+  left = make<Command>(mResources::close, GameCanvas::endDialog);
   center = std::move(command);
   show();
 }
 
-// It may be a slip.
-void InputDlg::close() {
-  keepText();
-  GameCanvas::endDialog();
-}
-
-// Only sentences: a name or an amount was for that question alone.
-void InputDlg::keepText() const {
-  const bool isSentence = field->inputType == TField::INPUT_ANY && field->text.find(' ') != std::string::npos;
-  if (isSentence && !field->isMarked) tab<Unsent>().texts[prompt_] = field->text;
-}
-
 void InputDlg::show() {
   layout();
+  GameCanvas::setCurrentDialog(self(this));
+  if (GameCanvas::getCurrentDialog() != self(this)) return;  // its turn is still to come
   if (ClientManager::isOnScreen()) NativeTextInput::ClearFocus();
   GameCanvas::setInputDlg(self(this));
-  GameCanvas::setCurrentDialog(self(this));
   field->setFocus(true);
   right = field->clearCommand;
 }

@@ -15,14 +15,9 @@ class InputDlg : public Dialog {
   Ref<TField> field;
 
   void setInfo(const std::string& prompt, Ref<Command> command, int inputType);
-  void keepText() const;  // what has been written in words comes back when it is asked for again
   void layout();
   void paint(mGraphics& g) override;
   void keyPress(int code) override;
   void update() override;
   void show() override;
-
- private:
-  void close();
-  std::string prompt_;
 };

@@ -5,9 +5,6 @@
 #include <utility>
 
 #include "app/GameCanvas.h"
-#include "app/meant_press.h"
-#include "app/questions.h"
-#include "base/environment.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "social/ChatPopup.h"
@@ -54,8 +51,7 @@ void Menu::startAt(const MyVector<Command>& list, int) {
   menuY = GameCanvas::height - itemHeight - Paint::frameBottom + 23;
   scrollMax = std::max(0, n * pitch - gap - menuWidth);
   scrollX = selected = 0;
-  openedAt_ = steadyMs();
-  isPressed = isDragged = GameCanvas::isPointerDown();  // a finger that was down already chooses and closes nothing
+  isPressed = isDragged = false;
   pressX = GameCanvas::px();
   pressScroll = 0;
   pressIndex = -1;
@@ -73,7 +69,7 @@ void Menu::updateMenu() {
   if (!isShowing) return;
   isPressed &= GameCanvas::isPointerDown() || GameCanvas::isPointerJustRelease();  // let go under a question
   if (handleKeys()) return;
-  const bool isTapOutside = GameCanvas::isPointerJustRelease() && GameCanvas::isPressMeant() && !isPressed &&
+  const bool isTapOutside = GameCanvas::isPointerJustRelease() && !isPressed &&
                             !GameCanvas::isPointerHoldIn(menuX, menuY, menuWidth, itemHeight);
   if (isTapOutside && !isModal) {
     if (!isMoving()) cancel();
@@ -98,8 +94,7 @@ bool Menu::handleKeys() {
   } else if (!isChosen && take({22, 4})) {
     step(1);
   } else if (!isMoving() && take({5, 12})) {
-    // The second press of a quick double one was for what the first has opened: it chooses nothing.
-    if (steadyMs() - openedAt_ >= GameCanvas::secondPressMs) performDelay = 2;
+    performDelay = 2;
   } else if (!isModal && take({13})) {
     cancel();
   } else {
@@ -109,7 +104,6 @@ bool Menu::handleKeys() {
 }
 
 void Menu::step(int direction) {
-  openedAt_ = 0;  // he has seen it
   selected = (selected + commands.size() + direction) % commands.size();
   const int left = selected * pitch;
   if (left < scrollX) scrollTo(left);
@@ -126,7 +120,7 @@ void Menu::handlePointer() {
   const int x = GameCanvas::px(), y = GameCanvas::py();
   const bool hasBegunHere =
       Area{menuX, menuY, menuWidth, itemHeight}.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst());
-  if (GameCanvas::isPointerDown() && !isPressed && hasBegunHere && GameCanvas::isPressMeant()) {
+  if (GameCanvas::isPointerDown() && !isPressed && hasBegunHere) {
     isPressed = true;
     isDragged = false;
     pressX = x;

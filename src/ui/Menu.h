@@ -42,6 +42,4 @@ class Menu : public Object {
   void step(int direction);
   void cancel();
   void scrollTo(int x);
-
-  std::int64_t openedAt_ = 0;
 };

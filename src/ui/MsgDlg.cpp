@@ -63,7 +63,14 @@ void MsgDlg::setInfo(const std::string& text, Ref<Command> left, Ref<Command> ce
 
 void MsgDlg::closeByItself() { closeCountdown = longestWait; }
 
+std::string MsgDlg::getText() const {
+  std::string all;
+  for (auto& line : lines) all += (all.empty() ? "" : " ") + line;
+  return all;
+}
+
 void MsgDlg::show() {
+  since = steadyMs();
   tab<State>().scroll = {};
   GameCanvas::setCurrentDialog(self(this));
 }

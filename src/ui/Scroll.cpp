@@ -4,7 +4,6 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
-#include "app/meant_press.h"
 #include "platform/mGraphics.h"
 #include "ui/area.h"
 
@@ -56,7 +55,7 @@ ScrollResult Scroll::step(Axis a) {
   const bool hasBegunHere = Area{viewX, viewY, viewW, viewH}.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst());
   if (GameCanvas::isPointerDown()) {
     if (isDragging) drag(a);
-    else if (hasBegunHere && GameCanvas::isPressMeant()) press(a);
+    else if (hasBegunHere) press(a);
   }
   bool isFinish = false;
   if (GameCanvas::isPointerJustRelease() && isDragging) {

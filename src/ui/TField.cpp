@@ -35,7 +35,10 @@ void noteFocus(const Ref<TField>& field) {
 
 TField::TField() : clearCommand(make<Command>(mResources::remove, Action(this, &TField::deleteBack))) {}
 
-Ref<TField> TField::getFocusedField() { return tab<State>().focused.get(); }
+Ref<TField> TField::getFocusedField() {
+  const auto& s = tab<State>();
+  return s.dialog.get() == GameCanvas::getCurrentDialog() ? s.focused.get() : nullptr;
+}
 
 int TField::widthTo(int index) const {
   const auto part = sub(displayed(), 0, index);

@@ -32,7 +32,7 @@ class TField : public Object, public Actor {
   Ref<Command> doneCommand;
   int backspaceGuard = 0;
 
-  static Ref<TField> getFocusedField();  // of the running TAB; empty when none has the focus
+  static Ref<TField> getFocusedField();  // of what lies on top in the running TAB; empty when none has the focus
 
   bool keyPressed(int code);
   void update();

@@ -4,6 +4,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/Key.h"
+#include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "platform/Sound.h"
 #include "platform/mGraphics.h"
@@ -81,7 +82,8 @@ void mScreen::updateKey() {
 
 void mScreen::paint(mGraphics& g) {
   GameCanvas::resetTranslateClip(g);
-  if (GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing) return;
+  const bool isUnderMessages = isGameShown() && GameScr::getIsTinNhanPanel();
+  if (GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing || isUnderMessages) return;
   const auto chat = ChatTextField::instance();
   if (auto next = nextPage()) Paint::paintCmdBar(g, nullptr, next, nullptr);
   else if (isChatShown()) Paint::paintCmdBar(g, chat->okCommand, nullptr, chat->rightCommand);

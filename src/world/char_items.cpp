@@ -21,9 +21,7 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
-#include "requests/slot_moves.h"
 #include "ui/InfoMe.h"
-#include "ui/MsgDlg.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemOption.h"
@@ -148,14 +146,10 @@ int Char::bagStoneValue() {
 
 bool Char::useItemOfType(int type) {
   const int ownLevel = ownChar()->level;
-  bool isOnItsWay = false;
-  for (int i = 0; i < bag.size(); i++) {
-    if (!bag[i] || bag[i]->template_->type != type || bag[i]->template_->level > ownLevel) continue;
-    if (!slot_moves::isMoving(Item::BAG, i)) return Service::GetCurrent()->useItem(i), true;
-    isOnItsWay = true;
-  }
-  if (isOnItsWay) InfoMe::showSystemMessage(mResources::pleaseWait);
-  return isOnItsWay;
+  for (int i = 0; i < bag.size(); i++)
+    if (bag[i] && bag[i]->template_->type == type && bag[i]->template_->level <= ownLevel)
+      return Service::GetCurrent()->useItem(i), true;
+  return false;
 }
 
 // ---- Moves
@@ -227,12 +221,10 @@ void Char::itemBoxToBag(Message& m) {
 }
 
 void Char::bagSort(Message& m) {
-  slot_moves::endSort(Item::BAG);
   guard("sorting the bag", [&] { sort(bag, m.reader()); });
 }
 
 void Char::boxSort(Message& m) {
-  slot_moves::endSort(Item::BOX);
   guard("sorting the box", [&] { sort(box, m.reader()); });
 }
 
@@ -256,7 +248,6 @@ void Char::stoneRefineResult(Message& m, bool paidInYen) {
     const bool isShown = GameScr::getIsStoneRefinePanel() || GameScr::getIsEssenceRefinePanel();
     if (isShown && GameScr::putInto(GameScr::refineSlots, item)) GameScr::startItemEffect(refineAnimation);
     else bag[item->index] = item;
-    GameCanvas::endWait(Awaited::Other);
     showRefineResult(*item, isSuccess);
   });
 }

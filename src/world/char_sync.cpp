@@ -11,6 +11,7 @@
 #include "map/tiles.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "tabs/tab.h"
 #include "ui/InfoDlg.h"
 #include "world/MovePoint.h"
@@ -72,6 +73,7 @@ bool enterExit(bool hidesNotice) {
   if (auto service = Service::GetCurrent()) service->requestChangeMap();
   Char::setMapLoading(true);
   Char::setMapChangeRequested(true);
+  awaited::begin(awaited::Place);
   GameCanvas::endWorldKeys();
   return true;
 }

@@ -21,8 +21,8 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "requests/patience.h"
-#include "requests/slot_moves.h"
 #include "ui/InfoMe.h"
 #include "world/Effect.h"
 #include "world/Item.h"
@@ -217,7 +217,7 @@ void lookAfterOneself(Char& c) {
   const bool isAuto = bool(Handle::GetCurrentAuto());
   if (isAuto) guard("potions and food", Auto::TickSupport);  // also on its way, and while it waits
   // What is asked of a bag that is being sorted comes to nothing.
-  const bool drinks = !isAuto && !slot_moves::isSorting(Item::BAG);
+  const bool drinks = !isAuto && !awaited::is(awaited::SortedBag);
   if (drinks) guard("HP potion", [&] { drinkHp(c, settings); });
   guard("potential points", [&] { spendPotential(c, settings); });
   guard("skill points", [&] { spendSkillPoints(c, settings); });

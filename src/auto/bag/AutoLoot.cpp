@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <optional>
 
-#include "app/character_settings.h"
 #include "auto/glory/AutoGlory.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
@@ -115,7 +114,6 @@ void save() {
   for (auto option : valueOrder) stored += text("|", s.values[option]);
   for (auto& list : s.lists) stored += "|" + join(list);
   RMS::saveString(record, stored);
-  keepCharacterSettings();
 }
 
 // ---- What to pick up
@@ -205,19 +203,4 @@ bool ShouldPick(const ItemTemplate& t) {
   return false;
 }
 
-std::string GetGivenAway() {
-  const auto& s = state();
-  return text(int(s.isOn[Sell]), "|", join(s.lists[Sell]), "|", int(s.isOn[Drop]), "|", join(s.lists[Drop]));
-}
-
-void SetGivenAway(const std::string& kept) {
-  auto fields = split(kept, "|");
-  fields.resize(4);
-  auto& s = state();
-  for (const auto& [option, at] : {std::pair(Sell, 0), {Drop, 2}}) {
-    s.isOn[option] = fields[std::size_t(at)] == "1";
-    s.lists[option] = parseIds(fields[std::size_t(at) + 1]).value_or(std::vector<int>());
-  }
-  save();
-}
 }  // namespace AutoLoot

@@ -47,16 +47,12 @@ void SetListed(int option, int id, bool on);
 
 bool ShouldPick(const ItemTemplate& t);
 
-std::string GetGivenAway();  // what is sold and dropped, as a text
-void SetGivenAway(const std::string& kept);
-
 // All items of a kind, while the bag holds one.
 bool IsMarked(int itemTemplate, bool toSell);  // else to drop
 bool ToggleMark(const Ref<Item>& item, bool toSell);
 
-// What is bought or taken out on purpose would be sold at once by a list of long ago: its kind leaves the lists, and
-// the player is told.
-void Want(const Ref<Item>& item);
+// What has been worn or worked on stays as its player leaves it: nothing sells it, drops it or puts it on by itself.
+bool IsInUse(const Item& item);
 
 // What a feature needs is neither sold nor dropped. Each adds its test:  const AutoLoot::Keep row(isWanted);
 class Keep {

@@ -4,8 +4,8 @@
 #include "auto/Tries.h"
 #include "map/TileMap.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "requests/patience.h"
-#include "requests/slot_moves.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "world/Item.h"
@@ -35,8 +35,7 @@ const At arrival{Moment::TabTick, "passes", noteArrival};
 bool Passes::Use(int itemTemplate, int choice) {
   auto& s = tab<State>();
   const auto item = isReady(s) ? AdvancedAuto::FindBagItem(itemTemplate) : nullptr;
-  if (!item || slot_moves::isMoving(Item::BAG, item->index) || s.tries.next(passMs, item->quantity) != Tries::Ask)
-    return false;
+  if (!item || awaited::isMoving(item->index) || s.tries.next(passMs, item->quantity) != Tries::Ask) return false;
   s.map = TileMap::getMapId();
   s.nextAt = steadyMs() + passMs;
   s.answeredBy = steadyMs() + patience::answerMs;

@@ -6,24 +6,16 @@
 
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
-#include "auto/PlayerAsked.h"
 #include "auto/Tries.h"
 #include "auto/bag/AutoLoot.h"
-#include "base/text.h"
-#include "game/items/item_info.h"
-#include "game/workshop/gems.h"
-#include "game/workshop/upgrade_rules.h"
 #include "net/Session_ME.h"
-#include "platform/bilingual.h"
 #include "requests/Service.h"
 #include "requests/patience.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
-#include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
-#include "world/kinds.h"
 
 namespace {
 constexpr int firstKept = 292, lastKept = 305;  // never dropped
@@ -73,23 +65,15 @@ enum Fate { Stays, IsDropped, IsSold };
 Fate fateOf(const State& s, const Item& item) {
   const int id = item.template_->templateId;
   const bool isForSale = s.toSell.contains(id), isForGround = s.toDrop.contains(id);
-  if (item.upgrade > 0) return Stays;
+  if (AutoLoot::IsInUse(item)) return Stays;
   const bool isDear = item.isAlwaysKept();
   const bool isUnwanted = isForGround || (!isDear && !isForSale && isListed(AutoLoot::Drop, id));
   if (isUnwanted && !item.isLock && (id < firstKept || id > lastKept)) return IsDropped;
   return !isDear && (isForSale || (!isForGround && isListed(AutoLoot::Sell, id))) ? IsSold : Stays;
 }
 
-// Equipment without a level may still hold a gem or be refined. Then it is locked, and its details tell.
-bool isWorkedOn(Item& item) {
-  if (!item.isLock || !item.isWearable()) return false;
-  GameScr::askForDetails(item);
-  return !item.detailsLoaded || GameScr::optionOf(item, GameScr::gemRemovalOption) ||
-         GameScr::optionOf(item, OptionId::enhancement);
-}
-
 AutoStep::Result tick() {
-  if (!Session_ME::isCurrentConnected() || Char::isMapChangeRequested() || IsPlayerSetting()) return AutoStep::GoOn;
+  if (!Session_ME::isCurrentConnected() || Char::isMapChangeRequested()) return AutoStep::GoOn;
   auto& s = state();
   if (steadyMs() < s.next) return AutoStep::GoOn;
   const auto& bag = Char::ownChar()->bag;
@@ -98,7 +82,7 @@ AutoStep::Result tick() {
     if (!item || !item->template_ || item->quantity <= 0) continue;
     if (std::ranges::any_of(keepers(), [&](auto isNeeded) { return isNeeded(item); })) continue;
     const auto fate = fateOf(s, *item);
-    if (fate == Stays || isWorkedOn(*item) || !mayAsk(s, slot, item)) continue;
+    if (fate == Stays || !mayAsk(s, slot, item)) continue;
     if (fate == IsDropped) Service::GetCurrent()->dropItem(slot);
     else Service::GetCurrent()->sellItem(slot);
     s.next = steadyMs() + ClientAutoFlow::itemMs;
@@ -110,23 +94,13 @@ const AutoStep step(AutoStep::Inventory, "inventory", tick);
 const At linkEnded(Moment::LinkEnded, "marks of the bag", [] { tab<State>() = {}; });
 }  // namespace
 
+bool AutoLoot::IsInUse(const Item& item) { return item.upgrade > 0 || (item.isLock && item.isWearable()); }
+
 AutoLoot::Keep::Keep(bool (*test)(const Ref<Item>&)) { keepers().push_back(test); }
 
 bool AutoLoot::IsMarked(int itemTemplate, bool toSell) {
   const auto& s = state();
   return (toSell ? s.toSell : s.toDrop).contains(itemTemplate);
-}
-
-void AutoLoot::Want(const Ref<Item>& item) {
-  if (!item || !item->template_) return;
-  auto& s = state();
-  if (fateOf(s, *item) == Stays) return;
-  const auto& kind = *item->template_;
-  s.toSell.erase(kind.templateId);
-  s.toDrop.erase(kind.templateId);
-  for (int option : {Sell, Drop}) SetListed(option, kind.templateId, false);
-  InfoMe::showSystemMessage(text(bilingual("Không tự bán, tự bỏ ", "Not sold or thrown away by itself any more: "),
-                                 kind.name, bilingual(" nữa.", ".")));
 }
 
 bool AutoLoot::ToggleMark(const Ref<Item>& item, bool toSell) {

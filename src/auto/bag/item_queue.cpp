@@ -5,17 +5,14 @@
 
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
-#include "auto/Handle.h"
 #include "auto/Tries.h"
-#include "base/text.h"
 #include "game/hud/TimecountDown.h"
 #include "game/screen/GameScr.h"
 #include "net/Session_ME.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "requests/patience.h"
-#include "requests/slot_moves.h"
 #include "tabs/tab.h"
-#include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Effect.h"
 #include "world/Item.h"
@@ -33,8 +30,6 @@ struct Queue {
 struct State {
   std::optional<Queue> queue;
   std::map<int, Tries> tries;  // by item template
-  std::map<int, std::string> answers;
-  int lastUsed = -1;
 };
 
 bool isInItsSlot(const Ref<Item>& item) {
@@ -51,16 +46,12 @@ bool useNext(Queue& q) {
   const auto& kind = *q.item->template_;
   const bool isAnswered = q.item->quantity != q.lastQuantity;
   if (!isInItsSlot(q.item)) return false;
-  if (!Session_ME::isCurrentConnected() || slot_moves::isMoving(Item::BAG, q.item->index)) return true;
+  if (!Session_ME::isCurrentConnected() || awaited::isMoving(q.item->index)) return true;
   if (steadyMs() < q.lastUse + (isAnswered ? ClientAutoFlow::itemMs : ClientAutoFlow::answerMs)) return true;
   if (!isAnswered || q.usesLeft <= 0 || !ClientAutoFlow::CanAutoUse(kind)) return false;
   const bool hasEffect = isEffectItem(kind);
-  auto& s = tab<State>();
-  s.answers[s.lastUsed] = Handle::GetLastWords();  // what it says next is about another item
-  const auto next = s.tries[kind.templateId].next(hasEffect ? effectMs : ClientAutoFlow::itemMs, q.item->quantity);
-  if (next == Tries::GiveUp) InfoMe::showSystemMessage(text("Tự dùng ", kind.name, ": ", s.answers[kind.templateId]));
-  if (next != Tries::Ask) return false;
-  s.lastUsed = kind.templateId;
+  auto& tries = tab<State>().tries[kind.templateId];
+  if (tries.next(hasEffect ? effectMs : ClientAutoFlow::itemMs, q.item->quantity) != Tries::Ask) return false;
   Service::GetCurrent()->useItem(q.item->index);
   q.lastUse = steadyMs();
   q.lastQuantity = q.item->quantity;

@@ -10,7 +10,7 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "auto/Handle.h"
-#include "auto/PlayerAsked.h"
+#include "auto/PlayerAtIt.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/modes/Buff.h"
 #include "auto/steps/StepBeside.h"
@@ -94,7 +94,7 @@ void shift(const char* how, int dx, int dy, int pixels) {
   if (pixels == 0) pixels = usualStep;
   const auto own = Char::ownChar();
   const int x = own->x + dx * pixels, y = own->y + dy * pixels;
-  LeaveToPlayer();
+  TakeByHand();
   const bool isBuried = TileMap::findFreeStandY(own->x, own->y) != own->y;   // of his own will
   Char::stepTo(x, dx == 0 || isBuried ? y : TileMap::findFreeStandY(x, y));  // onto a hill, not into it
   Notify(text(how, pixels));
@@ -104,7 +104,7 @@ void goToFocus(int) {
   const auto own = Char::ownChar();
   const auto go = [](const std::string& name, int x, int y) {
     Notify("Đi tới " + name);
-    LeaveToPlayer();
+    TakeByHand();
     if (Char::stepTo(x, y)) Char::ownChar()->state = Char::STATE_FALL;  // what it has gone to may fly
   };
   if (const auto player = own->charFocus.get()) return go(player->name, player->getX(), player->getY());
@@ -116,7 +116,7 @@ void goToFocus(int) {
 void goToNpc(int kind) {
   const auto npc = Char::findNearestNpc(kind);
   if (!npc) return Notify(text("Không tìm thấy NPC: ", kind));
-  LeaveToPlayer();
+  TakeByHand();
   StepBeside(npc->x, npc->y);
   turnTo(npc);
   Notify(text("Act NPC: ", kind));
@@ -128,7 +128,7 @@ void goToPlayer(int index) {
   if (!player) return;
   const auto own = Char::ownChar();
   Notify(text("Goto: ", player->name));
-  LeaveToPlayer();
+  TakeByHand();
   if (std::abs(own->x - player->x) <= talkReach && std::abs(own->y - player->y) <= talkReach) return;
   if (Char::stepTo(player->x, player->y)) own->state = Char::STATE_FALL;
   own->charFocus = player;

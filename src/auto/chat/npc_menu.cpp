@@ -3,7 +3,7 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
-#include "auto/PlayerAsked.h"
+#include "auto/PlayerAtIt.h"
 #include "auto/chat/npc_menu.h"
 #include "auto/modes/AutoDeduvevQuest.h"
 #include "auto/steps/StepBeside.h"
@@ -17,7 +17,7 @@
 namespace {
 void talkTo(const Ref<Npc>& npc) {
   const auto own = Char::ownChar();
-  LeaveToPlayer();
+  TakeByHand();
   if (std::abs(npc->x - own->x) > talkReach) Char::stepTo(npc->x, npc->y);
   turnTo(npc);
   const int kind = npc->template_->npcTemplateId;

@@ -110,7 +110,7 @@ void MoveToNextMap(int door) {
   s.from = TileMap::getMapId();
   s.target = -1;
   s.isOrdered = TileMap::isTravelling();
-  if (s.isOrdered) s.wait = GameCanvas::startOwnWait();
+  if (s.isOrdered) s.wait = GameCanvas::startWaitDlgNoCancel();
 }
 
 void Suicide() {

@@ -9,9 +9,8 @@
 #include "auto/AdvancedAuto.h"
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
-#include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
-#include "auto/PlayerAsked.h"
+#include "auto/PlayerAtIt.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/craft/upgrade_run.h"
@@ -29,7 +28,7 @@
 #include "map/travel.h"
 #include "net/Session_ME.h"
 #include "requests/Service.h"
-#include "requests/slot_moves.h"
+#include "requests/awaited.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -90,7 +89,7 @@ void reset(Run& s) {
   clearPanel(s);
   if (s.phase == Phase::Travel || s.phase == Phase::Return) TileMap::stopTravel();
   Run fresh;
-  fresh.stoppedUntil = s.stoppedUntil;
+  fresh.trips = s.trips;
   fresh.reason = s.reason;
   fresh.nextAt = now() + lookMs;
   s = fresh;
@@ -118,16 +117,16 @@ bool isFree() {
 }
 
 bool begin(Run& s, Place (*home)()) {
-  if (!isFree() || !isOn() || now() < s.stoppedUntil || now() < s.nextAt || isPlayerBusy(s)) return false;
-  if (isPlayerHere(s) || IsPlayerAsked()) return false;
+  if (!isFree() || !isOn() || s.trips.isResting() || now() < s.nextAt || isPlayerHere(s)) return false;
   s.nextAt = now() + lookMs;
+  s.reason.clear();
   if (GameScr::upgradeChances.size() < fullTable || !choose(s)) return false;
   const bool hasRoom = s.bodySlot < 0 || freeSlots(s) > 0;
   const auto loss = AdvancedAuto::LossOfLeaving();
-  const auto why = !loss.empty() ? loss : hasRoom ? missingMoney(*s.target) : "không còn ô để tháo đồ.";
-  if (!why.empty()) {
+  s.reason = !loss.empty() ? loss : hasRoom ? missingMoney(*s.target) : "không còn ô để tháo đồ.";
+  if (!s.reason.empty()) {
     s.target = nullptr;
-    pause(s, why);
+    Handle::NoteWait("chưa nâng cấp: " + s.reason);
     return false;
   }
   s.charId = Char::ownChar()->charId;
@@ -194,7 +193,7 @@ void stayParked(Run& s) {
   const auto worn = wornAt(s.bodySlot);
   if (s.bodySlot < 0 || isSameKind(s, worn)) return finishItem(s);
   if (!isOn()) return reset(s);
-  if (now() < s.stoppedUntil) return;
+  if (s.trips.isResting()) return;
   if (worn) goBack(s);
   else enter(s, Phase::Restore, answerMs);
 }
@@ -243,7 +242,7 @@ void endWhenSwitchedOff(Run& s) {
 void endPhase(Run& s) {
   if (s.phase == Phase::Return) return reset(s);  // the work is done
   if (s.phase == Phase::PutOn && s.putOn.next(0) == Tries::Ask) return enter(s, Phase::Restore, answerMs);
-  if (s.phase == Phase::Result && now() < s.stoppedUntil)
+  if (s.phase == Phase::Result && s.trips.isResting())
     return enter(s, Phase::Restore, answerMs);  // it won't come any more
   stop(s, "quá thời gian chờ; không gửi lặp thao tác. Kiểm tra thông báo server.");
 }
@@ -261,7 +260,7 @@ void goOn(Run& s) {
   if (s.phase == Phase::Idle || awaitGoods(s)) return;
   // What is asked of a bag that is being sorted comes to nothing.
   const bool asksNext = s.phase == Phase::Prepare || s.phase == Phase::Staged || s.phase == Phase::Restore;
-  if (asksNext && slot_moves::isSorting(Item::BAG)) return void(s.deadline = now() + answerMs);
+  if (asksNext && awaited::is(awaited::SortedBag)) return void(s.deadline = now() + answerMs);
   if (s.deadline != 0 && now() >= s.deadline) return endPhase(s);
   if (now() >= s.nextAt) act(s);
 }
@@ -339,14 +338,10 @@ Ref<Item> wornAt(int slot) {
 }
 bool isWorn(const Run& s) { return s.target && wornAt(s.bodySlot) == s.target; }
 
-void pause(Run& s, const std::string& reason) {
+void stop(Run& s, const std::string& reason) {
   say("Auto nâng cấp: " + reason);
   s.reason = reason;
-  s.stoppedUntil = now() + ClientAutoFlow::retryMs;
-}
-
-void stop(Run& s, const std::string& reason) {
-  pause(s, reason);
+  s.trips.rest();
   s.mustFinish = true;
   s.shopping = -1;
   switch (s.phase) {
@@ -359,8 +354,6 @@ void stop(Run& s, const std::string& reason) {
 }
 
 int freeSlots(const Run& s) { return Char::countFreeBagSlots() - (isShown(s) ? 1 : 0); }  // its own waits for it
-
-bool isPlayerBusy(const Run& s) { return (!isShown(s) && GameScr::isPlayerServed()) || GameScr::isOrderAwaited(); }
 
 bool isPlayerHere(const Run& s) {
   const bool isAtWork = NativeTextInput::HasActiveField() || (GameScr::isAnyPanelOpen() && !isShown(s));
@@ -383,7 +376,7 @@ int StagedQuantity(const Item& item) {
 
 std::string StatusText() {
   const auto& s = run();
-  if (now() < s.stoppedUntil) return "Dừng: " + s.reason;
+  if (!s.reason.empty()) return "Dừng: " + s.reason;
   if (s.phase == Phase::Result) return "Đang chờ server xác nhận kết quả nâng";
   if (s.phase != Phase::Idle) return "Đang nâng / mặc lại / về map";
   const auto next = isOn() ? upgrade::choose().item : nullptr;
@@ -404,7 +397,7 @@ int InsuranceBuyAmount(int kind) {
 
 void ClearStop() {
   auto& s = run();
-  s.stoppedUntil = 0;
+  s.trips = {};
   s.reason.clear();
   s.missingUntil = 0;
   if (s.phase == Phase::Parked) enter(s, Phase::Restore, answerMs);

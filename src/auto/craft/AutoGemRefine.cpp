@@ -3,21 +3,20 @@
 #include <algorithm>
 
 #include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "auto/Auto.h"
+#include "auto/AutoStep.h"
 #include "auto/Handle.h"
-#include "auto/PlayerAsked.h"
 #include "auto/craft/smith.h"
 #include "game/character/auto_items.h"
 #include "game/fight/auto_attack.h"
 #include "game/items/item_info.h"
-#include "game/panel/panel_state.h"
 #include "game/workshop/gems.h"
 #include "game/workshop/order.h"
 #include "game/workshop/staging.h"
 #include "net/Session_ME.h"
 #include "platform/mFont.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -54,10 +53,7 @@ bool isWatching(State& s) {
 
 bool canAct() {
   const bool isPlaying = Handle::GetRunning<Auto>() || GameScr::getAutoAttackState() > 0 || GameScr::getIsTuDanh();
-  const auto own = Char::peekOwnChar();
-  if (!isPlaying || !own || Auto::IsCharDead(*own) || GameCanvas::isLoading() || IsPlayerAsked() || IsPlayerSetting())
-    return false;
-  return Session_ME::isCurrentConnected() && GameScr::isSmithFree();
+  return isPlaying && Session_ME::isCurrentConnected() && !awaited::is(awaited::Work);
 }
 
 bool isTarget(const Ref<Item>& item) {
@@ -93,14 +89,15 @@ void refine(State& s) {
   GameScr::placeSilentOrder({.item = target, .materials = {}, .gem = nullptr});
 }
 
-void tick() {
+AutoStep::Result tick() {
   auto& s = state();
   const bool isOff = !ClientSettings::getPreferences().AutoGemRefine || GameScr::getAutoGemSlot() >= 0;
-  if (isWatching(s) || isOff || steadyMs() < s.nextAt || !canAct()) return;
-  refine(s);
+  if (!isWatching(s) && !isOff && steadyMs() >= s.nextAt && canAct()) refine(s);
+  return AutoStep::GoOn;
 }
 
-const At moments[] = {{Moment::TabTick, "gem refining", tick}, {Moment::LinkEnded, "gem refining", forget}};
+const AutoStep step(AutoStep::Inventory, "gem refining", tick);
+const At linkEnded(Moment::LinkEnded, "gem refining", forget);
 }  // namespace
 
 bool AutoGemRefine::IsAwaited() { return bool(state().target); }
@@ -108,7 +105,7 @@ bool AutoGemRefine::IsAwaited() { return bool(state().target); }
 void AutoGemRefine::TakeResult(int level) {
   const auto done = state();
   forget();
-  GameScr::forgetOrder();
+  GameScr::takeOrder();
   if (!GameScr::isInBag(done.target)) return;
   for (auto& [gem, quantity] : done.materials)
     if (GameScr::isInBag(gem) && gem->quantity == quantity && --gem->quantity <= 0) GameScr::useUp(gem);

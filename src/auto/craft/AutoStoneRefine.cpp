@@ -3,12 +3,10 @@
 #include <algorithm>
 
 #include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/Auto.h"
-#include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
-#include "auto/PlayerAsked.h"
+#include "auto/Tries.h"
 #include "auto/craft/smith.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/steps/StepBeside.h"
@@ -21,7 +19,7 @@
 #include "map/travel.h"
 #include "net/Session_ME.h"
 #include "requests/Service.h"
-#include "requests/slot_moves.h"
+#include "requests/awaited.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -41,8 +39,8 @@ struct State {
   Phase phase = Phase::Idle;
   Place home;
   std::int64_t nextAt = 0, deadline = 0;
-  GameScr::Items stones;         // sent
-  std::int64_t pausedUntil = 0;  // or until the player has changed something
+  GameScr::Items stones;  // sent
+  Tries trips;            // to the smith; rests after one in vain, until its player has changed something
 };
 State& state() { return tab<State>(); }
 std::int64_t now() { return steadyMs(); }
@@ -59,9 +57,8 @@ void goBack(State& s) {
   enter(s, Phase::Return);
 }
 
-bool isPaused(const State& s) { return now() < s.pausedUntil; }
 void pause(State& s, const std::string& why) {
-  s.pausedUntil = now() + ClientAutoFlow::retryMs;
+  s.trips.rest();
   InfoMe::showSystemMessage("Auto luyện đá tạm dừng: " + why);
 }
 
@@ -77,8 +74,6 @@ GameScr::Items findStones() {
   }
   return {};
 }
-
-bool isPlayerBusy() { return GameScr::isPlayerServed() || IsPlayerAsked() || IsPlayerSetting(); }
 
 bool canPay(int cost) {
   const auto own = Char::ownChar();
@@ -99,11 +94,11 @@ std::string obstacle(const GameScr::Items& stones) {
 }
 
 bool begin(State& s) {
-  if (!isOn() || isPaused(s) || now() < s.nextAt || isPlayerBusy() || Handle::GetRunning<AutoFoundBoss>()) return false;
+  if (!isOn() || s.trips.isResting() || now() < s.nextAt || Handle::GetRunning<AutoFoundBoss>()) return false;
   s.nextAt = now() + lookMs;
   const auto stones = findStones();
   if (stones.empty()) return false;
-  if (const auto why = obstacle(stones); !why.empty()) return pause(s, why), false;
+  if (const auto why = obstacle(stones); !why.empty()) return Handle::NoteWait("chưa luyện đá: " + why), false;
   s.home = leaveHunt();
   TileMap::stopTravel();
   enter(s, Phase::ToVillage);
@@ -148,8 +143,8 @@ void goHome(State& s) {
 
 // ---- At the smith
 void refine(State& s) {
-  if (slot_moves::isSorting(Item::BAG)) return;  // it would come to nothing
-  if (GameScr::isOrderAwaited()) return;         // the answer to the player's own would be taken for this one's
+  if (awaited::is(awaited::SortedBag)) return;  // it would come to nothing
+  if (awaited::is(awaited::Work)) return;       // the answer to the player's own would be taken for this one's
   const auto stones = findStones();
   if (stones.empty()) return goBack(s);
   if (const auto why = obstacle(stones); !why.empty()) return pause(s, why), goBack(s);
@@ -165,7 +160,7 @@ void endPhase(State& s) {
     s.phase = Phase::Idle;
     return;
   }
-  if (s.phase == Phase::Result && isPaused(s)) return goBack(s);  // it won't come any more
+  if (s.phase == Phase::Result && s.trips.isResting()) return goBack(s);  // it won't come any more
   pause(s, "quá thời gian chờ. Kiểm tra kết nối/hành trang.");
   if (s.phase == Phase::Result) s.deadline = now() + lateAnswerMs;
   else goBack(s);
@@ -205,7 +200,7 @@ bool AutoStoneRefine::TakeResult(const Ref<Item>& stone, bool isSuccess) {
   InfoMe::showSystemMessage((isSuccess ? "Luyện đá thành công: " : "Luyện đá thất bại: ") + stone->template_->name);
   enter(s, Phase::Refine);
   s.nextAt = now() + stepMs;
-  if (!isOn() || isPaused(s)) goBack(s);
+  if (!isOn() || s.trips.isResting()) goBack(s);
   return true;
 }
 
@@ -214,7 +209,7 @@ bool IsBusy() { return state().phase != Phase::Idle; }
 
 AutoStep::Result Tick() {
   auto& s = state();
-  if (!isOn()) s.pausedUntil = 0;
+  if (!isOn()) s.trips = {};
   if (!Handle::IsEnabled()) {
     endRun(s);
     if (now() >= s.deadline) s.phase = Phase::Idle;
@@ -233,7 +228,7 @@ AutoStep::Result Tick() {
 }
 
 void ClearPause() {
-  state().pausedUntil = 0;
+  state().trips = {};
   if (state().phase != Phase::Result) state().nextAt = 0;
 }
 }  // namespace AutoStoneRefine

@@ -1,17 +1,14 @@
-#include "auto/craft/high_stones.h"
-
+// The automatic refining of the two high stones, nine at a time, as the running TAB's settings want it.
 #include <array>
 
 #include "app/ClientSettings.h"
-#include "auto/PlayerAsked.h"
+#include "auto/AutoStep.h"
 #include "auto/Tries.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "game/character/own_state.h"
-#include "game/fight/auto_rules.h"
-#include "game/panel/panel_state.h"
 #include "game/workshop/order.h"
-#include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "tabs/tab.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -34,24 +31,26 @@ Array<Ref<Item>> stacksOf(int stone) {
       found.push_back(item);
   return Array<Ref<Item>>(found.begin(), found.end());
 }
-}  // namespace
 
-void GameScr::refineHighStones() {
+AutoStep::Result refine() {
   const auto& settings = ClientSettings::getPreferences();
   const bool isWanted[] = {settings.autoTTT, settings.autoTTTC};
   auto& s = tab<State>();
-  const auto now = mSystem::currentTimeMillis();
-  if ((!isWanted[0] && !isWanted[1]) || now < s.nextAt) return;
-  s.nextAt = now + pauseMs;
-  if (AutoStoneRefine::IsBusy() || getIsStoneRefinePanel() || getIsEssenceRefinePanel()) return;  // answers look alike
-  if (Char::countFreeBagSlots() == 0 || IsPlayerSetting() || !isSmithFree()) return;
+  if ((!isWanted[0] && !isWanted[1]) || steadyMs() < s.nextAt) return AutoStep::GoOn;
+  s.nextAt = steadyMs() + pauseMs;
+  const bool isOtherAwaited = AutoStoneRefine::IsBusy() || awaited::is(awaited::Work);  // answers look alike
+  if (isOtherAwaited || Char::countFreeBagSlots() == 0) return AutoStep::GoOn;
   for (int kind : {s.firstKind, 1 - s.firstKind}) {
     const auto items = isWanted[kind] ? stacksOf(stones[std::size_t(kind)]) : Array<Ref<Item>>();
     if (items.size() < stonesAtOnce) continue;
-    if (s.tries.at(std::size_t(kind)).next(pauseMs, countInBag(stones[std::size_t(kind)])) != Tries::Ask) continue;
+    if (s.tries.at(std::size_t(kind)).next(pauseMs, GameScr::countInBag(stones[std::size_t(kind)])) != Tries::Ask)
+      continue;
     Service::GetCurrent()->refineHighStones(items);
-    placeSilentOrder({});  // what is used up the server names itself
+    GameScr::placeSilentOrder({});  // what is used up the server names itself
     s.firstKind = 1 - kind;
-    return;
+    break;
   }
+  return AutoStep::GoOn;
 }
+const AutoStep step(AutoStep::Inventory, "high stones", refine);
+}  // namespace

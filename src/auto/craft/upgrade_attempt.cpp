@@ -18,6 +18,7 @@
 #include "game/workshop/upgrade_rules.h"
 #include "platform/myReader.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -117,7 +118,7 @@ void prepare(Run& s) {
   if (s.mustFinish || !upgrade::isWanted(*s.target)) return enter(s, Phase::Restore, answerMs);
   const auto next = upgrade::stonesFor(*s.target, s.target->upgrade, upgrade::stonesInBag());
   if (!next) return enter(s, Phase::Restore, answerMs);
-  if (isPlayerHere(s) || isPlayerBusy(s)) return void(s.deadline = now() + phaseMs);
+  if (isPlayerHere(s) || awaited::is(awaited::Work)) return void(s.deadline = now() + phaseMs);
   if (!stepToSmith(s)) return;
   const int kind = upgrade::insuranceKind(s.target->upgrade);
   if (kind >= 0 && !Char::hasItemInBag(upgrade::insurances.at(std::size_t(kind)))) return buyInsurance(s, kind);

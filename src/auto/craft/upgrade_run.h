@@ -40,22 +40,20 @@ struct Run {
 
   int shopping = -1;  // for that insurance, an item template
   int wantedCount = 0;
-  std::int64_t stoppedUntil = 0;  // or until the player has changed something: it begins nothing new
-  bool mustFinish = false;        // no further attempt in this run
-  Tries putOn{3};                 // again, what hasn't been answered
+  Tries trips;              // rests after one in vain, until the player has changed something: it begins nothing new
+  bool mustFinish = false;  // no further attempt in this run
+  Tries putOn{3};           // again, what hasn't been answered
   std::string reason;
 };
 Run& run();
-void enter(Run& s, Phase phase, int ms);        // it has so long
-void pause(Run& s, const std::string& reason);  // for ten minutes
-void stop(Run& s, const std::string& reason);   // the same for a run under way
+void enter(Run& s, Phase phase, int ms);  // it has so long
+void stop(Run& s, const std::string& reason);
 
 bool isShown(const Run& s);  // the target lies in the panel
 Ref<Item> wornAt(int slot);
 bool isWorn(const Run& s);
 int freeSlots(const Run& s);
-bool isPlayerBusy(const Run& s);  // in panels that it works with itself
-bool isPlayerHere(const Run& s);  // in any other one, which its own would close
+bool isPlayerHere(const Run& s);  // he writes, or has a panel open that its own would close
 
 // ---- At the smith's
 void prepare(Run& s);     // buys what is missing, pays attention to the money, stages the next attempt

@@ -4,6 +4,7 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/Tries.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/craft/AutoStoneRefine.h"
@@ -34,7 +35,7 @@ constexpr int zoneSetting = 1;  // in GloryConfig
 constexpr int taskGiver = 2;
 
 struct Rest {
-  std::int64_t until = 0;
+  Tries tries;
   std::string why;
 };
 
@@ -44,7 +45,7 @@ Ref<AutoGlory> running() { return isOn() ? Handle::GetRunning<AutoGlory>() : nul
 // It goes before the other steps: they would lead the character away.
 AutoStep::Result step() {
   if (isOn() && Handle::GetRunning<TanSat>()) {
-    if (steadyMs() >= tab<Rest>().until) AutoGlory::Begin();
+    if (!tab<Rest>().tries.isResting()) AutoGlory::Begin();
     else Handle::NoteWait(tab<Rest>().why);
   }
   const auto mode = running();
@@ -160,7 +161,8 @@ void AutoGlory::Run() {
 // Nobody has a task for it, answers or knows the way: it hunts where its player began it, and asks again later.
 void AutoGlory::rest() {
   const auto why = phase_ > 0 ? "chưa có đường tới nhiệm vụ" : status_;
-  tab<Rest>() = {steadyMs() + ClientAutoFlow::retryMs, why.empty() ? "" : "danh vọng: " + why};
+  tab<Rest>().tries.rest();
+  tab<Rest>().why = why.empty() ? "" : "danh vọng: " + why;
   Handle::Finish("");
 }
 

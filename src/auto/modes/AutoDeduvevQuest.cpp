@@ -5,7 +5,6 @@
 #include "app/GameCanvas.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
-#include "auto/PlayerAsked.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/quests/AutoTask.h"
@@ -64,7 +63,7 @@ bool ask(Quest quest, Deed action, int taskMap) {
   const Wish wish{Handle::GetCurrentAuto(), quest, action, taskMap, TileMap::getMapId(), TileMap::getZoneId()};
   if (s.step != State::Idle && s.wish == wish && steadyMs() < s.until) return true;
   const auto npc = Char::findNearestNpc(NpcId::questMaster);
-  if (!npc || IsPlayerAsked() || steadyMs() < s.nextAsk) return false;
+  if (!npc || steadyMs() < s.nextAsk) return false;
   if (!(s.wish.owner == wish.owner)) s.tries = Tries();
   const auto next = taskMap < 0 ? s.tries.next(askMs, AutoTask::Progress()) : Tries::Ask;  // a journey has its own end
   if (next == Tries::GiveUp) Handle::GiveUp();

@@ -124,7 +124,7 @@ void TanSat::Run() {
   const int here = TileMap::getMapId();
   const bool staysHome = ClientSettings::getPreferences().ReMap;
   if (!staysHome) HuntHere();
-  else if (!TileMap::isSpecialAreaMap(here) && !Place{mapId, zoneId}.isHere() && !comeBack()) return;
+  else if (!TileMap::isLeftForGood(here) && !Place{mapId, zoneId}.isHere() && !comeBack()) return;
   AttackStep(kindHere(), mobId_);
   if (!isHuntingGround(here)) Handle::NoteWait(staysHome ? onlyDummies : "\"Quay lại map\" đang tắt");
 }

@@ -15,6 +15,7 @@
 #include "map/route.h"
 #include "map/travel.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemMap.h"
@@ -124,15 +125,8 @@ void AutoTask::ChooseFirst(int map, int npc) {
   Rest(2000);
 }
 
-// The answer is the goods, or words.
-bool AutoTask::AwaitsGoods() const {
-  const auto heardAt = Handle::GetHeardAt();
-  const bool isOver = heardAt >= boughtAt_ && steadyMs() >= heardAt + patience::underWayMs;
-  return !isOver && steadyMs() < boughtAt_ + patience::answerMs;
-}
-
 void AutoTask::Buy(int shop, int place, int count) {
-  boughtAt_ = steadyMs();
+  awaited::begin(awaited::Purchase);
   Service::GetCurrent()->buyItem(shop, place, count);
   Rest(buyMs);
 }

@@ -8,7 +8,6 @@
 
 #include "auto/Auto.h"
 #include "auto/Tries.h"
-#include "requests/patience.h"
 
 class Item;
 class Npc;
@@ -84,7 +83,6 @@ class AutoTask : public Auto {
   bool IsOn(int map);                   // if not, it goes there
   Ref<Npc> Reach(int map, int npc);     // null: not yet there. Ends the run when nobody is
   void ChooseFirst(int map, int npc);
-  bool AwaitsGoods() const;  // a slow line may have them on its way
   void Buy(int shop, int place, int count);
   bool Use(int itemTemplate);
   bool PickUp(int itemTemplate);
@@ -102,5 +100,4 @@ class AutoTask : public Auto {
   int quietMap_ = -1;
   int deathTries_ = 0;
   std::int64_t nextSort_ = 0, nextStride_ = 0;
-  std::int64_t boughtAt_ = -patience::answerMs;
 };

@@ -9,6 +9,7 @@
 #include "map/TileMap.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -121,7 +122,7 @@ bool AutoTask::WearOwnWeapon() {
 }
 
 void AutoTask::BuyRice(int map) {
-  if (AwaitsGoods()) return;
+  if (awaited::is(awaited::Purchase)) return;
   if (!Reach(Char::findNearestNpc(NpcId::foodSeller) ? TileMap::getMapId() : map, NpcId::foodSeller)) return;
   Char::gotoNpcMenu(NpcId::foodSeller, 0, 0);
   Buy(food, 0, portions);

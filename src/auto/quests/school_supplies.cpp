@@ -7,7 +7,7 @@
 #include "game/goods/goods_state.h"
 #include "game/panel/panel_state.h"
 #include "requests/Service.h"
-#include "requests/slot_moves.h"
+#include "requests/awaited.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -52,7 +52,7 @@ bool AutoTask::Supply() {
     service->bagSort();
     if (!own->box.empty()) service->boxSort();
   }
-  if (slot_moves::isSorting(Item::BAG)) return true;
+  if (awaited::is(awaited::SortedBag)) return true;
   const bool hasSword = (id == 2 && step > 0) || (id > 2 && id < 8) || (id == 8 && step < 2);
   if (hasSword && TakeWeapon({ItemId::woodenSword})) return true;
   const bool isAtSmith = id == 12 && step == 1;  // it has the weapon
@@ -85,7 +85,6 @@ bool AutoTask::FetchFromBox(int itemTemplate) {
   if (!own->box.empty() && slot < 0) return false;
   if (!IsHome()) return DieHome();
   if (!Char::findNearestNpc(NpcId::areaGuide)) return false;
-  if (slot_moves::isMoving(Item::BOX, slot)) return true;
   Char::gotoNpcMenu(NpcId::areaGuide, -1, 0);
   if (slot >= 0) Service::GetCurrent()->itemBoxToBag(slot);
   else Service::GetCurrent()->openUI(ShopId::chest);
@@ -95,7 +94,7 @@ bool AutoTask::FetchFromBox(int itemTemplate) {
 
 bool AutoTask::BuyFood(int itemTemplate) {
   if (foodTries_.msLeft() > 0) return false;
-  if (AwaitsGoods()) return true;
+  if (awaited::is(awaited::Purchase)) return true;
   if (!IsHome()) return DieHome();
   if (!Char::findNearestNpc(NpcId::foodSeller)) return foodTries_.rest(), false;
   if (foodTries_.next(0) == Tries::GiveUp) return false;

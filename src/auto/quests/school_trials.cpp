@@ -11,6 +11,7 @@
 #include "game/workshop/upgrade_rules.h"
 #include "map/TileMap.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -84,7 +85,7 @@ void AutoTask::Upgrade(int step) {
     service->itemBodyToBag(slot);
     return Rest(1000);
   }
-  if (GameScr::isOrderAwaited()) return;
+  if (awaited::is(awaited::Work)) return;
   Char::gotoNpcMenu(NpcId::smith, 0, 0);
   const auto stones = chooseStones(points);
   service->upgradeItem(item, stones, false);
@@ -99,7 +100,7 @@ void AutoTask::Duel(int arena) {
     const int map = GameScr::getTaskMapId(), count = GameScr::hpPotionCount();
     if (!IsOn(map)) return;
     if (count >= potions || own->yen < price * (potions - count)) return ChooseFirst(map, GameScr::getTaskNpcId());
-    if (AwaitsGoods()) return;
+    if (awaited::is(awaited::Purchase)) return;
     Char::gotoNpcMenu(seller, 0, 0);
     return Buy(shop, potion, potions - count);
   }

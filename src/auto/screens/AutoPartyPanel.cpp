@@ -1,145 +1,135 @@
 #include "auto/screens/AutoPartyPanel.h"
 
+#include <algorithm>
+#include <map>
+
 #include "app/ClientSettings.h"
-#include "auto/Handle.h"
+#include "auto/AutoStep.h"
 #include "auto/own_accounts.h"
-#include "auto/steps/party_bonds.h"
-#include "auto/steps/party_reunion.h"
+#include "base/environment.h"
 #include "base/text.h"
+#include "game/people/party_commands.h"
 #include "game/people/social_state.h"
+#include "game/screen/GameScr.h"
 #include "requests/Service.h"
-#include "tabs/ClientManager.h"
+#include "tabs/tab.h"
 #include "world/Char.h"
 #include "world/Party.h"
 #include "world/player_name.h"
 
 namespace {
 using AutoPartyPanel::Name;
-using namespace party;
+constexpr int betweenMs = 1000, againMs = 31000, createMs = 5000;
+constexpr int mostMembers = 5;  // beside whom one more has room
 
-void forget(const std::string& name) {
-  auto& settings = ClientSettings::getPreferences();
-  if (isSameName(followed(), name)) settings.PartyRequestEnabled = false;
-  stopInviting(name);
-  companions().names.erase(name);
-  Handle::SaveSettings();
+struct State {
+  std::map<std::string, std::int64_t> askedAt;  // by name
+  std::int64_t next = 0, nextCreate = 0;
+  int nextPlace = 0;
+  bool isWithLeader = false;  // it has joined this party for him
+};
+
+const Preferences& wanted() { return ClientSettings::getPreferences(); }
+bool isLeader() { return wanted().PartyPanelRole == AutoPartyPanel::Leader; }
+bool hasRoom() { return GameScr::leadsParty() && GameScr::getPartyMembers().size() <= mostMembers; }
+
+std::string invitedAt(int place) {
+  return isLeader() && wanted().PartyInviteEnabled[place] ? Name(wanted().PartyInviteNames[place]) : "";
 }
+bool invites(const std::string& name) {
+  for (int i = 0; i < AutoPartyPanel::places; i++)
+    if (const auto one = invitedAt(i); !one.empty() && (name.empty() || isSameName(one, name))) return true;
+  return false;
+}
+bool leads() { return invites(""); }  // whoever it is
 
-// Nor does it belong to who is elsewhere just now: for them it would make the next party at once.
-void partFromAll() {
-  for (auto& name : std::set(companions().names)) forget(name);
-  for (auto& name : invited()) forget(name);
-  for (int tab = 0; tab < ClientManager::tabCount; tab++)
-    ClientManager::runInTab(tab, [own = Name(Char::ownChar()->name)] {
-      if (companions().names.contains(own) || wantsToJoin(own)) forget(own);
+// Its player has named him here, or has ticked its name in the box of another account of this window.
+std::string leaderToJoin() {
+  if (!isLeader()) return wanted().PartyRequestEnabled ? Name(wanted().PartyLeaderName) : "";
+  std::string leader;
+  if (leads()) return leader;
+  for (int other = 0; other < ClientManager::tabCount; other++) {
+    const auto owner = ClientManager::contextAt(other)->ownChar;
+    if (!owner || tabOf(owner->name) != other) continue;
+    ClientManager::runInTab(other, [&, own = Char::ownChar()->name] {
+      if (invites(Name(own))) leader = Name(owner->name);
     });
-  companions() = {};
+  }
+  return leader;
 }
 
-// A friend who leads it has lost his link, and somebody else leads until he is back.
-bool isHostAway() {
-  const auto name = host();
-  return !name.empty() && !isPlayedHere(name) && !isInParty(name);
+bool isInParty(const std::string& name) {
+  return std::ranges::any_of(GameScr::getPartyMembers(), [&](auto& one) { return isSameName(one->name, name); });
 }
 
-// What the player has joined two of his accounts for stays together, whatever link is lost.
-void keepWith(const std::string& leader) {
-  const int tab = tabOf(leader), own = ClientManager::getCurrentTab();
-  companions().host = tab < 0 ? Name(leader) : "";
-  if (tab < 0) return;
-  auto& settings = ClientSettings::getPreferences();
-  settings.PartyPanelRole = AutoPartyPanel::Member;
-  settings.PartyLeaderName = Name(leader);
-  settings.PartyRequestEnabled = true;
-  Handle::SaveSettings();
-  ClientManager::runInTab(tab, [&] {
-    const int followed = wanted().PartyRequestEnabled ? tabOf(wanted().PartyLeaderName) : -1;
-    if (isLeader() || (followed >= 0 && followed != own)) return;
-    ClientSettings::getPreferences().PartyPanelRole = AutoPartyPanel::Leader;
-    Handle::SaveSettings();
-  });
+bool isInGame(const std::string& name) {
+  const int tab = tabOf(name);
+  if (tab >= 0) return ClientManager::contextAt(tab)->isLoggedIn;
+  return std::ranges::any_of(GameScr::getCharsInMap(), [&](auto& one) { return one && isSameName(one->name, name); });
 }
+
+bool mayAsk(const std::string& name) {
+  auto& s = tab<State>();
+  const auto asked = s.askedAt.find(name);
+  if (name.empty() || isSameName(name, Char::ownChar()->name) || isInParty(name)) return false;
+  if (asked != s.askedAt.end() && steadyMs() < asked->second + againMs) return false;
+  s.askedAt[name] = steadyMs();
+  s.next = steadyMs() + betweenMs;
+  return true;
+}
+
+// A leader who has lost his link makes a new party: whoever was in the old one with him goes there, too.
+void join(const std::string& leader) {
+  auto& s = tab<State>();
+  if (GameScr::getPartyMembers().isEmpty()) {
+    s.isWithLeader = false;
+    if (mayAsk(leader)) Service::GetCurrent()->requestJoinParty(leader);
+  } else if (isInParty(leader)) {
+    s.isWithLeader = true;
+  } else if (s.isWithLeader && isInGame(leader)) {
+    s.askedAt.clear();
+    s.next = steadyMs() + betweenMs;
+    Service::GetCurrent()->leaveParty();
+  }
+}
+
+void invite() {
+  auto& s = tab<State>();
+  if (GameScr::getPartyMembers().isEmpty()) {
+    if (steadyMs() < s.nextCreate) return;
+    s.nextCreate = steadyMs() + createMs;
+    return Service::GetCurrent()->createParty();
+  }
+  for (int i = 0; hasRoom() && i < AutoPartyPanel::places; i++) {
+    const auto name = invitedAt(std::exchange(s.nextPlace, (s.nextPlace + 1) % AutoPartyPanel::places));
+    if (mayAsk(name)) return Service::GetCurrent()->inviteToParty(name);
+  }
+}
+
+AutoStep::Result tick() {
+  if (steadyMs() < tab<State>().next) return AutoStep::GoOn;
+  if (leads()) invite();
+  else if (const auto leader = leaderToJoin(); !leader.empty()) join(leader);
+  return AutoStep::GoOn;
+}
+const AutoStep step(AutoStep::PartyPanel, "party", tick);
 }  // namespace
 
-void AutoPartyPanel::Join(int inviter, const std::string& name) {
+namespace AutoPartyPanel {
+std::string Name(const std::string& typed) { return trim(withoutVipTag(composed(trim(typed)))); }
+
+void ActIn(int ms) { tab<State>().next = steadyMs() + ms; }
+
+bool OnPartyJoinRequest(const std::string& name) {
+  if (name.empty() || !invites(Name(name)) || !hasRoom()) return false;
+  Service::GetCurrent()->acceptJoinRequest(name);
+  return true;
+}
+
+bool OnInvitation(int inviter, const std::string& name) {
+  const auto leader = leaderToJoin();
+  if (leader.empty() || !isSameName(leader, Name(name)) || !GameScr::getPartyMembers().isEmpty()) return false;
   Service::GetCurrent()->acceptPartyInvitation(inviter);
-  keepWith(name);
+  return true;
 }
-
-void AutoPartyPanel::Decline(int inviter, const std::string& name) {
-  Service::GetCurrent()->declinePartyInvitation(inviter);
-  if (tabOf(name) >= 0) Part(name);
-}
-
-void AutoPartyPanel::Ask(const std::string& leader) {
-  Service::GetCurrent()->requestJoinParty(leader);
-  keepWith(leader);
-}
-
-void AutoPartyPanel::Create() {
-  beFounder();
-  Service::GetCurrent()->createParty();
-}
-
-void AutoPartyPanel::Invite(const std::string& name) {
-  if (GameScr::getPartyMembers().isEmpty()) beFounder();  // the server makes one
-  Service::GetCurrent()->inviteToParty(name);
-}
-
-void AutoPartyPanel::Part(const std::string& name) {
-  forget(Name(name));
-  const auto own = Char::ownChar()->name;
-  if (const int tab = tabOf(name); tab >= 0) return ClientManager::runInTab(tab, [&] { forget(Name(own)); });
-  for (int other = 0; other < ClientManager::tabCount; other++)  // he can't take in another account instead
-    ClientManager::runInTab(other, [&] { companions().names.erase(Name(name)); });
-}
-
-// Whoever of its player's accounts has followed this one goes on with the first that stays.
-void AutoPartyPanel::Leave() {
-  const auto own = Name(Char::ownChar()->name);
-  std::string heir;
-  std::vector<int> followers;
-  for (auto& member : GameScr::getPartyMembers()) {
-    const int tab = member ? tabOf(member->name) : -1;
-    if (tab < 0 || tab == ClientManager::getCurrentTab()) continue;
-    if (heir.empty()) heir = member->name;
-    else
-      ClientManager::runInTab(tab, [&] {
-        if (wantsToJoin(own)) followers.push_back(tab);
-      });
-  }
-  partFromAll();
-  for (int tab : followers) ClientManager::runInTab(tab, [&] { keepWith(heir); });
-  leaveForGood();
-}
-
-// Its player's others stay with a leader whom one of them follows, has invited or joined, and with who leads in his
-// place. They leave a stranger with it, but for the one that is being played.
-void AutoPartyPanel::BeExpelled() {
-  const auto head = GameScr::getPartyMembers().elementAt(0);
-  const auto leader = head ? Name(head->name) : "";
-  const auto own = Char::ownChar()->name;
-  std::vector<int> others;
-  const auto isFriend = [&] { return isSameName(host(), leader) || isInvited(leader) || isHostAway(); };
-  bool isNamed = tabOf(leader) >= 0 || isFriend();
-  for (int tab : ownCompanions()) {
-    if (!isInParty(ClientManager::contextAt(tab)->ownChar->name)) continue;
-    others.push_back(tab);
-    ClientManager::runInTab(tab, [&] { isNamed |= isFriend(); });
-  }
-  if (isNamed) return partFromAll();
-  // Nor does it follow another member by its party box: he may lead next, and let it in again.
-  if (const auto named = followed(); isInParty(named) && tabOf(named) < 0) forget(named);
-  if (others.empty()) return void(companions() = {});
-  Part(leader);
-  for (int tab : others)
-    ClientManager::runInTab(tab, [] {
-      if (!isPlayerHere()) leaveForGood();
-    });
-}
-
-std::string AutoPartyPanel::Name(const std::string& typed) {
-  const auto name = trim(withoutVipTag(composed(trim(typed))));
-  const int tab = tabOf(name);
-  return tab < 0 ? name : withoutVipTag(ClientManager::contextAt(tab)->ownChar->name);
-}
+}  // namespace AutoPartyPanel

@@ -5,7 +5,6 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/NativeTextInput.h"
-#include "app/questions.h"
 #include "auto/Handle.h"
 #include "auto/screens/training_maps.h"
 #include "auto/steps/AutoTrainMap.h"
@@ -99,7 +98,7 @@ void TrainMapDialog::update() {
   }
   if (changedAt_ >= 0 && steadyMs() - changedAt_ >= typingMs) {
     changedAt_ = -1;
-    if (!seen_.empty() && takeTyped()) return choose(), GameCanvas::closedByItself();
+    if (!seen_.empty() && takeTyped()) return choose();
   }
   if (const int move = int(keys::takeDown()) - int(keys::takeUp()); move != 0) select(selected_ + move);
   if (const int tapped = rows_.update(); tapped >= 0) {

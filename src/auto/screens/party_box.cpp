@@ -8,7 +8,6 @@
 #include "auto/Handle.h"
 #include "auto/screens/AutoPartyPanel.h"
 #include "auto/screens/party_box.h"
-#include "auto/steps/party_reunion.h"
 #include "base/environment.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/tracker.h"
@@ -22,7 +21,7 @@ namespace {
 using AutoPartyPanel::places;
 constexpr int leaderField = places, fieldCount = places + 1;
 constexpr int lineColor = 0x796245, tickColor = 0xCDA16A, tickedColor = 0x70DD70;
-constexpr int saveMs = 600, hiddenTicks = 10, awayMs = 60000, longestName = 32, memberHeight = 17;
+constexpr int saveMs = 600, typingMs = 1000, hiddenTicks = 10, awayMs = 60000, longestName = 32, memberHeight = 17;
 constexpr int listTitle = 24;  // above those who have joined
 
 struct State {
@@ -133,12 +132,12 @@ void tick() {
     if (!field || !field->isFocus) continue;
     const auto away = awayFor();
     if (away > awayMs) return finish();
-    if (away > 0) return party::waitForName();
+    if (away > 0) return AutoPartyPanel::ActIn(typingMs);
     const Area place{field->x, field->y, field->width, field->height};
     const bool isElsewhere = GameCanvas::isPointerDown() && !place.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst());
     if (isElsewhere || ++s.unpainted > hiddenTicks) return finish();
     field->update();
-    party::waitForName();
+    AutoPartyPanel::ActIn(typingMs);
   }
   commit();
   if (s.saveAt > 0 && steadyMs() >= s.saveAt) save();
@@ -156,7 +155,7 @@ void paintTick(mGraphics& g, int x, int y, bool isOn) {
 
 // ---- Touch
 void changed() {
-  party::actAtOnce();
+  AutoPartyPanel::ActIn(0);
   save();
 }
 

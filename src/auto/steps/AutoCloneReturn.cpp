@@ -7,9 +7,7 @@
 #include "auto/AdvancedAuto.h"
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
-#include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
-#include "auto/PlayerAsked.h"
 #include "auto/Tries.h"
 #include "auto/bag/Passes.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
@@ -17,7 +15,6 @@
 #include "auto/steps/AutoCloneReturn.h"
 #include "auto/steps/AutoEntryReturn.h"
 #include "auto/steps/CastAside.h"
-#include "auto/steps/PartyHunt.h"
 #include "auto/steps/StepBeside.h"
 #include "auto/steps/full_zone.h"
 #include "auto/steps/hunt_place.h"
@@ -54,8 +51,8 @@ struct State {
   Phase phase = Watching;
   Sight last;
   int scrollsRead = 0;  // since it was last at the keeper's
-  Tries talks;
-  std::int64_t next = 0, giveUpAt = 0, restUntil = 0;
+  Tries talks, calls;
+  std::int64_t next = 0, giveUpAt = 0;
 };
 
 // The player is in the clone; nobody else looks like that.
@@ -86,14 +83,13 @@ void watch(State& s, const Char& own) {
     s.farm = Place::here();
     s.owner = Handle::GetRunning<Auto>();
   }
-  if (isClone || !s.farm || steadyMs() < s.restUntil) return;
+  if (isClone || !s.farm || s.calls.isResting()) return;
   if (const auto loss = AdvancedAuto::LossOfLeaving(); !loss.empty())
     return Handle::NoteWait("chưa gọi phân thân: " + loss);
   s.phase = Calling;
   s.next = 0;
   s.giveUpAt = steadyMs() + patienceMs;
   s.talks = {};
-  PartyHunt::HoldPlace();
   AutoEntryReturn::Disarm();
   TileMap::stopTravel();
 }
@@ -112,7 +108,6 @@ bool callWithSkill(const Char& own) {
 bool talkToKeeper(State& s, Char& own, const Ref<Npc>& npc) {
   if (!StepBeside(npc->x, npc->y, near)) return true;
   if (!isCloneOut(own)) return callWithSkill(own);
-  if (IsPlayerAsked()) return true;
   const auto next = s.talks.next(betweenMs);
   if (next == Tries::GiveUp) s.giveUpAt = 0;
   if (next != Tries::Ask) return true;
@@ -152,7 +147,7 @@ bool goBack(State& s) {
 
 bool goBackWithout(State& s) {
   InfoMe::showSystemMessage("Chưa gọi lại được phân thân: kiểm tra chiêu phân thân, MP và vật phẩm 545.");
-  s.restUntil = steadyMs() + ClientAutoFlow::retryMs;
+  s.calls.rest();
   return goBack(s);
 }
 
@@ -174,7 +169,7 @@ AutoStep::Result tick() {
   if (s.phase == Watching) return AutoStep::GoOn;
   const Sight sight{TileMap::getMapId(), TileMap::getZoneId(), isPlayedAsClone(*own), isCloneOut(*own)};
   if (std::exchange(s.last, sight) != sight) s.next = 0;
-  const bool isGoingBack = sight.isClone || steadyMs() < s.restUntil;
+  const bool isGoingBack = sight.isClone || s.calls.isResting();
   Handle::NoteWait(isGoingBack ? "về chỗ đánh" : "gọi lại phân thân");
   if (steadyMs() < s.next) return AutoStep::End;
   const bool isGivenUp = !isGoingBack && steadyMs() >= s.giveUpAt;

@@ -7,7 +7,6 @@
 #include "auto/AdvancedAuto.h"
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
-#include "auto/PlayerAsked.h"
 #include "auto/Tries.h"
 #include "auto/steps/AutoPkRules.h"
 #include "requests/Service.h"
@@ -27,8 +26,7 @@ struct State {
 
 AutoStep::Result tick() {
   auto& s = tab<State>();
-  if (!AutoDan::IsEnabled() || steadyMs() < s.next || IsPlayerAsked() || ClientAutoFlow::IsItemUsePending())
-    return AutoStep::GoOn;
+  if (!AutoDan::IsEnabled() || steadyMs() < s.next || ClientAutoFlow::IsItemUsePending()) return AutoStep::GoOn;
   for (int i = 0; i < kinds; i++) {
     const int kind = (s.first + i) % kinds;
     const auto pill = AdvancedAuto::FindBagItem(firstPill + kind);

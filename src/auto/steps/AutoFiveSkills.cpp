@@ -10,7 +10,6 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
-#include "auto/PlayerAsked.h"
 #include "auto/steps/AutoFiveSkills.h"
 #include "auto/steps/CastAside.h"
 #include "game/fight/auto_rules.h"
@@ -86,8 +85,8 @@ bool canRevive(const Char& own, const Skill& skill, const Ref<Char>& other) {
 
 AutoStep::Result help() {
   const auto own = Char::ownChar();
-  const bool isFree = !IsPlayerAsked() && !GameScr::isHutPickActive() && !GameScr::isAutoBusy() &&
-                      !ClientAutoFlow::IsBusy() && !own->npcFocus;
+  const bool isFree =
+      !GameScr::isHutPickActive() && !GameScr::isAutoBusy() && !ClientAutoFlow::IsBusy() && !own->npcFocus;
   if (!isOn() || !isFree || steadyMs() < tab<State>().next) return AutoStep::GoOn;
   const auto other = own->charFocus.get();
   Ref<Skill> chosen;

@@ -11,7 +11,6 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
-#include "auto/PlayerAsked.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/steps/AutoMobAvoid.h"
@@ -105,9 +104,7 @@ void flee(State& s, Char& own) {
 
 // True: nothing else, just now.
 bool keepAway() {
-  if (!isEnabled() || ClientAutoFlow::IsBusy() || IsPlayerAsked() || GameScr::isAutoBusy() ||
-      GameScr::isHutPickActive())
-    return false;
+  if (!isEnabled() || ClientAutoFlow::IsBusy() || GameScr::isAutoBusy() || GameScr::isHutPickActive()) return false;
   auto& s = tab<State>();
   const auto own = Char::ownChar();
   if (IsSafePoint(own->x, own->y)) return steadyMs() < s.holdUntil;

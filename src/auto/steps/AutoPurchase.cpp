@@ -6,8 +6,8 @@
 #include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/AutoStep.h"
-#include "auto/PlayerAsked.h"
 #include "auto/Tries.h"
+#include "auto/bag/AutoLoot.h"
 #include "auto/steps/PartyHunt.h"
 #include "base/text.h"
 #include "game/fight/loot_walk.h"
@@ -46,10 +46,12 @@ struct State {
   std::int64_t next = 0, nextReminder = 0;
 };
 
+bool isBought(const Ware& w) {
+  return ClientSettings::getPreferences().*w.isBought || PartyHunt::NeedsEntryItem(w.item);
+}
 bool isMissing(const Ware& w) {
   const bool isForAuto = w.item == AdvancedAuto::AncientPass && !AdvancedAuto::IsAnyAutoActive();
-  const bool isWanted = ClientSettings::getPreferences().*w.isBought || PartyHunt::NeedsEntryItem(w.item);
-  return isWanted && !isForAuto && !AdvancedAuto::FindBagItem(w.item);
+  return isBought(w) && !isForAuto && !AdvancedAuto::FindBagItem(w.item);
 }
 
 int placeInShop(int item) {
@@ -86,7 +88,7 @@ void buy(State& s, std::size_t ware, const Item& goods) {
 
 AutoStep::Result tick() {
   auto& s = tab<State>();
-  if (!Session_ME::isCurrentConnected() || IsPlayerSetting()) return AutoStep::GoOn;
+  if (!Session_ME::isCurrentConnected()) return AutoStep::GoOn;
   if (GameScr::isBagFull()) return askForRoom(s), AutoStep::GoOn;
   bool isListed = true;
   for (std::size_t i = 0; i < wares.size(); i++) {
@@ -105,4 +107,9 @@ AutoStep::Result tick() {
   return AutoStep::GoOn;
 }
 const AutoStep step(AutoStep::Purchase, "purchase", tick);
+
+// It would be bought and sold all night.
+const AutoLoot::Keep keep([](auto& item) {
+  return std::ranges::any_of(wares, [&](auto& w) { return w.item == item->template_->templateId && isBought(w); });
+});
 }  // namespace

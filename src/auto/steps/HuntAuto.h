@@ -6,6 +6,7 @@
 
 class HuntAuto : public Auto {
  public:
+  HuntAuto(int map, int zone) { mapId = map, zoneId = zone; }
   std::string ToString() const override;
   void Run() override;
   void ChangeZoneWhenNoMob(int mobTemplate, int mobId) override;  // the others come after the leader alone

@@ -4,9 +4,10 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
-#include "auto/PlayerAsked.h"
+#include "auto/PlayerAtIt.h"
 #include "auto/modes/TanSat.h"
 #include "auto/steps/AutoTrainMap.h"
+#include "auto/steps/HuntAuto.h"
 #include "auto/steps/PartyHunt.h"
 #include "game/fight/auto_rules.h"
 #include "map/TileMap.h"
@@ -27,10 +28,9 @@ AutoStep::Result settle() {
   chosen.until = 0;
   const auto mode = Handle::GetRunning<Auto>();
   if (!mode || (mode->mapId >= 0 && mode->mapId != TileMap::getMapId())) return AutoStep::GoOn;
-  if (PartyHunt::IsFollowing()) return BeginErrand(), AutoStep::GoOn;
+  if (PartyHunt::IsFollowing()) return AutoStep::GoOn;
   mode->zoneId = chosen.zone;
   TanSat::TakeZone();
-  PartyHunt::TakePlace(Place::here());
   return AutoStep::GoOn;
 }
 const AutoStep step(AutoStep::OrderedMove, "chosen zone", settle);
@@ -41,7 +41,6 @@ bool Place::isHere() const { return map == TileMap::getMapId() && (zone < 0 || z
 Place Place::here() { return {TileMap::getMapId(), TileMap::getZoneId()}; }
 
 Place leaveHunt() {
-  PartyHunt::HoldPlace();
   const auto mode = Handle::GetRunning<Auto>();
   const bool hasHome = mode && !isAtTasks() && mode->mapId >= 0;
   const auto here = Place::here();
@@ -57,17 +56,19 @@ bool isAtTasks() {
 // By tasks or by the leader of its group: what its player does meanwhile is an errand.
 static bool isLedElsewhere() { return PartyHunt::IsFollowing() || isAtTasks(); }
 
+static void settle(int map) {
+  TanSat::Settle(map);
+  if (const auto hunt = Handle::GetRunning<HuntAuto>()) hunt->mapId = map, hunt->zoneId = TileMap::getZoneId();
+}
+
 void settleHere() {
-  if (!isHuntingGround(TileMap::getMapId()) || isLedElsewhere()) return BeginErrand();
-  TanSat::Settle(TileMap::getMapId());
-  PartyHunt::TakePlace(Place::here());
+  if (!isHuntingGround(TileMap::getMapId()) || isLedElsewhere()) return TakeByHand();
+  settle(TileMap::getMapId());
   AutoTrainMap::TellOfReturn();
 }
 
 void settleThere(int map) {
-  if (map < 0 || !isHuntingGround(map) || isLedElsewhere()) return;
-  TanSat::Settle(map);
-  PartyHunt::TakePlace({map, TileMap::getZoneId()});
+  if (map >= 0 && isHuntingGround(map) && !isLedElsewhere()) settle(map);
 }
 
 std::optional<Place> groundLeft() {

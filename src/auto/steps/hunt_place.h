@@ -10,7 +10,7 @@ struct Place {
   static Place here();
 };
 
-Place leaveHunt();          // for an errand, or dead: where to come back to. A group stays there meanwhile
+Place leaveHunt();          // for an errand, or dead: where to come back to
 void settleHere();          // its player has sent it: the hunt goes on here, or at home after his errand in a village
 void settleThere(int map);  // he has sent it, and death or a lost link has stopped it on the way
 bool isAtTasks();           // or on another errand of its player's: it knows its way, and hunts afterwards

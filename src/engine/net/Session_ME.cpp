@@ -75,6 +75,7 @@ void Session_ME::dropConnection() {
 void Session_ME::close() {
   autoReconnect_ = false;
   phase_ = 0;
+  backSince_ = 0;  // who logs in next hasn't been sent away
   dropConnection();
   ClientManager::runInTab(tab_, [] { runSteps(Moment::LinkEnded); });
   outbox_->clear();  // what was asked meanwhile is not for the next server

@@ -44,6 +44,7 @@ class Session_ME : public Object {
 
   void beginAutoReconnect();  // connect, login and character choice again and again until the TAB is back in the game
   bool comeBackNow();         // its player doesn't want to wait; false when it isn't on its way back
+  int secondsAway() const;    // until the next attempt
   void awaitLonger();         // the server has said that this step takes a while
   void setAutoReconnect(bool on);
   bool isAutoReconnect() const { return autoReconnect_; }
@@ -70,7 +71,8 @@ class Session_ME : public Object {
 
   bool autoReconnect_ = false;
   int phase_ = 0;  // 0 none, 1 pause, 2 connecting, 3 login sent, 4 character chosen
-  std::int64_t phaseDeadline_ = 0;
+  std::int64_t phaseDeadline_ = 0, backSince_ = 0;
+  int pauseMs_ = 0;  // before the next attempt
   int attempt_ = 0;
   std::string charName_;
   bool charListArrived_ = false;

@@ -99,7 +99,7 @@ namespace RMS {
 
 std::string storageKey(std::string_view name) {
   if (std::ranges::find(serverData, name) != std::end(serverData)) return text(name, '@', playedServer());
-  if (std::ranges::find(global, name) != std::end(global) || name.starts_with(ofCharacter)) return std::string(name);
+  if (std::ranges::find(global, name) != std::end(global)) return std::string(name);
   if (!isPicture(name)) return ClientManager::tabKey(name);
   // Each server has its own, and draws them for the zoom that it is told.
   return ClientManager::tabKey(text(name, " x", mGraphics::zoomLevel, '@', playedServer()));
@@ -158,7 +158,9 @@ std::optional<std::string> loadString(std::string_view name) {
 }
 
 void saveProtectedString(std::string_view name, std::string_view secret) {
-  saveRecord(name, ArrayCast::toSbytes(port::get().store.seal(secret)));
+  const auto sealed = port::get().store.seal(secret);
+  if (sealed.empty()) return logError(text("The record ", name, " can't be sealed now and stays as it was"));
+  saveRecord(name, ArrayCast::toSbytes(sealed));
 }
 std::optional<std::string> loadProtectedString(std::string_view name) {
   const auto sealed = loadRecord(name);

@@ -9,8 +9,6 @@
 #include "platform/myReader.h"
 
 namespace RMS {
-constexpr std::string_view ofCharacter = "spending of ";  // and its name: a record for whatever TAB it plays in
-
 void saveRecord(std::string_view name, const Bytes& bytes);
 // A server's picture reaches the disk with the next other write. When all of them are too much they begin anew.
 void savePicture(std::string_view name, const Bytes& bytes);

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "app/character_settings.h"
 #include "app/questions.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/bag/AutoLoot.h"
@@ -58,7 +57,7 @@ void transfer(const Ref<Item>& item, bool isAgreed) {
   }
   if (count < Rules::transferCrystals) return say("Cần đủ 20 Chuyển tinh thạch.");
   if (!isAgreed) return GameCanvas::askFirst(mResources::askTransfer, [item] { transfer(item, true); });
-  if (isOrderAwaited()) return say(mResources::pleaseWait);
+  if (awaited::is(awaited::Work)) return say(mResources::pleaseWait);
   Service::Slots slots(int(crystals.size()));
   for (int i = 0; i < slots.size(); i++) slots[i] = crystals[std::size_t(i)];
   Service::GetCurrent()->transferEquipment(item, slots);
@@ -68,7 +67,7 @@ void transfer(const Ref<Item>& item, bool isAgreed) {
 
 namespace GameScr {
 AUTO_REFINE_STATE(TAB_DEFINE)
-MyVector<int>& getMarkedToUse() { return ofCharacter<Marked>().toUse; }
+MyVector<int>& getMarkedToUse() { return tab<Marked>().toUse; }
 
 int getRefineLevel(const Item& item) { return optionOf(item, OptionId::enhancement).value_or(-1); }
 
@@ -119,11 +118,12 @@ void toggleMark(const Value& param) {
   if (!isInBag(item)) return;
   const auto mark = [item] { setMark(item, toSell); };
   const bool isNew = !AutoLoot::IsMarked(item->template_->templateId, toSell);
-  if (isNew && item->upgrade > 0) return InfoMe::showSystemMessage("Đồ đã nâng cấp không bị tự bỏ, tự bán.");
+  if (isNew && AutoLoot::IsInUse(*item))
+    return InfoMe::showSystemMessage("Đồ đã mặc hay nâng cấp không bị tự bỏ, tự bán.");
   if (!isNew) return mark();
   int count = 0;
   for (auto& other : Char::ownChar()->bag)
-    if (other && other->template_ == item->template_ && other->upgrade == 0) count += other->quantity;
+    if (other && other->template_ == item->template_ && !AutoLoot::IsInUse(*other)) count += other->quantity;
   const auto question = toSell ? bilingual("Tự bán mọi ", "Sell by itself every ")
                                : bilingual("Tự bỏ mọi ", "Throw away by itself every ");
   GameCanvas::askFirst(

@@ -8,7 +8,6 @@
 #include "app/questions.h"
 #include "auto/Handle.h"
 #include "auto/bag/AutoLoot.h"
-#include "base/environment.h"
 #include "base/text.h"
 #include "game/character/auto_items.h"
 #include "game/character/char_panel.h"
@@ -25,14 +24,12 @@
 #include "map/TileMap.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
-#include "requests/slot_moves.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
 #include "ui/Input2Dlg.h"
 #include "ui/Menu.h"
-#include "ui/MsgDlg.h"
 #include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -52,12 +49,6 @@ void sell(const Value& param);
 
 constexpr int greetingCard = 514, greetingGift = 515;  // they ask whom, and what to say
 constexpr int schoolCount = 3;
-constexpr int pressMs = 600, arrivalMs = 3000;
-
-struct LastUse {
-  int slot = -1, map = 0;
-  std::int64_t at = 0;
-};
 
 struct Journey : Object {
   Journey(Ref<Item> item, int choice) : item(std::move(item)), choice(choice) {}
@@ -80,29 +71,12 @@ void afterQuestion(const Value& param) {
   withItem<run>(param);
 }
 
-// On a fast line a double click would count twice, and a pass has led elsewhere: one press more would cost another one.
-// What was worn would be put on again: it lies there then. Of potions somebody may need several at once.
-bool isUsedOneByOne(const Item& item) {
-  const int type = item.template_->type;
-  return type != ItemType::hpPotion && type != ItemType::mpPotion && type != ItemType::opensPanel;
-}
-bool isJustUsed(int slot) {
-  const int map = TileMap::getMapId();
-  auto& last = tab<LastUse>();
-  if (last.slot == slot && steadyMs() < last.at + (last.map == map ? pressMs : arrivalMs)) return true;
-  last = {slot, map, steadyMs()};
-  return false;
-}
-
 // Some items open a panel: the answer brings it.
 void use(const Ref<Item>& item) {
-  const bool isOneByOne = isUsedOneByOne(*item);
-  if (isOneByOne && isJustUsed(item->index)) return InfoMe::showSystemMessage(r::pleaseWait);
   service().useItem(item->index);
-  if (isOneByOne) slot_moves::begin(Item::BAG, item->index);
   if (item->template_->type != ItemType::opensPanel) return;
   GameScr::closeAllPanels();
-  InfoDlg::awaitTalk("");
+  InfoDlg::showWait("");
 }
 constexpr auto useAgreed = afterQuestion<use>;
 
@@ -185,7 +159,7 @@ void showVillages(const Ref<Item>& item) {
 void go(const Value& param) {
   const auto journey = param.object<Journey>();
   if (!journey) return;
-  if (!GameScr::isStillInBag(journey->item) || !GameCanvas::startWaitFor(Awaited::Arrival)) return;
+  if (!GameScr::isStillInBag(journey->item)) return;
   Handle::AwaitMove();
   service().useItemChoice(journey->item->index, journey->choice);
 }

@@ -1,7 +1,6 @@
 // The tailed beast and what it wears. From here its owner also reaches the points and the skills that it fights with:
 // they are the character's own.
 #include "app/GameCanvas.h"
-#include "auto/bag/AutoLoot.h"
 #include "base/text.h"
 #include "game/character/char_panel.h"
 #include "game/character/companion.h"
@@ -112,7 +111,6 @@ void takeOff(const Value& param) {
   const auto item = param.object<Item>();
   const int slot = beasts.slotOf(item);
   if (slot < 0 || !isOwnCharShown()) return;
-  AutoLoot::Want(item);
   Service::GetCurrent()->companionItemToBag(slot);
   selectCharCell(-1);
 }

@@ -4,7 +4,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "auto/bag/AutoLoot.h"
 #include "game/character/char_panel.h"
 #include "game/character/gem_row.h"
 #include "game/hud/hud_layout.h"
@@ -204,7 +203,6 @@ void takeOff(const Value& param) {
   const auto& worn = Char::ownChar()->body;
   const auto place = std::ranges::find(worn, item);
   if (!item || place == worn.end()) return;
-  AutoLoot::Want(item);
   Service::GetCurrent()->itemBodyToBag(int(place - worn.begin()));
 }
 

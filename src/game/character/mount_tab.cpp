@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "auto/bag/AutoLoot.h"
 #include "base/text.h"
 #include "game/character/char_panel.h"
 #include "game/character/companion.h"
@@ -94,7 +93,6 @@ void takeOff(const Ref<Item>& item) {
   if (Char::ownChar()->bag.empty()) return InfoMe::showSystemMessage("Hành trang đang tải. Hãy thử lại.");
   if (Char::countFreeBagSlots() == 0)
     return InfoMe::showSystemMessage("Hành trang đầy, cần một ô trống để tháo trang bị thú cưỡi.");
-  AutoLoot::Want(item);
   Service::GetCurrent()->itemMonToBag(slot);
   GameScr::selectCharCell(-1);
 }

@@ -11,8 +11,7 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
-#include "tabs/tab.h"
-#include "ui/InfoDlg.h"
+#include "requests/awaited.h"
 #include "ui/InputDlg.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
@@ -26,14 +25,6 @@ void typed(const Value& p);
 constexpr int mostPoints = 32767;
 
 Char& own() { return *Char::ownChar(); }
-
-struct State {
-  int potentialPoints = 0, skillPoints = 0;  // before the last order
-};
-bool isUnspent() {
-  const auto& s = tab<State>();
-  return own().potentialPoints == s.potentialPoints && own().skillPoints == s.skillPoints;
-}
 
 int step(const Area& list) { return std::max(Paint::lineHeight, list.h / potentials::count); }
 Area row(const Area& list, int index) {
@@ -49,8 +40,7 @@ const std::string& hintFor(int potential) {
 void spend(const Value& potential, int points) {
   const int index = potential.get<int>(-1);
   if (points <= 0 || index < 0 || index >= potentials::count) return;
-  Service::GetCurrent()->addPotentialPoints(index, points);
-  awaitSpentPoints();
+  if (awaited::ask(awaited::Points)) Service::GetCurrent()->addPotentialPoints(index, points);
 }
 
 void addOne(const Value& p) { spend(p, 1); }
@@ -102,11 +92,6 @@ void askPoints(Action typed, const Value& param) {
   const auto dialog = GameCanvas::getInputDlg();
   dialog->setInfo(r::enterPoints, make<Command>(r::addPoint, std::move(typed), param), TField::INPUT_NUMERIC);
   dialog->show();
-}
-
-void awaitSpentPoints() {
-  tab<State>() = {own().potentialPoints, own().skillPoints};
-  InfoDlg::waitWhile(isUnspent, r::pleaseWait);
 }
 
 int typedPoints(int available) {

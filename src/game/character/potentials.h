@@ -19,4 +19,3 @@ Ref<Command> addKey(int potential);                        // opens the menu
 void openPointsMenu(Action one, Action several, const Value& param);
 void askPoints(Action typed, const Value& param);
 int typedPoints(int available);  // 0: nothing to do, the player knows why
-void awaitSpentPoints();         // ordered once more before the answer, they would be spent twice, for good

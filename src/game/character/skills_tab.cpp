@@ -21,6 +21,7 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
@@ -210,8 +211,7 @@ void spendOnSkill(const Value& param, int points) {
   if (!t || points <= 0) return;
   if (isCloneSkill(t->id))
     return InfoMe::showSystemMessage("Kage Bunshin tăng theo cấp phân thân: 10 cấp/1 điểm, tối đa 10.");
-  Service::GetCurrent()->addSkillPoints(t->id, points);
-  awaitSpentPoints();
+  if (awaited::ask(awaited::Points)) Service::GetCurrent()->addSkillPoints(t->id, points);
 }
 
 void openAssignMenu(const Value& t) {

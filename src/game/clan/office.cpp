@@ -12,7 +12,6 @@
 #include "social/Clan.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
-#include "ui/InfoDlg.h"
 #include "ui/Menu.h"
 #include "world/Char.h"
 #include "world/kinds.h"
@@ -39,14 +38,6 @@ void notice() {
   });
 }
 
-struct State {
-  int budget = 0;  // before the last order
-};
-bool isUnpaid() {
-  const auto own = Char::getClan();
-  return own && own->budget == tab<State>().budget;
-}
-
 // What all have given is spent. Ordered once more before the answer, it would be the next level or skill, at its price;
 // so it would after another officer's order.
 void askToSpend(const std::string& caption, std::string (*price)(), void (*spend)(Service&)) {
@@ -54,9 +45,7 @@ void askToSpend(const std::string& caption, std::string (*price)(), void (*spend
   if (told.empty()) return;  // nothing is left to buy
   GameCanvas::askFirst(text(caption, "?\n", told), [=] {
     if (price() != told) return askToSpend(caption, price, spend);
-    tab<State>().budget = Char::getClan()->budget;
-    spend(*Service::GetCurrent());
-    InfoDlg::waitWhile(isUnpaid, r::pleaseWait);
+    if (awaited::ask(awaited::ClanOrder)) spend(*Service::GetCurrent());
   });
 }
 std::string upgradePrice() { return text(r::clanInfo[9], KavroUtil::groupDigits(Char::getClan()->upgradeFee), " Xu"); }

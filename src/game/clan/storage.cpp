@@ -19,7 +19,6 @@
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
-#include "ui/MsgDlg.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/TField.h"
@@ -110,7 +109,7 @@ void openMenu(const Value& param) {
 }
 
 // What is taken out moves the others up: before the list has come anew, the next order would be about another thing.
-bool beginTaking(const Ref<Item>& item) { return isStillStored(item) && GameCanvas::startWaitFor(Awaited::Other); }
+bool beginTaking(const Ref<Item>& item) { return isStillStored(item) && awaited::ask(awaited::ClanOrder); }
 
 void use(const Value& item) {
   const auto order = item.object<Item>();

@@ -5,7 +5,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "auto/bag/AutoLoot.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "controller/readers.h"
@@ -268,7 +267,6 @@ void checkIn(int index) {
   if (kind == Missed) return say(text("Đã bỏ lỡ ngày ", index + 1, ", không thể điểm danh bù."));
   Sound::click();
   if (kind != Open || index != page.today - 1) return askForPage();  // midnight may have passed since it came
-  AutoLoot::Want(page.days[index].item);
   send(3, index);
 }
 

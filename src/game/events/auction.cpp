@@ -13,7 +13,6 @@
 #include "requests/Service.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
-#include "ui/MsgDlg.h"
 #include "world/Char.h"
 #include "world/Item.h"
 
@@ -24,7 +23,6 @@ enum Reply { List = 2, Bid = 4, Buyout = 6, Update = 7, End = 8 };
 struct State {
   std::array<MyVector<Lot>, listCount> lists;
   panel::Answer list;
-  bool isOutcomeKnown = true, isOlderListDue = false;  // that was asked for before the bid
 };
 
 Ref<Lot> readLot(myReader& in) {
@@ -45,9 +43,7 @@ Ref<Lot> readLot(myReader& in) {
 }
 
 void onList(myReader& in) {
-  auto& s = tab<State>();
-  s.list.arrived();
-  if (!std::exchange(s.isOlderListDue, false)) s.isOutcomeKnown = true;
+  tab<State>().list.arrived();
   auto& lots = Auction::getLots(in.readUnsignedByte());
   lots.removeAllElements();
   for (int count = in.readUnsignedByte(); count > 0; count--)
@@ -58,8 +54,7 @@ void say(const std::string& news) { InfoMe::showSystemMessageStyled(news, notice
 
 // Refused with a reason, or the gold that is left.
 bool readResult(myReader& in) {
-  tab<State>().isOutcomeKnown = true;
-  GameCanvas::endWait(Awaited::Other);
+  awaited::end(awaited::Purchase);
   if (in.readUnsignedByte() == 0) {
     GameCanvas::startOKDlg(in.readUTF());
     return false;
@@ -131,12 +126,6 @@ void requestList(int list) {
   tab<State>().list.await(listTime);
   Service::GetCurrent()->requestAuctionList(list);
 }
-
-void awaitOutcome() {
-  tab<State>().isOutcomeKnown = false;
-  tab<State>().isOlderListDue = isLoading();
-}
-bool isOutcomeKnown() { return tab<State>().isOutcomeKnown; }
 
 int now() { return int(mSystem::currentTimeMillisUtc() / 1000); }
 }  // namespace Auction

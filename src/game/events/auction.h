@@ -24,8 +24,6 @@ MyVector<Lot>& getLots(int list);
 Ref<Lot> find(int id);  // in any list; null when it is gone
 bool isLoading();
 void requestList(int list);
-void awaitOutcome();    // of what is sent now: it may cost gold
-bool isOutcomeKnown();  // else the next list tells
 int now();
 }  // namespace Auction
 

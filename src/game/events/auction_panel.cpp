@@ -244,14 +244,7 @@ struct Offer : Object {
   int lot, price, amount;  // what is added to that price
 };
 
-// Nothing more is bid while an answer is missing: it could be paid twice.
 Ref<Lot> lotOf(const Value& id) {
-  if (!Auction::isOutcomeKnown()) {
-    Auction::requestList(worldList);
-    GameCanvas::startOKDlg(bilingual("Máy chủ chưa trả lời lần đấu giá trước. Danh sách đang được tải lại.",
-                                     "The server hasn't answered your last bid yet. The list is being loaded again."));
-    return nullptr;
-  }
   const auto lot = Auction::find(id.get<int>());
   if (!lot) GameCanvas::startOKDlg(bilingual("Hãy chọn vật phẩm.", "Choose an item."));
   return lot;
@@ -311,9 +304,7 @@ void sendBid(const Value& param) {
   if (!lot) return;
   // Somebody has bid meanwhile: it would cost more than was agreed to.
   if (lot->price != offer->price) return askBid(*lot, offer->amount);
-  GameCanvas::startWaitDlgNoCancel();
-  Auction::awaitOutcome();
-  Service::GetCurrent()->sendAuctionBid(offer->lot, offer->amount);
+  if (GameCanvas::startWaitFor(awaited::Purchase)) Service::GetCurrent()->sendAuctionBid(offer->lot, offer->amount);
 }
 
 void askPurchase(const Value& id) {
@@ -326,10 +317,7 @@ void askPurchase(const Value& id) {
 
 void sendPurchase(const Value& id) {
   GameCanvas::endDialog();
-  if (!lotOf(id)) return;
-  GameCanvas::startWaitDlgNoCancel();
-  Auction::awaitOutcome();
-  Service::GetCurrent()->buyOutAuction(id.get<int>());
+  if (lotOf(id) && GameCanvas::startWaitFor(awaited::Purchase)) Service::GetCurrent()->buyOutAuction(id.get<int>());
 }
 
 void toggleDetails(const Value&) {

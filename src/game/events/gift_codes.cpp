@@ -8,7 +8,6 @@
 #include <stdexcept>
 
 #include "app/GameCanvas.h"
-#include "auto/bag/AutoLoot.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "game/hud/hud_touch.h"
@@ -31,8 +30,6 @@
 #include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
 
 namespace {
 constexpr int listRequest = 32001, claimRequest = 32002, reply = 7;
@@ -277,11 +274,6 @@ const PanelPaint painters{{"gift codes", GiftCodePanel::IsOpen, paint, PanelPain
 void take(int index) {
   const auto& row = state().rows.at(std::size_t(index));
   if (!canTake(row)) return;
-  for (auto& reward : row.rewards) {
-    const auto item = make<Item>();
-    item->template_ = ItemTemplates::getTemplate(reward.item);
-    AutoLoot::Want(item);
-  }
   ask(index / pageRows, std::string(row.code));
 }
 

@@ -5,7 +5,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "auto/bag/AutoLoot.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "game/events/bank_topup.h"
@@ -196,7 +195,6 @@ void send(const Value& param) {
   state().isOlderListDue = state().isListDue && mSystem::currentTimeMillis() < state().nextRefresh;
   state().nextRefresh = mSystem::currentTimeMillis() + refreshMs;  // which tells what has become of it
   state().result.awaitInDialog();
-  for (auto& item : state().group(order->tab, order->subTab)->packages[order->package].items) AutoLoot::Want(item);
   Service::GetCurrent()->buyWelfarePackage(order->operation, order->tab, order->subTab, order->package, order->price);
 }
 // Why it can't be had yet.

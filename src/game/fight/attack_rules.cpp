@@ -177,9 +177,8 @@ void approachNpc() {
   if (d.x >= talkX || d.y >= talkY) return goToMarked(npc->getX());
   GameCanvas::endWorldKeys();
   const int kind = npc->template_->npcTemplateId;
-  if (kind == NpcId::zoneKeeper) requestZoneList();
+  if (kind == NpcId::zoneKeeper) InfoDlg::showWait(mResources::pleaseWait), requestZoneList();
   else if (!AutoDeduvevQuest::holdsNpcMenu(kind)) Service::GetCurrent()->requestNpcMenu(kind);
-  InfoDlg::awaitTalk();
 }
 
 bool isNotFriend(const std::string& name) {

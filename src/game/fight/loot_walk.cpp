@@ -6,7 +6,7 @@
 
 #include "app/GameCanvas.h"
 #include "auto/Handle.h"
-#include "auto/PlayerAsked.h"
+#include "auto/PlayerAtIt.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/glory/AutoGlory.h"
@@ -254,14 +254,14 @@ void HutVP() {
   if (!AutoLoot::IsOn(AutoLoot::Near) && !AutoGlory::IsYenPickupPhase() && isOccupied(*own)) return;
   std::erase_if(s.skipped, [](auto& one) { return !getItemMaps().contains(one.item.get()); });
   s.isNear = picksNear();
-  if (!s.isNear && IsPlayerSteering()) return;
+  if (!s.isNear && IsPlayerAtIt()) return;
   if (auto item = findBest(s, *own)) begin(s, *own, item);
 }
 
 bool isHutPickDue() {
   const auto& s = tab<State>();
   const auto own = Char::ownChar();
-  const bool isHeldUp = !picksNear() && (own->charFocus || own->npcFocus || IsPlayerSteering());
+  const bool isHeldUp = !picksNear() && (own->charFocus || own->npcFocus);
   return !isHeldUp && isSamePlace(s, own) && isReady(*own) && findBest(s, *own, stillFalling);
 }
 bool isHutPickActive() {

@@ -1,8 +1,6 @@
 // The buttons of the potions.
 #include <algorithm>
 
-#include "base/environment.h"
-#include "game/character/own_state.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/skill_use.h"
 #include "platform/mResources.h"
@@ -14,26 +12,9 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int doublePressMs = 350;
-
-struct Asked {
-  int type = -1, left = 0;
-  std::int64_t until = 0;
-};
-
-// On a slow line nothing shows yet that the first press was heard: the second of a double one is no wish for two. Who
-// is about to die drinks as fast as he can.
-bool isAsked(int type) {
-  auto& last = tab<Asked>();
-  const int left = type == ItemType::hpPotion ? GameScr::hpPotionCount() : GameScr::mpPotionCount();
-  if (last.type == type && last.left == left && steadyMs() < last.until) return true;
-  last = {type, left, steadyMs() + doublePressMs};
-  return false;
-}
-
 void usePotion(int type, const std::string& noneLeft) {
   auto own = Char::ownChar();
-  if (isAsked(type) || own->useItemOfType(type)) return;
+  if (own->useItemOfType(type)) return;
   const bool hasAny = std::ranges::any_of(own->bag, [&](auto& item) { return item && item->template_->type == type; });
   if (hasAny) InfoMe::showSystemMessage(mResources::levelTooLowToUse);
   else if (GameScr::getAutoAttackState() != 1) InfoMe::showSystemMessage(noneLeft);

@@ -7,15 +7,13 @@
 #include "requests/Service.h"
 #include "tabs/moments.h"
 #include "ui/Command.h"
-#include "ui/InfoDlg.h"
 #include "ui/Menu.h"
 #include "world/Char.h"
 
 namespace {
 void watch() {}
-void await() { InfoDlg::waitWhile(GameScr::isOwnCharDown, mResources::pleaseWait); }
-void goHome() { Service::GetCurrent()->returnToVillage(), await(); }
-void reviveHere() { Service::GetCurrent()->reviveInPlace(), await(); }
+void goHome() { Service::GetCurrent()->returnToVillage(); }
+void reviveHere() { Service::GetCurrent()->reviveInPlace(); }
 
 // Somebody has healed the character, or the way home was chosen already.
 void closeMenu() {

@@ -34,12 +34,10 @@
 
 namespace {
 constexpr int dismountEffect = 60;
-constexpr int strikingPause = 600;  // ms without a press, and the fight is over
-constexpr int slowestBlowMs = 1500;
 
 struct State {
   SKILL_USE_STATE(TAB_FIELD)
-  std::int64_t pressedAt = -slowestBlowMs;  // of the last press in a fight
+  std::int64_t pressedAt = -GameCanvas::restMs;  // of the last press in a fight
   int castSlot = -1;  // the next-skill key has cast this one and goes on from there; -1: from the skill in hand
 };
 
@@ -142,12 +140,10 @@ bool goesOnStriking() {
   auto& last = tab<State>().pressedAt;
   const bool isDown = isOwnCharDown();
   const bool isFight = !isDown && (own->mobFocus || Char::isTargetable(own->charFocus.get()));
-  const bool isOn = !isFight && (isDown || own->npcFocus || own->charFocus) && steadyMs() - last < strikingPause;
+  const bool isOn = !isFight && (isDown || own->npcFocus || own->charFocus) && steadyMs() - last < GameCanvas::restMs;
   if (isFight || isOn) last = steadyMs();
   return isOn;
 }
-
-bool isStriking() { return steadyMs() - tab<State>().pressedAt < slowestBlowMs; }
 
 void useSkillSlot(int slot) {
   const auto own = Char::ownChar();

@@ -13,7 +13,6 @@ SKILL_USE_STATE(TAB_DECLARE)
 
 void attackWithCurrentSkill(bool isAuto);  // isAuto: not the player's own wish
 bool goesOnStriking();  // the fight is over: that press is to talk to nobody, and to choose nothing after a death
-bool isStriking();      // by the player's own presses, of which the next may come soon
 void castOnce(const Ref<Skill>& skill);  // what is no blow: the one in hand stays there
 void useSkillSlot(int slot);             // of the skill bar; in peace it talks to people instead
 void useKeySkill(int slot);

@@ -6,7 +6,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "auto/bag/AutoLoot.h"
 #include "game/character/bag_commands.h"
 #include "game/items/item_cells.h"
 #include "game/panel/panel_state.h"
@@ -14,9 +13,7 @@
 #include "game/workshop/staging.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
-#include "requests/slot_moves.h"
 #include "ui/Command.h"
-#include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
 
@@ -67,8 +64,6 @@ void take(const Value& param) {
   const auto item = param.object<Item>();
   const auto& box = Char::ownChar()->box;
   if (!item || item->index >= box.size() || box[item->index] != item) return;
-  if (slot_moves::isMoving(Item::BOX, item->index)) return InfoMe::showSystemMessage(r::pleaseWait);
-  AutoLoot::Want(item);
   service().itemBoxToBag(item->index);
 }
 

@@ -19,7 +19,6 @@
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
-#include "ui/MsgDlg.h"
 #include "ui/Paint.h"
 #include "ui/area.h"
 #include "world/Item.h"
@@ -135,7 +134,7 @@ void GameScr::turnCard() {
     return updateKeys();
   }
   const int card = placedCards().selected();
-  if (card < 0 || !GameCanvas::startWaitFor(Awaited::Cards)) return;
+  if (card < 0 || !GameCanvas::startWaitFor(awaited::Card)) return;
   setFlippedCard(card);
   setFlipGain(0);
   Service::GetCurrent()->sendLatHinh(card);

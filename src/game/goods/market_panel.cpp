@@ -3,7 +3,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "auto/bag/AutoLoot.h"
 #include "base/text.h"
 #include "game/goods/market.h"
 #include "game/hud/hud_layout.h"
@@ -27,7 +26,6 @@
 #include "requests/Service.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
-#include "ui/MsgDlg.h"
 #include "ui/Paint.h"
 #include "ui/area.h"
 #include "ui/direction_keys.h"
@@ -184,8 +182,7 @@ void buy(const Value& param) {
   const auto listings = getMarketItems();
   if (!listing || std::ranges::count(listings, listing) == 0)
     return InfoMe::showSystemMessage(mResources::itemNotFound);
-  if (!GameCanvas::startWaitFor(Awaited::Purchase)) return;  // it would be sold already: to the player himself
-  AutoLoot::Want(listing->item);
+  if (!GameCanvas::startWaitFor(awaited::Purchase)) return;  // it would be sold already: to the player himself
   Service::GetCurrent()->buyStallEntry(listing->item->itemId);
 }
 

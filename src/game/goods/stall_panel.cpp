@@ -16,7 +16,6 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
-#include "ui/MsgDlg.h"
 #include "ui/TField.h"
 #include "ui/direction_keys.h"
 #include "ui/mScreen.h"
@@ -85,7 +84,7 @@ void offer(const Value& param) {
   GameCanvas::endDialog();
   if (!sale || getStallItem() != sale->item) return;
   if (sale->item->quantity != sale->count) return ask({});  // more has been picked up
-  if (!GameCanvas::startWaitFor(Awaited::Sale)) return;
+  if (!GameCanvas::startWaitFor(awaited::Sale)) return;
   Service::GetCurrent()->sellOnStall(sale->item, sale->price);
 }
 

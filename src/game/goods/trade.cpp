@@ -124,10 +124,7 @@ void openTrade() {
 }
 
 void awaitExchange() {
-  const auto isAwaited = [] {
-    return getIsTradePanel() && getTradeMyState() >= Agreed && getTradeOtherState() >= Agreed;
-  };
-  if (isAwaited()) InfoDlg::waitWhile(isAwaited, mResources::pleaseWait);
+  if (getTradeMyState() >= Agreed && getTradeOtherState() >= Agreed) InfoDlg::showWait(mResources::pleaseWait);
 }
 
 void addTradeReceived(const std::string& what) {

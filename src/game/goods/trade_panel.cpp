@@ -3,7 +3,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "auto/bag/AutoLoot.h"
 #include "base/text.h"
 #include "game/goods/trade.h"
 #include "game/hud/hud_layout.h"
@@ -18,7 +17,7 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
-#include "requests/slot_moves.h"
+#include "requests/awaited.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
@@ -95,7 +94,7 @@ void askForXu(const Value&) {
 // ---- Coming to an end
 void lock() {
   if (!isChoosing()) return;
-  const auto isOnItsWay = [](auto& item) { return item && slot_moves::isMoving(Item::BAG, item->index); };
+  const auto isOnItsWay = [](auto& item) { return item && awaited::isMoving(item->index); };
   if (std::ranges::any_of(getTradeMyItems(), isOnItsWay)) return InfoMe::showSystemMessage(r::pleaseWait);
   Service::GetCurrent()->lockTradeOffer(getTradeMyXu(), getTradeMyItems());
   setTradeMyState(Locked);
@@ -111,7 +110,6 @@ void lockOffer(const Value&) {
 
 void agreeToAll(const Value&) {
   if (!canAgree()) return;
-  for (auto& item : getTradeOtherItems()) AutoLoot::Want(item);
   Service::GetCurrent()->confirmTrade();
   setTradeAgreedItems(getTradeMyItems());
   setTradeMyState(Agreed);

@@ -13,7 +13,6 @@
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/steps/HuntAuto.h"
-#include "auto/steps/PartyHunt.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
 #include "game/hud/hud_touch.h"
@@ -34,7 +33,7 @@ struct Entry {
 };
 
 void endGroupHunt() {
-  PartyHunt::Stop();
+  Handle::EndAuto();
   InfoMe::showSystemMessage("Đã dừng tàn sát nhóm. Gõ tsn để theo lại.");
 }
 

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "app/GameCanvas.h"
-#include "auto/screens/AutoPartyPanel.h"
 #include "auto/screens/party_box.h"
 #include "base/base.h"
 #include "game/hud/hud_images.h"
@@ -19,6 +18,7 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "requests/Service.h"
 #include "ui/Paint.h"
 #include "world/Char.h"
 #include "world/Party.h"
@@ -157,7 +157,7 @@ void paintTabs(mGraphics& g) {
 namespace GameScr {
 void tapPartyList(int x, int y) {
   const bool isButton = getPartyMembers().isEmpty() && createButton(PartyBox::joined(box())).holds(x, y);
-  if (isButton) AutoPartyPanel::Create();
+  if (isButton) Service::GetCurrent()->createParty();
 }
 
 bool touchPartyBox() {

@@ -328,7 +328,7 @@ void Answer::await(int ms) { until_ = mSystem::currentTimeMillis() + ms; }
 
 void Answer::awaitInDialog(int ms) {
   await(ms);
-  box_ = GameCanvas::startOwnWait();
+  box_ = GameCanvas::startWaitDlgNoCancel();
 }
 
 void Answer::arrived() {

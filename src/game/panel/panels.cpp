@@ -42,7 +42,9 @@ const At linkEnded(Moment::LinkEnded, "panels of the place", forgetPlace);
 }  // namespace
 
 namespace GameScr {
+// But not the messages: nobody takes his friend from who writes to him. What opens meanwhile stands below them.
 void closeAllPanels() {
+  const bool isWriting = getIsTinNhanPanel();
   setWheelReplyBlocked(true);
   rememberPinnedPanel();
   returnStagedItems();
@@ -53,7 +55,8 @@ void closeAllPanels() {
   GameCanvas::getMenu()->isShowing = false;
   forgetServerTitle();
   resetPanels();
-  showWorldKeys();
+  setIsTinNhanPanel(isWriting);
+  if (!isWriting) showWorldKeys();
 }
 
 void closePlacePanels() {

@@ -6,7 +6,7 @@ class EffectCharPaint;
 class Value;
 
 namespace GameScr {
-void closeAllPanels();  // what was staged in them goes back into the bag
+void closeAllPanels();  // but the messages; what was staged in them goes back into the bag
 void returnStagedItems();
 void dropStagedItems();                    // the bag has come anew, with them in it
 constexpr int softKeys = 30;               // what they need at the bottom of the screen

@@ -4,8 +4,7 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "auto/steps/party_bonds.h"
-#include "auto/steps/party_reunion.h"
+#include "auto/screens/AutoPartyPanel.h"
 #include "base/text.h"
 #include "game/character/game_data.h"
 #include "game/people/party_commands.h"
@@ -73,7 +72,6 @@ void showClasses(const Value&) {
 
 void applyChange() {
   ClientSettings::save();
-  party::companions().locked.clear();  // others are wanted, too
   applyAutoAcceptToRequests();
 }
 
@@ -110,9 +108,8 @@ void askHighest() {
 
 namespace GameScr {
 bool acceptsByRules(const Party& request) {
-  if (party::acceptRequest(request)) return true;
-  const bool isLocked = !party::companions().locked.empty();  // it stands open for them alone
-  if (!rules().isAutoAcceptPartyRequest || !canManageParty() || isLocked) return false;
+  if (AutoPartyPanel::OnPartyJoinRequest(request.name)) return true;
+  if (!rules().isAutoAcceptPartyRequest || !canManageParty()) return false;
   const auto sender = findPlayer(request.name);
   if (!fitsClass(request, sender) || !fitsLevel(request, sender) || !fitsClan(request, sender)) return false;
   Service::GetCurrent()->acceptJoinRequest(request.name);

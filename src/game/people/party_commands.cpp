@@ -4,7 +4,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "auto/screens/AutoPartyPanel.h"
 #include "base/text.h"
 #include "game/people/people.h"
 #include "game/people/people_panels.h"
@@ -14,7 +13,6 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
-#include "ui/MsgDlg.h"
 #include "world/Char.h"
 #include "world/Party.h"
 
@@ -41,7 +39,7 @@ int rowOfMember(const std::string& name) {
 template <void (Service::*request)(int row)>
 bool withMember(const Value& name) {
   const int row = rowOfMember(name.get<std::string>());
-  if (row < 0 || !GameCanvas::startWaitFor(Awaited::Party)) return false;
+  if (row < 0 || !awaited::ask(awaited::Member)) return false;
   (*Service::GetCurrent().*request)(row);
   return true;
 }
@@ -57,9 +55,8 @@ void answerRequest(const Value& param) {
 void lock() { service().setPartyLocked(true); }
 void unlock() { service().setPartyLocked(false); }
 void expel(const Value& name) {
-  GameCanvas::askFirst(mResources::format(mResources::askExpelMember, name.get<std::string>()), [name] {
-    if (withMember<&Service::expelPartyMember>(name)) AutoPartyPanel::Part(name.get<std::string>());
-  });
+  GameCanvas::askFirst(mResources::format(mResources::askExpelMember, name.get<std::string>()),
+                       [name] { withMember<&Service::expelPartyMember>(name); });
 }
 void handOver(const Value& name) {
   GameCanvas::askFirst(text("Nhường chức nhóm trưởng cho ", name.get<std::string>(), "?"),
@@ -89,7 +86,7 @@ void openMemberMenu(const Value& param) {
 }
 
 void openNoPartyMenu() {
-  GameCanvas::showMenu({make<Command>(mResources::createParty, AutoPartyPanel::Create),
+  GameCanvas::showMenu({make<Command>(mResources::createParty, [] { service().createParty(); }),
                         make<Command>(mResources::selfMenu[4], openPartyFinder)});
 }
 
@@ -102,7 +99,9 @@ void openRequestMenu(const Value& name) {
 
 void forgetRequests() { getPartyRequests().removeAllElements(); }
 
-void leaveParty() { GameCanvas::askFirst(mResources::askLeaveParty, AutoPartyPanel::Leave); }
+void leaveParty() {
+  GameCanvas::askFirst(mResources::askLeaveParty, [] { service().leaveParty(); });
+}
 
 Ref<Command> lookAtMember(const std::string& name) {
   return make<Command>(mResources::playerMenu[6], [name] {

@@ -1,6 +1,5 @@
 // Parties that can be joined, by their leaders.
 #include "app/questions.h"
-#include "auto/screens/AutoPartyPanel.h"
 #include "base/text.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
@@ -62,7 +61,7 @@ void showLeaderMenu(const Value& param) {
 void join(const Value& param) {
   const auto leader = param.get<std::string>();
   for (auto& party : getPartySearchList())
-    if (party->name == leader) return AutoPartyPanel::Ask(leader);
+    if (party->name == leader) return Service::GetCurrent()->requestJoinParty(leader);
 }
 
 void searchAgain() { Service::GetCurrent()->requestPartySearch(); }

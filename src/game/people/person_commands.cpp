@@ -4,9 +4,9 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "auto/screens/AutoPartyPanel.h"
 #include "base/text.h"
 #include "game/character/char_panel.h"
+#include "game/panel/panel_state.h"
 #include "game/people/people.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
@@ -46,6 +46,7 @@ void remove(Service& service, const std::string& name) {
 namespace person {
 void lookAt(const std::string& name) {
   if (name == Char::ownChar()->name) return GameScr::openOwnCharPanelAt(CharTab::Information);
+  if (GameScr::getIsTinNhanPanel()) TinNhan::Close();  // they would hide who comes
   if (!name.empty()) Service::GetCurrent()->requestPlayerInfo(name);
 }
 
@@ -58,7 +59,7 @@ Ref<Command> chat(const std::string& name) {
 }
 
 Ref<Command> invite(const std::string& name) {
-  return with(name, r::inviteToParty, [](auto&, auto& name) { AutoPartyPanel::Invite(name); });
+  return with(name, r::inviteToParty, [](auto& service, auto& name) { service.inviteToParty(name); });
 }
 
 Ref<Command> goTo(const std::string& name) {

@@ -4,7 +4,6 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "auto/screens/AutoPartyPanel.h"
 #include "base/text.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/skill_use.h"
@@ -87,7 +86,7 @@ void GameScr::openPlayerActionMenu() {
     menu.addElement(make<Command>(mResources::playerMenu[caption], to(other, deed)));
   };
   add(Look, look);
-  add(Invite, [](auto&, auto& c) { AutoPartyPanel::Invite(c.name), tellAsked(c); });
+  add(Invite, [](auto& s, auto& c) { s.inviteToParty(c.name), tellAsked(c); });
   if (isOfficer(*own) && other->clanName.empty()) add(InviteToClan, asking<&Service::inviteToClan>);
   if (isOfficer(*other) && own->clanName.empty()) add(JoinClan, asking<&Service::requestJoinClan>);
   menu.addElement(person::chat(other->name));

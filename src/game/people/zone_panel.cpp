@@ -17,7 +17,7 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
-#include "ui/InfoDlg.h"
+#include "requests/awaited.h"
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
 #include "world/Item.h"
@@ -90,7 +90,7 @@ void GameScr::goToSelectedZone() {
   if (zone == TileMap::getZoneId()) return InfoMe::showSystemMessage(mResources::alreadyInZone);
   const auto scroll = getZoneScroll();
   if (scroll && !isStillInBag(scroll)) return;
+  if (!awaited::ask(awaited::Place)) return;
   awaitZone(zone);
   Service::GetCurrent()->changeZone(zone, scroll ? scroll->index : -1);
-  InfoDlg::waitWhile(getIsZonePanel, mResources::pleaseWait);
 }

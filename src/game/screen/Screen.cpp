@@ -29,7 +29,7 @@ void Screen::switchToMe() {
   ClientManager::currentContext().isLoggedIn = true;
   setCurrentInstance(self(this));
   const bool isNewSession = std::exchange(tab<State>().isNewSession, false);
-  if (isNewSession && !getIsTinNhanPanel()) closeAllPanels();  // who was writing goes on
+  if (isNewSession) closeAllPanels();
   mScreen::switchToMe();
   Session_ME::setCurrentAutoReconnect(false);
   TellOfflineTraining();

@@ -11,7 +11,6 @@
 #include "game/fight/skill_use.h"
 #include "game/panel/panel_state.h"
 #include "platform/Sound.h"
-#include "ui/InfoDlg.h"
 #include "ui/direction_keys.h"
 #include "world/SkillPaint.h"
 #include "world/char_steps.h"
@@ -122,7 +121,7 @@ void GameScr::updateOwnKeys() {
   const auto potions = DigitKeys::current().potions;
   drink(potions[0], useHpPotion);
   drink(potions[1], useMpPotion);
-  if (!InfoDlg::isWaiting() && keys::take(nextSkillKey)) cycleSkillSlot();  // a letter for what opens isn't for a skill
+  if (keys::take(nextSkillKey)) cycleSkillSlot();
 }
 
 void GameScr::updateOwnControl() {

@@ -3,7 +3,6 @@
 #include "app/GameCanvas.h"
 #include "app/Key.h"
 #include "app/MyKeyMap.h"
-#include "app/questions.h"
 #include "base/guard.h"
 #include "game/character/char_panel.h"
 #include "game/fight/auto_attack.h"
@@ -43,21 +42,6 @@ bool choose(int key, const Ref<Command>& command, bool isLoud = true) {
 }
 
 // ---- The steps
-// An Enter too many, after a typed number, a "yes" or what has opened them, uses nothing of the bag and switches no
-// setting.
-struct Acting {
-  bool isOpen = false;
-  std::int64_t since = 0;
-};
-bool secondPress() {
-  const bool acts = GameScr::getIsCharPanel() || GameScr::getIsSettingsPanel();
-  auto& acting = tab<Acting>();
-  if (std::exchange(acting.isOpen, acts) != acts) acting.since = steadyMs();
-  const bool isNew = steadyMs() - acting.since < GameCanvas::secondPressMs;
-  if (acts && (isNew || GameCanvas::isSecondPress())) GameCanvas::pressedKeys()[Key::FIRE] = false;
-  return false;
-}
-
 bool revival() {
   if (!GameScr::isOwnCharDown() || !GameScr::isDownCommand(screen().center)) return false;
   const bool isFire = GameCanvas::pressedKeys()[Key::FIRE] && !ChatTextField::instance()->isShown();
@@ -180,7 +164,6 @@ struct Step {
   bool (*take)();
 };
 constexpr Step steps[] = {
-    {"second press", secondPress},
     {"revival", revival},
     {"chat line", chatLine},
     {"door", door},

@@ -1,7 +1,6 @@
 // One tick of the running TAB's game screen, on screen or not. What is new in the world goes into the table at the
 // place where it belongs; each step fails alone.
 #include "app/GameCanvas.h"
-#include "auto/craft/high_stones.h"
 #include "base/guard.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/hit_effects.h"
@@ -84,7 +83,6 @@ struct Step {
   Where where = Everywhere;
 };
 constexpr Step steps[] = {
-    {"high stones", GameScr::refineHighStones},
     {"loot walk", GameScr::HutVP},
     {"auto fight",
      [] {

@@ -112,7 +112,6 @@ void SettingsScreen::openList(std::vector<Option> options, int value, std::funct
   const int selected = current == options.end() ? 0 : int(current - options.begin());
   list_ =
       List{.options = std::move(options), .set = std::move(set), .place = place, .selected = selected, .scroll = {}};
-  list_->openedBy = GameCanvas::pointerPressCount();
   list_->scroll.setStyle(int(list_->options.size()), optionHeight, place.x, place.y, place.w - scrollBarWidth, place.h);
   list_->scroll.moveTo(selected * optionHeight);
   list_->scroll.offsetY = list_->scroll.targetY;
@@ -128,8 +127,6 @@ void SettingsScreen::choose(int option) {
 bool SettingsScreen::handleList() {
   const int count = int(list_->options.size());
   auto& scroll = list_->scroll;
-  // The second press of a double click on what has opened it: it may lie there now.
-  if (GameCanvas::isDoubleClick() && GameCanvas::pointerPressCount() == list_->openedBy + 1) GameCanvas::clearPointer();
   if (keys::take(Key::RIGHT_SOFT)) return list_.reset(), true;
   if (const int turn = int(keys::takeDown()) - int(keys::takeUp()); turn != 0) {
     list_->selected = (list_->selected + turn + count) % count;

@@ -86,7 +86,6 @@ class SettingsScreen : public mScreen, public Actor {
     Area place;
     int selected = 0;
     Scroll scroll;
-    int openedBy = 0;  // the number of that press
   };
   void layout();
   void showTab(int tab);

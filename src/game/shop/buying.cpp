@@ -15,7 +15,6 @@
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
-#include "ui/MsgDlg.h"
 #include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -37,7 +36,7 @@ bool isPriceAwaited(const Item& item) { return !item.detailsLoaded && priceText(
 
 void order(const Ref<Item>& item, int count) {
   if (!isStillSold(*item)) return InfoMe::showSystemMessage(mResources::itemNotFound);
-  if (!GameCanvas::startWaitFor(Awaited::Purchase)) return;
+  if (!GameCanvas::startWaitFor(awaited::Purchase)) return;
   Service::GetCurrent()->buyItem(item->uiKind, item->index, count);
 }
 

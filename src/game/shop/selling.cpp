@@ -12,7 +12,6 @@
 #include "requests/Service.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
-#include "ui/MsgDlg.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 
@@ -53,7 +52,7 @@ void askToSell(const Ref<Item>& item, int wanted) {
 void sell(const Ref<Item>& item, int count) {
   if (!isStillInBag(item)) return;
   if (count > item->quantity) return InfoMe::showSystemMessage(mResources::itemNotFound);
-  if (GameCanvas::startWaitFor(Awaited::Sale)) Service::GetCurrent()->sellItem(item->index, count);
+  if (GameCanvas::startWaitFor(awaited::Sale)) Service::GetCurrent()->sellItem(item->index, count);
 }
 
 void openSellMenu(const Value& item) {

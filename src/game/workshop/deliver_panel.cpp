@@ -10,7 +10,6 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
-#include "ui/MsgDlg.h"
 #include "world/Item.h"
 
 namespace {
@@ -34,7 +33,7 @@ void showMenu(const Value& item) {
 
 void send() {
   if (countStaged(processSlots) == 0) return;
-  if (!GameCanvas::startWaitFor(Awaited::Other)) return;
+  if (!GameCanvas::startWaitFor(awaited::Work)) return;
   Service::GetCurrent()->distributeToClan(getProcessSlots());
 }
 

@@ -4,64 +4,35 @@
 #include <utility>
 
 #include "app/GameCanvas.h"
-#include "auto/PlayerAsked.h"
+#include "app/questions.h"
 #include "base/environment.h"
 #include "game/items/item_info.h"
-#include "game/panel/panel_state.h"
 #include "game/workshop/staging.h"
-#include "platform/mSystem.h"
-#include "requests/patience.h"
-#include "tabs/ClientManager.h"
-#include "tabs/moments.h"
+#include "requests/awaited.h"
 #include "world/Char.h"
 #include "world/Item.h"
 
 namespace {
-constexpr int longestWaitMs = 10000;  // not every server answers each order
 struct State {
   enum { endsWithCharacter };
   std::optional<GameScr::Order> order;
-  std::int64_t awaitedUntil = 0;
 };
 
-// He may fetch something from another account meanwhile. Later he has forgotten it.
-constexpr int soonBackMs = 600000;
-struct Left {
-  std::int64_t at = -soonBackMs;
-};
-const At tabLeft(Moment::TabLeft, "workshop", [] { tab<Left>().at = steadyMs(); });
 }  // namespace
 
 namespace GameScr {
 void placeOrder(const Order& order) {
   placeSilentOrder(order);
-  GameCanvas::startWaitDlgNoCancel();
+  GameCanvas::showWaitFor(awaited::Work);
 }
 
-void forgetOrder() { tab<State>() = {}; }
-void endOrderSoon() {
-  auto& until = tab<State>().awaitedUntil;
-  until = std::min(until, steadyMs() + patience::underWayMs);
-}
-
-void placeSilentOrder(const Order& order) { tab<State>() = {order, steadyMs() + longestWaitMs}; }
-
-bool isOrderAwaited() {
-  const auto& s = tab<State>();
-  return s.order && steadyMs() < s.awaitedUntil;
-}
-
-// Who trades may think for long, but no partner keeps an account for the night.
-bool isPlayerServed() {
-  const bool isShown = ClientManager::isOnScreen();
-  const bool isSoonBack = isShown ? mSystem::currentTimeMillis() < GameCanvas::lastInputMs + soonBackMs
-                                  : steadyMs() < tab<Left>().at + soonBackMs;
-  return isSoonBack && (getIsTradePanel() || (isServicePanelOpen() && (!isShown || IsPlayerThere())));
+void placeSilentOrder(const Order& order) {
+  tab<State>() = {order};
+  awaited::begin(awaited::Work);
 }
 
 bool isSmithFree(const Ref<Item>& own) {
-  const bool isOwn = own && isOrderAwaited() && tab<State>().order->item == own;
-  return !isPlayerServed() && (isOwn || !isOrderAwaited());
+  return !awaited::is(awaited::Work) || (own && tab<State>().order && tab<State>().order->item == own);
 }
 
 std::optional<Order> takeOrder() { return std::exchange(tab<State>().order, std::nullopt); }
@@ -98,6 +69,7 @@ void useUp(const Order& order) {
 }
 
 Ref<Item>& namedSlot(int bagIndex) {
+  awaited::end(awaited::BagSlot, bagIndex);
   if (auto& order = tab<State>().order)
     for (auto& material : order->materials)
       if (material && material->index == bagIndex) material = nullptr;

@@ -14,16 +14,11 @@ struct Order {
 };
 void placeOrder(const Order& order);        // of a request that has been sent: the player waits for its answer
 void placeSilentOrder(const Order& order);  // the player needn't wait, but begins nothing else at a smith's
-bool isOrderAwaited();                      // he may have closed the waiting box
-// For what works by itself:
-bool isPlayerServed();  // he trades, buys or works, and isn't gone from what he has left open
-bool isSmithFree(const Ref<Item>& own = nullptr);  // he isn't, and no answer about something else is due
-std::optional<Order> takeOrder();                  // its materials are still there
-Order finishOrder(const Order& staged);            // its materials are gone. Without an order it's about what is staged
-void forgetOrder();                                // the server has refused it
-void endOrderSoon();                               // see GameCanvas::endWaitSoon
-void noteWork(Item& item, int upgrade);            // it has come back changed, and locked
-void useUp(const Ref<Item>& item);                 // gone from the panel or the bag
-void useUp(const Order& order);                    // its materials
+bool isSmithFree(const Ref<Item>& own);     // no answer about something else is due
+std::optional<Order> takeOrder();           // its materials are still there
+Order finishOrder(const Order& staged);     // its materials are gone. Without an order it's about what is staged
+void noteWork(Item& item, int upgrade);     // it has come back changed, and locked
+void useUp(const Ref<Item>& item);          // gone from the panel or the bag
+void useUp(const Order& order);             // its materials
 Ref<Item>& namedSlot(int bagIndex);  // by the server: what was staged from there lies in it again, and is no order's
 }  // namespace GameScr

@@ -15,7 +15,7 @@
 #include "game/workshop/order.h"
 #include "game/workshop/upgrade_rules.h"
 #include "platform/mResources.h"
-#include "requests/slot_moves.h"
+#include "requests/awaited.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
@@ -81,7 +81,7 @@ bool isInBag(const Ref<Item>& item) {
 
 bool isStillInBag(const Ref<Item>& item) {
   const bool isThere = isInBag(item);
-  if (isThere && !slot_moves::isMoving(Item::BAG, item->index)) return true;
+  if (isThere && !awaited::isMoving(item->index)) return true;
   InfoMe::showSystemMessage(isThere ? mResources::pleaseWait : mResources::itemNotFound);
   return false;
 }
@@ -174,7 +174,7 @@ void letPriceBeRead() { tab<State>().readableAt = steadyMs() + readingMs; }
 Ref<Command> startKey(Action run, bool canStart) {
   if (!canStart) return nullptr;
   return make<Command>(mResources::start, [run = std::move(run)](const Value& param) {
-    if (isOrderAwaited()) return InfoMe::showSystemMessage(mResources::pleaseWait);
+    if (awaited::is(awaited::Work)) return InfoMe::showSystemMessage(mResources::pleaseWait);
     run(param);
   });
 }

@@ -8,7 +8,6 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
-#include "ui/MsgDlg.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 
@@ -33,7 +32,7 @@ void put(const Ref<Item>& item) {
 void send() {
   if (!canStart()) return;
   const auto staged = getTransformSlots();
-  if (!GameCanvas::startWaitFor(Awaited::Other)) return;
+  if (!GameCanvas::startWaitFor(awaited::Work)) return;
   Service::GetCurrent()->transformItem(staged[from]->index, staged[to]->index, staged[material]->index);
 }
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <map>
 
-#include "auto/bag/AutoLoot.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "net/Message.h"
@@ -96,7 +95,6 @@ bool IsClaiming(const MailData& mail) {
 void Claim(const MailData& mail) {
   if (!IsClaimable(mail) || IsClaiming(mail)) return;
   tab<State>().claims[mail.id] = steadyMs();
-  for (auto& part : mail.attachments) AutoLoot::Want(part->item);
   Service::GetCurrent()->takeMailAttachments(mail.id);
 }
 

@@ -1,9 +1,6 @@
 #include "social/messages/typing.h"
 
-#include <algorithm>
-#include <map>
 #include <utility>
-#include <vector>
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
@@ -25,8 +22,6 @@
 namespace {
 using namespace TinNhan;
 constexpr int worldLevel = 10, worldPrice = 5;  // lượng
-constexpr int forgottenMs = 300000;             // a half written line
-constexpr int slipMs = 10000;                   // by which somebody has closed the window over it
 
 struct State {
   State() {
@@ -34,9 +29,7 @@ struct State {
     line->doneCommand = make<Command>("", TinNhan::SendTyped);
   }
   Ref<TField> line = make<TField>();
-  Ref<ChatTab> talk;                                          // that it is written for
-  std::map<ChatTab::Type, std::vector<std::string>> hearers;  // of the party and the clan, when it was begun
-  std::int64_t forgottenAt = 0;
+  Ref<ChatTab> talk;  // that it is written for
   LinkedItem linked;
   bool knowsWorldPrice = false;
 };
@@ -55,36 +48,11 @@ void askWorldPrice() {
   });
 }
 
-std::vector<std::string> hearersOf(const ChatTab& talk) {
-  std::vector<std::string> names;
-  const auto own = Char::ownChar();
-  if (talk.type == ChatTab::TYPE_CLAN) names.push_back(own->clanName);
-  if (talk.type == ChatTab::TYPE_PARTY)
-    for (auto& member : GameScr::getPartyMembers())
-      if (member && member->charId != own->charId) names.push_back(member->name);
-  return names;
-}
-
-// Another party or clan has come in between. True: the player is asked first.
-bool asksForOthers(const ChatTab& talk) {
-  const auto& begunFor = tab<State>().hearers[talk.type];
-  const auto now = hearersOf(talk);
-  const auto hasBeenThere = [&](auto& name) { return std::ranges::count(begunFor, name) > 0; };
-  if (begunFor.empty() || now.empty() || std::ranges::any_of(now, hasBeenThere)) return false;
-  std::string names;
-  for (auto& name : now) names += (names.empty() ? "" : ", ") + name;
-  GameCanvas::askFirst(text("Lời này viết dở cho người khác. Gửi cho ", names, "?"), [type = talk.type, now] {
-    tab<State>().hearers[type] = now;
-    TinNhan::SendTyped();
-  });
-  return true;
-}
 }  // namespace
 
 namespace TinNhan {
 TField& GetLine() {
   auto& s = tab<State>();
-  s.forgottenAt = steadyMs() + forgottenMs;
   const auto shown = GetShownTab();
   if (!shown || shown == s.talk) return *s.line;
   if (s.talk) s.talk->draft = s.line->text;
@@ -100,23 +68,6 @@ void LeaveLine() {
   s.talk = nullptr;
   s.line->setText("");
   s.line->setFocus(false);
-}
-
-void SlipOffLine() { tab<State>().forgottenAt = steadyMs() + slipMs; }
-
-bool WriteOn() {
-  const auto& s = tab<State>();
-  if (!s.talk || s.line->text.empty()) return false;
-  const bool isForgotten = steadyMs() > s.forgottenAt;  // an order to hunt would be its end
-  if (isForgotten || !ChatManager::getTabs().contains(s.talk)) return LeaveLine(), false;
-  Open(s.talk);
-  GetLine().setFocus(true);
-  return true;
-}
-
-void NoteHearers() {
-  const auto shown = GetShownTab();
-  if (shown && GetLine().text.empty()) tab<State>().hearers[shown->type] = hearersOf(*shown);
 }
 
 bool CanSend(std::string& reason) {
@@ -145,7 +96,6 @@ void SendTyped() {
   if (typed.empty() || !CanSend(reason)) return;
   auto& s = tab<State>();
   if (GetShownTab()->type == ChatTab::TYPE_WORLD && !s.knowsWorldPrice) return askWorldPrice();
-  if (asksForOthers(*GetShownTab())) return;
   line.setText("");
   ClosePlusMenu();
   GameScr::sayInTurn({GetShownTab(), typed, pauseMs, std::exchange(s.linked, {})});

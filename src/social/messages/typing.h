@@ -8,11 +8,8 @@ class Item;
 class TField;
 
 namespace TinNhan {
-TField& GetLine();   // its text is for the conversation that is shown, and waits there
-void LeaveLine();    // the player closes the window: what he types next isn't for it
-void SlipOffLine();  // a tap beside the window has closed it: what he types just now is for it, if he has begun
-bool WriteOn();      // he hasn't left it: back to what is half written, if anything is
-void NoteHearers();  // while nothing is written yet: a party or a clan may be another one when it is sent
+TField& GetLine();  // its text is for the conversation that is shown, and waits there
+void LeaveLine();
 void SendTyped();
 void ForgetWorldPrice();     // the next line to all the world asks first
 std::string GetSendLabel();  // "Gửi", or the seconds to wait

@@ -1,8 +1,6 @@
 // The window itself: opening it, its input and what it looks like around the view that it shows.
 #include "app/GameCanvas.h"
 #include "app/Key.h"
-#include "app/NativeTextInput.h"
-#include "app/questions.h"
 #include "base/guard.h"
 #include "game/hud/UiNotice.h"
 #include "game/hud/hud_images.h"
@@ -75,15 +73,12 @@ void markRead() {
 // Not by a slip in the middle of a sentence: its end would be said to all around.
 bool isTappedBeside() {
   return GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease() && !GetWindow().isHeld() &&
-         (GetCloseButton().isHeld() || !NativeTextInput::IsWriting());
+         (GetCloseButton().isHeld() || isWithButtons() || GetLine().text.empty());
 }
 
 bool handleClose() {
-  const bool isByKey = GameCanvas::pressedKeys()[Key::RIGHT_SOFT] && GameCanvas::isReadable();
-  if (!isByKey && !isTappedBeside()) return false;
-  if (isByKey || GetCloseButton().isHeld()) LeaveLine();
-  else SlipOffLine();
-  GameScr::closeAllPanels();
+  if (!GameCanvas::pressedKeys()[Key::RIGHT_SOFT] && !isTappedBeside()) return false;
+  Close();
   GameScr::clearInput();
   return true;
 }
@@ -161,7 +156,6 @@ bool handleLine() {
   const auto footer = GetFooter();
   std::string reason;
   if (!CanSend(reason)) return footer.band.isHeld();
-  NoteHearers();
   if (voiceLine.handle && voiceLine.handle(footer)) return true;
   const bool byKey = keys::take(Key::LEFT_SOFT);
   if (byKey || IsTaken(footer.plus)) {
@@ -337,6 +331,12 @@ void Open(View view) {
   GameCanvas::clearPointer();
   for (auto& row : MessageViews::all()) row.windowOpened();
   choose(wanted);
+}
+
+void Close() {
+  LeaveLine();
+  GameScr::setIsTinNhanPanel(false);
+  if (!GameScr::isAnyPanelOpen()) GameScr::closeAllPanels();  // else something has opened below
 }
 
 void MoveContent(int dy) { tab<State>().content.shift(dy); }

@@ -1,0 +1,163 @@
+// Who hears a key, a letter and a click: app/questions.h.
+#include "app/questions.h"
+#include "asked.h"
+#include "buttons.h"
+#include "game/fight/revival.h"
+#include "maps.h"
+#include "social/ChatManager.h"
+#include "social/ChatTextField.h"
+#include "social/TinNhan.h"
+#include "social/messages/typing.h"
+#include "ui/InputDlg.h"
+#include "ui/TField.h"
+#include "world/Mob.h"
+
+namespace {
+struct Hearing : Maps {
+  Peer::Link& link = rig.play();
+  std::vector<Peer::Request> requests;  // since the last time
+
+  void SetUp() override {
+    enter({.id = 2}, link);
+    for (const int id : {7, 8}) {
+      const auto other = make<Char>();
+      other->charId = id;
+      other->name = id == 7 ? "Lan" : "Minh";
+      GameScr::getCharsInMap().addElement(other);
+    }
+    requestsOf(link);
+  }
+  // As the keyboard tells it: each letter behind its key.
+  void write(const std::string& words) {
+    for (const char letter : words) {
+      rig.program.event({.type = port::Event::Type::KeyDown, .key = letter});
+      rig.program.event({.type = port::Event::Type::Text, .text = {letter}});
+      rig.program.event({.type = port::Event::Type::KeyUp, .key = letter});
+      rig.run(0.1);
+    }
+  }
+  // "to: words" for each line, and every other answer of the player.
+  std::vector<std::string> said() {
+    std::vector<std::string> all;
+    for (auto& request : requestsOf(link)) {
+      auto in = request.reader();
+      const auto to = request.command == -22 ? in.readUTF() : "all";
+      if (request.command <= -19 && request.command >= -23) all.push_back(to + ": " + in.readUTF());
+      else if (isAnswer(request.command)) all.push_back(text(request.command));
+    }
+    return all;
+  }
+  static bool isAnswer(int command) {
+    constexpr int answers[] = {29, 42, 44, 56, 66, 80, 92, 100, 107, 108};
+    return std::ranges::count(answers, command) > 0;
+  }
+  // What others and the server want of him, each time.
+  void disturb(int what) {
+    switch (what % 10) {
+      case 0: return tell(link, 43, [](myWriter& w) { w.writeInt(7); });                            // a trade
+      case 1: return tell(link, 79, [](myWriter& w) { w.writeInt(7), w.writeUTF("Lan"); });         // a party
+      case 2: return tell(link, 107, [](myWriter& w) { w.writeByte(1), w.writeUTF("Vào chứ?"); });  // the server asks
+      case 3: return tell(link, -26, [](myWriter& w) { w.writeUTF("Túi đầy"); });
+      case 4: return tell(link, 92, [](myWriter& w) { w.writeUTF("Bao nhiêu?"), w.writeShort(7); });
+      case 5: return tell(link, 63, [](myWriter& w) { w.writeUTF("Mua"), w.writeUTF("Bán"); });
+      case 6: return enter({.id = 3}, link);
+      case 7: return tell(link, -11, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); });
+      case 8: return tell(link, 37, [](myWriter& w) { w.writeUTF("Minh"); });  // a trade begins
+      case 9: return tell(link, 57);                                           // and is called off
+    }
+  }
+};
+
+TEST_F(Hearing, ALetterToAFriendReachesHimAloneAndWholeWhateverHappens) {
+  TinNhan::Open(ChatManager::addPrivateTab("Lan"));
+  rig.run(1);
+  std::vector<std::string> letter;
+  for (const char* line : {"toi nay tam gio", "mat khau la nam sau", "dung noi ai", "gap o ben song", "ngu ngon"}) {
+    const auto half = std::string(line).size() / 2;
+    const int number = int(letter.size());
+    write(std::string(line).substr(0, half));
+    disturb(2 * number);
+    write(std::string(line).substr(half));
+    rig.key(port::Enter);
+    disturb(2 * number + 1);  // before the next line is begun
+    letter.push_back(std::string("Lan: ") + line);
+  }
+  rig.run(15);
+  EXPECT_EQ(said(), letter);
+  EXPECT_FALSE(GameCanvas::getCurrentDialog());
+  rig.key(port::Escape), rig.tick(2);
+  EXPECT_FALSE(shownText().empty()) << "they come when he has left it";
+}
+
+TEST_F(Hearing, WhoHammersAtAMonsterAcceptsAndBuysNothing) {
+  const auto own = Char::ownChar();
+  const auto mob = make<Mob>(MobStart{.currentHp = 100, .maxHp = 100, .x = own->x, .y = own->y, .status = 2});
+  GameScr::getMobs().addElement(mob);
+  for (const double pause : {0.1, 0.3, 0.6, 0.9}) {  // the last one is that of a slow skill
+    own->mobFocus = mob;
+    for (int i = 0; i < 12; i++) {
+      if (i % 4 == 1 && i < 9) disturb(i / 4);
+      rig.run(pause), rig.key(port::Enter);
+    }
+    EXPECT_EQ(said(), std::vector<std::string>()) << pause;
+    GameCanvas::endDialogs();
+  }
+  disturb(1);
+  rig.run(1.1), rig.key(port::Enter);
+  EXPECT_EQ(said(), std::vector<std::string>{"80"}) << "who has stopped and read it is heard";
+}
+
+TEST_F(Hearing, TheEnterOfALineIsNoAnswerToWhatCameJustBeforeIt) {
+  disturb(0);
+  write("ban kiem lua gia re");
+  rig.key(port::Enter);
+  EXPECT_EQ(said(), std::vector<std::string>());
+  EXPECT_TRUE(shownText().starts_with("Lan"));
+  rig.key(port::Escape);
+  EXPECT_EQ(said(), std::vector<std::string>{"56"}) << "Escape refuses at once";
+}
+
+TEST_F(Hearing, WhatThePlayerHasAskedHimselfHearsHimAtOnce) {
+  int agreed = 0;
+  for (const int key : {port::Enter, port::F1}) {
+    GameCanvas::askFirst("Bỏ ra đất?", [&] { agreed++; });
+    rig.key(key);
+  }
+  EXPECT_EQ(agreed, 2);
+  GameCanvas::showMenu({{"Bán", [&] { agreed++; }}});
+  rig.key(port::Enter), rig.tick(4);
+  EXPECT_EQ(agreed, 3);
+  GameCanvas::askNumber("Bao nhiêu?", {1, 999}, [&](int amount) { agreed = amount; });
+  rig.tick(2), write("15"), disturb(1), disturb(4), write("0");
+  rig.key(port::Enter);
+  EXPECT_EQ(agreed, 150);
+}
+
+TEST_F(Hearing, AClickIsForWhatLayThereWhenItBegan) {
+  const int x = GameCanvas::halfWidth - 40, y = GameCanvas::height - 15;  // "yes"
+  rig.press(x, y);
+  disturb(0);
+  rig.release(x, y), rig.tick(2);
+  EXPECT_EQ(said(), std::vector<std::string>());
+  rig.run(0.4);
+  rig.tap(x, y), rig.tick(2);
+  EXPECT_EQ(said(), std::vector<std::string>{"44"});
+}
+
+TEST_F(Hearing, AnAccountCanBeLeftInTheMiddleOfASentence) {
+  rig.play(1, "Naruto");
+  TinNhan::Open(ChatManager::addPrivateTab("Lan"));
+  rig.run(1);
+  write("mat khau ");
+  rig.show(1);
+  write("bon");  // all around Naruto hear that, and nobody else
+  rig.key(port::Escape);
+  link.send(79, [](myWriter& w) { w.writeInt(7), w.writeUTF("Minh"); });
+  link.send(37, [](myWriter& w) { w.writeUTF("Minh"); });
+  rig.run(1);
+  rig.show(0);
+  write("la nam");
+  rig.key(port::Enter);
+  EXPECT_EQ(said(), std::vector<std::string>{"Lan: mat khau la nam"});
+}
+}  // namespace
