@@ -230,6 +230,19 @@ TEST_F(Disk, AKeyThatCannotBeReadForAMomentIsNotReplaced) {
   EXPECT_EQ(store.unseal(sealed), "mật khẩu");
 }
 
+TEST_F(Disk, TwoWindowsThatOpenTogetherSealWithOneKey) {
+  for (int round = 0; round < 20; round++) {
+    fs::remove(folder / "password.key");
+    port::Bytes sealed[2];
+    {
+      DiskStore stores[]{DiskStore(folder), DiskStore(folder)};
+      std::jthread other([&] { sealed[1] = stores[1].seal("một"); });
+      sealed[0] = stores[0].seal("một");
+    }
+    for (auto& s : sealed) ASSERT_EQ(DiskStore(folder).unseal(s), "một") << round;
+  }
+}
+
 TEST_F(Disk, APasswordFromAFullDiskIsSavedOnceThereIsRoom) {
   DiskStore store(folder);
   port::Bytes sealed;

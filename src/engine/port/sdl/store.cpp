@@ -40,11 +40,11 @@ void makePrivate(const fs::path& folder) {
   if (!failed && others == fs::perms::none) fs::permissions(folder, fs::perms::owner_all, failed);
 }
 
-// A file is replaced as a whole or not at all.
-bool replaceFile(const fs::path& path, std::string_view content, mode_t mode) {
-  const fs::path fresh = path.string() + ".new";
-  const int file = ::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode);
-  if (file < 0) return false;
+// A file takes its place as a whole or not at all. Until then it has a name that no other window uses.
+std::optional<fs::path> writeBeside(const fs::path& path, std::string_view content) {
+  std::string fresh = path.string() + ".XXXXXX";
+  const int file = ::mkostemp(fresh.data(), O_CLOEXEC);
+  if (file < 0) return {};
   bool isWritten = true;
   for (std::size_t done = 0; done < content.size() && isWritten;) {
     const auto n = ::write(file, content.data() + done, content.size() - done);
@@ -53,9 +53,14 @@ bool replaceFile(const fs::path& path, std::string_view content, mode_t mode) {
   }
   isWritten = isWritten && ::fsync(file) == 0;
   isWritten = ::close(file) == 0 && isWritten;
-  std::error_code failed;
-  if (isWritten) fs::rename(fresh, path, failed);
-  return isWritten && !failed;
+  if (isWritten) return fresh;
+  ::unlink(fresh.c_str());
+  return {};
+}
+
+bool replaceFile(const fs::path& path, std::string_view content) {
+  const auto fresh = writeBeside(path, content);
+  return fresh && ::rename(fresh->c_str(), path.c_str()) == 0;
 }
 
 std::optional<std::string> contentOf(const fs::path& path) {
@@ -63,6 +68,8 @@ std::optional<std::string> contentOf(const fs::path& path) {
   if (!in) return {};
   return std::string(std::istreambuf_iterator<char>(in), {});
 }
+
+const unsigned char* raw(std::string_view s) { return reinterpret_cast<const unsigned char*>(s.data()); }
 
 // Names come from the program, with a slash in front from old habit; none may lead out of the folder.
 std::optional<fs::path> inside(const fs::path& folder, std::string_view name) {
@@ -239,30 +246,39 @@ std::optional<std::string> DiskStore::readFile(std::string_view name) {
 
 bool DiskStore::writeFile(std::string_view name, std::string_view text) {
   const auto path = inside(folder_, name);
-  return path && replaceFile(*path, text, 0600);
+  return path && replaceFile(*path, text);
+}
+
+std::string DiskStore::savedKey() const {
+  const auto key = contentOf(keyFile()).value_or("");
+  return key.size() == crypto_secretbox_KEYBYTES ? key : "";
 }
 
 // Made on first use, readable by its owner alone. Empty: it is there, but can't be read now. Another one in its place
 // would open none of the saved passwords.
-port::Bytes DiskStore::key() {
-  if (const auto key = contentOf(keyFile()); key && key->size() == crypto_secretbox_KEYBYTES)
-    return port::Bytes(key->begin(), key->end());
+std::string DiskStore::key() {
+  if (const auto key = savedKey(); !key.empty()) return key;
   std::error_code failed;
   const auto size = fs::file_size(keyFile(), failed);
-  if (failed ? failed != std::errc::no_such_file_or_directory : size == crypto_secretbox_KEYBYTES) return {};
+  if (failed ? failed != std::errc::no_such_file_or_directory : size == crypto_secretbox_KEYBYTES) return savedKey();
   if (newKey_.empty()) {
     newKey_.resize(crypto_secretbox_KEYBYTES);
     randombytes_buf(newKey_.data(), newKey_.size());
   }
-  const port::Bytes key(newKey_.begin(), newKey_.end());
-  writeKey();
-  return key;
+  return writeKey() ? savedKey() : newKey_;
 }
 
-// A full disk may have room for it later; what it protects is worth nothing without it.
+// A full disk may have room for it later; what it protects is worth nothing without it. Another window may have made
+// one meanwhile: then that is the key.
 bool DiskStore::writeKey() {
-  if (!newKey_.empty() && replaceFile(keyFile(), newKey_, 0600)) newKey_.clear();
-  return newKey_.empty();
+  if (newKey_.empty()) return true;
+  const auto fresh = writeBeside(keyFile(), newKey_);
+  if (!fresh) return false;
+  const bool isTheKey = ::link(fresh->c_str(), keyFile().c_str()) == 0 || !savedKey().empty();
+  if (isTheKey) ::unlink(fresh->c_str());
+  else if (::rename(fresh->c_str(), keyFile().c_str()) != 0) return false;  // in place of a damaged one
+  newKey_.clear();
+  return true;
 }
 
 port::Bytes DiskStore::seal(std::string_view secret) {
@@ -271,9 +287,8 @@ port::Bytes DiskStore::seal(std::string_view secret) {
   if (key.empty()) return {};
   port::Bytes sealed(crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES + secret.size());
   randombytes_buf(sealed.data(), crypto_secretbox_NONCEBYTES);
-  crypto_secretbox_easy(sealed.data() + crypto_secretbox_NONCEBYTES,
-                        reinterpret_cast<const unsigned char*>(secret.data()), secret.size(), sealed.data(),
-                        key.data());
+  crypto_secretbox_easy(sealed.data() + crypto_secretbox_NONCEBYTES, raw(secret), secret.size(), sealed.data(),
+                        raw(key));
   return sealed;
 }
 
@@ -285,7 +300,7 @@ std::optional<std::string> DiskStore::unseal(port::View sealed) {
   std::string secret(sealed.size() - sealBytes, '\0');
   if (crypto_secretbox_open_easy(reinterpret_cast<unsigned char*>(secret.data()),
                                  sealed.data() + crypto_secretbox_NONCEBYTES,
-                                 sealed.size() - crypto_secretbox_NONCEBYTES, sealed.data(), key.data()) != 0)
+                                 sealed.size() - crypto_secretbox_NONCEBYTES, sealed.data(), raw(key)) != 0)
     return {};
   return secret;
 }

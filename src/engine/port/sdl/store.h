@@ -44,7 +44,8 @@ class DiskStore : public port::Store {
   Statement prepare(const char* sql, sqlite3* in = nullptr);  // null: in the own one
   bool writeChanges();
   std::filesystem::path keyFile() const { return folder_ / "password.key"; }
-  port::Bytes key();
+  std::string savedKey() const;
+  std::string key();
   bool writeKey();
 
   const std::filesystem::path folder_, file_;
