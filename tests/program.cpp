@@ -294,6 +294,17 @@ TEST(Settings, OldAndDamagedValuesAreTakenOver) {
     });
 }
 
+TEST(Settings, WhatOnlyAnotherVersionKnowsStaysInTheRecord) {
+  Rig rig;
+  RMS::saveString("ClientSettingsV1", R"({"pickupIds":[7],"aHpValue":30})");
+  ClientSettings::load();
+  ClientSettings::getPreferences().aHpValue = 40;
+  ClientSettings::save();
+  const auto now = Json::parse(*RMS::loadString("ClientSettingsV1"));
+  EXPECT_EQ((*now)["pickupIds"].list().size(), 1U);
+  EXPECT_EQ((*now)["aHpValue"].integer(), 40);
+}
+
 TEST(Quit, ClosesTheSocketsAtOnceThenSavesATabEachFrameAndWritesOnce) {
   Rig rig;
   auto& link = rig.play(0);

@@ -78,8 +78,15 @@ Preferences fromJson(const Json& j) {
   PREFERENCES(READ, READ_LIMITED)
   return p;
 }
-Json toJson(const Preferences& p) {
-  Json j;
+std::optional<Json> parsed(const std::string& stored) {
+  auto j = Json::parse(stored);
+  if (!j || !j->isObject() || (*j)["version"].integer(formatVersion) != formatVersion) return std::nullopt;
+  return j;
+}
+
+// Over what is stored: members that this version doesn't know stay there for those that do.
+Json toJson(const Preferences& p, const std::string& stored) {
+  auto j = parsed(stored).value_or(Json());
   j.set("version", formatVersion);
 #define WRITE(type, name, initial) j.set(#name, write(p.name));
 #define WRITE_LIMITED(name, initial, low, high) WRITE(int, name, initial)
@@ -100,8 +107,8 @@ void migrate(const Json& j, Preferences& p) {
 }
 
 std::optional<Preferences> parse(const std::string& stored) {
-  auto j = Json::parse(stored);
-  if (!j || !j->isObject() || (*j)["version"].integer(formatVersion) != formatVersion) return std::nullopt;
+  const auto j = parsed(stored);
+  if (!j) return std::nullopt;
   auto p = fromJson(*j);
   migrate(*j, p);
   return p;
@@ -139,6 +146,7 @@ void save() {
   auto& p = s.preferences;
   p.lowGraphic = GameCanvas::lowGraphic;
   p.isSound = Sound::isEnabled();
-  if (const auto now = toJson(p).dump(); now != RMS::loadString(record)) RMS::saveString(record, now);
+  const auto stored = RMS::loadString(record).value_or("");
+  if (const auto now = toJson(p, stored).dump(); now != stored) RMS::saveString(record, now);
 }
 }  // namespace ClientSettings
