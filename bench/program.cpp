@@ -13,7 +13,6 @@
 #include "base/text.h"
 #include "game/screen/GameScr.h"
 #include "login/SelectCharScr.h"
-#include "login/SelectServerScr.h"
 #include "login/login_wait.h"
 #include "map/TileMap.h"
 #include "platform/RMS.h"
@@ -67,8 +66,8 @@ struct SixAccounts {
     if (!isSo()) throw std::runtime_error("an account did not get into the game");
   }
   void enter(const std::string& name) {
-    SelectServerScr::startConnecting();
-    sendLogin(name, "secret");
+    startConnecting();
+    sendLogin({name, "secret"});
     const auto slots = SelectCharScr::getInstance();
     until([&] { return !slots->names.empty(); });
     if (!slots->hasCharacters()) Service::GetCurrent()->createCharacter(name, 1, 0);

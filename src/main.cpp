@@ -13,14 +13,19 @@
 
 namespace {
 constexpr const char* usage =
-    "pelq [--server HOST:PORT] [--qr-service URL]\n"
+    "pelq [--server HOST:PORT] [--local-port PORT] [--qr-service URL]\n"
     "  --server      the game server to play on, first in the list\n"
+    "  --local-port  where this machine's practice server listens, if not on 14444\n"
     "  --qr-service  where pictures of bank transfers come from\n";
+
+bool isPort(const std::string& word) {
+  const auto port = number(word);
+  return port && *port > 0 && *port <= 65535;
+}
 
 bool isServer(const std::string& word) {
   const auto parts = split(word, ":");
-  const auto port = parts.size() == 2 ? number(parts[1]) : std::nullopt;
-  return port && !parts[0].empty() && parts[0].find(',') == word.npos && *port > 0 && *port <= 65535;
+  return parts.size() == 2 && isPort(parts[1]) && !parts[0].empty() && parts[0].find(',') == word.npos;
 }
 
 // What is wrong with the command line; empty when nothing is.
@@ -28,9 +33,10 @@ std::string complaint(int count, char** words) {
   for (int i = 1; i < count; i++) {
     const std::string word = words[i];
     if (word.starts_with("-profile=")) continue;
-    if (word != "--server" && word != "--qr-service") return text("unknown option ", word);
+    if (word != "--server" && word != "--local-port" && word != "--qr-service") return text("unknown option ", word);
     if (++i == count) return text(word, " wants a value");
     if (word == "--server" && !isServer(words[i])) return text("--server wants HOST:PORT, not ", words[i]);
+    if (word == "--local-port" && !isPort(words[i])) return text("--local-port wants a port, not ", words[i]);
   }
   return "";
 }

@@ -3,7 +3,7 @@
 #include "auto/Handle.h"
 #include "auto/bag/AutoLoot.h"
 #include "game/character/own_state.h"
-#include "login/SelectServerScr.h"
+#include "login/account.h"
 #include "practice.h"
 #include "world/ItemMap.h"
 
@@ -15,7 +15,7 @@ TEST_P(AutoPlay, AHiddenAccountHuntsOnAfterDeathAndALostLink) {
   if (GetParam()) say(0, "/unkind");
   rig.show(1);
   enter("Momochi");
-  SelectServerScr::setAccount("player of Momochi");
+  Account::use({"player of Momochi"});
   auto& settings = ClientSettings::getPreferences();
   settings.isAHP = settings.autoReconnect = true;
   settings.aHpValue = 95;

@@ -6,6 +6,7 @@
 #include "game/character/own_state.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
+#include "login/account.h"
 #include "practice.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -97,8 +98,7 @@ TEST_F(Crafting, TheBagStaysOpenWhileItIsUsed) {
 
 TEST_F(Crafting, NothingIsLostWhenTheLinkIsCutAtTheSmith) {
   enter("Hattori");
-  SelectServerScr::setAccount("player of Hattori");
-  SelectServerScr::saveAccount();
+  Account::keep({"player of Hattori"});
   wanted().autoReconnect = true;
   prepare(0, 2, 6);
   upgrade(0, 3);

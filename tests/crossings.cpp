@@ -27,6 +27,8 @@
 #include "game/tasks/task_panel.h"
 #include "game/workshop/staging.h"
 #include "hunter.h"
+#include "login/Reconnect.h"
+#include "login/account.h"
 #include "social/ChatTextField.h"
 #include "social/chat_line.h"
 #include "social/messages/opening.h"
@@ -170,7 +172,7 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
     arrive();
   }
   void returnByItself() {
-    SelectServerScr::setAccount("an"), SelectServerScr::saveAccount();
+    Account::keep({"an"});
     cut(true);
     rig.machine.skip(300000);  // it has played for a moment only, again and again
     pass(1);
@@ -179,7 +181,7 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
     tell(data, game_server::characters({"Ninja"}));
     for (int sub = 0; sub != -126;) sub = await(link, data).readByte();  // the choice
     arrive();
-    rig.until([] { return !Session_ME::Get(0)->isAutoReconnect(); });
+    rig.until([] { return !Reconnect::of(0).isOn(); });
   }
 
   // ---- What always holds

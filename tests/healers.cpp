@@ -3,6 +3,7 @@
 #include "auto/modes/Buff.h"
 #include "game/people/social_state.h"
 #include "hunter.h"
+#include "login/account.h"
 #include "practice.h"
 #include "world/NClass.h"
 #include "world/Party.h"
@@ -34,8 +35,7 @@ TEST_F(Healers, ALeaderWhoFallsIsWokenWhereItLies) {
 
 TEST_F(Healers, AHealerBuffsItsLeaderAfterALostLinkToo) {
   enter("Tsunade");
-  SelectServerScr::setAccount("player of Tsunade");
-  SelectServerScr::saveAccount();
+  Account::keep({"player of Tsunade"});
   ClientSettings::getPreferences().autoReconnect = true;
   say(0, "/class 6");
   until("her class", [] { return Char::ownChar()->getClassId() == ClassId::healer; });

@@ -20,6 +20,7 @@
 #include "game/people/people_panels.h"
 #include "game/people/social_state.h"
 #include "game_server.h"
+#include "login/account.h"
 #include "map/MapScr.h"
 #include "map/route.h"
 #include "map/travel.h"
@@ -58,9 +59,8 @@ struct HuntingTrips : Practice {
     for (int tab = 0; tab < 3; tab++) {
       rig.show(tab);
       enter(names[tab]);
-      SelectServerScr::setAccount(text("player of ", names[tab]));
-      SelectServerScr::saveAccount();
-      SelectServerScr::setCharacter(names[tab]);
+      Account::keep({text("player of ", names[tab])});
+      Account::setCharacter(names[tab]);
       say(tab, "/level 6");
       settings(tab).autoReconnect = true;
       settings(tab).ChuyenMapHetBoss = false;  // it stays in its zone
@@ -95,9 +95,8 @@ TEST_F(HuntingTrips, WhoDiesOnADetourComesHome) {
 
 TEST_F(HuntingTrips, WhoIsStoppedOnTheWayToAnotherFieldStillHuntsThere) {
   huntInTheField();
-  SelectServerScr::setAccount("player of Naruto1");
-  SelectServerScr::saveAccount();
-  SelectServerScr::setCharacter("Naruto1");
+  Account::keep({"player of Naruto1"});
+  Account::setCharacter("Naruto1");
   ClientSettings::getPreferences().autoReconnect = true;
   int from = field, to = 5;
   for (const char* stop : {"/die", "/bye"}) {

@@ -6,6 +6,7 @@
 #include "game/character/own_state.h"
 #include "game/fight/skill_slots.h"
 #include "login/CreateCharScr.h"
+#include "login/Reconnect.h"
 #include "login/SelectCharScr.h"
 #include "login_server.h"
 #include "requests/Service.h"
@@ -167,7 +168,7 @@ TEST(Login, AnAcceptedAccountIsNotInTheGameBeforeItsFirstMap) {
   EXPECT_TRUE(isAt<SelectCharScr>());
   server.cut();
   EXPECT_TRUE(isAt<SelectServerScr>());
-  EXPECT_FALSE(Session_ME::Get(0)->isAutoReconnect()) << "nobody has chosen a character";
+  EXPECT_FALSE(Reconnect::of(0).isOn()) << "nobody has chosen a character";
 }
 
 struct OwnCharacter : testing::Test {

@@ -6,15 +6,14 @@
 #include <map>
 
 #include "game_server.h"
-#include "login/SelectServerScr.h"
 #include "login/login_wait.h"
 #include "rig.h"
 #include "ui/MsgDlg.h"
 
 namespace game_server {
 inline void login(const std::string& account) {
-  SelectServerScr::startConnecting();
-  sendLogin(account, "secret");
+  startConnecting();
+  sendLogin({account, "secret"});
 }
 
 template <class Screen>

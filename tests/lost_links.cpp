@@ -6,8 +6,11 @@
 #include "game/people/social_state.h"
 #include "login/CreateCharScr.h"
 #include "login/LoginScr.h"
+#include "login/Reconnect.h"
 #include "login/RegisterScr.h"
 #include "login/SelectCharScr.h"
+#include "login/SelectServerScr.h"
+#include "login/account.h"
 #include "login/data_versions.h"
 #include "login_server.h"
 #include "social/ChatManager.h"
@@ -26,10 +29,23 @@ using namespace game_server;
 void loseLink(Rig& rig) {
   auto& link = rig.play(0, "Naruto1");
   ClientSettings::getPreferences().autoReconnect = true;
-  SelectServerScr::setAccount("an");
-  SelectServerScr::saveAccount();
+  Account::keep({"an"});
   rig.pass(1);
   link.cut();
+}
+
+void logInAs(Rig& rig, const char* name) {
+  const auto choose = [&](int row) {
+    SelectServerScr::getInstance()->selectedRow = row;
+    rig.key(port::Enter);
+    rig.tick(2);
+  };
+  choose(2);
+  rig.type(name);
+  rig.key(port::Tab);
+  rig.type("secret");
+  rig.key(port::Enter);
+  choose(0);
 }
 
 TEST(LostLinks, ALostLinkIsExplainedAndLeavesAFormAsItIs) {
@@ -99,17 +115,14 @@ TEST(LostLinks, WhoseWordsWereLostIsToldSo) {
 TEST(LostLinks, WhatAServerWantedOfOneAccountIsNotForTheNext) {
   Rig rig;
   ClientSettings::getPreferences().autoReconnect = true;
-  SelectServerScr::setAccount("an");
+  Account::use({"an"});
   auto& link = rig.play(0, "Naruto1");
   link.send(123, [](myWriter& w) { w.writeByte(0); });
   rig.until(isAt<RegisterScr>);
   link.send(-26, [](myWriter& w) { w.writeUTF("Bạn chỉ có thể vào lại game sau 600 giây nữa"); });
   rig.until(isAt<SelectServerScr>);
   rig.run(2);
-  SelectServerScr::setPendingAccount("binh");
-  SelectServerScr::getInstance()->selectedRow = 0;
-  rig.key(port::Enter);
-  rig.tick(2);
+  logInAs(rig, "binh");
   auto next = rig.peer.accept();
   LoginServer server(rig, 0, next);
   server.answers[{-28, -101}] = LoginServer::reply(-28, characters({"Sasuke1"}));
@@ -120,8 +133,8 @@ TEST(LostLinks, WhatAServerWantedOfOneAccountIsNotForTheNext) {
   rig.pass(1);
   EXPECT_TRUE(isAt<GameScr::Screen>());
   next.cut();
-  rig.until([] { return Session_ME::GetCurrent()->isAutoReconnect(); });
-  EXPECT_LT(Session_ME::GetCurrent()->secondsAway(), 10);
+  rig.until([] { return Reconnect::current().isOn(); });
+  EXPECT_LT(Reconnect::current().secondsAway(), 10);
 }
 
 TEST(LostLinks, WhatStoodOpenAsksNothingBeforeTheNextGame) {
@@ -167,16 +180,12 @@ TEST(LostLinks, ThePlayerTakesOverFromAReconnect) {
   Rig rig;
   auto& link = rig.play();
   ClientSettings::getPreferences().autoReconnect = true;
-  SelectServerScr::setAccount("an");
-  SelectServerScr::saveAccount();
+  Account::keep({"an"});
   rig.pass(1);
   link.cut();
-  rig.until([] { return Session_ME::GetCurrent()->isAutoReconnect(); });
+  rig.until([] { return Reconnect::current().isOn(); });
   rig.run(2);  // he has seen it
-  SelectServerScr::setPendingAccount("binh");
-  SelectServerScr::getInstance()->selectedRow = 0;
-  rig.key(port::Enter);
-  rig.tick(2);
+  logInAs(rig, "binh");
   auto next = rig.peer.accept();
   next.next(-29, -127);
   rig.pass(10);
@@ -187,20 +196,20 @@ TEST(LostLinks, ThePlayerTakesOverFromAReconnect) {
 TEST(LostLinks, ALineTypedForTheGameDoesntEndTheWayBack) {
   Rig rig;
   loseLink(rig);
-  rig.until([] { return Session_ME::GetCurrent()->isAutoReconnect(); });
+  rig.until([] { return Reconnect::current().isOn(); });
   rig.run(2);
   for (const int key : {int('t'), int('s')}) rig.key(key);
   rig.run(1.5);  // how does it go on?
   rig.key(port::Enter);
   rig.tick(2);
-  EXPECT_TRUE(Session_ME::GetCurrent()->isAutoReconnect());
+  EXPECT_TRUE(Reconnect::current().isOn());
 }
 
 // He would type his password into the game, and say it to all around.
 TEST(LostLinks, WhoFillsInAFormIsNotTakenFromItAndEscapeChangesNothing) {
   Rig rig;
   loseLink(rig);
-  rig.until([] { return Session_ME::GetCurrent()->isAutoReconnect(); });
+  rig.until([] { return Reconnect::current().isOn(); });
   rig.run(2);
   SelectServerScr::getInstance()->selectedRow = 2;
   rig.key(port::Enter);
@@ -229,8 +238,7 @@ TEST(LostLinks, ASecretThatALostLinkInterruptsIsSaidToNobodyElse) {
   };
   auto& first = rig.play(0, "Naruto1");
   ClientSettings::getPreferences().autoReconnect = true;
-  SelectServerScr::setAccount("an");
-  SelectServerScr::saveAccount();
+  Account::keep({"an"});
   rig.pass(1);
   const auto talk = ChatManager::addPrivateTab("Hanzo");
   TinNhan::Open(talk);
@@ -293,9 +301,9 @@ TEST(LostLinks, KeysMeantForTheGameDontReachTheCharactersOnTheWayBack) {
 TEST(LostLinks, ALookAtTheListOfServersDoesntEndTheWayBack) {
   Rig rig;
   loseLink(rig);
-  rig.until([] { return Session_ME::GetCurrent()->isAutoReconnect(); });
+  rig.until([] { return Reconnect::current().isOn(); });
   GameMidlet::loadDefaultServerList();  // "reload"
-  EXPECT_TRUE(Session_ME::GetCurrent()->isAutoReconnect());
+  EXPECT_TRUE(Reconnect::current().isOn());
 }
 
 TEST(LostLinks, TheClanOfOneTabOutlastsThatOfAnotherWhoLeaves) {

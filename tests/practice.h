@@ -5,8 +5,8 @@
 #include "base/random.h"
 #include "login/CreateCharScr.h"
 #include "login/SelectCharScr.h"
-#include "login/SelectServerScr.h"
 #include "login/login_wait.h"
+#include "login/servers.h"
 #include "map/TileMap.h"
 #include "requests/Service.h"
 #include "rig.h"
@@ -52,9 +52,9 @@ struct Practice : testing::Test {
   void enter(const std::string& name = "Naruto1") {
     Session_ME::GetCurrent()->close();
     GameMidlet::serverPorts[0] = server.port();
-    SelectServerScr::useServer(0);
-    SelectServerScr::startConnecting();
-    sendLogin("player of " + name, "secret");
+    servers::use(0);
+    startConnecting();
+    sendLogin({"player of " + name, "secret"});
     until("a new character", [] { return bool(as<CreateCharScr>(GameCanvas::getCurrentScreen())); });
     Service::GetCurrent()->createCharacter(name, 1, 2);
     until("the characters", [] { return bool(as<SelectCharScr>(GameCanvas::getCurrentScreen())); });

@@ -5,7 +5,7 @@
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
 #include "game/fight/auto_rules.h"
-#include "login/SelectServerScr.h"
+#include "login/account.h"
 #include "practice.h"
 #include "ui/Menu.h"
 #include "world/Task.h"
@@ -23,7 +23,7 @@ TEST_P(Quests, TwoAccountsDoTheFirstTasksEvenAfterALostLink) {
   say(0, "as20k");  // the same, and on to the school of the sword
   rig.show(1);
   enter("Momochi");
-  SelectServerScr::setAccount("player of Momochi");
+  Account::use({"player of Momochi"});
   ClientSettings::getPreferences().autoReconnect = true;
   AutoLoot::SetIdList(AutoLoot::Sell, "194"), AutoLoot::ToggleOption(AutoLoot::Sell);  // the sword that it is given,
   AutoLoot::SetIdList(AutoLoot::Drop, "23"), AutoLoot::ToggleOption(AutoLoot::Drop);   // the rice that it has to eat
@@ -47,8 +47,7 @@ TEST_P(Quests, ADailyTaskIsTakenDoneAndHandedIn) {
   AutoNVHN::Toggle();
   const auto order = [] { return Char::findTaskOrder(0); };
   until("the task", [&] { return bool(order()); });
-  SelectServerScr::setAccount("player of Naruto1");
-  SelectServerScr::saveAccount();
+  Account::keep({"player of Naruto1"});
   ClientSettings::getPreferences().autoReconnect = true;
   Service::GetCurrent()->chat("/bye");
   until("the lost link", [] { return !Session_ME::isCurrentConnected(); });

@@ -15,8 +15,10 @@
 #include "game/screen/GameScr.h"
 #include "login/CreateCharScr.h"
 #include "login/LoginScr.h"
+#include "login/Reconnect.h"
 #include "login/SelectCharScr.h"
 #include "login/SelectServerScr.h"
+#include "login/account.h"
 #include "login/login_wait.h"
 #include "net/IMessageHandler.h"
 #include "net/Session_ME.h"
@@ -50,7 +52,7 @@ struct Game : IMessageHandler {
       screen->names = {"Lan", text("ninja", tab), ""};
       context.currentScreen = screen;
       LoginScr::setLoginSent(false);
-      Session_ME::GetCurrent()->setCharListArrived();
+      Reconnect::current().choose(screen->names);
     }
     if (m->command == Map) {
       context.isLoggedIn = true;
@@ -61,7 +63,7 @@ struct Game : IMessageHandler {
   void onConnectionFail() override { onDisconnected(); }
   void onDisconnected() override {
     ClientManager::currentContext().isLoggedIn = false;
-    Session_ME::GetCurrent()->beginAutoReconnect();
+    Reconnect::current().begin();
   }
 };
 
@@ -96,9 +98,8 @@ class Reconnects : public testing::Test {
         auto& context = ClientManager::currentContext();
         context.tabId = tab;
         context.isReady = true;
-        SelectServerScr::setAccount(text("account", tab));
-        SelectServerScr::setPassword("secret");
-        SelectServerScr::setCharacter(text("ninja", tab));
+        Account::use({text("account", tab), "secret"});
+        Account::setCharacter(text("ninja", tab));
         Session_ME::GetCurrent()->setHandler(games[tab]);
       });
     }
@@ -112,15 +113,14 @@ class Reconnects : public testing::Test {
     machine.settle();
     machine.skip(ms);
     Session_ME::pumpAll();
+    Reconnect::stepAll();
   }
   template <class F>
   void until(F condition, int ms = 33) {
     for (int i = 0; i < 5000 && !condition(); i++) tick(ms);
     ASSERT_TRUE(condition()) << "it never came true";
   }
-  bool isInGame(int tab) const {
-    return ClientManager::contextAt(tab)->isLoggedIn && !Session_ME::Get(tab)->isAutoReconnect();
-  }
+  bool isInGame(int tab) const { return ClientManager::contextAt(tab)->isLoggedIn && !Reconnect::of(tab).isOn(); }
 
   FakeMachine machine;
   Peer peer;
@@ -129,10 +129,10 @@ class Reconnects : public testing::Test {
 };
 
 TEST_F(Reconnects, AfterAPauseTheSameCharacterPlaysAgain) {
-  SelectServerScr::setCharacter("[VIP]ninja0");  // as the game has called it
+  Account::setCharacter("[VIP]ninja0");  // as the game has called it
   session->connect("127.0.0.1", peer.port());
   peer.accept().cut();
-  until([&] { return session->isAutoReconnect(); });
+  until([&] { return Reconnect::current().isOn(); });
   tick(4000);
   EXPECT_FALSE(session->isConnecting() || session->isConnected());
   tick(1000);
@@ -154,7 +154,6 @@ TEST_F(Reconnects, AfterAPauseTheSameCharacterPlaysAgain) {
   EXPECT_EQ(c.readUTF(), "ninja0");
   desk.say(Map);
   until([&] { return isInGame(0); });
-  EXPECT_FALSE(ClientManager::contextAt(0)->getValue<bool>("preserveAutoDisconnect"));
 }
 
 // Somebody may play the same character at another computer, and come back by himself, too.
@@ -164,7 +163,7 @@ TEST_F(Reconnects, WhoIsThrownOutAgainAndAgainStaysAwayLongerAndLonger) {
   const auto secondsUntilBack = [&](int stay) {
     tick(stay * 1000);
     desk.link.cut();
-    until([&] { return session->isAutoReconnect(); }, 0);
+    until([&] { return Reconnect::current().isOn(); }, 0);
     const auto since = machine.host.utc.load();
     until([&] { return peer.isCalled(); }, 1000);
     const int away = int(machine.host.utc - since) / 1000;
@@ -194,7 +193,7 @@ TEST_F(Reconnects, WhoIsThrownOutAgainAndAgainStaysAwayLongerAndLonger) {
 TEST_F(Reconnects, ASilentServerIsTriedAgainAndAgain) {
   session->connect("127.0.0.1", peer.port());
   peer.accept().cut();
-  until([&] { return session->isAutoReconnect(); });
+  until([&] { return Reconnect::current().isOn(); });
   for (int attempt = 1; attempt < 4; attempt++) {
     tick(5000);
     auto silent = peer.acceptSilently();
@@ -210,7 +209,7 @@ TEST_F(Reconnects, ASilentServerIsTriedAgainAndAgain) {
 TEST_F(Reconnects, WhoseLoginIsRefusedAsksLessAndLess) {
   session->connect("127.0.0.1", peer.port());
   peer.accept().cut();
-  until([&] { return session->isAutoReconnect(); });
+  until([&] { return Reconnect::current().isOn(); });
   int logins = 0;
   for (const int away : {5, 30 + 10, 30 + 20, 30 + 40}) {
     const auto since = machine.host.utc.load();
@@ -224,17 +223,17 @@ TEST_F(Reconnects, WhoseLoginIsRefusedAsksLessAndLess) {
 }
 
 TEST_F(Reconnects, WithoutAnAccountItEnds) {
-  SelectServerScr::setAccount("");
+  Account::use({""});
   session->connect("127.0.0.1", peer.port());
   peer.accept().cut();
-  until([&] { return session->isAutoReconnect(); });
+  until([&] { return Reconnect::current().isOn(); });
   tick(5000);
   auto link = peer.accept();
   until([&] { return machine.host.logged("NO_SAVED_ACCOUNT") == 1; });
-  EXPECT_FALSE(session->isAutoReconnect());
-  session->beginAutoReconnect();
+  EXPECT_FALSE(Reconnect::current().isOn());
+  Reconnect::current().begin();
   session->close();
-  EXPECT_FALSE(session->isAutoReconnect());
+  EXPECT_FALSE(Reconnect::current().isOn());
 }
 
 TEST_F(Reconnects, SixTabsComeBackWhereverTheirLinksAreCut) {
@@ -247,7 +246,7 @@ TEST_F(Reconnects, SixTabsComeBackWhereverTheirLinksAreCut) {
   int links = 0, cuts = 0;
   for (int tab = 0; tab < ClientManager::tabCount; tab++) {
     Session_ME::Get(tab)->connect("127.0.0.1", peer.port());
-    ClientManager::runInTab(tab, [] { sendLogin("a", "b"); });
+    ClientManager::runInTab(tab, [] { sendLogin({"a", "b"}); });
   }
   const auto serve = [&] {
     while (peer.isCalled()) guard("accept", [&] { desks.push_back({peer.accept(), links++}); });
@@ -310,12 +309,10 @@ TEST(Reconnect, ARestartedServerFindsThePlayerBackInTheGame) {
 
   program.start();
   until([] { return Session_ME::GetCurrent()->isKeyReady(); });
-  SelectServerScr::setAccount("somebody");
-  SelectServerScr::setPassword("secret");
-  SelectServerScr::saveAccount();
+  Account::keep({"somebody", "secret"});
   ClientSettings::getPreferences().autoReconnect = true;
   auto service = Service::GetCurrent();
-  sendLogin("somebody", "secret");
+  sendLogin({"somebody", "secret"});
   until([&] { return as<CreateCharScr>(ClientManager::currentContext().currentScreen); });
   service->createCharacter("langhe", 0, 11);
   until([&] { return SelectCharScr::getInstance()->hasCharacters(); });

@@ -27,6 +27,7 @@
 #include "base/base.h"
 #include "game/screen/GameScr.h"
 #include "login/SelectServerScr.h"
+#include "login/servers.h"
 #include "net/Session_ME.h"
 #include "net/server_address.h"
 #include "peer.h"
@@ -121,7 +122,7 @@ class Rig {
     ClientBootstrap::bootstrapTab(tab);
     if (link && Session_ME::Get(tab)->isConnected()) return *link;
     in(tab, [] {
-      if (ServerAddress::getServerHost().empty()) SelectServerScr::useServer(0);  // as its start screen would
+      if (ServerAddress::getServerHost().empty()) servers::use(0);  // as its start screen would
       GameCanvas::connect();
     });
     link = peer.accept();

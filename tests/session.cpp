@@ -261,7 +261,7 @@ TEST_F(Sessions, ThePracticeServerUnderstandsALogin) {
   };
   ClientManager::runInTab(3, [&] {
     Session_ME::GetCurrent()->connect("localhost", server.port());
-    sendLogin("somebody", "secret");
+    sendLogin({"somebody", "secret"});
   });
   awaitAnswer("ok 133 ");  // the versions of the game data
   Service::Get(3)->sendDataReady();

@@ -19,6 +19,7 @@
 #include "auto/screens/AutoPartyPanel.h"
 #include "game/fight/skill_slots.h"
 #include "game/people/social_state.h"
+#include "login/account.h"
 #include "net/Session_ME.h"
 #include "practice.h"
 #include "ui/InfoMe.h"
@@ -333,8 +334,7 @@ struct Soak : Practice {
     const auto name = nameOf(tab);
     rig.show(tab);
     enter(name);
-    SelectServerScr::setAccount("player of " + name);
-    SelectServerScr::saveAccount();
+    ::Account::keep({"player of " + name});
     say(tab, text("/level ", a.level));
     if (a.classId > 0) say(tab, text("/class ", a.classId));
     untilIn(tab, "its level", [&] { return Char::ownChar()->level >= a.level; });

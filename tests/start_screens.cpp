@@ -6,8 +6,12 @@
 #include "controller/Controller.h"
 #include "login/CreateCharScr.h"
 #include "login/LoginScr.h"
+#include "login/Reconnect.h"
 #include "login/RegisterScr.h"
 #include "login/SelectCharScr.h"
+#include "login/SelectServerScr.h"
+#include "login/account.h"
+#include "login/servers.h"
 #include "net/server_address.h"
 #include "platform/RMS.h"
 #include "platform/mResources.h"
@@ -33,8 +37,8 @@ struct StartScreen : testing::Test {
     }
   }
   static std::string at(int index) {
-    SelectServerScr::useServer(index);
-    return SelectServerScr::getAccount() + "/" + SelectServerScr::getPassword();
+    servers::use(index);
+    return Account::current().name + "/" + Account::current().password;
   }
   // A cancelled login has taken the link along: the next one connects anew.
   void acceptAgain() {
@@ -77,7 +81,7 @@ TEST_F(StartScreen, APasswordWithCapitalsLogsInOnEveryRoad) {
   listCharacters({"Naruto"});
 
   rig.key(port::Escape);
-  SelectServerScr::setPassword("");
+  Account::use({});
   SelectServerScr::getInstance()->switchToMe();  // as after a restart: only the records know it
   choose(0);
   acceptAgain();
@@ -102,9 +106,20 @@ TEST_F(StartScreen, APasswordWithCapitalsLogsInOnEveryRoad) {
   EXPECT_EQ(loginPassword("sasuke"), password);
 }
 
+TEST_F(StartScreen, AfterARestartTheAccountsThatWereOpenAreThereAgain) {
+  for (int tab : {1, 2, 3}) {
+    rig.connect(tab);
+    rig.in(tab, [&] { Account::setCharacter(text("Ninja", tab)); });
+  }
+  ClientBootstrap::closeTab(2);  // by its player
+  for (int tab : {1, 3}) ClientManager::contextAt(tab)->isReady = false;
+  ClientBootstrap::reopenTabs();
+  for (int tab : {1, 2, 3}) EXPECT_EQ(ClientManager::isTabReady(tab), tab != 2) << tab;
+  EXPECT_EQ(rig.in(3, Account::character), "Ninja3");
+}
+
 TEST_F(StartScreen, ACancelledLoginEndsItsLink) {
-  SelectServerScr::setPendingAccount("naruto");
-  SelectServerScr::setPendingPassword("123456");
+  Account::use({"naruto", "123456", Account::Typed});
   choose(0);
   loginPassword("naruto");
   rig.key(port::Escape);
@@ -115,31 +130,29 @@ TEST_F(StartScreen, ACancelledLoginEndsItsLink) {
 
 TEST_F(StartScreen, ALostLinkLogsInOnlyWhoWasPlaying) {
   ClientSettings::getPreferences().autoReconnect = true;
-  SelectServerScr::setAccount("naruto");
-  SelectServerScr::setPassword("123456");
+  Account::use({"naruto", "123456"});
   choose(2);
   rig.key(port::Tab, true);
   fill({"Sasuke"});
   server.cut();
   rig.until([] { return !Session_ME::isCurrentConnected(); });
   rig.tick(3);
-  EXPECT_FALSE(Session_ME::GetCurrent()->isAutoReconnect());
+  EXPECT_FALSE(Reconnect::current().isOn());
   EXPECT_TRUE(as<LoginScr>(GameCanvas::getCurrentScreen()));
 
   auto& game = rig.play();
   game.cut();
-  rig.until([] { return Session_ME::GetCurrent()->isAutoReconnect(); });
+  rig.until([] { return Reconnect::current().isOn(); });
 }
 
 TEST_F(StartScreen, KeysForALostGameChooseNothing) {
   ClientSettings::getPreferences().autoReconnect = true;
-  SelectServerScr::setAccount("naruto");
-  SelectServerScr::setPassword("123456");
+  Account::use({"naruto", "123456"});
   rig.play().cut();
   rig.until([] { return bool(as<SelectServerScr>(GameCanvas::getCurrentScreen())); });
   for (auto key : {port::Up, port::Enter}) rig.key(key);
   for (int y = 0; y < GameCanvas::height; y += 20) rig.tap(GameCanvas::width / 2, y), rig.run(0.3);
-  EXPECT_TRUE(Session_ME::GetCurrent()->isAutoReconnect()) << "a step, a blow and clicks on monsters";
+  EXPECT_TRUE(Reconnect::current().isOn()) << "a step, a blow and clicks on monsters";
   EXPECT_TRUE(as<SelectServerScr>(GameCanvas::getCurrentScreen()));
   rig.run(2);
   choose(2);
@@ -148,10 +161,9 @@ TEST_F(StartScreen, KeysForALostGameChooseNothing) {
 
 TEST_F(StartScreen, WhoDoesntWaitForTheWayBackDoesntEndIt) {
   ClientSettings::getPreferences().autoReconnect = true;
-  SelectServerScr::setAccount("naruto");
-  SelectServerScr::setPassword("123456");
+  Account::use({"naruto", "123456"});
   rig.play().cut();
-  rig.until([] { return Session_ME::GetCurrent()->isAutoReconnect(); });
+  rig.until([] { return Reconnect::current().isOn(); });
   rig.run(2);
   EXPECT_FALSE(rig.peer.isCalled());
   choose(0);
@@ -163,7 +175,7 @@ TEST_F(StartScreen, WhoDoesntWaitForTheWayBackDoesntEndIt) {
   choose(0);
   rig.tick(3);
   EXPECT_TRUE(rig.peer.isCalled()) << "again at once";
-  EXPECT_TRUE(Session_ME::GetCurrent()->isAutoReconnect());
+  EXPECT_TRUE(Reconnect::current().isOn());
 }
 
 TEST_F(StartScreen, AHalfFilledFormOutlastsALookAtAnotherAccount) {
@@ -240,11 +252,8 @@ TEST_F(StartScreen, ANameIsTypedAsTheNameAlsoAfterAQuestionHasCoveredTheGame) {
 }
 
 TEST_F(StartScreen, AfterALostLinkTheSameAccountComesBackWhateverAnotherWindowHasSaved) {
-  SelectServerScr::setAccount("brother");
-  SelectServerScr::setPassword("123456");
-  SelectServerScr::saveAccount();
-  SelectServerScr::setAccount("sister");
-  SelectServerScr::setPassword("987654");
+  Account::keep({"brother", "123456"});
+  Account::use({"sister", "987654"});
   GameCanvas::resetToLoginTab();
   choose(0);
   EXPECT_EQ(loginPassword("sister"), "987654");
@@ -252,21 +261,20 @@ TEST_F(StartScreen, AfterALostLinkTheSameAccountComesBackWhateverAnotherWindowHa
 
 // Only the program knows a guest's password: his character would be lost.
 TEST_F(StartScreen, AGuestWhoRegistersIsNotReplacedByAnAccountOfAnotherWindow) {
-  SelectServerScr::setAccount("brother");
-  SelectServerScr::saveAccount();
-  SelectServerScr::setAccount("tmpusr77");
+  Account::keep({"brother"});
+  Account::use({"tmpusr77"});
   rig.play();
   LoginScr::getInstance()->registerFromGame();
   fill({"abcde", "123456", "123456", "0912345678"});
   rig.key(port::Enter);
   server.next(118);
-  EXPECT_EQ(SelectServerScr::getAccount(), "tmpusr77");
+  EXPECT_EQ(Account::current().name, "tmpusr77");
 }
 
 // His characters have gone over to the account whose answer was late: another name would start without them.
 TEST_F(StartScreen, AGuestKeepsTheAccountThatWasRegisteredLate) {
   for (const bool triesAgain : {false, true}) {
-    SelectServerScr::keepAccount("tmpusr77", "1");
+    Account::keep({"tmpusr77", "1"});
     rig.play();
     LoginScr::getInstance()->registerFromGame();
     fill({"abcde", "123456", "123456", "0912345678"});
@@ -280,7 +288,7 @@ TEST_F(StartScreen, AGuestKeepsTheAccountThatWasRegisteredLate) {
     if (triesAgain) LoginScr::getInstance()->accountField->setText("fghij");
     else rig.key(port::Escape);
     tell(118, [](myWriter& w) { w.writeUTF("abcde"), w.writeUTF("123456"); });
-    EXPECT_EQ(SelectServerScr::getAccount(), "abcde") << triesAgain;
+    EXPECT_EQ(Account::current().name, "abcde") << triesAgain;
   }
 }
 
@@ -288,7 +296,7 @@ TEST_F(StartScreen, AGuestKeepsTheAccountThatWasRegisteredLate) {
 TEST_F(StartScreen, AGuestFindsHisCharactersWhenTheLinkWasLostBeforeHisRegistrationWasAnswered) {
   const auto saved = [] { return RMS::loadString("acc@" + ServerAddress::getName()); };
   for (const bool isRefused : {false, true}) {
-    SelectServerScr::keepAccount("tmpusr77", "1");
+    Account::keep({"tmpusr77", "1"});
     rig.play();
     LoginScr::getInstance()->registerFromGame();
     fill({"abcde", "123456", "123456", "0912345678"});
@@ -313,24 +321,19 @@ TEST_F(StartScreen, AGuestFindsHisCharactersWhenTheLinkWasLostBeforeHisRegistrat
 }
 
 TEST_F(StartScreen, ALoginGoesToTheServerThatIsNamedThere) {
-  Peer other;
-  GameMidlet::parseServerList(
-      text("A:127.0.0.1:", rig.peer.port(), ":0:0,B:127.0.0.1:", other.port(), ":0:0"));  // connects to A
+  GameMidlet::parseServerList(text("A:127.0.0.1:", rig.peer.port(), ":0:0,B:127.0.0.1:1:0:0"));  // connects to A
   acceptAgain();
   RMS::saveInt8("indServer", 1);  // another window
   choose(2);
   fill({"naruto", "123456"});
   rig.key(port::Enter);
-  EXPECT_EQ(SelectServerScr::getInstance()->getMenuLabel(3), mResources::server + "B");
+  EXPECT_EQ(SelectServerScr::getInstance()->getMenuLabel(3), mResources::server + "A");
   choose(0);
-  server = other.accept();
   EXPECT_EQ(loginPassword("naruto"), "123456");
 }
 
 TEST_F(StartScreen, AnAccountThatIsRefusedLeavesTheSavedOneAsItWas) {
-  SelectServerScr::setAccount("tmpusr77");
-  SelectServerScr::setPassword("987654");
-  SelectServerScr::saveAccount();
+  Account::keep({"tmpusr77", "987654"});
   choose(2);
   press(mResources::continueCaption);
   rig.run(0.6);
@@ -352,8 +355,7 @@ TEST_F(StartScreen, AnAccountThatIsRefusedLeavesTheSavedOneAsItWas) {
 }
 
 TEST_F(StartScreen, APasswordStaysWithTheNameThatItWasFilledInFor) {
-  SelectServerScr::setAccount("naruto"), SelectServerScr::setPassword("123456");
-  SelectServerScr::saveAccount();
+  Account::keep({"naruto", "123456"});
   choose(2);
   rig.tick(2);
   EXPECT_EQ(LoginScr::getInstance()->passwordField->text, "123456");
@@ -375,7 +377,7 @@ TEST_F(StartScreen, APasswordStaysWithTheNameThatItWasFilledInFor) {
 }
 
 TEST_F(StartScreen, ADoubleClickOnContinueChoosesNoCharacter) {
-  SelectServerScr::setAccount("naruto");
+  Account::use({"naruto"});
   choose(0);
   const int x = GameCanvas::halfWidth, y = GameCanvas::halfHeight;
   rig.tap(x, y);
@@ -444,8 +446,7 @@ TEST_F(StartScreen, WhoHasForgottenAPasswordReadsWhatToWriteToWhom) {
 }
 
 TEST_F(StartScreen, ASavedPasswordIsNowhereInTheClear) {
-  SelectServerScr::setPendingAccount("naruto");
-  SelectServerScr::setPendingPassword("Geheim123");
+  Account::use({"naruto", "Geheim123", Account::Typed});
   choose(0);
   EXPECT_EQ(loginPassword("naruto"), "Geheim123");
   const std::string hex = "47656865696D313233";
@@ -457,13 +458,12 @@ TEST_F(StartScreen, ASavedPasswordIsNowhereInTheClear) {
 }
 
 TEST_F(StartScreen, ADamagedPasswordRecordReadsAsNone) {
-  SelectServerScr::setAccount("naruto");
-  SelectServerScr::saveAccount();
+  Account::keep({"naruto"});
   for (Bytes damaged : {Bytes{1, 2, 3}, Bytes(200, 7)}) {
     RMS::saveRecord("pass@" + ServerAddress::getName(), damaged);
     SelectServerScr::getInstance()->switchToMe();
-    EXPECT_EQ(SelectServerScr::getAccount(), "naruto");
-    EXPECT_EQ(SelectServerScr::getPassword(), "");
+    EXPECT_EQ(Account::current().name, "naruto");
+    EXPECT_EQ(Account::current().password, "");
   }
 }
 
@@ -471,9 +471,9 @@ TEST_F(StartScreen, AnAccountHoldsForTheServersOfTheListAndAnotherForAGivenAddre
   const auto given = rig.machine.host.arguments.back();
   GameMidlet::parseServerList(text("Mine:", given, ":0:0,A:127.0.0.1:1:0:0,B:127.0.0.1:2:0:0"));
   at(1);
-  SelectServerScr::keepAccount("naruto", "123456");
+  Account::keep({"naruto", "123456"});
   EXPECT_EQ(at(0), "/") << "its password is nobody else's";
-  SelectServerScr::keepAccount("sasuke", "654321");
+  Account::keep({"sasuke", "654321"});
   EXPECT_EQ(at(2), "naruto/123456");
   EXPECT_EQ(at(0), "sasuke/654321");
 
@@ -482,6 +482,12 @@ TEST_F(StartScreen, AnAccountHoldsForTheServersOfTheListAndAnotherForAGivenAddre
   RMS::saveString("acc@127.0.0.1:2", "sakura");
   RMS::saveProtectedString("pass@127.0.0.1:2", "abcdef");
   EXPECT_EQ(at(2), "sakura/abcdef");
+
+  Account::keep({"sakura", "abcdef"});
+  rig.machine.host.arguments = {"--local-port", "7"};  // the practice server had to move
+  GameMidlet::loadDefaultServerList();
+  EXPECT_EQ(at(0), "sakura/abcdef");
+  EXPECT_EQ(ServerAddress::getName(), "127.0.0.1:7");
 }
 
 TEST_F(StartScreen, WithoutServersItStaysWhereItIs) {
@@ -489,7 +495,7 @@ TEST_F(StartScreen, WithoutServersItStaysWhereItIs) {
   SelectServerScr::getInstance()->switchToMe();
   EXPECT_EQ(SelectServerScr::getInstance()->getMenuLabel(3), mResources::server);
   choose(3);
-  SelectServerScr::selectServer(0);
+  servers::choose(0);
   rig.tick(3);
   EXPECT_TRUE(Session_ME::Get(0)->isConnected());
   EXPECT_TRUE(GameCanvas::getCurrentScreen() == SelectServerScr::getInstance());
@@ -552,7 +558,7 @@ TEST_F(StartScreen, EnterInTheLastFieldSaysWhatARegistrationLacks) {
 
 // He would be taken from the form in the middle of a password, and the other name kept for this one's characters.
 TEST_F(StartScreen, WhoBeginsWithAnotherAccountGetsNoCharactersOfTheFirst) {
-  SelectServerScr::setAccount("naruto"), SelectServerScr::setPassword("123456");
+  Account::use({"naruto", "123456"});
   choose(0);
   loginPassword("naruto");
   server.send(-26, [](myWriter& w) { w.writeUTF("Máy chủ sắp bảo trì"); });

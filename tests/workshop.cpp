@@ -19,6 +19,7 @@
 #include "game/workshop/order.h"
 #include "game/workshop/staging.h"
 #include "game_server.h"
+#include "login/login_wait.h"
 #include "platform/mResources.h"
 #include "practice.h"
 #include "requests/Service.h"
@@ -425,8 +426,8 @@ struct Smiths : Practice {
   void enterAgain() {
     Session_ME::GetCurrent()->close();
     Char::ownChar()->bag = {};
-    SelectServerScr::startConnecting();
-    sendLogin("player of Hattori", "secret");
+    startConnecting();
+    sendLogin({"player of Hattori", "secret"});
     until("the characters", [] { return bool(as<SelectCharScr>(GameCanvas::getCurrentScreen())); });
     SelectCharScr::getInstance()->selected = 0;
     SelectCharScr::getInstance()->selectCurrent();

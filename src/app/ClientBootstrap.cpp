@@ -8,6 +8,8 @@
 #include "login/LoginScr.h"
 #include "login/SelectCharScr.h"
 #include "login/SelectServerScr.h"
+#include "login/account.h"
+#include "login/servers.h"
 #include "net/Session_ME.h"
 #include "platform/Sound.h"
 #include "requests/Service.h"
@@ -17,7 +19,6 @@
 
 namespace {
 void prepareLogin(ClientContext& context) {
-  SelectServerScr::forgetPendingAccount();
   if (!context.selectServerScr) context.selectServerScr = make<SelectServerScr>();
   if (!context.loginScr) context.loginScr = make<LoginScr>();
   if (!context.selectCharScr) context.selectCharScr = make<SelectCharScr>();
@@ -94,5 +95,13 @@ void closeTab(int tab) {
   ClientManager::runInTab(tab, [&] { ClientManager::contextAt(tab)->teardown(); });
   if (tab == ClientManager::getActiveTab()) showFirstTab();
   ClientManager::runInTab(ClientManager::getActiveTab(), ClientSettings::apply);  // the closed one's game speed ends
+}
+
+void reopenTabs() {
+  for (int tab = 1; tab < ClientManager::tabCount; tab++) {
+    ClientManager::Inside inside(tab);
+    servers::use(servers::saved());
+    if (!Account::character().empty()) bootstrapTab(tab);
+  }
 }
 }  // namespace ClientBootstrap

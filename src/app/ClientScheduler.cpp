@@ -3,6 +3,7 @@
 #include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "base/text.h"
+#include "login/Reconnect.h"
 #include "map/ambience.h"
 #include "net/Session_ME.h"
 #include "tabs/ClientManager.h"
@@ -31,6 +32,7 @@ void tickHidden(ClientContext& context) {
 
 void ClientScheduler::tick() {
   guard("pump", Session_ME::pumpAll);
+  Reconnect::stepAll();
   const int shown = ClientManager::getActiveTab();
   ClientManager::runInTab(shown, [&] { tickShown(*ClientManager::contextAt(shown)); });
   for (int tab = 0; tab < ClientManager::tabCount; tab++)

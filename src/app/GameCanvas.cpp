@@ -235,8 +235,7 @@ void resetToLoginTab() {
   if (!login) login = make<LoginScr>();
   context.isLoggedIn = false;
   setLoading(false);
-  const bool keepsGame = context.getValue<bool>("preserveAutoDisconnect");
-  context.removeValue("preserveAutoDisconnect");
+  const bool keepsGame = Session_ME::GetCurrent()->isLinkLost();
   guard(text("[RESET LOGIN TAB ", context.tabId + 1, "] "), forgetGame);
   if (!keepsGame) context.resetSession();
   context.selectServerScr = start;

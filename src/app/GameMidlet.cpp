@@ -7,8 +7,8 @@
 #include "app/Main.h"
 #include "app/ScaleGUI.h"
 #include "base/text.h"
-#include "login/SelectServerScr.h"
 #include "login/SplashScr.h"
+#include "login/servers.h"
 #include "net/server_address.h"
 #include "platform/DataInputStream.h"
 #include "platform/mFont.h"
@@ -16,8 +16,6 @@
 #include "ui/mScreen.h"
 
 namespace {
-constexpr const char* builtInServers = "Local:127.0.0.1:14444:0:0";
-
 struct Server {
   std::string name, host;
   int port = 0, login = 0, language = 0;
@@ -41,6 +39,12 @@ Array<T> column(const std::vector<Server>& servers, F field) {
   Array<T> all(int(servers.size()));
   for (int i = 0; i < all.size(); i++) all[i] = servers[std::size_t(i)].*field;
   return all;
+}
+
+std::string option(std::string_view name, std::string fallback) {
+  const auto& args = port::get().host.args();
+  const auto at = std::ranges::find(args, name);
+  return args.end() - at > 1 ? at[1] : fallback;
 }
 
 bool isWebLink(const std::string& url) {
@@ -71,14 +75,13 @@ void loadServerList() {
   log("Load server list...");
   loadDefaultServerList();
 }
-std::string givenServer() {
-  const auto& args = port::get().host.args();
-  const auto option = std::ranges::find(args, "--server");
-  return args.end() - option > 1 ? option[1] : "";
-}
+std::string givenServer() { return option("--server", ""); }
+
+// The practice server has moved when somebody else was at its port: its players keep their accounts all the same.
 void loadDefaultServerList() {
   const auto given = givenServer();
-  parseServerList((given.empty() ? "" : text(split(given, ":")[0], ":", given, ":0:0,")) + builtInServers);
+  parseServerList(text(given.empty() ? "" : text(split(given, ":")[0], ":", given, ":0:0,"),
+                       "Local:127.0.0.1:", option("--local-port", "14444"), ":0:0"));
 }
 
 void parseServerList(const std::string& list) {
@@ -89,7 +92,7 @@ void parseServerList(const std::string& list) {
   serverPorts = column<int>(servers, &Server::port);
   serverLogins = column<int>(servers, &Server::login);
   serverLanguages = column<int>(servers, &Server::language);
-  SelectServerScr::reselectSavedServer();
+  servers::onNewList();
 }
 
 int defaultServerIndex() {

@@ -18,6 +18,7 @@
 #include "auto/offline_training.h"
 #include "base/guard.h"
 #include "base/text.h"
+#include "login/Reconnect.h"
 #include "login/SplashScr.h"
 #include "net/Connection.h"
 #include "net/Session_ME.h"
@@ -174,7 +175,7 @@ void closeWindow() {
   constexpr int readingMs = 1000;
   int playing = 0;
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
-    playing += ClientManager::contextAt(tab)->isLoggedIn || Session_ME::getAt(tab)->isAutoReconnect();
+    playing += ClientManager::contextAt(tab)->isLoggedIn || Reconnect::of(tab).isOn();
   static Weak<Dialog> question;
   static std::int64_t askedAt = 0;
   const auto shown = GameCanvas::getCurrentDialog();

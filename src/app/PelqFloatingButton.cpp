@@ -18,7 +18,8 @@
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "login/LoginScr.h"
-#include "net/Session_ME.h"
+#include "login/Reconnect.h"
+#include "login/account.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
 #include "platform/mFont.h"
@@ -131,6 +132,7 @@ std::string label(int tab) {
   if (width == numberWidth) return text("[", tab + 1, "]");
   auto own = ClientManager::contextAt(tab)->ownChar;
   auto name = own ? own->name : "";
+  if (name.empty()) ClientManager::runInTab(tab, [&] { name = Account::character(); });
   if (name.empty()) name = tab == 0 ? "Slot 1" : text("Tab ", tab + 1);
   name = sub(name, 0, width);  // a server may send any name
   const auto prefix = text("[", tab + 1, "] ");
@@ -220,7 +222,7 @@ Weak<Dialog> closeQuestion;
 
 // An account that plays, or is on its way back, isn't left by a slip of the finger.
 void close(int tab) {
-  if (!isPlaying(tab) && !Session_ME::getAt(tab)->isAutoReconnect()) return PelqFloatingButton::Close(tab);
+  if (!isPlaying(tab) && !Reconnect::of(tab).isOn()) return PelqFloatingButton::Close(tab);
   isOpen = false;
   GameCanvas::askFirst(text(label(tab), ": ", mResources::askExit), [tab] { PelqFloatingButton::Close(tab); });
   closeQuestion = GameCanvas::getCurrentDialog();

@@ -10,6 +10,7 @@
 #include "base/text.h"
 #include "controller/map_template.h"
 #include "login/LoginScr.h"
+#include "login/Reconnect.h"
 #include "login/SelectServerScr.h"
 #include "net/Message.h"
 #include "net/Session_ME.h"
@@ -43,10 +44,10 @@ std::string failureTag(int tab, int command) {
 // Who was playing goes back. False: the player has to log in again.
 bool reconnects(const char* event, int tab) {
   logError(text(event, tab + 1));
-  const auto session = Session_ME::Get(tab);
-  const bool wasPlaying = ClientManager::currentContext().isLoggedIn || session->isAutoReconnect();
+  auto& way = Reconnect::current();
+  const bool wasPlaying = ClientManager::currentContext().isLoggedIn || way.isOn();
   if (!wasPlaying || !ClientSettings::getPreferences().autoReconnect) return false;
-  session->beginAutoReconnect();
+  way.begin();
   return true;
 }
 

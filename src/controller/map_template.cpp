@@ -8,6 +8,7 @@
 #include "base/guard.h"
 #include "base/text.h"
 #include "controller/Controller.h"
+#include "login/Reconnect.h"
 #include "login/login_wait.h"
 #include "map/TileMap.h"
 #include "net/Message.h"
@@ -49,12 +50,7 @@ void forget() {
 // Without tiles nobody can stand anywhere: the link is of no use.
 void giveUp() {
   forget();
-  const auto session = Session_ME::GetCurrent();
-  session->dropConnection();
-  Controller::GetCurrent()->onDisconnected();
-  if (session->isAutoReconnect()) return;
-  GameCanvas::scheduleResetCurrentTab();
-  GameCanvas::startOKDlg(mResources::connectionLost);
+  Session_ME::GetCurrent()->endSilentLink();
 }
 
 void askAgain(int mapId) { std::exchange(tab<State>().hasFailed, true) ? giveUp() : request(mapId); }
@@ -63,7 +59,7 @@ void askAgain(int mapId) { std::exchange(tab<State>().hasFailed, true) ? giveUp(
 void watchMapChange() {
   auto& since = tab<State>().waitingSince;
   const bool isWaiting = GameCanvas::isLoading() || Char::isMapChangeRequested();
-  if (!isWaiting || Session_ME::GetCurrent()->isAutoReconnect()) since = 0;
+  if (!isWaiting || Reconnect::current().isOn()) since = 0;
   else if (since == 0) since = steadyMs();
   else if (steadyMs() - since > serverAnswerMs) giveUp();
 }

@@ -9,7 +9,7 @@
 #include "base/text.h"
 #include "login/LoginScr.h"
 #include "login/SelectCharScr.h"
-#include "login/SelectServerScr.h"
+#include "login/account.h"
 #include "login/login_wait.h"
 #include "map/travel.h"
 #include "net/Message.h"
@@ -52,7 +52,7 @@ void show(const std::string& alert) {
 void onAlert(Message& m) {
   const auto alert = m.reader().readUTF();
   endLoginWait();
-  if (LoginScr::isLoginSent()) SelectServerScr::tryNextAccount(true);
+  if (LoginScr::isLoginSent()) Account::refused();
   LoginScr::setLoginSent(false);
   if (auto login = LoginScr::getInstance(); login && login->isRegistering) login->registrationFailed();
   SelectCharScr::loadingFailed();

@@ -12,7 +12,9 @@
 #include "game/menu/game_menu.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/game_below.h"
+#include "login/Reconnect.h"
 #include "login/SelectServerScr.h"
+#include "login/account.h"
 #include "login/backdrop.h"
 #include "login/login_wait.h"
 #include "net/Session_ME.h"
@@ -58,7 +60,7 @@ void openResetPage() {
 // Without such a page the server is asked.
 void requestPassword(const std::string& account) {
   if (account.empty()) return;
-  SelectServerScr::startConnecting();
+  startConnecting();
   introduceClient();
   Service::GetCurrent()->requestPassword(toLower(account));
   awaitLoginStep(serverAnswerMs);
@@ -71,10 +73,7 @@ void askReset() {
                       LoginScr::getInstance()->accountField->text);
 }
 
-std::string knownPassword() {
-  const auto pending = SelectServerScr::getPendingPassword();
-  return pending.empty() ? SelectServerScr::getPassword() : pending;
-}
+Account shownAccount() { return Account::current().isGuest() ? Account() : Account::current(); }
 
 // An old trick of the support: the device's identifier in place of a login.
 bool showsDevice(const std::string& account) {
@@ -107,14 +106,14 @@ LoginScr::LoginScr()
 }
 
 void LoginScr::fillFields() {
-  const auto account = SelectServerScr::getShownAccount();
-  accountField->suggest(account);
-  passwordField->suggest(account.empty() ? "" : knownPassword());
+  const auto account = shownAccount();
+  accountField->suggest(account.name);
+  passwordField->suggest(account.password);
 }
 
 // Nobody sees which one it is: it gives way to another name.
 void LoginScr::forgetFilledPassword() {
-  if (passwordField->isMarked && accountField->text != SelectServerScr::getShownAccount()) passwordField->setText("");
+  if (passwordField->isMarked && accountField->text != shownAccount().name) passwordField->setText("");
 }
 
 Array<Ref<TField>> LoginScr::fields() const {
@@ -259,14 +258,13 @@ void LoginScr::paint(mGraphics& g) {
 
 // The start screen's "continue" logs in with it.
 void LoginScr::takeAccount() {
-  const auto account = toLower(trim(accountField->text));
-  if (showsDevice(account)) return;
+  const auto name = toLower(trim(accountField->text));
+  if (showsDevice(name)) return;
   const bool hasPassword = !passwordField->text.empty();
-  if (account.empty() == hasPassword) return focusField(hasPassword ? 0 : 1);
+  if (name.empty() == hasPassword) return focusField(hasPassword ? 0 : 1);
   if (hasPassword) {
-    endReconnect();
-    SelectServerScr::setPendingAccount(account);
-    SelectServerScr::setPendingPassword(passwordField->text);
+    Reconnect::current().end();
+    Account::use({name, passwordField->text, Account::Typed});
   }
   SelectServerScr::getInstance()->switchToMe();
 }

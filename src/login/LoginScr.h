@@ -9,6 +9,7 @@
 
 class Image;
 class TField;
+struct Account;
 
 class LoginScr : public mScreen, public Actor {
  public:
@@ -50,7 +51,7 @@ class LoginScr : public mScreen, public Actor {
   void submitRegistration();
   bool validateRegistration();
   void closeRegistration();
-  void registrationSucceeded(const std::string& account, const std::string& password);
+  void registrationSucceeded(const Account& account);
   void registrationFailed();
   void giveUpRegistration();
 

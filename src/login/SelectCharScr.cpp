@@ -9,7 +9,7 @@
 #include "game/character/game_data.h"
 #include "login/CreateCharScr.h"
 #include "login/RegisterScr.h"
-#include "login/SelectServerScr.h"
+#include "login/account.h"
 #include "login/backdrop.h"
 #include "login/standing_figure.h"
 #include "net/Session_ME.h"
@@ -129,9 +129,9 @@ void SelectCharScr::selectCurrent() {
   if (names.empty() || selected < 0 || selected >= slotCount) return;
   selectDelay = 0;
   if (names[selected].empty()) return CreateCharScr::getInstance()->switchToMe();
-  const auto last = SelectServerScr::getCharacter();
+  const auto last = Account::character();
   if (!last.empty() && !isSameName(names[selected], last)) forgetLastGame();
-  SelectServerScr::setCharacter(names[selected]);
+  Account::setCharacter(names[selected]);
   Service::GetCurrent()->selectCharacter(names[selected]);
   GameCanvas::setLoading(true);
   start(awaitMap());

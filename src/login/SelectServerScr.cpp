@@ -10,9 +10,11 @@
 #include "app/questions.h"
 #include "base/text.h"
 #include "login/LoginScr.h"
+#include "login/Reconnect.h"
+#include "login/account.h"
 #include "login/backdrop.h"
 #include "login/login_wait.h"
-#include "net/Session_ME.h"
+#include "login/servers.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
 #include "platform/Res.h"
@@ -44,9 +46,8 @@ const At shown(Moment::TabShown, "health warning", showWarning);
 
 // Another account takes the place of one that the server made up, whose character is lost with it.
 void replaceAccountBy(void (*form)()) {
-  const bool losesCharacter = !SelectServerScr::getAccount().empty() && SelectServerScr::isGuestAccount() &&
-                              SelectServerScr::getPendingAccount().empty();
-  if (!losesCharacter) return form();
+  const auto& account = Account::current();
+  if (account.name.empty() || !account.isGuest()) return form();
   const auto yes = [form] { GameCanvas::endDialogs(), form(); };
   GameCanvas::ask(mResources::accountNotVerified, make<Command>(mResources::continueCaption, yes));
 }
@@ -141,22 +142,22 @@ void SelectServerScr::switchToMe() {
   mScreen::switchToMe();
   backdrop::choose();
   selectedRow = -1;
-  lostAt_ = Session_ME::GetCurrent()->isAutoReconnect() ? mSystem::currentTimeMillis() : 0;
+  lostAt_ = Reconnect::current().isOn() ? mSystem::currentTimeMillis() : 0;
   left = make<Command>(mResources::settingsCaption, Action(this, &SelectServerScr::showSettings));
-  if (getAccount().empty() || getPassword().empty()) useServer(getSavedServer());
+  if (Account::current().name.empty() || Account::current().password.empty()) servers::use(servers::saved());
   LoginScr::loadLogo();
 }
 
 std::string SelectServerScr::getMenuLabel(int row) const {
   if (row == serverRow) {
-    const int server = getSelectedServer();
-    return mResources::server + (isServer(server) ? GameMidlet::serverNames[server] : "");
+    const int server = servers::chosen();
+    return mResources::server + (servers::isThere(server) ? GameMidlet::serverNames[server] : "");
   }
   if (row == 1) return mResources::registerCaption;
   if (row == 2) return mResources::changeAccount;
-  if (!hasAccount()) return mResources::playNew;
-  const auto name = getShownAccount();
-  return name.empty() ? mResources::playOn : text(mResources::playOn, ": ", name);
+  const auto& account = Account::current();
+  if (account.name.empty()) return mResources::playNew;
+  return account.isGuest() ? mResources::playOn : text(mResources::playOn, ": ", account.name);
 }
 
 void SelectServerScr::update() { backdrop::drift(); }
@@ -196,10 +197,10 @@ void SelectServerScr::updateKey() {
 
 void SelectServerScr::performSelectedRow() {
   switch (selectedRow) {
-    case 0: return hasAccount() ? playOn() : playAsGuest();
+    case 0: return Account::current().name.empty() ? playAsGuest() : playOn();
     case 1: return replaceAccountBy([] { LoginScr::getInstance()->openRegistration(); });
     case 2: return replaceAccountBy([] { LoginScr::getInstance()->switchToMe(); });
-    case 3: return list_.open(getSelectedServer());
+    case 3: return list_.open(servers::chosen());
   }
 }
 
@@ -217,8 +218,8 @@ void SelectServerScr::paint(mGraphics& g) {
     Paint::paintFrameBorderOnly(l.x, y, l.w, l.rowH, g);
     Paint::paintFitting(g, font, getMenuLabel(i), l.x + l.w / 2, y + (l.rowH - font->getHeight()) / 2, l.w - 8);
   }
-  if (const auto session = Session_ME::GetCurrent(); session->isAutoReconnect()) {
-    const auto when = Res::timeLeftText(mSystem::currentTimeMillis(), std::int64_t{session->secondsAway()} * 1000);
+  if (const auto& way = Reconnect::current(); way.isOn()) {
+    const auto when = Res::timeLeftText(mSystem::currentTimeMillis(), std::int64_t{way.secondsAway()} * 1000);
     mFont::style10->drawStringShadow(g, text(mResources::reconnecting, " ", when), l.middle, l.yOf(rows), mFont::CENTER,
                                      mFont::style12);
   }
@@ -226,27 +227,20 @@ void SelectServerScr::paint(mGraphics& g) {
 }
 
 void SelectServerScr::playOn() {
-  const auto typed = getPendingAccount();
-  // He would come back anyway, and does so also when the server isn't there yet.
-  if (typed.empty() && Session_ME::GetCurrent()->comeBackNow()) return;
+  // Who is on the way back goes on with it also when the server isn't there yet.
+  if (Reconnect::current().comeBackNow()) return;
   startConnecting();
-  if (!typed.empty()) sendLogin(typed, getPendingPassword());
-  else sendLogin(getAccount(), getPassword());
+  sendLogin(Account::current());
 }
 
 void SelectServerScr::playAsGuest() {
   startConnecting();
-  sendLogin(guestUser, guestPassword());
+  sendLogin({guestUser, guestPassword()});
 }
 
 void SelectServerScr::chooseServer(int index) {
-  if (!isServer(index)) return;
   selectedRow = 0;  // to play there is what comes next
-  if (index == getSelectedServer() && Session_ME::GetCurrent()->isAutoReconnect()) return;
-  useServer(index);
-  RMS::saveInt8("indServer", index);
-  Session_ME::GetCurrent()->close();
-  GameCanvas::connect();
+  if (index != servers::chosen() || !Reconnect::current().isOn()) servers::choose(index);
 }
 
 void SelectServerScr::showSettings() {

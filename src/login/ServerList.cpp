@@ -5,7 +5,7 @@
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
 #include "base/environment.h"
-#include "login/SelectServerScr.h"
+#include "login/servers.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -43,7 +43,7 @@ int wrapped(int index, int count) { return (index % count + count) % count; }
 }  // namespace
 
 struct ServerList::Layout {
-  explicit Layout(int index) : count(SelectServerScr::getServerCount()) {
+  explicit Layout(int index) : count(servers::count()) {
     const int screenW = GameCanvas::width, screenH = GameCanvas::height;
     panel.w = std::min(520, screenW - 12);
     panel.h = std::min(300, screenH - 48);
@@ -78,7 +78,7 @@ struct ServerList::Layout {
 };
 
 void ServerList::open(int selected) {
-  const int count = SelectServerScr::getServerCount();
+  const int count = servers::count();
   if (count == 0) return logError("Khong co danh sach server!");
   index_ = selected >= 0 && selected < count ? selected : 0;
   isOpen = true;
@@ -90,7 +90,7 @@ int ServerList::choose(int index) {
 }
 
 int ServerList::update() {
-  const int count = SelectServerScr::getServerCount();
+  const int count = servers::count();
   isOpen = count > 0;
   if (!isOpen) return -1;
   index_ = std::min(index_, count - 1);

@@ -24,6 +24,7 @@ void SplashScr::update() {
   if (RMS::loadInt8("indLanguage") < 0) mResources::setLanguage(mResources::VIETNAMESE);
   GameCanvas::initScreens();
   ClientManager::currentContext().selectServerScr->switchToMe();
+  ClientBootstrap::reopenTabs();
 }
 
 void SplashScr::paint(mGraphics& g) {

@@ -4,8 +4,10 @@
 #include "app/questions.h"
 #include "base/guard.h"
 #include "login/LoginScr.h"
+#include "login/Reconnect.h"
 #include "login/SelectCharScr.h"
 #include "login/SelectServerScr.h"
+#include "login/account.h"
 #include "login/login_wait.h"
 #include "net/Message.h"
 #include "net/Session_ME.h"
@@ -59,20 +61,19 @@ void onCharacterList(Message& m) {
 
   endLoginWait();
   LoginScr::setLoginSent(false);
-  SelectServerScr::commitPendingAccount();  // not before: one that is refused leaves the saved one as it was
-  if (screen->hasCharacters()) SelectServerScr::settleAccount();
-  else if (SelectServerScr::tryNextAccount(false)) {
+  if (!Account::accepted(screen->hasCharacters())) {
     Session_ME::GetCurrent()->dropConnection();
     return SelectServerScr::getInstance()->playOn();
   }
-  Session_ME::GetCurrent()->setCharListArrived();
   screen->switchToMe();
   GameCanvas::endDialogs();
+  Reconnect::current().choose(screen->names);
 }
 
 void rename(const Value& charId) {
   const auto name = GameCanvas::getInputDlg()->field->text;
   if (name.empty()) return;
+  GameCanvas::endDialog();  // or it would come back after the wait
   Service::GetCurrent()->renameCharacter(name, charId.get<int>());
   GameCanvas::startWaitDlg();
 }

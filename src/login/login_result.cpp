@@ -8,7 +8,7 @@
 #include "game/screen/GameScr.h"
 #include "login/LoginScr.h"
 #include "login/RegisterScr.h"
-#include "login/SelectServerScr.h"
+#include "login/account.h"
 #include "login/login_wait.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -21,11 +21,11 @@
 
 namespace {
 void onAccount(Message& m) {
-  const auto account = m.reader().readUTF(), password = m.reader().readUTF();
+  const Account account{m.reader().readUTF(), m.reader().readUTF()};
   const auto form = LoginScr::getInstance();
-  if (form && form->isRegistration && form->isRegisterSent) return form->registrationSucceeded(account, password);
-  SelectServerScr::keepAccount(account, password);
-  log(text("Pelq: LOGIN SUCCESS TAB ", ClientManager::getCurrentTab() + 1, " - ", account));
+  if (form && form->isRegistration && form->isRegisterSent) return form->registrationSucceeded(account);
+  Account::keep(account);
+  log(text("Pelq: LOGIN SUCCESS TAB ", ClientManager::getCurrentTab() + 1, " - ", account.name));
 }
 
 // 0 and 1: the personal information is demanded, or no longer; others: the warning for long playing.

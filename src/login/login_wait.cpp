@@ -3,12 +3,15 @@
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
 #include "app/questions.h"
+#include "base/random.h"
 #include "base/text.h"
 #include "login/LoginScr.h"
+#include "login/Reconnect.h"
 #include "login/RegisterScr.h"
-#include "login/SelectServerScr.h"
+#include "login/account.h"
 #include "net/Session_ME.h"
 #include "net/server_address.h"
+#include "platform/RMS.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
@@ -20,6 +23,16 @@ struct State {
   bool isWatched = false;
   bool isAsked = false;  // over the link that stands now, or one before it
 };
+
+// Goes out with every login, and is made once.
+std::string deviceCode() {
+  if (const auto known = RMS::loadString("random")) return *known;
+  constexpr int digits = 12;
+  std::string code;
+  for (int i = 0; i < digits; i++) code += char('0' + randomInt(0, 9));
+  RMS::saveString("random", code);
+  return code;
+}
 
 Routine watch() {
   auto& wait = tab<State>();
@@ -42,11 +55,16 @@ void introduceClient() {
                                     .agent = GameMidlet::agent});
 }
 
-void sendLogin(const std::string& account, const std::string& password) {
+void startConnecting() {
+  Reconnect::current().end();
+  GameCanvas::connect();
+  GameCanvas::startCancelDlg(mResources::pleaseWait, cancelLogin);
+}
+
+void sendLogin(const Account& account) {
   introduceClient();
   RegisterScr::setIsPersonalInfoRequired(false);  // the server asks each account anew
-  Service::GetCurrent()->login(account, password, GameMidlet::version, SelectServerScr::deviceCode(),
-                               ServerAddress::getServerLogin());
+  Service::GetCurrent()->login(account, GameMidlet::version, deviceCode(), ServerAddress::getServerLogin());
   LoginScr::setLoginSent(true);
   tab<State>().isAsked = true;
   awaitLoginStep(serverAnswerMs);
@@ -67,7 +85,7 @@ void awaitLoginStep(int withinMs) {
 
 void awaitLoginLonger() {
   if (auto& wait = tab<State>(); wait.deadline > 0) wait.deadline = steadyMs() + serverAnswerMs;
-  Session_ME::GetCurrent()->awaitLonger();
+  Reconnect::current().awaitLonger();
 }
 
 void endLoginWait() { tab<State>().deadline = 0; }
@@ -80,8 +98,7 @@ void cancelLogin() {
 
 void failLogin(const std::string& reason) {
   endLoginWait();
-  auto session = Session_ME::GetCurrent();
-  if (session->isAutoReconnect()) return;  // has limits of its own, and tries again
+  if (Reconnect::current().isOn()) return;  // has limits of its own, and tries again
   logError(text("[LOGIN TAB ", ClientManager::getCurrentTab() + 1, "] ", reason));
   cancelLogin();
   GameCanvas::startOKDlg(reason);

@@ -7,8 +7,11 @@
 #include "base/text.h"
 #include "game/screen/GameScr.h"
 #include "login/LoginScr.h"
+#include "login/Reconnect.h"
 #include "login/SelectServerScr.h"
+#include "login/account.h"
 #include "login/login_wait.h"
+#include "login/servers.h"
 #include "net/Session_ME.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
@@ -72,9 +75,8 @@ bool LoginScr::validateRegistration() {
 }
 
 void LoginScr::startRegistration() {
-  if (!SelectServerScr::isServer(SelectServerScr::getSelectedServer()))
-    return GameCanvas::startOKDlg(mResources::chooseServerFirst);
-  endReconnect();
+  if (!servers::isThere(servers::chosen())) return GameCanvas::startOKDlg(mResources::chooseServerFirst);
+  Reconnect::current().end();
   isRegistering = true;
   isRegisterSent = false;
   registerStartTime = mSystem::currentTimeMillis();
@@ -90,15 +92,16 @@ void LoginScr::updateRegistration() {
   } else if (!isRegisterSent && Session_ME::isCurrentConnected()) {
     isRegisterSent = true;
     introduceClient();
-    if (playsInBackground()) SelectServerScr::alsoTry(accountField->text, passwordField->text);
-    Service::GetCurrent()->registerAccount(accountField->text, passwordField->text, phoneField->text);
+    const Account account{accountField->text, passwordField->text, Account::Registering};
+    if (playsInBackground()) Account::alsoTry(account);
+    Service::GetCurrent()->registerAccount(account, phoneField->text);
   }
 }
 
-void LoginScr::registrationSucceeded(const std::string& account, const std::string& password) {
+void LoginScr::registrationSucceeded(const Account& account) {
   const bool isOverGame = !std::exchange(isOpenedFromStart, false);
   registrationFailed();
-  SelectServerScr::keepAccount(account, password);
+  Account::keep(account);
   setMode(false);
   if (isOverGame) {  // the guest's game ends
     Session_ME::GetCurrent()->close();

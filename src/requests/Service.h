@@ -14,6 +14,7 @@ class Item;
 class Message;
 class Mob;
 class Session_ME;
+struct Account;
 
 class Service : public Object {
  public:
@@ -33,9 +34,9 @@ class Service : public Object {
     Text agent;
   };
   void introduce(const Client& client);  // before an account is named
-  void login(Text account, Text password, Text version, Text deviceCode, int server);
+  void login(const Account& account, Text version, Text deviceCode, int server);
   void requestPassword(Text account);  // the server says what to write to whom
-  void registerAccount(Text account, Text password, Text phone);
+  void registerAccount(const Account& account, Text phone);
   void sendPersonalInfo(Text fullName, Text birthDate, Text address, Text idCard, Text issued, Text issuedAt,
                         Text contact);
   void selectCharacter(Text name);

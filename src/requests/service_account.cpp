@@ -1,3 +1,4 @@
+#include "login/account.h"
 #include "requests/request.h"
 
 using namespace request;
@@ -9,14 +10,15 @@ void Service::introduce(const Client& c) {
        utf(c.agent));
 }
 
-void Service::login(Text account, Text password, Text version, Text deviceCode, int server) {
-  send(-29, i8(-127), utf(account), utf(password), utf(version), utf(""), utf(""), utf(deviceCode), i8(server));
+void Service::login(const Account& account, Text version, Text deviceCode, int server) {
+  send(-29, i8(-127), utf(account.name), utf(account.password), utf(version), utf(""), utf(""), utf(deviceCode),
+       i8(server));
 }
 
 void Service::requestPassword(Text account) { send(-29, i8(-122), utf(account)); }
 
-void Service::registerAccount(Text account, Text password, Text phone) {
-  send(118, utf(account), utf(password), utf(phone));
+void Service::registerAccount(const Account& account, Text phone) {
+  send(118, utf(account.name), utf(account.password), utf(phone));
 }
 void Service::sendPersonalInfo(Text fullName, Text birthDate, Text address, Text idCard, Text issued, Text issuedAt,
                                Text contact) {

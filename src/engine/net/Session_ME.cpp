@@ -38,7 +38,6 @@ Ref<Session_ME> Session_ME::Get(int tab) { return getAt(ClientManager::isValidTa
 Ref<Session_ME> Session_ME::GetCurrent() { return Get(ClientManager::getCurrentTab()); }
 bool Session_ME::isCurrentConnected() { return GetCurrent()->isConnected(); }
 std::string Session_ME::getCurrentTrafficText() { return GetCurrent()->outbox_->getTrafficText(); }
-void Session_ME::setCurrentAutoReconnect(bool on) { GetCurrent()->setAutoReconnect(on); }
 
 bool Session_ME::isConnected() const { return connection_ && connection_->isConnected(); }
 bool Session_ME::isConnecting() const { return connection_ && connection_->isConnecting(); }
@@ -66,6 +65,12 @@ void Session_ME::connect(const std::string& host, int port) {
   connection_->start();
 }
 
+void Session_ME::connectAgain() {
+  dropConnection();
+  ClientManager::runInTab(tab_, [&] { ServerAddress::setServerLogin(serverLogin_); });
+  connect(host_, port_);
+}
+
 void Session_ME::dropConnection() {
   if (connection_) connection_->stop();
   connection_ = nullptr;
@@ -73,11 +78,9 @@ void Session_ME::dropConnection() {
 }
 
 void Session_ME::close() {
-  autoReconnect_ = false;
-  phase_ = 0;
-  backSince_ = 0;  // who logs in next hasn't been sent away
+  isLinkLost_ = false;
   dropConnection();
-  ClientManager::runInTab(tab_, [] { runSteps(Moment::LinkEnded); });
+  ClientManager::runInTab(tab_, [] { runSteps(Moment::LinkEnded), runSteps(Moment::LinkClosed); });
   outbox_->clear();  // what was asked meanwhile is not for the next server
 }
 
@@ -104,11 +107,10 @@ void Session_ME::pump() {
     logError(text("[NET SILENT TAB ", tab_ + 1, "] The server answers nothing any more"));
     deliver({Connection::News::Lost, {}});
   }
-  if (connection_ && connection_->isMute() && phase_ == 0) {
+  if (connection_ && connection_->isMute()) {
     dropConnection();
     if (handler_) handler_->onConnectionFail();
   }
-  reconnectStep();
 }
 
 void Session_ME::deliver(const Connection::Item& item) {
@@ -123,7 +125,10 @@ void Session_ME::deliver(const Connection::Item& item) {
     return;
   }
   dropConnection();
-  if (item.news != News::NotReached) keepAutoForReturn();
+  if (item.news != News::NotReached) {
+    isLinkLost_ = true;
+    runSteps(Moment::LinkEnded);
+  }
   if (!handler) return;
   if (item.news == News::Lost) handler->onDisconnected();
   else handler->onConnectionFail();

@@ -1,7 +1,6 @@
 #pragma once
-// The client end of a TAB's connection: connect, key exchange, frames, the pump into the TAB's handler and the
-// automatic reconnect. One for each TAB, for the whole run. Main thread, but any thread may send and ask whether it is
-// connected.
+// The client end of a TAB's connection: connect, key exchange, frames, the pump into the TAB's handler. One for each
+// TAB, for the whole run. Main thread, but any thread may send and ask whether it is connected.
 //
 // Every connect attempt is a Connection of its own with its own socket, key and threads. The session listens only to
 // the latest one: whatever an older one still has to say is dropped with it.
@@ -25,8 +24,7 @@ class Session_ME : public Object {
   static Ref<Session_ME> getAt(int tab);  // empty outside 0-5
   static bool isCurrentConnected();
   static std::string getCurrentTrafficText();  // "12.3Kb", both directions
-  static void setCurrentAutoReconnect(bool on);
-  static void pumpAll();  // every fixed tick: events, up to 32 messages or 3 ms each, reconnects
+  static void pumpAll();                       // every fixed tick: events, up to 32 messages or 3 ms each
 
   bool isConnected() const;
   bool isConnecting() const;
@@ -34,31 +32,19 @@ class Session_ME : public Object {
   bool isSending() const { return isKeyReady() && !outbox_->isAllWritten(); }
   void setHandler(Ref<IMessageHandler> handler);
   void connect(const std::string& host, int port);  // nothing while that one is connecting or connected
+  void connectAgain();                              // to the server of the last link, whatever has been chosen since
   void sendMessage(Ref<Message> message);           // waits for the key, also over a connect
-  void close();                               // ends connection, reconnect and everything still queued; reports nothing
-  void dropConnection();                      // the same for the connection alone
-  void endSilentLink() { isSilent_ = true; }  // the server is gone though the link stands: a lost one from here on
+  void close();                                     // ends the connection and everything still queued; reports nothing
+  void dropConnection();                            // the same for the connection alone
+  void endSilentLink() { isSilent_ = true; }       // the server is gone though the link stands: a lost one from here on
+  bool isLinkLost() const { return isLinkLost_; }  // not closed: what the game had begun goes on after the next login
   std::int64_t getReceivedBytes() const { return outbox_->receivedBytes; }
   void shutdown();  // at quit, for good
   ClientContext* getContext() const;
 
-  void beginAutoReconnect();  // connect, login and character choice again and again until the TAB is back in the game
-  bool comeBackNow();         // its player doesn't want to wait; false when it isn't on its way back
-  int secondsAway() const;    // until the next attempt
-  void awaitLonger();         // the server has said that this step takes a while
-  void setAutoReconnect(bool on);
-  bool isAutoReconnect() const { return autoReconnect_; }
-  void setCharListArrived() { charListArrived_ = true; }
-
  private:
   void pump();
   void deliver(const Connection::Item& item);
-  void keepAutoForReturn();
-  void reconnectStep();
-  void enter(int phase);
-  void connectAgain();
-  void logInAgain();
-  bool chooseCharacterAgain();
 
   const int tab_;
   std::shared_ptr<Connection> connection_;
@@ -67,13 +53,5 @@ class Session_ME : public Object {
   std::string host_;
   int port_ = 0;
   int serverLogin_ = 0;  // of the chosen server, put back before a reconnect
-  bool disposed_ = false, isSilent_ = false;
-
-  bool autoReconnect_ = false;
-  int phase_ = 0;  // 0 none, 1 pause, 2 connecting, 3 login sent, 4 character chosen
-  std::int64_t phaseDeadline_ = 0, backSince_ = 0;
-  int pauseMs_ = 0;  // before the next attempt
-  int attempt_ = 0;
-  std::string charName_;
-  bool charListArrived_ = false;
+  bool disposed_ = false, isSilent_ = false, isLinkLost_ = false;
 };

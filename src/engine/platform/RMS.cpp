@@ -157,10 +157,11 @@ std::optional<std::string> loadString(std::string_view name) {
   return composed({reinterpret_cast<const char*>(bytes.data()), std::size_t(length)});
 }
 
-void saveProtectedString(std::string_view name, std::string_view secret) {
+bool saveProtectedString(std::string_view name, std::string_view secret) {
   const auto sealed = port::get().store.seal(secret);
-  if (sealed.empty()) return logError(text("The record ", name, " can't be sealed now and stays as it was"));
-  saveRecord(name, ArrayCast::toSbytes(sealed));
+  if (sealed.empty()) logError(text("The record ", name, " can't be sealed now and stays as it was"));
+  else saveRecord(name, ArrayCast::toSbytes(sealed));
+  return !sealed.empty();
 }
 std::optional<std::string> loadProtectedString(std::string_view name) {
   const auto sealed = loadRecord(name);

@@ -17,7 +17,7 @@ void saveInt8(std::string_view name, int value);                // the low 8 bit
 int loadInt8(std::string_view name);                            // -128..127; -1 when absent
 void saveString(std::string_view name, std::string_view text);  // at most 65535 bytes, else the old record stays
 std::optional<std::string> loadString(std::string_view name);
-void saveProtectedString(std::string_view name, std::string_view secret);  // never on disk in the clear
+bool saveProtectedString(std::string_view name, std::string_view secret);  // never on disk in the clear
 std::optional<std::string> loadProtectedString(std::string_view name);
 void deleteRecord(std::string_view name);
 void clearDataCache();  // the cached server data

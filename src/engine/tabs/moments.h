@@ -12,6 +12,7 @@ enum class Moment {
   TabReset,    // before the TAB's states are set back, at the return to login or when it is closed
   TabClosing,  // its states and screens are still there
   LinkEnded,   // the TAB's connection was closed or lost
+  LinkClosed,  // by the player or the program: nobody goes back there by himself
   BackInGame,  // a reconnect has brought the TAB back to where it was
   Revived,     // the TAB's character lives again
   ItemLost     // a slot of its bag was emptied

@@ -22,7 +22,7 @@
 #include "game/shop/open_shop.h"
 #include "game/tasks/task_panel.h"
 #include "login/LoginScr.h"
-#include "login/SelectServerScr.h"
+#include "login/account.h"
 #include "net/Session_ME.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
@@ -121,7 +121,7 @@ void GameScr::askSuicide() {
 }
 
 void GameScr::openMainMenu() {
-  const bool mayRegister = Char::ownChar()->level >= lowestToRegister && SelectServerScr::isGuestAccount();
+  const bool mayRegister = Char::ownChar()->level >= lowestToRegister && Account::current().isGuest();
   GameCanvas::showMenu({{r::gameMenu[1], openOwnCharPanelFromMenu},
                         {r::gameMenu[19], openQuickMenu},
                         {r::gameMenu[3], openGeneralMenu},

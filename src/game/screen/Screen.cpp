@@ -10,7 +10,6 @@
 #include "game/screen/GameScr.h"
 #include "map/ambience.h"
 #include "map/minimap.h"
-#include "net/Session_ME.h"
 #include "world/Char.h"
 
 namespace {
@@ -31,7 +30,6 @@ void Screen::switchToMe() {
   const bool isNewSession = std::exchange(tab<State>().isNewSession, false);
   if (isNewSession) closeAllPanels();
   mScreen::switchToMe();
-  Session_ME::setCurrentAutoReconnect(false);
   TellOfflineTraining();
 }
 

@@ -1,0 +1,134 @@
+#include "login/Reconnect.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "base/guard.h"
+#include "base/text.h"
+#include "login/LoginScr.h"
+#include "login/SelectCharScr.h"
+#include "login/account.h"
+#include "login/login_wait.h"
+#include "net/Session_ME.h"
+#include "platform/mSystem.h"
+#include "requests/Service.h"
+#include "tabs/moments.h"
+#include "tabs/tab.h"
+#include "world/Char.h"
+#include "world/player_name.h"
+
+namespace {
+constexpr int limitMs[] = {0, 5000, 20000, 30000, 30000};  // of each phase
+
+// Two places with one character would throw each other out for ever: each login doubles the next pause, until the
+// character has stayed in the game for a while.
+constexpr int longestPauseMs = 300000, stayMs = 60000;
+
+// Who logs in next hasn't been sent away.
+const At closed(Moment::LinkClosed, "reconnect", [] { Reconnect::current() = {}; });
+
+std::string tag() { return text("[RECONNECT TAB ", ClientManager::getCurrentTab() + 1, "] "); }
+}  // namespace
+
+Reconnect& Reconnect::current() { return tab<Reconnect>(); }
+Reconnect& Reconnect::of(int tab) { return ClientManager::contextAt(tab)->state<Reconnect>(); }
+
+void Reconnect::stepAll() {
+  for (int tab = 0; tab < ClientManager::tabCount; tab++)
+    ClientManager::runInTab(tab, [] { guard("reconnect", [] { current().step(); }); });
+}
+
+void Reconnect::begin() {
+  if (isOn()) return;
+  const auto own = ClientManager::currentContext().ownChar;
+  character_ = own && !own->name.empty() ? own->name : Account::character();
+  attempt_ = 0;
+  if (mSystem::currentTimeMillis() - backSince_ >= stayMs) pauseMs_ = limitMs[Pause];
+  enter(Pause);
+  GameCanvas::scheduleResetCurrentTab();
+  log(tag() + "BEGIN autoPreserved=true");
+}
+
+void Reconnect::end() {
+  if (isOn()) Session_ME::GetCurrent()->close();
+}
+
+void Reconnect::enter(Phase phase) {
+  phase_ = phase;
+  deadline_ = mSystem::currentTimeMillis() + (phase == Pause ? pauseMs_ : limitMs[phase]);
+}
+
+void Reconnect::awaitLonger() {
+  if (phase_ == LoginSent || phase_ == CharacterSent) enter(phase_);
+}
+
+bool Reconnect::comeBackNow() {
+  if (!isOn()) return false;
+  const auto session = Session_ME::GetCurrent();
+  if (!session->isConnecting() && !session->isConnected()) phase_ = Pause, deadline_ = 0;
+  return true;
+}
+
+int Reconnect::secondsAway() const {
+  const auto left = phase_ == Pause ? deadline_ - mSystem::currentTimeMillis() : 0;
+  return int(std::max<std::int64_t>(0, left + 999) / 1000);
+}
+
+void Reconnect::step() {
+  const auto& context = ClientManager::currentContext();
+  if (!isOn() || !context.isReady) return;
+  if (context.isLoggedIn) return arrive();
+  // The characters would come in the middle of a password, which then went into the game.
+  if (as<LoginScr>(context.currentScreen)) return enter(Pause);
+
+  const bool isLate = mSystem::currentTimeMillis() >= deadline_;
+  if (phase_ == Pause) return isLate ? connect() : void();
+  if (phase_ == Connecting && Session_ME::GetCurrent()->isKeyReady()) return logIn();
+  if (isLate) retry();
+}
+
+void Reconnect::connect() {
+  attempt_++;
+  log(text(tag(), "CONNECT attempt=", attempt_));
+  Session_ME::GetCurrent()->connectAgain();
+  enter(Connecting);
+}
+
+void Reconnect::logIn() {
+  if (Account::current().name.empty()) {
+    logError(tag() + "NO_SAVED_ACCOUNT");
+    phase_ = None;
+    return;
+  }
+  sendLogin(Account::current());
+  pauseMs_ = std::min(2 * pauseMs_, longestPauseMs);
+  enter(LoginSent);
+  log(tag() + "LOGIN_SENT keyReady=true");
+}
+
+// The character played before, else the first one.
+void Reconnect::choose(const Array<std::string>& characters) {
+  if (phase_ != LoginSent) return;
+  const auto isWanted = [&](auto& name) { return character_.empty() || isSameName(name, character_); };
+  const auto slot = std::ranges::find_if(characters, isWanted);
+  if (slot == characters.end() || slot->empty()) return;
+  Service::GetCurrent()->selectCharacter(*slot);
+  GameCanvas::setLoading(true);  // nobody has called for the list: no key is meant for it
+  enter(CharacterSent);
+  log(text(tag(), "CHARACTER_SENT name=", *slot));
+}
+
+void Reconnect::retry() {
+  logWarning(text(tag(), "RETRY phase=", int(phase_)));
+  Session_ME::GetCurrent()->dropConnection();
+  SelectCharScr::loadingFailed();
+  runSteps(Moment::LinkEnded);
+  enter(Pause);
+}
+
+void Reconnect::arrive() {
+  phase_ = None;
+  backSince_ = mSystem::currentTimeMillis();
+  runSteps(Moment::BackInGame);
+  log(tag() + "RESUMED");
+}

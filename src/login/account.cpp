@@ -1,0 +1,89 @@
+#include "login/account.h"
+
+#include <deque>
+#include <utility>
+
+#include "app/GameMidlet.h"
+#include "base/text.h"
+#include "net/server_address.h"
+#include "platform/RMS.h"
+#include "tabs/moments.h"
+#include "tabs/tab.h"
+
+namespace {
+constexpr const char* guestStart = "tmpusr";
+
+struct State {
+  enum { outlivesLogin };
+  Account current;
+  std::deque<Account> others;  // that may have the guest's characters
+  std::string character;
+};
+
+std::string atServer(std::string_view name) { return text(name, '@', ServerAddress::getName()); }
+std::string recordOf(std::string_view name) {
+  return GameMidlet::givenServer() == ServerAddress::getName() ? atServer(name) : std::string(name);
+}
+
+bool takeNext(State& s) {
+  if (s.others.empty()) return false;
+  s.current = std::move(s.others.front());
+  s.others.pop_front();
+  return true;
+}
+
+// Opened again, the TAB reads the account from what is kept.
+void forget() {
+  RMS::deleteRecord(recordOf("character"));
+  tab<State>() = {};
+}
+const At closing(Moment::TabClosing, "account", forget);
+}  // namespace
+
+bool Account::isGuest() const { return name.empty() || name.starts_with(guestStart); }
+
+const Account& Account::current() { return tab<State>().current; }
+void Account::use(Account account) { tab<State>().current = std::move(account); }
+
+void Account::load() {
+  auto& s = tab<State>();
+  s.character = RMS::loadString(recordOf("character")).value_or("");
+  if (s.current.kind == Typed) return;
+  const bool isOfOlder = !RMS::loadString(recordOf("acc"));  // they had one for each server
+  const auto record = isOfOlder ? atServer : recordOf;
+  s.current = {RMS::loadString(record("acc")).value_or(""), RMS::loadProtectedString(record("pass")).value_or("")};
+}
+
+// Both or none: nobody gets the password of another one. What a server leaves empty is known already.
+void Account::keep(Account account) {
+  auto& now = tab<State>().current;
+  if (account.name.empty()) account.name = now.name;
+  if (account.password.empty()) account.password = now.password;
+  now = {std::move(account.name), std::move(account.password)};
+  RMS::beginBatch();
+  if (RMS::saveProtectedString(recordOf("pass"), now.password)) RMS::saveString(recordOf("acc"), now.name);
+  RMS::endBatch();
+}
+
+void Account::alsoTry(Account account) { tab<State>().others.push_back(std::move(account)); }
+
+void Account::refused() {
+  auto& s = tab<State>();
+  if (s.current.kind == Typed || s.others.empty()) return;
+  s.others.push_back(s.current);  // perhaps for another reason
+  takeNext(s);
+}
+
+bool Account::accepted(bool hasCharacters) {
+  auto& s = tab<State>();
+  if (!hasCharacters && s.current.kind != Typed && takeNext(s)) return false;
+  s.others.clear();
+  if (s.current.kind != Saved) keep(s.current);
+  return true;
+}
+
+const std::string& Account::character() { return tab<State>().character; }
+void Account::setCharacter(const std::string& name) {
+  tab<State>().character = name;
+  RMS::saveString(recordOf("character"), name);
+}

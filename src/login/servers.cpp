@@ -1,0 +1,63 @@
+#include "login/servers.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "app/GameMidlet.h"
+#include "base/text.h"
+#include "login/Reconnect.h"
+#include "login/account.h"
+#include "net/Session_ME.h"
+#include "net/server_address.h"
+#include "platform/RMS.h"
+#include "platform/mResources.h"
+
+namespace {
+struct State {
+  enum { outlivesLogin };
+  int chosen = 0;
+};
+
+bool isAnybodyPlaying() {
+  for (int tab = 0; tab < ClientManager::tabCount; tab++)
+    if (ClientManager::contextAt(tab)->isLoggedIn) return true;
+  return false;
+}
+}  // namespace
+
+namespace servers {
+int count() { return std::min(GameMidlet::serverNames.size(), GameMidlet::serverHosts.size()); }
+bool isThere(int index) { return index >= 0 && index < count(); }
+int chosen() { return tab<State>().chosen; }
+
+int saved() {
+  const int saved = RMS::loadInt8("indServer");
+  return isThere(saved) ? saved : GameMidlet::defaultServerIndex();
+}
+
+void use(int index) {
+  tab<State>().chosen = index;
+  if (!isThere(index)) return;
+  ServerAddress::setServerHost(GameMidlet::serverHosts[index]);
+  ServerAddress::setServerPort(GameMidlet::serverPorts[index]);
+  ServerAddress::setServerLogin(GameMidlet::serverLogins[index]);
+  Account::load();
+}
+
+void choose(int index) {
+  if (!isThere(index))
+    return logError(text("[Pelq][SERVER] TAB=", ClientManager::getCurrentTab() + 1, " INDEX INVALID=", index));
+  Session_ME::GetCurrent()->close();
+  use(index);
+  RMS::saveInt8("indServer", index);
+  GameCanvas::connect();
+}
+
+void onNewList() {
+  if (Reconnect::current().isOn()) return;  // its player has only looked at the list
+  const int index = saved();
+  // All accounts share the language, and what they have open keeps the words it was opened with.
+  if (isThere(index) && !isAnybodyPlaying()) mResources::setLanguage(GameMidlet::serverLanguages[index]);
+  choose(index);
+}
+}  // namespace servers
