@@ -6,7 +6,7 @@
 #include "auto/modes/AutoLatHinh.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/GoAuto.h"
-#include "auto/modes/TanSat.h"
+#include "auto/modes/Hunt.h"
 #include "auto/quests/AutoNVHN.h"
 #include "game/character/auto_items.h"
 #include "game/fight/auto_attack.h"
@@ -378,7 +378,7 @@ TEST_F(AutoModes, ABossIsLookedForFromZoneToZoneAndFoughtToItsEnd) {
   EXPECT_TRUE(Handle::GetStatus().starts_with("Đánh Boss")) << "it has come back from a lost link";
   boss->currentHp = 0;
   pass(0.1);
-  EXPECT_TRUE(Handle::GetRunning<TanSat>()) << "it hunts on";
+  EXPECT_TRUE(Handle::GetRunning<Hunt>()) << "it hunts on";
 
   AutoNVHN::Begin();
   AutoTimBoss::Start();  // this time nobody answers

@@ -4,7 +4,7 @@
 #include "asked.h"
 #include "auto/Handle.h"
 #include "auto/bag/AutoLoot.h"
-#include "auto/modes/TanSat.h"
+#include "auto/modes/Hunt.h"
 #include "auto/screens/AutoPartyPanel.h"
 #include "auto/screens/TrainMapDialog.h"
 #include "game/hud/hud_touch.h"
@@ -94,7 +94,7 @@ TEST_F(AutoScreens, WhomToFightIsChosenFromMenus) {
 
 TEST_F(AutoScreens, ASlaughterUnderWayTakesTheZoneThatIsSet) {
   Handle::StartTanSat(-1, -1);
-  const auto hunt = Handle::GetRunning<TanSat>();
+  const auto hunt = Handle::GetRunning<Hunt>();
   EXPECT_EQ(hunt->zoneId, -1);
   open(Settings::Battle);
   tap(0, 4, true);

@@ -7,7 +7,7 @@
 #include "auto/Handle.h"
 #include "auto/glory/AutoGlory.h"
 #include "auto/modes/GoAuto.h"
-#include "auto/modes/TanSat.h"
+#include "auto/modes/Hunt.h"
 #include "game/screen/GameScr.h"
 #include "hunter.h"
 #include "maps.h"
@@ -177,13 +177,13 @@ TEST_F(Fame, SwitchedOffDuringAnErrandItIsFollowedByTheHunt) {
   Handle::StartAuto(make<GoAuto>(2, -1, own->x + 100, own->y));
   AutoGlory::SetEnabled(false);
   pass(3);
-  EXPECT_TRUE(Handle::GetRunning<TanSat>());
+  EXPECT_TRUE(Handle::GetRunning<::Hunt>());
 }
 
 TEST_F(Fame, WhereverATaskHasLedItTheHuntGoesOnAtItsHome) {
   enter({.id = 3}, link);
   AutoGlory::SetEnabled(false);
-  const auto hunt = Handle::GetRunning<TanSat>();
+  const auto hunt = Handle::GetRunning<::Hunt>();
   ASSERT_TRUE(hunt);
   EXPECT_EQ(hunt->mapId, 2);
 }

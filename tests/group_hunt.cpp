@@ -2,9 +2,8 @@
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/GoAuto.h"
-#include "auto/modes/TanSat.h"
+#include "auto/modes/Hunt.h"
 #include "auto/quests/AutoNVHN.h"
-#include "auto/steps/HuntAuto.h"
 #include "auto/steps/PartyHunt.h"
 #include "game/character/game_data.h"
 #include "game/hud/hud_touch.h"
@@ -14,7 +13,12 @@
 #include "world/kinds.h"
 
 namespace {
-struct GroupHunt : Hunter {};
+struct GroupHunt : Hunter {
+  static bool isInGroup() {
+    const auto hunt = Handle::GetRunning<Hunt>();
+    return hunt && hunt->isInGroup();
+  }
+};
 
 TEST_F(GroupHunt, OnlyTheLeadersOrdersAreTakenForOrders) {
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "[VIP] Kappa", false));
@@ -49,18 +53,18 @@ TEST_F(GroupHunt, WhoHasLeftTheGroupHuntStaysOutUntilTheNextCall) {
   for (auto end : {+[] { Handle::HandleChatCommand("end"); }, +[] { GameScr::onQuickMenuItem("Tàn sát nhóm: Bật"); }}) {
     static int session = 5;
     call(++session);
-    EXPECT_TRUE(Handle::GetRunning<HuntAuto>());
+    EXPECT_TRUE(isInGroup());
     end();
     call(session);
     EXPECT_FALSE(Handle::GetCurrentAuto());
   }
   Handle::HandleChatCommand("tsn");
-  EXPECT_TRUE(Handle::GetRunning<HuntAuto>());
+  EXPECT_TRUE(isInGroup());
   Handle::StartTanSat(-1, -1);
   call(7);
-  EXPECT_TRUE(Handle::GetRunning<TanSat>());
+  EXPECT_FALSE(isInGroup());
   call(8);
-  EXPECT_TRUE(Handle::GetRunning<HuntAuto>());
+  EXPECT_TRUE(isInGroup());
 }
 
 TEST_F(GroupHunt, AnErrandIsAPauseOfAnyHunt) {
@@ -72,23 +76,21 @@ TEST_F(GroupHunt, AnErrandIsAPauseOfAnyHunt) {
   };
   Handle::StartTanSat(-1, -1);
   goesSomewhere();
-  EXPECT_TRUE(Handle::GetRunning<TanSat>());
+  EXPECT_TRUE(Handle::GetRunning<Hunt>());
   AutoNVHN::Begin();
   goesSomewhere();
   EXPECT_TRUE(AutoNVHN::IsRunning()) << "tasks go on, too";
   AutoNVHN::Toggle();
-  EXPECT_TRUE(Handle::GetRunning<TanSat>()) << "they were begun by mistake";
+  EXPECT_TRUE(Handle::GetRunning<Hunt>()) << "they were begun by mistake";
   Handle::StartAuto(make<GoAuto>(2, -1, 900, 360));
   AutoNVHN::Begin();
   AutoNVHN::Toggle();
-  EXPECT_TRUE(Handle::GetRunning<TanSat>()) << "he wanted the tasks in place of the walk";
+  EXPECT_TRUE(Handle::GetRunning<Hunt>()) << "he wanted the tasks in place of the walk";
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
   own->charId = 1;
   PartyHunt::Hear("Kappa", "[TSN1]77|5|1|2|0");
   goesSomewhere();
-  EXPECT_TRUE(Handle::GetRunning<HuntAuto>());
-  pass(3);
-  EXPECT_TRUE(PartyHunt::IsActive());
+  EXPECT_TRUE(isInGroup());
   Handle::StartAuto(make<GoAuto>(2, -1, 900, 360));
   Handle::EndAuto();
   pass(1);

@@ -5,6 +5,7 @@
 #include "auto/Auto.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/modes/GoAuto.h"
+#include "auto/modes/Hunt.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/steps/AutoPkRules.h"
@@ -259,6 +260,7 @@ TEST_F(HuntingRules, ACloneThatIsGoneIsCalledAgainAndGoesBack) {
   own->name = "Hattori";
   own->isMainBody = false;  // it is the clone
   settings.AutoCloneFarm = true;
+  settings.TanSatMapTrong = false;
   Handle::StartTanSat(-1, -1);
   pass(0.2);
   own->isMainBody = true;
@@ -546,7 +548,9 @@ TEST_F(HuntingRules, ATaskHasMonstersOfItsOwn) {
     asked();
     pass(2);
     EXPECT_NE(asked(attack).empty(), strikes) << name;
-    EXPECT_TRUE(settings.SanBoss && settings.PriorityBoss && settings.IsTinhAnh && !settings.IsDanhQuai) << name;
+    const bool isHunt = bool(Handle::GetRunning<Hunt>());
+    EXPECT_EQ(std::pair(settings.IsDanhQuai, settings.SanBoss), std::pair(isHunt, !isHunt)) << name;
+    EXPECT_TRUE(settings.PriorityBoss && settings.IsTinhAnh) << name;
   }
 }
 

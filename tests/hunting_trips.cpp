@@ -8,7 +8,7 @@
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/screens/AutoPartyPanel.h"
-#include "auto/steps/hunt_place.h"
+#include "auto/steps/home.h"
 #include "buttons.h"
 #include "game/character/bag_commands.h"
 #include "game/character/own_state.h"
@@ -341,12 +341,13 @@ TEST_F(HuntingTrips, ATrainingMapIsGoneToUntilThePlayerWantsItOtherwise) {
   Handle::StartTanSat(0, -1);  // a kind that lives in no field
   until("the way", [] { return isIn(field); });
   s.TrainMapEnabled = false;
+  settleOn(field);  // so does the switch
   untilItHunts(0, field, "here");
   EXPECT_FALSE(TileMap::isTravelling());
   s.TrainMapEnabled = true;
   untilItHunts(0, 4, "there");
   s.TrainMapId = 99;
-  until("the reason", [] { return Handle::GetStatus().find("không có đường tới map 99") != std::string::npos; });
+  until("the reason", [] { return Handle::GetStatus().find("chưa có đường về map 99") != std::string::npos; });
   untilItHunts(0, TileMap::getMapId(), "where it is");
 }
 

@@ -6,7 +6,7 @@
 #include "auto/Handle.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/modes/AutoDeduvevQuest.h"
-#include "auto/modes/TanSat.h"
+#include "auto/modes/Hunt.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTask.h"
 #include "game/character/game_data.h"
@@ -443,7 +443,7 @@ TEST_F(QuestSteps, WhatItCanOnlyWaitForHoldsNobodyUpAllNight) {
     pass(0.5);
     EXPECT_EQ(Handle::GetWait(), c.wait);
     for (int i = 0; i < 60; i++) skip(9), goOnSorted();
-    EXPECT_TRUE(Handle::GetRunning<TanSat>()) << c.wait;
+    EXPECT_TRUE(Handle::GetRunning<Hunt>()) << c.wait;
     Handle::EndAuto();
   }
 }

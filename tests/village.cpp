@@ -1,6 +1,6 @@
 // Two accounts of one program on the practice server: they talk to people and to each other, buy and trade.
 #include "auto/Handle.h"
-#include "auto/modes/TanSat.h"
+#include "auto/steps/home.h"
 #include "buttons.h"
 #include "game/character/own_state.h"
 #include "game/goods/goods_state.h"
@@ -208,7 +208,7 @@ TEST_F(Village, TwoAccountsChatAndTrade) {
   for (int tab : {0, 1}) until(tab, GameScr::getIsTradePanel);
   // Who hunts stays while his player trades: another zone would end it.
   rig.show(1), rig.key(port::Down), rig.show(0);
-  rig.in(1, [] { Handle::StartTanSat(-1, -1), TanSat::HuntAt(2); });
+  rig.in(1, [] { Handle::StartTanSat(-1, -1), settleOn(2); });
   rig.run(20);
   ASSERT_TRUE(GameScr::getIsTradePanel());
   putIn(Char::ownChar()->bag[0]);

@@ -10,9 +10,8 @@
 #include "auto/Tries.h"
 #include "auto/bag/Passes.h"
 #include "auto/craft/AutoStoneRefine.h"
-#include "auto/modes/TanSat.h"
-#include "auto/steps/PartyHunt.h"
-#include "auto/steps/hunt_place.h"
+#include "auto/modes/Hunt.h"
+#include "auto/steps/home.h"
 #include "base/text.h"
 #include "game/character/auto_items.h"
 #include "game/fight/auto_attack.h"
@@ -60,7 +59,8 @@ const Entry* entryTo(int map) {
 // Where the player wants it to be decides; who wants it nowhere else goes where the first pass in use leads.
 const Entry* entryToUse(const Ref<Auto>& mode) {
   const auto& settings = ClientSettings::getPreferences();
-  const bool hasPlace = PartyHunt::IsActive() || isAtTasks();
+  const auto hunt = as<Hunt>(mode);
+  const bool hasPlace = isAtTasks() || (hunt && hunt->isInGroup());
   const bool isTraining = !hasPlace && settings.TrainMapEnabled && settings.TrainMapId >= 0;
   const int wanted = isTraining ? settings.TrainMapId : mode ? mode->mapId : -1;
   const auto* entry = entryTo(wanted);
@@ -70,11 +70,14 @@ const Entry* entryToUse(const Ref<Auto>& mode) {
   return it == entries.end() ? nullptr : &*it;
 }
 
-// Who only wanted to use passes hunts where they lead, instead of going home for the next one.
-void settleIn(const Entry& e, const Ref<Auto>& mode) {
-  if (!mode || leadsTo(e, mode->mapId)) return;
-  TanSat::HuntAt(e.firstMap);
-  TileMap::travelTo(e.firstMap);
+// Who only wanted to use passes hunts where they lead, instead of going home for the next one. A hunt that was begun in
+// a village has found its home there.
+AutoStep::Result goFurtherIn(const Entry& e) {
+  const auto hunt = Handle::GetRunning<Hunt>();
+  const auto place = home();
+  if (!hunt || leadsTo(e, place ? place->map : hunt->mapId)) return AutoStep::GoOn;
+  if (!isHuntingGround(hunt->mapId)) hunt->settle({e.firstMap});
+  return TileMap::travelTo(e.firstMap) == TileMap::Travel::UnderWay ? AutoStep::Hold : AutoStep::GoOn;
 }
 
 // Who plays by hand goes where he likes: he would be brought back each time he leaves.
@@ -84,13 +87,11 @@ AutoStep::Result useEntryItem() {
   const auto mode = Handle::GetRunning<Auto>();
   const auto* entry = entryToUse(mode);
   if (!entry) return AutoStep::GoOn;
-  if (leadsTo(*entry, TileMap::getMapId())) {
-    settleIn(*entry, mode);
-    return AutoStep::GoOn;
-  }
+  if (leadsTo(*entry, TileMap::getMapId())) return goFurtherIn(*entry);
   if (!AdvancedAuto::FindBagItem(entry->item) || Passes::AreRefused()) return AutoStep::GoOn;
-  const bool isOnTheWay = entry->isLeftTo && mode && leadsTo(*entry, mode->mapId) &&
-                          TileMap::travelTo(mode->mapId) != TileMap::Travel::NoWay;
+  const auto place = home();
+  const int goal = place ? place->map : mode ? mode->mapId : -1;
+  const bool isOnTheWay = entry->isLeftTo && leadsTo(*entry, goal) && TileMap::travelTo(goal) != TileMap::Travel::NoWay;
   if (!isOnTheWay) Passes::Use(entry->item);
   return AutoStep::Hold;
 }

@@ -26,9 +26,7 @@ class Auto : public Object {
   // ---- Going places
   // True: it is there, or the zone lets nobody in. Zone -1 is a quiet one, below that any.
   bool Go(int map, int zone);
-  virtual bool StaysPut() const { return false; }     // it works wherever the character is
-  virtual bool KnowsItsWay() const { return false; }  // nobody else takes it to where it fights, or back there
-  virtual bool GoHome() { return false; }  // no way leads to mapId any more. True: now it is where its player began it
+  virtual bool StaysPut() const { return false; }  // it works wherever the character is
 
   // ---- Fighting. -1 stands for all templates and all monsters.
   void AttackStep(int mobTemplate, int mobId);
@@ -52,6 +50,5 @@ class Auto : public Object {
   virtual bool IsBossHunt() const { return false; }  // nothing else counts then
 
  private:
-  // By a task or its player: whatever he hunts otherwise, it is fought.
-  bool IsNamed(int mobTemplate) const { return KnowsItsWay() || mobTemplate != -1; }
+  static bool IsNamed(int mobTemplate);  // by a task or its player: whatever they hunt otherwise, it is fought
 };

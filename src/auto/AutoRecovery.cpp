@@ -13,8 +13,7 @@
 #include "auto/Tries.h"
 #include "auto/bag/Passes.h"
 #include "auto/craft/AutoStoneRefine.h"
-#include "auto/steps/AutoEntryReturn.h"
-#include "auto/steps/hunt_place.h"
+#include "auto/steps/home.h"
 #include "game/fight/loot_walk.h"
 #include "game/screen/GameScr.h"
 #include "map/ClientRegionTravel.h"
@@ -64,7 +63,7 @@ void revive(State& s, const Char& own) {
     s.tries = 0;
     s.nextRevive = 0;
     s.deathMap = TileMap::getMapId();
-    AutoEntryReturn::NoteDeath();
+    leaveHome();
     s.isPaid = isWorthGold(s, own);
   }
   if (steadyMs() < s.nextRevive) return;

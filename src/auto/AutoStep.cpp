@@ -26,12 +26,10 @@ bool needsFreeCharacter(AutoStep::Place place) {
   switch (place) {
     case AutoStep::Glory:
     case AutoStep::CloneReturn:
-    case AutoStep::EntryReturn:
     case AutoStep::EntryItems:
-    case AutoStep::FollowLeader:
-    case AutoStep::TrainingTravel:
     case AutoStep::Upgrade:
     case AutoStep::StoneRefine:
+    case AutoStep::GoHome:
     case AutoStep::AreaMonsters:
     case AutoStep::LeaderBuff:
     case AutoStep::Gate:

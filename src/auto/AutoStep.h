@@ -17,17 +17,14 @@ class AutoStep {
     Glory,  // free
     UpgradeUnderWay,
     CloneReturn,  // free
-    PartyHunt,
     Purchase,
-    EntryReturn,   // free
-    EntryItems,    // free
-    FollowLeader,  // free
+    EntryItems,  // free
     RegionTravel,
-    TrainingTravel,  // free
-    Upgrade,         // free
-    StoneRefine,     // free
-    UpgradeHold,     // stays in the village for it
-    AreaMonsters,    // free
+    Upgrade,       // free
+    StoneRefine,   // free
+    UpgradeHold,   // stays in the village for it
+    GoHome,        // free
+    AreaMonsters,  // free
     Inventory,
     ItemUse,
     PkTarget,

@@ -62,13 +62,6 @@ int chooseZone(std::set<int>& tried) {
   return best.empty() ? -1 : best[std::size_t(randomInt(0, int(best.size())))];
 }
 
-// Who looks for monsters goes through the whole map and back to its keeper in each zone. Whoever empties them sooner
-// than that is good for the server waits for new ones.
-int emptiedMs() {
-  constexpr int stride = 50, stepMs = 60;
-  return 2 * TileMap::getPixelWidth() / stride * stepMs;
-}
-
 void goToKeeper() {
   const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper);
   StepBeside(keeper->x, keeper->y);
@@ -77,7 +70,6 @@ void goToKeeper() {
 Routine changeZone(Ref<Auto> mode, int zone) {
   auto& s = tab<State>();
   const int map = TileMap::getMapId();
-  const bool isSearch = zone < 0;
   const auto tryAgainIn = [&](int ms) { s.nextZoneChange = steadyMs() + patience(ms); };
   goToKeeper();
   ClientAutoFlow::RequestZoneList();
@@ -102,8 +94,8 @@ Routine changeZone(Ref<Auto> mode, int zone) {
     tryAgainIn(TileMap::getMapId() != map ? otherMapMs : refusedMs);
     co_return;
   }
-  mode->zoneId = zone;
-  tryAgainIn(isSearch ? emptiedMs() : changedMs);
+  if (mode->mapId < 0 || mode->mapId == map) mode->zoneId = zone;
+  tryAgainIn(changedMs);
 }
 }  // namespace
 

@@ -12,6 +12,7 @@
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/Buff.h"
 #include "auto/modes/GoAuto.h"
+#include "auto/modes/Hunt.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
@@ -42,7 +43,7 @@ struct Heard {
 };
 
 // Hunts and helpers go on until their player ends them.
-bool hasNoEnd(const Ref<Auto>& mode) { return mode && (!mode->KnowsItsWay() || as<Buff>(mode)); }
+bool hasNoEnd(const Ref<Auto>& mode) { return as<Hunt>(mode) || as<Buff>(mode); }
 
 // A walk is given up for what comes next, and the hunt below a search for fame begins that again, if it is still
 // wanted.
@@ -158,9 +159,10 @@ void Finish(const std::string& why) {
   StartAuto(next);
 }
 
-Ref<Auto> GetPausedHunt() {
+Ref<Hunt> GetHunt() {
+  if (const auto hunt = GetRunning<Hunt>()) return hunt;
   for (auto& one : tab<State>().paused)
-    if (!one->KnowsItsWay()) return one;
+    if (const auto hunt = as<Hunt>(one)) return hunt;
   return nullptr;
 }
 

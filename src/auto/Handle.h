@@ -5,6 +5,8 @@
 
 #include "auto/auto_state.h"
 
+class Hunt;
+
 namespace Handle {
 void StartAuto(const Ref<Auto>& mode);
 void EndAuto();                       // and what it had set going: a search, a journey
@@ -12,7 +14,7 @@ void Finish(const std::string& why);  // the mode alone, by itself: the player f
 void GiveUp();                        // the same, with the last thing that the server has said
 void Hear(const std::string& words);  // of the server
 std::string GetLastWords();
-Ref<Auto> GetPausedHunt();  // it goes on after the tasks that run
+Ref<Hunt> GetHunt();  // that runs, or goes on after the errand that does
 
 // The mode that runs, if it is of this kind.
 template <class Mode>

@@ -7,8 +7,8 @@
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
-#include "auto/steps/PartyHunt.h"
-#include "auto/steps/hunt_place.h"
+#include "auto/modes/Hunt.h"
+#include "auto/steps/home.h"
 #include "game/fight/loot_walk.h"
 #include "game/panel/panel_state.h"
 #include "map/TileMap.h"
@@ -51,7 +51,6 @@ bool hasMarked() {
   return Char::isFocusLocked() && !own->mobFocus && (own->currentMove || untouchedMs() < pauseMs);
 }
 
-// A group follows its leader through doors.
 void watch() {
   auto& s = tab<Hands>();
   const int map = TileMap::getMapId();
@@ -60,15 +59,16 @@ void watch() {
   const bool hasCome = std::exchange(s.seenMap, map) != map;
   if (steadyMs() >= s.movedAt + pauseMs) return;
   s.map = map;
-  if (hasCome && PartyHunt::IsActive()) settleHere();
+  if (hasCome) followHands();
 }
 
 // By him, or called to an arena.
 bool isAwayFromHunt() {
-  const auto mode = Handle::GetRunning<Auto>();
+  const auto place = home();
   const int map = TileMap::getMapId();
-  const bool isElsewhere = mode && !mode->KnowsItsWay() && mode->mapId >= 0 && mode->mapId != map;
-  return isElsewhere && (tab<Hands>().map == map || TileMap::isArenaMap(map));
+  const auto hunt = Handle::GetRunning<Hunt>();
+  const bool isCalledAway = hunt && hunt->mapId != map && TileMap::isArenaMap(map);
+  return isCalledAway || (place && place->map != map && tab<Hands>().map == map);
 }
 
 AutoStep::Result leaveToPlayer() {

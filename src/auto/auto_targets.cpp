@@ -11,6 +11,7 @@
 #include "auto/Auto.h"
 #include "auto/own_accounts.h"
 #include "auto/steps/AutoMobAvoid.h"
+#include "auto/steps/home.h"
 #include "game/fight/auto_rules.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
@@ -73,6 +74,8 @@ std::set<int> mobsOfOwnAccounts() {
   return mobs;
 }
 }  // namespace
+
+bool Auto::IsNamed(int mobTemplate) { return mobTemplate != -1 || isAtTasks(); }
 
 bool Auto::IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const {
   const auto& settings = ClientSettings::getPreferences();

@@ -14,7 +14,7 @@
 #include "auto/bag/AutoLoot.h"
 #include "auto/modes/Buff.h"
 #include "auto/steps/StepBeside.h"
-#include "auto/steps/hunt_place.h"
+#include "auto/steps/home.h"
 #include "base/text.h"
 #include "game/fight/auto_attack.h"
 #include "game/hud/hud.h"
@@ -138,7 +138,7 @@ void changeZone(int zone) {
   if (zone > highestZone) return Notify(text("Không có khu ", zone));
   if (const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper)) StepBeside(keeper->x, keeper->y);
   Notify(text("Chuyển khu: ", zone));
-  awaitZone(zone);
+  settleInZone(zone);
   Service::GetCurrent()->changeZone(zone);
 }
 

@@ -8,7 +8,7 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
-#include "auto/steps/hunt_place.h"
+#include "auto/steps/home.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "map/travel.h"
@@ -51,10 +51,8 @@ AutoStep::Result follow() {
   return AutoStep::GoOn;
 }
 
-// A hunter goes on to where it was sent once it is back.
 void breakOff() {
   if (!tab<State>().isOrdered) return;
-  settleThere(tab<State>().target);
   TileMap::stopTravel();
   finish();
 }
@@ -90,6 +88,7 @@ void MoveToMap(int map) {
   auto& s = tab<State>();
   s.target = map;
   s.isOrdered = TileMap::travelTo(map) == TileMap::Travel::UnderWay;
+  if (s.isOrdered) settleOn(map);
 }
 
 void AwaitMove() {

@@ -15,6 +15,7 @@
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/craft/upgrade_run.h"
 #include "auto/modes/AutoTimBoss.h"
+#include "auto/steps/home.h"
 #include "base/text.h"
 #include "game/character/game_data.h"
 #include "game/panel/panel_input.h"
@@ -40,7 +41,7 @@
 namespace {
 using namespace upgrade;
 constexpr int bagMs = 5000;
-constexpr int smithMs = 1000, returnMs = 3000;
+constexpr int smithMs = 1000;
 constexpr int fullTable = 16;
 
 const Preferences& wanted() { return ClientSettings::getPreferences(); }
@@ -98,7 +99,7 @@ void reset(Run& s) {
 void goBack(Run& s) {
   clearPanel(s);
   TileMap::stopTravel();
-  enter(s, Phase::Return, phaseMs);
+  enter(s, Phase::Return, answerMs);
 }
 
 bool choose(Run& s) {
@@ -116,7 +117,7 @@ bool isFree() {
          !AutoStoneRefine::IsBusy() && !Handle::GetRunning<AutoFoundBoss>();
 }
 
-bool begin(Run& s, Place (*home)()) {
+bool begin(Run& s) {
   if (!isFree() || !isOn() || s.trips.isResting() || now() < s.nextAt || isPlayerHere(s)) return false;
   s.nextAt = now() + lookMs;
   s.reason.clear();
@@ -131,8 +132,7 @@ bool begin(Run& s, Place (*home)()) {
   }
   s.charId = Char::ownChar()->charId;
   s.mustFinish = false;
-  s.home = home();
-  TileMap::stopTravel();
+  leaveHome();
   enter(s, Phase::Travel, phaseMs);
   return true;
 }
@@ -175,16 +175,8 @@ void waitForPutOn(Run& s) {
 
 void goHome(Run& s) {
   if (s.bodySlot >= 0 && !wornAt(s.bodySlot)) return enter(s, Phase::Restore, answerMs);  // it came off late
+  if (s.bodySlot < 0) return reset(s);
   s.nextAt = now() + stepMs;
-  if (wanted().UpgradeFarmMode == 1) return reset(s);
-  if (TileMap::getMapId() != s.home.map) {
-    if (TileMap::travelTo(s.home.map) == TileMap::Travel::NoWay) reset(s);
-    return;
-  }
-  if (s.home.isHere()) return reset(s);
-  s.deadline = std::min(s.deadline, now() + answerMs);
-  s.nextAt = now() + returnMs;
-  Service::GetCurrent()->changeZone(s.home.zone);
 }
 
 // Its player may have put on something else, and what a server has missed it may hear later: nobody stands there all
@@ -276,7 +268,7 @@ AutoStep::Result stepUnderWay() {
   goOn(s);
   return AutoStep::Stay;
 }
-AutoStep::Result stepToBegin() { return begin(run(), leaveHunt) ? AutoStep::Stay : AutoStep::GoOn; }
+AutoStep::Result stepToBegin() { return begin(run()) ? AutoStep::Stay : AutoStep::GoOn; }
 // The player brings it what it needs, in place of the hunt. What he sends it to do meanwhile is done.
 AutoStep::Result holdInVillage() {
   const bool stays =
@@ -362,7 +354,7 @@ bool isPlayerHere(const Run& s) {
 }  // namespace upgrade
 
 namespace AutoEquipmentUpgrade {
-bool BeginHere() { return begin(run(), Place::here); }
+bool BeginHere() { return begin(run()); }
 bool IsActive() { return run().phase != Phase::Idle; }
 bool IsPanelStaged() { return IsActive() && isShown(run()); }
 

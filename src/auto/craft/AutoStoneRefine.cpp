@@ -10,7 +10,7 @@
 #include "auto/craft/smith.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/steps/StepBeside.h"
-#include "auto/steps/hunt_place.h"
+#include "auto/steps/home.h"
 #include "game/character/game_data.h"
 #include "game/fight/auto_rules.h"
 #include "game/workshop/order.h"
@@ -33,11 +33,10 @@ using namespace smith;
 constexpr int atOnce = 4, lowestGoal = 7, highestGoal = 12;
 constexpr int stepMs = 1000, dyingMs = 8000;
 
-enum class Phase { Idle, ToVillage, ToSmith, Refine, Result, Return };
+enum class Phase { Idle, ToVillage, ToSmith, Refine, Result };
 
 struct State {
   Phase phase = Phase::Idle;
-  Place home;
   std::int64_t nextAt = 0, deadline = 0;
   GameScr::Items stones;  // sent
   Tries trips;            // to the smith; rests after one in vain, until its player has changed something
@@ -52,9 +51,9 @@ void enter(State& s, Phase phase, int ms = phaseMs) {
   s.deadline = now() + ms;
 }
 
-void goBack(State& s) {
+void finish(State& s) {
   TileMap::stopTravel();
-  enter(s, Phase::Return);
+  s.phase = Phase::Idle;
 }
 
 void pause(State& s, const std::string& why) {
@@ -99,8 +98,7 @@ bool begin(State& s) {
   const auto stones = findStones();
   if (stones.empty()) return false;
   if (const auto why = obstacle(stones); !why.empty()) return Handle::NoteWait("chưa luyện đá: " + why), false;
-  s.home = leaveHunt();
-  TileMap::stopTravel();
+  leaveHome();
   enter(s, Phase::ToVillage);
   return true;
 }
@@ -108,12 +106,8 @@ bool begin(State& s) {
 // ---- On the way
 void travel(State& s, int map) {
   if (TileMap::travelTo(map) != TileMap::Travel::NoWay) return;
-  if (s.phase == Phase::Return) {
-    s.phase = Phase::Idle;
-    return;
-  }
   pause(s, "không có đường tới thợ rèn.");
-  goBack(s);
+  finish(s);
 }
 
 // Death is the shortest way there. Where it doesn't come, the character walks.
@@ -130,24 +124,13 @@ void goToSmith(State& s) {
   else if (StepBeside(npc->x, npc->y, reach)) enter(s, Phase::Refine);
 }
 
-void goHome(State& s) {
-  if (TileMap::getMapId() != s.home.map) return travel(s, s.home.map);
-  if (!s.home.isHere()) {
-    s.deadline = std::min(s.deadline, now() + answerMs);
-    s.nextAt = now() + 3 * stepMs;
-    return Service::GetCurrent()->changeZone(s.home.zone);
-  }
-  TileMap::stopTravel();
-  s.phase = Phase::Idle;
-}
-
 // ---- At the smith
 void refine(State& s) {
   if (awaited::is(awaited::SortedBag)) return;  // it would come to nothing
   if (awaited::is(awaited::Work)) return;       // the answer to the player's own would be taken for this one's
   const auto stones = findStones();
-  if (stones.empty()) return goBack(s);
-  if (const auto why = obstacle(stones); !why.empty()) return pause(s, why), goBack(s);
+  if (stones.empty()) return finish(s);
+  if (const auto why = obstacle(stones); !why.empty()) return pause(s, why), finish(s);
   GameScr::placeSilentOrder({.item = nullptr, .materials = stones, .gem = nullptr});
   s.stones = stones;
   enter(s, Phase::Result, answerMs);
@@ -156,14 +139,10 @@ void refine(State& s) {
 }
 
 void endPhase(State& s) {
-  if (s.phase == Phase::Return) {
-    s.phase = Phase::Idle;
-    return;
-  }
-  if (s.phase == Phase::Result && s.trips.isResting()) return goBack(s);  // it won't come any more
+  if (s.phase == Phase::Result && s.trips.isResting()) return finish(s);  // it won't come any more
   pause(s, "quá thời gian chờ. Kiểm tra kết nối/hành trang.");
   if (s.phase == Phase::Result) s.deadline = now() + lateAnswerMs;
-  else goBack(s);
+  else finish(s);
 }
 
 void run(State& s) {
@@ -172,16 +151,13 @@ void run(State& s) {
     case Phase::ToVillage: return goToVillage(s);
     case Phase::ToSmith: return goToSmith(s);
     case Phase::Refine: return refine(s);
-    case Phase::Return: return goHome(s);
     default: return;
   }
 }
 
 // By the player: an answer is still waited for.
 void endRun(State& s) {
-  if (s.phase == Phase::Idle || s.phase == Phase::Result) return;
-  TileMap::stopTravel();
-  s.phase = Phase::Idle;
+  if (s.phase != Phase::Idle && s.phase != Phase::Result) finish(s);
 }
 
 const AutoStep step(AutoStep::StoneRefine, "stone refining", AutoStoneRefine::Tick);
@@ -200,7 +176,7 @@ bool AutoStoneRefine::TakeResult(const Ref<Item>& stone, bool isSuccess) {
   InfoMe::showSystemMessage((isSuccess ? "Luyện đá thành công: " : "Luyện đá thất bại: ") + stone->template_->name);
   enter(s, Phase::Refine);
   s.nextAt = now() + stepMs;
-  if (!isOn() || s.trips.isResting()) goBack(s);
+  if (!isOn() || s.trips.isResting()) finish(s);
   return true;
 }
 
@@ -215,7 +191,7 @@ AutoStep::Result Tick() {
     if (now() >= s.deadline) s.phase = Phase::Idle;
     return AutoStep::GoOn;
   }
-  if (!isOn() && s.phase != Phase::Return) endRun(s);
+  if (!isOn()) endRun(s);
   if (s.phase == Phase::Idle && !begin(s)) return AutoStep::GoOn;
   if (Session_ME::isCurrentConnected() && !Char::isMapChangeRequested()) {
     if (now() >= s.deadline) endPhase(s);

@@ -1,6 +1,6 @@
 #pragma once
 // Makes four single stones one of the next kind, again and again up to Preferences::LuyenDaCap, at the smith of a
-// village; then the running TAB's character goes back to where it was. Preferences: AutoLuyenDaCap, LuyenDaMoneyMode.
+// village. Preferences: AutoLuyenDaCap, LuyenDaMoneyMode.
 #include "auto/AutoStep.h"
 
 #include "base/ref.h"

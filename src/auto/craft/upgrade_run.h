@@ -6,7 +6,6 @@
 #include "auto/Tries.h"
 #include "auto/craft/smith.h"
 #include "auto/craft/upgrade_plan.h"
-#include "auto/steps/hunt_place.h"
 #include "world/kinds.h"
 
 class myReader;
@@ -24,8 +23,8 @@ enum class Phase {
   Result,   // asked for
   Restore,  // no more attempts with this one: it is put on again, and the next one chosen
   PutOn,
-  Return,
-  Parked  // the player may see to it
+  Return,  // not before it is sure what is worn
+  Parked   // the player may see to it
 };
 
 struct Run {
@@ -35,7 +34,6 @@ struct Run {
   int bagIndex = -1;
   Materials materials;
   bool isCareful = false;
-  Place home;
   std::int64_t nextAt = 0, deadline = 0, missingUntil = 0;  // 0: none
 
   int shopping = -1;  // for that insurance, an item template

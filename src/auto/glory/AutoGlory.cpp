@@ -9,7 +9,7 @@
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/glory/glory_fight.h"
-#include "auto/modes/TanSat.h"
+#include "auto/modes/Hunt.h"
 #include "auto/steps/StepBeside.h"
 #include "auto/steps/full_zone.h"
 #include "game/fight/auto_rules.h"
@@ -44,7 +44,8 @@ Ref<AutoGlory> running() { return isOn() ? Handle::GetRunning<AutoGlory>() : nul
 
 // It goes before the other steps: they would lead the character away.
 AutoStep::Result step() {
-  if (isOn() && Handle::GetRunning<TanSat>()) {
+  const auto hunt = Handle::GetRunning<::Hunt>();
+  if (isOn() && hunt && !hunt->isInGroup()) {
     if (!tab<Rest>().tries.isResting()) AutoGlory::Begin();
     else Handle::NoteWait(tab<Rest>().why);
   }
@@ -73,7 +74,7 @@ const AutoLoot::Keep keep(AutoGlory::IsWantedItem);
 void AutoGlory::Begin() {
   ClientAutoFlow::ResetGate();
   TileMap::stopTravel();
-  if (!Handle::GetRunning<TanSat>()) Handle::StartAuto(make<TanSat>(-1, -1));  // goes on below it, and calls it again
+  if (!Handle::GetRunning<::Hunt>()) Handle::StartAuto(make<::Hunt>(-1, -1));  // goes on below it, and calls it again
   tab<Rest>() = {};
   Handle::StartAuto(make<AutoGlory>());
 }
@@ -82,7 +83,7 @@ void AutoGlory::Begin() {
 void AutoGlory::SetEnabled(bool on) {
   const auto mode = Handle::GetRunning<AutoGlory>();
   ClientSettings::getPreferences().AutoGloryEnabled = on;
-  if (on && Handle::GetRunning<TanSat>()) AutoGlory::Begin();
+  if (on && Handle::GetRunning<::Hunt>()) AutoGlory::Begin();
   if (on && !IsRunning()) InfoMe::showSystemMessage("Danh vọng: bật Tàn sát để bắt đầu.");
   if (!on && mode) Handle::Finish("");
   Handle::SaveSettings();

@@ -22,7 +22,6 @@ class AutoGlory : public Auto {
 
   std::string ToString() const override { return "Auto danh vọng"; }
   std::string GetWord() const override { return "D.Vọng"; }
-  bool KnowsItsWay() const override { return true; }
   void Run() override;
   void onStopped() override;
 

@@ -5,7 +5,7 @@
 #include "app/ClientSettings.h"
 #include "app/questions.h"
 #include "auto/glory/AutoGlory.h"
-#include "auto/modes/TanSat.h"
+#include "auto/modes/Hunt.h"
 #include "auto/screens/TrainMapDialog.h"
 #include "auto/screens/training_maps.h"
 #include "base/text.h"
@@ -82,7 +82,7 @@ class Screen : public SettingsScreen {
 
  private:
   std::string status() const override {
-    return isActive() && !TanSat::IsOn() ? "Bật Tàn sát để bắt đầu" : "Bấm để chỉnh - Cuộn để xem thêm";
+    return isActive() && !Hunt::IsOn() ? "Bật Tàn sát để bắt đầu" : "Bấm để chỉnh - Cuộn để xem thêm";
   }
   bool isActive() const override { return wanted().AutoGloryEnabled; }
 

@@ -12,7 +12,6 @@ class AutoLatHinh : public Auto {
 
   explicit AutoLatHinh(int count) : left_(count) {}
   std::string ToString() const override;
-  bool KnowsItsWay() const override { return true; }
   bool StaysPut() const override { return true; }
   void Run() override;
 

@@ -14,7 +14,6 @@ class AutoFoundBoss : public Auto {
   AutoFoundBoss(int map, int zone);
   std::string ToString() const override;
   void Run() override;
-  bool KnowsItsWay() const override { return true; }
   bool IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const override;
 
  protected:

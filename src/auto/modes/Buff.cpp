@@ -7,7 +7,7 @@
 #include "auto/Handle.h"
 #include "auto/own_accounts.h"
 #include "auto/steps/CastAside.h"
-#include "auto/steps/hunt_place.h"
+#include "auto/steps/home.h"
 #include "base/text.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"

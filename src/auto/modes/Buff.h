@@ -10,7 +10,6 @@ class Buff : public Auto {
   Buff(bool revives, bool buffs);  // it stays where it is now
   std::string ToString() const override;
   void Run() override;
-  bool KnowsItsWay() const override { return true; }
 
   // Beside any other mode: only the buffs of the party. It goes on after a lost link, and ends with the character.
   static bool IsLeaderAuto();

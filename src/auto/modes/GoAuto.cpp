@@ -3,7 +3,7 @@
 #include <cstdlib>
 
 #include "auto/Handle.h"
-#include "auto/steps/hunt_place.h"
+#include "auto/steps/home.h"
 #include "base/text.h"
 #include "map/TileMap.h"
 #include "map/travel.h"

@@ -9,7 +9,6 @@ class GoAuto : public Auto {
   std::string ToString() const override;
   std::string GetWord() const override { return "Go"; }
   void Run() override;
-  bool KnowsItsWay() const override { return true; }
 
  private:
   void stepThere();

@@ -16,7 +16,6 @@ class AutoNVHN : public Auto {
 
   std::string ToString() const override;
   void Run() override;
-  bool KnowsItsWay() const override { return true; }
   bool WakesInVillage() const override { return isOutside_; }
   bool IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const override;  // ordinary ones alone
   void Hear(const std::string& speech);  // of the quest master: how many it has had today

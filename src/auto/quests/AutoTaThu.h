@@ -16,7 +16,6 @@ class AutoTaThu : public Auto {
 
   std::string ToString() const override;
   void Run() override;
-  bool KnowsItsWay() const override { return true; }
   bool WakesInVillage() const override { return true; }
 
  private:

@@ -22,7 +22,6 @@ class AutoTask : public Auto {
   std::string ToString() const override;
   std::string GetWord() const override { return goal_ == FirstTasks ? "NV10" : ""; }
   void Run() override;
-  bool KnowsItsWay() const override { return true; }
   bool WakesInVillage() const override { return isDyingHome_; }
   bool IsFor(Goal goal) const { return goal_ == goal; }
   static std::int64_t Progress();           // changes with whatever a task may have changed about the character

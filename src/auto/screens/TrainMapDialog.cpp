@@ -7,7 +7,6 @@
 #include "app/NativeTextInput.h"
 #include "auto/Handle.h"
 #include "auto/screens/training_maps.h"
-#include "auto/steps/AutoTrainMap.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "map/TileMap.h"
@@ -117,7 +116,6 @@ bool TrainMapDialog::takeTyped() {
 }
 
 void TrainMapDialog::choose() {
-  AutoTrainMap::Cancel();
   auto& settings = ClientSettings::getPreferences();
   settings.TrainMapId = TrainingMaps::idAt(selected_);
   settings.TrainMapEnabled = true;

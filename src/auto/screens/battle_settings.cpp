@@ -1,8 +1,8 @@
 // The settings tab for unattended training: where to train, what to fight and what to keep away from.
-#include "auto/modes/TanSat.h"
+#include "auto/modes/Hunt.h"
 #include "auto/offline_training.h"
 #include "auto/screens/TrainMapDialog.h"
-#include "auto/steps/AutoTrainMap.h"
+#include "auto/steps/home.h"
 #include "game/settings/settings.h"
 #include "game/settings/values.h"
 #include "map/TileMap.h"
@@ -40,20 +40,19 @@ int zone() { return wanted().TrainZoneId >= 0 ? wanted().TrainZoneId : TileMap::
 void keepZone(int zone) {
   wanted().TrainZoneId = zone;
   wanted().TanSatMapTrong = false;
-  TanSat::TakeZone();
+  Hunt::TakeZone();
 }
 
 void seekEmptyZone() {
   wanted().TanSatMapTrong = true;
-  TanSat::TakeZone();
+  Hunt::TakeZone();
 }
 
 void trainHere() {
   wanted().TrainMapId = TileMap::getMapId();
   wanted().TrainZoneId = TileMap::getZoneId();
   wanted().TrainMapEnabled = true;
-  AutoTrainMap::Cancel();
-  TanSat::TakeZone();
+  Hunt::TakeZone();
 }
 
 std::string trainingMap() {
@@ -79,7 +78,7 @@ constexpr auto mobHint = "ID của loại quái cần đánh; 0 là để trốn
 void toggleTrainingMap() {
   if (wanted().TrainMapId < 0) return TrainMapDialog::Open();
   wanted().TrainMapEnabled = !wanted().TrainMapEnabled;
-  AutoTrainMap::Cancel();
+  if (!wanted().TrainMapEnabled) settleOn(TileMap::getMapId());
 }
 
 const Settings rows{

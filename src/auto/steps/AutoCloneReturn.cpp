@@ -1,5 +1,5 @@
 // Hunts with the clone instead of the own body (Preferences::AutoCloneFarm): when the clone is gone, it is called again
-// and goes back to where it hunted. When it can't be had, the body hunts on for a while.
+// and the hunt goes on. When it can't be had, the body hunts on for a while.
 #include <algorithm>
 #include <optional>
 
@@ -13,11 +13,9 @@
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/steps/AutoCloneReturn.h"
-#include "auto/steps/AutoEntryReturn.h"
 #include "auto/steps/CastAside.h"
 #include "auto/steps/StepBeside.h"
-#include "auto/steps/full_zone.h"
-#include "auto/steps/hunt_place.h"
+#include "auto/steps/home.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
 #include "game/screen/GameScr.h"
@@ -39,15 +37,13 @@ constexpr int scrolls[] = {ItemId::returnCharm, ItemId::returnScroll}, toKeeper 
 constexpr int betweenMs = 1000, patienceMs = 180000;
 constexpr auto cloneEntry = "Thứ thân";
 
-enum Phase { Watching, Calling, AskingKeeper, Returning };
+enum Phase { Watching, Calling, AskingKeeper };
 struct Sight {  // a change of it needs no wait
   int map = -1, zone = -1;
   bool isClone = false, isCloneHere = false;
   bool operator==(const Sight&) const = default;
 };
 struct State {
-  std::optional<Place> farm;
-  Ref<Auto> owner;
   Phase phase = Watching;
   Sight last;
   int scrollsRead = 0;  // since it was last at the keeper's
@@ -59,10 +55,8 @@ struct State {
 bool isPlayedAsClone(const Char& own) { return !own.isMainBody && !own.isClone; }
 
 // Tasks and errands are done in the body: the way to the keeper and back would lead away from them.
-bool isWanted(const State& s) {
-  const auto mode = Handle::GetRunning<Auto>();
-  return ClientSettings::getPreferences().AutoCloneFarm && AdvancedAuto::IsAnyAutoActive() && !isAtTasks() &&
-         (!s.farm || s.owner == mode);
+bool isWanted() {
+  return ClientSettings::getPreferences().AutoCloneFarm && AdvancedAuto::IsAnyAutoActive() && !isAtTasks();
 }
 
 void letGo(State& s) {
@@ -70,28 +64,15 @@ void letGo(State& s) {
   s = {};
 }
 
-// ---- Before: where it hunts
-bool isElsewhere() {  // for a while, on some errand or on its way back
-  const auto mode = Handle::GetRunning<Auto>();
-  const bool isAway = mode && mode->mapId >= 0 && mode->mapId != TileMap::getMapId();
-  return isAway || GameScr::isAutoBusy() || AutoStoneRefine::IsBusy() || AutoEntryReturn::IsReturning();
-}
-
 void watch(State& s, const Char& own) {
-  const bool isClone = isPlayedAsClone(own);
-  if ((isClone || !s.farm) && !isElsewhere()) {
-    s.farm = Place::here();
-    s.owner = Handle::GetRunning<Auto>();
-  }
-  if (isClone || !s.farm || s.calls.isResting()) return;
+  if (isPlayedAsClone(own) || s.calls.isResting() || AutoStoneRefine::IsBusy()) return;
   if (const auto loss = AdvancedAuto::LossOfLeaving(); !loss.empty())
     return Handle::NoteWait("chưa gọi phân thân: " + loss);
   s.phase = Calling;
   s.next = 0;
   s.giveUpAt = steadyMs() + patienceMs;
   s.talks = {};
-  AutoEntryReturn::Disarm();
-  TileMap::stopTravel();
+  leaveHome();
 }
 
 // ---- Getting it back. False: nothing can be done now, the mode may go on.
@@ -131,24 +112,10 @@ bool callClone(State& s, Char& own) {
   return TileMap::travelTo(MapId::smithVillage) != TileMap::Travel::NoWay;
 }
 
-bool goBack(State& s) {
-  s.phase = Returning;
-  const bool isSentElsewhere = s.owner && s.owner->mapId >= 0 && s.owner->mapId != s.farm->map;
-  const auto farm = isSentElsewhere ? Place{s.owner->mapId, s.owner->zoneId} : *s.farm;
-  if (farm.map != TileMap::getMapId()) {
-    if (TileMap::travelTo(farm.map) != TileMap::Travel::NoWay) return true;
-  } else if (!farm.isHere() && isWorthWaitingFor(farm.map, farm.zone)) {
-    return Service::GetCurrent()->changeZone(farm.zone), true;
-  }
-  TileMap::stopTravel();
-  s.phase = Watching;
-  return false;
-}
-
-bool goBackWithout(State& s) {
+void huntWithout(State& s) {
   InfoMe::showSystemMessage("Chưa gọi lại được phân thân: kiểm tra chiêu phân thân, MP và vật phẩm 545.");
+  letGo(s);
   s.calls.rest();
-  return goBack(s);
 }
 
 bool canCallClone(const Char& own) {
@@ -160,8 +127,8 @@ AutoStep::Result tick() {
   auto& s = tab<State>();
   const auto own = Char::ownChar();
   const bool isPossible = canCallClone(*own);
-  if (!isWanted(s) || !isPossible) {
-    if (!isPossible && isWanted(s)) Handle::NoteWait("chưa có chiêu phân thân");
+  if (!isWanted() || !isPossible) {
+    if (!isPossible && isWanted()) Handle::NoteWait("chưa có chiêu phân thân");
     letGo(s);
     return AutoStep::GoOn;
   }
@@ -169,13 +136,13 @@ AutoStep::Result tick() {
   if (s.phase == Watching) return AutoStep::GoOn;
   const Sight sight{TileMap::getMapId(), TileMap::getZoneId(), isPlayedAsClone(*own), isCloneOut(*own)};
   if (std::exchange(s.last, sight) != sight) s.next = 0;
-  const bool isGoingBack = sight.isClone || s.calls.isResting();
-  Handle::NoteWait(isGoingBack ? "về chỗ đánh" : "gọi lại phân thân");
+  if (sight.isClone) return letGo(s), AutoStep::GoOn;
+  Handle::NoteWait("gọi lại phân thân");
   if (steadyMs() < s.next) return AutoStep::End;
-  const bool isGivenUp = !isGoingBack && steadyMs() >= s.giveUpAt;
-  const bool isAtIt = isGivenUp ? goBackWithout(s) : isGoingBack ? goBack(s) : callClone(s, *own);
-  if (isAtIt) s.next = steadyMs() + betweenMs;
-  return isAtIt ? AutoStep::End : AutoStep::GoOn;
+  if (steadyMs() >= s.giveUpAt) return huntWithout(s), AutoStep::GoOn;
+  if (!callClone(s, *own)) return AutoStep::GoOn;
+  s.next = steadyMs() + betweenMs;
+  return AutoStep::End;
 }
 const AutoStep step(AutoStep::CloneReturn, "clone return", tick);
 
@@ -194,7 +161,7 @@ const bool hearsToasts = [] {
 bool AutoCloneReturn::AnswerMenu(const MyVector<Command>& menu) {
   auto& s = tab<State>();
   const auto npc = Char::ownChar()->npcFocus.get();
-  if (s.phase != AskingKeeper || !isWanted(s) || !npc || npc->template_->npcTemplateId != NpcId::cloneKeeper)
+  if (s.phase != AskingKeeper || !isWanted() || !npc || npc->template_->npcTemplateId != NpcId::cloneKeeper)
     return false;
   const auto entry = std::ranges::find_if(menu, [](auto& c) { return trim(c->caption) == cloneEntry; });
   if (entry == menu.end()) return false;

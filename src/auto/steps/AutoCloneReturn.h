@@ -1,5 +1,5 @@
 #pragma once
-// Calls the running TAB's clone again when it is gone, and takes it back to where it hunted.
+// Calls the running TAB's clone again when it is gone.
 #include "base/MyVector.h"
 
 class Command;

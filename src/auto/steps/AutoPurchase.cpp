@@ -8,7 +8,6 @@
 #include "auto/AutoStep.h"
 #include "auto/Tries.h"
 #include "auto/bag/AutoLoot.h"
-#include "auto/steps/PartyHunt.h"
 #include "base/text.h"
 #include "game/fight/loot_walk.h"
 #include "game/goods/goods_state.h"
@@ -46,9 +45,7 @@ struct State {
   std::int64_t next = 0, nextReminder = 0;
 };
 
-bool isBought(const Ware& w) {
-  return ClientSettings::getPreferences().*w.isBought || PartyHunt::NeedsEntryItem(w.item);
-}
+bool isBought(const Ware& w) { return ClientSettings::getPreferences().*w.isBought; }
 bool isMissing(const Ware& w) {
   const bool isForAuto = w.item == AdvancedAuto::AncientPass && !AdvancedAuto::IsAnyAutoActive();
   return isBought(w) && !isForAuto && !AdvancedAuto::FindBagItem(w.item);

@@ -2,25 +2,20 @@
 
 #include <algorithm>
 
-#include "auto/AdvancedAuto.h"
 #include "auto/AutoStep.h"
-#include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/chat/ChatCommand.h"
-#include "auto/craft/AutoStoneRefine.h"
 #include "auto/modes/Buff.h"
-#include "auto/steps/HuntAuto.h"
-#include "auto/steps/full_zone.h"
+#include "auto/modes/Hunt.h"
+#include "auto/own_accounts.h"
+#include "auto/steps/home.h"
 #include "auto/steps/hunt_order.h"
-#include "auto/steps/hunt_place.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "game/people/party_commands.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
-#include "map/route.h"
-#include "map/travel.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "tabs/tab.h"
@@ -30,67 +25,41 @@
 #include "world/player_name.h"
 
 namespace {
-constexpr int movedMs = 500, remindMs = 5000, blowMs = 150;
+constexpr int movedMs = 500, remindMs = 5000;
+constexpr int silentMs = 30000;  // a leader who is dead or on his way is back sooner
 
 struct State {
-  HuntOrder last;           // of the leader; his own, where it hunts with the others
+  HuntOrder last;           // of the leader; its own, where it leads
   std::int64_t joined = 0;  // session
-  std::int64_t announcedAt = 0, nextZoneRequest = 0;
+  std::int64_t saidAt = 0;  // the last order
 };
 
-Ref<HuntAuto> running() { return Handle::GetRunning<HuntAuto>(); }
-bool isLeader() { return tab<State>().last.leader == Char::ownChar()->charId; }
-
-// ---- Going where the hunt is
+// ---- Following
 void join(State& s) {
+  const Place place{s.last.map, s.last.zone};
   s.joined = s.last.session;
-  Handle::StartAuto(make<HuntAuto>(s.last.map, s.last.zone));
-  InfoMe::showSystemMessage(text(Buff::IsLeaderAuto() ? "Auto buff" : "Tàn sát nhóm", ": theo map ", s.last.map,
-                                 ", khu ", s.last.zone, " của trưởng nhóm."));
+  Handle::StartAuto(make<Hunt>(s.last.leader, place));
+  InfoMe::showSystemMessage(text(Buff::IsLeaderAuto() ? "Auto buff" : "Tàn sát nhóm", ": theo map ", place.map,
+                                 ", khu ", place.zone, " của trưởng nhóm."));
 }
 
 void follow(const HuntOrder& order) {
   auto& s = tab<State>();
   const bool isNew = s.last.session != order.session || s.last.map != order.map || s.last.zone != order.zone;
   s.last = order;
+  s.saidAt = steadyMs();
   if (isNew)
     log(text("[TSN TARGET] tab=", ClientManager::getCurrentTab() + 1, " sourceMap=", TileMap::getMapId(),
              " targetMap=", order.map, " targetZone=", order.zone));
+  const auto hunt = Handle::GetRunning<Hunt>();
   if (s.joined != order.session && !isAtTasks()) join(s);
-}
-
-// Without a way there it fights where it can.
-AutoStep::Result goThere() {
-  auto& s = tab<State>();
-  const auto hunt = running();
-  if (!hunt || AutoStoneRefine::IsBusy() || ClientAutoFlow::IsBusy()) return AutoStep::GoOn;
-  if (!isLeader()) hunt->mapId = s.last.map, hunt->zoneId = s.last.zone;
-  const Place place{hunt->mapId, hunt->zoneId};
-  if (place.isHere()) return AutoStep::GoOn;
-  const int here = TileMap::getMapId();
-  if (place.map != here) {
-    const auto own = Char::ownChar();
-    own->itemFocus = nullptr;
-    own->mobFocus = nullptr;
-    own->charFocus = nullptr;
-    if (TileMap::travelTo(place.map) != TileMap::Travel::NoWay) return AutoStep::Hold;
-    Handle::NoteWait(text("không có đường tới đó", AdvancedAuto::MissingPassTo(place.map)));
-    if (isHuntingGround(here)) return AutoStep::GoOn;
-    TileMap::travelTo(TileMap::nearestMap(here, isHuntingGround));
-    return AutoStep::Hold;
-  }
-  if (!isWorthWaitingFor(place.map, place.zone)) return AutoStep::GoOn;
-  if (steadyMs() >= s.nextZoneRequest) {
-    s.nextZoneRequest = steadyMs() + ClientAutoFlow::fullZoneMs;
-    Service::GetCurrent()->changeZone(place.zone);
-  }
-  return AutoStep::Hold;
+  else if (hunt && hunt->leader == order.leader) hunt->settle({order.map, order.zone});
 }
 
 // ---- Leading
 void announce() {
   auto& s = tab<State>();
-  s.announcedAt = steadyMs();
+  s.saidAt = steadyMs();
   const auto line = s.last.toText(), name = Char::ownChar()->name;
   for (int tab = 0; tab < ClientManager::tabCount; tab++) {
     const auto* other = ClientManager::contextAt(tab);
@@ -103,10 +72,10 @@ void announce() {
 
 AutoStep::Result lead() {
   auto& s = tab<State>();
-  const auto hunt = running();
-  if (!hunt || !isLeader() || !GameScr::leadsParty()) return AutoStep::GoOn;
+  const auto hunt = Handle::GetRunning<Hunt>();
+  if (!hunt || !hunt->isInGroup() || hunt->isLed() || !GameScr::leadsParty()) return AutoStep::GoOn;
   const bool hasMoved = s.last.map != hunt->mapId || s.last.zone != hunt->zoneId;
-  if (steadyMs() < s.announcedAt + (hasMoved ? movedMs : remindMs)) return AutoStep::GoOn;
+  if (steadyMs() < s.saidAt + (hasMoved ? movedMs : remindMs)) return AutoStep::GoOn;
   s.last.map = hunt->mapId;
   s.last.zone = hunt->zoneId;
   if (s.last.map <= HuntOrder::lastMap) announce();
@@ -114,23 +83,9 @@ AutoStep::Result lead() {
   return AutoStep::GoOn;
 }
 
-const AutoStep steps[] = {{AutoStep::PartyHunt, "group hunt", lead},
-                          {AutoStep::FollowLeader, "to the group's hunt", goThere}};
+const AutoStep step(AutoStep::PartyPanel, "group hunt", lead);  // also while its player has the character in hand
 const ChatCommand word{"tsn", PartyHunt::Start};
 }  // namespace
-
-std::string HuntAuto::ToString() const { return text("Tàn sát nhóm - map ", mapId, " khu ", zoneId); }
-
-void HuntAuto::Run() {
-  if (steadyMs() < next_) return;
-  next_ = steadyMs() + blowMs;
-  if (!Buff::HasLeaderHere()) AttackStep(-1, -1);
-  if (!isHuntingGround(TileMap::getMapId())) Handle::NoteWait(onlyDummies);
-}
-
-void HuntAuto::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
-  if (isLeader()) Auto::ChangeZoneWhenNoMob(mobTemplate, mobId);
-}
 
 namespace PartyHunt {
 bool Hear(const std::string& sender, const std::string& line) {
@@ -148,10 +103,11 @@ void Start() {
   const auto leader = GameScr::getPartyMembers().elementAt(0);
   if (!leader) return InfoMe::showSystemMessage("Chưa có nhóm.");
   if (GameScr::leadsParty()) {
-    const auto place = groundLeft().value_or(Place::here());
+    const auto place = placeToHunt();
     const auto next = s.last.session == INT64_MAX ? INT64_MAX : s.last.session + 1;
-    s.last = {leader->charId, std::max(mSystem::currentTimeMillis(), next), true, place.map, std::max(place.zone, 0)};
-    s.announcedAt = 0;
+    s.last = {leader->charId, std::max(mSystem::currentTimeMillis(), next), true, place.map,
+              place.zone >= 0 ? place.zone : TileMap::getZoneId()};
+    s.saidAt = 0;
   } else if (leader->charId != s.last.leader) {
     return InfoMe::showSystemMessage("Chờ trưởng nhóm gọi tsn trước.");
   }
@@ -159,12 +115,29 @@ void Start() {
   join(s);
 }
 
-bool IsActive() { return bool(running()); }
-bool IsFollowing() { return running() && !isLeader(); }
+void Leave() {
+  if (const auto hunt = Handle::GetHunt()) hunt->leader = 0;
+}
 
-bool NeedsEntryItem(int itemTemplate) {
-  const auto hunt = running();
-  return hunt && itemTemplate != AdvancedAuto::ForbiddenPass && AdvancedAuto::OpensMap(itemTemplate, hunt->mapId) &&
-         !AdvancedAuto::OpensMap(itemTemplate, TileMap::getMapId());
+bool IsCalled() {
+  const auto hunt = Handle::GetRunning<Hunt>();
+  return hunt && hunt->isLed() && Place{hunt->mapId, hunt->zoneId}.isHere() &&
+         steadyMs() < tab<State>().saidAt + silentMs;
+}
+
+int LeaderHere() {
+  const auto hunt = Handle::GetHunt();
+  if (!hunt || !hunt->isLed()) return -1;
+  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
+    const auto owner = ClientManager::contextAt(tab)->ownChar;
+    if (!owner || owner->charId != hunt->leader || tabOf(owner->name) != tab) continue;
+    bool leads = false;
+    ClientManager::runInTab(tab, [&] {
+      const auto own = Handle::GetHunt();
+      leads = own && own->leader == hunt->leader;
+    });
+    return leads ? tab : -1;
+  }
+  return -1;
 }
 }  // namespace PartyHunt

@@ -1,7 +1,7 @@
 #include "auto/steps/full_zone.h"
 
 #include "auto/Handle.h"
-#include "auto/steps/hunt_place.h"
+#include "auto/steps/home.h"
 #include "base/text.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"

@@ -2,7 +2,7 @@
 #include "auto/Handle.h"
 #include "auto/auto_state.h"
 #include "auto/modes/Buff.h"
-#include "auto/modes/TanSat.h"
+#include "auto/modes/Hunt.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/combat_hud.h"
@@ -22,7 +22,7 @@ void toggleAuto() {
     setIsTuDanh(false);
     return Handle::EndAuto();
   }
-  TanSat::Toggle();
+  Hunt::Toggle();
 }
 }  // namespace
 

@@ -8,11 +8,10 @@
 #include "auto/modes/AutoLatHinh.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/Buff.h"
-#include "auto/modes/TanSat.h"
+#include "auto/modes/Hunt.h"
 #include "auto/quests/As10.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
-#include "auto/steps/HuntAuto.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
 #include "game/hud/hud_touch.h"
@@ -42,9 +41,10 @@ std::vector<Entry> entries() {
   const auto add = [&](const std::string& caption, bool isOn, void (*toggle)()) {
     all.push_back({text(caption, ": ", isOn ? mResources::on : mResources::off), toggle});
   };
-  if (AutoGlory::IsRunning()) add(mResources::fame, true, TanSat::Toggle);
-  else if (Handle::GetRunning<HuntAuto>()) add(mResources::groupHunt, true, endGroupHunt);
-  else add(mResources::hunt, TanSat::IsOn(), TanSat::Toggle);
+  const auto hunt = Handle::GetRunning<Hunt>();
+  if (AutoGlory::IsRunning()) add(mResources::fame, true, Hunt::Toggle);
+  else if (hunt && hunt->isInGroup()) add(mResources::groupHunt, true, endGroupHunt);
+  else add(mResources::hunt, bool(hunt), Hunt::Toggle);
   if (As10::IsRunning()) all.push_back({"NV10", [] { Handle::Finish(""); }});
   add("NVHN", AutoNVHN::IsRunning(), AutoNVHN::Toggle);
   add("NVTT", AutoTaThu::IsRunning(), AutoTaThu::Toggle);

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "auto/steps/hunt_place.h"
+#include "auto/steps/home.h"
 #include "base/text.h"
 #include "game/hud/hud_layout.h"
 #include "game/panel/feature_panel.h"
@@ -91,6 +91,6 @@ void GameScr::goToSelectedZone() {
   const auto scroll = getZoneScroll();
   if (scroll && !isStillInBag(scroll)) return;
   if (!awaited::ask(awaited::Place)) return;
-  awaitZone(zone);
+  settleInZone(zone);
   Service::GetCurrent()->changeZone(zone, scroll ? scroll->index : -1);
 }

@@ -7,7 +7,7 @@
 #include "app/questions.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
-#include "auto/modes/TanSat.h"
+#include "auto/modes/Hunt.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "game/screen/screen_tables.h"
@@ -176,5 +176,5 @@ const Settings rows{
      .title = &r::optionFreeZone,
      .hint = &r::hintFreeZone,
      .field = &P::TanSatMapTrong,
-     .changed = TanSat::TakeZone}};
+     .changed = Hunt::TakeZone}};
 }  // namespace

@@ -1,0 +1,101 @@
+#include "auto/modes/Hunt.h"
+
+#include "app/ClientSettings.h"
+#include "auto/Handle.h"
+#include "auto/glory/AutoGlory.h"
+#include "auto/modes/Buff.h"
+#include "auto/steps/PartyHunt.h"
+#include "auto/steps/home.h"
+#include "base/text.h"
+#include "game/fight/attack_rules.h"
+#include "game/people/party_commands.h"
+#include "game/people/social_state.h"
+#include "map/TileMap.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Mob.h"
+
+namespace {
+Preferences& wanted() { return ClientSettings::getPreferences(); }
+
+int zoneAsSet() {
+  if (wanted().TanSatMapTrong) return -1;
+  return wanted().TrainZoneId >= 0 ? wanted().TrainZoneId : TileMap::getZoneId();
+}
+}  // namespace
+
+// ---- The switch of the HUD
+bool Hunt::IsOn() { return Handle::GetRunning<Hunt>() || AutoGlory::IsRunning(); }
+
+void Hunt::Toggle() {
+  if (IsOn()) {
+    Handle::EndAuto();
+    return InfoMe::showSystemMessageStyled("Đã dừng auto", 0, mFont::style10);
+  }
+  Handle::StartTanSat(-1, -1);
+  const auto what = wanted().AutoGloryEnabled ? "Bật danh vọng" : "Bật Tàn Sát";
+  const auto place = home();
+  const bool isElsewhere = place && place->map != TileMap::getMapId() && place->map < TileMap::mapNames.size();
+  const auto where =
+      isElsewhere ? TileMap::mapNames[place->map] : text(TileMap::getMapName(), ", khu ", TileMap::getZoneId());
+  InfoMe::showSystemMessageStyled(text(what, " tại map ", where), 0, mFont::style11);
+  tellOfTrainingMap();
+  const bool leavesOthers = GameScr::leadsParty() && GameScr::getPartyMembers().size() > 1;
+  if (leavesOthers && !AutoGlory::IsRunning()) InfoMe::showSystemMessage("Gõ tsn để cả nhóm cùng đi.");
+}
+
+// ---- Its home. Who has shut out ordinary monsters for something else would wait for others all night.
+Hunt::Hunt(int mobTemplate, int mobId) : mobTemplate_(mobTemplate), mobId_(mobId) {
+  wanted().IsDanhQuai = true;
+  wanted().SanBoss = false;
+  settle(placeToHunt());
+}
+
+Hunt::Hunt(int leaderOfGroup, const Place& place) : leader(leaderOfGroup) {
+  wanted().IsDanhQuai = true;
+  settle(place);
+}
+
+bool Hunt::isLed() const { return isInGroup() && leader != Char::ownChar()->charId; }
+
+void Hunt::settle(const Place& place) {
+  mapId = place.map;
+  zoneId = place.zone >= 0 ? place.zone : isInGroup() ? TileMap::getZoneId() : zoneAsSet();
+}
+
+void Hunt::TakeZone() {
+  const auto hunt = Handle::GetRunning<Hunt>();
+  if (hunt && !hunt->isInGroup()) hunt->zoneId = zoneAsSet();
+}
+
+// ---- The fight
+// Where there are none of its kind, it fights all, as if it had begun there.
+int Hunt::kindHere() const { return Mob::isTemplateOnMap(mobTemplate_) ? mobTemplate_ : -1; }
+
+std::string Hunt::ToString() const {
+  if (isInGroup()) return text("Tàn sát nhóm - map ", mapId, " khu ", zoneId);
+  const int kind = kindHere();
+  const auto whom = kind == -1 ? "Tàn sát" : text("Tàn sát: ", Mob::templateNameOnMap(kind));
+  const bool revives = wanted().HoiSinhLuong && Char::ownChar()->goldBars > 0;
+  return text(whom, revives ? " + HS lượng" : "");
+}
+
+void Hunt::Run() {
+  if (isInGroup() && Buff::HasLeaderHere()) return;  // the fight is for others
+  AttackStep(kindHere(), mobId_);
+  if (isHuntingGround(TileMap::getMapId())) return;
+  Handle::NoteWait(isInGroup() || wanted().ReMap ? "ở đây chỉ có bù nhìn" : "\"Quay lại map\" đang tắt");
+}
+
+void Hunt::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
+  const bool isFixed = !wanted().TanSatMapTrong && wanted().TrainZoneId == TileMap::getZoneId();
+  if (!isFixed && !PartyHunt::IsCalled()) Auto::ChangeZoneWhenNoMob(mobTemplate, mobId);
+}
+
+void Handle::StartTanSat(int mobTemplate, int mobId) {
+  if (!GameScr::hasWeapon(*Char::ownChar())) InfoMe::showSystemMessage(mResources::noWeapon);  // left at the smith's
+  if (ClientSettings::getPreferences().AutoGloryEnabled) AutoGlory::Begin();
+  else StartAuto(make<Hunt>(mobTemplate, mobId));
+}
