@@ -59,7 +59,11 @@ void join(Game& game, Player& player, Player& member) {
   sendMembers(game, player.party);
 }
 
-void onFound(Game& game, Player& player, Reader&) { found(game, player); }
+// A client forgets a party of one at each door.
+void onFound(Game& game, Player& player, Reader&) {
+  if (partyOf(game, player)) sendMembers(game, player.party);
+  else found(game, player);
+}
 
 void onInvite(Game& game, Player& player, Reader& in) {
   const std::string name = in.text();

@@ -76,6 +76,10 @@ struct HuntingTrips : Practice {
     }
     for (int tab : {0, 1, 2}) untilIn(tab, "the party", isWhole);
   }
+  void forgetNames(int tab) {
+    settings(tab).PartyRequestEnabled = false;
+    settings(tab).PartyInviteEnabled = Array<bool>(AutoPartyPanel::places);
+  }
   static bool isWhole() { return GameScr::getPartyMembers().size() == 3; }
   void changeZone(int tab, int zone) {
     say(tab, text("k", zone));
@@ -581,6 +585,7 @@ TEST_F(HuntingTrips, AGroupThatCannotPayForItsPassHuntsNearTheVillage) {
 
 TEST_F(HuntingTrips, APartyComesTogetherAgainAfterLostLinks) {
   formParty();
+  for (int tab : {0, 1, 2}) forgetNames(tab);  // made by hand: they hunt together, that is enough
   const auto isTogether = [&] { return isWhole() && GameScr::getPartyMembers().firstElement()->name == names[0]; };
   say(0, "/map 3");
   untilIn(0, "the field", [] { return isIn(field); });
@@ -595,5 +600,54 @@ TEST_F(HuntingTrips, APartyComesTogetherAgainAfterLostLinks) {
       untilIn(tab, "its place", isAt(field, 3));
     }
   }
+}
+
+// Thousands of experience a night are lost where all wait for one who doesn't come.
+TEST_F(HuntingTrips, WhoseLeaderHuntsNoMoreLooksForMonstersItself) {
+  formParty();
+  for (int tab : {0, 1, 2}) settings(tab).ChuyenMapHetBoss = true, say(tab, "/level 40");
+  say(0, "/map 3");
+  untilIn(0, "the field", [] { return isIn(field); });
+  say(0, "tsn");
+  for (int tab : {1, 2}) untilItHunts(tab, field, "together");
+  say(0, "end");
+  const int left = rig.in(0, zone);
+  untilIn(
+      1, "another zone", [=] { return isIn(field) && zone() != left; }, 120);
+  say(0, "tsn");
+  for (int tab : {1, 2}) untilIn(tab, "the leader's zone", [=] { return isIn(field) && zone() == left; });
+}
+
+TEST_F(HuntingTrips, WhoLeavesByHandOrIsSentAwayStaysOut) {
+  formParty();
+  for (int tab : {0, 1}) settings(tab).PartyPanelRole = AutoPartyPanel::Leader;  // one box is enough
+  say(0, "/map 3");
+  untilIn(0, "the field", [] { return isIn(field); });
+  say(0, "tsn");
+  for (int tab : {1, 2}) untilItHunts(tab, field, "together");
+  const auto agree = [&](int tab) {
+    rig.show(tab);
+    GameCanvas::getCurrentDialog()->left->performAction();
+  };
+  rig.show(1);
+  GameScr::leaveParty();
+  agree(1);
+  untilIn(1, "its leaving", [] { return GameScr::getPartyMembers().isEmpty(); });
+  const auto wait = [&] {
+    for (int i = 0; i < 100 * 30; i++) tick();
+  };
+  wait();
+  EXPECT_TRUE(rig.in(1, [] { return GameScr::getPartyMembers().isEmpty() && !GameCanvas::getCurrentDialog(); }));
+  EXPECT_TRUE(settings(0).PartyInviteEnabled[0]) << "another box is somebody else's";
+  untilItHunts(1, field, "alone");
+  rig.show(0);
+  GameScr::openMemberMenu(names[2]);
+  press(mResources::partyMemberMenu[0]);
+  agree(0);
+  untilIn(2, "its end", [] { return GameScr::getPartyMembers().isEmpty(); });
+  wait();
+  EXPECT_TRUE(rig.in(2, [] { return GameScr::getPartyMembers().isEmpty(); }));
+  EXPECT_FALSE(settings(0).PartyInviteEnabled[1]);
+  EXPECT_TRUE(settings(2).PartyRequestEnabled);
 }
 }  // namespace

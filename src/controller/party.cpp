@@ -1,5 +1,6 @@
 // The own party, who wants to join it, and the parties that can be joined.
 #include "world/Party.h"
+#include "auto/steps/PartyHunt.h"
 #include "base/text.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
@@ -46,6 +47,7 @@ void forget() { GameScr::getPartyMembers().removeAllElements(); }
 
 void onExpelled(Message&) {
   forget();
+  PartyHunt::Leave();
   InfoMe::showSystemMessage(mResources::expelledFromParty);
 }
 

@@ -5,7 +5,9 @@
 
 #include "app/ClientSettings.h"
 #include "auto/AutoStep.h"
+#include "auto/Handle.h"
 #include "auto/own_accounts.h"
+#include "auto/steps/PartyHunt.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "game/people/party_commands.h"
@@ -29,7 +31,7 @@ struct State {
   bool isWithLeader = false;  // it has joined this party for him
 };
 
-const Preferences& wanted() { return ClientSettings::getPreferences(); }
+Preferences& wanted() { return ClientSettings::getPreferences(); }
 bool isLeader() { return wanted().PartyPanelRole == AutoPartyPanel::Leader; }
 bool hasRoom() { return GameScr::leadsParty() && GameScr::getPartyMembers().size() <= mostMembers; }
 
@@ -41,21 +43,50 @@ bool invites(const std::string& name) {
     if (const auto one = invitedAt(i); !one.empty() && (name.empty() || isSameName(one, name))) return true;
   return false;
 }
-bool leads() { return invites(""); }  // whoever it is
+bool invitesAnybody() { return invites(""); }
 
-// Its player has named him here, or has ticked its name in the box of another account of this window.
-std::string leaderToJoin() {
-  if (!isLeader()) return wanted().PartyRequestEnabled ? Name(wanted().PartyLeaderName) : "";
-  std::string leader;
-  if (leads()) return leader;
+// Its player has ticked its name in the box of another account of this window.
+int invitingTab() {
   for (int other = 0; other < ClientManager::tabCount; other++) {
     const auto owner = ClientManager::contextAt(other)->ownChar;
     if (!owner || tabOf(owner->name) != other) continue;
-    ClientManager::runInTab(other, [&, own = Char::ownChar()->name] {
-      if (invites(Name(own))) leader = Name(owner->name);
-    });
+    bool isWanted = false;
+    ClientManager::runInTab(other, [&, own = Name(Char::ownChar()->name)] { isWanted = invites(own); });
+    if (isWanted) return other;
   }
-  return leader;
+  return -1;
+}
+
+// Whom its player has ticked, or the account of this window that has ticked it, or whose hunt it follows.
+std::string leaderToJoin() {
+  if (!isLeader() && wanted().PartyRequestEnabled) return Name(wanted().PartyLeaderName);
+  if (invitesAnybody()) return "";
+  const int caller = PartyHunt::LeaderHere(), tab = caller >= 0 || !isLeader() ? caller : invitingTab();
+  return tab >= 0 ? Name(ClientManager::contextAt(tab)->ownChar->name) : "";
+}
+
+bool isOwn(int tab) { return tab == ClientManager::getCurrentTab(); }
+
+// An account of this window that hunts after this one.
+bool isFollowedBy(int tab) {
+  int leader = -1;
+  if (tab >= 0 && !isOwn(tab)) ClientManager::runInTab(tab, [&] { leader = PartyHunt::LeaderHere(); });
+  return isOwn(leader);
+}
+
+bool leads() {
+  if (invitesAnybody()) return true;
+  for (int tab = 0; tab < ClientManager::tabCount; tab++)
+    if (isFollowedBy(tab)) return true;
+  return false;
+}
+
+// Its player may have taken that account out of the party.
+bool wouldCome(const std::string& name) {
+  const int tab = tabOf(name);
+  std::string leader = name;
+  if (tab >= 0) ClientManager::runInTab(tab, [&] { leader = leaderToJoin(); });
+  return tab < 0 || isSameName(leader, Char::ownChar()->name);
 }
 
 bool isInParty(const std::string& name) {
@@ -102,7 +133,7 @@ void invite() {
   }
   for (int i = 0; hasRoom() && i < AutoPartyPanel::places; i++) {
     const auto name = invitedAt(std::exchange(s.nextPlace, (s.nextPlace + 1) % AutoPartyPanel::places));
-    if (mayAsk(name)) return Service::GetCurrent()->inviteToParty(name);
+    if (wouldCome(name) && mayAsk(name)) return Service::GetCurrent()->inviteToParty(name);
   }
 }
 
@@ -121,7 +152,8 @@ std::string Name(const std::string& typed) { return trim(withoutVipTag(composed(
 void ActIn(int ms) { tab<State>().next = steadyMs() + ms; }
 
 bool OnPartyJoinRequest(const std::string& name) {
-  if (name.empty() || !invites(Name(name)) || !hasRoom()) return false;
+  const bool isWanted = !name.empty() && (invites(Name(name)) || isFollowedBy(tabOf(name)));
+  if (!isWanted || !hasRoom()) return false;
   Service::GetCurrent()->acceptJoinRequest(name);
   return true;
 }
@@ -131,5 +163,24 @@ bool OnInvitation(int inviter, const std::string& name) {
   if (leader.empty() || !isSameName(leader, Name(name)) || !GameScr::getPartyMembers().isEmpty()) return false;
   Service::GetCurrent()->acceptPartyInvitation(inviter);
   return true;
+}
+
+void Leave() {
+  auto& box = wanted();
+  if (GameScr::leadsParty()) {
+    box.PartyInviteEnabled = Array<bool>(places);
+  } else if (!invitesAnybody()) {
+    box.PartyPanelRole = Member;  // and no leader ticked: it follows nobody
+    box.PartyRequestEnabled = false;
+  }
+  Handle::SaveSettings();
+  PartyHunt::Leave();
+  Service::GetCurrent()->leaveParty();
+}
+
+void SendAway(const std::string& name) {
+  for (int i = 0; i < places; i++)
+    if (isSameName(Name(wanted().PartyInviteNames[i]), Name(name))) wanted().PartyInviteEnabled[i] = false;
+  Handle::SaveSettings();
 }
 }  // namespace AutoPartyPanel

@@ -4,6 +4,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "auto/screens/AutoPartyPanel.h"
 #include "base/text.h"
 #include "game/people/people.h"
 #include "game/people/people_panels.h"
@@ -55,8 +56,9 @@ void answerRequest(const Value& param) {
 void lock() { service().setPartyLocked(true); }
 void unlock() { service().setPartyLocked(false); }
 void expel(const Value& name) {
-  GameCanvas::askFirst(mResources::format(mResources::askExpelMember, name.get<std::string>()),
-                       [name] { withMember<&Service::expelPartyMember>(name); });
+  GameCanvas::askFirst(mResources::format(mResources::askExpelMember, name.get<std::string>()), [name] {
+    if (withMember<&Service::expelPartyMember>(name)) AutoPartyPanel::SendAway(name.get<std::string>());
+  });
 }
 void handOver(const Value& name) {
   GameCanvas::askFirst(text("Nhường chức nhóm trưởng cho ", name.get<std::string>(), "?"),
@@ -99,9 +101,7 @@ void openRequestMenu(const Value& name) {
 
 void forgetRequests() { getPartyRequests().removeAllElements(); }
 
-void leaveParty() {
-  GameCanvas::askFirst(mResources::askLeaveParty, [] { service().leaveParty(); });
-}
+void leaveParty() { GameCanvas::askFirst(mResources::askLeaveParty, AutoPartyPanel::Leave); }
 
 Ref<Command> lookAtMember(const std::string& name) {
   return make<Command>(mResources::playerMenu[6], [name] {
