@@ -212,18 +212,17 @@ TEST_F(HuntingTrips, WhoIsWalkedToAnotherFieldAndCalledToHuntThereStays) {
   untilItHunts(0, next, "there");
 }
 
-TEST_F(HuntingTrips, WhoIsNotToComeBackStaysInTheVillage) {
-  enter();
-  say(0, "/level 12");
-  say(0, "/map 3");
-  until("the field", [] { return isIn(field); });
+TEST_F(HuntingTrips, WhoIsNotToComeBackHuntsWhereItIsTakenAndComesBackFromItsDeath) {
+  huntInTheField();
   ClientSettings::getPreferences().ReMap = false;
-  say(0, "ts");
   untilItHunts(0, field, "the first kill");
+  say(0, "/map 4");
+  untilItHunts(0, 4, "where it was taken");
   say(0, "/die");
+  until("the village", [] { return isIn(village); });
+  untilItHunts(0, 4, "where it died");
+  say(0, "/map 1");
   until("the reason", [] { return Handle::GetStatus().ends_with("\"Quay lại map\" đang tắt"); });
-  until("a while", [n = 0]() mutable { return ++n > 600; });
-  EXPECT_TRUE(isIn(village));
 }
 
 // Each death may cost experience, all night.

@@ -83,6 +83,7 @@ std::string Hunt::ToString() const {
 }
 
 void Hunt::Run() {
+  if (!goHome(self(this))) return;
   if (isInGroup() && Buff::HasLeaderHere()) return;  // the fight is for others
   AttackStep(kindHere(), mobId_);
   if (isHuntingGround(TileMap::getMapId())) return;

@@ -12,7 +12,6 @@
 #include "auto/modes/Hunt.h"
 #include "auto/steps/full_zone.h"
 #include "base/text.h"
-#include "game/fight/loot_walk.h"
 #include "map/ClientRegionTravel.h"
 #include "map/TileMap.h"
 #include "map/route.h"
@@ -22,18 +21,12 @@
 
 namespace {
 struct State {
-  std::optional<Place> left;  // by who fights with the fire key alone
+  std::optional<Place> left;  // for an errand, or dead, by who has no home
   std::int64_t nextZoneRequest = 0;
 };
 
 const Preferences& wanted() { return ClientSettings::getPreferences(); }
 Ref<Hunt> running() { return Handle::GetRunning<Hunt>(); }
-
-bool isTraining() {
-  const auto hunt = running();
-  return wanted().TrainMapEnabled && wanted().TrainMapId >= 0 && AdvancedAuto::IsAnyAutoActive() && !isAtTasks() &&
-         !(hunt && hunt->isInGroup()) && !TileMap::isLeftForGood(TileMap::getMapId());
-}
 
 // It belongs outside, and would need another pass to come back.
 bool hasBeenLedByPass(const Hunt& hunt) {
@@ -41,65 +34,70 @@ bool hasBeenLedByPass(const Hunt& hunt) {
   return ClientRegionTravel::leadsTo(here) && isHuntingGround(here) && !ClientRegionTravel::leadsTo(hunt.mapId);
 }
 
-std::optional<Place> homeOf(const Hunt& hunt) {
-  const bool staysHere = TileMap::isLeftForGood(TileMap::getMapId()) || hasBeenLedByPass(hunt) || !wanted().ReMap;
-  if (staysHere && !hunt.isInGroup()) return {};
-  return Place{hunt.mapId, hunt.zoneId};
-}
-
 // A war that is over has no way back.
-std::optional<Place> homeWithoutMode() {
+std::optional<Place> whereItLeft() {
   const auto& left = tab<State>().left;
   const auto isAtWar = [](int map) { return ClientRegionTravel::isClanWarMap(map); };
-  if (!left || !wanted().ReMap || (isAtWar(left->map) && !isAtWar(TileMap::getMapId()))) return {};
-  return left;
+  return left && isAtWar(left->map) && !isAtWar(TileMap::getMapId()) ? std::nullopt : left;
 }
 
-// ---- Going there
-AutoStep::Result travel(int map) {
-  if (TileMap::travelTo(map) != TileMap::Travel::NoWay) return AutoStep::Hold;
+// No hunt: it fights with the fire key alone.
+std::optional<Place> homeOf(const Ref<Hunt>& hunt) {
+  if (hunt && hunt->isInGroup()) return Place{hunt->mapId, hunt->zoneId};
+  const bool isOutside = !TileMap::isLeftForGood(TileMap::getMapId());
+  if (wanted().TrainMapEnabled && wanted().TrainMapId >= 0 && isOutside)
+    return Place{wanted().TrainMapId, wanted().TanSatMapTrong ? -1 : wanted().TrainZoneId};
+  if (!hunt || !wanted().ReMap) return whereItLeft();
+  return isOutside && !hasBeenLedByPass(*hunt) ? std::optional(Place{hunt->mapId, hunt->zoneId}) : std::nullopt;
+}
+
+// ---- Going there. True: it fights where it is.
+bool travel(const Ref<Hunt>& hunt, int map) {
+  if (TileMap::travelTo(map) != TileMap::Travel::NoWay) return false;
   tab<State>().left.reset();
   Handle::NoteWait(text("chưa có đường về map ", map, AdvancedAuto::MissingPassTo(map)));
   const int here = TileMap::getMapId();
-  if (isHuntingGround(here) || !running()) return AutoStep::GoOn;
+  if (isHuntingGround(here) || !hunt) return true;
   TileMap::travelTo(TileMap::nearestMap(here, isHuntingGround));
-  return AutoStep::Hold;
+  return false;
 }
 
-AutoStep::Result changeZone(const Place& place) {
+bool changeZone(const Ref<Hunt>& hunt, const Place& place) {
   auto& s = tab<State>();
   if (!isWorthWaitingFor(place.map, place.zone)) {
-    const auto hunt = running();
     if (hunt && !hunt->isInGroup() && wanted().TanSatMapTrong) hunt->zoneId = TileMap::getZoneId();
-    return AutoStep::GoOn;
+    return true;
   }
   if (steadyMs() >= s.nextZoneRequest) {
     s.nextZoneRequest = steadyMs() + ClientAutoFlow::fullZoneMs;
     ClientAutoFlow::AskForZone(place.zone);
   }
-  return AutoStep::Hold;
+  return false;
 }
 
-AutoStep::Result goHome() {
-  const auto place = home();
+AutoStep::Result goHomeByFireKey() {
   if (!AdvancedAuto::IsAnyAutoActive()) tab<State>().left.reset();
-  if (!place || GameScr::isHutPickActive() || ClientAutoFlow::IsBusy()) return AutoStep::GoOn;
-  if (place->map != TileMap::getMapId()) return travel(place->map);
-  TileMap::stopTravel();
-  if (!place->isHere()) return changeZone(*place);
-  if (!AutoRecovery::IsWakingUp()) tab<State>().left.reset();
-  return AutoStep::GoOn;
+  const bool isFighting = AdvancedAuto::IsAnyAutoActive() && !Handle::GetRunning<Auto>();
+  return isFighting && !goHome(nullptr) ? AutoStep::Hold : AutoStep::GoOn;
 }
-const AutoStep step(AutoStep::GoHome, "way home", goHome);
+const AutoStep step(AutoStep::GoHome, "way home", goHomeByFireKey);
 }  // namespace
 
 bool Place::isHere() const { return map == TileMap::getMapId() && (zone < 0 || zone == TileMap::getZoneId()); }
 Place Place::here() { return {TileMap::getMapId(), TileMap::getZoneId()}; }
 
 std::optional<Place> home() {
-  if (isTraining()) return Place{wanted().TrainMapId, wanted().TanSatMapTrong ? -1 : wanted().TrainZoneId};
-  if (const auto hunt = running()) return homeOf(*hunt);
-  return isAtTasks() ? std::nullopt : homeWithoutMode();
+  return isAtTasks() || !AdvancedAuto::IsAnyAutoActive() ? std::nullopt : homeOf(running());
+}
+
+bool goHome(const Ref<Hunt>& hunt) {
+  const auto place = homeOf(hunt);
+  if (!place) return true;
+  if (place->map != TileMap::getMapId()) return travel(hunt, place->map);
+  TileMap::stopTravel();
+  if (!place->isHere()) return changeZone(hunt, *place);
+  if (!AutoRecovery::IsWakingUp()) tab<State>().left.reset();
+  return true;
 }
 
 Place placeToHunt() {
@@ -111,7 +109,7 @@ Place placeToHunt() {
 void leaveHome() {
   TileMap::stopTravel();
   auto& left = tab<State>().left;
-  if (!Handle::GetRunning<Auto>() && !left) left = Place::here();
+  if (!left && !isAtTasks() && !home()) left = Place::here();
 }
 
 // ---- Its player
@@ -140,13 +138,14 @@ void settleInZone(int zone) {
 // A group comes along through doors.
 void followHands() {
   const auto hunt = running();
-  if (!hunt) tab<State>().left.reset();
-  else if (hunt->isInGroup()) settleHere();
+  if (hunt && hunt->isInGroup()) settleHere();
+  else tab<State>().left.reset();
 }
 
 void tellOfTrainingMap() {
   const int map = wanted().TrainMapId;
-  if (isTraining() && map != TileMap::getMapId())
+  const auto place = home();
+  if (wanted().TrainMapEnabled && place && place->map == map && map != TileMap::getMapId())
     InfoMe::showSystemMessage(text("\"Map train\" đang bật: về lại map ", map));
 }
 

@@ -5,6 +5,10 @@
 // door has nothing to put right.
 #include <optional>
 
+#include "base/ref.h"
+
+class Hunt;
+
 struct Place {
   int map = -1, zone = -1;  // zone -1: any
   bool operator==(const Place&) const = default;
@@ -12,9 +16,10 @@ struct Place {
   static Place here();
 };
 
-std::optional<Place> home();  // nothing: anywhere, or it is at a task that knows its way
-Place placeToHunt();          // for a hunt that begins now: here, or where the last one was when it stands in a village
-void leaveHome();             // for an errand, or dead
+std::optional<Place> home();         // nothing: anywhere, or it is at a task that knows its way
+bool goHome(const Ref<Hunt>& hunt);  // one step. True: it is there, or has to fight where it is
+Place placeToHunt();  // for a hunt that begins now: here, or where the last one was when it stands in a village
+void leaveHome();     // for an errand, or dead
 
 // ---- Its player
 void settleHere();       // has sent or taken it here: the hunt goes on here, or at home after an errand in a village
