@@ -23,14 +23,13 @@ constexpr const char* usage =
     "  --unkind makes it late, short and rude, as other servers are; /unkind in the chat does so, too.\n"
     "  --with-parent ends it when the program that started it has ended and nobody plays any more.\n";
 
-// Two people of one machine may play at the same time: each has a port, and with it his accounts, of his own.
+// Two people of one machine may play at the same time.
 int usualPort() { return 14444 + int(::getuid() % 1000); }
 constexpr std::chrono::seconds Farewell(5);  // for another program that is just starting
 
 volatile sig_atomic_t stopping = 0, orphaned = 0;
 
-// One server keeps a file at a time. In the lock stand its port and the one it had first, its home: programs know a
-// server, and what they have saved for it, by the port.
+// One server keeps a file at a time. In the lock stands its port.
 class Keeper {
  public:
   explicit Keeper(const std::string& save) {
@@ -41,37 +40,29 @@ class Keeper {
   bool take() {  // false while another server keeps the file
     isSecond_ = ::flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
     if (isSecond_) return false;
-    home_ = read().home;
     tell(0);  // not yet
     return true;
   }
   bool isSecond() const { return isSecond_; }
-  int home() const { return home_ > 0 ? home_ : usualPort(); }
   int otherPort() const {  // 0: it didn't say for two seconds
     for (int i = 0; i < 200; i++) {
-      if (const int port = read().now) return port;
+      if (const int port = read()) return port;
       ::usleep(10'000);
     }
     return 0;
   }
   void tell(int port) const {
-    const std::string text = std::to_string(port) + " " + std::to_string(home_ > 0 ? home_ : port) + "\n";
+    const std::string text = std::to_string(port) + "\n";
     if (file_ >= 0 && ::pwrite(file_, text.data(), text.size(), 0) < 0) std::perror("practice-server");
   }
 
  private:
-  struct Ports {
-    int now = 0, home = 0;
-  };
-  Ports read() const {
+  int read() const {
     char text[32] = {};
-    Ports ports;
-    if (::pread(file_, text, sizeof text - 1, 0) > 0 && std::sscanf(text, "%d %d", &ports.now, &ports.home) == 1)
-      ports.home = ports.now;  // older servers tell one
-    return ports;
+    return ::pread(file_, text, sizeof text - 1, 0) > 0 ? std::atoi(text) : 0;
   }
 
-  int file_ = -1, home_ = 0;
+  int file_ = -1;
   bool isSecond_ = false;
 };
 
@@ -136,7 +127,7 @@ int main(int count, char** words) {
       if (keeper.isSecond()) return 0;
       mayMove = false;
     } else if (mayMove) {
-      options.port = keeper.home();
+      options.port = usualPort();
     }
     auto server = open(options, mayMove);
     keeper.tell(server.port());

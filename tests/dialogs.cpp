@@ -204,7 +204,7 @@ struct Journeys : Maps {};
 TEST_F(Journeys, LeaveAloneWhatThePlayerHasOpen) {
   auto& link = rig.play();
   enter({.id = 2}, link);
-  LoginScr::getInstance()->registerFromGame();
+  LoginScr::getInstance()->openRegistration();
   GameCanvas::startOKDlg("Túi đầy");
   enter({.id = 3}, link);
   EXPECT_EQ(shownText(), "Túi đầy");

@@ -154,7 +154,7 @@ TEST(LostLinks, WhatStoodOpenAsksNothingBeforeTheNextGame) {
 TEST(LostLinks, ALostLinkEndsTheGameBelowARegistration) {
   Rig rig;
   auto& link = rig.play();
-  LoginScr::getInstance()->registerFromGame();
+  LoginScr::getInstance()->openRegistration();
   rig.pass(1);
   link.cut();
   rig.until(isAt<SelectServerScr>);

@@ -190,7 +190,7 @@ TEST_F(StartScreen, AHalfFilledFormOutlastsALookAtAnotherAccount) {
 
 TEST_F(StartScreen, AGuestWhoDoesNotRegisterAfterAllIsBackInTheGame) {
   rig.play();
-  LoginScr::getInstance()->registerFromGame();
+  LoginScr::getInstance()->openRegistration();
   fill({"abcde"});
   EXPECT_EQ(LoginScr::getInstance()->accountField->text, "abcde");
   rig.key(port::Escape);
@@ -264,7 +264,7 @@ TEST_F(StartScreen, AGuestWhoRegistersIsNotReplacedByAnAccountOfAnotherWindow) {
   Account::keep({"brother"});
   Account::use({"tmpusr77"});
   rig.play();
-  LoginScr::getInstance()->registerFromGame();
+  LoginScr::getInstance()->openRegistration();
   fill({"abcde", "123456", "123456", "0912345678"});
   rig.key(port::Enter);
   server.next(118);
@@ -276,7 +276,7 @@ TEST_F(StartScreen, AGuestKeepsTheAccountThatWasRegisteredLate) {
   for (const bool triesAgain : {false, true}) {
     Account::keep({"tmpusr77", "1"});
     rig.play();
-    LoginScr::getInstance()->registerFromGame();
+    LoginScr::getInstance()->openRegistration();
     fill({"abcde", "123456", "123456", "0912345678"});
     rig.key(port::Enter);
     server.next(118);
@@ -298,7 +298,7 @@ TEST_F(StartScreen, AGuestFindsHisCharactersWhenTheLinkWasLostBeforeHisRegistrat
   for (const bool isRefused : {false, true}) {
     Account::keep({"tmpusr77", "1"});
     rig.play();
-    LoginScr::getInstance()->registerFromGame();
+    LoginScr::getInstance()->openRegistration();
     fill({"abcde", "123456", "123456", "0912345678"});
     rig.key(port::Enter);
     server.next(118);

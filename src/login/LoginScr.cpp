@@ -156,7 +156,7 @@ void LoginScr::keyPress(int code) {
 
 // A guest registers out of the game, which goes on below.
 bool LoginScr::playsInBackground() const {
-  return isRegistration && !isOpenedFromStart && ClientManager::currentContext().isLoggedIn;
+  return isRegistration && ClientManager::currentContext().isLoggedIn;
 }
 
 void LoginScr::comeBack() {

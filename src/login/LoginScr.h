@@ -24,14 +24,12 @@ class LoginScr : public mScreen, public Actor {
   Ref<TField> accountField, passwordField, confirmField, phoneField;
   int focusIndex = 0;
   bool isRegistration = false;
-  bool isOpenedFromStart = false;
   bool isRegistering = false;
   bool isRegisterSent = false;
   std::int64_t registerStartTime = 0;
 
   void switchToMe() override;
   void switchToMeInMode(bool registration);
-  void registerFromGame();
   void keyPress(int code) override;
   void update() override;
   void updateKey() override;

@@ -35,16 +35,10 @@ bool isPassword(const std::string& s) { return length(s) >= 6 && length(s) <= 64
 }  // namespace
 
 void LoginScr::openRegistration() {
-  isOpenedFromStart = true;
   switchToMeInMode(true);
   isRegistering = isRegisterSent = false;
   for (auto& field : fields()) field->setText("");
   focusField(0);
-}
-
-void LoginScr::registerFromGame() {
-  openRegistration();
-  isOpenedFromStart = false;
 }
 
 void LoginScr::submitRegistration() {
@@ -99,7 +93,7 @@ void LoginScr::updateRegistration() {
 }
 
 void LoginScr::registrationSucceeded(const Account& account) {
-  const bool isOverGame = !std::exchange(isOpenedFromStart, false);
+  const bool isOverGame = playsInBackground();
   registrationFailed();
   Account::keep(account);
   setMode(false);
@@ -123,7 +117,6 @@ void LoginScr::giveUpRegistration() {
 void LoginScr::closeRegistration() {
   const bool isOverGame = playsInBackground();
   if (isRegistering) giveUpRegistration();
-  isOpenedFromStart = false;
   for (auto& field : fields()) field->setFocus(false);
   setMode(false);
   GameCanvas::getMenu()->isShowing = false;

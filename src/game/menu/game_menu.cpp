@@ -98,7 +98,7 @@ void askRegister() {
 }
 void startRegistration() {
   GameCanvas::endDialog();
-  LoginScr::getInstance()->registerFromGame();
+  LoginScr::getInstance()->openRegistration();
 }
 
 // Where the soft keys are touched the left one is no menu: it has a key of its own.
