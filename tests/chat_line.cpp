@@ -213,8 +213,8 @@ TEST_F(ChatLine, WhoLeavesAFriendBetweenTwoMapsGivesHimNoOrder) {
 // He begins to write before the server's next question has come.
 TEST_F(ChatLine, ASecretForTheNextQuestionIsSaidToNobody) {
   const auto ask = [&](const char* question) {
-    link.send(92, [=](myWriter& w) { w.writeUTF(question), w.writeShort(5); });
-    rig.run(0.5);
+    tell(link, 92, [=](myWriter& w) { w.writeUTF(question), w.writeShort(5); });
+    rig.tick(2);
   };
   const auto write = [&](const std::string& words) {
     for (const char letter : words) {
@@ -233,10 +233,21 @@ TEST_F(ChatLine, ASecretForTheNextQuestionIsSaidToNobody) {
   write("mat ");
   ask("Mật khẩu?");
   answer("khau");
+  write("150");  // potions and skills, and the amount
+  ask("Bao nhiêu?");
+  EXPECT_EQ(GameCanvas::getInputDlg()->field->text, "150");
+  answer("0");
+  answer("ma bi mat");
+  EXPECT_EQ(line->field->text, "ma bi mat") << "nobody knows yet for whom it is";
+  ask("Mã?");
+  EXPECT_EQ(GameCanvas::getInputDlg()->field->text, "ma bi mat");
+  rig.key(port::Enter);
   for (auto& request : requestsOf(link)) EXPECT_NE(request.command, -23) << request.reader().readUTF();
-  rig.run(2.1);
-  rig.key('n');
-  EXPECT_TRUE(line->isShown()) << "no other question came";
+  answer("ts");
+  EXPECT_FALSE(line->isShown()) << "an order is no secret";
+  rig.run(8);
+  answer("chao");
+  EXPECT_EQ(next(), "-23 chao") << "no other question came";
 }
 
 TEST_F(ChatLine, EveryChannelHasItsRequestAndPartyAndClanNeedOne) {

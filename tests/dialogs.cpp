@@ -122,25 +122,21 @@ TEST_F(Dialogs, ARequestWaitsBehindTheNextOneAndIsForgottenInTheEnd) {
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
 }
 
-TEST_F(Dialogs, WhoIsRefusedAgainAndAgainIsNotHeardForAWhile) {
-  const auto refuse = [&] { invite("Lan", 7), rig.run(0.6), rig.key(port::Escape); };
-  refuse(), rig.pass(90), refuse();
-  invite("Lan", 7), sendInvitation("Lan à", 7), sendInvitation("Minh", 8), rig.run(0.6);
-  rig.key(port::Escape);
-  EXPECT_TRUE(shownText().starts_with("Minh")) << "and nothing else that Lan has asked";
-  rig.run(0.6), rig.key(port::Escape);
-  sendInvitation("Lan", 7), rig.run(0.6);
-  EXPECT_FALSE(GameCanvas::getCurrentDialog());
-  invite("Minh", 8), rig.run(0.6), rig.key(port::Enter);
-  rig.pass(310);
-  refuse(), rig.pass(310);
-  sendInvitation("Lan", 7), rig.run(0.6);
-  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "who goes on asking is heard later each time";
-  rig.pass(310), invite("Lan", 7);
-  rig.run(0.6), rig.key(port::Enter);
-  rig.play(1, "Lan");
-  refuse(), refuse(), refuse();
-  invite("Lan", 7);  // an account of the same window
+TEST_F(Dialogs, WhoWasRefusedMayAskAgainAtOnce) {
+  for (int i = 0; i < 4; i++) {
+    invite("Lan", 7);
+    rig.key(port::Escape);
+    EXPECT_EQ(answered(), 81);
+  }
+}
+
+TEST_F(Dialogs, ASecondEnterDoesNotTakeBackWhatTheFirstHasBegun) {
+  int cancelled = 0;
+  GameCanvas::startCancelDlg("Xin chờ", [&] { cancelled++; });
+  for (int i = 0; i < 5; i++) rig.run(0.2), rig.key(port::Enter);
+  EXPECT_EQ(cancelled, 0);
+  rig.run(1.1), rig.key(port::Enter);
+  EXPECT_EQ(cancelled, 1);
 }
 
 TEST_F(Dialogs, AWaitThatTheServerOrdersStopsNobody) {

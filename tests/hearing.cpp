@@ -1,12 +1,16 @@
 // Who hears a key, a letter and a click: app/questions.h.
+#include <cctype>
+
 #include "app/questions.h"
 #include "asked.h"
 #include "buttons.h"
 #include "game/fight/revival.h"
+#include "game/panel/panel_state.h"
 #include "maps.h"
 #include "social/ChatManager.h"
 #include "social/ChatTextField.h"
 #include "social/TinNhan.h"
+#include "social/chat_line.h"
 #include "social/messages/typing.h"
 #include "ui/InputDlg.h"
 #include "ui/TField.h"
@@ -107,6 +111,14 @@ TEST_F(Hearing, WhoHammersAtAMonsterAcceptsAndBuysNothing) {
   EXPECT_EQ(said(), std::vector<std::string>{"80"}) << "who has stopped and read it is heard";
 }
 
+TEST_F(Hearing, WhoComesToAnAccountToAnswerIsHeardAtOnce) {
+  rig.play(1, "Naruto"), rig.show(1);
+  link.send(43, [](myWriter& w) { w.writeInt(7); });
+  rig.run(3), rig.show(0);
+  rig.run(0.1), rig.key(port::Enter);
+  EXPECT_EQ(said(), std::vector<std::string>{"44"});
+}
+
 TEST_F(Hearing, TheEnterOfALineIsNoAnswerToWhatCameJustBeforeIt) {
   disturb(0);
   write("ban kiem lua gia re");
@@ -139,9 +151,44 @@ TEST_F(Hearing, AClickIsForWhatLayThereWhenItBegan) {
   disturb(0);
   rig.release(x, y), rig.tick(2);
   EXPECT_EQ(said(), std::vector<std::string>());
-  rig.run(0.4);
+  rig.run(0.6);
   rig.tap(x, y), rig.tick(2);
   EXPECT_EQ(said(), std::vector<std::string>{"44"});
+}
+
+// Below the answer lies what opens the messages.
+TEST_F(Hearing, ImpatientClicksOnAnAnswerReachNothingBelowIt) {
+  const int x = GameCanvas::halfWidth - 40, y = GameCanvas::height - 15;
+  disturb(0), rig.run(1);
+  for (int i = 0; i < 6; i++) rig.tap(x, y), rig.run(0.1);
+  EXPECT_EQ(said(), std::vector<std::string>{"44"});
+  EXPECT_FALSE(GameScr::isAnyPanelOpen());
+  rig.run(0.6), rig.tap(x, y);
+  EXPECT_TRUE(GameScr::getIsTinNhanPanel());
+}
+
+TEST_F(Hearing, AMenuOfTheServerComesWhenThePlayerHasWritten) {
+  GameScr::openChat();
+  rig.tick(2), write("ban kiem"), disturb(5);
+  EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
+  rig.key(port::Enter), rig.tick(2);
+  EXPECT_EQ(said(), std::vector<std::string>{"all: ban kiem"});
+  EXPECT_EQ(menuEntries(), (std::vector<std::string>{"Mua", "Bán"}));
+}
+
+TEST_F(Hearing, AWordOverTheWorldIsHeardWithItsFirstLetters) {
+  for (const char* words : {"danh con nay di", "em oi", "Anh dau"}) {
+    for (const char letter : std::string(words)) {
+      const int key = std::tolower(letter);
+      rig.program.event({.type = port::Event::Type::KeyDown, .key = key, .shift = key != letter});
+      rig.type({letter}), rig.letGo(key);
+    }
+    rig.key(port::Enter), rig.run(1.1);
+    EXPECT_EQ(said(), std::vector<std::string>{std::string("all: ") + words});
+  }
+  rig.hold('d'), rig.run(0.6), rig.letGo('d');  // a walk is no word
+  write("xin chao");
+  EXPECT_EQ(ChatTextField::instance()->field->text, "xin chao");
 }
 
 TEST_F(Hearing, AnAccountCanBeLeftInTheMiddleOfASentence) {

@@ -202,7 +202,7 @@ TEST(Tabs, ADoubleClickOnTheStripOpensNothingAndAQuestionDoesNotLockIt) {
   EXPECT_EQ(ClientManager::getActiveTab(), 0);
   EXPECT_FALSE(ClientManager::isTabReady(2));
   GameCanvas::ask("?", make<Command>(mResources::yes));
-  rig.tick(2);
+  rig.run(0.6);
   rig.tap(x, y), rig.tap(x, y - 32);
   EXPECT_EQ(ClientManager::getActiveTab(), 1);
   EXPECT_TRUE(rig.in(0, GameCanvas::getCurrentDialog));

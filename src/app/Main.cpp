@@ -13,6 +13,7 @@
 #include "app/PelqFloatingButton.h"
 #include "app/ScaleGUI.h"
 #include "app/notices.h"
+#include "app/presses.h"
 #include "app/questions.h"
 #include "app/quit.h"
 #include "auto/offline_training.h"
@@ -35,6 +36,7 @@
 #include "ui/Command.h"
 #include "ui/Dialog.h"
 #include "ui/Menu.h"
+#include "ui/MsgDlg.h"
 #include "world/ClientRender.h"
 #include "world/SmallImage.h"
 
@@ -170,22 +172,19 @@ void pause() {
     });
 }
 
-// Asks once while accounts play. Who closes the window again means it, unless it was a double click or a held key.
+// Asks once while accounts play. Who has read that and closes the window again means it.
 void closeWindow() {
-  constexpr int readingMs = 1000;
   int playing = 0;
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     playing += ClientManager::contextAt(tab)->isLoggedIn || Reconnect::of(tab).isOn();
   static Weak<Dialog> question;
-  static std::int64_t askedAt = 0;
-  const auto shown = GameCanvas::getCurrentDialog();
+  const auto shown = as<MsgDlg>(GameCanvas::getCurrentDialog());
   const bool isAsked = shown && question.get() == shown;
-  if (isAsked && steadyMs() < askedAt + readingMs) return;
+  if (isAsked && !GameCanvas::hasRested(shown->since)) return;
   if (playing == 0 || isAsked) return Main::quitApplication();
   GameCanvas::ask(mResources::format(mResources::askClose, std::to_string(playing)),
                   make<Command>(mResources::ok, Main::quitApplication));
   question = GameCanvas::getCurrentDialog();
-  askedAt = steadyMs();
 }
 
 void dispatch(const port::Event& e) {

@@ -1,6 +1,7 @@
 #include "app/NativeTextInput.h"
 
 #include <algorithm>
+#include <cctype>
 
 #include "app/GameCanvas.h"
 #include "app/MyKeyMap.h"
@@ -178,7 +179,9 @@ bool editByKey(TField& field, const port::Event& e) {
 
 // Letters open the chat line of the game, which then gets them, unless a field over the world is being written.
 bool chatKey(const port::Event& e) {
-  return !e.ctrl && !NativeTextInput::HasActiveField() && GameScr::openChatByKey(e.key);
+  if (e.ctrl || e.repeat || NativeTextInput::HasActiveField()) return false;
+  const bool isCapital = e.shift && e.key >= 'a' && e.key <= 'z';
+  return GameScr::openChatByKey(isCapital ? std::toupper(e.key) : e.key);
 }
 
 // They end the word that an input method still holds, and do their own work at once.

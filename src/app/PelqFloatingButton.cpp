@@ -9,6 +9,7 @@
 
 #include "app/ClientBootstrap.h"
 #include "app/GameCanvas.h"
+#include "app/presses.h"
 #include "app/questions.h"
 #include "base/environment.h"
 #include "base/text.h"
@@ -206,9 +207,7 @@ void consumePointer() {
 
 // The box stays under the pointer: a double click is one click.
 void openMore() {
-  constexpr int doubleClickMs = 500;
-  static std::int64_t last = -doubleClickMs;
-  if (steadyMs() - std::exchange(last, steadyMs()) < doubleClickMs) return;
+  if (GameCanvas::isRepeatedClick()) return;
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     if (tab != ClientManager::getActiveTab() && !ClientManager::isTabReady(tab)) return PelqFloatingButton::Select(tab);
 }

@@ -32,10 +32,12 @@ struct State {
   std::vector<Ref<Dialog>> open;     // the last one is on top
   std::vector<Ref<Dialog>> waiting;  // until the player has finished what he is at, the first one first
   Ref<Dialog> answered;              // its command is running
-  Weak<Command> offered;             // the first entry of the server's menu
+  MyVector<Command> offer;           // the server's menu, while it waits likewise
+  Weak<Command> offered;             // its first entry, once it is shown
   void reset() {
     open.clear();
     waiting.clear();
+    offer.removeAllElements();
     menu->isShowing = false;
   }
 };
@@ -57,6 +59,11 @@ bool isBusy() {
   return isWriting() || GameCanvas::getMenu()->isShowing || (message && message->left);
 }
 
+bool isOffering() {
+  const auto menu = GameCanvas::getMenu();
+  return menu->isShowing && menu->commands.elementAt(0) == tab<State>().offered.get();
+}
+
 void putOff(const Ref<Dialog>& dialog) {
   const auto message = as<MsgDlg>(dialog);
   const bool isRead = message && !message->left && ClientManager::isOnScreen();  // a notice, in passing
@@ -75,9 +82,18 @@ bool isAsked(const Ref<Dialog>& request) {
   return std::ranges::any_of(s.open, isSame) || std::ranges::any_of(s.waiting, isSame);
 }
 
+void showOffer() {
+  auto& s = tab<State>();
+  if (s.offer.isEmpty()) return;
+  GameCanvas::getMenu()->startAt(s.offer);
+  s.offered = s.offer.elementAt(0);
+  s.offer.removeAllElements();
+}
+
 void showNext() {
+  if (GameCanvas::getCurrentDialog() || isBusy()) return;
   auto& waiting = tab<State>().waiting;
-  if (waiting.empty() || GameCanvas::getCurrentDialog() || isBusy()) return;
+  if (waiting.empty()) return showOffer();
   const auto next = waiting.front();
   waiting.erase(waiting.begin());
   next->show();
@@ -195,8 +211,8 @@ void endWait() {
     if (const auto box = as<MsgDlg>(dialog); box && box->isWait) closeDialog(dialog);
 }
 void endDialogs() {
-  tab<State>().waiting.clear();
-  tab<State>().open.clear();
+  auto& s = tab<State>();
+  s.waiting.clear(), s.open.clear(), s.offer.removeAllElements();
 }
 void refuseDialog() {
   const auto dialog = getCurrentDialog();
@@ -206,7 +222,7 @@ void refuseDialog() {
   if (no) no->performAction();
   else closeDialog(dialog);
 }
-bool isAnybodyWaiting() { return !tab<State>().waiting.empty(); }
+bool isAnybodyWaiting() { return !tab<State>().waiting.empty() || !tab<State>().offer.isEmpty(); }
 bool isWaiting() {
   const auto dialog = as<MsgDlg>(getCurrentDialog());
   return dialog && dialog->isWait;
@@ -266,13 +282,16 @@ void askFirst(const std::string& question, std::function<void()> agreed) {
   ask(question, make<Command>(mResources::yes, [agreed = std::move(agreed)] { endDialog(), agreed(); }));
 }
 void offerMenu(const MyVector<Command>& entries) {
-  if (isWriting() || getMenu()->isShowing) return;  // he can ask for it again
-  getMenu()->startAt(entries);
-  tab<State>().offered = entries.elementAt(0);
+  if (isOffering()) return;  // asked for twice
+  tab<State>().offer = entries;
+  if (!isBusy()) return showOffer();
+  std::string captions;
+  for (auto& entry : entries) captions += (captions.empty() ? "" : ", ") + entry->caption;
+  InfoMe::showSystemMessage(captions);
 }
 void endOffer() {
-  const auto menu = getMenu();
-  if (menu->isShowing && menu->commands.elementAt(0) == tab<State>().offered.get()) menu->isShowing = false;
+  if (isOffering()) getMenu()->isShowing = false;
+  tab<State>().offer.removeAllElements();
 }
 void showMenu(std::initializer_list<Ref<Command>> entries) {
   MyVector<Command> commands;

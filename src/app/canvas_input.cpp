@@ -9,7 +9,7 @@
 #include "app/NativeTextInput.h"
 #include "app/in_world.h"
 #include "app/no_input.h"
-#include "app/questions.h"
+#include "app/presses.h"
 #include "base/environment.h"
 #include "game/hud/hud_touch.h"
 #include "game/panel/panel_state.h"
@@ -23,21 +23,23 @@
 #include "ui/mScreen.h"
 
 namespace {
-constexpr int tapRange = 9, doubleClickMs = 350;
+constexpr int tapRange = 9;
 
 // What lies on top.
 struct Layer {
-  const void* what = nullptr;  // a dialog, the first card of a menu, or the screen
+  Weak<Object> what;  // a dialog, the first card of a menu, or the screen
   bool isPanel = false, isQuickMenu = false;
   int tab = -1;
-  bool operator==(const Layer&) const = default;
+  bool operator==(const Layer& other) const {
+    return what.get() == other.what.get() && isPanel == other.isPanel && isQuickMenu == other.isQuickMenu &&
+           tab == other.tab;
+  }
 };
 Layer layer() {
   const int tab = ClientManager::getCurrentTab();
-  if (const auto dialog = GameCanvas::getCurrentDialog()) return {dialog.shared().get(), false, false, tab};
-  if (const auto menu = GameCanvas::getMenu(); menu->isShowing)
-    return {menu->commands.elementAt(0).shared().get(), false, false, tab};
-  return {GameCanvas::getCurrentScreen().shared().get(), GameScr::isAnyPanelOpen(), GameScr::isQuickMenuOpen, tab};
+  if (const auto dialog = GameCanvas::getCurrentDialog()) return {dialog, false, false, tab};
+  if (const auto menu = GameCanvas::getMenu(); menu->isShowing) return {menu->commands.elementAt(0), false, false, tab};
+  return {GameCanvas::getCurrentScreen(), GameScr::isAnyPanelOpen(), GameScr::isQuickMenuOpen, tab};
 }
 
 struct Input {
@@ -46,18 +48,15 @@ struct Input {
   int x = -1, y = -1, firstX = -1, firstY = -1, hoverX = -1, hoverY = -1;
   Layer pressedOn;
   int presses = 0, typed = 0;
-  bool isDouble = false;
-  std::int64_t pressedAt = -doubleClickMs, keyAt = -GameCanvas::restMs;
+  bool isRepeated = false;
+  std::int64_t pressedAt = -GameCanvas::quickMs, keyAt = -GameCanvas::restMs;
   float wheel = 0;
 };
 Input player;
 int deaf = 0;  // how many want nobody to hear it
 
 // Whose key is still held is no longer there: the next account doesn't walk off with it.
-const At tabLeft(Moment::TabLeft, "held keys", [] {
-  player.held.clear(), player.down.clear();
-  player.keyAt = steadyMs();
-});
+const At tabLeft(Moment::TabLeft, "held keys", [] { player.held.clear(), player.down.clear(); });
 
 Input& input() {
   if (ClientManager::isOnScreen() && deaf == 0) return player;
@@ -133,12 +132,9 @@ bool isTyped(int code) {
 }
 
 // What others or the server ask hears no Enter until the keys have rested since it came: who hammers at a monster, or
-// ends a line that he was writing, accepts nothing.
-bool isRash(const Ref<Dialog>& dialog, int code) {
-  const auto before = std::exchange(input().keyAt, steadyMs());
-  const auto question = as<MsgDlg>(dialog);
-  if (!question || question->asker == Asker::Player || code != enterCode) return false;
-  return steadyMs() < std::max(before, question->since) + GameCanvas::restMs;
+// ends a line that he was writing, accepts nothing. Nor does who presses twice take back what has just begun.
+bool isRash(const MsgDlg& box, std::int64_t keyBefore) {
+  return (box.asker != Asker::Player || box.isWait) && !GameCanvas::hasRested(std::max(keyBefore, box.since));
 }
 }  // namespace
 
@@ -157,6 +153,7 @@ bool& isPointerDown() { return press().isDown; }
 bool& isPointerClick() { return press().isClick; }
 bool& isPointerJustRelease() { return press().isJustRelease; }
 bool& pointerBegan() { return input().began; }
+bool isRepeatedClick() { return input().isRepeated; }
 int px() { return input().x; }
 int py() { return input().y; }
 int pxFirst() { return input().firstX; }
@@ -166,6 +163,7 @@ int hoverY() { return input().hoverY; }
 int pointerPressCount() { return input().presses; }
 int& lastTypedKey() { return input().typed; }
 float& wheel() { return input().wheel; }
+bool hasRested(std::int64_t since) { return steadyMs() >= since + restMs; }
 
 bool isPointerIn(int x, int y, int w, int h) {
   const auto& i = input();
@@ -200,11 +198,13 @@ void endWorldKeys() {
 void keyPressed(int code, bool isRepeat) {
   if (isRepeat && isInWorld()) return;  // lists go on with a key that is held down
   const auto* row = rowOf(code);
+  const auto keyBefore = std::exchange(input().keyAt, steadyMs());
   lastInputMs = mSystem::currentTimeMillis();
   if (isTyped(code)) lastTypedKey() = code;
   if (row) input().down[row->key] = true;
   if (auto dialog = getCurrentDialog()) {
-    if (!isRash(dialog, code)) dialog->keyPress(code);
+    const auto box = as<MsgDlg>(dialog);
+    if (code != enterCode || !box || !isRash(*box, keyBefore)) dialog->keyPress(code);
     lastTypedKey() = 0;
     return;
   }
@@ -230,8 +230,8 @@ void pointerPressed(int x, int y) {
   auto& i = input();
   const bool isSamePlace = std::abs(x - i.firstX) <= tapRange && std::abs(y - i.firstY) <= tapRange;
   const auto before = std::exchange(i.pressedAt, steadyMs());
-  i.isDouble = !i.isDouble && isSamePlace && i.pressedAt - before < doubleClickMs;
-  if (!i.isDouble) i.pressedOn = layer();  // both presses of a double click are for the same thing
+  i.isRepeated = isSamePlace && i.pressedAt - before < quickMs;
+  if (!i.isRepeated) i.pressedOn = layer();  // all clicks of a quick series are for what lay there at the first one
   i.presses++;
   i.began = i.isDown = i.isClick = true;
   i.isJustRelease = false;

@@ -51,8 +51,6 @@ struct State {
 };
 auto& entries() { return tab<State>().entries; }
 
-constexpr int questionMs = 2000;  // mostly there is none
-
 void endOverdue() {
   const auto isOverdue = [](auto& e) { return steadyMs() >= e.until; };
   const auto isMissed = [&](auto& e) { return isOverdue(e) && e.what != BagSlot && e.what != Question; };
@@ -73,7 +71,7 @@ void end(What what, int slot) {
 }
 void begin(What what, int slot) {
   end(what, slot);
-  entries().push_back({what, slot, steadyMs() + (what == Question ? questionMs : patience::answerMs)});
+  entries().push_back({what, slot, steadyMs() + patience::answerMs});
 }
 bool ask(What what) {
   if (is(what)) return InfoMe::showSystemMessage(mResources::pleaseWait), false;

@@ -5,9 +5,11 @@
 #include "base/text.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "requests/awaited.h"
 #include "social/ChatManager.h"
 #include "social/chat_line.h"
 #include "social/messages/typing.h"
+#include "ui/InfoMe.h"
 #include "ui/TField.h"
 #include "ui/mScreen.h"
 
@@ -44,9 +46,13 @@ void ChatTextField::keyPressed(int code) {
 
 void ChatTextField::send() {
   if (!isShown()) return;
-  const auto typed = field->text;
+  const GameScr::Said said{.to = to_, .text = field->text, .pauseMs = pauseMs};
   close();
-  if (!typed.empty()) GameScr::sayInTurn({.to = to_, .text = typed, .pauseMs = pauseMs});
+  if (said.text.empty() || GameScr::obey(said)) return;
+  if (!awaited::is(awaited::Question)) return GameScr::sayInTurn(said);
+  InfoMe::showSystemMessage(mResources::pleaseWait);  // it may be the answer to what the server is about to ask
+  startChat(to_);
+  field->setText(said.text);
 }
 
 void ChatTextField::deleteLastChar() {

@@ -1,11 +1,13 @@
 #include "social/chat_line.h"
 
+#include <cctype>
 #include <deque>
 #include <utility>
 #include <vector>
 
 #include "app/GameCanvas.h"
 #include "app/in_world.h"
+#include "app/presses.h"
 #include "auto/Handle.h"
 #include "base/environment.h"
 #include "base/text.h"
@@ -22,13 +24,14 @@
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
+#include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Party.h"
 
 namespace {
 constexpr std::string_view huntWord = "tsn";
 // They move the character, fight and drink, and so open no chat line; any other letter does.
-constexpr std::string_view playingKeys = "asdwqep0123456789-=";
+constexpr std::string_view playingLetters = "asdwqep", playingDigits = "0123456789-=";
 constexpr int emptyLineKey = port::Tab;
 constexpr int onItsWayMs = 1000;  // what the server says meanwhile doesn't tell that it has heard a line
 
@@ -41,6 +44,8 @@ struct State {
   std::vector<Sent> unheard;  // the link may have been dead already
   std::int64_t receivedBytes = 0;
   std::deque<GameScr::Said> unsent;  // the next ones wait until the pause is over
+  std::string played;                // the last playing keys, pressed as quickly as one writes
+  std::int64_t playedAt = 0;
 };
 
 void send(const ChatTab& to, const std::string& text, const TinNhan::LinkedItem& link) {
@@ -55,11 +60,17 @@ void send(const ChatTab& to, const std::string& text, const TinNhan::LinkedItem&
     case ChatTab::TYPE_SYSTEM: return;
   }
 }
-// Orders are given to those around, the group hunt's also to the party. True: nobody else hears it.
-bool obey(const std::string& typed, const ChatTab& to) {
-  const bool isHeard =
-      to.type == ChatTab::TYPE_PUBLIC || (to.type == ChatTab::TYPE_PARTY && toLower(trim(typed)) == huntWord);
-  return isHeard && Handle::HandleChatCommand(typed);
+
+void play(char key) {
+  auto& s = tab<State>();
+  if (steadyMs() - std::exchange(s.playedAt, steadyMs()) >= GameCanvas::quickMs) s.played.clear();
+  s.played += key;
+}
+std::string takePlayed() {
+  auto& s = tab<State>();
+  const bool isOld = steadyMs() - s.playedAt >= GameCanvas::quickMs;
+  const auto played = std::exchange(s.played, "");
+  return isOld ? "" : played;
 }
 
 bool hasHearers(const ChatTab& to) {
@@ -92,8 +103,13 @@ const At moments[] = {{Moment::TabTick, "chat lines", sayNext},
 }  // namespace
 
 namespace GameScr {
+bool obey(const Said& said) {
+  const bool isHeard = said.to->type == ChatTab::TYPE_PUBLIC ||
+                       (said.to->type == ChatTab::TYPE_PARTY && toLower(trim(said.text)) == huntWord);
+  return isHeard && Handle::HandleChatCommand(said.text);
+}
 void sayInTurn(const Said& said) {
-  if (obey(said.text, *said.to) || !hasHearers(*said.to)) return;
+  if (obey(said) || !hasHearers(*said.to)) return;
   const auto item = TinNhan::CheckLink(said.linked, said.text).item;
   // Seen at once: whoever writes faster than the pause would take it for lost, and write it again.
   ChatManager::addOwnMessage(said.to, said.text, said.to->type == ChatTab::TYPE_WORLD ? nullptr : item);
@@ -119,10 +135,23 @@ void pauseChat(int ms) { tab<State>().readyAt = steadyMs() + ms; }
 void openChat() { ChatTextField::instance()->startChat(ChatManager::channel(ChatTab::TYPE_PUBLIC)); }
 
 bool openChatByKey(int key) {
-  const bool writes = key > ' ' && key < port::Enter && playingKeys.find(char(key)) == playingKeys.npos;
-  if ((!writes && key != emptyLineKey) || !GameCanvas::isInWorld()) return false;
-  if (ChatTextField::instance()->isShown() || (writes && awaited::is(awaited::Question))) return false;
+  const bool writes = key > ' ' && key < port::Enter;
+  const auto line = ChatTextField::instance();
+  if ((!writes && key != emptyLineKey) || !GameCanvas::isInWorld() || line->isShown()) return false;
+  const auto isOneOf = [=](std::string_view keys) { return keys.find(char(std::tolower(key))) != keys.npos; };
+  if (writes && (isOneOf(playingLetters) || isOneOf(playingDigits))) return play(char(key)), false;
   openChat();
+  if (!writes) return true;
+  const auto played = takePlayed();  // the word has begun with them
+  line->field->setText(awaited::is(awaited::Question) ? played : played.substr(played.find_last_of(playingDigits) + 1));
   return true;
+}
+
+std::string takeTypedAhead() {
+  if (!awaited::is(awaited::Question)) return "";
+  const auto line = ChatTextField::instance();
+  const auto typed = line->isShown() ? line->field->text : takePlayed();
+  line->close();
+  return typed;
 }
 }  // namespace GameScr

@@ -18,6 +18,7 @@ struct Said {
   int pauseMs;  // after it
   TinNhan::LinkedItem linked = {};
 };
+bool obey(const Said& said);       // given to those around, the group hunt's also to the party. True: nobody hears it
 void sayInTurn(const Said& said);  // at once, or after the pause of the one before; an order never waits
 bool isStillSaying();              // something waits for its turn
 Routine sayAll();                  // before the link is closed: until it has left, some seconds at most
@@ -27,4 +28,6 @@ void pauseChat(int ms);            // something else was said
 
 void openChat();              // the chat line, empty
 bool openChatByKey(int key);  // by what the keyboard has typed over the world; the letter itself follows
+// Since a choice that leads to a question of the server, before that has come: it is the answer, and said to nobody.
+std::string takeTypedAhead();
 }  // namespace GameScr

@@ -5,7 +5,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/Key.h"
-#include "app/questions.h"
+#include "app/presses.h"
 #include "auto/steps/AutoMobAvoid.h"
 #include "auto/steps/CastAside.h"
 #include "game/fight/attack_rules.h"
@@ -140,7 +140,7 @@ bool goesOnStriking() {
   auto& last = tab<State>().pressedAt;
   const bool isDown = isOwnCharDown();
   const bool isFight = !isDown && (own->mobFocus || Char::isTargetable(own->charFocus.get()));
-  const bool isOn = !isFight && (isDown || own->npcFocus || own->charFocus) && steadyMs() - last < GameCanvas::restMs;
+  const bool isOn = !isFight && (isDown || own->npcFocus || own->charFocus) && !GameCanvas::hasRested(last);
   if (isFight || isOn) last = steadyMs();
   return isOn;
 }

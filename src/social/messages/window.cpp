@@ -1,6 +1,7 @@
 // The window itself: opening it, its input and what it looks like around the view that it shows.
 #include "app/GameCanvas.h"
 #include "app/Key.h"
+#include "app/questions.h"
 #include "base/guard.h"
 #include "game/hud/UiNotice.h"
 #include "game/hud/hud_images.h"
@@ -314,6 +315,7 @@ void paint(mGraphics& g) {
   paintFooter(g);
   const bool isPressed = GameCanvas::isPointerDown() && close.isHeld();
   g.drawImage(isPressed ? hud::closeButtonHeld : hud::closeButton, close.x, close.y);
+  if (GameCanvas::isAnybodyWaiting()) UiNotice::paintDot(g, close, true);  // to ask something, behind the window
   MessageOverlays::paint(g);
 }
 
