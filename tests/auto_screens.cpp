@@ -300,7 +300,7 @@ TEST_F(AutoParty, ALeaderFromAnotherWindowIsFollowedWhereHeIsSeen) {
   const auto kappa = make<Char>();
   kappa->name = "[VIP]Kappa";
   GameScr::getCharsInMap().addElement(kappa);
-  rig.run(0.5);
+  rig.run(1.1);
   EXPECT_EQ(asked(), "83");
 }
 

@@ -105,7 +105,6 @@ bool mayAsk(const std::string& name) {
   if (name.empty() || isSameName(name, Char::ownChar()->name) || isInParty(name)) return false;
   if (asked != s.askedAt.end() && steadyMs() < asked->second + againMs) return false;
   s.askedAt[name] = steadyMs();
-  s.next = steadyMs() + betweenMs;
   return true;
 }
 
@@ -119,7 +118,6 @@ void join(const std::string& leader) {
     s.isWithLeader = true;
   } else if (s.isWithLeader && isInGame(leader)) {
     s.askedAt.clear();
-    s.next = steadyMs() + betweenMs;
     Service::GetCurrent()->leaveParty();
   }
 }
@@ -138,7 +136,9 @@ void invite() {
 }
 
 AutoStep::Result tick() {
-  if (steadyMs() < tab<State>().next) return AutoStep::GoOn;
+  auto& s = tab<State>();
+  if (steadyMs() < s.next) return AutoStep::GoOn;
+  s.next = steadyMs() + betweenMs;
   if (leads()) invite();
   else if (const auto leader = leaderToJoin(); !leader.empty()) join(leader);
   return AutoStep::GoOn;
