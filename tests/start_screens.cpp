@@ -490,6 +490,16 @@ TEST_F(StartScreen, AnAccountHoldsForTheServersOfTheListAndAnotherForAGivenAddre
   EXPECT_EQ(ServerAddress::getName(), "127.0.0.1:7");
 }
 
+TEST_F(StartScreen, ASavedAccountIsNotReplacedByNothing) {
+  Account::keep({"naruto", "123456"});
+  tell(118, [](myWriter& w) { w.writeUTF(""), w.writeUTF(""); });
+  EXPECT_EQ(at(0), "naruto/123456");
+  rig.machine.store.hasKey = false;
+  Account::keep({"sasuke", "654321"});
+  rig.machine.store.hasKey = true;
+  EXPECT_EQ(at(0), "naruto/123456");
+}
+
 TEST_F(StartScreen, WithoutServersItStaysWhereItIs) {
   GameMidlet::serverNames = GameMidlet::serverHosts = {};
   SelectServerScr::getInstance()->switchToMe();

@@ -155,9 +155,7 @@ void LoginScr::keyPress(int code) {
 }
 
 // A guest registers out of the game, which goes on below.
-bool LoginScr::playsInBackground() const {
-  return isRegistration && ClientManager::currentContext().isLoggedIn;
-}
+bool LoginScr::playsInBackground() const { return isRegistration && ClientManager::currentContext().isLoggedIn; }
 
 void LoginScr::comeBack() {
   GameCanvas::setBgLoadedType(-100);

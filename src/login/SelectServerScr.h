@@ -2,9 +2,7 @@
 // The start screen of a TAB: continue or quick play, register, change account, choose a server; settings at the left.
 // Each TAB has its own.
 #include <cstdint>
-#include <initializer_list>
 #include <string>
-#include <utility>
 
 #include "login/ServerList.h"
 #include "ui/Command.h"

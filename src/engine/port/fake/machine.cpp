@@ -85,6 +85,7 @@ bool FakeStore::writeFile(std::string_view name, std::string_view text) {
 }
 // The first byte tells its own from foreign ones.
 port::Bytes FakeStore::seal(std::string_view secret) {
+  if (!hasKey) return {};
   port::Bytes sealed{0x5E};
   for (char c : secret) sealed.push_back(std::uint8_t(~c));
   return sealed;

@@ -64,7 +64,7 @@ struct FakeInput : port::TextInput {
 struct FakeStore : port::Store {
   std::map<std::string, std::string, std::less<>> values, written, files;
   int flushes = 0;
-  bool isFull = false;
+  bool isFull = false, hasKey = true;
 
   // Told of each resource before it is read, by the thread that reads it.
   using Reader = std::function<void(std::string_view path)>;
