@@ -20,6 +20,7 @@
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "world/ItemOption.h"
+#include "world/kinds.h"
 
 namespace {
 using AutoModes = Hunter;
@@ -266,7 +267,8 @@ TEST_F(AutoModes, SettingsSurviveARestartAndOldRecordsAreTakenOver) {
 
 // ---- Items and help
 TEST_F(AutoModes, AStackIsUsedOneByOneAsTheServerAnswers) {
-  const auto potion = item(30, 16, 3);
+  const auto potion = item(30, ItemType::hpPotion, 3);
+  own->hp = 10, own->maxHp = 100;
   Service::GetCurrent()->bagSort();
   ClientAutoFlow::QueueAutoUse(potion);
   pass(4);
@@ -290,6 +292,19 @@ TEST_F(AutoModes, WhatIsMarkedToBeUsedIsUsedAlsoAfterALostLink) {
   item(30, 26, 1);
   pass(3);
   EXPECT_EQ(asked(useItem).size(), 1);
+}
+
+TEST_F(AutoModes, AMarkedPotionWaitsUntilItIsNeededAndIsDrunkAtOnce) {
+  for (int type : {ItemType::hpPotion, ItemType::mpPotion}) {
+    own->hp = own->maxHp = own->mp = own->maxMp = 100;
+    const auto potion = item(30 + type, type, 5);
+    GameScr::getMarkedToUse().addElement(30 + type);
+    pass(60);
+    EXPECT_TRUE(asked(useItem).empty());
+    (type == ItemType::hpPotion ? own->hp : own->mp) = 50;
+    pass(0.5);
+    EXPECT_EQ(asked(useItem), std::vector{potion->index});
+  }
 }
 
 TEST_F(AutoModes, WhatTheServerDoesNotUseUpIsLeftAloneAfterTenTries) {

@@ -396,6 +396,7 @@ TEST_F(Bag, WhatWasSoldIsNoLongerOffered) {
 
 // "Tự dùng": items of a marked kind are used without the player, each kind in its turn.
 TEST_F(Bag, MarkedItemsAreUsedByThemselves) {
+  me->hp = 10, me->maxHp = 100;
   for (int slot : {3, 4}) {
     const auto item = put(slot, make<ItemTemplate>(20 + slot, 16, 2, "Bình", "", 1, slot, -1, true));
     item->quantity = 5;

@@ -126,7 +126,7 @@ TEST_F(Fame, WhoHasOutgrownItsTaskAsksForAnother) {
   EXPECT_TRUE(AutoGlory::IsRunning());
 }
 
-TEST_F(Fame, WithoutATaskItHuntsAndAsksAgainLater) {
+TEST_F(Fame, WithoutATaskItHuntsAndAsksOn) {
   constexpr int nothing = 0;
   addMob(220, 0);
   const auto hunts = [&] { return std::ranges::any_of(asked(), [](auto& r) { return r.command == attackMobs; }); };
@@ -135,13 +135,14 @@ TEST_F(Fame, WithoutATaskItHuntsAndAsksAgainLater) {
   std::set<std::string> seen;
   for (int i = 0; i < 10; i++) give(nothing, -1, 0, {}, "Không có quái"), pass(2), seen.insert(Handle::GetStatus());
   EXPECT_TRUE(hunts());
-  EXPECT_TRUE(seen.contains("Tàn sát - danh vọng: Không có quái")) << "what it waits for isn't the hunt's";
+  EXPECT_TRUE(seen.contains("Auto danh vọng - Không có quái"));
   pass(10);
-  EXPECT_EQ(count(asked(), State), 0);
-  rig.machine.skip(590000);
+  EXPECT_GT(count(asked(), State), 2);
+  own->x = 200;
+  GameScr::getMobs().removeAllElements(), addMob(600, 0), addMob(700, 1);
+  give(Hunt, 2);
   pass(1);
-  EXPECT_GT(count(asked(), State), 0);
-  EXPECT_TRUE(AutoGlory::IsRunning());
+  EXPECT_NEAR(own->x, 700, 60) << "the task's own monster";
 }
 
 TEST_F(Fame, APlayerIsChallengedBeforeTheFightAndOthersAreSpared) {

@@ -418,7 +418,7 @@ TEST_F(HuntingRules, ABlowIsPaidForAndWhoCanNotPayWaits) {
   EXPECT_NE(Handle::GetStatus().find("MP"), std::string::npos);
 }
 
-TEST_F(HuntingRules, WhoHuntsABeastDrinksLikeEveryHunterAndSearchesOnlyForAWhile) {
+TEST_F(HuntingRules, WhoHuntsABeastDrinksLikeEveryHunterAndSearchesOn) {
   own->taskOrders.addElement(make<TaskOrder>(1, 0, 1, "", "", 0, 2));
   const auto beast = addMob(own->x + 20);
   beast->rank = 3;
@@ -431,9 +431,9 @@ TEST_F(HuntingRules, WhoHuntsABeastDrinksLikeEveryHunterAndSearchesOnlyForAWhile
   EXPECT_EQ(asked(useItem).size(), 1);
   beast->status = Mob::GONE;
   for (int i = 0; i < 80; i++) skip(5);
-  const auto zones = asked(changeZone);
-  EXPECT_GE(zones.size(), 6);
-  EXPECT_LE(zones.size(), 10);
+  EXPECT_GE(asked(changeZone).size(), 6);
+  for (int i = 0; i < 6; i++) skip(5);
+  EXPECT_FALSE(asked(changeZone).empty()) << "one may stand in any of them by now";
   EXPECT_NE(Handle::GetStatus().find("chờ tà thú"), std::string::npos);
 }
 
@@ -606,21 +606,19 @@ TEST_F(HuntingRules, WhoIsOnHisWayDrinksAndEatsWhatHisPlayerHasChosen) {
   EXPECT_GE(std::ranges::count(asked(useItem), dear), 1);
 }
 
-// Without potions that would be a piece of gold every minute. Who can't or won't come back for nothing pays.
+// Without potions that would be a piece of gold every minute. Who can't come back for nothing pays.
 TEST_F(HuntingRules, ADeathOnPurposeCostsNoGold) {
   constexpr int reviveHere = -10, toVillage = -9;
   settings.HoiSinhLuong = true;
   own->goldBars = 9;
-  for (auto [map, comesBack] : {std::pair(2, true), {2, false}, {134, true}}) {  // the last is behind a pass
+  for (auto [map, isFree] : {std::pair(2, true), {134, false}}) {  // the last is behind a pass
     TileMap::setMapId(map);
     Handle::StartTanSat(-1, -1);
-    settings.ReMap = comesBack;
     Handle::Suicide();
     own->hp = 0;
     asked();
     pass(1);
     const auto all = asked();
-    const bool isFree = comesBack && map == 2;
     EXPECT_EQ(std::ranges::count(all, toVillage, &std::pair<int, int>::first) > 0, isFree) << map;
     EXPECT_EQ(std::ranges::count(all, reviveHere, &std::pair<int, int>::first) > 0, !isFree) << map;
     own->hp = 100;

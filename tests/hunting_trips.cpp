@@ -226,7 +226,7 @@ TEST_F(HuntingTrips, WhoIsNotToComeBackHuntsWhereItIsTakenAndComesBackFromItsDea
 }
 
 // Each death may cost experience, all night.
-TEST_F(HuntingTrips, WhoIsKilledAgainAndAgainRestsUntilItsPlayerComes) {
+TEST_F(HuntingTrips, WhoIsKilledAgainAndAgainRestsUntilItsPlayerSendsIt) {
   huntInTheField();
   const auto wait = [&](int seconds) {
     for (int i = 0; i < seconds; i++) rig.machine.skip(1000), tick();
@@ -238,8 +238,11 @@ TEST_F(HuntingTrips, WhoIsKilledAgainAndAgainRestsUntilItsPlayerComes) {
     until("the village", [] { return isIn(village) && !Char::ownChar()->isDead(); });
   }
   wait(500);
+  rig.key(port::Down);  // looks in on it
+  wait(5);
   EXPECT_TRUE(isIn(village));
-  rig.key(port::Down);
+  EXPECT_TRUE(Handle::GetStatus().ends_with("nghỉ ở làng"));
+  say(0, "ts");
   until("the field again", [] { return isIn(field); });
 }
 

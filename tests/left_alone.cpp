@@ -8,6 +8,9 @@
 #include "auto/quests/AutoNVHN.h"
 #include "auto/steps/AutoPkRules.h"
 #include "buttons.h"
+#include "game/goods/trade.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
 #include "game/screen/screen_tables.h"
 #include "game/shop/open_shop.h"
 #include "hunter.h"
@@ -73,6 +76,36 @@ TEST_F(LeftAlone, AJourneyEndsWhereItsPlayerBeginsToShop) {
   GameScr::openShop(ShopId::lockedFood);
   pass(0.5);
   EXPECT_FALSE(TileMap::isTravelling());
+}
+
+// Monsters go on, too, while its player reads.
+TEST_F(LeftAlone, WhoHasSomethingOpenStaysAndStrikesBack) {
+  settings.ChuyenMapHetBoss = true;
+  addKeeper();
+  const auto near = addMob(own->x + 20), far = addMob(own->x + 500);
+  near->currentHp = near->maxHp = 1 << 30;
+  Handle::StartTanSat(-1, -1);
+  pass(1);
+  const int x = own->x;
+  const std::function<void()> ways[] = {[] { GameScr::setIsSettingsPanel(true); }, [] { GameScr::openShop(6); },
+                                        GameScr::openTrade};
+  for (auto& open : ways) {
+    rig.key(port::Down);
+    open();
+    asked();
+    pass(4);
+    EXPECT_FALSE(asked(attack).empty());
+    GameScr::closeAllPanels();
+  }
+  GameScr::openTrade();
+  near->currentHp = 0;
+  pass(10), asked();
+  skip(120), pass(5);
+  EXPECT_TRUE(asked(attack).empty()) << "the other side would be left standing";
+  EXPECT_EQ(own->x, x);
+  GameScr::closeAllPanels();
+  pass(4);
+  EXPECT_FALSE(asked(attack).empty());
 }
 
 TEST_F(LeftAlone, NoHuntLeavesTheArenaThatItsPlayerFightsIn) {

@@ -2,6 +2,7 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "asked.h"
+#include "auto/bag/AutoLoot.h"
 #include "buttons.h"
 #include "game/goods/goods_state.h"
 #include "game/items/item_info.h"
@@ -16,6 +17,7 @@
 #include "requests/awaited.h"
 #include "rig.h"
 #include "things.h"
+#include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
@@ -69,6 +71,22 @@ TEST_F(Shops, WhatIsBoughtBeforeItsPriceIsKnownIsAskedFirst) {
   EXPECT_TRUE(requestsOf(link, buyRequest).empty());
   rig.keys({port::Enter});
   EXPECT_EQ(link.next(buyRequest).body, (Bytes{6, 0}));
+}
+
+TEST_F(Shops, WhoBuysWhatTheirOwnListSellsIsToldSo) {
+  open(6, 1);
+  for (bool isListed : {false, true}) {
+    tapCell(0, 0);
+    AutoLoot::SetIdList(AutoLoot::Sell, isListed ? "300" : "");
+    if (isListed) AutoLoot::ToggleOption(AutoLoot::Sell);
+    rig.keys({port::F1, port::Enter});
+    link.next(buyRequest);
+    awaited::end(awaited::Purchase);
+    ASSERT_EQ(InfoMe::getRows().size(), int(isListed));
+    rig.run(1);
+  }
+  EXPECT_EQ(InfoMe::getRows().elementAt(0)->text, "Bình 0: đang tự bán loại này.");
+  EXPECT_EQ(AutoLoot::GetIdList(AutoLoot::Sell), std::vector{300});
 }
 
 TEST_F(Shops, NothingIsBoughtOnceSomethingElseIsSoldInItsPlace) {

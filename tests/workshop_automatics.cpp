@@ -286,7 +286,6 @@ TEST_F(WorkshopAutomatics, MissingMoneyIsOnlyAPause) {
   pass(3);
   EXPECT_TRUE(AutoEquipmentUpgrade::StatusText().starts_with("Dừng: thiếu yên"));
   own->yen = own->coins = 1000;
-  skip(600);
   pass(3);
   EXPECT_EQ(asked(upgrade).size(), 1);
   answer(upgrade, {1, 3});
@@ -349,7 +348,10 @@ TEST_F(WorkshopAutomatics, APanelLeftOpenIsOnlyAPause) {
   rig.show(1);
   pass(3);
   EXPECT_FALSE(rig.in(0, AutoStoneRefine::IsBusy)) << "he fetches something from another account";
-  skip(60);
+  skip(300);
+  pass(3);
+  EXPECT_FALSE(rig.in(0, AutoStoneRefine::IsBusy)) << "the other side takes its time";
+  skip(300);
   pass(3);
   EXPECT_TRUE(rig.in(0, AutoStoneRefine::IsBusy));
 }

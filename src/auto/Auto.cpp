@@ -7,7 +7,6 @@
 #include "auto/Handle.h"
 #include "auto/steps/full_zone.h"
 #include "base/text.h"
-#include "game/fight/loot_walk.h"
 #include "map/TileMap.h"
 #include "map/route.h"
 #include "map/travel.h"
@@ -102,7 +101,6 @@ void Auto::RestoreMana() {
 }
 
 bool Auto::Go(int map, int zone) {
-  if (GameScr::isHutPickActive()) return false;
   if (map != TileMap::getMapId()) {
     const bool hasDoors = map >= 0 && map <= lastMapWithDoors;
     if (!hasDoors || TileMap::travelTo(map) == TileMap::Travel::NoWay)

@@ -9,12 +9,10 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
-#include "auto/PlayerAtIt.h"
 #include "auto/Tries.h"
 #include "auto/bag/Passes.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/steps/home.h"
-#include "game/fight/loot_walk.h"
 #include "game/screen/GameScr.h"
 #include "map/ClientRegionTravel.h"
 #include "map/TileMap.h"
@@ -22,6 +20,7 @@
 #include "map/travel.h"
 #include "net/Session_ME.h"
 #include "requests/Service.h"
+#include "tabs/moments.h"
 #include "world/Char.h"
 #include "world/Mob.h"
 
@@ -39,6 +38,7 @@ struct State {
   std::int64_t suicideUntil = 0;
   int tries = 0;  // in this death
   Tries lives{shortLives};
+  Weak<Auto> mode;  // whose lives these are
   int lifeMap = -1, deathMap = -1;
   std::int64_t cameAt = 0;  // there, or to life
   std::int64_t nextRevive = 0, awakeAt = 0, nextMonsters = 0;
@@ -52,7 +52,7 @@ bool isWorthGold(State& s, const Char& own) {
   const auto mode = Handle::GetRunning<Auto>();
   const bool wantsVillage = AutoStoneRefine::IsBusy() || (mode && mode->WakesInVillage());
   const bool isOnPurpose = steadyMs() < s.suicideUntil;
-  const bool walksBack = isOnPurpose && settings.ReMap && !ClientRegionTravel::leadsTo(s.deathMap);
+  const bool walksBack = isOnPurpose && !ClientRegionTravel::leadsTo(s.deathMap);
   if (steadyMs() >= s.cameAt + shortLifeMs) s.lives = Tries(shortLives);
   const bool isInVain = !isOnPurpose && s.lives.next(0) != Tries::Ask;
   return settings.HoiSinhLuong && own.goldBars > 0 && !wantsVillage && !walksBack && !isInVain;
@@ -107,6 +107,8 @@ AutoStep::Result tick() {
     s.stuckAt = steadyMs() + stuckMs;
   }
   if (!AdvancedAuto::IsAnyAutoActive()) return AutoStep::GoOn;
+  const auto mode = Handle::GetRunning<Auto>();
+  if (!(s.mode.get() == mode)) s.mode = mode, s.lives = Tries(shortLives);
   if (Auto::IsCharDead(*own)) {
     revive(s, *own);
   } else {
@@ -119,21 +121,22 @@ AutoStep::Result tick() {
   return AutoStep::GoOn;
 }
 
-// Its player may send it back all the same.
+// Until its player does something with it, or begins a mode.
 AutoStep::Result rest() {
-  const bool isResting = tab<State>().lives.isResting() && AdvancedAuto::IsAnyAutoActive() && !IsPlayerThere();
+  const bool isResting = tab<State>().lives.isResting() && AdvancedAuto::IsAnyAutoActive();
   if (!isResting || isHuntingGround(TileMap::getMapId())) return AutoStep::GoOn;
   Handle::NoteWait("bị giết liên tục, nghỉ ở làng");
-  return AutoStep::Stay;
+  return AutoStep::Items;
 }
+const At playerAtIt{Moment::PlayerAtIt, "rest after many deaths", [] { tab<State>().lives = Tries(shortLives); }};
 
 // Special areas get new monsters when somebody asks for them.
 AutoStep::Result askForMonsters() {
   auto& next = tab<State>().nextMonsters;
   const bool isWanted = TileMap::isSpecialAreaMap(TileMap::getMapId()) && AdvancedAuto::IsAnyAutoActive() &&
                         ClientSettings::getPreferences().ChuyenMapHetBoss;
-  if (!isWanted || steadyMs() < next || GameScr::isHutPickActive() || Char::isMapChangeRequested() ||
-      !Session_ME::isCurrentConnected() || Char::ownChar()->skillPaint)
+  if (!isWanted || steadyMs() < next || Char::isMapChangeRequested() || !Session_ME::isCurrentConnected() ||
+      Char::ownChar()->skillPaint)
     return AutoStep::GoOn;
   for (auto& mob : GameScr::getMobs())
     if (mob && mob->isAlive()) return AutoStep::GoOn;

@@ -24,6 +24,7 @@ auto& rows() {
 
 bool needsFreeCharacter(AutoStep::Place place) {
   switch (place) {
+    case AutoStep::LootWalk:
     case AutoStep::Glory:
     case AutoStep::CloneReturn:
     case AutoStep::EntryItems:

@@ -12,7 +12,8 @@ class AutoStep {
     FoundBoss,
     OrderedMove,  // by the player, to another map
     PartyPanel,
-    PlayerAtIt,  // he goes before all that follows
+    PlayerAtIt,  // whose hands go before all that follows
+    LootWalk,    // free
     FirstTasks,
     Glory,  // free
     UpgradeUnderWay,

@@ -34,12 +34,12 @@ struct Answers {
   std::int64_t zonesUntil = 0;  // awaited; 0: they aren't
 };
 
-// Who fights for fame is in a hurry.
-int patience(int ms) { return AutoGlory::IsRunning() ? 1 : ms; }
+// Who has a task of fame is in a hurry.
+int patience(int ms) { return AutoGlory::IsInHurry() ? 1 : ms; }
 
 std::vector<int> quietZones(const std::set<int>& without) {
   const auto& zones = GameScr::getZones();
-  const bool takesAny = AutoGlory::IsRunning();
+  const bool takesAny = AutoGlory::IsInHurry();
   std::vector<int> best;
   for (int zone = 0; zone < zones.size(); zone++) {
     if (zones[zone].players >= fullZone) continue;

@@ -12,7 +12,6 @@ constexpr int answerMs = 3000;    // what the server hasn't answered by then it 
 constexpr int itemMs = 350;       // from one use of an item to the next
 constexpr int fullZoneMs = 1200;  // until it asks again for a zone that lets nobody in
 constexpr int choiceMs = 5000;    // for the player, in a menu that it can't answer
-constexpr int retryMs = 600000;   // until it tries again what has failed every time
 
 void Delay(int ms);  // the current mode rests at least so long; another one doesn't have to
 bool IsBusy();       // it rests, or changes the zone

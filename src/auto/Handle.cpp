@@ -16,12 +16,12 @@
 #include "base/environment.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
-#include "game/fight/loot_walk.h"
 #include "map/ClientRegionTravel.h"
 #include "map/TileMap.h"
 #include "map/travel.h"
 #include "platform/mSystem.h"
 #include "social/ChatPopup.h"
+#include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 
@@ -30,7 +30,7 @@ constexpr int noticeTicks = 100, reportMs = 5000, waitMs = 2000;
 
 struct State {
   std::int64_t nextReport = 0;
-  std::string ending;  // until the player does something with the account
+  std::string ending;  // why the last one is over, until the player does something with the account
   std::int64_t endedAt = 0;
   std::vector<Ref<Auto>> paused;  // the last one goes on after what runs
   std::string wait;
@@ -66,8 +66,8 @@ void report(const Auto& mode, bool isReady) {
   auto& next = tab<State>().nextReport;
   if (steadyMs() < next) return;
   next = steadyMs() + reportMs;
-  log(text(logHead(), "GATE ", mode.ToString(), " ready=", isReady, " loot=", GameScr::isHutPickActive(),
-           " map=", TileMap::getMapId(), " zone=", TileMap::getZoneId()));
+  log(text(logHead(), "GATE ", mode.ToString(), " ready=", isReady, " map=", TileMap::getMapId(),
+           " zone=", TileMap::getZoneId()));
 }
 
 // ---- The last steps of a tick
@@ -80,10 +80,9 @@ AutoStep::Result askGate() {
   const auto mode = Handle::GetCurrentAuto();
   if (!mode || !Handle::IsEnabled()) {
     ClientAutoFlow::ResetGate();
-    if (TileMap::isWalkedByHand()) tab<State>().ending.clear();
     return AutoStep::End;
   }
-  const bool isReady = !GameScr::isHutPickActive() && ClientAutoFlow::IsReady(mode);
+  const bool isReady = ClientAutoFlow::IsReady(mode);
   report(*mode, isReady);
   return isReady ? AutoStep::GoOn : AutoStep::End;
 }
@@ -96,6 +95,9 @@ AutoStep::Result runMode() {
 const AutoStep steps[] = {{AutoStep::RegionTravel, "region travel", holdOnRegionTravel},
                           {AutoStep::Gate, "automatic play", askGate},
                           {AutoStep::Mode, "current auto", runMode}};
+const At playerAtIt{Moment::PlayerAtIt, "ending", [] {
+                      if (TileMap::isWalkedByHand()) tab<State>().ending.clear();
+                    }};
 
 void endMode() {
   if (const auto mode = Handle::GetCurrentAuto()) mode->onStopped();
@@ -111,8 +113,10 @@ void endMode() {
 namespace Handle {
 std::string GetStatus() {
   const auto mode = GetRunning<Auto>();
-  const auto status = mode ? mode->ToString() : getEnding(), wait = GetWait();
-  return status.empty() || wait.empty() ? status + wait : text(status, " - ", wait);
+  std::string status;
+  for (auto& part : {mode ? mode->ToString() : "", getEnding(), GetWait()})
+    if (!part.empty()) status += text(status.empty() ? "" : " - ", part);
+  return status;
 }
 void NoteWait(const std::string& why) {
   tab<State>().wait = why;
@@ -148,15 +152,14 @@ void Finish(const std::string& why) {
   auto before = tab<State>().paused;
   endMode();  // a boss is looked for on
   if (!why.empty()) InfoMe::showSystemMessage(why);
-  if (before.empty()) {
-    tab<State>().ending = why;
-    tab<State>().endedAt = mSystem::currentTimeMillisUtc();
-    return;
+  if (!before.empty()) {
+    const auto next = before.back();
+    before.pop_back();
+    tab<State>().paused = before;
+    StartAuto(next);
   }
-  const auto next = before.back();
-  before.pop_back();
-  tab<State>().paused = before;
-  StartAuto(next);
+  tab<State>().ending = why;
+  tab<State>().endedAt = mSystem::currentTimeMillisUtc();
 }
 
 Ref<Hunt> GetHunt() {

@@ -1,9 +1,7 @@
 #pragma once
-// The player goes before the automatic play, which does nothing but drink and eat while he is at it: while he moves the
-// character or reads a menu, and until he has touched nothing for a minute when he has a shop, a workshop, a trade or
-// the settings open there, or has taken it away from its hunt. One step asks this for all modes and steps.
-bool IsPlayerAtIt();
-void TakeByHand();  // he moves it, by a line, a menu or a map
-void HandOver();    // he begins a mode: it plays at once
-
-bool IsPlayerThere();  // he has touched the running TAB within a minute
+// The player's hands go before the automatic play. AutoStep::PlayerAtIt alone asks whether they are at work, and tells
+// the others by Moment::PlayerAtIt, in each tick. They are, while the player moves the character or reads a menu; and
+// until nothing there has been touched for a minute, while something is open that the play would close or spoil, or the
+// player has led the character away from its hunt. Meanwhile it defends itself, drinks and eats, and goes nowhere.
+void TakeByHand();  // the player moves it, by a line, a menu or a map
+void HandOver();    // the player begins a mode: it plays at once

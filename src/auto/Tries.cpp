@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "auto/ClientAutoFlow.h"
 #include "base/environment.h"
 
 Tries::Next Tries::next(int pauseMs, std::int64_t progress) {
@@ -23,5 +22,6 @@ std::int64_t Tries::msLeft() const { return std::max<std::int64_t>(0, nextAt_ - 
 
 void Tries::rest() {
   count_ = 0;
-  nextAt_ = steadyMs() + ClientAutoFlow::retryMs;
+  constexpr int restMs = 600000;
+  nextAt_ = steadyMs() + restMs;
 }

@@ -206,7 +206,7 @@ void Auto::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
 
 void Auto::AttackStep(int mobTemplate, int mobId) {
   const auto own = Char::ownChar();
-  if (AutoMobAvoid::MustKeepAway() || GameScr::isHutPickActive()) return;
+  if (AutoMobAvoid::MustKeepAway()) return;
   auto target = FindPriorityTarget(mobTemplate, mobId);
   if (target) own->mobFocus = target;
   else if (!IsBossHunt() && fightPlayer(IsNamed(mobTemplate))) return;
@@ -247,7 +247,7 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
 
 void Auto::AttackSpecialMob(const Ref<Mob>& mob) {
   if (!mob || mob->rank != MobRank::beast || !mob->isAlive()) return;
-  if (GameScr::isHutPickActive() || !AutoFiveSkills::SelectNext()) return;
+  if (!AutoFiveSkills::SelectNext()) return;
   const auto own = Char::ownChar();
   own->mobFocus = mob;
   FocusMob(mob);

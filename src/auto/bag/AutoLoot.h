@@ -54,6 +54,9 @@ bool ToggleMark(const Ref<Item>& item, bool toSell);
 // What has been worn or worked on stays as its player leaves it: nothing sells it, drops it or puts it on by itself.
 bool IsInUse(const Item& item);
 
+// Once it lies in the bag, by the player's marks and lists.
+bool IsSoldAtOnce(const Ref<Item>& item);
+
 // What a feature needs is neither sold nor dropped. Each adds its test:  const AutoLoot::Keep row(isWanted);
 class Keep {
  public:

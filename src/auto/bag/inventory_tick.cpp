@@ -62,7 +62,9 @@ bool isListed(int option, int id) {
 }
 
 enum Fate { Stays, IsDropped, IsSold };
-Fate fateOf(const State& s, const Item& item) {
+Fate fateOf(const State& s, const Ref<Item>& kept) {
+  if (std::ranges::any_of(keepers(), [&](auto isNeeded) { return isNeeded(kept); })) return Stays;
+  const auto& item = *kept;
   const int id = item.template_->templateId;
   const bool isForSale = s.toSell.contains(id), isForGround = s.toDrop.contains(id);
   if (AutoLoot::IsInUse(item)) return Stays;
@@ -80,8 +82,7 @@ AutoStep::Result tick() {
   for (int slot = 0; slot < bag.size(); slot++) {
     const auto& item = bag[slot];
     if (!item || !item->template_ || item->quantity <= 0) continue;
-    if (std::ranges::any_of(keepers(), [&](auto isNeeded) { return isNeeded(item); })) continue;
-    const auto fate = fateOf(s, *item);
+    const auto fate = fateOf(s, item);
     if (fate == Stays || !mayAsk(s, slot, item)) continue;
     if (fate == IsDropped) Service::GetCurrent()->dropItem(slot);
     else Service::GetCurrent()->sellItem(slot);
@@ -95,6 +96,8 @@ const At linkEnded(Moment::LinkEnded, "marks of the bag", [] { tab<State>() = {}
 }  // namespace
 
 bool AutoLoot::IsInUse(const Item& item) { return item.upgrade > 0 || (item.isLock && item.isWearable()); }
+
+bool AutoLoot::IsSoldAtOnce(const Ref<Item>& item) { return fateOf(state(), item) == IsSold; }
 
 AutoLoot::Keep::Keep(bool (*test)(const Ref<Item>&)) { keepers().push_back(test); }
 

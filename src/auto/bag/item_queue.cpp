@@ -17,6 +17,7 @@
 #include "world/Effect.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int effectMs = patience::answerMs;  // until it shows
@@ -35,6 +36,13 @@ struct State {
 bool isInItsSlot(const Ref<Item>& item) {
   const auto& bag = Char::ownChar()->bag;
   return item->index >= 0 && item->index < bag.size() && bag[item->index] == item && item->quantity > 0;
+}
+
+// What heals waits until it is needed.
+bool isNeeded(const ItemTemplate& t) {
+  const auto own = Char::ownChar();
+  if (t.type == ItemType::hpPotion) return own->hp < own->maxHp;
+  return t.type != ItemType::mpPotion || own->mp < own->maxMp;
 }
 
 bool isEffectItem(const ItemTemplate& t) {
@@ -86,7 +94,7 @@ void OnItemUsed(int itemTemplate) {
 
 bool CanAutoUse(const ItemTemplate& t) {
   auto& tries = tab<State>().tries;
-  if (HasActiveEffect(t)) return tries.erase(t.templateId), false;
+  if (HasActiveEffect(t) || !isNeeded(t)) return tries.erase(t.templateId), false;
   const auto it = tries.find(t.templateId);
   return it == tries.end() || it->second.msLeft() == 0;
 }

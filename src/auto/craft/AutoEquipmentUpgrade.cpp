@@ -5,12 +5,10 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/Key.h"
-#include "app/NativeTextInput.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
-#include "auto/PlayerAtIt.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/craft/upgrade_run.h"
@@ -118,13 +116,12 @@ bool isFree() {
 }
 
 bool begin(Run& s) {
-  if (!isFree() || !isOn() || s.trips.isResting() || now() < s.nextAt || isPlayerHere(s)) return false;
+  if (!isFree() || !isOn() || s.trips.isResting() || now() < s.nextAt) return false;
   s.nextAt = now() + lookMs;
   s.reason.clear();
   if (GameScr::upgradeChances.size() < fullTable || !choose(s)) return false;
-  const bool hasRoom = s.bodySlot < 0 || freeSlots(s) > 0;
   const auto loss = AdvancedAuto::LossOfLeaving();
-  s.reason = !loss.empty() ? loss : hasRoom ? missingMoney(*s.target) : "không còn ô để tháo đồ.";
+  s.reason = loss.empty() ? obstacle(s) : loss;
   if (!s.reason.empty()) {
     s.target = nullptr;
     Handle::NoteWait("chưa nâng cấp: " + s.reason);
@@ -290,7 +287,11 @@ void forgetAnswers() {
   s.materials = {};
   enter(s, Phase::Restore, answerMs);
 }
-const At backInGame(Moment::BackInGame, "equipment upgrade", forgetAnswers);
+void waitForPlayer() {
+  if (run().deadline != 0) run().deadline = std::max(run().deadline, now() + phaseMs);
+}
+const At moments[] = {{Moment::BackInGame, "equipment upgrade", forgetAnswers},
+                      {Moment::PlayerAtIt, "equipment upgrade", waitForPlayer}};
 
 const AutoLoot::Keep keep([](auto& item) { return upgrade::isReserved(item) || (item && item == run().target); });
 
@@ -330,27 +331,22 @@ Ref<Item> wornAt(int slot) {
 }
 bool isWorn(const Run& s) { return s.target && wornAt(s.bodySlot) == s.target; }
 
-void stop(Run& s, const std::string& reason) {
+void leave(Run& s, const std::string& reason) {
   say("Auto nâng cấp: " + reason);
   s.reason = reason;
-  s.trips.rest();
   s.mustFinish = true;
-  s.shopping = -1;
-  switch (s.phase) {
-    case Phase::Restore:
-    case Phase::PutOn: s.phase = Phase::Parked, s.deadline = 0; return;
-    case Phase::Result: s.deadline = now() + lateAnswerMs; return;
-    case Phase::Return: return reset(s);
-    default: return enter(s, Phase::Restore, answerMs);
-  }
+  enter(s, Phase::Restore, answerMs);
+}
+
+void stop(Run& s, const std::string& reason) {
+  const auto phase = s.phase;
+  leave(s, reason);
+  s.trips.rest();
+  if (phase == Phase::Restore || phase == Phase::PutOn) s.phase = Phase::Parked, s.deadline = 0;
+  if (phase == Phase::Result) enter(s, phase, lateAnswerMs);  // it may still come
 }
 
 int freeSlots(const Run& s) { return Char::countFreeBagSlots() - (isShown(s) ? 1 : 0); }  // its own waits for it
-
-bool isPlayerHere(const Run& s) {
-  const bool isAtWork = NativeTextInput::HasActiveField() || (GameScr::isAnyPanelOpen() && !isShown(s));
-  return isAtWork && ClientManager::isOnScreen() && IsPlayerThere();
-}
 }  // namespace upgrade
 
 namespace AutoEquipmentUpgrade {

@@ -39,7 +39,7 @@ struct State {
   Phase phase = Phase::Idle;
   std::int64_t nextAt = 0, deadline = 0;
   GameScr::Items stones;  // sent
-  Tries trips;            // to the smith; rests after one in vain, until its player has changed something
+  Tries trips;            // to the smith; rests when the server didn't answer there, until its player changes something
 };
 State& state() { return tab<State>(); }
 std::int64_t now() { return steadyMs(); }
@@ -130,7 +130,10 @@ void refine(State& s) {
   if (awaited::is(awaited::Work)) return;       // the answer to the player's own would be taken for this one's
   const auto stones = findStones();
   if (stones.empty()) return finish(s);
-  if (const auto why = obstacle(stones); !why.empty()) return pause(s, why), finish(s);
+  if (const auto why = obstacle(stones); !why.empty()) {  // it comes again as soon as that is there
+    InfoMe::showSystemMessage("Auto luyện đá dừng: " + why);
+    return finish(s);
+  }
   GameScr::placeSilentOrder({.item = nullptr, .materials = stones, .gem = nullptr});
   s.stones = stones;
   enter(s, Phase::Result, answerMs);
@@ -163,9 +166,12 @@ void endRun(State& s) {
 const AutoStep step(AutoStep::StoneRefine, "stone refining", AutoStoneRefine::Tick);
 
 // The answer from before the connection was lost never comes.
-const At backInGame(Moment::BackInGame, "stone refining", [] {
+void refineAnew() {
   if (state().phase == Phase::Result) enter(state(), Phase::Refine);
-});
+}
+void waitForPlayer() { state().deadline = std::max(state().deadline, now() + phaseMs); }
+const At moments[] = {{Moment::BackInGame, "stone refining", refineAnew},
+                      {Moment::PlayerAtIt, "stone refining", waitForPlayer}};
 }  // namespace
 
 bool AutoStoneRefine::TakeResult(const Ref<Item>& stone, bool isSuccess) {

@@ -42,8 +42,6 @@ bool stepToSmith(Run& s) {
 
 void buyInsurance(Run& s, int kind) {
   const int itemTemplate = upgrade::insurances.at(std::size_t(kind));
-  if ((wanted().UpgradeBuyInsurance >> kind & 1) == 0)
-    return stop(s, "thiếu bảo hiểm đã chọn; không nâng thiếu bảo hiểm.");
   s.shopping = itemTemplate;
   s.deadline = now() + answerMs;
   const auto& goods = GameScr::shopItems(ShopId::store);
@@ -55,8 +53,6 @@ void buyInsurance(Run& s, int kind) {
       goods, [&](auto& item) { return item && item->template_ && item->template_->templateId == itemTemplate; });
   if (offer == goods.end()) return stop(s, text("shop Gosho không có bảo hiểm ID ", itemTemplate));
   const int amount = AutoEquipmentUpgrade::InsuranceBuyAmount(kind);
-  if (freeSlots(s) < ((*offer)->template_->isStackable ? 3 : amount + 2))
-    return stop(s, text("không đủ ô để mua ", amount, " bảo hiểm và chuẩn bị nguyên liệu."));
   s.wantedCount = GameScr::countInBag(itemTemplate) + amount;
   Service::GetCurrent()->buyItem(ShopId::store, (*offer)->index, amount);
 }
@@ -86,9 +82,11 @@ GameScr::Order orderOf(const Run& s) {
   return {.item = s.target, .materials = s.materials.items, .gem = nullptr, .counts = s.materials.counts};
 }
 
-}  // namespace
+int missingInsurance(const Item& item) {  // its kind; -1: none
+  const int kind = upgrade::insuranceKind(item.upgrade);
+  return kind >= 0 && !Char::hasItemInBag(upgrade::insurances.at(std::size_t(kind))) ? kind : -1;
+}
 
-namespace upgrade {
 std::string missingMoney(const Item& item) {
   const auto own = Char::ownChar();
   const bool usesXu = wanted().UpgradeUseXu;
@@ -99,6 +97,19 @@ std::string missingMoney(const Item& item) {
   const auto gold = GameScr::entryOf(GameScr::carefulUpgradeGold, item.upgrade);
   if (!wanted().UpgradeCareful || (gold && own->goldBars >= *gold)) return "";
   return text("nâng cẩn thận cần thêm ", gold ? text(*gold) : "đủ", " lượng.");
+}
+}  // namespace
+
+namespace upgrade {
+std::string obstacle(const Run& s) {
+  if (const int kind = missingInsurance(*s.target); kind >= 0) {
+    if ((wanted().UpgradeBuyInsurance >> kind & 1) == 0) return "thiếu bảo hiểm đã chọn; không nâng thiếu bảo hiểm.";
+    const auto insurance = ItemTemplates::getTemplate(upgrade::insurances.at(std::size_t(kind)));
+    const int amount = AutoEquipmentUpgrade::InsuranceBuyAmount(kind);
+    if (freeSlots(s) < (insurance && insurance->isStackable ? 3 : amount + 2))
+      return text("không đủ ô để mua ", amount, " bảo hiểm và chuẩn bị nguyên liệu.");
+  }
+  return isWorn(s) && freeSlots(s) < 1 ? "không còn ô để tháo đồ." : missingMoney(*s.target);
 }
 
 bool awaitGoods(Run& s) {
@@ -118,13 +129,11 @@ void prepare(Run& s) {
   if (s.mustFinish || !upgrade::isWanted(*s.target)) return enter(s, Phase::Restore, answerMs);
   const auto next = upgrade::stonesFor(*s.target, s.target->upgrade, upgrade::stonesInBag());
   if (!next) return enter(s, Phase::Restore, answerMs);
-  if (isPlayerHere(s) || awaited::is(awaited::Work)) return void(s.deadline = now() + phaseMs);
+  if (awaited::is(awaited::Work)) return void(s.deadline = now() + phaseMs);
   if (!stepToSmith(s)) return;
-  const int kind = upgrade::insuranceKind(s.target->upgrade);
-  if (kind >= 0 && !Char::hasItemInBag(upgrade::insurances.at(std::size_t(kind)))) return buyInsurance(s, kind);
-  if (const auto why = missingMoney(*s.target); !why.empty()) return stop(s, why);
+  if (const auto why = obstacle(s); !why.empty()) return leave(s, why);
+  if (const int kind = missingInsurance(*s.target); kind >= 0) return buyInsurance(s, kind);
   if (isWorn(s)) {
-    if (freeSlots(s) < 1) return stop(s, "không còn ô để tháo đồ.");
     Service::GetCurrent()->itemBodyToBag(s.bodySlot);
     return enter(s, Phase::TakeOff, answerMs);
   }

@@ -38,25 +38,25 @@ struct Run {
 
   int shopping = -1;  // for that insurance, an item template
   int wantedCount = 0;
-  Tries trips;              // rests after one in vain, until the player has changed something: it begins nothing new
+  Tries trips;              // rests when the server has failed it, until the player changes something
   bool mustFinish = false;  // no further attempt in this run
   Tries putOn{3};           // again, what hasn't been answered
   std::string reason;
 };
 Run& run();
-void enter(Run& s, Phase phase, int ms);  // it has so long
-void stop(Run& s, const std::string& reason);
+void enter(Run& s, Phase phase, int ms);        // it has so long
+void leave(Run& s, const std::string& reason);  // for want of something: it comes again as soon as that is there
+void stop(Run& s, const std::string& reason);   // the server has failed it
 
 bool isShown(const Run& s);  // the target lies in the panel
 Ref<Item> wornAt(int slot);
 bool isWorn(const Run& s);
 int freeSlots(const Run& s);
-bool isPlayerHere(const Run& s);  // he writes, or has a panel open that its own would close
 
 // ---- At the smith's
-void prepare(Run& s);     // buys what is missing, pays attention to the money, stages the next attempt
-bool awaitGoods(Run& s);  // true: what it buys, or the shop, is still to come
-std::string missingMoney(const Item& item);  // empty: the character can pay
+void prepare(Run& s);                // buys what is missing, pays attention to the money, stages the next attempt
+bool awaitGoods(Run& s);             // true: what it buys, or the shop, is still to come
+std::string obstacle(const Run& s);  // what has to be there for the next attempt; empty: all is
 void waitForTakeOff(Run& s);
 void send(Run& s);
 }  // namespace upgrade

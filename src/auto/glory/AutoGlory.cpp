@@ -4,7 +4,6 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
-#include "auto/Tries.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/craft/AutoStoneRefine.h"
@@ -34,21 +33,13 @@ constexpr int idleMs = 30000;
 constexpr int zoneSetting = 1;  // in GloryConfig
 constexpr int taskGiver = 2;
 
-struct Rest {
-  Tries tries;
-  std::string why;
-};
-
 bool isOn() { return ClientSettings::getPreferences().AutoGloryEnabled; }
 Ref<AutoGlory> running() { return isOn() ? Handle::GetRunning<AutoGlory>() : nullptr; }
 
 // It goes before the other steps: they would lead the character away.
 AutoStep::Result step() {
   const auto hunt = Handle::GetRunning<::Hunt>();
-  if (isOn() && hunt && !hunt->isInGroup()) {
-    if (!tab<Rest>().tries.isResting()) AutoGlory::Begin();
-    else Handle::NoteWait(tab<Rest>().why);
-  }
+  if (isOn() && hunt && !hunt->isInGroup()) AutoGlory::Begin();
   const auto mode = running();
   if (!mode || AutoEquipmentUpgrade::IsActive()) return AutoStep::GoOn;
   if (mode->isBetweenTasks() && AutoEquipmentUpgrade::BeginHere()) return AutoStep::Stay;
@@ -67,7 +58,9 @@ void onMessage(Message& m) {
 
 const AutoStep row(AutoStep::Glory, "fame", step);
 const Incoming rows(Family::Minus124, {{11, onMessage}});
-const At moments[] = {{Moment::Revived, "fame", startOver}, {Moment::BackInGame, "fame", startOver}};
+const At moments[] = {{Moment::Revived, "fame", startOver},
+                      {Moment::BackInGame, "fame", startOver},
+                      {Moment::PlayerAtIt, "fame", startOver}};
 const AutoLoot::Keep keep(AutoGlory::IsWantedItem);
 }  // namespace
 
@@ -75,7 +68,6 @@ void AutoGlory::Begin() {
   ClientAutoFlow::ResetGate();
   TileMap::stopTravel();
   if (!Handle::GetRunning<::Hunt>()) Handle::StartAuto(make<::Hunt>(-1, -1));  // goes on below it, and calls it again
-  tab<Rest>() = {};
   Handle::StartAuto(make<AutoGlory>());
 }
 
@@ -94,6 +86,10 @@ void AutoGlory::onStopped() {
 }
 
 bool AutoGlory::IsRunning() { return bool(running()); }
+bool AutoGlory::IsInHurry() {
+  const auto mode = running();
+  return mode && mode->phase_ > 0 && !mode->isHunting_;
+}
 bool AutoGlory::IsYenPickupPhase() {
   const auto mode = running();
   return mode && mode->phase_ == Yen;
@@ -117,8 +113,10 @@ void AutoGlory::take(Message& m) {
   auto& in = m.reader();
   const int phase = in.readByte();
   if (phase == Way) return route_.take(in);
+  const int before = taskMap_;
   mobKind_ = in.readInt();
   taskMap_ = in.readInt();
+  if (taskMap_ != before) route_.reset();
   in.readInt();
   const auto status = in.readUTF();
   for (auto* ids : {&spared_, &wanted_}) {
@@ -149,25 +147,24 @@ void AutoGlory::ask() {
 // ---- What comes next
 void AutoGlory::Run() {
   if (!isOn() || !Session_ME::isCurrentConnected()) return;
-  if (steadyMs() > std::exchange(ranAt_, steadyMs()) + pollMs) startOver();  // its player has had the character
   const bool isReady = ClientAutoFlow::IsReady(self(this));
   ask();
   if (phase_ <= 0 && !status_.empty()) Handle::NoteWait(status_);
   if (phase_ > 0) busyAt_ = steadyMs();
-  if (route_.isLost() || steadyMs() >= busyAt_ + idleMs) return rest();
-  if (phase_ <= 0 || !isReady || steadyMs() > answeredAt_ + ClientAutoFlow::answerMs) return;
-  act();
+  if (!isReady) return;
+  if (route_.isLost() || steadyMs() >= busyAt_ + idleMs) return huntMeanwhile();
+  if (phase_ > 0 && steadyMs() <= answeredAt_ + ClientAutoFlow::answerMs) act();
 }
 
-// Nobody has a task for it, answers or knows the way: it hunts where its player began it, and asks again later.
-void AutoGlory::rest() {
-  const auto why = phase_ > 0 ? "chưa có đường tới nhiệm vụ" : status_;
-  tab<Rest>().tries.rest();
-  tab<Rest>().why = why.empty() ? "" : "danh vọng: " + why;
-  Handle::Finish("");
+// Nobody has a task for it, answers or knows the way. It asks on.
+void AutoGlory::huntMeanwhile() {
+  isHunting_ = true;
+  if (route_.isLost()) Handle::NoteWait("chưa có đường tới nhiệm vụ");
+  if (const auto hunt = Handle::GetHunt()) hunt->Run();
 }
 
 void AutoGlory::act() {
+  if (std::exchange(isHunting_, false)) TileMap::stopTravel();
   switch (phase_) {
     case TakeTask:
     case HandIn: zoneForMap_ = -1; return goToNpc(taskGiver);

@@ -1,7 +1,7 @@
 #pragma once
 // Works for fame: the server says which of its tasks the running TAB's character is on and what comes next, and this
 // mode does it. It asks every second, with the choices of the player (Preferences::GloryConfig and GloryOpponent).
-// While AutoGloryEnabled is on it takes the place of slaughter, and lets it go on where there is no task.
+// While AutoGloryEnabled is on it takes the place of slaughter, and hunts on like that for want of a task.
 #include <set>
 #include <string>
 
@@ -17,6 +17,7 @@ class AutoGlory : public Auto {
   static void SetEnabled(bool on);  // and begins or ends it, when the automatic play is on
   static void Begin();
   static bool IsRunning();
+  static bool IsInHurry();  // for a task
   static bool IsYenPickupPhase();
   static bool IsWantedItem(const Ref<Item>& item);  // is not to be sold
 
@@ -44,7 +45,7 @@ class AutoGlory : public Auto {
   };
   void ask();
   void act();
-  void rest();
+  void huntMeanwhile();
   void askForAnotherTask();
   void goToNpc(int kind);
   bool isInPlace();
@@ -55,8 +56,8 @@ class AutoGlory : public Auto {
   std::int64_t askedAt_ = 0, answeredAt_ = 0;           // 0: no answer is awaited; there was none
   std::int64_t nextAsk_ = 0, giveUpAt_ = 0;             // 0: it has something to fight
   std::int64_t busyAt_ = steadyMs();                    // when it last had a task
-  std::int64_t ranAt_ = steadyMs();
-  std::set<int> spared_, wanted_;  // characters, item templates
+  bool isHunting_ = false;                              // meanwhile
+  std::set<int> spared_, wanted_;                       // characters, item templates
   std::string status_;
   GloryRoute route_;
 };

@@ -8,7 +8,6 @@
 #include "auto/Handle.h"
 #include "base/environment.h"
 #include "base/text.h"
-#include "game/fight/loot_walk.h"
 #include "game/screen/GameScr.h"
 #include "map/ClientRegionTravel.h"
 #include "map/TileMap.h"
@@ -21,7 +20,7 @@
 
 namespace {
 constexpr int passMs = 1500, pauseMs = 1000, mostFailures = 3;
-constexpr int throughNpc = 1, lostMs = 60000;
+constexpr int throughNpc = 1;
 
 void halt(Char& own) {
   own.currentMove = nullptr;
@@ -43,15 +42,14 @@ void GloryRoute::goTo(const Ref<Auto>& mode, int map, int zone) {
   if (map == TileMap::getMapId()) {
     TileMap::stopTravel();
     step_.reset();
-    askedAt_ = lostSince_ = 0;
+    askedAt_ = 0;
+    tries_ = Tries(mostTries);
     if (zone >= 0 && zone != TileMap::getZoneId()) ClientAutoFlow::BeginZoneChange(mode, zone);
     return;
   }
   if (Char::isMapChangeRequested()) return;
   if (ClientRegionTravel::leadsTo(map)) {  // whose doors the program finds by itself
-    const bool isWay = TileMap::travelTo(map) != TileMap::Travel::NoWay;
-    if (isWay) lostSince_ = 0;
-    else if (lostSince_ == 0) lostSince_ = steadyMs();
+    if (TileMap::travelTo(map) == TileMap::Travel::NoWay) tries_.rest();
     return;
   }
   if (step_ && step_->from != TileMap::getMapId()) {  // it has gone on
@@ -62,13 +60,10 @@ void GloryRoute::goTo(const Ref<Auto>& mode, int map, int zone) {
   step_ ? follow() : ask();
 }
 
-bool GloryRoute::isLost() const { return lostSince_ != 0 && steadyMs() >= lostSince_ + lostMs; }
-
 void GloryRoute::ask() {
   Handle::NoteWait("chờ chỉ đường");
-  if (lostSince_ == 0) lostSince_ = steadyMs();
   const bool isAwaited = askedAt_ != 0 && steadyMs() < askedAt_ + ClientAutoFlow::answerMs;
-  if (isAwaited || steadyMs() < nextAsk_) return;
+  if (isAwaited || steadyMs() < nextAsk_ || tries_.next(0) != Tries::Ask) return;
   askedAt_ = steadyMs();
   Service::GetCurrent()->requestGloryRoute(target_);
 }
@@ -92,13 +87,11 @@ void GloryRoute::take(myReader& in) {
   step_.reset();
   if (s.from != TileMap::getMapId()) return;
   step_ = s;
-  if (s.from != shutOn_) lostSince_ = 0;
   if (!said.empty() && said != text_) InfoMe::showSystemMessage(said);
   text_ = said;
 }
 
 void GloryRoute::follow() {
-  if (GameScr::isHutPickActive()) return;
   if (triedAt_ != 0) {
     if (steadyMs() < triedAt_ + passMs) return;
     triedAt_ = 0;
@@ -112,6 +105,7 @@ void GloryRoute::follow() {
       return;
     }
   }
+  if (tries_.next(0) != Tries::Ask) return;
   halt(*Char::ownChar());
   if (leave(*step_)) {
     triedAt_ = steadyMs();

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "auto/Tries.h"
 #include "base/ref.h"
 #include "ui/area.h"
 
@@ -15,7 +16,7 @@ class GloryRoute {
   void goTo(const Ref<Auto>& mode, int map, int zone);  // zone -1: any. Once a tick
   void take(myReader& in);                              // the next step
   void reset();
-  bool isLost() const;  // for a minute nobody has known a way, or its door has been shut
+  bool isLost() const { return tries_.isResting(); }  // nobody knows a way, or its door stays shut
 
  private:
   struct Step {
@@ -28,9 +29,12 @@ class GloryRoute {
   void follow();
   bool leave(const Step& step);
 
+  static constexpr int mostTries = 30;  // to leave a map, or to hear how
+
   int target_ = -1;
   std::optional<Step> step_;
-  int failures_ = 0, shutOn_ = -1;                                        // the map whose door doesn't open
-  std::int64_t askedAt_ = 0, triedAt_ = 0, nextAsk_ = 0, lostSince_ = 0;  // 0: not yet
+  int failures_ = 0, shutOn_ = -1;                        // the map whose door doesn't open
+  std::int64_t askedAt_ = 0, triedAt_ = 0, nextAsk_ = 0;  // 0: not yet
+  Tries tries_{mostTries};
   std::string text_;
 };

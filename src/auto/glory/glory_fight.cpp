@@ -12,7 +12,6 @@
 #include "auto/own_accounts.h"
 #include "auto/steps/AutoFiveSkills.h"
 #include "game/fight/auto_rules.h"
-#include "game/fight/loot_walk.h"
 #include "game/screen/GameScr.h"
 #include "requests/Service.h"
 #include "world/Char.h"
@@ -109,7 +108,7 @@ bool killMobs(int rankKind, bool onlyOrdinary) {
   if (std::ranges::none_of(GameScr::getMobs(), [&](auto& mob) { return mob && isOfItsLevel(*own, *mob); }))
     return false;
   const int rank = rankKind == 0 ? MobRank::elite : rankKind == 1 ? MobRank::chief : MobRank::none;
-  if (!GameScr::isHutPickActive()) strikeMobs(*own, onlyOrdinary ? MobRank::none : rank);
+  strikeMobs(*own, onlyOrdinary ? MobRank::none : rank);
   return true;
 }
 

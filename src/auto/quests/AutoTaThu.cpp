@@ -105,7 +105,6 @@ void AutoTaThu::Hunt(const TaskOrder& order) {
   }
   const auto target = *found;
   misses_ = 0;
-  search_ = {};
   lastBeast_ = steadyMs();
   own->mobFocus = target;
   own->charFocus = nullptr;
@@ -117,7 +116,8 @@ void AutoTaThu::Hunt(const TaskOrder& order) {
 }
 
 void AutoTaThu::ChangeBeastZone() {
-  if (search_.next(zoneMs) != Tries::Ask) return;
+  if (steadyMs() < nextZone_) return;
+  nextZone_ = steadyMs() + zoneMs;
   misses_ = 0;
   lastBeast_ = steadyMs();
   if (zones[zone_] == TileMap::getZoneId()) zone_ = (zone_ + 1) % zones.size();

@@ -1,7 +1,6 @@
 #pragma once
 // Hunts beasts for the school: takes the order, looks for its beast from zone to zone, hands it in.
 #include "auto/Auto.h"
-#include "auto/Tries.h"
 #include "auto/steps/WayBack.h"
 #include "base/environment.h"
 
@@ -24,10 +23,9 @@ class AutoTaThu : public Auto {
   void AskQuestMaster(const Ref<TaskOrder>& order);
   void GoToSchool();
 
-  std::int64_t lastBeast_ = steadyMs(), nextStep_ = 0, nextHit_ = 0, walkAt_ = 0;
+  std::int64_t lastBeast_ = steadyMs(), nextStep_ = 0, nextHit_ = 0, nextZone_ = 0, walkAt_ = 0;
   int misses_ = 0;  // ticks without a beast
   std::size_t zone_ = 0;
-  Tries search_;           // for a beast in other zones
   int school_ = -1;        // where the quest master was last seen
   int teleportFrom_ = -1;  // the map on which it has asked to be taken there
   WayBack way_;

@@ -8,7 +8,6 @@
 #include "auto/chat/ChatCommand.h"
 #include "auto/steps/StepBeside.h"
 #include "base/text.h"
-#include "game/fight/loot_walk.h"
 #include "game/screen/GameScr.h"
 #include "map/ClientRegionTravel.h"
 #include "map/TileMap.h"
@@ -99,7 +98,7 @@ void AutoTask::Await(const std::string& what) {
 // Some places are only left by dying.
 bool AutoTask::IsOn(int map) {
   if (map < 0 || map == TileMap::getMapId()) return true;
-  if (GameScr::isHutPickActive() || TileMap::travelTo(map) != TileMap::Travel::NoWay) return false;
+  if (TileMap::travelTo(map) != TileMap::Travel::NoWay) return false;
   if (IsHome() || !DieHome()) Handle::NoteWait(text("chưa có đường tới map ", map));
   return false;
 }
@@ -175,7 +174,6 @@ void AutoTask::DoHunt(const Hunt& hunt) {
     return ClientAutoFlow::BeginZoneChange(self(this), -1);
   }
   if (hunt.loot == TaskItems && PickUp(hunt.item)) return;
-  if (hunt.loot == Everything) GameScr::HutVP();
   AttackStep(hunt.mobTemplate, hunt.mobId);
 }
 

@@ -28,7 +28,7 @@ class AutoTask : public Auto {
   bool Needs(const Ref<Item>& item) const;  // of the bag, whatever its player calls junk otherwise
 
  private:
-  enum Loot { Nothing, TaskItems, Everything };
+  enum Loot { Nothing, TaskItems };
   static constexpr int any = -1;
   struct Hunt {
     int task, step;

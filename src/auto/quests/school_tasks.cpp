@@ -45,15 +45,15 @@ const std::vector<AutoTask::Hunt> AutoTask::schoolHunts = {
     {12, 0, 28, any, Nothing, any, 1},
     {13, 0, 4, any},
     {14, 0, 29, any, Nothing, any, any, true},
-    {14, 2, 40, 15, Everything},
+    {14, 2, 40, 15},
     {15, 0, 8, any, Nothing, any, any, true},
     {16, 0, 8, any},
     {16, 1, 63, 23},
     {16, 2, 47, 24},
     {17, 0, 33, any},
     {18, 0, 50, any},
-    {18, 1, 50, 26, Everything},
-    {18, 2, 11, 27, Everything},
+    {18, 1, 50, 26},
+    {18, 2, 11, 27},
     {19, 0, 49, any},
 };
 

@@ -74,11 +74,11 @@ void AutoTask::Upgrade(int step) {
   if (step < 1 || step > int(slots.size())) return;
   const int slot = slots[std::size_t(step - 1)];
   const auto worn = Char::ownChar()->body[slot], item = worn ? worn : inBag(PiecesOf(step));
-  if (!item) return DoHunt({0, 0, equipmentMap, any, Everything});
+  if (!item) return DoHunt({0, 0, equipmentMap, any});
   const auto kind = GameScr::upgradeKind(*item);
   const int points = kind ? GameScr::entryOf(kind->points, item->upgrade).value_or(0) : 0;
   const int cost = kind ? GameScr::entryOf(kind->costs, item->upgrade).value_or(0) : 0;
-  if (Char::bagStoneValue() < points || !GameScr::canPay(cost)) return DoHunt({0, 0, stoneMap, any, Everything});
+  if (Char::bagStoneValue() < points || !GameScr::canPay(cost)) return DoHunt({0, 0, stoneMap, any});
   if (!IsOn(MapId::smithVillage)) return;
   const auto service = Service::GetCurrent();
   if (worn) {

@@ -1,14 +1,13 @@
 #include "auto/steps/WayBack.h"
 
 #include "auto/Handle.h"
-#include "game/fight/loot_walk.h"
 #include "map/TileMap.h"
 #include "map/travel.h"
 
 bool WayBack::goTo(int map) {
   constexpr int mostDeaths = 5;
   if (TileMap::getMapId() != from_) *this = {}, from_ = TileMap::getMapId();
-  if (GameScr::isHutPickActive() || TileMap::travelTo(map) != TileMap::Travel::NoWay) return true;
+  if (TileMap::travelTo(map) != TileMap::Travel::NoWay) return true;
   if (deaths_++ >= mostDeaths) return false;
   Handle::Suicide();
   return true;

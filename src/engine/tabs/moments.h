@@ -15,6 +15,7 @@ enum class Moment {
   LinkClosed,  // by the player or the program: nobody goes back there by himself
   BackInGame,  // a reconnect has brought the TAB back to where it was
   Revived,     // the TAB's character lives again
+  PlayerAtIt,  // every fixed tick in which its player has it in hand, while it would play by itself
   ItemLost     // a slot of its bag was emptied
 };
 

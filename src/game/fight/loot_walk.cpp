@@ -5,8 +5,8 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
+#include "auto/AutoStep.h"
 #include "auto/Handle.h"
-#include "auto/PlayerAtIt.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/glory/AutoGlory.h"
@@ -18,8 +18,8 @@
 #include "net/Session_ME.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "tabs/moments.h"
 #include "ui/InfoMe.h"
-#include "ui/direction_keys.h"
 #include "world/Item.h"
 #include "world/ItemMap.h"
 #include "world/ItemTemplate.h"
@@ -32,7 +32,7 @@
 namespace {
 constexpr int giveUpMs = 1800, askMs = 300, restMs = 300;
 constexpr int outOfReachMs = 5000, refusedMs = 15000;  // left alone at first; twice as long after each failure
-constexpr int walkRange = 48, clickMs = 500;
+constexpr int walkRange = 48;
 constexpr int stillFalling = INT_MIN;
 
 struct Skip {
@@ -164,13 +164,9 @@ Ref<ItemMap> findBest(const State& s, const Char& own, int lowest = ItemMap::LYI
 }
 
 // ---- A pick
-// The player wants to walk somewhere else.
-bool isSteered(const State& s) { return !s.isNear && (keys::isLeftHeld() || keys::isRightHeld() || keys::isUpHeld()); }
-
-// He has just marked somebody: nobody else does, meanwhile.
+// Its player has just marked somebody: nobody else does, meanwhile.
 bool isCalledAway(const State& s, const Char& own) {
-  const bool isMark = own.npcFocus || own.charFocus || own.mobFocus;
-  return isMark && !s.isNear && ClientManager::isOnScreen() && now() - GameCanvas::lastInputMs < clickMs;
+  return !s.isNear && (own.npcFocus || own.charFocus || own.mobFocus);
 }
 
 void ask(State& s) {
@@ -211,7 +207,7 @@ void goOn(State& s, Char& own) {
   const bool isThere = GameScr::getItemMaps().contains(s.target) && s.target->status != ItemMap::PICKED;
   if (picksNear() != s.isNear || !isThere || !AutoLoot::ShouldPick(*s.target->template_)) return release(s, own, true);
   if (isCalledAway(s, own)) return release(s, own, false);
-  if (s.isRefused || now() - s.startedAt >= giveUpMs || isSteered(s)) {
+  if (s.isRefused || now() - s.startedAt >= giveUpMs) {
     s.leavesOthers |= s.isRefused && s.target->isOthers;
     skip(s, s.isRefused ? refusedMs : outOfReachMs);
     return release(s, own, true);
@@ -233,10 +229,8 @@ const bool hearsRefusals = (InfoMe::readers.push_back([](const std::string& toas
   if (toast == Handle::GetLastWords()) tab<State>().isRefused = true;
 }),
                             true);
-}  // namespace
 
-namespace GameScr {
-void HutVP() {
+void look() {
   auto& s = tab<State>();
   const auto own = Char::ownChar();
   const bool isHere = isSamePlace(s, own), canPick = isReady(*own);
@@ -252,12 +246,26 @@ void HutVP() {
               .leavesOthers = s.leavesOthers && s.owner.get() == own};
   if (!canPick || now() < s.resumeAt || (AutoLoot::IsOn(AutoLoot::Nothing) && !AutoGlory::IsYenPickupPhase())) return;
   if (!AutoLoot::IsOn(AutoLoot::Near) && !AutoGlory::IsYenPickupPhase() && isOccupied(*own)) return;
-  std::erase_if(s.skipped, [](auto& one) { return !getItemMaps().contains(one.item.get()); });
+  std::erase_if(s.skipped, [](auto& one) { return !GameScr::getItemMaps().contains(one.item.get()); });
   s.isNear = picksNear();
-  if (!s.isNear && IsPlayerAtIt()) return;
   if (auto item = findBest(s, *own)) begin(s, *own, item);
 }
 
+// While it is away for a thing nothing else moves it.
+AutoStep::Result lookFarAndWide() {
+  if (!picksNear() || GameScr::isHutPickActive()) look();
+  return GameScr::isHutPickActive() ? AutoStep::Items : AutoStep::GoOn;
+}
+AutoStep::Result lookAround() {
+  if (picksNear() && !GameScr::isHutPickActive()) look();
+  return AutoStep::GoOn;
+}
+const AutoStep steps[] = {{AutoStep::LootWalk, "loot walk", lookFarAndWide},
+                          {AutoStep::Inventory, "things nearby", lookAround}};
+const At playerAtIt{Moment::PlayerAtIt, "loot walk", GameScr::endHutPick};
+}  // namespace
+
+namespace GameScr {
 bool isHutPickDue() {
   const auto& s = tab<State>();
   const auto own = Char::ownChar();

@@ -83,7 +83,6 @@ struct Step {
   Where where = Everywhere;
 };
 constexpr Step steps[] = {
-    {"loot walk", GameScr::HutVP},
     {"auto fight",
      [] {
        if (GameScr::getIsTuDanh()) GameScr::autoFightStep();

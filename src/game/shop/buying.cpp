@@ -4,6 +4,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "auto/bag/AutoLoot.h"
 #include "base/text.h"
 #include "game/goods/goods_state.h"
 #include "game/items/item_lines.h"
@@ -38,6 +39,9 @@ void order(const Ref<Item>& item, int count) {
   if (!isStillSold(*item)) return InfoMe::showSystemMessage(mResources::itemNotFound);
   if (!GameCanvas::startWaitFor(awaited::Purchase)) return;
   Service::GetCurrent()->buyItem(item->uiKind, item->index, count);
+  if (AutoLoot::IsSoldAtOnce(item))
+    InfoMe::showSystemMessage(
+        text(item->template_->name, bilingual(": đang tự bán loại này.", ": you sell these automatically.")));
 }
 
 void buy(const Value& param, int count) {
