@@ -16,6 +16,7 @@
 #include "platform/RMS.h"
 #include "platform/mResources.h"
 #include "rig.h"
+#include "ui/InputDlg.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
 
@@ -651,6 +652,21 @@ TEST_F(StartScreen, ARefusedOrForgottenCharacterCanBeChosenAgain) {
   rig.frame(2);
   rig.tick(2);
   EXPECT_FALSE(GameCanvas::isLoading());
+}
+
+TEST_F(StartScreen, ANewNameIsAskedForOnce) {
+  listCharacters({"Ninja"});
+  tell(-28, [](myWriter& w) { w.writeByte(-97), w.writeInt(7); });
+  ASSERT_TRUE(as<InputDlg>(GameCanvas::getCurrentDialog()));
+  rig.run(1.1);
+  rig.type("Sakura1");
+  rig.key(port::Enter);
+  server.next(-28, -97);
+  tell(-26, [](myWriter& w) { w.writeUTF("Đổi tên thành công"); });
+  rig.run(1.1);
+  rig.key(port::Enter);
+  rig.tick(2);
+  EXPECT_FALSE(GameCanvas::getCurrentDialog());
 }
 
 TEST_F(StartScreen, EscapeLeadsBackFromTheCharacters) {
