@@ -68,6 +68,7 @@ TEST(Answers, AreSentOrRefused) {
   requestsOf(link);
   for (auto& a : answers) {
     GameCanvas::endDialogs();
+    awaited::learnSlot(1);  // answered
     a.open();
     GameCanvas::getInputDlg()->field->setText(a.first);
     GameCanvas::getInput2Dlg()->firstField->setText(a.first);

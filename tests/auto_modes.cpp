@@ -449,7 +449,7 @@ TEST_F(AutoModes, TheBagIsClearedOfWhatThePlayerHasNamedOneByOne) {
     if (command == drop || command == sell) log += text(command == drop ? "drop " : "sell ", slot, "; ");
   EXPECT_EQ(log, "sell 0; drop 2; sell 5; sell 7; ");
   marked->quantity = 1;
-  awaited::end(awaited::BagSlot, 5);
+  awaited::learnSlot(5);
   pass(0.5);
   EXPECT_EQ(asked(sell), std::vector{5}) << "the first has gone";
   own->bag[5] = nullptr;

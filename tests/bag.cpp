@@ -193,12 +193,12 @@ TEST_F(Bag, AThingThatLeavesItsSlotIsAskedForOnce) {
                {"one of many eaten", meal, 5, [](auto& s) { s.useItem(8); }}};
   for (auto& c : cases) {
     put(8, c.kind)->quantity = c.quantity;
-    awaited::end(awaited::BagSlot, 8);
+    awaited::learnSlot(8);
     requestsOf(link);
     for (int i = 0; i < 2; i++) c.ask(*Service::GetCurrent());
     EXPECT_EQ(requestsOf(link).size(), 1u) << c.what;
     put(8, c.kind);
-    awaited::end(awaited::BagSlot, 8);  // it has gone, and another one has come
+    awaited::learnSlot(8);  // it has gone, and another one has come
     c.ask(*Service::GetCurrent());
     EXPECT_EQ(requestsOf(link).size(), 1u) << c.what;
   }
@@ -217,6 +217,7 @@ TEST_F(Bag, PointsAreSpentOnceHoweverSlowTheLine) {
   addOne(), addOne();
   EXPECT_EQ(requestsOf(link, -30).size(), 1u);
   tell(-24, [](myWriter& w) { w.writeUTF("Chưa vào lớp"); });
+  rig.run(0.6);
   addOne();
   EXPECT_EQ(requestsOf(link, -30).size(), 1u);
 }
@@ -349,7 +350,7 @@ TEST_F(Bag, WhatIsPickedUpMeanwhileIsNotThrownAwayUnasked) {
     shells->quantity = now;
     press(mResources::yes);
     EXPECT_EQ(asked(), (now == 3 ? Slots{{drop, 3}} : Slots{}));
-    awaited::end(awaited::BagSlot, 3);
+    awaited::learnSlot(3);
   }
   EXPECT_NE(shownText().find("Vỏ ốc x5"), std::string::npos);
 }

@@ -66,7 +66,7 @@ TEST_F(Dialogs, ABoxThatWaitsEndsWithItsAnswerOrWithWords) {
       w.writeUTF("Mua thật chứ?");
       if (answer == input) w.writeShort(3);
     });
-    rig.tick(2);
+    rig.run(answer == toast ? 0.6 : 0.1);
     EXPECT_FALSE(GameCanvas::isWaiting()) << answer;
     awaited::end(awaited::Sale);
     GameCanvas::endDialogs();

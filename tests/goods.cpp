@@ -525,6 +525,7 @@ TEST_F(Goods, OnlyItsOwnAnswerLetsTheNextOrderCostAnything) {
     c.order();
     EXPECT_EQ(count(), 1) << c.command;
     tell(link, 9, [](myWriter& w) { w.writeByte(1), w.writeShort(1); });
+    tell(link, -24, [](myWriter& w) { w.writeUTF("Lan đã vào nhóm"); });
     EXPECT_TRUE(GameCanvas::isWaiting()) << c.command;
     rig.key(port::Escape), rig.run(0.3);
     c.order();
@@ -538,6 +539,7 @@ TEST_F(Goods, OnlyItsOwnAnswerLetsTheNextOrderCostAnything) {
     c.order();
     EXPECT_EQ(count(), 1) << c.command << " refused";
     tell(link, -24, [](myWriter& w) { w.writeUTF("Không được"); });
+    rig.run(0.6);
     c.order();
     EXPECT_EQ(count(), 1) << c.command << " refused by a passing line";
     rig.run(8.2);

@@ -128,7 +128,7 @@ TEST_F(QuestSteps, TheOwnWeaponComesBackAfterTheTaskOfTheWoodenSword) {
   setTask(2, 0);
   AutoTask::Start(AutoTask::FirstTasks);
   EXPECT_EQ(await(link, use).readUnsignedByte(), 1);
-  awaited::end(awaited::BagSlot, 1);
+  awaited::learnSlot(1);
   own->equipFromBag(1);
   setTask(2, 1);
   pass(3);

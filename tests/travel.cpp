@@ -151,7 +151,7 @@ TEST_F(Travels, ADoorThatNobodyAnswersForLeavesTheCharacterFree) {
     goIn();
     if (isTold) tell(link, -24, [](myWriter& w) { w.writeUTF("Cấp 20 mới được vào"); });
     else rig.pass(8.5);
-    rig.tick(2);
+    rig.run(0.6);
     EXPECT_FALSE(Char::isMapChangeRequested()) << isTold;
     EXPECT_FALSE(own->isInWaypoint());
     rig.pass(2);

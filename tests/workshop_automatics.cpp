@@ -362,6 +362,7 @@ TEST_F(WorkshopAutomatics, EquipmentIsRefinedUntilTheStonesOfItsLevelRunOut) {
   for (int next = 2; next <= 3; next++) {
     pass(2);
     EXPECT_EQ(asked(refine).size(), 1);
+    awaited::end(awaited::Work);
     blade->options->elementAt(0)->value = next;
     crystals->quantity -= 5;
   }

@@ -1,4 +1,6 @@
 // The own character's bag, box, equipment and purse, as the server changes them.
+#include <algorithm>
+
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
@@ -119,8 +121,9 @@ void onUsed(Message& m) {
 void onBox(Message& m) {
   const auto own = Char::ownChar();
   own->storedCoins = m.reader().readInt();
-  own->box = Array<Ref<Item>>(m.reader().readUnsignedByte());
-  for (int i = 0; i < own->box.size(); i++) own->box[i] = readItem(m.reader(), Item::BOX, i);
+  const int size = m.reader().readUnsignedByte();
+  own->box = Array<Ref<Item>>(std::max(1, size));  // without a single cell it would still be awaited
+  for (int i = 0; i < size; i++) own->box[i] = readItem(m.reader(), Item::BOX, i);
 }
 
 void onConverted(Message& m) {

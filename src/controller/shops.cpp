@@ -7,12 +7,14 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/shop/open_shop.h"
+#include "game/shop/shop.h"
 #include "game/workshop/order.h"
 #include "game/workshop/staging.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
+#include "requests/awaited.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -23,6 +25,7 @@ constexpr int smallestListing = 18;
 
 void onShop(Message& m) {
   const int type = m.reader().readByte();
+  if (!GameScr::findShop(type)) return;
   auto& goods = GameScr::shopItems(type);
   const int count = m.reader().readByte();
   goods = GameScr::Items(count);
@@ -47,7 +50,9 @@ void onTitledPanel(Message& m) {
 
 // The player may have put in something else by now, or begun a trade.
 void onOwnListing(Message& m) {
-  const auto item = GameScr::ownItem(m.reader().readUnsignedByte());
+  const int slot = m.reader().readUnsignedByte();
+  awaited::learnSlot(slot);
+  const auto item = GameScr::ownItem(slot);
   GameScr::setOwnXu(m.reader().readInt());
   if (!item) return;
   const bool isShown = item == GameScr::getStallItem();

@@ -27,64 +27,96 @@ struct Answer {
   Reply reply;
 };
 constexpr Answer answers[] = {{Purchase, {Main, 9}},        {Purchase, {Main, 13}},       {Purchase, {Main, 103}},
-                              {Sale, {Main, 14}},           {Sale, {Main, 102}},          {Work, {Main, 19}},
-                              {Work, {Main, 20}},           {Work, {Main, 21}},           {Work, {Main, 22}},
-                              {Work, {Main, 112}},          {Work, {Main, 124}},          {Work, {Minus28, -88}},
-                              {Card, {Minus28, -72}},       {Member, {Main, 82}},         {Member, {Main, 83}},
-                              {Member, {Minus30, -87}},     {Place, {Main, 52}},          {Points, {Minus30, -109}},
+                              {Work, {Main, 19}},           {Work, {Main, 20}},           {Work, {Main, 21}},
+                              {Work, {Main, 22}},           {Work, {Main, 112}},          {Work, {Main, 124}},
+                              {Work, {Minus28, -88}},       {Card, {Minus28, -72}},       {Member, {Main, 82}},
+                              {Member, {Main, 83}},         {Member, {Minus30, -87}},     {Points, {Minus30, -109}},
                               {Points, {Minus30, -125}},    {ClanOrder, {Minus28, -111}}, {ClanOrder, {Minus28, -113}},
                               {ClanOrder, {Minus28, -116}}, {SortedBag, {Minus30, -107}}};
 
-// Alerts, notices, speech, questions, menus, another map: whatever was asked has been refused, or has led there.
-constexpr Reply words[] = {{Main, -26}, {Main, -24}, {Main, -18}, {Main, -16},    {Main, 30},
-                           {Main, 34},  {Main, 38},  {Main, 39},  {Main, 40},     {Main, 53},
-                           {Main, 54},  {Main, 55},  {Main, 57},  {Main, 63},     {Main, 92},
+constexpr Reply passingLine{Main, -24}, ownPlace{Main, 52};  // the character stays where it is
+
+// Alerts, speech, questions, menus, another map: whatever was asked has been refused, or has led there.
+constexpr Reply words[] = {{Main, -26}, {Main, -18}, {Main, -16}, {Main, 30},     {Main, 34},    {Main, 38}, {Main, 39},
+                           {Main, 40},  {Main, 53},  {Main, 54},  {Main, 55},     {Main, 57},    {Main, 63}, {Main, 92},
                            {Main, 107}, {Main, 109}, {Main, 126}, {Minus28, -86}, {Minus30, -89}};
 
+enum Ending { Silent, Unanswered, Shut };  // what its player is told when nothing more comes
 struct Entry {
   What what;
   int slot;
   std::int64_t until;
+  Ending ending;
+  bool isOver() const { return steadyMs() >= until; }
+  void endWith(Ending how, int ms = 0) { until = std::min(until, steadyMs() + ms), ending = how; }
 };
 struct State {
   std::vector<Entry> entries;
 };
 auto& entries() { return tab<State>().entries; }
 
+constexpr int afterLineMs = 500;  // unless it was the refusal, the answer comes
+
+void tell(Ending ending) {
+  if (ending == Unanswered)
+    InfoMe::showSystemMessage(bilingual("Máy chủ chưa trả lời.", "The server hasn't answered."));
+  if (ending == Shut) InfoMe::showSystemMessage(bilingual("Hiện chưa vào được.", "You can't get in there now."));
+}
+
 void endOverdue() {
-  const auto isOverdue = [](auto& e) { return steadyMs() >= e.until; };
-  const auto isMissed = [&](auto& e) { return isOverdue(e) && e.what != BagSlot && e.what != Question; };
-  const bool isAnyMissed = std::ranges::any_of(entries(), isMissed);
-  std::erase_if(entries(), isOverdue);
-  if (isAnyMissed) InfoMe::showSystemMessage(bilingual("Máy chủ chưa trả lời.", "The server hasn't answered."));
+  Ending ending = Silent;
+  std::erase_if(entries(), [&](auto& e) {
+    if (e.isOver()) ending = std::max(ending, e.ending);
+    return e.isOver();
+  });
+  tell(ending);
 }
 const At moments[] = {{Moment::TabTick, "answers", endOverdue},
                       {Moment::LinkEnded, "answers", [] { entries().clear(); }}};
+
 }  // namespace
 
 namespace awaited {
-bool is(What what, int slot) {
-  return std::ranges::any_of(entries(), [=](auto& e) { return e.what == what && e.slot == slot; });
+bool is(What what) {
+  return std::ranges::any_of(entries(), [=](auto& e) { return e.what == what && !e.isOver(); });
 }
-void end(What what, int slot) {
-  std::erase_if(entries(), [=](auto& e) { return e.what == what && e.slot == slot; });
+void end(What what) {
+  std::erase_if(entries(), [=](auto& e) { return e.what == what; });
 }
-void begin(What what, int slot) {
-  end(what, slot);
-  entries().push_back({what, slot, steadyMs() + patience::answerMs});
+void begin(What what, int bagSlot) {
+  std::erase_if(entries(), [=](auto& e) { return e.what == what && e.slot == bagSlot; });
+  const bool isByItself = what == BagSlot || what == Question;
+  entries().push_back({what, bagSlot, steadyMs() + patience::answerMs, isByItself ? Silent : Unanswered});
 }
 bool ask(What what) {
   if (is(what)) return InfoMe::showSystemMessage(mResources::pleaseWait), false;
   begin(what);
   return true;
 }
-bool isMoving(int bagSlot) { return is(SortedBag) || is(BagSlot, bagSlot); }
+
+bool isMoving(int bagSlot) {
+  return is(SortedBag) || std::ranges::any_of(entries(), [=](auto& e) { return e.slot == bagSlot && !e.isOver(); });
+}
+bool isSlotFree(int bagSlot) {
+  if (!isMoving(bagSlot)) return true;
+  for (auto& e : entries())
+    if (e.slot == bagSlot) e.ending = Unanswered;
+  InfoMe::showSystemMessage(mResources::pleaseWait);
+  return false;
+}
+void learnSlot(int bagSlot) {
+  std::erase_if(entries(), [=](auto& e) { return e.slot == bagSlot; });
+}
 
 void hear(Family family, int id) {
   const Reply reply{family, id};
-  if (std::ranges::count(words, reply) > 0)  // sorting isn't refused, and until it is done every slot is another one
-    std::erase_if(entries(), [](auto& e) { return e.what != SortedBag; });
   for (auto& answer : answers)
     if (answer.reply == reply) end(answer.what);
+  for (auto& e : entries()) {
+    if (e.what == SortedBag) continue;  // it isn't refused, and until it is done every slot is another one
+    if (std::ranges::count(words, reply) > 0) e.endWith(Silent);
+    if (reply == passingLine) e.endWith(Silent, afterLineMs);
+    if (reply == ownPlace && e.what == Place && !e.isOver()) e.endWith(Shut);
+  }
 }
 }  // namespace awaited

@@ -54,8 +54,8 @@ struct bagSlot {
   }
 };
 
-// The same for a request that empties it.
-struct leavingBag {
+// The same for a request that changes it.
+struct changedSlot {
   int v;
   void operator()(myWriter& w) const {
     bagSlot{v}(w);

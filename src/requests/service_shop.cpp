@@ -35,9 +35,9 @@ void Service::buyItem(int shop, int index, int quantity, bool extra) {
   send(13, i8(shop), i8(index), when(quantity >= 2 || extra, i16(quantity)), when(extra, i8(closing)));
 }
 void Service::sellItem(int bagIndex, int quantity) {
-  send(14, leavingBag(bagIndex), when(quantity >= 2, i16(quantity)));
+  send(14, changedSlot(bagIndex), when(quantity >= 2, i16(quantity)));
 }
-void Service::sellOnStall(const Ref<Item>& item, int price) { send(102, leavingBag(item->index), i32(price)); }
+void Service::sellOnStall(const Ref<Item>& item, int price) { send(102, changedSlot(item->index), i32(price)); }
 void Service::requestStallEntry(int listing) { send(104, i32(listing)); }
 void Service::buyStallEntry(int listing) { send(105, i32(listing)); }
 

@@ -134,11 +134,11 @@ void refine(State& s) {
     InfoMe::showSystemMessage("Auto luyện đá dừng: " + why);
     return finish(s);
   }
-  GameScr::placeSilentOrder({.item = nullptr, .materials = stones, .gem = nullptr});
   s.stones = stones;
   enter(s, Phase::Result, answerMs);
   if (AdvancedAuto::GetStoneMoneyMode() == AdvancedAuto::Xu) Service::GetCurrent()->refineStonesXu(stones);
   else Service::GetCurrent()->refineStonesYen(stones);
+  GameScr::placeSilentOrder({.item = nullptr, .materials = stones, .gem = nullptr});
 }
 
 void endPhase(State& s) {

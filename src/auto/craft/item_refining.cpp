@@ -93,7 +93,7 @@ const At moments[] = {{Moment::TabTick, "item refining", tickRefining}, {Moment:
 }  // namespace
 
 void GameScr::gemStep(const Ref<Item>& gem) {
-  if (awaited::is(awaited::SortedBag) || !isSmithFree(gem)) return;  // it would come to nothing
+  if (awaited::is(awaited::SortedBag) || awaited::is(awaited::Work)) return;
   const int id = isInBag(gem) ? gem->template_->templateId : -1;
   if (!ItemId::isGem(id) || gem->upgrade <= 1) return stopAutoGemRefine("Đã dừng: ngọc mục tiêu không hợp lệ.");
   if (gem->upgrade > getAutoGemStartLevel()) return stopAutoGemRefine(levelGained);
@@ -115,7 +115,7 @@ std::string GameScr::refinePrice(const Item& item) {
 }
 
 void GameScr::refineStep(const Ref<Item>& item) {
-  if (awaited::is(awaited::SortedBag) || !isSmithFree(item)) return;  // it would come to nothing
+  if (awaited::is(awaited::SortedBag) || awaited::is(awaited::Work)) return;
   if (!isInBag(item)) return stopAutoRefine("Đã dừng: không còn trang bị.");
   const int level = getRefineLevel(*item);
   if (level < 0) return stopAutoRefine("Trang bị chưa dịch chuyển.");

@@ -152,8 +152,8 @@ void send(Run& s) {
     if (isShown(s)) GameScr::closeAllPanels();
     return enter(s, Phase::Prepare, phaseMs);
   }
-  GameScr::placeSilentOrder(orderOf(s));
   Service::GetCurrent()->upgradeItem(s.target, s.materials.items, s.isCareful, s.materials.counts);
+  GameScr::placeSilentOrder(orderOf(s));
   enter(s, Phase::Result, answerMs);
 }
 

@@ -84,8 +84,10 @@ void offer(const Value& param) {
   GameCanvas::endDialog();
   if (!sale || getStallItem() != sale->item) return;
   if (sale->item->quantity != sale->count) return ask({});  // more has been picked up
-  if (!GameCanvas::startWaitFor(awaited::Sale)) return;
+  if (!awaited::isSlotFree(sale->item->index)) return;
   Service::GetCurrent()->sellOnStall(sale->item, sale->price);
+  awaited::begin(awaited::Sale, sale->item->index);
+  GameCanvas::showWaitFor(awaited::Sale);
 }
 
 // The price is typed; the digits are not keys of the panel meanwhile.

@@ -94,8 +94,8 @@ void askForXu(const Value&) {
 // ---- Coming to an end
 void lock() {
   if (!isChoosing()) return;
-  const auto isOnItsWay = [](auto& item) { return item && awaited::isMoving(item->index); };
-  if (std::ranges::any_of(getTradeMyItems(), isOnItsWay)) return InfoMe::showSystemMessage(r::pleaseWait);
+  const auto isReady = [](auto& item) { return !item || awaited::isSlotFree(item->index); };
+  if (!std::ranges::all_of(getTradeMyItems(), isReady)) return;
   Service::GetCurrent()->lockTradeOffer(getTradeMyXu(), getTradeMyItems());
   setTradeMyState(Locked);
   if (getTradeOtherState() == Locked) setTradeDeadline(seconds() + agreeAfter);

@@ -52,7 +52,9 @@ void askToSell(const Ref<Item>& item, int wanted) {
 void sell(const Ref<Item>& item, int count) {
   if (!isStillInBag(item)) return;
   if (count > item->quantity) return InfoMe::showSystemMessage(mResources::itemNotFound);
-  if (GameCanvas::startWaitFor(awaited::Sale)) Service::GetCurrent()->sellItem(item->index, count);
+  Service::GetCurrent()->sellItem(item->index, count);
+  awaited::begin(awaited::Sale, item->index);
+  GameCanvas::showWaitFor(awaited::Sale);
 }
 
 void openSellMenu(const Value& item) {

@@ -12,6 +12,7 @@
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"
 #include "platform/KavroUtil.h"
+#include "platform/bilingual.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -62,13 +63,15 @@ void removeGems() {
   orderProcess();
 }
 
-std::string priceText(int price) {
-  return text(KavroUtil::groupDigits(price), " ", getIsGemCutPanel() ? r::xu : r::yen);
+// What taking gems out costs is one of the item's details, which a slow line brings later.
+std::string priceText(const Item& item) {
+  if (!getIsGemCutPanel() && !item.detailsLoaded) return bilingual("chưa rõ giá", "price not known yet");
+  return text(KavroUtil::groupDigits(*priceOf(item)), " ", getIsGemCutPanel() ? r::xu : r::yen);
 }
 
 void start() {
   const bool isCutting = getIsGemCutPanel();
-  askToProcess((isCutting ? r::gemCutTabs : r::gemRemoveTabs)[0], priceText(*priceOf(*getProcessItem())),
+  askToProcess((isCutting ? r::gemCutTabs : r::gemRemoveTabs)[0], priceText(*getProcessItem()),
                isCutting ? cut : removeGems);
 }
 
@@ -93,7 +96,7 @@ void paint(mGraphics& g) {
   const auto item = getProcessItem();
   if (const auto price = item ? priceOf(*item) : std::nullopt) {
     write(mFont::style10, isCutting ? r::priceXu : r::priceYen);
-    write(canAfford(*price) ? mFont::style11 : mFont::style13, priceText(*price));
+    write(canAfford(*price) ? mFont::style11 : mFont::style13, priceText(*item));
     y += Paint::lineHeight / 2;
   }
   write(mFont::style10, isCutting ? r::gemCutExplained : r::gemRemoveExplained);

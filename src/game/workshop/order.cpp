@@ -29,10 +29,11 @@ void placeOrder(const Order& order) {
 void placeSilentOrder(const Order& order) {
   tab<State>() = {order};
   awaited::begin(awaited::Work);
-}
-
-bool isSmithFree(const Ref<Item>& own) {
-  return !awaited::is(awaited::Work) || (own && tab<State>().order && tab<State>().order->item == own);
+  const auto name = [](auto& item) {
+    if (item && item->uiKind == Item::BAG) awaited::begin(awaited::Work, item->index);
+  };
+  name(order.item), name(order.gem);
+  std::ranges::for_each(order.materials, name);
 }
 
 std::optional<Order> takeOrder() { return std::exchange(tab<State>().order, std::nullopt); }
@@ -69,7 +70,7 @@ void useUp(const Order& order) {
 }
 
 Ref<Item>& namedSlot(int bagIndex) {
-  awaited::end(awaited::BagSlot, bagIndex);
+  awaited::learnSlot(bagIndex);
   if (auto& order = tab<State>().order)
     for (auto& material : order->materials)
       if (material && material->index == bagIndex) material = nullptr;

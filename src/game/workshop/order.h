@@ -14,7 +14,6 @@ struct Order {
 };
 void placeOrder(const Order& order);        // of a request that has been sent: the player waits for its answer
 void placeSilentOrder(const Order& order);  // the player needn't wait, but begins nothing else at a smith's
-bool isSmithFree(const Ref<Item>& own);     // no answer about something else is due
 std::optional<Order> takeOrder();           // its materials are still there
 Order finishOrder(const Order& staged);     // its materials are gone. Without an order it's about what is staged
 void noteWork(Item& item, int upgrade);     // it has come back changed, and locked

@@ -80,9 +80,8 @@ bool isInBag(const Ref<Item>& item) {
 }
 
 bool isStillInBag(const Ref<Item>& item) {
-  const bool isThere = isInBag(item);
-  if (isThere && !awaited::isMoving(item->index)) return true;
-  InfoMe::showSystemMessage(isThere ? mResources::pleaseWait : mResources::itemNotFound);
+  if (isInBag(item)) return awaited::isSlotFree(item->index);
+  InfoMe::showSystemMessage(mResources::itemNotFound);
   return false;
 }
 
