@@ -69,9 +69,9 @@ void watch() {
 
 // By its player, or called to an arena.
 bool isAwayFromHunt() {
-  const auto place = home();
   const int map = TileMap::getMapId();
   if (isAtTasks()) return tab<Hands>().map == map;
+  const auto place = home();
   const auto hunt = Handle::GetRunning<Hunt>();
   const bool isCalledAway = hunt && hunt->mapId != map && TileMap::isArenaMap(map);
   return isCalledAway || (place && place->map != map && tab<Hands>().map == map);
