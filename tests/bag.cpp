@@ -8,6 +8,7 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/people/people_panels.h"
+#include "game/shop/shop.h"
 #include "game/workshop/order.h"
 #include "map/TileMap.h"
 #include "platform/mResources.h"
@@ -15,6 +16,7 @@
 #include "rig.h"
 #include "things.h"
 #include "ui/Command.h"
+#include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
 #include "ui/MsgDlg.h"
 #include "ui/TField.h"
@@ -202,6 +204,19 @@ TEST_F(Bag, AThingThatLeavesItsSlotIsAskedForOnce) {
     c.ask(*Service::GetCurrent());
     EXPECT_EQ(requestsOf(link).size(), 1u) << c.what;
   }
+}
+
+// Its stones may be gone already, and something picked up in their place.
+TEST_F(Bag, WhatLiesAtTheSmithsIsNotSoldAndWhoTriesIsToldWhenNothingComes) {
+  const auto blade = me->bag[8], stone = put(9, blade->template_), other = put(10, blade->template_);
+  GameScr::placeSilentOrder({.item = blade, .materials = {stone}, .gem = nullptr});
+  for (auto& item : {blade, stone, other}) GameScr::sell(item, 1);
+  EXPECT_EQ(requestsOf(link, 14).size(), 1u);
+  tell(14, [](myWriter& w) { w.writeByte(10), w.writeInt(5); });
+  InfoMe::getRows().removeAllElements();
+  rig.run(8.5);
+  ASSERT_FALSE(InfoMe::isEmpty());
+  EXPECT_EQ(InfoMe::getRows().firstElement()->text, "Máy chủ chưa trả lời.");
 }
 
 TEST_F(Bag, PointsAreSpentOnceHoweverSlowTheLine) {

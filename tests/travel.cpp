@@ -138,6 +138,9 @@ TEST_F(Travels, ARefusedDoorLeavesTheCharacterFreeToWalkAway) {
   goIn();
   await(link, askForNextMap);
   tell(link, putBack, [](myWriter& w) { w.writeShort(15), w.writeShort(360); });
+  rig.tick(2);
+  ASSERT_FALSE(InfoMe::isEmpty()) << "the player would take it for a fault";
+  EXPECT_EQ(InfoMe::getRows().lastElement()->text, "Hiện chưa vào được.");
   rig.run(1.5);
   EXPECT_TRUE(requestsOf(link, askForNextMap).empty());
 }
