@@ -1,7 +1,6 @@
 // Hunts with the clone instead of the own body (Preferences::AutoCloneFarm): when the clone is gone, it is called again
 // and the hunt goes on. When it can't be had, the body hunts on for a while.
 #include <algorithm>
-#include <optional>
 
 #include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
@@ -17,11 +16,10 @@
 #include "auto/steps/StepBeside.h"
 #include "auto/steps/home.h"
 #include "base/text.h"
-#include "game/fight/auto_rules.h"
-#include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/travel.h"
 #include "requests/Service.h"
+#include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Npc.h"
