@@ -91,6 +91,10 @@ TEST_F(GroupHunt, AnErrandIsAPauseOfAnyHunt) {
   PartyHunt::Hear("Kappa", "[TSN1]77|5|1|2|0");
   goesSomewhere();
   EXPECT_TRUE(isInGroup());
+  AutoNVHN::Begin();
+  PartyHunt::Hear("Kappa", "[TSN1]77|5|1|4|1");
+  AutoNVHN::Toggle();
+  EXPECT_EQ(Handle::GetHunt()->mapId, 4) << "the others have gone on meanwhile";
   Handle::StartAuto(make<GoAuto>(2, -1, 900, 360));
   Handle::EndAuto();
   pass(1);

@@ -51,7 +51,7 @@ void follow(const HuntOrder& order) {
   if (isNew)
     log(text("[TSN TARGET] tab=", ClientManager::getCurrentTab() + 1, " sourceMap=", TileMap::getMapId(),
              " targetMap=", order.map, " targetZone=", order.zone));
-  const auto hunt = Handle::GetRunning<Hunt>();
+  const auto hunt = Handle::GetHunt();
   if (s.joined != order.session && !isAtTasks()) join(s);
   else if (hunt && hunt->leader == order.leader) hunt->settle({order.map, order.zone});
 }
@@ -120,7 +120,7 @@ void Leave() {
 }
 
 bool IsCalled() {
-  const auto hunt = Handle::GetRunning<Hunt>();
+  const auto hunt = Handle::GetHunt();
   return hunt && hunt->isLed() && Place{hunt->mapId, hunt->zoneId}.isHere() &&
          steadyMs() < tab<State>().saidAt + silentMs;
 }
