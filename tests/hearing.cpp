@@ -164,6 +164,8 @@ TEST_F(Hearing, ImpatientClicksOnAnAnswerReachNothingBelowIt) {
   EXPECT_EQ(said(), std::vector<std::string>{"44"});
   EXPECT_FALSE(GameScr::isAnyPanelOpen());
   rig.run(0.6), rig.tap(x, y);
+  EXPECT_FALSE(GameScr::isAnyPanelOpen());
+  rig.run(1), rig.tap(x, y);
   EXPECT_TRUE(GameScr::getIsTinNhanPanel());
 }
 

@@ -28,7 +28,7 @@ constexpr int tapRange = 9;
 // What lies on top.
 struct Layer {
   Weak<Object> what;  // a dialog, the first card of a menu, or the screen
-  bool isPanel = false, isQuickMenu = false;
+  bool isQuestion = false, isPanel = false, isQuickMenu = false;
   int tab = -1;
   bool operator==(const Layer& other) const {
     return what.get() == other.what.get() && isPanel == other.isPanel && isQuickMenu == other.isQuickMenu &&
@@ -37,9 +37,10 @@ struct Layer {
 };
 Layer layer() {
   const int tab = ClientManager::getCurrentTab();
-  if (const auto dialog = GameCanvas::getCurrentDialog()) return {dialog, false, false, tab};
-  if (const auto menu = GameCanvas::getMenu(); menu->isShowing) return {menu->commands.elementAt(0), false, false, tab};
-  return {GameCanvas::getCurrentScreen(), GameScr::isAnyPanelOpen(), GameScr::isQuickMenuOpen, tab};
+  if (const auto dialog = GameCanvas::getCurrentDialog()) return {dialog, bool(dialog->left), false, false, tab};
+  if (const auto menu = GameCanvas::getMenu(); menu->isShowing)
+    return {menu->commands.elementAt(0), false, false, false, tab};
+  return {GameCanvas::getCurrentScreen(), false, GameScr::isAnyPanelOpen(), GameScr::isQuickMenuOpen, tab};
 }
 
 struct Input {
@@ -230,8 +231,12 @@ void pointerPressed(int x, int y) {
   auto& i = input();
   const bool isSamePlace = std::abs(x - i.firstX) <= tapRange && std::abs(y - i.firstY) <= tapRange;
   const auto before = std::exchange(i.pressedAt, steadyMs());
-  i.isRepeated = isSamePlace && i.pressedAt - before < quickMs;
-  if (!i.isRepeated) i.pressedOn = layer();  // all clicks of a quick series are for what lay there at the first one
+  const auto now = layer();
+  // All clicks of a quick series are for what lay there at the first one. Who answers a question there reaches nothing
+  // below it until his hand has rested.
+  const bool isUncovered = i.pressedOn.isQuestion && !now.isQuestion;
+  i.isRepeated = isSamePlace && (i.pressedAt - before < quickMs || (isUncovered && !hasRested(before)));
+  if (!i.isRepeated) i.pressedOn = now;
   i.presses++;
   i.began = i.isDown = i.isClick = true;
   i.isJustRelease = false;

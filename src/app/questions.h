@@ -35,7 +35,6 @@ void askFor(Asker asker, const std::string& question, const Ref<Command>& yes, c
 void offerMenu(const MyVector<Command>& entries);  // the server's
 void endOffer();                                   // who made it is out of reach
 inline bool isUnasked = false;                     // what opens now does so without the player: the server has spoken
-constexpr int restMs = 1000;  // longer than between two blows of a fight, or the last letter of a line and its Enter
 
 // What is typed closes its question; a number outside the range is refused, and can be typed again.
 struct Range {

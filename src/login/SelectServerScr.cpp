@@ -7,6 +7,7 @@
 #include "app/Main.h"
 #include "app/MyKeyMap.h"
 #include "app/ScaleGUI.h"
+#include "app/presses.h"
 #include "app/questions.h"
 #include "base/text.h"
 #include "login/LoginScr.h"

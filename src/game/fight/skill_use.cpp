@@ -6,6 +6,7 @@
 #include "app/GameCanvas.h"
 #include "app/Key.h"
 #include "app/presses.h"
+#include "app/questions.h"
 #include "auto/steps/AutoMobAvoid.h"
 #include "auto/steps/CastAside.h"
 #include "game/fight/attack_rules.h"
