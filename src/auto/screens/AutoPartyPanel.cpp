@@ -28,7 +28,7 @@ struct State {
   std::map<std::string, std::int64_t> askedAt;  // by name
   std::int64_t next = 0, nextCreate = 0;
   int nextPlace = 0;
-  bool isWithLeader = false;  // it has joined this party for him
+  bool isWithLeader = false;  // the leader to join has been in this party
 };
 
 Preferences& wanted() { return ClientSettings::getPreferences(); }
@@ -108,7 +108,7 @@ bool mayAsk(const std::string& name) {
   return true;
 }
 
-// A leader who has lost his link makes a new party: whoever was in the old one with him goes there, too.
+// A leader makes a new party after a lost link: whoever was in the old one together goes there, too.
 void join(const std::string& leader) {
   auto& s = tab<State>();
   if (GameScr::getPartyMembers().isEmpty()) {

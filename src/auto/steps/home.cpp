@@ -1,6 +1,5 @@
 #include "auto/steps/home.h"
 
-
 #include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/AutoRecovery.h"
