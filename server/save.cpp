@@ -76,7 +76,7 @@ void readId(Game& game, std::istream& in, Character& c) {
 
 void readLook(const Game& game, std::istream& in, Character& c) {
   in >> c.gender >> c.head >> c.classId;
-  game.content.classes.at(std::size_t(c.classId));
+  (void)game.content.classes.at(std::size_t(c.classId));  // or the line is left out
 }
 
 void readMoney(std::istream& in, Character& c) {

@@ -82,6 +82,7 @@ int main(int argc, char** argv) {
   std::map<pid_t, Running> running;
   std::size_t next = 0, passed = 0;
   std::vector<std::string> failed;
+  const bool isWatched = isatty(STDOUT_FILENO) == 1;  // a person sees how far it is, a log what takes long
   while (next < names.size() || !running.empty()) {
     while (next < names.size() && running.size() < atOnce) {
       auto* output = std::tmpfile();
@@ -94,14 +95,16 @@ int main(int argc, char** argv) {
     const std::chrono::duration<double> took = std::chrono::steady_clock::now() - test.mapped().since;
     if (WIFEXITED(status) && WEXITSTATUS(status) == 0) {
       passed++;
-      if (took.count() > 5) std::printf("slow: %s %.1f s\n", test.mapped().name.c_str(), took.count());
+      if (!isWatched && took.count() > 5) std::printf("slow: %s %.1f s\n", test.mapped().name.c_str(), took.count());
     } else {
       copy(test.mapped().output);
       if (WIFSIGNALED(status)) std::printf("ended by signal %d\n", WTERMSIG(status));
       failed.push_back(test.mapped().name);
     }
     std::fclose(test.mapped().output);
+    if (isWatched) std::printf("\r%zu of %zu ", passed + failed.size(), names.size()), std::fflush(stdout);
   }
+  if (isWatched) std::puts("");
   for (auto& name : failed) std::printf("FAILED %s\n", name.c_str());
   std::printf("%zu passed, %zu failed\n", passed, failed.size());
   return failed.empty() && passed > 0 ? 0 : 1;
