@@ -1,6 +1,7 @@
 // The picture around the world: that every piece has its place in every window, and what it tells.
 #include "game/hud/hud.h"
 #include "app/ClientSettings.h"
+#include "asked.h"
 #include "game/character/game_data.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/combat_hud.h"
@@ -246,6 +247,29 @@ TEST_F(Hud, APartyJoinedWhileAnotherAccountWasShownIsPainted) {
   rig.frame(0.001);  // before its next tick
 }
 
+// Some servers count on until they say that the task is done.
+TEST_F(Hud, ATaskPastItsLastStepLeavesTheRestOfTheBlockAsItIs) {
+  const struct {
+    std::vector<std::string> steps;
+    int begun, more;
+    std::string told;
+  } cases[] = {{{"Đi", "Về"}, 1, 1, "Về"}, {{"Đi", "Về"}, 2, 0, "Về"}, {{}, 0, 1, ""}};
+  for (auto& c : cases) {
+    tell(link, 47, [&](myWriter& w) {
+      w.writeShort(3), w.writeByte(c.begun), w.writeUTF("Việc"), w.writeUTF("");
+      w.writeByte(std::int64_t(c.steps.size()));
+      for (auto& step : c.steps) w.writeUTF(step);
+    });
+    for (int i = 0; i < c.more; i++) tell(link, 48);
+    const auto friendly = text("Bạn", &c - cases);
+    tell(link, -22, [&](myWriter& w) { w.writeUTF(friendly), w.writeUTF("Chào"); });
+    noticeRowX.fill(-1);
+    rig.tick(2);
+    EXPECT_EQ(getMainTaskStep(), c.told);
+    EXPECT_GE(noticeRowX[0], 0) << "the message of " << friendly;
+  }
+}
+
 TEST_F(Hud, TasksAreToldInWords) {
   me->task = make<Task>(1, 1, "Bài học", "", Array<std::string>{"Đánh bù nhìn", ""}, Array<int>{-1, 10}, 3);
   EXPECT_EQ(getMainTaskStep(), "Đánh bù nhìn 3/10");  // a step without a name goes on with the one before
@@ -258,7 +282,8 @@ TEST_F(Hud, TasksAreToldInWords) {
   EXPECT_EQ(getMainTaskStep(), "");
   me->taskId = 9;  // all first tasks are done
   taskMaps = taskNpcs = Array<Array<int>>(10, Array<int>{-1});
-  EXPECT_EQ(getMainTaskStep(), "Chưa vào trường");
+  TileMap::mapNames[1] = "Làng Tre";
+  EXPECT_EQ(getMainTaskStep(), "Vào lớp ở Làng Tre, Trường, Trường");
   constexpr int master = 9, ahead = 57;
   me->nClass = make<NClass>();
   me->nClass->classId = 1;

@@ -248,7 +248,7 @@ namespace GameScr {
 int leftControlsTop() { return hasScreenKeys() ? upKeyY : GameCanvas::height - stickHeight; }
 
 void updateInfoBlock() {
-  updateTracker();
+  guard("tracker", updateTracker);
   noticeRowX.fill(-1), noticeRowY.fill(-1);
   Block block(tab<State>(), trackerBottom());
   guard("effects", [&] { block.addEffects(); });

@@ -1,8 +1,11 @@
 #include "game/hud/task_texts.h"
 
+#include <algorithm>
+
 #include "base/text.h"
 #include "game/tasks/task_target.h"
 #include "map/TileMap.h"
+#include "map/route.h"
 #include "platform/mResources.h"
 #include "world/Char.h"
 #include "world/Mob.h"
@@ -11,16 +14,16 @@
 
 namespace {
 
-// A step without a name goes on with what the one before it says.
+// A step without a name goes on with what the one before it says, as does what comes after the last one.
 std::string stepName(const Task& task) {
-  for (int i = task.stepIndex; i >= 0; i--)
+  for (int i = std::min(task.stepIndex, task.stepNames.size() - 1); i >= 0; i--)
     if (!task.stepNames[i].empty()) return task.stepNames[i];
   return "";
 }
 
 std::string whereToGetOne() {
   const int map = GameScr::getTaskMapId();
-  if (map == GameScr::CLASSLESS_CHOICE) return mResources::schools[0];
+  if (map == GameScr::CLASSLESS_CHOICE) return GameScr::whereToJoinAClass();
   if (map < 0 || map >= TileMap::mapNames.size()) return "";
   return text(mResources::getTaskAt, " ", TileMap::mapNames[map]);
 }
@@ -32,6 +35,13 @@ std::string kill(const std::string& verb, int mobTemplate) {
 }  // namespace
 
 namespace GameScr {
+std::string whereToJoinAClass() {
+  std::string places;
+  for (int map = 0; map < TileMap::mapNames.size(); map++)
+    if (TileMap::isSchoolMap(map)) places += text(places.empty() ? " " : ", ", TileMap::mapNames[map]);
+  return mResources::joinClassAt + places;
+}
+
 std::string getMainTaskName() {
   const auto task = Char::ownChar()->task;
   return task && !task->nameLines.empty() ? task->nameLines[0] : "";
@@ -40,7 +50,8 @@ std::string getMainTaskName() {
 std::string getMainTaskStep() {
   const auto task = Char::ownChar()->task;
   if (!task) return whereToGetOne();
-  const int needed = task->counts[task->stepIndex];
+  const bool isStep = task->stepIndex >= 0 && task->stepIndex < task->counts.size();
+  const int needed = isStep ? task->counts[task->stepIndex] : -1;
   return needed == -1 ? stepName(*task) : text(stepName(*task), " ", task->count, "/", needed);
 }
 

@@ -83,7 +83,8 @@ std::string whereToGetOne() {
   const auto& hint = mResources::nextTaskHint;
   if (map == ALL_TASKS_DONE || npc == ALL_TASKS_DONE) return hint[3];
   const auto own = Char::ownChar();
-  if (own->taskId == firstClassTask && own->getClassId() == 0) return mResources::joinClassFirst;
+  if (own->taskId == firstClassTask && own->getClassId() == 0)
+    return text(mResources::joinClassFirst, ". ", whereToJoinAClass());
   if (map < 0 || map >= TileMap::mapNames.size() || npc < 0 || npc >= Npc::npcTemplates.size()) return "";
   return text(hint[0], Npc::npcTemplates[npc]->name, hint[1], TileMap::mapNames[map], hint[2]);
 }
