@@ -122,6 +122,15 @@ TEST_F(OwnValues, ABalanceThatComesDuringATradeLeavesTheOfferOut) {
   EXPECT_EQ(own->coins + GameScr::getTradeMyXu(), 1000);
 }
 
+// Who is never to die gets the largest number there is.
+TEST_F(OwnValues, NobodyDiesOfRegeneration) {
+  own->hp = own->maxHp = own->mp = own->maxMp = INT32_MAX;
+  own->hpRegen = own->mpRegen = 50;
+  rig.run(10);
+  EXPECT_EQ(own->hp, INT32_MAX);
+  EXPECT_EQ(own->mp, INT32_MAX);
+}
+
 TEST_F(OwnValues, AFullPurseStaysFull) {
   const auto say = [&](std::initializer_list<int> commands, int amount) {
     const auto fill = [&](myWriter& w) {

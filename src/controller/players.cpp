@@ -66,7 +66,7 @@ void onRevival(Message& m) {
   if (c->isOwn) runSteps(Moment::Revived);
 }
 
-void showLoss(const Char& c, int loss) {
+void showLoss(const Char& c, std::int64_t loss) {
   struct Styles {
     int hurt, unchanged, healed;
   };
@@ -74,8 +74,7 @@ void showLoss(const Char& c, int loss) {
   constexpr Styles other{mFont::FLY_TEXT_5, mFont::FLY_TEXT_4, mFont::FLY_TEXT_3};
   const auto& styles = c.isOwn ? own : other;
   const int style = loss > 0 ? styles.hurt : loss == 0 ? styles.unchanged : styles.healed;
-  GameScr::startFlyText(loss == 0 ? "" : text("-", std::abs(std::int64_t(loss))), c.getX(), c.getY() - c.height, 0, -2,
-                        style);
+  GameScr::startFlyText(loss == 0 ? "" : text("-", std::abs(loss)), c.getX(), c.getY() - c.height, 0, -2, style);
 }
 
 void onVitals(Message& m) {
@@ -83,7 +82,7 @@ void onVitals(Message& m) {
   if (!c) return;
   auto& in = m.reader();
   setHp(*c, in.readInt());
-  const int loss = in.readInt();
+  const std::int64_t loss = in.readInt();
   c->mp = in.readInt();
   showLoss(*c, loss + in.readInt());
 }

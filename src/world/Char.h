@@ -295,7 +295,7 @@ class Char : public MainObject {
   static Ref<Item> findItemInBag(int templateId);
   static int indexOfItemInBag(int templateId);  // -1: none
   static int countFreeBagSlots();
-  static int bagStoneValue();
+  static std::int64_t bagStoneValue();
   bool useItemOfType(int type);
   void equipFromBag(int bagIndex);
   void itemMonToBag(Message& m);

@@ -134,8 +134,8 @@ int Char::countFreeBagSlots() {
   return int(std::ranges::count_if(ownChar()->bag, [](auto& item) { return !item; }));
 }
 
-int Char::bagStoneValue() {
-  int sum = 0;
+std::int64_t Char::bagStoneValue() {
+  std::int64_t sum = 0;
   for (auto& item : ownChar()->bag) {
     if (!item || item->template_->type != ItemType::stone) continue;
     const int id = item->template_->templateId;

@@ -30,17 +30,20 @@ void countFightMark(Char& c) {
   c.fightMark = isRangeOver ? 0 : c.fightMark - 1;
 }
 
+// Servers give the largest number there is to those who are not to die.
+void add(int& points, std::int64_t more, int most) { points = int(std::min(points + more, std::int64_t(most))); }
+
 void applyEffect(Char& c, const Effect& e) {
   switch (e.template_->type) {
     case 0:
     case 12:
       if (!GameCanvas::blinkShort) return;
-      c.hp += e.param;
-      c.mp += e.param;
+      add(c.hp, e.param, c.maxHp);
+      add(c.mp, e.param, c.maxMp);
       return;
     case 4:
     case 17:
-      if (GameCanvas::blinkShort) c.hp += e.param;
+      if (GameCanvas::blinkShort) add(c.hp, e.param, c.maxHp);
       return;
     case 7: c.hasStunEffect = true; return;
     case 13:
@@ -54,12 +57,9 @@ void regenerate(Char& c) {
   for (auto& e : c.effects)
     if (!e->isOver()) applyEffect(c, *e);
   c.stunTick = c.hasStunEffect ? c.stunTick + 1 : 0;
-  if (GameCanvas::blinkLong) {
-    c.hp += std::max(0, c.hpRegen);
-    c.mp += std::max(0, c.mpRegen);
-  }
-  c.hp = std::min(c.hp, c.maxHp);
-  c.mp = std::min(c.mp, c.maxMp);
+  const bool isTime = GameCanvas::blinkLong;
+  add(c.hp, isTime ? std::max(0, c.hpRegen) : 0, c.maxHp);
+  add(c.mp, isTime ? std::max(0, c.mpRegen) : 0, c.maxMp);
 }
 
 void leadCamera(const Char& c) {
