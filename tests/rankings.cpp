@@ -80,6 +80,22 @@ TEST_F(Rankings, OnlyASoundPageOfTheChosenTabIsShown) {
   }
 }
 
+TEST_F(Rankings, ATableOfManyColumnsShowsThoseThereIsRoomFor) {
+  Ranking::Open();
+  sendTabs();
+  const auto picture = [&](int columns) {
+    sendPage({.columns = columns});
+    std::vector<int> pixels;
+    for (int x = 0; x < GameScr::getPopupWidth() * 2; x++)
+      for (int y = 0; y < 200; y++)
+        pixels.push_back(rig.machine.pixel(GameScr::getPopupX() * 2 + x, GameScr::getPopupY() * 2 + y));
+    return pixels;
+  };
+  const auto four = picture(4);
+  EXPECT_NE(picture(3), four);
+  for (int columns : {5, 10}) EXPECT_EQ(picture(columns), four) << columns;
+}
+
 TEST_F(Rankings, AnAnswerThatWasLostDoesNotTakeTheNextOnesPlace) {
   Ranking::Open();
   sendTabs();

@@ -38,7 +38,6 @@ int countColumns(const RankingPage& page, int tab, int subTab) {
   return isAllClasses(tab, subTab) ? 5 : int(page.columns.size());
 }
 
-// None for a number of columns that no table has.
 std::vector<Column> layout(int tab, int subTab, int count, int w) {
   constexpr int left = mFont::LEFT, middle = mFont::CENTER;
   const Column rank{16, middle, 30};
@@ -54,11 +53,12 @@ std::vector<Column> layout(int tab, int subTab, int count, int w) {
             {w * 42 / 100, left, w * 20 / 100},
             {w * 73 / 100, middle, w * 19 / 100},
             {w * 90 / 100, middle, w * 17 / 100}};
-  if (count == 4)
-    return {
-        rank, {52, left, w * 48 / 100 - 56}, {w * 48 / 100, left, w * 27 / 100}, {w * 87 / 100, middle, w * 24 / 100}};
   if (count == 3) return {rank, {52, left, w * 58 / 100 - 56}, {w * 77 / 100, middle, w * 42 / 100}};
-  return {};
+  return {// a row tells no more, however many columns the server names
+          rank,
+          {52, left, w * 48 / 100 - 56},
+          {w * 48 / 100, left, w * 27 / 100},
+          {w * 87 / 100, middle, w * 24 / 100}};
 }
 
 std::vector<Cell> cells(const RankingPage& page, const RankingRow& row, int tab, int subTab) {
