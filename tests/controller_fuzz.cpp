@@ -32,8 +32,13 @@ std::vector<Sample> bodies(std::initializer_list<std::pair<int, Fill>> fills) {
   }
   return all;
 }
+// With the announcement of others, or nobody would want them.
 std::vector<Sample> gamePackages() {
-  return bodies({{-28, package(-122)}, {-28, package(-121)}, {-28, package(-120)}, {-28, package(-119)}});
+  return bodies({{-28, versions({9, 9, 9, 9})},
+                 {-28, package(-122)},
+                 {-28, package(-121)},
+                 {-28, package(-120)},
+                 {-28, package(-119)}});
 }
 // From the list of characters into a map.
 std::vector<Sample> entry() {

@@ -72,6 +72,19 @@ TEST(GameData, EachTabHasTheGameDataOfItsOwnServer) {
   }
 }
 
+TEST(GameData, WhatNobodyAskedForIsNotTaken) {
+  Rig rig;
+  LoginServer server(rig, 0);
+  const auto push = [&] {
+    server.send(-28, package(-119, 77));
+    rig.pass(1);
+    return RMS::loadInt8("itemVersion");
+  };
+  EXPECT_NE(push(), 77) << "before the login";
+  server.until(isAt<SelectCharScr>);
+  EXPECT_EQ(push(), packages().item[0]);
+}
+
 struct Stored {
   const char* what;
   std::function<void()> change;

@@ -154,6 +154,24 @@ TEST(Login, AMapThatComesDamagedIsAskedForOnceMore) {
   EXPECT_FALSE(server.isConnected());
 }
 
+// What comes meanwhile waits for the map, but not without a limit.
+TEST(Login, AServerThatKeepsTheMapBackDoesNotFillTheMemory) {
+  Rig rig;
+  LoginServer server(rig, 0);
+  server.until(isAt<SelectCharScr>);
+  server.answers[{-28, -109}] = nullptr;
+  server.send(-18, Map{.id = 5}.entry());
+  server.until([&] { return server.asked[{-28, -109}] == 1; });
+  constexpr int count = 20;
+  for (int i = 0; i < count; i++) server.send(95, [](myWriter& w) { w.writeInt(1), w.writeBytes(Bytes(1 << 20)); });
+  server.until([] { return Char::ownChar()->coins > 0; });
+  rig.pass(1);
+  EXPECT_GE(Char::ownChar()->coins, count - 4) << "more than 4 MB wait";
+  server.send(-28, Map().allTiles());
+  server.until(isPlaying);
+  EXPECT_EQ(Char::ownChar()->coins, count);
+}
+
 TEST(Login, AnAcceptedAccountIsNotInTheGameBeforeItsFirstMap) {
   Rig rig;
   ClientSettings::getPreferences().autoReconnect = true;
@@ -201,6 +219,7 @@ TEST_F(OwnCharacter, AReloadCountsNothingTwice) {
 TEST_F(OwnCharacter, KnowsItsSkillsInNewTablesToo) {
   load(-127);
   const auto before = GameScr::classes[0];
+  server.send(-28, versions({.skill = 9}));
   server.send(-28, package(-120, 9));
   server.until([&] { return GameScr::classes[0] != before; });
   EXPECT_TRUE(Char::ownChar()->findSkill(GameScr::classes[0]->skillTemplates[0]));

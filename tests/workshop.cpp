@@ -115,6 +115,7 @@ TEST_F(Workshop, WhatATaskHasTakenDoesNotComeBack) {
 }
 
 TEST_F(Workshop, ANewBagBringsWhatWasStaged) {
+  link.send(-28, game_server::versions());
   for (int sub : {-122, -121, -120, -119}) link.send(-28, game_server::package(sub));
   rig.until([] { return !GameScr::classes.empty(); });
   put(0, Sword), put(1, Stone);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <deque>
 #include <utility>
+#include <vector>
 
 #include "app/GameCanvas.h"
 #include "base/guard.h"
@@ -23,7 +24,7 @@
 namespace {
 struct State {
   Ref<Message> entry;
-  std::deque<Ref<Message>> later;  // about what is on that map, mostly
+  std::vector<Ref<Message>> later;  // about what is on that map, mostly
   int laterBytes = 0;
   int mapId = -1;
   bool hasFailed = false;
@@ -102,19 +103,15 @@ void endFirstMap() {
   if (tab<State>().entry) giveUp();
 }
 
-bool waitsForMap(Ref<Message>& message) {
+bool waitsForMap(const Ref<Message>& message) {
   constexpr int mapEntry = -18;
   constexpr int most = 4 << 20, overhead = 200;  // bytes
-  const auto size = [](Message& m) { return m.reader().available() + overhead; };
   auto& s = tab<State>();
-  if (!s.entry || message->command == mapEntry || isTemplate(*message)) return false;
+  const int size = message->reader().available() + overhead;
+  if (!s.entry || message->command == mapEntry || isTemplate(*message) || size > most - s.laterBytes) return false;
   s.later.push_back(message);
-  s.laterBytes += size(*message);
-  if (s.laterBytes <= most) return true;
-  message = s.later.front();
-  s.later.pop_front();
-  s.laterBytes -= size(*message);
-  return false;
+  s.laterBytes += size;
+  return true;
 }
 
 void dropMapEntry() {

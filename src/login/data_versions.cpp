@@ -108,6 +108,9 @@ void onDamaged(Kind kind) {
 
 template <Kind kind>
 void onPackage(Message& m) {
+  const auto& login = tab<State>();
+  const bool isAwaited = login.announced[kind] != nothing && !login.isCurrent[kind];
+  if (!isAwaited) return;
   const auto bytes = m.reader().readBytes(m.reader().available());
   if (!guard(text("package ", sources[kind].record, ' '), [&] { read(kind, bytes); })) return onDamaged(kind);
   RMS::beginBatch();
