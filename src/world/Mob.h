@@ -101,6 +101,7 @@ class Mob : public MainObject {
   void addTemplateEffect();
 
   void paint(mGraphics& g);
+  void paintHpBar(mGraphics& g);
   bool isPaintable();
   void paintAtlasBackAt(mGraphics& g, int x, int y);  // for the character panel: always mirrored
   void paintAtlasFrontAt(mGraphics& g, int x, int y);

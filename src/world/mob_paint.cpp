@@ -166,26 +166,14 @@ void paintTitle(mGraphics& g, const Mob& m, int x, int titleY, int plainY) {
   if (m.hasHeadIcon) drawIcon(g, headIcon, x, hasRank ? titleY - 2 : plainY, mGraphics::BOTTOM_CENTER);
 }
 
-void paintHpBar(mGraphics& g, const Mob& m, int x, int y) {
-  const bool hasRank = m.rank > MobRank::none && m.rank <= MobRank::beast;
-  int width = m.isBoss || m.templateId < MobId::firstBoss ? m.width : m.width / 2;
-  if (m.isBoss || hasRank) width += width / 2;
-  width += 2;
-  const int height = m.isBoss || hasRank ? 6 : 4;
-  const int left = x - width / 2 - 1, top = y - m.height - 12;
-  g.setColor(0xFFFFFF);
-  g.fillRect(left, top, width, height);
-  g.setColor(m.hpBarColor());
-  g.fillRect(left, top, scaled(m.currentHp, m.maxHp, width), height);
-  g.setColor(0);
-  g.drawRect(left, top, width, height);
-}
+bool hasHpBar(const Mob& m) { return m.status > Mob::DYING && m.maxHp > 0; }
+int barBase(const Mob& m, int y) { return m.templateId == 140 || m.templateId == 160 ? y - 20 : y; }
 
-void paintBars(mGraphics& g, const Mob& m, int x, int y) {
+void paintBars(mGraphics& g, Mob& m, int x, int y) {
   const int h = m.height;
-  if (m.status <= Mob::DYING || m.maxHp < 1) return paintTitle(g, m, x, y - h - 20, y - h - 5);
-  const int base = m.templateId == 140 || m.templateId == 160 ? y - 20 : y;
-  paintHpBar(g, m, x, base);
+  if (!hasHpBar(m)) return paintTitle(g, m, x, y - h - 20, y - h - 5);
+  const int base = barBase(m, y);
+  m.paintHpBar(g);
   auto own = Char::peekOwnChar();
   if (own && own->mobFocus && &*own->mobFocus.get() == &m)
     drawIcon(g, SmallImage::focusMark, x, base - h - 16, mGraphics::BOTTOM_CENTER);
@@ -250,6 +238,23 @@ void Mob::paint(mGraphics& g) {
   tryPaintBody(g, *this, *t, x, y);
   paintBars(g, *this, x, y);
   paintStates(g, *this, x, y);
+}
+
+void Mob::paintHpBar(mGraphics& g) {
+  const auto scope = ClientRender::Scope(this);
+  if (!hasHpBar(*this) || !isPaintable()) return;
+  const bool hasRank = rank > MobRank::none && rank <= MobRank::beast, isLarge = isBoss || hasRank;
+  int w = isBoss || templateId < MobId::firstBoss ? width : width / 2;
+  if (isLarge) w += w / 2;
+  w += 2;
+  const int h = isLarge ? 6 : 4;
+  const int left = getX() - w / 2 - 1, top = barBase(*this, getY() + bob()) - height - 12;
+  g.setColor(0xFFFFFF);
+  g.fillRect(left, top, w, h);
+  g.setColor(hpBarColor());
+  g.fillRect(left, top, scaled(currentHp, maxHp, w), h);
+  g.setColor(0);
+  g.drawRect(left, top, w, h);
 }
 
 void Mob::paintAtlasBackAt(mGraphics& g, int x, int y) {

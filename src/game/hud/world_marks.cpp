@@ -19,6 +19,7 @@
 #include "world/Char.h"
 #include "world/ClientRender.h"
 #include "world/Lanterns.h"
+#include "world/Mob.h"
 #include "world/Npc.h"
 #include "world/SmallImage.h"
 #include "world/char_look.h"
@@ -88,6 +89,9 @@ void paintNames(mGraphics& g) {
   guard("own name", [&] {
     paintHpBar(g, *Char::ownChar());
     Char::ownChar()->paintNameBlock(g);
+  });
+  guard("health bar of the monster in focus", [&] {  // whoever strikes it stands close by
+    if (const auto mob = Char::ownChar()->mobFocus.get()) mob->paintHpBar(g);
   });
   each(getCharsInMap(), "name of a player", [&](Char& c) {
     if (!isHidden || c.isClone) c.paintNameBlock(g);
