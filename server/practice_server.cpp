@@ -73,6 +73,7 @@ struct PracticeServer::Impl {
   int listener;
   std::atomic<bool> stopping = false;
   std::int64_t nextTick = 0, nextSave = 0;
+  int savedId = 0;  // the number of the next character when it saved last
   Listener heard;
 
   explicit Impl(Options o)
@@ -85,6 +86,7 @@ struct PracticeServer::Impl {
     game.random.seed(options.seed ? options.seed : unsigned(game.now));
     game.isUnkind = options.unkind;
     if (!options.save.empty()) loadCharacters(game, options.save);
+    savedId = game.nextId;
   }
 
   ~Impl() {
@@ -155,9 +157,10 @@ struct PracticeServer::Impl {
       nextTick = game.now + tickTime;
       tick(game);
     }
-    if (game.now >= nextSave) {
+    if (game.now >= nextSave || game.nextId != savedId) {
       if (nextSave > 0) save();
       nextSave = game.now + saveTime;
+      savedId = game.nextId;
     }
     if (sockets[0].revents & POLLIN) accept();
     sweep();

@@ -299,6 +299,7 @@ TEST(PracticeServer, CharactersOutliveTheServerInAFile) {
     Server server(file);
     Client client(server);
     client.play("Nguyễn An");
+    EXPECT_NE(practice::readFile(file).find("name Nguyễn An"), std::string::npos) << "before the power is cut";
     client.say("/level 7");
     client.await(-30, -124);
     client.send(Out(41).s16(1));
