@@ -45,19 +45,19 @@ struct AutoScreens : SettingsPanel {
 TEST_F(AutoScreens, AnImpossibleNumberChangesNothingAndCanBeTypedAgain) {
   struct Case {
     Settings::Tab tab;
-    int column, row;
+    const char* title;
     int P::*field;
     std::vector<std::string> refused;
     std::string taken;
   };
-  const Case cases[] = {{Settings::Battle, 0, 0, &P::AutoOfflineHours, {"0", "73", ""}, "72"},
-                        {Settings::Battle, 0, 4, &P::TrainZoneId, {"30", "-1"}, "0"},
-                        {Settings::Battle, 0, 6, &P::AvoidDistanceX, {"2001", "12x"}, "2000"},
-                        {Settings::Advanced, 0, 7, &P::HlctPkThreshold, {"128", "-1"}, "127"},
-                        {Settings::Advanced, 2, 1, &P::SoLuongCoLenh, {"0", "1000", "99999999999"}, " 5 "}};
+  const Case cases[] = {{Settings::Battle, "Treo tự động", &P::AutoOfflineHours, {"0", "73", ""}, "72"},
+                        {Settings::Battle, "Khu vực:", &P::TrainZoneId, {"30", "-1"}, "0"},
+                        {Settings::Battle, "Khoảng cách né X", &P::AvoidDistanceX, {"2001", "12x"}, "2000"},
+                        {Settings::Advanced, "Hiếu chiến:", &P::HlctPkThreshold, {"128", "-1"}, "127"},
+                        {Settings::Advanced, "Auto mua Cổ Lệnh", &P::SoLuongCoLenh, {"0", "1000", "99999999999"}, " 5 "}};
   for (auto& c : cases) {
     open(c.tab);
-    tap(c.column, c.row, true);
+    tap(c.title, true);
     const int before = wanted().*c.field;
     for (auto& typed : c.refused) {
       answer(typed);
@@ -72,10 +72,11 @@ TEST_F(AutoScreens, AnImpossibleNumberChangesNothingAndCanBeTypedAgain) {
 
 // The rule for players and the switch go together, and peace is told to the server at once.
 TEST_F(AutoScreens, WhomToFightIsChosenFromMenus) {
-  constexpr int targets = 1, people = 2;
+  constexpr auto targets = "Tàn sát", people = "Kiểu đánh người";
   const std::string peace = "-30:-93:0";
   struct Case {
-    int row, choice;
+    const char* title;
+    int choice;
     bool isOn;
     int targets;
     bool tellsPeace;
@@ -83,12 +84,12 @@ TEST_F(AutoScreens, WhomToFightIsChosenFromMenus) {
   for (auto& c : {Case{people, 2, true, 2, false}, Case{targets, 1, false, 0, false}, Case{targets, 2, true, 1, false},
                   Case{people, 0, false, 1, true}}) {
     open(Settings::Advanced);
-    tap(0, c.row, true);
+    tap(c.title, true);
     askedFor(link);
     choose(c.choice);
-    EXPECT_EQ(wanted().AutoPkDanhSach, c.isOn) << c.row << ", " << c.choice;
-    EXPECT_EQ(wanted().PkTargetMode, c.targets) << c.row << ", " << c.choice;
-    EXPECT_EQ(askedFor(link).find(peace) != std::string::npos, c.tellsPeace) << c.row << ", " << c.choice;
+    EXPECT_EQ(wanted().AutoPkDanhSach, c.isOn) << c.title << ", " << c.choice;
+    EXPECT_EQ(wanted().PkTargetMode, c.targets) << c.title << ", " << c.choice;
+    EXPECT_EQ(askedFor(link).find(peace) != std::string::npos, c.tellsPeace) << c.title << ", " << c.choice;
   }
 }
 
@@ -97,23 +98,22 @@ TEST_F(AutoScreens, ASlaughterUnderWayTakesTheZoneThatIsSet) {
   const auto hunt = Handle::GetRunning<Hunt>();
   EXPECT_EQ(hunt->zoneId, -1);
   open(Settings::Battle);
-  tap(0, 4, true);
+  tap("Khu vực:", true);
   answer("5");
   EXPECT_EQ(hunt->zoneId, 5);
-  tap(0, 3);
+  tap("Tàn sát map trống");
   EXPECT_EQ(hunt->zoneId, -1);
 }
 
-TEST_F(AutoScreens, TrainingWithoutAMapAsksForOne) {
+TEST_F(AutoScreens, ChoosingATrainingMapSwitchesNothing) {
   open(Settings::Battle);
-  tap(0, 1);
-  EXPECT_FALSE(wanted().TrainMapEnabled);
-  const auto question = as<TrainMapDialog>(GameCanvas::getCurrentDialog());
-  ASSERT_TRUE(question);
-  question->center->performAction();
-  EXPECT_TRUE(wanted().TrainMapEnabled);
-  tap(0, 1);
-  EXPECT_FALSE(wanted().TrainMapEnabled) << "with a map it is an ordinary switch";
+  for (const bool isOn : {false, true}) {
+    if (isOn) tap("Map train");
+    tap("Map train", true);
+    ASSERT_TRUE(as<TrainMapDialog>(GameCanvas::getCurrentDialog()));
+    GameCanvas::getCurrentDialog()->center->performAction();
+    EXPECT_EQ(wanted().TrainMapEnabled, isOn);
+  }
 }
 
 TEST_F(AutoScreens, TheTrainingMapIsTypedOrTapped) {
@@ -144,7 +144,7 @@ TEST_F(AutoScreens, TheTrainingMapIsTypedOrTapped) {
 // Names keep their letters, and nobody stands in a list twice.
 TEST_F(AutoScreens, PlayersAreListedByName) {
   open(Settings::Advanced);
-  tap(0, 5, true);
+  tap("Danh sách PK / Không PK", true);
   const auto screen = GameCanvas::getCurrentScreen();
   ASSERT_NE(screen, GameScr::instance());
   for (auto* name : {"  Ninja Số BA ", "ninja số ba", " ", "Bo\u0302ng", "Bông", "A|n"}) add(screen->left, name);
@@ -169,7 +169,7 @@ TEST_F(AutoScreens, PlayersAreListedByName) {
 TEST_F(AutoScreens, ItemsAreListedByTickOrNumber) {
   const auto& ids = AutoLoot::GetIdList(AutoLoot::Sell);
   open(Settings::Loot);
-  tap(1, 3, true);
+  tap(AutoLoot::OptionLabels[AutoLoot::Sell], true);
   const int width = std::min(440, GameCanvas::width - 8), x = GameCanvas::halfWidth;
   const int room = GameCanvas::height - mScreen::commandBarHeight - 4, height = std::min(440, room - 12);
   const int top = (room - height) / 2, buttons = top + height - 35;
@@ -179,8 +179,12 @@ TEST_F(AutoScreens, ItemsAreListedByTickOrNumber) {
   rig.tap(x, top + 40);
   EXPECT_EQ(ids, (std::vector{450, 449 + (height - 76) / 26 + (height - 76 >= 9 * 26 ? 198 : 0)}));
   rig.tap(x, buttons);
-  for (auto* typed : {"40000", "-1", "1 2"}) answer(typed), GameCanvas::endDialog();
-  EXPECT_EQ(ids.size(), 2u);
+  for (auto* typed : {"40000", "-1", "1, x"}) {
+    answer(typed);
+    EXPECT_EQ(ids.size(), 2u) << typed;
+    GameCanvas::endDialog();
+    rig.tap(x, buttons);
+  }
   answer("1234");
   EXPECT_EQ(ids.back(), 1234);
   rig.run(0.3);          // longer than a double press
@@ -189,7 +193,7 @@ TEST_F(AutoScreens, ItemsAreListedByTickOrNumber) {
   rig.key(port::Down), rig.key(port::Enter);  // the next one, without the mouse
   EXPECT_EQ(ids.size(), 1u);
   rig.tap(2, 2);
-  tap(0, 0);
+  tap(AutoLoot::OptionLabels[AutoLoot::Yen]);
   EXPECT_TRUE(AutoLoot::IsOn(AutoLoot::Yen)) << "the list is closed";
 }
 

@@ -82,19 +82,25 @@ TEST_F(Bag, ASwordIsPutOnAndTakenOff) {
   EXPECT_EQ(asked(), (Slots{{takeOff, 1}}));
 }
 
-TEST_F(Bag, WhatGoesForGoodIsNamedAndAskedFor) {
-  tapCell(8);
-  choose(GameScr::instance()->left);
-  press(mResources::sell);
-  press(text(mResources::sell, " 1"));
-  EXPECT_NE(shownText().find("Kiếm sắt"), std::string::npos) << "the last one";
+TEST_F(Bag, OnlyUpgradedThingsAreAskedAboutBeforeTheyAreSold) {
+  const auto sellFrom = [&](int slot, const std::string& howMany) {
+    tapCell(slot);
+    choose(GameScr::instance()->left);
+    press(mResources::sell);
+    press(howMany);
+    return requestsOf(link, 14).size();
+  };
+  const auto one = text(mResources::sell, " 1");
+  me->bag[8]->upgrade = 4;
+  EXPECT_EQ(sellFrom(8, one), 0u);
+  EXPECT_NE(shownText().find("Kiếm sắt +4"), std::string::npos);
   press(mResources::no);
+  me->bag[8]->upgrade = 0;
+  EXPECT_EQ(sellFrom(8, one), 1u);
+  tell(link, 14, [](myWriter& w) { w.writeByte(8), w.writeInt(1000), w.writeShort(1); });
+  rig.run(0.3);
   put(3, make<ItemTemplate>(2, 16, 2, "Hộp quà", "", 1, 1, -1, true))->quantity = 1200;
-  tapCell(3);
-  choose(GameScr::instance()->left);
-  press(mResources::openAll);
-  EXPECT_NE(shownText().find("Hộp quà x1.200"), std::string::npos);
-  EXPECT_EQ(asked(), Slots());
+  EXPECT_EQ(sellFrom(3, mResources::sellAll), 1u);
 }
 
 TEST_F(Bag, AnotherPlayersClothesAreShownAfterTheOwnSecondPage) {

@@ -63,7 +63,7 @@ TEST_F(CraftSettings, ItemsAreListedOnceAndForgottenWithTheWayTheyAreNamed) {
 
 TEST_F(CraftSettings, FameRefusesImpossiblePlaces) {
   open(Settings::Advanced);
-  tap(1, 6, true);
+  tap("Auto danh vọng", true);
   ASSERT_TRUE(as<SettingsScreen>(GameCanvas::getCurrentScreen()));
   for (int i = 0; i < 3; i++) rig.key(port::Down);
   rig.key(port::Enter);

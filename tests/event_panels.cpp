@@ -114,7 +114,7 @@ TEST_F(EventPanels, APackageIsNotBoughtAfterAnotherHasComeInItsPlace) {
   GameScr::openWelfare();
   answer(welfare, packages({.kind = 0, .price = 5}));
   tap(firstButton());
-  EXPECT_EQ(shownText(), "Mua gói Tân thủ với giá 5 Coin?");
+  EXPECT_EQ(shownText(), "Bạn có đồng ý mua gói Tân thủ này không ?");
   asked(events);
   rig.run(6);
   EXPECT_EQ(std::ranges::count(asked(events), Bytes{1, 1}), 1);  // also while the player thinks about it

@@ -88,7 +88,7 @@ struct Goods : testing::Test {
   }
 };
 
-TEST_F(Goods, ATradeRunsToItsEndAndIsNotCancelledAfterIt) {
+TEST_F(Goods, ATradeRunsToItsEnd) {
   const auto item = own(4), locked = own(5, true);
   startTrade();
   offer(item);
@@ -98,8 +98,9 @@ TEST_F(Goods, ATradeRunsToItsEndAndIsNotCancelledAfterIt) {
   type("3000");
   EXPECT_EQ(Char::ownChar()->coins, 7000);
   askXu();
-  EXPECT_EQ(GameCanvas::getInputDlg()->field->text, "3000");
-  type("300");  // a zero too many is taken back
+  type("0");  // a zero too many: all of it comes back
+  EXPECT_EQ(Char::ownChar()->coins, 10000);
+  for (int time = 0; time < 2; time++) askXu(), type("150");
   EXPECT_EQ(Char::ownChar()->coins, 9700);
   GameScr::showPanelSide(0);
   press(mResources::lockTrade);
@@ -115,7 +116,7 @@ TEST_F(Goods, ATradeRunsToItsEndAndIsNotCancelledAfterIt) {
 
   link.send(58, [](myWriter& w) { w.writeInt(9750); });
   rig.until([] { return !GameScr::getIsTradePanel(); });
-  EXPECT_TRUE(sent(57).empty());
+  EXPECT_EQ(sent(57).size(), 1u) << "a server may end the trade with it";
   EXPECT_EQ(Char::ownChar()->coins, 9750);
   EXPECT_FALSE(Char::ownChar()->bag[4]);
   EXPECT_TRUE(Char::ownChar()->bag[5]);

@@ -67,7 +67,7 @@ TEST_F(People, TheLeaderExpelsWhomTheMenuWasOpenedOn) {
     ASSERT_TRUE(GameCanvas::getMenu()->isShowing);
     requests();
     sendParty(c.meanwhile);
-    rig.keys({port::Right, port::Right, port::Right, port::Right, port::Enter});
+    rig.keys({port::Enter});
     EXPECT_EQ(requests(), "") << "it asks first";
     rig.run(0.6);
     rig.keys({port::F1});

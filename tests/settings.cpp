@@ -11,6 +11,7 @@
 #include "game/panel/panels.h"
 #include "game/panel/pinned_panel.h"
 #include "game/settings/rows.h"
+#include "game_server.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
@@ -21,32 +22,38 @@
 
 namespace {
 using P = Preferences;
+namespace r = mResources;
 
 // What a TAB has chosen is there again after a start, and no other TAB has it.
 TEST_F(SettingsPanel, ATabKeepsItsOwnChoices) {
   struct Case {
     Settings::Tab tab;
-    int column, row;
+    std::string title;
     bool P::*field;
   };
   const Case cases[] = {
-      {Settings::General, 0, 1, &P::isNightMode},       {Settings::General, 1, 4, &P::isPaintChatSummary},
-      {Settings::General, 2, 1, &P::isChangeMapSameUI}, {Settings::Auto, 0, 3, &P::isAutoPotential},
-      {Settings::Auto, 1, 2, &P::isAutoBurnAndHide},    {Settings::Auto, 2, 5, &P::TanSatMapTrong},
-      {Settings::Battle, 1, 1, &P::IsTinhAnh},          {Settings::Battle, 2, 1, &P::DanhQuaiTheoId},
-      {Settings::Advanced, 0, 0, &P::AutoPkDanhSach},   {Settings::Advanced, 2, 5, &P::AutoMuaCamDiaKhu}};
+      {Settings::General, r::optionNight, &P::isNightMode},
+      {Settings::General, r::optionHideChatSummary, &P::isPaintChatSummary},
+      {Settings::General, r::optionKeepPanels, &P::isChangeMapSameUI},
+      {Settings::Auto, r::optionAutoPotential, &P::isAutoPotential},
+      {Settings::Auto, r::optionBurnAndHide, &P::isAutoBurnAndHide},
+      {Settings::Auto, r::optionFreeZone, &P::TanSatMapTrong},
+      {Settings::Battle, "Đánh TA", &P::IsTinhAnh},
+      {Settings::Battle, "Đánh theo ID", &P::DanhQuaiTheoId},
+      {Settings::Advanced, "Auto PK", &P::AutoPkDanhSach},
+      {Settings::Advanced, "Tự mua CĐK", &P::AutoMuaCamDiaKhu}};
   rig.connect(1);
   const P before;
-  for (auto& [tab, column, row, field] : cases) {
+  for (auto& [tab, title, field] : cases) {
     open(tab);
-    tap(column, row);
-    EXPECT_NE(wanted().*field, before.*field) << tab << ": " << column << ", " << row;
+    tap(title);
+    EXPECT_NE(wanted().*field, before.*field) << title;
   }
   for (int tab : {0, 1}) {
     rig.in(tab, [&] {
       wanted() = {};
       ClientSettings::load();
-      for (auto& c : cases) EXPECT_EQ(wanted().*c.field == before.*c.field, tab == 1) << c.column << ", " << c.row;
+      for (auto& c : cases) EXPECT_EQ(wanted().*c.field == before.*c.field, tab == 1) << c.title;
     });
   }
 }
@@ -78,7 +85,7 @@ TEST_F(SettingsPanel, SavedPointsAreSpentByItselfOnlyAfterAQuestion) {
   Char::ownChar()->potentialPoints = 65;
   for (const bool isAgreed : {false, true}) {
     open(Settings::Auto);
-    tap(0, 3);
+    tap(r::optionAutoPotential);
     const auto question = as<MsgDlg>(GameCanvas::getCurrentDialog());
     ASSERT_TRUE(question);
     (isAgreed ? question->left : question->right)->performAction();
@@ -91,11 +98,11 @@ TEST_F(SettingsPanel, SavedPointsAreSpentByItselfOnlyAfterAQuestion) {
 
 TEST_F(SettingsPanel, ValuesAreTypedOrStepped) {
   open(Settings::Auto);
-  tap(0, 0, true);
+  tap(r::optionHpBelow, true);
   EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "the potions are not used by themselves: there is nothing to set";
-  tap(0, 0);
+  tap(r::optionHpBelow);
   for (auto [typed, percent] : {std::pair{"95", 20}, {"", 20}, {"4x", 20}, {"45", 45}}) {
-    tap(0, 0, true);
+    tap(r::optionHpBelow, true);
     answer(typed);
     EXPECT_EQ(wanted().aHpValue, percent) << typed;
     GameCanvas::endDialogs();
@@ -158,13 +165,12 @@ TEST_F(SettingsPanel, ThePointerSelectsARowWithoutChangingIt) {
 TEST_F(SettingsPanel, AProtectedAccountSpendsNothingByItself) {
   GameScr::setAccountLockState(1);
   open(Settings::Auto);
-  for (int row : {0, 1, 2}) tap(0, row);
+  for (auto& title : {r::optionHpBelow, r::optionMpBelow, r::optionFoodBelow}) tap(title);
   EXPECT_FALSE(wanted().isAHP || wanted().isAMP || wanted().isAFood);
 }
 
 // The code is never to be read on the screen, and what is offered depends on whether there is one.
 TEST_F(SettingsPanel, TheProtectionCodeIsTypedUnseen) {
-  namespace r = mResources;
   const std::pair<int, std::vector<std::string>> cases[] = {{0, {r::activate}},
                                                             {1, {r::unlock, r::removeProtection, r::changePassword}},
                                                             {2, {r::removeProtection, r::changePassword}}};
@@ -180,7 +186,6 @@ TEST_F(SettingsPanel, TheProtectionCodeIsTypedUnseen) {
 }
 
 TEST_F(SettingsPanel, ASlipInANewCodeLocksNobodyOut) {
-  namespace r = mResources;
   const auto sent = [&] { return requestsOf(link, -28).size(); };
   GameScr::setAccountLockState(0);
   GameScr::openAccountProtection();
@@ -234,12 +239,22 @@ TEST_F(SettingsPanel, NobodyDiesOfOneTapInTheMenu) {
 // "Keep the interface": a map change closes the panel, and it comes back as it was, until the player closes it.
 TEST_F(SettingsPanel, APinnedPanelComesBackAfterAMapChange) {
   Char::ownChar()->state = Char::STATE_STAND;
+  auto changeMap = [&, id = 1]() mutable {
+    const game_server::Map next{.id = id++};
+    tell(link, -18, next.entry());
+    tell(link, -28, next.allTiles());
+    rig.until([] { return !GameCanvas::isLoading(); });
+    Char::ownChar()->hp = 100;
+    rig.tick(2);
+  };
   for (const bool isPinned : {false, true}) {
     wanted().isChangeMapSameUI = isPinned;
+    GameScr::openOwnCharPanel();
+    changeMap();
+    EXPECT_EQ(GameScr::getIsCharPanel(), isPinned);
     open(Settings::Auto);
     rig.key(port::Down);
-    GameScr::closeAllPanels();
-    rig.tick(2);
+    changeMap();
     EXPECT_EQ(GameScr::getIsSettingsPanel(), isPinned);
   }
   EXPECT_EQ(GameScr::getSettingsTab(), Settings::Auto);

@@ -1,12 +1,12 @@
 #pragma once
-// The settings of a playing account, by taps: a row is named by its column and line, as in a wide window.
+// The settings of a playing account, by taps.
 #include "app/ClientSettings.h"
 #include "game/panel/panel_state.h"
+#include "game/settings/rows.h"
 #include "game/settings/settings.h"
 #include "rig.h"
 #include "ui/Command.h"
 #include "ui/InputDlg.h"
-#include "ui/Scroll.h"
 #include "ui/TField.h"
 
 inline Preferences& wanted() { return ClientSettings::getPreferences(); }
@@ -19,10 +19,10 @@ struct SettingsPanel : testing::Test {
     GameScr::openSettings(tab);
     rig.tick();
   }
-  void tap(int column, int row, bool isValue = false) {
-    const int width = (GameScr::getPopupWidth() - 24) / 3, left = GameScr::getPopupX() + 12 + column * width;
-    const int y = GameScr::getSettingsTop() + 30 * row + 13 - GameScr::getPanelScroll().offsetY;
-    rig.tap(isValue ? left + width - 20 : left + 10, y);
+  // The box before the name, or that of the value.
+  void tap(const std::string& title, bool isValue = false) {
+    const auto row = settings::areaOf(title);
+    rig.tap(isValue ? row.x + row.w - 16 : row.x + 10, row.y + 13);
     rig.tick(2);
   }
   void answer(const std::string& typed) {

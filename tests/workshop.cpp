@@ -29,6 +29,8 @@
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
 #include "ui/TField.h"
+#include "world/ItemOption.h"
+#include "world/kinds.h"
 
 namespace {
 struct Workshop : testing::Test {
@@ -61,6 +63,11 @@ struct Workshop : testing::Test {
       if (const auto item = me->bag[slot]) putIn(item);
       GameCanvas::endDialog();
     }
+  }
+  static Ref<MyVector<ItemOption>> refinedThrice() {
+    auto options = make<MyVector<ItemOption>>();
+    options->addElement(make<ItemOption>(OptionId::enhancement, 3));
+    return options;
   }
   int countInBag() const {
     return int(std::ranges::count_if(me->bag, [](auto& item) { return bool(item); }));
@@ -236,13 +243,14 @@ TEST_F(Workshop, AsksOnceForEachThingWhileTheAnswerIsOnItsWay) {
   }
 }
 
-// The same key has led here from the bag, and may be pressed once too often.
-TEST_F(Workshop, NothingIsHandedOverOrPaidBeforeItsPlayerHasAgreed) {
+TEST_F(Workshop, WhatWasPutInIsWorkedOnWithOnePress) {
   const struct {
     int panel, request;
     std::vector<Thing> things;
     Bytes body;
-  } cases[] = {{48, 126, {Sword, Letter}, {0, 1}},
+  } cases[] = {{44, 111, {Sword, LowCrystal}, {0, 1}},
+               {45, 112, {Sword, TransferCrystal}, {0, 1}},
+               {48, 126, {Sword, Letter}, {0, 1}},
                {46, 124, {Gem, Gem}, {1, 0, 1}},
                {49, 124, {Gem}, {2, 0}},
                {50, 124, {Sword}, {3, 0}}};
@@ -250,11 +258,12 @@ TEST_F(Workshop, NothingIsHandedOverOrPaidBeforeItsPlayerHasAgreed) {
   for (auto& c : cases) {
     GameScr::openShop(c.panel);
     me->bag = Array<Ref<Item>>(30);
-    for (Thing thing : c.things) put(countInBag(), thing, 1);
+    for (Thing thing : c.things) {
+      const auto item = put(countInBag(), thing, thing == Sword ? 12 : 1, false);
+      item->quantity = 20, item->options = refinedThrice();
+    }
     stage();
     startWork();
-    EXPECT_TRUE(sent(c.request).empty()) << c.panel;
-    press(mResources::yes);
     EXPECT_EQ(sent(c.request), c.body) << c.panel;
     tell(link, -26, [](myWriter& w) { w.writeUTF("Thợ rèn đang bận"); });
     GameCanvas::endDialogs();
@@ -308,11 +317,9 @@ TEST_F(Workshop, AStackIsLeftWhereTheServerTakesOnlySomeOfIt) {
   GameScr::openShop(45);
   stage();
   startWork();
-  EXPECT_FALSE(offered(mResources::yes)) << "that's too few";
+  EXPECT_TRUE(sent(112).empty()) << "that's too few";
   crystals->quantity = 25;
   startWork();
-  EXPECT_TRUE(sent(112).empty()) << "it takes twenty crystals: the player is asked";
-  press(mResources::yes);
   EXPECT_EQ(sent(112), (Bytes{4, 6}));
   tell(link, 18, [](myWriter& w) { w.writeByte(6), w.writeShort(20); });
   tell(link, 124, [](myWriter& w) { w.writeByte(1), w.writeInt(0), w.writeInt(0), w.writeInt(0), w.writeByte(12); });

@@ -304,7 +304,6 @@ TEST_F(WorkshopAutomatics, AGemIsFedOnceAndThenTheWayIsFreeForThePlayer) {
     GameScr::openShop(46);
     putIn(best), putIn(other);
     startWork();
-    if (GameCanvas::getCurrentDialog()) press(mResources::yes);  // else it asks him to wait
     GameScr::closeAllPanels();
   };
   pass(1);

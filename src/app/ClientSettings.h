@@ -111,11 +111,11 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, AutoMuaTruyenThuyetLenh, false)                   /* buy the TTL item automatically ("Auto mua TTL") */ \
   LIMITED(SoLuongTruyenThuyetLenh, 2, 1, 999)                 /* TTL items to keep bought (1-999) */ \
   ROW(bool, AutoDungTruyenThuyetLenh, false)                  /* use the TTL item automatically ("Auto dùng TTL") */ \
-  ROW(int, SoLuongDungTruyenThuyetLenh, 1)                    /* only kept, as older versions have written it */ \
+  ROW(int, SoLuongDungTruyenThuyetLenh, 1)                    /* shown and kept: nothing goes by it */ \
   ROW(bool, AutoMuaCoLenh, false)                             /* buy "Cổ Lệnh" automatically */ \
   LIMITED(SoLuongCoLenh, 2, 1, 999)                           /* "Cổ Lệnh" to keep bought (1-999) */ \
   ROW(bool, AutoDungCoLenh, false)                            /* use "Cổ Lệnh" automatically */ \
-  ROW(int, SoLuongDungCoLenh, 1)                              /* only kept, as older versions have written it */ \
+  ROW(int, SoLuongDungCoLenh, 1)                              /* shown and kept: nothing goes by it */ \
   ROW(bool, AutoHlct, false)                                  /* use the HLCT item automatically ("Auto dùng HLCT") */ \
   ROW(bool, PkRulesConfigured, false)                         /* the PK rules below are in force */ \
   ROW(bool, PkOnlyListed, false)                              /* attack only players of the PK list */ \
@@ -136,8 +136,8 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, AutoMuaCamDiaKhu, false)                          /* buy the CĐK item automatically ("Tự mua CĐK") */ \
   LIMITED(SoLuongMuaCamDiaKhu, 2, 1, 999)                     /* CĐK items to keep bought (1-999) */ \
   ROW(bool, AutoDungCamDiaKhu, false)                         /* use the CĐK item automatically ("Tự dùng CĐK") */ \
-  ROW(int, SoLuongDungCamDiaKhu, 1)                           /* only kept, as older versions have written it */ \
-  ROW(bool, TuKhoaNhom, false)                                /* only kept, as older versions have written it */ \
+  ROW(int, SoLuongDungCamDiaKhu, 1)                           /* shown and kept: nothing goes by it */ \
+  ROW(bool, TuKhoaNhom, false)                                /* shown and kept: nothing goes by it */ \
   ROW(bool, isPaintChatSummary, true)                         /* paint the chat summary on the game screen */ \
   ROW(bool, isPaintGridMenu, true)                            /* paint the grid menu on the game screen */ \
   ROW(Array<int>, mobIds, Array<int>(4))                      /* monsters of "Đánh theo ID", 0: empty */ \

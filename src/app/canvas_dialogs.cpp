@@ -260,7 +260,8 @@ void askNumber(const std::string& prompt, Range range, std::function<void(int)> 
   const auto answer = [range = std::move(range), take = std::move(take)] {
     const auto typed = number(typedText());
     if (typed > range.high && !range.tooMuch.empty()) return startOKDlg(range.tooMuch);
-    if (!typed || *typed < range.low || *typed > range.high) return startOKDlg(mResources::valueInvalid);
+    if (!typed || *typed < range.low || *typed > range.high)
+      return startOKDlg(range.refusal.empty() ? mResources::valueInvalid : range.refusal);
     endDialog();
     take(int(*typed));
   };

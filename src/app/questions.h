@@ -40,6 +40,7 @@ inline bool isUnasked = false;                     // what opens now does so wit
 struct Range {
   int low, high;
   std::string tooMuch = "";  // said of a number above it
+  std::string refusal = "";  // said of everything else; empty: that it isn't valid
 };
 void askNumber(const std::string& prompt, Range range, std::function<void(int)> take, std::optional<int> now = {});
 void askText(const std::string& prompt, int longest, std::function<void(const std::string&)> take,

@@ -14,6 +14,7 @@
 #include "game/fight/hit_effects.h"
 #include "game/hud/info_block.h"
 #include "game/panel/open_panels.h"
+#include "game/panel/pinned_panel.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/people/social_state.h"
@@ -172,6 +173,7 @@ void leavePlace() {
   own->duelCharId = own->huntCharId = Char::nobody;
   GameScr::clearWorldLists();
   GameScr::closePlacePanels();
+  GameScr::closeWithMap();
 }
 
 // Not every server has announced it.

@@ -148,7 +148,7 @@ void readCharacter(Message& m) {
 
   if (own->isMainBody || own->isClone) GameScr::requestSkillLayouts();
   own->state = Char::STATE_FALL;
-  GameScr::setAllowClanRequests(RMS::loadInt8(own->name + "vci") != 0);
+  GameScr::setAllowClanRequests(RMS::loadInt8(own->name + "vci") >= 1);
   readTail(in, *own);
 }
 

@@ -56,6 +56,7 @@ void onAttackOnBoth(Message& m) {
   const auto attacker = readAttacker(m);
   if (!attacker) return;
   const int mobs = m.reader().readUnsignedByte();
+  attacker->hitMobs.clear();  // none may follow
   aimAtMobs(*attacker, readTargets(m, *attacker, readMob, mobs));
   aimAtChars(*attacker, readTargets(m, *attacker, readOwnOrPlayer));
 }

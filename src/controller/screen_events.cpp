@@ -80,8 +80,6 @@ void onCards(Message& m) {
   GameScr::setFlipCardItems(board);
   GameScr::setFlipCardAmounts(amounts);
   GameScr::setFlipTime(mSystem::currentTimeMillis());
-  if (GameScr::getIsFlipCardPanel())  // cards are also turned unseen
-    GameScr::instance()->left = make<Command>(mResources::continueCaption, GameScr::turnCard);
 }
 
 void onSoul(Message& m) {

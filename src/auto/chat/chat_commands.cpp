@@ -103,7 +103,7 @@ void shift(const char* how, int dx, int dy, int pixels) {
 void goToFocus(int) {
   const auto own = Char::ownChar();
   const auto go = [](const std::string& name, int x, int y) {
-    Notify("Đi tới " + name);
+    Notify("MoveTo " + name);
     TakeByHand();
     if (Char::stepTo(x, y)) Char::ownChar()->state = Char::STATE_FALL;  // what it has gone to may fly
   };
@@ -132,6 +132,7 @@ void goToPlayer(int index) {
   if (std::abs(own->x - player->x) <= talkReach && std::abs(own->y - player->y) <= talkReach) return;
   if (Char::stepTo(player->x, player->y)) own->state = Char::STATE_FALL;
   own->charFocus = player;
+  own->clearFocusExcept(2);  // Enter is for whom it has gone to
 }
 
 void changeZone(int zone) {

@@ -230,7 +230,9 @@ class Screen : public SettingsScreen {
       if (!wanted().UpgradeBagIds.contains(id)) wanted().UpgradeBagIds.addElement(id);
     };
     GameCanvas::askNumber(isByIndex ? "Thêm IndexItem (0-126)" : "Thêm ID vật phẩm (0-32767)",
-                          {0, isByIndex ? lastIndex : Rules::highestId}, saving(add));
+                          {0, isByIndex ? lastIndex : Rules::highestId, "",
+                           isByIndex ? "IndexItem phải từ 0 đến 126." : "ID vật phẩm phải từ 0 đến 32767."},
+                          saving(add));
   }
 
   void fillInsurance() {
@@ -277,7 +279,7 @@ class Screen : public SettingsScreen {
          .text = text(value),
          .press =
              [=, this] {
-               GameCanvas::askNumber(prompt, {1, most}, saving(set), value);
+               GameCanvas::askNumber(prompt, {1, most, "", "Số lượng mua phải từ 1 đến 999."}, saving(set), value);
              },
          .step = [=](int direction) { set(std::clamp(value + direction, 1, most)); }});
   }

@@ -11,6 +11,7 @@
 #include "base/text.h"
 #include "game/settings/settings.h"
 #include "game/settings/settings_screen.h"
+#include "game/settings/values.h"
 
 namespace {
 constexpr int rowHeight = 34, longestName = 30;
@@ -82,7 +83,7 @@ class Screen : public SettingsScreen {
 
  private:
   std::string status() const override {
-    return isActive() && !Hunt::IsOn() ? "Bật Tàn sát để bắt đầu" : "Bấm để chỉnh - Cuộn để xem thêm";
+    return isActive() && !Hunt::IsOn() ? "Bật Tàn sát để bắt đầu" : "Chạm để chỉnh - Vuốt để xem thêm";
   }
   bool isActive() const override { return wanted().AutoGloryEnabled; }
 
@@ -130,7 +131,7 @@ class Screen : public SettingsScreen {
     row.hasList = entry.editor != Number;
     row.isWarning = row.value == choices[cancels] || row.value == choices[stops];
     if (row.hasList) row.press = [=, this] { openList(optionsOf(entry.editor), value, set); };
-    else row.press = [=, this] { GameCanvas::askNumber(entry.name, {entry.low, entry.high}, saving(set), value); };
+    else row.press = [=, this] { GameCanvas::askNumber(entry.name, {entry.low, entry.high, "", notValid}, saving(set), value); };
     return row;
   }
 

@@ -32,7 +32,7 @@ void AskInterval() {
 }
 }  // namespace
 
-void AutoLatHinh::OpenMenu() { GameCanvas::showMenu({{"Lật Hình", AskCount}, {"Thời gian lật", AskInterval}}); }
+void AutoLatHinh::OpenMenu() { GameCanvas::showMenu({{"Lật Hình", AskCount}, {"Set Time Lật", AskInterval}}); }
 
 void AutoLatHinh::Start(int count) {
   if (count > 0) Handle::StartAuto(make<AutoLatHinh>(count));

@@ -78,8 +78,7 @@ std::string Hunt::ToString() const {
   if (isInGroup()) return text("Tàn sát nhóm - map ", mapId, " khu ", zoneId);
   const int kind = kindHere();
   const auto whom = kind == -1 ? "Tàn sát" : text("Tàn sát: ", Mob::templateNameOnMap(kind));
-  const bool revives = wanted().HoiSinhLuong && Char::ownChar()->goldBars > 0;
-  return text(whom, revives ? " + HS lượng" : "");
+  return text(whom, " + HS lượng: ", wanted().HoiSinhLuong ? "Bật" : "Tắt");
 }
 
 void Hunt::Run() {

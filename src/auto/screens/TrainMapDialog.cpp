@@ -118,7 +118,6 @@ bool TrainMapDialog::takeTyped() {
 void TrainMapDialog::choose() {
   auto& settings = ClientSettings::getPreferences();
   settings.TrainMapId = TrainingMaps::idAt(selected_);
-  settings.TrainMapEnabled = true;
   Handle::SaveSettings();
   close();
 }
@@ -132,7 +131,7 @@ void TrainMapDialog::close() {
 void TrainMapDialog::paint(mGraphics& g) {
   GameCanvas::resetTranslateClip(g);
   Paint::paintFrame(x_, y_, width_, height_, g);
-  Paint::paintFitting(g, mFont::style11, "Chọn bản đồ để luyện", x_ + width_ / 2, y_ + 10, width_ - 16);
+  Paint::paintFitting(g, mFont::style11, "CHỌN MAP TRAIN - VUỐT ĐỂ TÌM", x_ + width_ / 2, y_ + 10, width_ - 16);
   mFont::style10->drawString(g, "ID map:", x_ + 12, y_ + 38, mFont::LEFT);
   id_->paint(g);
 

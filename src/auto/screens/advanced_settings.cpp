@@ -27,7 +27,7 @@ struct Target {
 constexpr std::array targets{Target{Both, "Quái và người (ưu tiên người)"}, Target{Monsters, "Chỉ đánh quái"},
                              Target{Players, "Chỉ đánh người"}};
 const std::vector<std::string> rules{"Không đánh người khác",          "Cừu sát",           "Đồ sát",
-                                     "Chỉ người bật đồ sát / cừu sát", "Đồ sát (luôn bật)", "Phe"};
+                                     "Chỉ khi người khác bật đồ sát / cừu sát", "Đồ sát (luôn bật)", "Phe"};
 const std::vector<std::string> moves{"Di chuyển theo người khác", "Chỉ đánh khi ở trong tầm"};
 const std::vector<std::string> lists{"Đánh tất cả", "Chỉ đánh trong list PK"};
 
@@ -151,10 +151,13 @@ const Settings rows{
      .hint = "Đánh bằng phân thân; khi phân thân hết giờ, tự gọi lại rồi đánh tiếp.",
      .field = &P::AutoCloneFarm},
 
+    {.place = {tab, 2}, .title = "Tự khóa nhóm", .hint = "Chỉ được lưu lại, chưa có tác dụng.", .field = &P::TuKhoaNhom},
     {.place = {tab, 2},
      .title = "Auto dùng Cổ Lệnh",
      .hint = "Tự dùng Cổ Lệnh để vào vùng đất cổ khi cần đến đó.",
-     .field = &P::AutoDungCoLenh},
+     .field = &P::AutoDungCoLenh,
+     .value = shown<&P::SoLuongDungCoLenh>,
+     .change = askCount<&P::SoLuongDungCoLenh>},
     {.place = {tab, 2},
      .title = "Auto mua Cổ Lệnh",
      .hint = "Hết Cổ Lệnh thì tự mua thêm; con số là số lượng mỗi lần mua.",
@@ -164,7 +167,9 @@ const Settings rows{
     {.place = {tab, 2},
      .title = "Auto dùng TTL",
      .hint = "Tự dùng Truyền Thuyết Lệnh (TTL) để lên vùng truyền thuyết khi cần đến đó.",
-     .field = &P::AutoDungTruyenThuyetLenh},
+     .field = &P::AutoDungTruyenThuyetLenh,
+     .value = shown<&P::SoLuongDungTruyenThuyetLenh>,
+     .change = askCount<&P::SoLuongDungTruyenThuyetLenh>},
     {.place = {tab, 2},
      .title = "Auto mua TTL",
      .hint = "Hết Truyền Thuyết Lệnh (TTL) thì tự mua thêm; con số là số lượng mỗi lần mua.",
@@ -174,7 +179,9 @@ const Settings rows{
     {.place = {tab, 2},
      .title = "Tự dùng CĐK",
      .hint = "Tự dùng lệnh vào Cấm Địa (CĐK) khi cần đến đó.",
-     .field = &P::AutoDungCamDiaKhu},
+     .field = &P::AutoDungCamDiaKhu,
+     .value = shown<&P::SoLuongDungCamDiaKhu>,
+     .change = askCount<&P::SoLuongDungCamDiaKhu>},
     {.place = {tab, 2},
      .title = "Tự mua CĐK",
      .hint = "Hết lệnh vào Cấm Địa (CĐK) thì tự mua thêm; con số là số lượng mỗi lần mua.",

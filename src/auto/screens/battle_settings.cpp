@@ -16,6 +16,7 @@ namespace r = mResources;
 using P = Preferences;
 constexpr auto tab = Settings::Battle;
 constexpr int longestOffline = 72, farthest = 2000;
+constexpr auto tooFar = "Khoảng cách phải từ 1 đến 2000.";
 
 P& wanted() { return ClientSettings::getPreferences(); }
 
@@ -31,7 +32,7 @@ void askHours() {
     wanted().AutoOfflineHours = hours;
     if (wanted().AutoOffline) TellOfflineTraining();
   };
-  GameCanvas::askNumber("Số giờ treo (1-72)", {1, longestOffline}, saved(take), wanted().AutoOfflineHours);
+  GameCanvas::askNumber("Số giờ treo (1-72)", {1, longestOffline, "", notValid}, saved(take), wanted().AutoOfflineHours);
 }
 
 // ---- The place
@@ -51,7 +52,6 @@ void seekEmptyZone() {
 void trainHere() {
   wanted().TrainMapId = TileMap::getMapId();
   wanted().TrainZoneId = TileMap::getZoneId();
-  wanted().TrainMapEnabled = true;
   Hunt::TakeZone();
 }
 
@@ -69,15 +69,12 @@ std::string mob() {
 template <int place>
 void askMob() {
   const auto take = [](int id) { wanted().mobIds[place] = id; };
-  GameCanvas::askNumber("ID quái (0 = để trống)", {0, Rules::highestId}, saved(take), wanted().mobIds[place]);
+  GameCanvas::askNumber("ID quái (0 = để trống)", {0, Rules::highestId, "", notValid}, saved(take), wanted().mobIds[place]);
 }
 
 constexpr auto mobHint = "ID của loại quái cần đánh; 0 là để trống.";
 
-// Without a map there is nothing to switch on: it is asked for.
-void toggleTrainingMap() {
-  if (wanted().TrainMapId < 0) return TrainMapDialog::Open();
-  wanted().TrainMapEnabled = !wanted().TrainMapEnabled;
+void leaveTrainingMap() {
   if (!wanted().TrainMapEnabled) settleOn(TileMap::getMapId());
 }
 
@@ -92,8 +89,8 @@ const Settings rows{
     {.place = {tab, 0},
      .title = "Map train",
      .hint = "Khi tự đánh, nhân vật tìm đến bản đồ này để luyện; bấm ô dưới tên để chọn.",
-     .isOn = [] { return wanted().TrainMapEnabled; },
-     .toggle = toggleTrainingMap,
+     .field = &P::TrainMapEnabled,
+     .changed = leaveTrainingMap,
      .value = trainingMap,
      .change = TrainMapDialog::Open,
      .isWide = true},
@@ -115,7 +112,7 @@ const Settings rows{
      .value = [] { return text(zone()); },
      .change =
          [] {
-           GameCanvas::askNumber("Khu vực cố định (0-29)", {0, Rules::zones - 1}, saved(keepZone), zone());
+           GameCanvas::askNumber("Khu vực cố định (0-29)", {0, Rules::zones - 1, "", notValid}, saved(keepZone), zone());
          }},
     {.place = {tab, 0},
      .title = "Né TA-TL-Boss",
@@ -125,12 +122,12 @@ const Settings rows{
      .title = "Khoảng cách né X",
      .hint = "Khoảng cách ngang cần giữ khi né, tính bằng pixel.",
      .value = shown<&P::AvoidDistanceX>,
-     .change = [] { askValue<&P::AvoidDistanceX>("Khoảng cách né X (1-2000)", 1, farthest); }},
+     .change = [] { askValue<&P::AvoidDistanceX>("Khoảng cách né X (1-2000)", 1, farthest, tooFar); }},
     {.place = {tab, 0},
      .title = "Khoảng cách né Y",
      .hint = "Khoảng cách dọc cần giữ khi né, tính bằng pixel.",
      .value = shown<&P::AvoidDistanceY>,
-     .change = [] { askValue<&P::AvoidDistanceY>("Khoảng cách né Y (1-2000)", 1, farthest); }},
+     .change = [] { askValue<&P::AvoidDistanceY>("Khoảng cách né Y (1-2000)", 1, farthest, tooFar); }},
 
     {.place = {tab, 1}, .title = "Đánh quái thường", .hint = "Khi tự đánh, đánh quái thường.", .field = &P::IsDanhQuai},
     {.place = {tab, 1}, .title = "Đánh TA", .hint = "Khi tự đánh, đánh cả quái tinh anh (TA).", .field = &P::IsTinhAnh},

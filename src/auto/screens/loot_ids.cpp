@@ -32,11 +32,10 @@
 #include "world/Item.h"
 #include "world/ItemMap.h"
 #include "world/ItemTemplate.h"
-#include "world/kinds.h"
 
 namespace {
 constexpr int nothing = -1;
-constexpr int rowHeight = 26, listTop = 30, corner = 30;
+constexpr int rowHeight = 26, listTop = 30, corner = 30, longestList = 200;
 
 struct State {
   int option = nothing, page = 0;
@@ -80,11 +79,16 @@ void showCandidates() {
   state().rows.toTop();
 }
 
-void add(int id) {
-  AutoLoot::SetListed(state().option, id, true);
-  showCandidates();
+// One or several, with anything between them.
+void askIds() {
+  GameCanvas::askText("Nhập ID vật phẩm cần thêm (0-32767)", longestList, [](const std::string& typed) {
+    std::string all;
+    for (int id : listed()) all += text(id, ",");
+    if (!AutoLoot::SetIdList(state().option, all + typed))
+      return GameCanvas::startOKDlg("ID phải từ 0 đến 32767.");
+    showCandidates();
+  });
 }
-void askId() { GameCanvas::askNumber("Nhập ID vật phẩm cần thêm (0-32767)", {0, Rules::highestId}, add); }
 
 // ---- Where everything stands: above the soft keys
 Area box() {
@@ -106,7 +110,7 @@ struct Button {
   void (*press)();
 };
 constexpr std::array<Button, 3> buttons{
-    {{"< Trước", [] { turnPage(-1); }}, {"Thêm ID", askId}, {"Sau >", [] { turnPage(1); }}}};
+    {{"< Trước", [] { turnPage(-1); }}, {"Thêm ID", askIds}, {"Sau >", [] { turnPage(1); }}}};
 Area buttonArea(int index) {
   const int w = mScreen::commandWidth, room = box().w - 16 - w;
   return {box().x + 8 + index * room / 2, box().y + box().h - 43, w, mScreen::commandBarHeight};
@@ -137,7 +141,7 @@ void tap() {
 
 bool handle() {
   if (GameCanvas::pressedKeys()[Key::RIGHT_SOFT]) state().option = nothing;
-  if (keys::take(Key::LEFT_SOFT)) askId();
+  if (keys::take(Key::LEFT_SOFT)) askIds();
   turnPage(int(keys::takeRight()) - int(keys::takeLeft()));
   placeRows();
   flip(state().rows.choose());

@@ -65,12 +65,6 @@ void withItem(const Value& param) {
   if (GameScr::isStillInBag(item)) run(item);
 }
 
-template <Run run>
-void afterQuestion(const Value& param) {
-  GameCanvas::endDialog();
-  withItem<run>(param);
-}
-
 // Some items open a panel: the answer brings it.
 void use(const Ref<Item>& item) {
   service().useItem(item->index);
@@ -78,14 +72,13 @@ void use(const Ref<Item>& item) {
   GameScr::closeAllPanels();
   InfoDlg::showWait("");
 }
-constexpr auto useAgreed = afterQuestion<use>;
 
-void offerOne(const Ref<Item>& item) { item->quantity > 1 ? GameScr::sell(item, 1) : GameScr::askToSell(item, 1); }
-constexpr auto sellOne = withItem<offerOne>;
-constexpr auto sellStack = withItem<[](auto& item) { GameScr::askToSell(item, item->quantity); }>;
-void ask(const std::string& question, Action action, const Ref<Item>& item) {
-  GameCanvas::ask(question, make<Command>(r::yes, action, item));
+// Two choices have led here. Only the work on an upgraded piece can't be bought again.
+void sellCount(const Ref<Item>& item, int count) {
+  item->upgrade > 0 ? GameScr::askToSell(item, count) : GameScr::sell(item, std::min(count, GameScr::mostAtOnce));
 }
+constexpr auto sellOne = withItem<[](auto& item) { sellCount(item, 1); }>;
+constexpr auto sellStack = withItem<[](auto& item) { sellCount(item, item->quantity); }>;
 
 void showMenu(const Ref<Item>& item) {
   const int kind = item->template_->templateId;
@@ -99,10 +92,10 @@ void showMenu(const Ref<Item>& item) {
   add(r::use, GameScr::useFromBag);
   if (item->isWearable() || item->isKind29To33()) {
     add(r::autoTransfer, GameScr::transferOnce);
-    addSwitch(r::autoEnhance, GameScr::getAutoRefineSlot() == item->index, GameScr::toggleRefine);
+    add(GameScr::getAutoRefineSlot() == item->index ? r::stopAutoEnhance : r::autoEnhance, GameScr::toggleRefine);
   }
   if (ItemId::isGem(kind) && item->upgrade > 1)
-    addSwitch(r::autoGemRefine, GameScr::getAutoGemSlot() == item->index, GameScr::toggleGemRefine);
+    add(GameScr::getAutoGemSlot() == item->index ? r::stopAutoGemRefine : r::autoGemRefine, GameScr::toggleGemRefine);
   add(r::dropOnGround, drop);
   addSwitch(r::autoUse, GameScr::getMarkedToUse().contains(kind), GameScr::toggleUse);
   add(r::sell, sell);
@@ -190,7 +183,8 @@ void startUse(const Ref<Item>& item) {
     return GameCanvas::startOKDlg(r::genderDoesNotFit);
   if (own->level < kind.level) return GameCanvas::startOKDlg(r::levelTooLow);
   if (!item->isLock && (item->isWearable() || item->isKind29To33()))
-    return ask(text(r::askUseLocks, "\n", GameScr::goodsText(*item, 1)), useAgreed, item);
+    return GameCanvas::askFirst(text(r::askUseLocks, "\n", GameScr::goodsText(*item, 1)),
+                                [item] { withItem<use>(item); });
   if (kind.templateId == ItemId::returnScroll || kind.templateId == ItemId::returnCharm) return showJourneys(item);
   if (kind.templateId == greetingCard) return askGreeting(sendGreeting<0>);
   if (kind.templateId == greetingGift) return askGreeting(sendGreeting<1>);
@@ -198,15 +192,12 @@ void startUse(const Ref<Item>& item) {
 }
 
 void openAll(const Ref<Item>& item) { service().useItemAll(item->index, item->template_->templateId); }
-void askOpenAll(const Ref<Item>& item) {
-  ask(text(r::openAll, ": ", GameScr::goodsText(*item, item->quantity), "?"), afterQuestion<openAll>, item);
-}
 
 void drop(const Value& param) { withItem<askDrop>(param); }
 void openVillages(const Value& param) { withItem<showVillages>(param); }
 void openZones(const Value& param) { withItem<showZones>(param); }
 void split(const Value& param) { withItem<askSplit>(param); }
-void useAll(const Value& param) { withItem<askOpenAll>(param); }
+void useAll(const Value& param) { withItem<openAll>(param); }
 void sell(const Value& param) { withItem<showSellMenu>(param); }
 
 // What is offered stays offered: it may be locked.

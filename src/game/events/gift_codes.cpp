@@ -265,6 +265,8 @@ void paint(mGraphics& g) {
                              box().y + 25, mFont::LEFT);
   auto& rows = placedRows();
   rows.paint(g, [&](int i, const Area&) { paintRow(g, s.rows[std::size_t(i)], boxOf(i), i == rows.selected()); });
+  mFont::style11->drawString(g, bilingual("Vuốt để xem thêm", "Swipe for more"), box().x + 9, refreshButton().y + 6,
+                             mFont::LEFT);
   panel::paintButton(g, refreshButton(), mResources::refresh,
                      s.answer.isAwaited() ? panel::Look::Faint : panel::Look::Normal);
 }

@@ -40,7 +40,7 @@ constexpr int refreshMs = 5000;
 using mSystem::hour, mSystem::minute;
 constexpr int rowHeight = 51, cellSize = 23, cellPitch = 26;
 constexpr float smallText = 6.2f;
-constexpr const char* donate = "Nạp";
+constexpr const char* donate = "donate";
 
 enum Kind { Shop, Packages, Daily, PlayTime, MonthTopup, TotalTopup };  // Daily: bought once, taken for fifteen days
 
@@ -210,7 +210,7 @@ std::string refusal(const Group& group, const Package& p) {
 std::string question(const Group& group, const Package& p) {
   if (group.isEarned() || (group.hasRewards() && p.price <= 0))
     return text("Bạn có muốn nhận gói ", p.title, " này không ?");
-  if (group.kind != Daily) return text("Mua gói ", p.title, " với giá ", KavroUtil::groupDigits(p.price), " Coin?");
+  if (group.kind != Daily) return text("Bạn có đồng ý mua gói ", p.title, " này không ?");
   return text("Mua ", p.title, " giá ", p.price, " Coin? ", p.amount,
               " lượng/ngày trong 15 ngày, tính cả hôm nay. Ngày không nhận sẽ mất.");
 }

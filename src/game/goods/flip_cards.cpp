@@ -110,7 +110,7 @@ void showCard() {
 
 void updateKeys() {
   const auto screen = instance();
-  screen->left = make<Command>(isBoardOpen() ? mResources::continueCaption : mResources::select, turnCard);
+  screen->left = make<Command>(mResources::select, turnCard);
   screen->center = nullptr;
   showCard();
 }

@@ -88,7 +88,6 @@ void onDone(Message& m) {
   const auto received = GameScr::getTradeReceivedText();
   GameScr::setTradeMyXu(0);
   GameScr::setTradeOtherXu(0);
-  GameScr::setIsTradePanel(false);  // there is nothing left to cancel
   GameScr::closeAllPanels();
   GameScr::setOwnXu(m.reader().readInt());
   InfoDlg::hide();

@@ -41,9 +41,6 @@ constexpr int backs[] = {Paint::wellColor, 0x03382A, 0x0C4B3A};  // by how far s
 
 std::int64_t seconds() { return mSystem::currentTimeMillis() / 1000; }
 bool isChoosing() { return getIsTradePanel() && getTradeMyState() == Choosing; }
-int purse() {  // with what is offered: that is out of it
-  return int(std::min<std::int64_t>(std::int64_t(Char::ownChar()->coins) + getTradeMyXu(), INT32_MAX));
-}
 bool canAgree() {
   return getIsTradePanel() && getTradeMyState() == Locked && getTradeOtherState() >= Locked &&
          seconds() >= getTradeDeadline();
@@ -79,16 +76,17 @@ void takeFromTable(const Value& param) {
   updateSoftKeys();
 }
 
-// All that is offered, so less takes some back and 0 everything.
+// Added to what is offered; 0 takes all of it back.
 void putXu(int amount) {
-  if (!isChoosing() || amount > purse()) return;  // the partner may have left meanwhile
-  Char::ownChar()->coins = purse() - amount;
-  setTradeMyXu(amount);
+  int& purse = Char::ownChar()->coins;
+  if (!isChoosing() || amount > purse) return;  // the partner may have left meanwhile
+  const int added = amount > 0 ? amount : -getTradeMyXu();
+  purse -= added;
+  setTradeMyXu(getTradeMyXu() + added);
 }
 
 void askForXu(const Value&) {
-  const auto offered = getTradeMyXu() > 0 ? std::optional(getTradeMyXu()) : std::nullopt;
-  GameCanvas::askNumber(r::enterXu, {0, purse(), r::notEnoughXuToTransfer}, putXu, offered);
+  GameCanvas::askNumber(r::enterXu, {0, Char::ownChar()->coins, r::notEnoughXuToTransfer}, putXu);
 }
 
 // ---- Coming to an end
@@ -102,11 +100,14 @@ void lock() {
   updateSoftKeys();
 }
 
-// What is locked stays so: who goes on pressing Enter when the trade opens is not to lock an empty offer.
-void lockOffer(const Value&) {
-  if (getTradeMyXu() > 0 || countStaged(tradeSlots) > 0) return lock();
-  GameCanvas::askFirst(r::askLockNothing, lock);
+bool isTableEmpty() {
+  const auto theirs = getTradeOtherItems();
+  return countStaged(tradeSlots) == 0 && getTradeMyXu() == 0 && getTradeOtherXu() == 0 &&
+         std::ranges::none_of(theirs, [](auto& item) { return bool(item); });
 }
+
+// What is locked stays so, and a trade of nothing for nothing is a slip.
+void lockOffer(const Value&) { isTableEmpty() ? GameCanvas::askFirst(r::askLockNothing, lock) : lock(); }
 
 void agreeToAll(const Value&) {
   if (!canAgree()) return;

@@ -4,7 +4,7 @@ namespace GameScr {
 // Each tick: left and centre as what is open makes them now, or those of the world. They stay the same buttons while
 // they have the same place.
 void updateSoftKeys();
-void closePlacePanels();  // the character is elsewhere: shops, trade, zones. The bag, settings and messages stay
+void closePlacePanels();  // the character is elsewhere: shops, trade, zones. Friends, clan and messages stay
 }  // namespace GameScr
 
 // A panel whose left and centre keys follow from what is selected in it lists how they are made:

@@ -80,6 +80,10 @@ void rememberPinnedPanel() {
   for (int column : {0, 1}) tab<Kept>().rows[column] = panel::rows(column);
 }
 
+void closeWithMap() {
+  if (openKind() != PinnedPanel::None) closeAllPanels();
+}
+
 void forgetPinnedPanel() {
   auto& p = getPinnedSettings();
   p = {.settingsTab = p.settingsTab};

@@ -14,6 +14,7 @@ struct PinnedPanel {
 };
 PinnedPanel& getPinnedSettings();
 void rememberPinnedPanel();  // before it closes
+void closeWithMap();         // those that can be pinned: the next map shows them again only with the setting
 void forgetPinnedPanel();    // something else is opened
 void closePinnedPanel();     // the player has closed what is open: it stays closed
 int getSettingsTab();

@@ -242,10 +242,7 @@ void paint(mGraphics& g) {
 // There is nothing to start yet, or nothing to put in.
 Ref<Command> otherSideKey(const Row& panel) {
   const int side = 1 - getPanelTab();
-  return make<Command>((*panel.titles())[side], [side] {
-    showPanelSide(side);
-    letPriceBeRead();
-  });
+  return make<Command>((*panel.titles())[side], [side] { showPanelSide(side); });
 }
 
 void updateKeys() {

@@ -82,9 +82,9 @@ void openLeaderMenu() {
 void openMemberMenu(const Value& param) {
   const auto name = param.get<std::string>();
   if (name.empty()) return;
-  GameCanvas::showMenu({lookAtMember(name), person::chat(name), person::befriend(name),
-                        make<Command>(mResources::partyMemberMenu[1], handOver, name),
-                        make<Command>(mResources::partyMemberMenu[0], expel, name)});
+  GameCanvas::showMenu({make<Command>(mResources::partyMemberMenu[0], expel, name),
+                        make<Command>(mResources::partyMemberMenu[1], handOver, name), person::befriend(name),
+                        person::whisper(name), lookAtMember(name)});
 }
 
 void openNoPartyMenu() {

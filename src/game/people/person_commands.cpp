@@ -36,6 +36,7 @@ bool hasTeleportItem() {
   });
 }
 
+void openTalk(Service&, const std::string& name) { TinNhan::Open(ChatManager::addPrivateTab(name)); }
 void addFriend(Service& service, const std::string& name) { service.addFriend(name); }
 void remove(Service& service, const std::string& name) {
   GameCanvas::endDialog();
@@ -54,9 +55,8 @@ Ref<Command> look(const std::string& name) {
   return make<Command>(r::playerMenu[6], [name] { lookAt(name); });
 }
 
-Ref<Command> chat(const std::string& name) {
-  return with(name, r::chat, [](auto&, auto& name) { TinNhan::Open(ChatManager::addPrivateTab(name)); });
-}
+Ref<Command> chat(const std::string& name) { return with(name, r::chat, openTalk); }
+Ref<Command> whisper(const std::string& name) { return with(name, r::playerMenu[7], openTalk); }
 
 Ref<Command> invite(const std::string& name) {
   return with(name, r::inviteToParty, [](auto& service, auto& name) { service.inviteToParty(name); });

@@ -9,7 +9,8 @@ class Command;
 namespace person {
 void lookAt(const std::string& name);  // their panel takes the place of what is open once it has come
 Ref<Command> look(const std::string& name);
-Ref<Command> chat(const std::string& name);
+Ref<Command> chat(const std::string& name);     // of a list
+Ref<Command> whisper(const std::string& name);  // the same, of somebody who stands here or has spoken
 Ref<Command> invite(const std::string& name);  // to the party
 Ref<Command> goTo(const std::string& name);
 Ref<Command> befriend(const std::string& name);

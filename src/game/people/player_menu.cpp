@@ -21,7 +21,7 @@
 
 namespace {
 // The places of the captions in mResources::playerMenu.
-enum Caption { Trade, Fight, Hunt, Befriend, Invite, Heal, Look, Whisper, InviteToClan, JoinClan, KeepReviving = 11 };
+enum Caption { Trade, Fight, Hunt, Befriend, Invite, Heal, Look, InviteToClan = 8, JoinClan, KeepReviving = 11 };
 
 // Whoever is in focus by then: it is done to whom the menu was opened on, unless that one has hidden.
 Action to(const Ref<Char>& other, void (*deed)(Service& service, const Char& c)) {
@@ -89,7 +89,7 @@ void GameScr::openPlayerActionMenu() {
   add(Invite, [](auto& s, auto& c) { s.inviteToParty(c.name), tellAsked(c); });
   if (isOfficer(*own) && other->clanName.empty()) add(InviteToClan, asking<&Service::inviteToClan>);
   if (isOfficer(*other) && own->clanName.empty()) add(JoinClan, asking<&Service::requestJoinClan>);
-  menu.addElement(person::chat(other->name));
+  menu.addElement(person::whisper(other->name));
   if (own->getClassId() == ClassId::healer) {
     const auto& state = isKeptAlive(*other) ? mResources::off : mResources::on;
     menu.addElement(make<Command>(text(mResources::playerMenu[KeepReviving], ": ", state), to(other, keepReviving)));

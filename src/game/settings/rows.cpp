@@ -92,12 +92,24 @@ bool isOn(const Row& row) {
   return !row.field || ClientSettings::getPreferences().*row.field;
 }
 
-// ---- Painting
-void paintName(mGraphics& g, mFont& font, const Row& row, const Area& cell, const Area& value) {
+// At most two lines.
+Array<std::string> nameOf(const Row& row, const Area& cell) {
   const std::string name = row.title;
-  if (row.isWide) return font.drawString(g, name, cell.x + nameLeftOf(row), cell.y - 1, mFont::LEFT);
-  const int width = value.x - cell.x - nameLeft - 2;
-  const auto lines = font.splitToArray(name, width);
+  if (row.isWide) return {name};
+  return mFont::style10->splitToArray(name, valueArea(row, cell).x - cell.x - nameLeft - 2);
+}
+
+// The box and the name: a click beside them changes nothing.
+bool isOnName(const Row& row, const Area& cell) {
+  int width = 0;
+  for (auto& line : nameOf(row, cell)) width = std::max(width, mFont::style10->getWidth(line));
+  return GameCanvas::px() <= cell.x + nameLeftOf(row) + width;
+}
+
+// ---- Painting
+void paintName(mGraphics& g, mFont& font, const Row& row, const Area& cell) {
+  const auto lines = nameOf(row, cell);
+  if (row.isWide) return font.drawString(g, lines[0], cell.x + nameLeftOf(row), cell.y - 1, mFont::LEFT);
   const int count = std::min(lines.size(), 2);
   int y = cell.y + (cell.h - count * Paint::lineHeight) / 2;
   for (int i = 0; i < count; i++, y += Paint::lineHeight)
@@ -123,7 +135,7 @@ void paintRow(mGraphics& g, const Row& row, const Area& cell, bool isSelected) {
   const bool isLit = isOn(row);
   const auto value = valueArea(row, cell);
   if (hasBox(row)) Paint::paintCheckBox(g, cell.x + boxLeft, cell.y + (cell.h - boxSize) / 2 + 2, isLit);
-  paintName(g, *mFont::style10, row, cell, value);
+  paintName(g, *mFont::style10, row, cell);
   if (value.w > 0) paintValue(g, row, value, isLit);
 }
 
@@ -181,7 +193,8 @@ bool tap(const std::vector<const Row*>& rows) {
   getPanelScroll().resetTouch();
   GameCanvas::clearPointer();
   Sound::click();
-  valueArea(row, *cell).holds(GameCanvas::px(), GameCanvas::py()) && row.change ? change(row) : toggle(row);
+  if (valueArea(row, *cell).holds(GameCanvas::px(), GameCanvas::py()) && row.change) change(row);
+  else if (isOnName(row, *cell)) toggle(row);
   return true;
 }
 
@@ -228,6 +241,14 @@ std::string hint() {
   const int selected = getListSelect();
   const bool isSelected = getPanelFocus() > 0 && selected >= 0 && selected < int(rows.size());
   return isSelected ? rows[std::size_t(selected)]->hint : mResources::changeValue;
+}
+
+Area areaOf(std::string_view title) {
+  const auto rows = shownRows();
+  const auto row = std::ranges::find_if(rows, [&](auto* row) { return std::string(row->title) == title; });
+  auto cell = cellOf(rows, int(row - rows.begin()));
+  cell.y -= getPanelScroll().offsetY;
+  return cell;
 }
 
 bool handleRows() {

@@ -11,10 +11,11 @@
 
 std::function<void(int)> saved(std::function<void(int)> take);  // takes an answer, and saves the settings
 
+constexpr auto notValid = "Giá trị không hợp lệ.";
 template <int Preferences::*field>
-void askValue(const std::string& prompt, int low, int high) {
+void askValue(const std::string& prompt, int low, int high, const std::string& refusal = notValid) {
   const auto take = [](int value) { ClientSettings::getPreferences().*field = value; };
-  GameCanvas::askNumber(prompt, {low, high}, saved(take), ClientSettings::getPreferences().*field);
+  GameCanvas::askNumber(prompt, {low, high, "", refusal}, saved(take), ClientSettings::getPreferences().*field);
 }
 void choose(const std::vector<std::string>& answers, std::function<void(int index)> take);
 

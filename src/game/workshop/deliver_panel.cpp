@@ -1,10 +1,8 @@
 // Handing over what a task asks for.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "base/text.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
-#include "game/shop/shop.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
 #include "platform/mResources.h"
@@ -15,7 +13,7 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-void askToSend(const Value&);
+void send(const Value&);
 
 const std::string* refuse(const Ref<Item>&) {
   return countStaged(processSlots) < getProcessSlots().size() ? nullptr : &r::quantityFull;
@@ -24,24 +22,17 @@ const std::string* refuse(const Ref<Item>&) {
 void put(const Ref<Item>& item) { putInto(processSlots, item); }
 
 Ref<Command> deliverKey() {
-  return countStaged(processSlots) > 0 ? make<Command>(r::deliverTabs[0], askToSend) : nullptr;
+  return countStaged(processSlots) > 0 ? make<Command>(r::deliverTabs[0], send) : nullptr;
 }
 
 void showMenu(const Value& item) {
   GameCanvas::showMenu({make<Command>(r::putBack, takeOutSelected, item), deliverKey()});
 }
 
-void send() {
+void send(const Value&) {
   if (countStaged(processSlots) == 0) return;
   if (!GameCanvas::startWaitFor(awaited::Work)) return;
   Service::GetCurrent()->distributeToClan(getProcessSlots());
-}
-
-void askToSend(const Value&) {
-  std::string goods;
-  for (auto& item : getProcessSlots())
-    if (item) goods += text(goods.empty() ? ": " : ", ", goodsText(*item, item->quantity));
-  if (!goods.empty()) GameCanvas::askFirst(text(r::deliverTabs[0], goods, "?"), send);
 }
 
 const ServicePanel rows{{.tag = "delivery",

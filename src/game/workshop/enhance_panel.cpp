@@ -1,6 +1,5 @@
 // Enhancing: equipment gets better step by step, with purple crystals.
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/text.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
@@ -40,18 +39,7 @@ const std::string* refuse(const Ref<Item>& item) {
   return optionOf(*item, OptionId::enhancement) >= highestLevel ? &r::fullyEnhanced : nullptr;
 }
 
-void put(const Ref<Item>& item) {
-  if (isCrystal(*item)) putInto(processSlots, item);
-  else putAlone(processItem, item), askForDetails(*item);
-}
-
-bool canStart() { return getProcessItem() && countStaged(processSlots) > 0; }
-
-void agreed() {
-  if (!canStart()) return;
-  Service::GetCurrent()->refineItem(getProcessItem(), getProcessSlots());
-  orderProcess();
-}
+void put(const Ref<Item>& item) { isCrystal(*item) ? void(putInto(processSlots, item)) : putProcessItem(item); }
 
 // Null when it can't go any further.
 const Step* nextStep(const Item& item) {
@@ -60,9 +48,9 @@ const Step* nextStep(const Item& item) {
 }
 
 void start() {
-  const auto step = nextStep(*getProcessItem());
-  if (!step) return GameCanvas::startOKDlg(r::itemCannotBeEnhanced);
-  GameCanvas::askFirst(r::format(r::askEnhance, KavroUtil::groupDigits(step->yen)), agreed);
+  if (!nextStep(*getProcessItem())) return GameCanvas::startOKDlg(r::itemCannotBeEnhanced);
+  Service::GetCurrent()->refineItem(getProcessItem(), getProcessSlots());
+  orderProcess();
 }
 
 void writeNotes(Notes notes, const Item& item) {
@@ -81,7 +69,7 @@ void paint(mGraphics& g) {
   if (const auto item = getProcessItem(); item && item->options) writeNotes(Notes(g, below(processBlocks()[1])), *item);
 }
 
-const ProcessWork work{{getIsEnhancePanel, put, canStart, start}};
+const ProcessWork work{{getIsEnhancePanel, put, hasItemAndMaterials, start}};
 const ServicePanel rows{{.tag = "enhancing",
                          .isOpen = getIsEnhancePanel,
                          .titles = titlesOf<&r::enhanceTabs>,

@@ -91,7 +91,7 @@ void send() {
 void start(const Value&) {
   if (const auto why = refusal(stagedMix())) return GameCanvas::startOKDlg(*why);
   if (!canStart()) return GameCanvas::startOKDlg(help());
-  sendUnasked(send);
+  send();
 }
 
 void choose(const Value& item) { showStagedMenu(item, start, true); }

@@ -48,18 +48,9 @@ const std::string* refuse(const Ref<Item>& item) {
   return item->isWearable() ? nullptr : &r::equipmentOnly;
 }
 
-void put(const Ref<Item>& item) {
-  putAlone(processItem, item);
-  askForDetails(*item);
-}
-
-void cut() {
-  Service::GetCurrent()->cutGem(getProcessItem());
-  orderProcess();
-}
-
-void removeGems() {
-  Service::GetCurrent()->removeGems(getProcessItem());
+void start() {
+  const auto item = getProcessItem();
+  getIsGemCutPanel() ? Service::GetCurrent()->cutGem(item) : Service::GetCurrent()->removeGems(item);
   orderProcess();
 }
 
@@ -67,12 +58,6 @@ void removeGems() {
 std::string priceText(const Item& item) {
   if (!getIsGemCutPanel() && !item.detailsLoaded) return bilingual("chưa rõ giá", "price not known yet");
   return text(KavroUtil::groupDigits(*priceOf(item)), " ", getIsGemCutPanel() ? r::xu : r::yen);
-}
-
-void start() {
-  const bool isCutting = getIsGemCutPanel();
-  askToProcess((isCutting ? r::gemCutTabs : r::gemRemoveTabs)[0], priceText(*getProcessItem()),
-               isCutting ? cut : removeGems);
 }
 
 std::vector<ServicePanel::Block> blocks() {
@@ -107,7 +92,8 @@ Ref<Command> removalBagKey(const Ref<Item>& item) {
   return item || getProcessItem() ? processBagKey(item) : make<Command>(r::sort, sortBag);
 }
 
-const ProcessWork works{{getIsGemCutPanel, put, canStart, start}, {getIsGemRemovePanel, put, canStart, start}};
+const ProcessWork works{{getIsGemCutPanel, putProcessItem, canStart, start},
+                        {getIsGemRemovePanel, putProcessItem, canStart, start}};
 const ServicePanel rows{{.tag = "gem cutting",
                          .isOpen = getIsGemCutPanel,
                          .titles = titlesOf<&r::gemCutTabs>,

@@ -30,21 +30,13 @@ const std::string* refuse(const Ref<Item>& item) {
   return !getProcessItem() && item->upgrade >= highestGemLevel ? &r::gemAtMaximum : nullptr;
 }
 
-void put(const Ref<Item>& item) {
-  if (getProcessItem()) return void(putInto(processSlots, item));
-  putAlone(processItem, item);
-  askForDetails(*item);
-}
+void put(const Ref<Item>& item) { getProcessItem() ? void(putInto(processSlots, item)) : putProcessItem(item); }
 
-bool canStart() { return getProcessItem() && countStaged(processSlots) > 0; }
-
-void send() {
+void start() {
   if (!AutoGemRefine::MakeWay()) return InfoMe::showSystemMessage(r::pleaseWait);
   Service::GetCurrent()->feedGem(getProcessItem(), getProcessSlots());
   orderProcess();
 }
-
-void start() { askToProcess(r::gemRefineTabs[0], text("mất ", countStaged(processSlots), " viên đã đặt"), send); }
 
 void paintExpBar(mGraphics& g, const Item& gem, int x, int y) {
   const int needed = gemLevel(gem).toNext, has = gemPoints(gem);
@@ -70,7 +62,7 @@ void paint(mGraphics& g) {
     paintExpBar(g, *gem, getPopupX() + cell.x + cellSize + 7, getPopupY() + cell.y + cellSize - 8);
 }
 
-const ProcessWork work{{getIsGemRefinePanel, put, canStart, start}};
+const ProcessWork work{{getIsGemRefinePanel, put, hasItemAndMaterials, start}};
 const ServicePanel rows{{.tag = "gem refining",
                          .isOpen = getIsGemRefinePanel,
                          .titles = titlesOf<&r::gemRefineTabs>,

@@ -60,7 +60,7 @@ void askAboutItems() {
   if (!canStart()) return;
   if (reach(*getProcessItem()) >= wastefulPercent) return GameCanvas::askFirst(r::askTooManyStones, send);
   if (!getUpgradeTarget()->isLock) return GameCanvas::askFirst(r::askUpgradeLocks, send);
-  sendUnasked(send);
+  send();
 }
 
 // The request has no counts: a stack of insurances goes as a whole.

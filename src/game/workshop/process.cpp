@@ -1,15 +1,11 @@
 #include "game/workshop/process.h"
 
-#include "app/questions.h"
-#include "base/text.h"
+#include "game/items/item_info.h"
 #include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
-#include "game/shop/shop.h"
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
-#include "platform/mResources.h"
-#include "requests/Service.h"
 #include "ui/Command.h"
 #include "world/Item.h"
 
@@ -65,14 +61,12 @@ void paintProcess(mGraphics& g) {
   paintResult(g, cell.x, cell.y);
 }
 
-// "Gọt ngọc: Lam ngọc +1, 5.000 xu?"
-void askToProcess(const std::string& work, const std::string& cost, void (*agreed)()) {
-  const auto item = getProcessItem();
-  const auto lock = item->isLock ? "" : "\nSau đó vật phẩm sẽ bị khóa.";
-  GameCanvas::askFirst(text(work, ": ", goodsText(*item, 1), ", ", cost, "?", lock), [agreed, item] {
-    if (getProcessItem() == item && canStartProcess()) agreed();
-  });
+void putProcessItem(const Ref<Item>& item) {
+  putAlone(processItem, item);
+  askForDetails(*item);
 }
+
+bool hasItemAndMaterials() { return getProcessItem() && countStaged(processSlots) > 0; }
 
 void orderProcess() { placeOrder({.item = getProcessItem(), .materials = getProcessSlots(), .gem = nullptr}); }
 }  // namespace GameScr

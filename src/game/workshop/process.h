@@ -23,6 +23,7 @@ Ref<Command> processKey(const Ref<Item>& item);  // of the main item and the mat
 Ref<Command> processBagKey(const Ref<Item>& item);
 std::vector<ServicePanel::Block> processBlocks();
 void paintProcess(mGraphics& g);  // the cells, and the animation of a result over the main one
-void askToProcess(const std::string& work, const std::string& cost, void (*agreed)());
+void putProcessItem(const Ref<Item>& item);  // what is worked on; the server is asked for its details
+bool hasItemAndMaterials();
 void orderProcess();  // remembers what the request before it was about
 }  // namespace GameScr

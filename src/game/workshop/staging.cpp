@@ -38,12 +38,6 @@ using namespace GameScr;
 constexpr Place allPlaces[] = {upgradeTarget, processItem, stallItem};
 constexpr Slots allSlots[] = {upgradeSlots, processSlots, refineSlots, transformSlots, tradeSlots};
 
-constexpr int readingMs = 800;  // a price and a chance
-struct State {
-  std::int64_t readableAt = 0;
-};
-bool isPriceUnread() { return steadyMs() < tab<State>().readableAt; }
-
 bool isInsurance(const Ref<Item>& item) { return item && item->template_->type == ItemType::insurance; }
 
 void leaveBag(const Ref<Item>& item) {
@@ -168,18 +162,12 @@ void takeOutSelected(const Value& param) {
   updateSoftKeys();
 }
 
-void letPriceBeRead() { tab<State>().readableAt = steadyMs() + readingMs; }
-
 Ref<Command> startKey(Action run, bool canStart) {
   if (!canStart) return nullptr;
   return make<Command>(mResources::start, [run = std::move(run)](const Value& param) {
     if (awaited::is(awaited::Work)) return InfoMe::showSystemMessage(mResources::pleaseWait);
     run(param);
   });
-}
-
-void sendUnasked(void (*send)()) {
-  isPriceUnread() ? GameCanvas::askFirst(text(mResources::start, "?"), send) : send();
 }
 
 void showStagedMenu(const Value& item, Action start, bool canStart) {

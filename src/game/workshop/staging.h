@@ -43,8 +43,6 @@ void fromBag(const Value& param) {
 
 // ---- Soft keys and questions of the workshops
 void takeOutSelected(const Value& item);  // back into the bag; without one, what is selected
-void letPriceBeRead();  // the key that starts has come to where another was: who goes on pressing there is asked
-void sendUnasked(void (*send)());                         // by work that has asked nothing itself
 Ref<Command> startKey(Action run, bool canStart = true);  // null when it can't
 void showStagedMenu(const Value& item, Action start, bool canStart);
 }  // namespace GameScr

@@ -75,7 +75,7 @@ void start(const Value&) {
   if (!canPayFor(*result)) return GameCanvas::startOKDlg(r::notEnoughXuToRefine);
   const bool isXu = getIsStoneRefineXuOnly();
   if (hasStone(isXu)) return GameCanvas::askFirst(r::askRefineLocks, isXu ? sendXu : sendYen);
-  sendUnasked(isXu ? sendXu : sendYen);
+  isXu ? sendXu() : sendYen();
 }
 
 void choose(const Value& item) { showStagedMenu(item, start, true); }

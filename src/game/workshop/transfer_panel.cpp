@@ -1,6 +1,5 @@
 // Adding attributes to highly upgraded equipment, for twenty transfer crystals.
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
 #include "game/workshop/process.h"
@@ -23,18 +22,7 @@ const std::string* refuse(const Ref<Item>& item) {
   return item->upgrade < Rules::transferFrom ? &r::notForTransfer : nullptr;
 }
 
-void put(const Ref<Item>& item) {
-  if (isCrystal(*item)) putInto(processSlots, item);
-  else putAlone(processItem, item), askForDetails(*item);
-}
-
-bool canStart() { return getProcessItem() && countStaged(processSlots) > 0; }
-
-void agreed() {
-  if (!canStart()) return;
-  Service::GetCurrent()->transferEquipment(getProcessItem(), getProcessSlots());
-  orderProcess();
-}
+void put(const Ref<Item>& item) { isCrystal(*item) ? void(putInto(processSlots, item)) : putProcessItem(item); }
 
 int countCrystals() {
   int count = 0;
@@ -45,10 +33,11 @@ int countCrystals() {
 
 void start() {
   if (countCrystals() < Rules::transferCrystals) return GameCanvas::startOKDlg(r::twentyTransferCrystals);
-  GameCanvas::askFirst(r::askTransfer, agreed);
+  Service::GetCurrent()->transferEquipment(getProcessItem(), getProcessSlots());
+  orderProcess();
 }
 
-const ProcessWork work{{getIsTransferPanel, put, canStart, start}};
+const ProcessWork work{{getIsTransferPanel, put, hasItemAndMaterials, start}};
 const ServicePanel rows{{.tag = "transfer",
                          .isOpen = getIsTransferPanel,
                          .titles = titlesOf<&r::transferTabs>,

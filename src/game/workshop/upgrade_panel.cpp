@@ -80,7 +80,7 @@ void start(const Value&) {
   if (!canPay(price->yen)) return refuse(r::notEnoughMoneyToUpgrade);
   if (Char::ownChar()->goldBars < price->luong) return refuse(r::notEnoughLuongToUpgrade);
   if (price->isWasteful) return GameCanvas::askFirst(r::askTooManyStones, askAboutLock);
-  target->isLock ? sendUnasked(send) : askAboutLock();
+  askAboutLock();
 }
 
 void choose(const Value& item) { showStagedMenu(item, start, canStart()); }

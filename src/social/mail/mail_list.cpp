@@ -65,7 +65,7 @@ const MessageViews rows{
                                 .paint = paintRow,
                                 .open = open,
                                 .empty = "Không có thư"},
-     .buttons = {{"Dọn thư", askToClear}, {"Xóa đã nhận", [] { Service::GetCurrent()->clearSelectedMails(); }}}}};
+     .buttons = {{"Xóa hết", askToClear}, {"Xóa đã nhận", [] { Service::GetCurrent()->clearSelectedMails(); }}}}};
 }  // namespace
 
 void GameScr::openMail() { TinNhan::Open(TinNhan::MAIL); }

@@ -39,7 +39,7 @@ Bubble makeBubble(const Ref<ChatMessage>& message, int width, int top) {
   setSender(b, width);
   const auto* kind = MessageKinds::find(*message);
   const int room = b.isNotice ? width - 2 * margin : width - portraitRoom - frameRoom - margin;
-  if (!kind) b.lines = WrapText(message->text, room, message->item);
+  if (!kind) b.lines = WrapText(WithoutColour(message->text), room, message->item);
   int textWidth = kind ? kind->width(*message) : 0, textHeight = kind ? lineHeight : 0;
   for (auto& line : b.lines) {
     textWidth = std::max(textWidth, line.width);

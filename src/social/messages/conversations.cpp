@@ -47,7 +47,7 @@ void paintRow(mGraphics& g, int index, const Area& row) {
                              mFont::LEFT);
   const auto last = talk->messages.isEmpty() ? mResources::noMessages : talk->messages.lastElement()->text;
   const auto preview =
-      FitWithEllipsis(replaceAll(last, "\n", " "), *mFont::style10, row.x + row.w - rowMargin - rowTextX);
+      FitWithEllipsis(replaceAll(WithoutColour(last), "\n", " "), *mFont::style10, row.x + row.w - rowMargin - rowTextX);
   const auto lines = WrapText(preview, 1 << 20);
   PaintText(g, lines.front(), rowTextX, row.y + 24, InkOnDark(mFont::style10));
   if (talk->isUnread) UiNotice::paintDot(g, row, false);

@@ -58,7 +58,7 @@ void GameScr::openPlayerMenu(const Value& param) {
   const auto name = param.get<std::string>();
   if (!isOtherPlayer(name)) return;
   MyVector<Command> menu;
-  menu.addElement(person::chat(name));
+  menu.addElement(person::whisper(name));
   menu.addElement(person::befriend(name));
   if (getIsPartyPanel()) menu.addElement(lookAtMember(name));
   if (getIsTinNhanPanel()) {

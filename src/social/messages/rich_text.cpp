@@ -172,6 +172,10 @@ void PaintText(mGraphics& g, const TextLine& line, int x, int y, const Ink& ink,
   }
 }
 
+std::string WithoutColour(const std::string& text) {
+  return text.starts_with("c0") || text.starts_with("c3@") ? text.substr(2) : text;
+}
+
 std::string FitWithEllipsis(const std::string& text, mFont& font, int width) {
   if (width <= 0) return "";
   if (font.getWidth(text) <= width) return text;
