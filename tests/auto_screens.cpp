@@ -50,11 +50,12 @@ TEST_F(AutoScreens, AnImpossibleNumberChangesNothingAndCanBeTypedAgain) {
     std::vector<std::string> refused;
     std::string taken;
   };
-  const Case cases[] = {{Settings::Battle, "Treo tự động", &P::AutoOfflineHours, {"0", "73", ""}, "72"},
-                        {Settings::Battle, "Khu vực:", &P::TrainZoneId, {"30", "-1"}, "0"},
-                        {Settings::Battle, "Khoảng cách né X", &P::AvoidDistanceX, {"2001", "12x"}, "2000"},
-                        {Settings::Advanced, "Hiếu chiến:", &P::HlctPkThreshold, {"128", "-1"}, "127"},
-                        {Settings::Advanced, "Auto mua Cổ Lệnh", &P::SoLuongCoLenh, {"0", "1000", "99999999999"}, " 5 "}};
+  const Case cases[] = {
+      {Settings::Battle, "Treo tự động", &P::AutoOfflineHours, {"0", "73", ""}, "72"},
+      {Settings::Battle, "Khu vực:", &P::TrainZoneId, {"30", "-1"}, "0"},
+      {Settings::Battle, "Khoảng cách né X", &P::AvoidDistanceX, {"2001", "12x"}, "2000"},
+      {Settings::Advanced, "Hiếu chiến:", &P::HlctPkThreshold, {"128", "-1"}, "127"},
+      {Settings::Advanced, "Auto mua Cổ Lệnh", &P::SoLuongCoLenh, {"0", "1000", "99999999999"}, " 5 "}};
   for (auto& c : cases) {
     open(c.tab);
     tap(c.title, true);

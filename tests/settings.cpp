@@ -31,17 +31,16 @@ TEST_F(SettingsPanel, ATabKeepsItsOwnChoices) {
     std::string title;
     bool P::*field;
   };
-  const Case cases[] = {
-      {Settings::General, r::optionNight, &P::isNightMode},
-      {Settings::General, r::optionHideChatSummary, &P::isPaintChatSummary},
-      {Settings::General, r::optionKeepPanels, &P::isChangeMapSameUI},
-      {Settings::Auto, r::optionAutoPotential, &P::isAutoPotential},
-      {Settings::Auto, r::optionBurnAndHide, &P::isAutoBurnAndHide},
-      {Settings::Auto, r::optionFreeZone, &P::TanSatMapTrong},
-      {Settings::Battle, "Đánh TA", &P::IsTinhAnh},
-      {Settings::Battle, "Đánh theo ID", &P::DanhQuaiTheoId},
-      {Settings::Advanced, "Auto PK", &P::AutoPkDanhSach},
-      {Settings::Advanced, "Tự mua CĐK", &P::AutoMuaCamDiaKhu}};
+  const Case cases[] = {{Settings::General, r::optionNight, &P::isNightMode},
+                        {Settings::General, r::optionHideChatSummary, &P::isPaintChatSummary},
+                        {Settings::General, r::optionKeepPanels, &P::isChangeMapSameUI},
+                        {Settings::Auto, r::optionAutoPotential, &P::isAutoPotential},
+                        {Settings::Auto, r::optionBurnAndHide, &P::isAutoBurnAndHide},
+                        {Settings::Auto, r::optionFreeZone, &P::TanSatMapTrong},
+                        {Settings::Battle, "Đánh TA", &P::IsTinhAnh},
+                        {Settings::Battle, "Đánh theo ID", &P::DanhQuaiTheoId},
+                        {Settings::Advanced, "Auto PK", &P::AutoPkDanhSach},
+                        {Settings::Advanced, "Tự mua CĐK", &P::AutoMuaCamDiaKhu}};
   rig.connect(1);
   const P before;
   for (auto& [tab, title, field] : cases) {

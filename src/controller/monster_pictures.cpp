@@ -86,8 +86,8 @@ void onPictures(Message& m) {
   const auto t = Mob::templateAt(id);
   if (Mob::arrMobTemplate.empty()) logError(text("[Pelq][MOB IMAGE] arrMobTemplate NULL TAB=", tab));
   else if (id < 0 || id >= Mob::arrMobTemplate.size())
-    logError(text("[Pelq][MOB IMAGE] TEMPLATE INVALID TAB=", tab, " TEMPLATE=", id,
-                  " MAX=", Mob::arrMobTemplate.size()));
+    logError(
+        text("[Pelq][MOB IMAGE] TEMPLATE INVALID TAB=", tab, " TEMPLATE=", id, " MAX=", Mob::arrMobTemplate.size()));
   if (!t || t->imagesAskedAt == 0 || Mob::hasImages(id)) return;  // nobody waits for them
   if (Image::isRoomShort()) forgetUnmet();
   guard(text("[Pelq][MOB IMAGE ERROR] TAB=", tab, " TEMPLATE=", id, " "), [&] { readPictures(m, *t); });

@@ -131,7 +131,10 @@ class Screen : public SettingsScreen {
     row.hasList = entry.editor != Number;
     row.isWarning = row.value == choices[cancels] || row.value == choices[stops];
     if (row.hasList) row.press = [=, this] { openList(optionsOf(entry.editor), value, set); };
-    else row.press = [=, this] { GameCanvas::askNumber(entry.name, {entry.low, entry.high, "", notValid}, saving(set), value); };
+    else
+      row.press = [=, this] {
+        GameCanvas::askNumber(entry.name, {entry.low, entry.high, "", notValid}, saving(set), value);
+      };
     return row;
   }
 

@@ -26,8 +26,9 @@ struct Target {
 };
 constexpr std::array targets{Target{Both, "Quái và người (ưu tiên người)"}, Target{Monsters, "Chỉ đánh quái"},
                              Target{Players, "Chỉ đánh người"}};
-const std::vector<std::string> rules{"Không đánh người khác",          "Cừu sát",           "Đồ sát",
-                                     "Chỉ khi người khác bật đồ sát / cừu sát", "Đồ sát (luôn bật)", "Phe"};
+const std::vector<std::string> rules{
+    "Không đánh người khác", "Cừu sát", "Đồ sát", "Chỉ khi người khác bật đồ sát / cừu sát",
+    "Đồ sát (luôn bật)",     "Phe"};
 const std::vector<std::string> moves{"Di chuyển theo người khác", "Chỉ đánh khi ở trong tầm"};
 const std::vector<std::string> lists{"Đánh tất cả", "Chỉ đánh trong list PK"};
 
@@ -151,7 +152,10 @@ const Settings rows{
      .hint = "Đánh bằng phân thân; khi phân thân hết giờ, tự gọi lại rồi đánh tiếp.",
      .field = &P::AutoCloneFarm},
 
-    {.place = {tab, 2}, .title = "Tự khóa nhóm", .hint = "Chỉ được lưu lại, chưa có tác dụng.", .field = &P::TuKhoaNhom},
+    {.place = {tab, 2},
+     .title = "Tự khóa nhóm",
+     .hint = "Chỉ được lưu lại, chưa có tác dụng.",
+     .field = &P::TuKhoaNhom},
     {.place = {tab, 2},
      .title = "Auto dùng Cổ Lệnh",
      .hint = "Tự dùng Cổ Lệnh để vào vùng đất cổ khi cần đến đó.",

@@ -32,7 +32,8 @@ void askHours() {
     wanted().AutoOfflineHours = hours;
     if (wanted().AutoOffline) TellOfflineTraining();
   };
-  GameCanvas::askNumber("Số giờ treo (1-72)", {1, longestOffline, "", notValid}, saved(take), wanted().AutoOfflineHours);
+  GameCanvas::askNumber("Số giờ treo (1-72)", {1, longestOffline, "", notValid}, saved(take),
+                        wanted().AutoOfflineHours);
 }
 
 // ---- The place
@@ -69,7 +70,8 @@ std::string mob() {
 template <int place>
 void askMob() {
   const auto take = [](int id) { wanted().mobIds[place] = id; };
-  GameCanvas::askNumber("ID quái (0 = để trống)", {0, Rules::highestId, "", notValid}, saved(take), wanted().mobIds[place]);
+  GameCanvas::askNumber("ID quái (0 = để trống)", {0, Rules::highestId, "", notValid}, saved(take),
+                        wanted().mobIds[place]);
 }
 
 constexpr auto mobHint = "ID của loại quái cần đánh; 0 là để trống.";
@@ -112,7 +114,8 @@ const Settings rows{
      .value = [] { return text(zone()); },
      .change =
          [] {
-           GameCanvas::askNumber("Khu vực cố định (0-29)", {0, Rules::zones - 1, "", notValid}, saved(keepZone), zone());
+           GameCanvas::askNumber("Khu vực cố định (0-29)", {0, Rules::zones - 1, "", notValid}, saved(keepZone),
+                                 zone());
          }},
     {.place = {tab, 0},
      .title = "Né TA-TL-Boss",

@@ -84,8 +84,7 @@ void askIds() {
   GameCanvas::askText("Nhập ID vật phẩm cần thêm (0-32767)", longestList, [](const std::string& typed) {
     std::string all;
     for (int id : listed()) all += text(id, ",");
-    if (!AutoLoot::SetIdList(state().option, all + typed))
-      return GameCanvas::startOKDlg("ID phải từ 0 đến 32767.");
+    if (!AutoLoot::SetIdList(state().option, all + typed)) return GameCanvas::startOKDlg("ID phải từ 0 đến 32767.");
     showCandidates();
   });
 }

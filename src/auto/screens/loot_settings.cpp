@@ -38,7 +38,8 @@ void askValue(int option) {
   const auto label = AutoLoot::OptionLabels.at(std::size_t(option));
   const auto prompt = option == AutoLoot::Near ? "Phạm vi nhặt gần (pixel)" : text(label, " (cấp tối thiểu)");
   const auto take = [option](int value) { AutoLoot::SetValue(option, value); };
-  GameCanvas::askNumber(prompt, {1, AutoLoot::highestValue, "", "Nhập số từ 1 đến 32767."}, take, AutoLoot::GetValue(option));
+  GameCanvas::askNumber(prompt, {1, AutoLoot::highestValue, "", "Nhập số từ 1 đến 32767."}, take,
+                        AutoLoot::GetValue(option));
 }
 
 template <int option>

@@ -241,12 +241,14 @@ void askAmount(int category) {
   const auto& turn = turnIn(room);
   const int number = turn.number == 0 ? INT32_MAX : turn.number + !turn.isRunning;  // 0: not told yet
   const auto caption = text(bilingual("Đặt xu ", "Coins on "), names.at(std::size_t(category)));
-  GameCanvas::askNumber(caption, {1, INT32_MAX, "", bilingual("Số xu không hợp lệ.", "That amount isn't valid.")}, [=](int xu) {
-    if (!isOpen()) return;
-    if (turnIn(room).number <= number) return Service::GetCurrent()->placeBet(room, category, xu);
-    GameCanvas::startOKDlg(text(bilingual("Phiên ", "Draw "), number,
-                                bilingual(" đã kết thúc. Xu chưa được đặt.", " is over. No coins were put on it.")));
-  });
+  GameCanvas::askNumber(caption, {1, INT32_MAX, "", bilingual("Số xu không hợp lệ.", "That amount isn't valid.")},
+                        [=](int xu) {
+                          if (!isOpen()) return;
+                          if (turnIn(room).number <= number) return Service::GetCurrent()->placeBet(room, category, xu);
+                          GameCanvas::startOKDlg(
+                              text(bilingual("Phiên ", "Draw "), number,
+                                   bilingual(" đã kết thúc. Xu chưa được đặt.", " is over. No coins were put on it.")));
+                        });
 }
 
 // ---- Keys and taps

@@ -21,9 +21,7 @@ const std::string* refuse(const Ref<Item>&) {
 
 void put(const Ref<Item>& item) { putInto(processSlots, item); }
 
-Ref<Command> deliverKey() {
-  return countStaged(processSlots) > 0 ? make<Command>(r::deliverTabs[0], send) : nullptr;
-}
+Ref<Command> deliverKey() { return countStaged(processSlots) > 0 ? make<Command>(r::deliverTabs[0], send) : nullptr; }
 
 void showMenu(const Value& item) {
   GameCanvas::showMenu({make<Command>(r::putBack, takeOutSelected, item), deliverKey()});

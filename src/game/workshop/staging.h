@@ -42,7 +42,7 @@ void fromBag(const Value& param) {
 }
 
 // ---- Soft keys and questions of the workshops
-void takeOutSelected(const Value& item);  // back into the bag; without one, what is selected
+void takeOutSelected(const Value& item);                  // back into the bag; without one, what is selected
 Ref<Command> startKey(Action run, bool canStart = true);  // null when it can't
 void showStagedMenu(const Value& item, Action start, bool canStart);
 }  // namespace GameScr

@@ -46,8 +46,8 @@ void paintRow(mGraphics& g, int index, const Area& row) {
   mFont::style11->drawString(g, FitWithEllipsis(talk->name, *mFont::style11, nameWidth), rowTextX, row.y + 6,
                              mFont::LEFT);
   const auto last = talk->messages.isEmpty() ? mResources::noMessages : talk->messages.lastElement()->text;
-  const auto preview =
-      FitWithEllipsis(replaceAll(WithoutColour(last), "\n", " "), *mFont::style10, row.x + row.w - rowMargin - rowTextX);
+  const auto preview = FitWithEllipsis(replaceAll(WithoutColour(last), "\n", " "), *mFont::style10,
+                                       row.x + row.w - rowMargin - rowTextX);
   const auto lines = WrapText(preview, 1 << 20);
   PaintText(g, lines.front(), rowTextX, row.y + 24, InkOnDark(mFont::style10));
   if (talk->isUnread) UiNotice::paintDot(g, row, false);
