@@ -194,8 +194,7 @@ void onLuckyWheelState(const WheelState& state) {
 }
 
 void paintLuckyWheelTabs(mGraphics& g, int selected) {
-  const Array<std::string> names{"Vip", bilingual("Thường", "Normal"), bilingual("Cược Vip", "Vip bets"),
-                                 bilingual("Cược", "Bets")};
+  const Array<std::string> names{"Vip", bilingual("Thường", "Normal"), "DCTK (V)", "DCTK (T)"};
   paintPanelTabs(g, names, selected);
 }
 
