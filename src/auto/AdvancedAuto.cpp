@@ -56,7 +56,7 @@ const Entry* entryTo(int map) {
   return it == entries.end() ? nullptr : &*it;
 }
 
-// Where the player wants it to be decides; who wants it nowhere else goes where the first pass in use leads.
+// The one to the map where the player wants the character; without such a map the first pass in use.
 const Entry* entryToUse(const Ref<Auto>& mode) {
   const auto& settings = ClientSettings::getPreferences();
   const auto hunt = as<Hunt>(mode);
@@ -70,8 +70,7 @@ const Entry* entryToUse(const Ref<Auto>& mode) {
   return it == entries.end() ? nullptr : &*it;
 }
 
-// Who only wanted to use passes hunts where they lead, instead of going home for the next one. A hunt that was begun in
-// a village has found its home there.
+// A hunt that was begun in a village has its home where the pass leads.
 AutoStep::Result goFurtherIn(const Entry& e) {
   const auto hunt = Handle::GetRunning<Hunt>();
   const auto place = home();
@@ -80,7 +79,7 @@ AutoStep::Result goFurtherIn(const Entry& e) {
   return TileMap::travelTo(e.firstMap) == TileMap::Travel::UnderWay ? AutoStep::Hold : AutoStep::GoOn;
 }
 
-// Who plays by hand goes where he likes: he would be brought back each time he leaves.
+// Not for a player who plays by hand: each time the character left, a pass would bring it back.
 AutoStep::Result useEntryItem() {
   if (!AdvancedAuto::IsAnyAutoActive()) return AutoStep::GoOn;
   if (AutoStoneRefine::IsBusy() || TileMap::isLeftForGood(TileMap::getMapId())) return AutoStep::GoOn;

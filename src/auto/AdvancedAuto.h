@@ -17,8 +17,8 @@ enum EntryItem { AncientPass = 490, LegendPass = 833, ForbiddenPass = 1337 };
 bool IsEntryItem(int itemTemplate);
 bool OpensMap(int entryItem, int map);
 std::string MissingPassTo(int map);  // after words about that map. Empty: the bag has one, or none opens it
-bool SavesPassTo(int map);           // to leave it would cost another one, and its player uses them himself
-std::string LossOfLeaving();         // this place, for an errand. Empty: it can come back
+bool SavesPassTo(int map);           // leaving that map costs another pass, and the player uses passes by hand
+std::string LossOfLeaving();         // this place, for an errand. Empty: the character can come back
 
 enum StoneMoney { Yen, Xu, Both };
 int GetStoneMoneyMode();

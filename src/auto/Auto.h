@@ -43,12 +43,12 @@ class Auto : public Object {
   // ---- Looking after the character
   static void TickSupport();      // potions and food
   static bool Drink(int potion);  // one of that type, when the last one has had its time. False: there is none
-  static void RestoreMana();      // by a potion, else by death, as its player wants it
+  static void RestoreMana();      // by a potion, else by death, as the player wants it
   static bool IsCharDead(const Char& c);
 
  protected:
   virtual bool IsBossHunt() const { return false; }  // nothing else counts then
 
  private:
-  static bool IsNamed(int mobTemplate);  // by a task or its player: whatever they hunt otherwise, it is fought
+  static bool IsNamed(int mobTemplate);  // by a task or the player: whatever they hunt otherwise, it is fought
 };

@@ -27,7 +27,7 @@
 namespace {
 constexpr int reviveMs = 1500, paidTries = 2, wakeMs = 3000;
 constexpr int shortLifeMs = 20000, shortLives = 5;  // in a row: somebody lies in wait, and each may cost experience
-constexpr int suicideMs = 3000;                     // until the server knows of it
+constexpr int suicideMs = 3000;                     // until the server has let it die
 constexpr int stuckMs = 30000, noItemMs = 5000, aStep = 24;
 constexpr int returnItems[] = {36, 34};
 constexpr int monstersMs = 1500;
@@ -42,11 +42,11 @@ struct State {
   int lifeMap = -1, deathMap = -1;
   std::int64_t cameAt = 0;  // there, or to life
   std::int64_t nextRevive = 0, awakeAt = 0, nextMonsters = 0;
-  int x = 0, y = 0, map = -1, zone = -1;  // where it last moved
-  std::int64_t stuckAt = 0;               // when it will have stood there for too long
+  int x = 0, y = 0, map = -1, zone = -1;  // where the character last moved
+  std::int64_t stuckAt = 0;               // when it will have stood there too long
 };
 
-// Not for a death on purpose, if it can walk back.
+// Not for a death on purpose, if the character can walk back.
 bool isWorthGold(State& s, const Char& own) {
   const auto& settings = ClientSettings::getPreferences();
   const auto mode = Handle::GetRunning<Auto>();
@@ -121,7 +121,7 @@ AutoStep::Result tick() {
   return AutoStep::GoOn;
 }
 
-// Until its player does something with it, or begins a mode.
+// Until the player moves the character or begins a mode.
 AutoStep::Result rest() {
   const bool isResting = tab<State>().lives.isResting() && AdvancedAuto::IsAnyAutoActive();
   if (!isResting || isHuntingGround(TileMap::getMapId())) return AutoStep::GoOn;

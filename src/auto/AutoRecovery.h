@@ -1,9 +1,9 @@
 #pragma once
 // Keeps the automatic play of the running TAB going through death and through getting stuck.
 namespace AutoRecovery {
-// It has just been revived: where it stands may still be the place of its death, and the village a moment later.
+// The character has just been revived: the map may still be that of its death, and the village a moment later.
 bool IsWakingUp();
 
-// It is about to die on purpose, and can walk back: no gold is spent on that.
+// The character is about to die on purpose: no gold is spent on that if it can walk back.
 void NoteSuicide();
 }  // namespace AutoRecovery

@@ -29,7 +29,7 @@ constexpr int tradeMs = 600000;                 // the other side takes its time
 
 struct Hands {
   std::int64_t movedAt = -pauseMs;
-  int map = -1;  // to which the player has led it, or where it was moved last
+  int map = -1;  // to which the player has led the character, or where it was moved last
   int seenMap = -1;
 };
 struct Left {
@@ -42,7 +42,7 @@ std::int64_t untouchedMs() {
 }
 bool isThere() { return untouchedMs() < thereMs; }
 
-// Its player walks, or reads what a townsman has to offer.
+// The player walks, or reads what a townsman has to offer.
 bool isMoved(const Hands& s) {
   const bool isOnTheWay = GameCanvas::isLoading() || Char::isMapChangeRequested();
   const bool isTalking = GameCanvas::getMenu()->isShowing && Char::ownChar()->npcFocus && isThere();
@@ -55,7 +55,8 @@ bool hasMarked() {
   return Char::isFocusLocked() && !own->mobFocus && (own->currentMove || untouchedMs() < pauseMs);
 }
 
-// Tasks lead it from map to map: only who brings it through a door, or fights in an arena, takes it away from them.
+// Tasks lead the character from map to map: only a door that the player goes through, or an arena, takes it away from
+// them.
 void watch() {
   auto& s = tab<Hands>();
   const int map = TileMap::getMapId();
@@ -67,7 +68,7 @@ void watch() {
   if (hasCome) followHands();
 }
 
-// By its player, or called to an arena.
+// By the player, or called to an arena.
 bool isAwayFromHunt() {
   const int map = TileMap::getMapId();
   if (isAtTasks()) return tab<Hands>().map == map;

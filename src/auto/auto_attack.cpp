@@ -43,7 +43,7 @@ struct Vain {
   std::vector<std::pair<Weak<Object>, std::int64_t>> leftAlone;
 };
 
-// What it goes on with until it falls, whatever is nearer by then. Its player may mark another one.
+// What it goes on with until it falls, whatever is nearer by then. The player may mark another one.
 struct Chosen {
   enum { endsWithCharacter };
   Weak<Mob> mob;
@@ -100,7 +100,7 @@ bool isInReach(int x, int y, const Char& own, const Char& player) {
 }
 bool isInReach(const Char& own, const Char& player) { return isInReach(own.getX(), own.getY(), own, player); }
 
-// From where it is, or from the ground beside him.
+// From where the character is, or from the ground beside the other player.
 bool canGetAt(const Char& own, const Char& player) {
   int x = 0, y = 0;
   return isInReach(own, player) ||
@@ -142,7 +142,7 @@ bool isCoolingDown(const Char& own) {
   return !ClientSettings::getPreferences().AutoFiveSkills && skill && skill->template_ && skill->isCooldown();
 }
 
-// True: this step went to a player, or to waiting for one. Monsters of a task, or named by its player, don't wait.
+// True: this step went to a player, or to waiting for one. Monsters of a task, or named by the player, don't wait.
 bool fightPlayer(bool isNamed) {
   const auto& settings = ClientSettings::getPreferences();
   const bool isOff = settings.PkRulesConfigured && !settings.AutoPkDanhSach;

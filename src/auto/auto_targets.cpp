@@ -109,7 +109,8 @@ Ref<Mob> Auto::FindPriorityTarget(int mobTemplate, int mobId) const {
 
 // The nearest that it can get at, those in the air last unless it reaches them from here: every 50 pixels on the way
 // are a request. Accounts that hunt together each take one of their own: where all strike the same, only the quickest
-// gains. Who is badly hurt strikes with the others until he has recovered: alone he would die again and again.
+// gains. An account that is badly hurt strikes with the others until it has recovered: alone it would die again and
+// again.
 Ref<Mob> Auto::Fight(int mobTemplate, int mobId) {
   if (auto mob = FindPriorityTarget(mobTemplate, mobId); mob && FocusMob(mob)) return mob;
   std::vector<Ref<Mob>> mobs;

@@ -51,7 +51,7 @@ bool ShouldPick(const ItemTemplate& t);
 bool IsMarked(int itemTemplate, bool toSell);  // else to drop
 bool ToggleMark(const Ref<Item>& item, bool toSell);
 
-// What has been worn or worked on stays as its player leaves it: nothing sells it, drops it or puts it on by itself.
+// What has been worn or worked on stays as the player leaves it: nothing sells it, drops it or puts it on by itself.
 bool IsInUse(const Item& item);
 
 // Once it lies in the bag, by the player's marks and lists.

@@ -95,7 +95,7 @@ void shift(const char* how, int dx, int dy, int pixels) {
   const auto own = Char::ownChar();
   const int x = own->x + dx * pixels, y = own->y + dy * pixels;
   TakeByHand();
-  const bool isBuried = TileMap::findFreeStandY(own->x, own->y) != own->y;   // of his own will
+  const bool isBuried = TileMap::findFreeStandY(own->x, own->y) != own->y;   // as the player wants it
   Char::stepTo(x, dx == 0 || isBuried ? y : TileMap::findFreeStandY(x, y));  // onto a hill, not into it
   Notify(text(how, pixels));
 }

@@ -171,13 +171,13 @@ void waitForPutOn(Run& s) {
 }
 
 void goHome(Run& s) {
-  if (s.bodySlot >= 0 && !wornAt(s.bodySlot)) return enter(s, Phase::Restore, answerMs);  // it came off late
+  if (s.bodySlot >= 0 && !wornAt(s.bodySlot)) return enter(s, Phase::Restore, answerMs);  // the piece came off late
   if (s.bodySlot < 0) return reset(s);
   s.nextAt = now() + stepMs;
 }
 
-// Its player may have put on something else, and what a server has missed it may hear later: nobody stands there all
-// night.
+// The player may have put on something else, and a server that has missed a request may hear the next: nobody stands
+// there all night.
 void stayParked(Run& s) {
   const auto worn = wornAt(s.bodySlot);
   if (s.bodySlot < 0 || isSameKind(s, worn)) return finishItem(s);
@@ -232,7 +232,7 @@ void endPhase(Run& s) {
   if (s.phase == Phase::Return) return reset(s);  // the work is done
   if (s.phase == Phase::PutOn && s.putOn.next(0) == Tries::Ask) return enter(s, Phase::Restore, answerMs);
   if (s.phase == Phase::Result && s.trips.isResting())
-    return enter(s, Phase::Restore, answerMs);  // it won't come any more
+    return enter(s, Phase::Restore, answerMs);  // the answer won't come any more
   stop(s, "quá thời gian chờ; không gửi lặp thao tác. Kiểm tra thông báo server.");
 }
 
@@ -266,7 +266,7 @@ AutoStep::Result stepUnderWay() {
   return AutoStep::Stay;
 }
 AutoStep::Result stepToBegin() { return begin(run()) ? AutoStep::Stay : AutoStep::GoOn; }
-// The player brings it what it needs, in place of the hunt. What he sends it to do meanwhile is done.
+// The player brings the character what it needs, in place of the hunt. Tasks and errands are done meanwhile.
 AutoStep::Result holdInVillage() {
   const bool stays =
       isOn() && !isAtTasks() && wanted().UpgradeFarmMode == 1 && TileMap::isVillageMap(TileMap::getMapId());
@@ -343,7 +343,7 @@ void stop(Run& s, const std::string& reason) {
   leave(s, reason);
   s.trips.rest();
   if (phase == Phase::Restore || phase == Phase::PutOn) s.phase = Phase::Parked, s.deadline = 0;
-  if (phase == Phase::Result) enter(s, phase, lateAnswerMs);  // it may still come
+  if (phase == Phase::Result) enter(s, phase, lateAnswerMs);  // the answer may still come
 }
 
 int freeSlots(const Run& s) { return Char::countFreeBagSlots() - (isShown(s) ? 1 : 0); }  // its own waits for it

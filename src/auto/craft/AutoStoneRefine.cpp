@@ -39,7 +39,7 @@ struct State {
   Phase phase = Phase::Idle;
   std::int64_t nextAt = 0, deadline = 0;
   GameScr::Items stones;  // sent
-  Tries trips;            // to the smith; rests when the server didn't answer there, until its player changes something
+  Tries trips;            // to the smith; rests when the server didn't answer there, until the player changes something
 };
 State& state() { return tab<State>(); }
 std::int64_t now() { return steadyMs(); }
@@ -110,7 +110,7 @@ void travel(State& s, int map) {
   finish(s);
 }
 
-// Death is the shortest way there. Where it doesn't come, the character walks.
+// Death is the shortest way there. A character that doesn't die walks.
 void goToVillage(State& s) {
   const bool mayStillDie = now() < s.deadline - phaseMs + dyingMs;
   if (Char::findNearestNpc(NpcId::smith)) s.phase = Phase::ToSmith, s.nextAt = 0;
@@ -130,7 +130,7 @@ void refine(State& s) {
   if (awaited::is(awaited::Work)) return;       // the answer to the player's own would be taken for this one's
   const auto stones = findStones();
   if (stones.empty()) return finish(s);
-  if (const auto why = obstacle(stones); !why.empty()) {  // it comes again as soon as that is there
+  if (const auto why = obstacle(stones); !why.empty()) {  // the character comes again as soon as that is there
     InfoMe::showSystemMessage("Auto luyện đá dừng: " + why);
     return finish(s);
   }
@@ -142,7 +142,7 @@ void refine(State& s) {
 }
 
 void endPhase(State& s) {
-  if (s.phase == Phase::Result && s.trips.isResting()) return finish(s);  // it won't come any more
+  if (s.phase == Phase::Result && s.trips.isResting()) return finish(s);  // the answer won't come any more
   pause(s, "quá thời gian chờ. Kiểm tra kết nối/hành trang.");
   if (s.phase == Phase::Result) s.deadline = now() + lateAnswerMs;
   else finish(s);

@@ -18,7 +18,7 @@ bool isReserved(const Ref<Item>& item);  // listed by the player
 inline constexpr int stoneKinds = 12;
 using Stones = std::array<int, stoneKinds>;  // how many of each, by item template
 Stones stonesInBag();
-bool mayWaste();  // stones: its player allows it
+bool mayWaste();  // stones: the player allows it
 std::optional<Stones> stonesFor(const Item& item, int level, const Stones& available,
                                 bool mayWaste = upgrade::mayWaste());  // to leave that level
 bool areStonesTooSmall(const Item& item);  // worth enough, but not in as many as may lie there at once

@@ -36,7 +36,7 @@ constexpr int taskGiver = 2;
 bool isOn() { return ClientSettings::getPreferences().AutoGloryEnabled; }
 Ref<AutoGlory> running() { return isOn() ? Handle::GetRunning<AutoGlory>() : nullptr; }
 
-// It goes before the other steps: they would lead the character away.
+// Before the other steps, which would lead the character away.
 AutoStep::Result step() {
   const auto hunt = Handle::GetRunning<::Hunt>();
   if (isOn() && hunt && !hunt->isInGroup()) AutoGlory::Begin();
@@ -156,7 +156,7 @@ void AutoGlory::Run() {
   if (phase_ > 0 && steadyMs() <= answeredAt_ + ClientAutoFlow::answerMs) act();
 }
 
-// Nobody has a task for it, answers or knows the way. It asks on.
+// The server has no task, doesn't answer or knows no way. It is asked on.
 void AutoGlory::huntMeanwhile() {
   isHunting_ = true;
   if (route_.isLost()) Handle::NoteWait("chưa có đường tới nhiệm vụ");

@@ -22,7 +22,7 @@ GoAuto::GoAuto(int map, int zone, int x, int y) : x_(x), y_(y) {
 
 std::string GoAuto::ToString() const { return text("Đi đến map ", mapId, ": ", x_, ",", y_); }
 
-// The server may put it back: it has arrived when it is left there, and goes no more when it never is.
+// The server may put the character back. It has arrived when it is left there.
 void GoAuto::stepThere() {
   const auto own = Char::ownChar();
   if (std::abs(own->x - x_) > nearX || std::abs(own->y - y_) > nearY) {

@@ -46,7 +46,7 @@ void Hunt::Toggle() {
   if (leavesOthers && !AutoGlory::IsRunning()) InfoMe::showSystemMessage("Gõ tsn để cả nhóm cùng đi.");
 }
 
-// ---- Its home. Who has shut out ordinary monsters for something else would wait for others all night.
+// ---- Its home. A player who has shut out ordinary monsters for something else would find nothing killed all night.
 Hunt::Hunt(int mobTemplate, int mobId) : mobTemplate_(mobTemplate), mobId_(mobId) {
   wanted().IsDanhQuai = true;
   wanted().SanBoss = false;
@@ -71,7 +71,7 @@ void Hunt::TakeZone() {
 }
 
 // ---- The fight
-// Where there are none of its kind, it fights all, as if it had begun there.
+// Where there are no monsters of that kind the hunt is for all.
 int Hunt::kindHere() const { return Mob::isTemplateOnMap(mobTemplate_) ? mobTemplate_ : -1; }
 
 std::string Hunt::ToString() const {

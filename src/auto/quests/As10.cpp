@@ -68,7 +68,7 @@ bool awaitsOutcome(const State& s) {
   return s.phase == State::HasChosen && steadyMs() < s.until && s.chosenAt == place();
 }
 
-// The run has ended meanwhile, or the character has died: the player gets no menu that he hasn't asked for.
+// The run has ended meanwhile, or the character has died: the player gets no menu unasked.
 bool isForNobody(State& s, State::Phase phase) {
   if (s.phase != phase || steadyMs() >= s.until || (s.mode == Handle::GetCurrentAuto() && isThere(s))) return false;
   s.phase = State::Idle;

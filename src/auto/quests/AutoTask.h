@@ -25,7 +25,7 @@ class AutoTask : public Auto {
   bool WakesInVillage() const override { return isDyingHome_; }
   bool IsFor(Goal goal) const { return goal_ == goal; }
   static std::int64_t Progress();           // changes with whatever a task may have changed about the character
-  bool Needs(const Ref<Item>& item) const;  // of the bag, whatever its player calls junk otherwise
+  bool Needs(const Ref<Item>& item) const;  // of the bag, whatever the player calls junk otherwise
 
  private:
   enum Loot { Nothing, TaskItems };

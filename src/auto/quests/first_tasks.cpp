@@ -113,7 +113,7 @@ void AutoTask::TakeSword() {
 bool AutoTask::WearOwnWeapon() {
   const auto weapon = ownWeapon_.get();
   if (!GameScr::isInBag(weapon)) return false;
-  const auto worn = Char::ownChar()->body[ItemType::weapon];  // its player may have chosen another one
+  const auto worn = Char::ownChar()->body[ItemType::weapon];  // the player may have chosen another one
   if (!worn || worn->template_->templateId != ItemId::woodenSword || weaponTries_.next(examMs) != Tries::Ask)
     return false;
   Service::GetCurrent()->useItem(weapon->index);

@@ -185,7 +185,7 @@ void AutoTask::CollectInZones() {
   ClientAutoFlow::Delay(2000);
 }
 
-// He walks ahead once he has been talked to. What is in the way is fought.
+// The escort walks ahead once the character has talked to it. What is in the way is fought.
 void AutoTask::FollowEscort() {
   constexpr int map = 33, escort = 17, step = 36, strideMs = 3000, leftEdge = 59;
   if (!IsOn(map)) return;

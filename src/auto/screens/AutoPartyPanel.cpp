@@ -45,7 +45,7 @@ bool invites(const std::string& name) {
 }
 bool invitesAnybody() { return invites(""); }
 
-// Its player has ticked its name in the box of another account of this window.
+// The player has ticked its name in the box of another account of this window.
 int invitingTab() {
   for (int other = 0; other < ClientManager::tabCount; other++) {
     const auto owner = ClientManager::contextAt(other)->ownChar;
@@ -57,7 +57,7 @@ int invitingTab() {
   return -1;
 }
 
-// Whom its player has ticked, or the account of this window that has ticked it, or whose hunt it follows.
+// Whom the player has ticked, or the account of this window that has ticked it, or whose hunt it follows.
 std::string leaderToJoin() {
   if (!isLeader() && wanted().PartyRequestEnabled) return Name(wanted().PartyLeaderName);
   if (invitesAnybody()) return "";
@@ -81,7 +81,7 @@ bool leads() {
   return false;
 }
 
-// Its player may have taken that account out of the party.
+// The player may have taken that account out of the party.
 bool wouldCome(const std::string& name) {
   const int tab = tabOf(name);
   std::string leader = name;

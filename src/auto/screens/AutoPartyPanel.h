@@ -15,7 +15,7 @@ std::string Name(const std::string& typed);
 
 void ActIn(int ms);  // not sooner: a name that is being typed could be somebody else's
 
-// By its player's hand.
+// By the player's hand.
 void Leave();
 void SendAway(const std::string& name);  // the server is told by who asks this
 

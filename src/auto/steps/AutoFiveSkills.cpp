@@ -106,7 +106,7 @@ const AutoStep step(AutoStep::LeaderBuff, "skills of the bar", help);
 
 bool isBlow(const Ref<Skill>& skill) { return skill && isLearned(*skill) && isAttack(*skill); }
 
-// What isn't a blow was selected by its player, or by the server at the login. It is cast once, if it can be.
+// What isn't a blow was selected by the player, or by the server at the login. It is cast once, if it can be.
 void takeUpBlows(Char& own) {
   const auto first = std::ranges::find_if(own.skills, isBlow);
   if (isBlow(own.lastSkill)) own.selectedSkill = own.lastSkill;

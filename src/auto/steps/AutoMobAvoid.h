@@ -1,5 +1,5 @@
 #pragma once
-// Keeps the running TAB's character away from elite monsters and bosses, as far as its player wishes.
+// Keeps the running TAB's character away from elite monsters and bosses, as far as the player wishes.
 #include "base/ref.h"
 
 class Mob;

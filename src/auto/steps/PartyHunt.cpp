@@ -26,7 +26,7 @@
 
 namespace {
 constexpr int movedMs = 500, remindMs = 5000;
-constexpr int silentMs = 30000;  // a leader who is dead or on his way is back sooner
+constexpr int silentMs = 30000;  // a leader who is dead or on the way is back sooner
 
 struct State {
   HuntOrder last;           // of the leader; its own, where it leads
@@ -83,7 +83,7 @@ AutoStep::Result lead() {
   return AutoStep::GoOn;
 }
 
-const AutoStep step(AutoStep::PartyPanel, "group hunt", lead);  // also while its player has the character in hand
+const AutoStep step(AutoStep::PartyPanel, "group hunt", lead);  // also while the player has the character in hand
 const ChatCommand word{"tsn", PartyHunt::Start};
 }  // namespace
 

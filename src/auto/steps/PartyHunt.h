@@ -1,8 +1,9 @@
 #pragma once
-// A party hunts together: when its leader has typed "tsn", every member's client goes to the leader's map and zone and
-// fights there, and after him when he moves on. Each "tsn" calls everybody once: who ends it or begins something else
-// stays behind until the next. The leader's program says where in a line of party chat that nobody sees, again and
-// again; accounts of one player hear it at once. Whose leader has fallen silent looks for monsters itself.
+// A party hunts together: the leader types "tsn", and every member's character goes to the leader's map and zone,
+// fights there, and follows when the leader moves on. Each "tsn" calls everybody once: a member that ends the hunt or
+// begins something else stays behind until the next. The leader's program repeats the place in a line of party chat
+// that nobody sees; accounts of the same window hear it at once. Members whose leader has fallen silent look for
+// monsters themselves.
 #include <string>
 
 namespace PartyHunt {

@@ -15,7 +15,7 @@ struct State {
   std::int64_t since = 0, asked = 0;
 };
 
-// It has let this one in: who comes back soon begins to wait anew.
+// The zone has let the character in: if it has to come back soon, it begins to wait anew.
 void noteArrival() {
   auto& s = tab<State>();
   if (s.zone < 0 || !Place{s.map, s.zone}.isHere()) return;

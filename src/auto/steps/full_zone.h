@@ -1,6 +1,6 @@
 #pragma once
 // A zone that lets nobody in is not waited for without end.
 
-// Asked in every tick by who wants to go there. False: it has been shut for long, better fight where one stands; after
-// some minutes it is worth a try again.
+// Asked in every tick by a character that wants to go there. False: the zone has been full for long, it fights where it
+// stands; after some minutes the zone is worth a try again.
 bool isWorthWaitingFor(int map, int zone);

@@ -19,14 +19,14 @@
 
 namespace {
 struct State {
-  std::optional<Place> left;  // for an errand, or dead, by who has no home
+  std::optional<Place> left;  // for an errand, or dead, by a character without a home
   std::int64_t nextZoneRequest = 0;
 };
 
 const Preferences& wanted() { return ClientSettings::getPreferences(); }
 Ref<Hunt> running() { return Handle::GetRunning<Hunt>(); }
 
-// It belongs outside, and would need another pass to come back.
+// The hunt belongs outside, and the character would need another pass to come back here.
 bool hasBeenLedByPass(const Hunt& hunt) {
   const int here = TileMap::getMapId();
   return ClientRegionTravel::leadsTo(here) && isHuntingGround(here) && !ClientRegionTravel::leadsTo(hunt.mapId);
@@ -39,7 +39,7 @@ std::optional<Place> whereItLeft() {
   return left && isAtWar(left->map) && !isAtWar(TileMap::getMapId()) ? std::nullopt : left;
 }
 
-// No hunt: it fights with the fire key alone.
+// No hunt: the character fights with the fire key alone.
 std::optional<Place> homeOf(const Ref<Hunt>& hunt) {
   if (hunt && hunt->isInGroup()) return Place{hunt->mapId, hunt->zoneId};
   const bool isOutside = !TileMap::isLeftForGood(TileMap::getMapId());
@@ -49,7 +49,7 @@ std::optional<Place> homeOf(const Ref<Hunt>& hunt) {
   return isOutside && !hasBeenLedByPass(*hunt) ? std::optional(Place{hunt->mapId, hunt->zoneId}) : std::nullopt;
 }
 
-// ---- Going there. True: it fights where it is.
+// ---- Going there. True: the character fights where it is.
 bool travel(const Ref<Hunt>& hunt, int map) {
   if (TileMap::travelTo(map) != TileMap::Travel::NoWay) return false;
   tab<State>().left.reset();
@@ -110,7 +110,7 @@ void leaveHome() {
   if (!left && !isAtTasks() && !home()) left = Place::here();
 }
 
-// ---- Its player
+// ---- What the player does with the character
 void settleHere() {
   const auto hunt = running();
   if (!isHuntingGround(TileMap::getMapId()) || isAtTasks() || (hunt && hunt->isLed())) return TakeByHand();

@@ -1,8 +1,8 @@
 #pragma once
 // Where the running TAB's character belongs while it fights by itself. Every hunt has one home, a map and a zone. Only
-// its player writes it, or the call of its leader; a zone that the hunt has emptied it leaves for the next. Who is
-// elsewhere goes home, and fights where it can when no way leads there. So an errand, a death, a lost link or a shut
-// door has nothing to put right.
+// the player sets it, or the call of the group's leader; in search of monsters the hunt itself goes on to another zone.
+// A character that is elsewhere goes home, and fights where it can when no way leads there. So an errand, a death, a
+// lost link or a shut door has nothing to put right.
 #include <optional>
 
 #include "base/ref.h"
@@ -16,10 +16,10 @@ struct Place {
   static Place here();
 };
 
-std::optional<Place> home();         // nothing: anywhere, or it is at a task that knows its way
+std::optional<Place> home();         // nothing: it may stay anywhere, or is at a task that knows its way
 bool goHome(const Ref<Hunt>& hunt);  // one step. True: it is there, or has to fight where it is
-Place placeToHunt();  // for a hunt that begins now: here, or where the last one was when it stands in a village
-void leaveHome();     // for an errand, or dead
+Place placeToHunt();                 // for a new hunt: here; in a village the home of the last one
+void leaveHome();                    // for an errand, or dead
 
 // ---- Its player
 void settleHere();       // has sent or taken it here: the hunt goes on here, or at home after an errand in a village
@@ -28,5 +28,5 @@ void settleInZone(int zone);  // of this map: the same
 void followHands();           // has walked to another map
 void tellOfTrainingMap();     // why it doesn't stay where it is
 
-bool isAtTasks();               // or on another errand of its player's, and hunts afterwards
+bool isAtTasks();               // or on another errand of the player's, and hunts afterwards
 bool isHuntingGround(int map);  // no village, no school
