@@ -87,7 +87,7 @@ AutoStep::Result useEntryItem() {
   const auto* entry = entryToUse(mode);
   if (!entry) return AutoStep::GoOn;
   if (leadsTo(*entry, TileMap::getMapId())) return goFurtherIn(*entry);
-  if (!AdvancedAuto::FindBagItem(entry->item) || Passes::AreRefused()) return AutoStep::GoOn;
+  if (!Char::findItemInBag(entry->item) || Passes::AreRefused()) return AutoStep::GoOn;
   const auto place = home();
   const int goal = place ? place->map : mode ? mode->mapId : -1;
   const bool isOnTheWay = entry->isLeftTo && leadsTo(*entry, goal) && TileMap::travelTo(goal) != TileMap::Travel::NoWay;
@@ -139,7 +139,7 @@ bool OpensMap(int entryItem, int map) {
 
 std::string MissingPassTo(int map) {
   const auto* entry = entryTo(map);
-  const auto pass = entry && !FindBagItem(entry->item) ? ItemTemplates::getTemplate(entry->item) : nullptr;
+  const auto pass = entry && !Char::findItemInBag(entry->item) ? ItemTemplates::getTemplate(entry->item) : nullptr;
   return pass ? text(": thiếu ", pass->name) : "";
 }
 
@@ -149,19 +149,13 @@ bool IsEntryItem(int itemTemplate) {
 
 bool SavesPassTo(int map) {
   const auto* entry = entryTo(map);
-  return entry && !isWanted(*entry) && (leadsTo(*entry, TileMap::getMapId()) || FindBagItem(entry->item));
+  return entry && !isWanted(*entry) && (leadsTo(*entry, TileMap::getMapId()) || Char::findItemInBag(entry->item));
 }
 
 std::string LossOfLeaving() {
   const int map = TileMap::getMapId();
   if (TileMap::isLeftForGood(map)) return "rời nơi này sẽ không tự quay lại được.";
   return SavesPassTo(map) ? "rời nơi này rồi quay lại sẽ tốn lệnh." : "";
-}
-
-Ref<Item> FindBagItem(int itemTemplate) {
-  for (auto& item : Char::ownChar()->bag)
-    if (item && item->template_ && item->template_->templateId == itemTemplate && item->quantity > 0) return item;
-  return nullptr;
 }
 
 int GetStoneMoneyMode() {

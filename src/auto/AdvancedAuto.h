@@ -10,7 +10,6 @@ namespace AdvancedAuto {
 bool IsAnyAutoActive();  // a mode, the fire key's fighting, a group hunt: nobody plays by hand
 
 bool ListContainsName(const MyVector<std::string>& names, const std::string& name);  // whatever the case
-Ref<Item> FindBagItem(int itemTemplate);
 
 // Items that open an area. The ancient one is only used and bought while the character plays by itself.
 enum EntryItem { AncientPass = 490, LegendPass = 833, ForbiddenPass = 1337 };

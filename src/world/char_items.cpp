@@ -123,7 +123,8 @@ void showRefineResult(const Item& item, bool isSuccess) {
 
 int Char::indexOfItemInBag(int templateId) {
   auto& bag = ownChar()->bag;
-  auto it = std::ranges::find_if(bag, [&](auto& i) { return i && i->template_->templateId == templateId; });
+  auto it = std::ranges::find_if(
+      bag, [&](auto& i) { return i && i->template_->templateId == templateId && i->quantity > 0; });
   return it == bag.end() ? -1 : int(it - bag.begin());
 }
 

@@ -1,6 +1,5 @@
 #include "auto/bag/Passes.h"
 
-#include "auto/AdvancedAuto.h"
 #include "auto/Tries.h"
 #include "map/TileMap.h"
 #include "requests/Service.h"
@@ -8,6 +7,7 @@
 #include "requests/patience.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
+#include "world/Char.h"
 #include "world/Item.h"
 
 namespace {
@@ -34,7 +34,7 @@ const At arrival{Moment::TabTick, "passes", noteArrival};
 
 bool Passes::Use(int itemTemplate, int choice) {
   auto& s = tab<State>();
-  const auto item = isReady(s) ? AdvancedAuto::FindBagItem(itemTemplate) : nullptr;
+  const auto item = isReady(s) ? Char::findItemInBag(itemTemplate) : nullptr;
   if (!item || awaited::isMoving(item->index) || s.tries.next(passMs, item->quantity) != Tries::Ask) return false;
   s.map = TileMap::getMapId();
   s.nextAt = steadyMs() + passMs;

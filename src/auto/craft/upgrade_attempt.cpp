@@ -44,17 +44,15 @@ void buyInsurance(Run& s, int kind) {
   const int itemTemplate = upgrade::insurances.at(std::size_t(kind));
   s.shopping = itemTemplate;
   s.deadline = now() + answerMs;
-  const auto& goods = GameScr::shopItems(ShopId::store);
-  if (goods.empty()) {
+  if (GameScr::shopItems(ShopId::store).empty()) {
     s.wantedCount = 0;
     return Service::GetCurrent()->openUI(ShopId::store);
   }
-  const auto offer = std::ranges::find_if(
-      goods, [&](auto& item) { return item && item->template_ && item->template_->templateId == itemTemplate; });
-  if (offer == goods.end()) return stop(s, text("shop Gosho không có bảo hiểm ID ", itemTemplate));
+  const auto offer = GameScr::offerOf(ShopId::store, itemTemplate);
+  if (!offer) return stop(s, text("shop Gosho không có bảo hiểm ID ", itemTemplate));
   const int amount = AutoEquipmentUpgrade::InsuranceBuyAmount(kind);
   s.wantedCount = GameScr::countInBag(itemTemplate) + amount;
-  Service::GetCurrent()->buyItem(ShopId::store, (*offer)->index, amount);
+  Service::GetCurrent()->buyItem(ShopId::store, offer->index, amount);
 }
 
 void stage(Run& s, const upgrade::Materials& materials) {

@@ -32,9 +32,10 @@ const Meal& mealFor(int level) {
 // By class: what its school gives out.
 const std::array<std::vector<int>, 7> weapons{{{}, {94}, {114, 65}, {99}, {109}, {105, 119}, {119}}};
 
-int findIn(const Array<Ref<Item>>& items, int itemTemplate) {
-  const auto it = std::ranges::find_if(items, [=](auto& i) { return i && i->template_->templateId == itemTemplate; });
-  return it == items.end() ? -1 : int(it - items.begin());
+int slotInBox(int itemTemplate) {
+  const auto& box = Char::ownChar()->box;
+  const auto it = std::ranges::find_if(box, [=](auto& i) { return i && i->template_->templateId == itemTemplate; });
+  return it == box.end() ? -1 : int(it - box.begin());
 }
 }  // namespace
 
@@ -81,7 +82,7 @@ bool AutoTask::TakeWeapon(const std::vector<int>& kinds) {
 
 bool AutoTask::FetchFromBox(int itemTemplate) {
   const auto own = Char::ownChar();
-  const int slot = findIn(own->box, itemTemplate);
+  const int slot = slotInBox(itemTemplate);
   if (!own->box.empty() && slot < 0) return false;
   if (!IsHome()) return DieHome();
   if (!Char::findNearestNpc(NpcId::areaGuide)) return false;
@@ -99,9 +100,8 @@ bool AutoTask::BuyFood(int itemTemplate) {
   if (!Char::findNearestNpc(NpcId::foodSeller)) return foodTries_.rest(), false;
   if (foodTries_.next(0) == Tries::GiveUp) return false;
   Char::gotoNpcMenu(NpcId::foodSeller, 0, 0);
-  const auto& goods = GameScr::shopItems(ShopId::lockedFood);
-  const int place = findIn(goods, itemTemplate);
-  if (place >= 0) return Buy(ShopId::lockedFood, goods[place]->index, rations), true;
+  if (const auto offer = GameScr::offerOf(ShopId::lockedFood, itemTemplate))
+    return Buy(ShopId::lockedFood, offer->index, rations), true;
   Service::GetCurrent()->openUI(ShopId::lockedFood);
   Rest(goodsMs);
   return true;

@@ -103,7 +103,7 @@ bool callClone(State& s, Char& own) {
     return talkToKeeper(s, own, npc);
   }
   for (int scroll : scrolls) {
-    if (!AdvancedAuto::FindBagItem(scroll) || s.scrollsRead >= mostScrolls) continue;
+    if (!Char::findItemInBag(scroll) || s.scrollsRead >= mostScrolls) continue;
     if (Passes::Use(scroll, toKeeper)) s.scrollsRead++;
     return true;
   }

@@ -4,7 +4,6 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
-#include "auto/AdvancedAuto.h"
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Tries.h"
@@ -12,6 +11,7 @@
 #include "requests/Service.h"
 #include "requests/patience.h"
 #include "tabs/tab.h"
+#include "world/Char.h"
 #include "world/Item.h"
 
 namespace {
@@ -29,7 +29,7 @@ AutoStep::Result tick() {
   if (!AutoDan::IsEnabled() || steadyMs() < s.next || ClientAutoFlow::IsItemUsePending()) return AutoStep::GoOn;
   for (int i = 0; i < kinds; i++) {
     const int kind = (s.first + i) % kinds;
-    const auto pill = AdvancedAuto::FindBagItem(firstPill + kind);
+    const auto pill = Char::findItemInBag(firstPill + kind);
     if (!pill || ClientAutoFlow::HasActiveEffect(*pill->template_)) continue;
     if (s.tries.at(std::size_t(kind)).next(patience::answerMs, pill->quantity) != Tries::Ask) continue;
     Service::GetCurrent()->useItem(pill->index);

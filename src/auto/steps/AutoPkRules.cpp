@@ -101,7 +101,7 @@ AutoStep::Result useHlct() {
   if (!UsesHlct() || isWaiting || steadyMs() < s.hlctAt + betweenHlctMs) return AutoStep::GoOn;
   s.pointsBefore.reset();
   ClientAutoFlow::OnItemUsed(hlct);
-  const auto item = AdvancedAuto::FindBagItem(hlct);
+  const auto item = Char::findItemInBag(hlct);
   if (!item || points <= 0 || points < settings().HlctPkThreshold) return AutoStep::GoOn;
   if (s.hlctTries.next(betweenHlctMs, points) != Tries::Ask) return AutoStep::GoOn;
   s.pointsBefore = points;

@@ -48,13 +48,7 @@ struct State {
 bool isBought(const Ware& w) { return ClientSettings::getPreferences().*w.isBought; }
 bool isMissing(const Ware& w) {
   const bool isForAuto = w.item == AdvancedAuto::AncientPass && !AdvancedAuto::IsAnyAutoActive();
-  return isBought(w) && !isForAuto && !AdvancedAuto::FindBagItem(w.item);
-}
-
-int placeInShop(int item) {
-  const auto& goods = GameScr::shopItems(shop);
-  const auto it = std::ranges::find_if(goods, [&](auto& g) { return g && g->template_->templateId == item; });
-  return it == goods.end() ? -1 : int(it - goods.begin());
+  return isBought(w) && !isForAuto && !Char::findItemInBag(w.item);
 }
 
 void giveUp(const std::string& why) { InfoMe::showSystemMessage("Tự mua: " + why); }
@@ -90,15 +84,15 @@ AutoStep::Result tick() {
   bool isListed = true;
   for (std::size_t i = 0; i < wares.size(); i++) {
     if (!isMissing(wares.at(i))) s.purchases.at(i) = {};
-    else isListed &= placeInShop(wares.at(i).item) >= 0;
+    else isListed &= bool(GameScr::offerOf(shop, wares.at(i).item));
   }
   if (isListed) s.list = {};
   else askForList(s);
   for (std::size_t i = 0; i < wares.size() && steadyMs() >= s.next; i++) {
     const auto ware = (s.first + i) % wares.size();
-    const int place = isMissing(wares.at(ware)) ? placeInShop(wares.at(ware).item) : -1;
-    if (place < 0 || s.purchases.at(ware).tries.msLeft() > 0) continue;
-    buy(s, ware, *GameScr::shopItems(shop)[place]);
+    const auto goods = isMissing(wares.at(ware)) ? GameScr::offerOf(shop, wares.at(ware).item) : nullptr;
+    if (!goods || s.purchases.at(ware).tries.msLeft() > 0) continue;
+    buy(s, ware, *goods);
     break;
   }
   return AutoStep::GoOn;

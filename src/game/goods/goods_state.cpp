@@ -6,6 +6,7 @@
 #include "game/shop/shop.h"
 #include "tabs/moments.h"
 #include "world/Item.h"
+#include "world/ItemTemplate.h"
 
 namespace {
 using namespace GameScr;
@@ -27,6 +28,12 @@ Items& shopItems(int shopType) {
 Ref<Item> soldIn(int shopType, int cell) {
   const auto& goods = shopItems(shopType);
   const auto item = std::ranges::find_if(goods, [=](auto& sold) { return sold && sold->index == cell; });
+  return item == goods.end() ? nullptr : *item;
+}
+Ref<Item> offerOf(int shopType, int itemTemplate) {
+  const auto& goods = shopItems(shopType);
+  const auto item =
+      std::ranges::find_if(goods, [=](auto& sold) { return sold && sold->template_->templateId == itemTemplate; });
   return item == goods.end() ? nullptr : *item;
 }
 GOODS_STATE(TAB_DEFINE)

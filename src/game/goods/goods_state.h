@@ -14,7 +14,8 @@ using CardBoard = Array<int>;
 
 // The goods of a shop by its type number (2 weapons, 6 medicine, ... 35 treasure); of a number that is no shop: throws.
 Items& shopItems(int shopType);
-Ref<Item> soldIn(int shopType, int cell);  // which need not be its place in the list. Null: nothing known
+Ref<Item> soldIn(int shopType, int cell);           // which need not be its place in the list. Null: nothing known
+Ref<Item> offerOf(int shopType, int itemTemplate);  // null: it isn't sold there, or nobody knows yet
 
 #define GOODS_STATE(ROW)                                  \
   ROW(Stands, getMarketItems, setMarketItems, market, {}) \
