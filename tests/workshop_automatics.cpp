@@ -84,7 +84,7 @@ struct WorkshopAutomatics : Maps {
     wanted().UpgradeTarget = target;
     wanted().UpgradeFarmMode = 1;
     wanted().UpgradeBagIds.addElement(sword);
-    Handle::SetEnabled(true);
+    Handle::StartTanSat(-1, -1);
   }
 };
 
@@ -163,7 +163,7 @@ TEST_F(WorkshopAutomatics, AServerThatMissesARequestLeavesNobodyUnarmedAtTheSmit
   own->equipFromBag(blade->index);
   wanted().AutoUpgradeEnabled = true;
   wanted().UpgradeTarget = 1;
-  Handle::SetEnabled(true);
+  Handle::StartTanSat(-1, -1);
   pass(3);
   own->bag[0] = std::exchange(own->body[ItemType::weapon], nullptr);
   blade->index = 0;
@@ -211,7 +211,7 @@ TEST_F(WorkshopAutomatics, WhoHasOnlyTooSmallStonesIsToldSo) {
 TEST_F(WorkshopAutomatics, RefiningThatIsNotAnsweredGivesTheCharacterFree) {
   for (int i = 0; i < 4; i++) put(0, 26);
   wanted().AutoLuyenDaCap = true;
-  Handle::SetEnabled(true);
+  Handle::StartTanSat(-1, -1);
   pass(5);
   EXPECT_EQ(asked(refineStones).size(), 1);
   EXPECT_TRUE(AutoStoneRefine::IsBusy());
@@ -250,7 +250,7 @@ TEST_F(WorkshopAutomatics, TheAnswerToThePlayersOwnOrderComesFirst) {
       for (int i = 0; i < 4; i++) put(0, 26);
     wanted().AutoLuyenDaCap = refinesStones;
     GameScr::placeOrder({.item = other, .materials = {}, .gem = nullptr});
-    refinesStones ? Handle::SetEnabled(true) : upgradeFromBag(3);
+    refinesStones ? Handle::StartTanSat(-1, -1) : upgradeFromBag(3);
     wanted().AutoUpgradeEnabled = !refinesStones;
     pass(5);
     EXPECT_TRUE(asked(refinesStones ? refineStones : upgrade).empty()) << refinesStones;
@@ -342,7 +342,7 @@ TEST_F(WorkshopAutomatics, APanelLeftOpenIsOnlyAPause) {
   GameScr::openTrade();
   for (int i = 0; i < 4; i++) put(0, 26);
   wanted().AutoLuyenDaCap = true;
-  Handle::SetEnabled(true);
+  Handle::StartTanSat(-1, -1);
   rig.key(port::Down);
   rig.show(1);
   pass(3);

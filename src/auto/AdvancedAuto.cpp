@@ -83,7 +83,7 @@ AutoStep::Result goFurtherIn(const Entry& e) {
 AutoStep::Result useEntryItem() {
   if (!AdvancedAuto::IsAnyAutoActive()) return AutoStep::GoOn;
   if (AutoStoneRefine::IsBusy() || TileMap::isLeftForGood(TileMap::getMapId())) return AutoStep::GoOn;
-  const auto mode = Handle::GetRunning<Auto>();
+  const auto mode = Handle::GetCurrentAuto();
   const auto* entry = entryToUse(mode);
   if (!entry) return AutoStep::GoOn;
   if (leadsTo(*entry, TileMap::getMapId())) return goFurtherIn(*entry);
@@ -126,7 +126,7 @@ const AutoStep steps[] = {{AutoStep::EntryItems, "entry items", useEntryItem},
 
 namespace AdvancedAuto {
 bool IsAnyAutoActive() {
-  return Handle::GetRunning<Auto>() || GameScr::getAutoAttackState() > 0 || GameScr::getIsTuDanh();
+  return Handle::GetCurrentAuto() || GameScr::getAutoAttackState() > 0 || GameScr::getIsTuDanh();
 }
 
 bool ListContainsName(const MyVector<std::string>& names, const std::string& name) {

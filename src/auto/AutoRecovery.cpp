@@ -49,7 +49,7 @@ struct State {
 // Not for a death on purpose, if the character can walk back.
 bool isWorthGold(State& s, const Char& own) {
   const auto& settings = ClientSettings::getPreferences();
-  const auto mode = Handle::GetRunning<Auto>();
+  const auto mode = Handle::GetCurrentAuto();
   const bool wantsVillage = AutoStoneRefine::IsBusy() || (mode && mode->WakesInVillage());
   const bool isOnPurpose = steadyMs() < s.suicideUntil;
   const bool walksBack = isOnPurpose && !ClientRegionTravel::leadsTo(s.deathMap);
@@ -107,7 +107,7 @@ AutoStep::Result tick() {
     s.stuckAt = steadyMs() + stuckMs;
   }
   if (!AdvancedAuto::IsAnyAutoActive()) return AutoStep::GoOn;
-  const auto mode = Handle::GetRunning<Auto>();
+  const auto mode = Handle::GetCurrentAuto();
   if (!(s.mode.get() == mode)) s.mode = mode, s.lives = Tries(shortLives);
   if (Auto::IsCharDead(*own)) {
     revive(s, *own);

@@ -78,7 +78,7 @@ AutoStep::Result holdOnRegionTravel() {
 
 AutoStep::Result askGate() {
   const auto mode = Handle::GetCurrentAuto();
-  if (!mode || !Handle::IsEnabled()) {
+  if (!mode) {
     ClientAutoFlow::ResetGate();
     return AutoStep::End;
   }
@@ -102,7 +102,6 @@ const At playerAtIt{Moment::PlayerAtIt, "ending", [] {
 void endMode() {
   if (const auto mode = Handle::GetCurrentAuto()) mode->onStopped();
   Handle::SetCurrentAuto(nullptr);
-  Handle::SetEnabled(false);
   ClientAutoFlow::ResetGate();
   TileMap::stopTravel();
   tab<State>().ending.clear();
@@ -112,7 +111,7 @@ void endMode() {
 
 namespace Handle {
 std::string GetStatus() {
-  const auto mode = GetRunning<Auto>();
+  const auto mode = GetCurrentAuto();
   std::string status;
   for (auto& part : {mode ? mode->ToString() : "", getEnding(), GetWait()})
     if (!part.empty()) status += text(status.empty() ? "" : " - ", part);
@@ -124,19 +123,18 @@ void NoteWait(const std::string& why) {
 }
 std::string GetWait() { return steadyMs() < tab<State>().waitUntil ? tab<State>().wait : ""; }
 std::string GetWord() {
-  const auto mode = GetRunning<Auto>();
+  const auto mode = GetCurrentAuto();
   return mode ? mode->GetWord() : "";
 }
 
 void StartAuto(const Ref<Auto>& mode) {
   if (!mode) return;
-  const auto before = GetRunning<Auto>();
+  const auto before = GetCurrentAuto();
   auto& paused = tab<State>().paused;
   if (hasNoEnd(mode)) paused.clear();
   else if (before && goesOnLater(before) && !isSameKind(before, mode)) paused.push_back(before);
   std::erase_if(paused, [&](auto& one) { return isSameKind(one, mode); });  // begun anew
   SetCurrentAuto(mode);
-  SetEnabled(true);
   HandOver();
   tab<Heard>() = {};
   tab<State>().ending.clear();
@@ -172,7 +170,7 @@ Ref<Hunt> GetHunt() {
 void Hear(const std::string& words) { tab<Heard>() = {words}; }
 std::string GetLastWords() { return tab<Heard>().words; }
 void GiveUp() {
-  if (const auto mode = GetRunning<Auto>()) Finish(text(mode->ToString(), " - ", GetLastWords()));
+  if (const auto mode = GetCurrentAuto()) Finish(text(mode->ToString(), " - ", GetLastWords()));
 }
 
 void Notify(const std::string& text) { ChatPopup::addPagedChatPopup(text, noticeTicks, Char::ownChar()); }

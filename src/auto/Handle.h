@@ -19,7 +19,7 @@ Ref<Hunt> GetHunt();  // that runs, or goes on after the errand that does
 // The mode that runs, if it is of this kind.
 template <class Mode>
 Ref<Mode> GetRunning() {
-  return IsEnabled() ? as<Mode>(GetCurrentAuto()) : Ref<Mode>();
+  return as<Mode>(GetCurrentAuto());
 }
 
 void StartTanSat(int mobTemplate, int mobId);  // slaughter; -1: all

@@ -89,7 +89,7 @@ bool hasOpened() {
 }
 
 AutoStep::Result leaveToPlayer() {
-  const auto mode = Handle::GetRunning<Auto>();
+  const auto mode = Handle::GetCurrentAuto();
   if (mode && mode->StaysPut()) return AutoStep::GoOn;
   watch();
   const bool isSteered = steadyMs() < tab<Hands>().movedAt + pauseMs || hasMarked(), isServed = hasOpened();

@@ -13,7 +13,6 @@ namespace Handle {
 // No mode: the player plays, and the character looks after itself.
 #define AUTO_STATE(ROW)                                                                              \
   ROW(Ref<Auto>, GetCurrentAuto, SetCurrentAuto, current, {})                                        \
-  ROW(bool, IsEnabled, SetEnabled, enabled, false)            /* off: the mode waits */              \
   ROW(int, GetAttackRangeX, SetAttackRangeX, attackRangeX, 0) /* above 0: in place of the skill's */ \
   ROW(int, GetAttackRangeY, SetAttackRangeY, attackRangeY, 0)
 AUTO_STATE(TAB_DECLARE)

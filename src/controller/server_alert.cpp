@@ -59,7 +59,7 @@ void onAlert(Message& m) {
   if (alert.starts_with(sentAway)) leave(alert);
   Handle::Hear(alert);
   AutoLatHinh::OnRefused(alert);
-  const bool findsItsWay = Handle::GetRunning<Auto>() || AutoTimBoss::IsSearching() || TileMap::isTravelling();
+  const bool findsItsWay = Handle::GetCurrentAuto() || AutoTimBoss::IsSearching() || TileMap::isTravelling();
   if (!awaited::is(awaited::Place) || !findsItsWay) return show(alert);
   InfoMe::showSystemMessage(alert);  // a door or a zone stays closed: it will hear this often
 }

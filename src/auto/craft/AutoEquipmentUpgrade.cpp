@@ -44,7 +44,7 @@ constexpr int fullTable = 16;
 
 const Preferences& wanted() { return ClientSettings::getPreferences(); }
 std::int64_t now() { return steadyMs(); }
-bool isOn() { return wanted().AutoUpgradeEnabled && Handle::IsEnabled(); }
+bool isOn() { return wanted().AutoUpgradeEnabled && Handle::GetCurrentAuto(); }
 
 // ---- Where the target is
 bool isSameKind(const Run& s, const Ref<Item>& item) {

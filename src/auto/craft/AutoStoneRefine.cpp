@@ -192,7 +192,7 @@ bool IsBusy() { return state().phase != Phase::Idle; }
 AutoStep::Result Tick() {
   auto& s = state();
   if (!isOn()) s.trips = {};
-  if (!Handle::IsEnabled()) {
+  if (!Handle::GetCurrentAuto()) {
     endRun(s);
     if (now() >= s.deadline) s.phase = Phase::Idle;
     return AutoStep::GoOn;

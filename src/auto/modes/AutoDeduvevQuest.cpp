@@ -43,7 +43,7 @@ struct State {
 bool isModeOf(Quest quest) { return quest == Daily ? AutoNVHN::IsRunning() : AutoTaThu::IsRunning(); }
 
 bool isValid(const Wish& wish) {
-  if (!Handle::IsEnabled() || !(wish.owner == Handle::GetCurrentAuto())) return false;
+  if (!(wish.owner == Handle::GetCurrentAuto())) return false;
   if (wish.taskMap < 0) return isModeOf(wish.quest);
   const auto order = Char::findTaskOrder(Daily);
   return order && order->mapId == wish.taskMap && TileMap::isTravelling();
@@ -114,7 +114,7 @@ bool leaveToPlayer(State& s) {
 
 void AutoDeduvevQuest::Hear(int npc, const std::string& speech) {
   if (npc != NpcId::questMaster) return;
-  const auto mode = Handle::GetRunning<Auto>();
+  const auto mode = Handle::GetCurrentAuto();
   if (const auto daily = as<AutoNVHN>(mode)) daily->Hear(speech);
   const auto heard = toLower(speech);
   const auto isSaid = [&](const char* words) { return heard.find(toLower(words)) != std::string::npos; };
@@ -152,7 +152,7 @@ bool Request(Quest quest, Deed action) { return isModeOf(quest) && ask(quest, ac
 
 bool OnTravelToTaskMap(int map) {
   const auto order = Char::findTaskOrder(Daily);
-  if (!order || order->mapId != map || !Handle::GetRunning<Auto>()) return false;
+  if (!order || order->mapId != map || !Handle::GetCurrentAuto()) return false;
   ask(Daily, Leave, map);
   return true;
 }

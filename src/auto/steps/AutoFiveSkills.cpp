@@ -63,7 +63,7 @@ void seeToSkills(const Char& own) {
     if (isAttack(*skill)) cheapest = std::min(cheapest, skill->manaUse);
   });
   if (cheapest == INT_MAX) Handle::NoteWait("thanh chiêu không có chiêu đánh");
-  else if (own.mp < cheapest && Handle::GetRunning<Auto>()) Auto::RestoreMana();
+  else if (own.mp < cheapest && Handle::GetCurrentAuto()) Auto::RestoreMana();
 }
 
 // ---- What isn't cast on enemies

@@ -114,7 +114,7 @@ bool keepAway() {
 
 const AutoStep steps[] = {{AutoStep::KeepAway, "keep away", [] { return keepAway() ? AutoStep::End : AutoStep::GoOn; }},
                           {AutoStep::LeaderBuff, "keep away", [] {  // without a mode there is no later place
-                             if (!Handle::GetRunning<Auto>()) keepAway();
+                             if (!Handle::GetCurrentAuto()) keepAway();
                              return AutoStep::GoOn;
                            }}};
 

@@ -75,7 +75,7 @@ bool changeZone(const Ref<Hunt>& hunt, const Place& place) {
 
 AutoStep::Result goHomeByFireKey() {
   if (!AdvancedAuto::IsAnyAutoActive()) tab<State>().left.reset();
-  const bool isFighting = AdvancedAuto::IsAnyAutoActive() && !Handle::GetRunning<Auto>();
+  const bool isFighting = AdvancedAuto::IsAnyAutoActive() && !Handle::GetCurrentAuto();
   return isFighting && !goHome(nullptr) ? AutoStep::Hold : AutoStep::GoOn;
 }
 const AutoStep step(AutoStep::GoHome, "way home", goHomeByFireKey);
@@ -127,7 +127,7 @@ void settleOn(int map) {
 void settleInZone(int zone) {
   ClientAutoFlow::ResetGate();
   tab<State>().nextZoneRequest = steadyMs() + ClientAutoFlow::fullZoneMs;
-  const auto mode = Handle::GetRunning<Auto>();
+  const auto mode = Handle::GetCurrentAuto();
   const auto hunt = running();
   const bool isHere = mode && (mode->mapId < 0 || mode->mapId == TileMap::getMapId());
   if (isHere && !(hunt && hunt->isLed())) mode->zoneId = zone;
@@ -147,5 +147,5 @@ void tellOfTrainingMap() {
     InfoMe::showSystemMessage(text("\"Map train\" đang bật: về lại map ", map));
 }
 
-bool isAtTasks() { return Handle::GetRunning<Auto>() && !running(); }
+bool isAtTasks() { return Handle::GetCurrentAuto() && !running(); }
 bool isHuntingGround(int map) { return !TileMap::isVillageMap(map) && !TileMap::isSchoolMap(map); }
