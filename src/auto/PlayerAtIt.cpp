@@ -65,7 +65,7 @@ void watch() {
   const bool hasCome = std::exchange(s.seenMap, map) != map;
   if (steadyMs() >= s.movedAt + pauseMs) return;
   if (hasCome || !isAtTasks() || TileMap::isArenaMap(map)) s.map = map;
-  if (hasCome) followHands();
+  if (hasCome) arriveByHand();
 }
 
 // By the player, or called to an arena.

@@ -10,6 +10,7 @@
 #include "auto/steps/AutoFiveSkills.h"
 #include "auto/steps/AutoMobAvoid.h"
 #include "auto/steps/AutoPkRules.h"
+#include "auto/steps/home.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/loot_walk.h"
@@ -200,7 +201,7 @@ bool Auto::IsLeftAlone(const Ref<Mob>& mob) { return isLeftAlone(mob); }
 void Auto::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
   const bool isWanted = ClientSettings::getPreferences().ChuyenMapHetBoss && !IsBossHunt();
   const int map = TileMap::getMapId();
-  if (!isWanted || TileMap::isSpecialAreaMap(map) || TileMap::isVillageMap(map) || TileMap::isSchoolMap(map)) return;
+  if (!isWanted || TileMap::isSpecialAreaMap(map) || !isHuntingGround(map)) return;
   if (!hasTarget(*this, mobTemplate, mobId)) ClientAutoFlow::BeginZoneChange(self(this), -1);
 }
 

@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "app/ClientSettings.h"
-#include "auto/AdvancedAuto.h"
 #include "auto/Auto.h"
 #include "auto/own_accounts.h"
 #include "auto/steps/AutoMobAvoid.h"

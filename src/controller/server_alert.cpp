@@ -2,7 +2,6 @@
 #include <utility>
 
 #include "app/GameCanvas.h"
-#include "auto/Auto.h"
 #include "auto/Handle.h"
 #include "auto/modes/AutoLatHinh.h"
 #include "auto/modes/AutoTimBoss.h"

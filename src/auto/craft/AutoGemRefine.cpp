@@ -3,12 +3,11 @@
 #include <algorithm>
 
 #include "app/ClientSettings.h"
-#include "auto/Auto.h"
+#include "auto/AdvancedAuto.h"
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
 #include "auto/craft/smith.h"
 #include "game/character/auto_items.h"
-#include "game/fight/auto_attack.h"
 #include "game/items/item_info.h"
 #include "game/workshop/gems.h"
 #include "game/workshop/order.h"
@@ -52,8 +51,7 @@ bool isWatching(State& s) {
 }
 
 bool canAct() {
-  const bool isPlaying = Handle::GetRunning<Auto>() || GameScr::getAutoAttackState() > 0 || GameScr::getIsTuDanh();
-  return isPlaying && Session_ME::isCurrentConnected() && !awaited::is(awaited::Work);
+  return AdvancedAuto::IsAnyAutoActive() && Session_ME::isCurrentConnected() && !awaited::is(awaited::Work);
 }
 
 bool isTarget(const Ref<Item>& item) {

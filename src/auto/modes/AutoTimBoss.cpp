@@ -5,13 +5,13 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/steps/home.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
-#include "map/route.h"
 #include "requests/Service.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -82,12 +82,11 @@ const AutoStep step(AutoStep::FoundBoss, "boss search", tick);
 }  // namespace
 
 void AutoTimBoss::Toggle() {
-  const int map = TileMap::getMapId();
   if (AutoTimBoss::IsSearching()) {
     AutoTimBoss::Stop();
     return InfoMe::showSystemMessage("Đã tắt tìm Boss.");
   }
-  if (TileMap::isVillageMap(map) || TileMap::isSchoolMap(map))
+  if (!isHuntingGround(TileMap::getMapId()))
     return InfoMe::showSystemMessage("Ở đây không có Boss: hãy đến map của Boss trước.");
   AutoTimBoss::Start();
   InfoMe::showSystemMessage(text("Tìm Boss trong các khu của ", TileMap::getMapName(), "."));

@@ -91,7 +91,7 @@ void Hunt::Run() {
 
 void Hunt::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
   const bool isFixed = !wanted().TanSatMapTrong && wanted().TrainZoneId == TileMap::getZoneId();
-  if (!isFixed && !PartyHunt::IsCalled()) Auto::ChangeZoneWhenNoMob(mobTemplate, mobId);
+  if (!isFixed && !PartyHunt::HearsLeader()) Auto::ChangeZoneWhenNoMob(mobTemplate, mobId);
 }
 
 void Handle::StartTanSat(int mobTemplate, int mobId) {

@@ -4,6 +4,7 @@
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/modes/AutoDeduvevQuest.h"
+#include "auto/steps/home.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
 #include "map/TileMap.h"
@@ -21,6 +22,10 @@ namespace {
 constexpr int perDay = 20, errandMs = 1500;
 constexpr int homeSchool = 1;
 constexpr int quickReturns = 3;  // then it walks
+
+bool isAtWork(const Ref<TaskOrder>& order) {
+  return order && order->mapId == TileMap::getMapId() && order->count < order->maxCount;
+}
 }  // namespace
 
 void AutoNVHN::Toggle() {
@@ -44,6 +49,10 @@ bool AutoNVHN::IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) co
   return mob && !mob->isSpecial() && Auto::IsValidTarget(mob, mobTemplate, mobId);
 }
 
+bool AutoNVHN::WakesInVillage() const {
+  return !isAtWork(Char::findTaskOrder(AutoDeduvevQuest::Daily)) && isHuntingGround(TileMap::getMapId());
+}
+
 void AutoNVHN::Hear(const std::string& speech) {
   if (speech.find("Hôm nay con đã làm hết nhiệm vụ") != std::string::npos) {
     count_ = perDay + 1;
@@ -60,14 +69,9 @@ void AutoNVHN::Hear(const std::string& speech) {
 
 void AutoNVHN::Run() {
   if (GameCanvas::isLoading() || Char::isMapChangeRequested()) return;
-  const int map = TileMap::getMapId();
   const auto order = Char::findTaskOrder(AutoDeduvevQuest::Daily);
-  const bool isAtWork = order && order->mapId == map && order->count < order->maxCount;
-  if (isAtWork || TileMap::isSchoolMap(map)) {
-    isOutside_ = false;
-    returns_ = 0;
-  }
-  if (isAtWork) return AttackStep(order->mobTemplateId, -1);
+  if (isAtWork(order) || TileMap::isSchoolMap(TileMap::getMapId())) returns_ = 0;
+  if (isAtWork(order)) return AttackStep(order->mobTemplateId, -1);
   if (steadyMs() < nextStep_) return;
   nextStep_ = steadyMs() + errandMs;
   Step(order);
@@ -87,7 +91,6 @@ void AutoNVHN::Step(const Ref<TaskOrder>& order) {
 // From a village somebody is sent there; from the wilderness the quickest way leads through death.
 void AutoNVHN::ReturnToSchool() {
   const bool isVillage = TileMap::isVillageMap(TileMap::getMapId());
-  isOutside_ = !isVillage;
   if (returns_ >= quickReturns) {
     if (!way_.goTo(homeSchool)) Handle::Finish("Auto NVHN: không có đường về trường");
     return;

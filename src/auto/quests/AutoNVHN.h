@@ -16,7 +16,7 @@ class AutoNVHN : public Auto {
 
   std::string ToString() const override;
   void Run() override;
-  bool WakesInVillage() const override { return isOutside_; }
+  bool WakesInVillage() const override;
   bool IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const override;  // ordinary ones alone
   void Hear(const std::string& speech);  // of the quest master: how many it has had today
 
@@ -26,7 +26,6 @@ class AutoNVHN : public Auto {
 
   int count_ = 0;
   std::int64_t nextStep_ = 0;
-  bool isOutside_ = false;  // neither at school nor where the task leads
-  int returns_ = 0;         // tried in vain
+  int returns_ = 0;  // tried in vain
   WayBack way_;
 };

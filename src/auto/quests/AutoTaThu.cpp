@@ -24,7 +24,7 @@
 
 namespace {
 constexpr int striking = 30;
-constexpr int stepMs = 1500, hitMs = 400, zoneMs = 3000, walkMs = 2000;
+constexpr int stepMs = 1500, hitMs = 400, walkMs = 2000;
 constexpr int noBeastMs = 5000, mostMisses = 9;
 constexpr std::array zones{0, 5, 10, 15, 20, 25};
 
@@ -116,8 +116,6 @@ void AutoTaThu::Hunt(const TaskOrder& order) {
 }
 
 void AutoTaThu::ChangeBeastZone() {
-  if (steadyMs() < nextZone_) return;
-  nextZone_ = steadyMs() + zoneMs;
   misses_ = 0;
   lastBeast_ = steadyMs();
   if (zones[zone_] == TileMap::getZoneId()) zone_ = (zone_ + 1) % zones.size();

@@ -23,7 +23,7 @@ class AutoTaThu : public Auto {
   void AskQuestMaster(const Ref<TaskOrder>& order);
   void GoToSchool();
 
-  std::int64_t lastBeast_ = steadyMs(), nextStep_ = 0, nextHit_ = 0, nextZone_ = 0, walkAt_ = 0;
+  std::int64_t lastBeast_ = steadyMs(), nextStep_ = 0, nextHit_ = 0, walkAt_ = 0;
   int misses_ = 0;  // ticks without a beast
   std::size_t zone_ = 0;
   int school_ = -1;        // where the quest master was last seen

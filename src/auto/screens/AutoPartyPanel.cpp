@@ -61,7 +61,7 @@ int invitingTab() {
 std::string leaderToJoin() {
   if (!isLeader() && wanted().PartyRequestEnabled) return Name(wanted().PartyLeaderName);
   if (invitesAnybody()) return "";
-  const int caller = PartyHunt::LeaderHere(), tab = caller >= 0 || !isLeader() ? caller : invitingTab();
+  const int caller = PartyHunt::LeadingTab(), tab = caller >= 0 || !isLeader() ? caller : invitingTab();
   return tab >= 0 ? Name(ClientManager::contextAt(tab)->ownChar->name) : "";
 }
 
@@ -70,7 +70,7 @@ bool isOwn(int tab) { return tab == ClientManager::getCurrentTab(); }
 // An account of this window that hunts after this one.
 bool isFollowedBy(int tab) {
   int leader = -1;
-  if (tab >= 0 && !isOwn(tab)) ClientManager::runInTab(tab, [&] { leader = PartyHunt::LeaderHere(); });
+  if (tab >= 0 && !isOwn(tab)) ClientManager::runInTab(tab, [&] { leader = PartyHunt::LeadingTab(); });
   return isOwn(leader);
 }
 

@@ -7,6 +7,7 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
+#include "auto/AdvancedAuto.h"
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
@@ -14,7 +15,6 @@
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/steps/AutoMobAvoid.h"
-#include "game/fight/auto_attack.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/loot_walk.h"
 #include "game/screen/GameScr.h"
@@ -46,8 +46,7 @@ bool isDangerous(const Mob& mob) { return mob.isAlive() && mob.isSpecial(); }
 
 bool isEnabled() {
   const bool isAfterThem = Handle::GetRunning<AutoFoundBoss>() || Handle::GetRunning<AutoTaThu>();
-  if (!ClientSettings::getPreferences().AvoidEliteBoss || isAfterThem) return false;
-  return Handle::GetRunning<Auto>() || GameScr::getAutoAttackState() > 0 || GameScr::getIsTuDanh();
+  return ClientSettings::getPreferences().AvoidEliteBoss && !isAfterThem && AdvancedAuto::IsAnyAutoActive();
 }
 
 bool isInside(int x, int y) {

@@ -154,8 +154,7 @@ bool AutoPkRules::CanAttack(const Ref<Char>& other) {
 namespace AutoPkRules {
 bool IsInPkFight() {
   const auto own = Char::ownChar();
-  if (own->hp <= 0 || !settings().AutoPkDanhSach || settings().PkTargetMode == 0) return false;
-  if (settings().PkRulesConfigured && rule() == Nobody) return false;
+  if (own->hp <= 0 || !isOn() || (settings().PkRulesConfigured && rule() == Nobody)) return false;
   if (own->pkType != Char::PK_NONE || own->huntCharId >= 0) return true;
   const auto target = tab<State>().target.get();
   return target && !Auto::IsCharDead(*target) && steadyMs() < tab<State>().targetUntil;

@@ -119,13 +119,13 @@ void Leave() {
   if (const auto hunt = Handle::GetHunt()) hunt->leader = 0;
 }
 
-bool IsCalled() {
+bool HearsLeader() {
   const auto hunt = Handle::GetHunt();
   return hunt && hunt->isLed() && Place{hunt->mapId, hunt->zoneId}.isHere() &&
          steadyMs() < tab<State>().saidAt + silentMs;
 }
 
-int LeaderHere() {
+int LeadingTab() {
   const auto hunt = Handle::GetHunt();
   if (!hunt || !hunt->isLed()) return -1;
   for (int tab = 0; tab < ClientManager::tabCount; tab++) {

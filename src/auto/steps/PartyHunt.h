@@ -7,9 +7,9 @@
 #include <string>
 
 namespace PartyHunt {
-void Start();      // as the leader, or again after him
-void Leave();      // its player has left the party, or was sent away: the hunt is its own from now on
-bool IsCalled();   // its leader says where it fights
-int LeaderHere();  // the TAB whose hunt the running TAB's follows; -1: it hunts alone, or after somebody else's account
+void Start();        // by a leader; or by a member that has left the hunt and joins again
+void Leave();        // the account is no longer in the party: it hunts on alone
+bool HearsLeader();  // who fights in this map and zone
+int LeadingTab();    // of this window, whose hunt the running TAB's follows; -1: none does
 bool Hear(const std::string& sender, const std::string& said);  // true: it was an order, nobody is to read it
 }  // namespace PartyHunt

@@ -133,8 +133,7 @@ void settleInZone(int zone) {
   if (isHere && !(hunt && hunt->isLed())) mode->zoneId = zone;
 }
 
-// A group comes along through doors.
-void followHands() {
+void arriveByHand() {
   const auto hunt = running();
   if (hunt && hunt->isInGroup()) settleHere();
   else tab<State>().left.reset();

@@ -21,12 +21,12 @@ bool goHome(const Ref<Hunt>& hunt);  // one step. True: it is there, or has to f
 Place placeToHunt();                 // for a new hunt: here; in a village the home of the last one
 void leaveHome();                    // for an errand, or dead
 
-// ---- Its player
-void settleHere();       // has sent or taken it here: the hunt goes on here, or at home after an errand in a village
-void settleOn(int map);  // sends it there
-void settleInZone(int zone);  // of this map: the same
-void followHands();           // has walked to another map
-void tellOfTrainingMap();     // why it doesn't stay where it is
+// ---- What the player does with the character
+void settleHere();            // has sent or led it here: the hunt goes on here, from a village at home
+void settleOn(int map);       // sends it there
+void settleInZone(int zone);  // of this map: sends it there
+void arriveByHand();          // has walked it to another map: a group's leader takes the hunt along
+void tellOfTrainingMap();     // is told why it doesn't stay here
 
 bool isAtTasks();               // or on another errand of the player's, and hunts afterwards
 bool isHuntingGround(int map);  // no village, no school
