@@ -26,7 +26,7 @@ TEST_F(Healers, ALeaderWhoFallsIsWokenWhereItLies) {
   }
   say(0, "/party");
   untilIn(1, "the party", [] { return GameScr::getPartyMembers().size() == 2; });
-  rig.in(1, [] { Handle::StartRemoteBuff(true, true); });
+  rig.in(1, [] { Handle::StartRemoteBuff(true); });
   say(0, "/die");
   until("its death", [] { return Char::ownChar()->hp <= 0; });
   until("its revival", [] { return Char::ownChar()->hp > 0; });
@@ -62,7 +62,7 @@ TEST_F(HealersAlone, AHealerLeapsToItsLeaderAndBack) {
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Leader", false));
   Party::link(leader);
   const int x = own->x;
-  Handle::StartRemoteBuff(false, true);
+  Handle::StartRemoteBuff(false);
   for (int i = 0; i < 30 && own->x == x; i++) pass(0.03);
   EXPECT_EQ(own->x, 700);
   EXPECT_NE(askedFor(link).find("41:03 74:1 41:0:0"), std::string::npos) << "its own attack stays selected";
@@ -72,7 +72,7 @@ TEST_F(HealersAlone, AHealerLeapsToItsLeaderAndBack) {
 
 TEST_F(HealersAlone, AHealerThatFindsNoWayBackSaysSo) {
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Leader", false));
-  Handle::StartRemoteBuff(true, true);
+  Handle::StartRemoteBuff(true);
   Handle::GetCurrentAuto()->mapId = 162;  // behind a pass that it hasn't got
   pass(1);
   EXPECT_TRUE(Handle::GetStatus().ends_with("chưa có đường về map 162"));
@@ -97,7 +97,7 @@ TEST_F(HealersAlone, AHealerDrinksBeforeItDiesForItsMana) {
   settings.isAMP = settings.IsDieMP = true;
   settings.aMpValue = 40;
   const auto potion = item(30, 17, 3);
-  Handle::StartRemoteBuff(false, true);
+  Handle::StartRemoteBuff(false);
   const auto hasAskedFor = [&](int command) { return !asked(command).empty(); };
   pass(2);
   EXPECT_TRUE(hasAskedFor(useItem));

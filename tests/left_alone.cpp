@@ -55,7 +55,7 @@ TEST_F(LeftAlone, PassesGoWhereThePlayerWantsAndOneByOne) {
   for (auto& c : {Case{"the training map", 134, [] { Handle::StartTanSat(-1, -1); }, {1}},
                   {"an ordinary one", 2, [] { Handle::StartTanSat(-1, -1); }, {}},
                   {"tasks", -1, AutoNVHN::Begin, {}},
-                  {"a healer", -1, [] { Handle::StartRemoteBuff(true, true); }, {}}}) {
+                  {"a healer", -1, [] { Handle::StartRemoteBuff(true); }, {}}}) {
     settings.TrainMapEnabled = c.trainingMap >= 0;
     settings.TrainMapId = c.trainingMap;
     pass(6);

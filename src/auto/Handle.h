@@ -23,7 +23,7 @@ Ref<Mode> GetRunning() {
 }
 
 void StartTanSat(int mobTemplate, int mobId);  // slaughter; -1: all
-void StartRemoteBuff(bool revives, bool buffs);
+void StartRemoteBuff(bool revives);            // the leader; else it is buffed
 
 std::string GetStatus();                // what it is doing or why it has ended; "" when the player plays
 void NoteWait(const std::string& why);  // in the status, as long as it is noted in every second

@@ -196,7 +196,7 @@ void helpFromAfar(bool revives, const char* notice) {
   const auto& party = GameScr::getPartyMembers();
   if (party.isEmpty() || own->getClassId() != ClassId::healer || party.elementAt(0)->charId == own->charId) return;
   Notify(notice);
-  Handle::StartRemoteBuff(revives, !revives);
+  Handle::StartRemoteBuff(revives);
 }
 
 template <bool Preferences::*field>

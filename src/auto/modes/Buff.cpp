@@ -49,14 +49,13 @@ void readOverride(const char* file, int& value) {
 }
 }  // namespace
 
-Buff::Buff(bool revives, bool buffs) : revives_(revives), buffs_(buffs) {
+Buff::Buff(bool revives) : revives_(revives) {
   mapId = TileMap::getMapId();
   zoneId = TileMap::getZoneId();
 }
 
 std::string Buff::ToString() const {
-  const auto what = !revives_ ? "Chỉ buff" : buffs_ ? "Buff hsx team" : "Chỉ hsx";
-  return text(what, ": map: ", mapId, " | khu: ", zoneId);
+  return text(revives_ ? "Chỉ hsx" : "Chỉ buff", ": map: ", mapId, " | khu: ", zoneId);
 }
 
 void Buff::readPlace() {
@@ -92,9 +91,9 @@ bool Buff::talksALittle() {
   return true;
 }
 
-void Buff::leapTo(const Char& leader, bool isBuff) {
+void Buff::leapTo(const Char& leader) {
   const auto own = Char::ownChar();
-  return_ = Return{own->x, own->y, mapId, zoneId, steadyMs() + stayMs, isBuff};
+  return_ = Return{own->x, own->y, mapId, zoneId, steadyMs() + stayMs};
   Char::stepTo(leader.getX(), leader.getY());
 }
 
@@ -104,25 +103,26 @@ bool Buff::comeBack() {
   const bool isHere = r.map == TileMap::getMapId() && r.zone == TileMap::getZoneId();
   if (isHere && steadyMs() < r.at) return true;
   const bool isInTime = isHere && steadyMs() <= r.at + latestMs;
-  if (isInTime) Char::stepTo(r.x, r.y);
-  if (isInTime && r.wasBuff) nextBuff_ = steadyMs() + betweenBuffsMs;
+  if (isInTime) {
+    Char::stepTo(r.x, r.y);
+    nextBuff_ = steadyMs() + betweenBuffsMs;
+  }
   return_.reset();
   return isInTime;
 }
 
-bool Buff::revive(const Ref<Char>& leader) {
-  if (!revives_ || !IsCharDead(*leader)) return false;
+void Buff::revive(const Ref<Char>& leader) {
+  if (!IsCharDead(*leader)) return;
   const auto own = Char::ownChar();
   const auto skill = readySkill(*own, SkillTemplate::REVIVE, [](auto&) { return true; });
-  if (!skill || !hasMana(*own, *skill)) return bool(skill);
+  if (!skill || !hasMana(*own, *skill)) return;
   const bool isFar = std::abs(own->x - leader->getX()) > reviveReach || std::abs(own->y - leader->getY()) > reviveReach;
-  if (isFar) leapTo(*leader, false);
+  if (isFar) leapTo(*leader);
   CastAside(skill, leader);
-  return true;
 }
 
 void Buff::buff(const Ref<Char>& leader) {
-  if (!buffs_ || steadyMs() < nextBuff_) return;
+  if (steadyMs() < nextBuff_) return;
   const auto own = Char::ownChar();
   const auto& settings = ClientSettings::getPreferences();
   const bool isHurt = leader->hp < std::int64_t(leader->maxHp) * settings.aHpValue / 100;
@@ -131,7 +131,7 @@ void Buff::buff(const Ref<Char>& leader) {
     return !isCloneSkill(id) && (id != healingSkill || !settings.isAHP || isHurt);
   });
   if (!skill || !hasMana(*own, *skill)) return;
-  leapTo(*leader, true);
+  leapTo(*leader);
   CastAside(skill);
 }
 
@@ -151,7 +151,7 @@ void Buff::Run() {
   const bool isHealer = own->getClassId() == ClassId::healer;
   if (!isHealer || !leader) Handle::NoteWait(isHealer ? "chờ trưởng nhóm" : "chỉ Quạt buff được");
   if (talksALittle() || !leader || !isHealer) return;
-  if (!revive(leader)) buff(leader);
+  revives_ ? revive(leader) : buff(leader);
 }
 
-void Handle::StartRemoteBuff(bool revives, bool buffs) { StartAuto(make<Buff>(revives, buffs)); }
+void Handle::StartRemoteBuff(bool revives) { StartAuto(make<Buff>(revives)); }

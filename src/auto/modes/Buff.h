@@ -7,7 +7,7 @@
 
 class Buff : public Auto {
  public:
-  Buff(bool revives, bool buffs);  // it stays where it is now
+  explicit Buff(bool revives);  // the leader when it is dead; else buffs it. The healer stays where it is now
   std::string ToString() const override;
   void Run() override;
 
@@ -21,17 +21,16 @@ class Buff : public Auto {
   struct Return {
     int x, y, map, zone;
     std::int64_t at;
-    bool wasBuff;
   };
   void readPlace();
   bool fightsALittle();
   bool talksALittle();
-  bool revive(const Ref<Char>& leader);
+  void revive(const Ref<Char>& leader);
   void buff(const Ref<Char>& leader);
-  void leapTo(const Char& leader, bool isBuff);
+  void leapTo(const Char& leader);
   bool comeBack();
 
-  bool revives_, buffs_;
+  bool revives_;
   std::optional<Return> return_;
   std::int64_t nextBuff_ = 0, nextTalk_ = 0, nextFight_ = 0, nextLook_ = 0;
 };
