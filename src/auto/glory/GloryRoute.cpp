@@ -42,7 +42,7 @@ void GloryRoute::goTo(const Ref<Auto>& mode, int map, int zone) {
   if (map == TileMap::getMapId()) {
     TileMap::stopTravel();
     step_.reset();
-    askedAt_ = 0;
+    nextAsk_ = 0;
     tries_ = Tries(mostTries);
     if (zone >= 0 && zone != TileMap::getZoneId()) ClientAutoFlow::BeginZoneChange(mode, zone);
     return;
@@ -62,9 +62,8 @@ void GloryRoute::goTo(const Ref<Auto>& mode, int map, int zone) {
 
 void GloryRoute::ask() {
   Handle::NoteWait("chờ chỉ đường");
-  const bool isAwaited = askedAt_ != 0 && steadyMs() < askedAt_ + ClientAutoFlow::answerMs;
-  if (isAwaited || steadyMs() < nextAsk_ || tries_.next(0) != Tries::Ask) return;
-  askedAt_ = steadyMs();
+  if (steadyMs() < nextAsk_ || tries_.next(0) != Tries::Ask) return;
+  nextAsk_ = steadyMs() + ClientAutoFlow::answerMs;
   Service::GetCurrent()->requestGloryRoute(target_);
 }
 
@@ -83,7 +82,7 @@ void GloryRoute::take(myReader& in) {
   s.menu = in.readInt();
   const auto said = in.readUTF();
   if (target != target_) return;  // the answer to an older question
-  askedAt_ = nextAsk_ = triedAt_ = 0;
+  nextAsk_ = triedAt_ = 0;
   step_.reset();
   if (s.from != TileMap::getMapId()) return;
   step_ = s;

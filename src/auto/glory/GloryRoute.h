@@ -33,8 +33,8 @@ class GloryRoute {
 
   int target_ = -1;
   std::optional<Step> step_;
-  int failures_ = 0, shutOn_ = -1;                        // the map whose door doesn't open
-  std::int64_t askedAt_ = 0, triedAt_ = 0, nextAsk_ = 0;  // 0: not yet
+  int failures_ = 0, shutOn_ = -1;          // the map whose door doesn't open
+  std::int64_t triedAt_ = 0, nextAsk_ = 0;  // 0: not yet
   Tries tries_{mostTries};
   std::string text_;
 };
