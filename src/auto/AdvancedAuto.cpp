@@ -133,10 +133,6 @@ bool ListContainsName(const MyVector<std::string>& names, const std::string& nam
   return std::ranges::any_of(names, [&](auto& one) { return isSameName(one, name); });
 }
 
-bool OpensMap(int entryItem, int map) {
-  return std::ranges::any_of(entries, [=](auto& e) { return e.item == entryItem && leadsTo(e, map); });
-}
-
 std::string MissingPassTo(int map) {
   const auto* entry = entryTo(map);
   const auto pass = entry && !Char::findItemInBag(entry->item) ? ItemTemplates::getTemplate(entry->item) : nullptr;

@@ -14,7 +14,6 @@ bool ListContainsName(const MyVector<std::string>& names, const std::string& nam
 // Items that open an area. The ancient one is only used and bought while the character plays by itself.
 enum EntryItem { AncientPass = 490, LegendPass = 833, ForbiddenPass = 1337 };
 bool IsEntryItem(int itemTemplate);
-bool OpensMap(int entryItem, int map);
 std::string MissingPassTo(int map);  // after words about that map. Empty: the bag has one, or none opens it
 bool SavesPassTo(int map);           // leaving that map costs another pass, and the player uses passes by hand
 std::string LossOfLeaving();         // this place, for an errand. Empty: the character can come back

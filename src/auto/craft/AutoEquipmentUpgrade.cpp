@@ -301,7 +301,6 @@ bool guardPanel() {
   if (GameCanvas::pressedKeys()[Key::RIGHT_SOFT] || mScreen::isCommandTapped(close)) {
     ClientSettings::getPreferences().AutoUpgradeEnabled = false;
     Handle::SaveSettings();
-    run().mustFinish = true;
     GameScr::closeAllPanels();
   }
   GameCanvas::clearKeyPressed();
