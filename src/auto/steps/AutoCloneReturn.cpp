@@ -36,8 +36,14 @@ constexpr int betweenMs = 1000, patienceMs = 180000;
 constexpr auto cloneEntry = "Thứ thân";
 
 enum Phase { Watching, Calling, AskingKeeper };
+struct Sight {  // a change of it needs no wait
+  int map = -1, zone = -1;
+  bool isClone = false, isCloneHere = false;
+  bool operator==(const Sight&) const = default;
+};
 struct State {
   Phase phase = Watching;
+  Sight last;
   int scrollsRead = 0;  // since it was last at the keeper's
   Tries talks, calls;
   std::int64_t next = 0, giveUpAt = 0;
@@ -126,7 +132,9 @@ AutoStep::Result tick() {
   }
   if (s.phase == Watching) watch(s, *own);
   if (s.phase == Watching) return AutoStep::GoOn;
-  if (isPlayedAsClone(*own)) return letGo(s), AutoStep::GoOn;
+  const Sight sight{TileMap::getMapId(), TileMap::getZoneId(), isPlayedAsClone(*own), isCloneOut(*own)};
+  if (std::exchange(s.last, sight) != sight) s.next = 0;
+  if (sight.isClone) return letGo(s), AutoStep::GoOn;
   Handle::NoteWait("gọi lại phân thân");
   if (steadyMs() < s.next) return AutoStep::End;
   if (steadyMs() >= s.giveUpAt) return huntWithout(s), AutoStep::GoOn;
