@@ -95,17 +95,13 @@ bool isWithin(int x1, int y1, int x2, int y2, int rx, int ry) {
   return std::abs(x1 - x2) <= rx && std::abs(y1 - y2) <= ry;
 }
 
-bool isInReach(int x, int y, const Char& own, const Char& player) {
-  constexpr int extra = 10;
-  return isWithin(x, y, player.getX(), player.getY(), own.skillRangeX() + extra, own.skillRangeY() + extra);
-}
-bool isInReach(const Char& own, const Char& player) { return isInReach(own.getX(), own.getY(), own, player); }
+bool isInReach(const Char& own, const Char& player) { return AutoPkRules::IsInReach(own.getX(), own.getY(), player); }
 
 // From where the character is, or from the ground beside the other player.
 bool canGetAt(const Char& own, const Char& player) {
   int x = 0, y = 0;
   return isInReach(own, player) ||
-         (TileMap::findStandPoint(player.getX(), player.getY(), x, y) && isInReach(x, y, own, player));
+         (TileMap::findStandPoint(player.getX(), player.getY(), x, y) && AutoPkRules::IsInReach(x, y, player));
 }
 
 // Somebody of the player's list goes before everybody else, then the nearest.
@@ -162,7 +158,7 @@ bool fightPlayer(bool isNamed) {
   own->charFocus = player;
   own->mobFocus = nullptr;
   if (!isInReach(*own, *player)) {
-    if (settings.PkRulesConfigured && settings.PkMoveRule == 1) return isOnlyPlayers;
+    if (AutoPkRules::StaysPut()) return isOnlyPlayers;
     if (!Char::stepToStandPoint(player->getX(), player->getY()) || !isInReach(*own, *player)) return true;
   }
   if (own->selectedSkill->isCooldown() || !Auto::HasMana(*own)) return true;

@@ -47,11 +47,6 @@ bool isHostile(const Char& own, const Char& other) {
   return other.pkType == Char::PK_TYPE_3 || other.huntCharId == own.charId || own.huntCharId == other.charId;
 }
 
-bool isNear(const Char& own, const Char& other) {
-  return std::abs(own.getX() - other.getX()) <= own.skillRangeX() + extraReach &&
-         std::abs(own.getY() - other.getY()) <= own.skillRangeY() + extraReach;
-}
-
 // ---- Whom to fight
 bool isFair(const Ref<Char>& own, const Ref<Char>& other) {
   if (!other || own == other || Auto::IsCharDead(*other) || other->state == Char::STATE_REMOVED || other->isInvisible ||
@@ -147,7 +142,7 @@ bool AutoPkRules::CanAttack(const Ref<Char>& other) {
   const bool isListed = AdvancedAuto::ListContainsName(names, other->name);
   if (!settings().PkRulesConfigured) return (names.isEmpty() || isListed) && Char::isTargetable(other);
   if (Char::isOnPeacefulMap() || Char::isInParty(*other) || (settings().PkOnlyListed && !isListed)) return false;
-  if (settings().PkMoveRule == stayRule && !isNear(*own, *other)) return false;
+  if (StaysPut() && !IsInReach(own->getX(), own->getY(), *other)) return false;
   return isAllowed(*own, *other);
 }
 
@@ -161,4 +156,12 @@ bool IsInPkFight() {
 }
 
 bool UsesHlct() { return settings().AutoHlct; }
+
+bool IsInReach(int x, int y, const Char& other) {
+  const auto own = Char::ownChar();
+  return std::abs(x - other.getX()) <= own->skillRangeX() + extraReach &&
+         std::abs(y - other.getY()) <= own->skillRangeY() + extraReach;
+}
+
+bool StaysPut() { return settings().PkRulesConfigured && settings().PkMoveRule == stayRule; }
 }  // namespace AutoPkRules

@@ -19,7 +19,9 @@ enum PeopleRule {
 bool IsInPkFight();
 bool UsesHlct();  // that item is left to it
 bool CanAttack(const Ref<Char>& other);
-bool PrepareAttack(const Ref<Char>& other);  // false: the server is asked for it first
+bool IsInReach(int x, int y, const Char& other);  // from there, with the selected skill
+bool StaysPut();                                  // no step is made towards a player
+bool PrepareAttack(const Ref<Char>& other);       // false: the server is asked for it first
 void NoteTarget(const Ref<Char>& other);
 bool WantsClone();
 }  // namespace AutoPkRules
