@@ -45,8 +45,8 @@ TEST(Answers, AreSentOrRefused) {
   const auto player = make<Char>();
   player->charId = 42;
   GameScr::getCharsInMap().addElement(player);
-  const Open rename = [&] { tell(link, -28, [](myWriter& w) { w.writeByte(-97), w.writeInt(7); }); };
-  const Open trade = [&] { tell(link, 43, [](myWriter& w) { w.writeInt(42); }); };
+  const Open rename = [&] { tell(link, Cmd::RenameCharacter, [](myWriter& w) { w.writeInt(7); }); };
+  const Open trade = [&] { tell(link, Cmd::AskTrade, [](myWriter& w) { w.writeInt(42); }); };
   const Answer answers[] = {
       {split, "4", "", -28, ""},
       {split, "5", "", 0, r::splitQuantityInvalid},

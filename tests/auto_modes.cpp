@@ -86,7 +86,9 @@ TEST_F(AutoModes, ItBuffsItselfAndGoesOnFighting) {
     buff->lastTimeUse = 0;
     pass(3);
     const auto all = asked();
-    const auto count = [&](int command) { return std::ranges::count(all, command, [](auto& a) { return a.first; }); };
+    const auto count = [&](FirstByte command) {
+      return std::ranges::count(all, int(command), [](auto& a) { return a.first; });
+    };
     EXPECT_EQ(count(onOneself), 1) << isHidden;
     EXPECT_GE(count(attack), 3) << isHidden;
   }
@@ -117,7 +119,7 @@ TEST_F(AutoModes, APlaceOutsideTheMapEndsTheWalk) {
   Handle::StartAuto(make<GoAuto>(2, -1, 2'000'000'000, 360));
   pass(0.2);
   EXPECT_FALSE(Handle::GetCurrentAuto());
-  EXPECT_LT(asked(1).size(), 10);
+  EXPECT_LT(asked(Cmd::Step).size(), 10);
 }
 
 // ---- What the player types
@@ -127,7 +129,7 @@ TEST_F(AutoModes, WhomTheServerPutsBackDoesNotGoThereForEver) {
   for (int i = 0; i < 60 * 30; i++) own->x = x, rig.tick();
   asked();
   for (int i = 0; i < 30; i++) own->x = x, rig.tick();
-  EXPECT_LT(asked(1).size(), 10);
+  EXPECT_LT(asked(Cmd::Step).size(), 10);
   EXPECT_FALSE(Handle::GetCurrentAuto());
 }
 
@@ -312,7 +314,7 @@ TEST_F(AutoModes, WhatTheServerDoesNotUseUpIsLeftAloneAfterTenTries) {
   const auto stone = item(30, 26, 1);
   pass(3);
   EXPECT_EQ(asked(useItem).size(), 1);
-  tell(link, -24, [](myWriter& w) { w.writeUTF("Lúc này chưa cần dùng."); });
+  tell(link, Cmd::Toast, [](myWriter& w) { w.writeUTF("Lúc này chưa cần dùng."); });
   pass(80);
   EXPECT_EQ(asked(useItem).size(), 9);
   EXPECT_EQ(InfoMe::getRows().size(), 0) << "nothing is said all the time";
@@ -368,7 +370,7 @@ TEST_F(AutoModes, CardsAreTurnedUntilTheTicketsRunOut) {
   AutoLatHinh::Start(50);
   pass(0.3);
   EXPECT_FALSE(TileMap::isTravelling()) << "it is no hunt";
-  link.send(-26, [](myWriter& w) { w.writeUTF("Không có phiếu"); });
+  link.send(Cmd::Alert, [](myWriter& w) { w.writeUTF("Không có phiếu"); });
   rig.until([] { return Handle::GetStatus() == "Không có phiếu"; });
   asked();
   pass(2);

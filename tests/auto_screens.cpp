@@ -74,7 +74,7 @@ TEST_F(AutoScreens, AnImpossibleNumberChangesNothingAndCanBeTypedAgain) {
 // The rule for players and the switch go together, and peace is told to the server at once.
 TEST_F(AutoScreens, WhomToFightIsChosenFromMenus) {
   constexpr auto targets = "Tàn sát", people = "Kiểu đánh người";
-  const std::string peace = "-30:-93:0";
+  const std::string peace = "PkMode:0";
   struct Case {
     const char* title;
     int choice;
@@ -204,7 +204,7 @@ struct AutoParty : AutoScreens {
   std::string asked() {  // without the steps of the character
     std::string all;
     for (auto& request : split(askedFor(link), " "))
-      if (!request.starts_with("1:")) all += (all.empty() ? "" : " ") + request;
+      if (!request.starts_with("Step:")) all += (all.empty() ? "" : " ") + request;
     return all;
   }
   static void join(std::initializer_list<std::pair<int, std::string>> members) {
@@ -232,12 +232,12 @@ TEST_F(AutoParty, AMemberFollowsOnlyItsLeader) {
   EXPECT_EQ(afterInvitation(8, "Kappa"), "");
   EXPECT_TRUE(GameCanvas::getCurrentDialog()) << "the player is asked";
   GameCanvas::endDialog();
-  EXPECT_EQ(afterInvitation(7, "[VIP]An"), "80:0:0:0:7");
+  EXPECT_EQ(afterInvitation(7, "[VIP]An"), "AcceptParty:0:0:0:7");
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
   rig.run(30);
-  EXPECT_EQ(asked(), "23:0:2An");
+  EXPECT_EQ(asked(), "AskForParty:0:2An");
   rig.run(2);
-  EXPECT_EQ(asked(), "23:0:2An");
+  EXPECT_EQ(asked(), "AskForParty:0:2An");
 }
 
 TEST_F(AutoParty, ALeaderInvitesInTurnAndLetsThemIn) {
@@ -246,16 +246,16 @@ TEST_F(AutoParty, ALeaderInvitesInTurnAndLetsThemIn) {
   wanted().PartyInviteEnabled = {true, true, true, true, true, false};
   asked();
   rig.run(0.1);
-  EXPECT_EQ(asked(), "-30:-88");
+  EXPECT_EQ(asked(), "CreateParty");
   join({{1, "Ninja"}});
   for (int i = 0; i < 2; i++) {
     rig.run(20);
-    EXPECT_EQ(asked(), "79:0:2An 79:0:4Binh");
+    EXPECT_EQ(asked(), "InviteToParty:0:2An InviteToParty:0:4Binh");
     rig.run(11);
   }
   asked();
   for (auto* name : {"Chi", "An"}) tell(link, joinRequest, [&](myWriter& w) { w.writeUTF(name); });
-  EXPECT_EQ(asked(), "24:0:2An:1");
+  EXPECT_EQ(asked(), "AnswerForParty:0:2An:1");
 }
 
 TEST_F(AutoParty, OneBoxIsEnoughForTheAccountsOfAWindow) {
@@ -264,8 +264,8 @@ TEST_F(AutoParty, OneBoxIsEnoughForTheAccountsOfAWindow) {
   Char::ownChar()->name = "Ninja";
   asked();
   rig.run(1.1);
-  EXPECT_EQ(asked(), "23:0:5Kappa");
-  EXPECT_EQ(afterInvitation(7, "Kappa"), "80:0:0:0:7");
+  EXPECT_EQ(asked(), "AskForParty:0:5Kappa");
+  EXPECT_EQ(afterInvitation(7, "Kappa"), "AcceptParty:0:0:0:7");
 }
 
 // Half a party under each of two leaders would stay apart all night.
@@ -283,8 +283,8 @@ TEST_F(AutoParty, WhoIsLeftBehindGoesAfterTheLeaderWhenHeIsBack) {
   for (auto& c : {Case{"with a friend, by hand", true, {other, own}, ""},
                   {"with him", true, {leader, own, other}, ""},
                   {"his link is lost", false, {own, other}, ""},
-                  {"he is back, without a party", true, {own, other}, "83"},
-                  {"it has left", true, {}, "23:0:5Kappa"}}) {
+                  {"he is back, without a party", true, {own, other}, "LeaveParty"},
+                  {"it has left", true, {}, "AskForParty:0:5Kappa"}}) {
     rig.in(1, [&] { ClientManager::currentContext().isLoggedIn = c.isBack; });
     join(c.party);
     asked();
@@ -306,7 +306,7 @@ TEST_F(AutoParty, ALeaderFromAnotherWindowIsFollowedWhereHeIsSeen) {
   kappa->name = "[VIP]Kappa";
   GameScr::getCharsInMap().addElement(kappa);
   rig.run(1.1);
-  EXPECT_EQ(asked(), "83");
+  EXPECT_EQ(asked(), "LeaveParty");
 }
 
 // Half a name may be that of somebody else: it invites nobody.
@@ -338,7 +338,7 @@ TEST_F(AutoParty, NamesAreTypedInThePartyBox) {
   write("o");
   rig.key(port::Enter);
   rig.run(1.5);
-  EXPECT_EQ(asked(), "79:0:6Ban:32To");
+  EXPECT_EQ(asked(), "InviteToParty:0:6Ban:32To");
   wanted() = {};
   ClientSettings::load();
   EXPECT_EQ(wanted().PartyInviteNames[0], "Ban To");

@@ -88,7 +88,7 @@ TEST_F(Bag, OnlyUpgradedThingsAreAskedAboutBeforeTheyAreSold) {
     choose(GameScr::instance()->left);
     press(mResources::sell);
     press(howMany);
-    return requestsOf(link, 14).size();
+    return requestsOf(link, Cmd::Sell).size();
   };
   const auto one = text(mResources::sell, " 1");
   me->bag[8]->upgrade = 4;
@@ -97,7 +97,7 @@ TEST_F(Bag, OnlyUpgradedThingsAreAskedAboutBeforeTheyAreSold) {
   press(mResources::no);
   me->bag[8]->upgrade = 0;
   EXPECT_EQ(sellFrom(8, one), 1u);
-  tell(link, 14, [](myWriter& w) { w.writeByte(8), w.writeInt(1000), w.writeShort(1); });
+  tell(link, Cmd::Sell, [](myWriter& w) { w.writeByte(8), w.writeInt(1000), w.writeShort(1); });
   rig.run(0.3);
   put(3, make<ItemTemplate>(2, 16, 2, "Hộp quà", "", 1, 1, -1, true))->quantity = 1200;
   EXPECT_EQ(sellFrom(3, mResources::sellAll), 1u);
@@ -123,7 +123,7 @@ TEST_F(Bag, SortingChangesNothingAboutWhatIsUsedNext) {
   for (int slot : {1, 3}) put(slot, make<ItemTemplate>(slot, 16, 2, "Bình", "", 1, 1, -1, true));
   const auto potion = me->bag[3];
   const auto sort = [&] {
-    link.send(-30, [](myWriter& w) { w.writeByte(-107); });
+    link.send(Cmd::SortBag);
     rig.until([&] { return me->bag[0] && me->bag[1]; });
     rig.tick();
   };
@@ -155,7 +155,7 @@ TEST_F(Bag, NothingIsAskedOfASlotWhoseThingIsOnItsWay) {
   rig.key(port::Enter);
   Service::GetCurrent()->dropItem(8);  // automatic play doesn't either
   EXPECT_EQ(asked(), Slots{});
-  link.send(-30, [](myWriter& w) { w.writeByte(-107); });
+  link.send(Cmd::SortBag);
   rig.until([&] { return me->bag[0] == blade; });
 
   rig.key(port::Enter), rig.key(port::Enter);
@@ -163,7 +163,7 @@ TEST_F(Bag, NothingIsAskedOfASlotWhoseThingIsOnItsWay) {
   rig.pass(8.5);  // no answer
   rig.key(port::Enter);
   EXPECT_EQ(asked(), (Slots{{use, 0}}));
-  tell(link, -26, [](myWriter& w) { w.writeUTF("Chưa đủ cấp"); });
+  tell(link, Cmd::Alert, [](myWriter& w) { w.writeUTF("Chưa đủ cấp"); });
   GameCanvas::endDialog();
   rig.pass(1);
   rig.key(port::Enter);
@@ -180,7 +180,7 @@ TEST_F(Bag, OnlyTheGemThatWasAskedAboutIsFed) {
   press(mResources::yes);
   awaited::end(awaited::Work);
   rig.run(1);
-  EXPECT_TRUE(requestsOf(link, 124).empty());
+  EXPECT_TRUE(requestsOf(link, Cmd::Gems).empty());
 }
 
 // What is picked up comes into the first free slot: a second request would sell, wear or throw away that.
@@ -217,8 +217,8 @@ TEST_F(Bag, WhatLiesAtTheSmithsIsNotSoldAndWhoTriesIsToldWhenNothingComes) {
   const auto blade = me->bag[8], stone = put(9, blade->template_), other = put(10, blade->template_);
   GameScr::placeSilentOrder({.item = blade, .materials = {stone}, .gem = nullptr});
   for (auto& item : {blade, stone, other}) GameScr::sell(item, 1);
-  EXPECT_EQ(requestsOf(link, 14).size(), 1u);
-  tell(14, [](myWriter& w) { w.writeByte(10), w.writeInt(5); });
+  EXPECT_EQ(requestsOf(link, Cmd::Sell).size(), 1u);
+  tell(Cmd::Sell, [](myWriter& w) { w.writeByte(10), w.writeInt(5); });
   InfoMe::getRows().removeAllElements();
   rig.run(8.5);
   ASSERT_FALSE(InfoMe::isEmpty());
@@ -237,7 +237,7 @@ TEST_F(Bag, PointsAreSpentOnceHoweverSlowTheLine) {
   };
   addOne(), addOne();
   EXPECT_EQ(requestsOf(link, -30).size(), 1u);
-  tell(-24, [](myWriter& w) { w.writeUTF("Chưa vào lớp"); });
+  tell(Cmd::Toast, [](myWriter& w) { w.writeUTF("Chưa vào lớp"); });
   rig.run(0.6);
   addOne();
   EXPECT_EQ(requestsOf(link, -30).size(), 1u);
@@ -252,7 +252,7 @@ TEST_F(Bag, WhatArrivesIsNotWhatEnterUses) {
     tapCell(4);
     me->bag[4] = nullptr;
     rig.tick();
-    link.send(8, [](myWriter& w) {
+    link.send(Cmd::NewItem, [](myWriter& w) {
       w.writeByte(4), w.writeShort(40);
       w.writeBoolean(false), w.writeBoolean(false), w.writeShort(1);
     });
@@ -272,7 +272,7 @@ TEST_F(Bag, AZoneIsReachedWithTheScrollThatWasChosenForIt) {
     for (int value : {2, 1, 0, 1, 0}) w.writeByte(value);
   });
   rig.until(GameScr::getIsZonePanel);
-  link.send(-30, [](myWriter& w) { w.writeByte(-107); });
+  link.send(Cmd::SortBag);
   rig.until([&] { return me->bag[1] == scroll; });
   rig.key(port::Right);
   choose(GameScr::instance()->left);
@@ -297,9 +297,9 @@ TEST_F(Bag, AMealIsEatenOnceHoweverSlowTheLine) {
     return asked();
   };
   EXPECT_EQ(pressThrice(), (Slots{{use, 9}}));
-  tell(link, 18, [](myWriter& w) { w.writeByte(9), w.writeShort(1); });
+  tell(link, Cmd::ItemUsed, [](myWriter& w) { w.writeByte(9), w.writeShort(1); });
   EXPECT_EQ(pressThrice(), (Slots{{use, 9}}));
-  tell(link, -24, [](myWriter& w) { w.writeUTF("Chưa đói"); });
+  tell(link, Cmd::Toast, [](myWriter& w) { w.writeUTF("Chưa đói"); });
   EXPECT_EQ(pressThrice(), (Slots{{use, 9}}));
 }
 
@@ -328,10 +328,10 @@ TEST_F(Bag, AThingThatOnlySaysSomethingCanBeUsedAgainAtOnce) {
   const auto book = put(9, make<ItemTemplate>(279, 27, 2, "Sách", "", 1, 1, -1, false));
   const auto isUsed = [&] { return GameScr::useFromBag(book), asked() == Slots{{use, 9}}; };
   EXPECT_TRUE(isUsed());
-  tell(link, 53, [](myWriter& w) { w.writeUTF("Sách"), w.writeUTF("Ngày xưa"); });
+  tell(link, Cmd::TitledText, [](myWriter& w) { w.writeUTF("Sách"), w.writeUTF("Ngày xưa"); });
   rig.pass(1);
   EXPECT_TRUE(isUsed()) << "a text with a title";
-  tell(link, -28, [](myWriter& w) { w.writeByte(-86), w.writeUTF("Chưa đủ cấp"); });
+  tell(link, Cmd::SystemMessage, [](myWriter& w) { w.writeUTF("Chưa đủ cấp"); });
   rig.pass(1);
   EXPECT_TRUE(isUsed()) << "a passing line";
 }
@@ -395,12 +395,12 @@ TEST_F(Bag, AMenuMeansTheItemItWasOpenedFor) {
   GameCanvas::getInputDlg()->field->setText("2");
   split->performAction();
   for (auto& r : requestsOf(link))
-    EXPECT_FALSE(r.command == use || r.command == 14 || r.command == 112 || r.command == 36) << r.command;
+    EXPECT_FALSE(r.command == use || r.is(Cmd::Sell) || r.is(Cmd::Transfer) || r.is(Cmd::ZoneList)) << r.command;
 }
 
 TEST_F(Bag, WhatWasSoldIsNoLongerOffered) {
   const auto sell = [&] {
-    link.send(14, [](myWriter& w) { w.writeByte(8), w.writeInt(1000), w.writeShort(1); });
+    link.send(Cmd::Sell, [](myWriter& w) { w.writeByte(8), w.writeInt(1000), w.writeShort(1); });
     rig.until([&] { return !me->bag[8]; });
   };
   const auto kind = me->bag[8]->template_;
@@ -466,7 +466,8 @@ TEST_F(Bag, WhatAMountWearsComesBackIntoTheBag) {
   };
   const auto requests = [&](const Ref<Command>& key) {
     key->performAction();
-    return std::ranges::count_if(requestsOf(link), [](auto& r) { return r.command == 108 || r.command == 117; });
+    return std::ranges::count_if(requestsOf(link),
+                                 [](auto& r) { return r.is(Cmd::MountToBag) || r.is(Cmd::Decorations); });
   };
   for (const auto& [tab, cell] : {std::pair(mountTab, 2), {beastTab, 3}}) EXPECT_EQ(requests(takeOffKey(tab, cell)), 1);
   const auto key = takeOffKey(mountTab, 2);
@@ -533,13 +534,13 @@ TEST_F(Bag, WhatOthersWearCanOnlyBeLookedAt) {
   EXPECT_TRUE(GameScr::getIsItemInfoOpen());
   EXPECT_FALSE(GameScr::instance()->left);
   EXPECT_FALSE(GameScr::instance()->center);
-  EXPECT_EQ(link.next(94).reader().readInt(), 8) << "their item, not the own one in that slot";
+  EXPECT_EQ(link.next(Cmd::ViewedItem).reader().readInt(), 8) << "their item, not the own one in that slot";
 
   me->body = Array<Ref<Item>>(16);
   me->body[1] = thing(me->bag[8]->template_, 1);
   me->body[1]->sellPrice = 5;
   GameScr::openOwnCharPanelAt(CharTab::Equipment);
-  tell(link, 94, [](myWriter& w) { w.writeByte(1), w.writeLong(0), w.writeInt(900), w.writeByte(3); });
+  tell(link, Cmd::ViewedItem, [](myWriter& w) { w.writeByte(1), w.writeLong(0), w.writeInt(900), w.writeByte(3); });
   EXPECT_EQ(me->body[1]->sellPrice, 5) << "the answer was about theirs";
 }
 }  // namespace

@@ -262,7 +262,7 @@ TEST_F(Characters, ACastStrikesOnce) {
     me->castSkill(GameScr::skillPaints[0], 0);
     stage.tick(40);
     int strikes = 0;
-    for (auto& r : stage.requests()) strikes += r.command == 60;
+    for (auto& r : stage.requests()) strikes += r.is(Cmd::AttackMobs);
     EXPECT_EQ(strikes, 1) << steps << " steps";
     EXPECT_FALSE(me->skillPaint);
   }
@@ -277,7 +277,7 @@ TEST_F(Characters, OneAttackTakesTheNearestUpToItsLimit) {
   stage.tick(7);
   Bytes hit;
   for (auto& r : stage.requests())
-    if (r.command == 60) hit = r.body;
+    if (r.is(Cmd::AttackMobs)) hit = r.body;
   EXPECT_EQ(hit, (Bytes{1, 0, 2}));
   EXPECT_EQ(GameScr::getMobs().elementAt(2)->status, Mob::HURT);
 }

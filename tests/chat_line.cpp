@@ -50,7 +50,7 @@ struct ChatLine : testing::Test {
     GameScr::openChat();
     rig.type("bán");
     rig.run(1.1);
-    tell(link, -22, [](myWriter& w) { w.writeUTF("Hanzo"), w.writeUTF("Mật khẩu?"); });
+    tell(link, Cmd::PrivateChat, [](myWriter& w) { w.writeUTF("Hanzo"), w.writeUTF("Mật khẩu?"); });
     rig.tick(2);
     rig.tap(GameScr::noticeRowX[0] + 10, GameScr::noticeRowY[0] + 5);
     rig.run(1.1);
@@ -213,7 +213,7 @@ TEST_F(ChatLine, WhoLeavesAFriendBetweenTwoMapsGivesHimNoOrder) {
 // He begins to write before the server's next question has come.
 TEST_F(ChatLine, ASecretForTheNextQuestionIsSaidToNobody) {
   const auto ask = [&](const char* question) {
-    tell(link, 92, [=](myWriter& w) { w.writeUTF(question), w.writeShort(5); });
+    tell(link, Cmd::Input, [=](myWriter& w) { w.writeUTF(question), w.writeShort(5); });
     rig.tick(2);
   };
   const auto write = [&](const std::string& words) {

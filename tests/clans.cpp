@@ -35,10 +35,10 @@ struct Clans : testing::Test {
   void join(int role) {
     Char::ownChar()->clanName = "Lá";
     Char::ownChar()->clanRole = role;
-    send(-28, [](myWriter& w) { w.writeByte(-114), w.writeUTF(""); });
+    send(Cmd::ClanLog, [](myWriter& w) { w.writeUTF(""); });
     rig.until([] { return bool(Char::getClan()); });
   }
-  void send(int command, const Peer::Fill& fill) {
+  void send(Cmd command, const Peer::Fill& fill) {
     tell(link, command, fill);
     rig.tick(3);
   }
@@ -47,8 +47,8 @@ struct Clans : testing::Test {
     int role;
   };
   void sendMembers(const std::vector<Person>& all) {
-    send(-28, [=](myWriter& w) {
-      w.writeByte(-112), w.writeShort(std::int64_t(all.size()));
+    send(Cmd::ClanMembers, [=](myWriter& w) {
+      w.writeShort(std::int64_t(all.size()));
       for (auto& p : all)
         w.writeByte(1), w.writeByte(5), w.writeByte(p.role), w.writeUTF(p.name), w.writeInt(0), w.writeBoolean(true);
       for (auto& p : all) w.writeInt(p.role);
@@ -56,8 +56,8 @@ struct Clans : testing::Test {
   }
   void sendStorage(
       const std::vector<int>& items, const Peer::Fill& beasts = [](auto& w) { w.writeByte(0); }) {
-    send(-28, [=](myWriter& w) {
-      w.writeByte(-111), w.writeByte(std::int64_t(items.size()));
+    send(Cmd::ClanGoods, [=](myWriter& w) {
+      w.writeByte(std::int64_t(items.size()));
       for (int id : items) w.writeShort(3), w.writeShort(id);
       beasts(w);
     });
@@ -75,9 +75,9 @@ TEST_F(Clans, AnAnswerConcernsTheMemberItWasAskedFor) {
     int yes;
     std::vector<Person> meanwhile;
     const char* sent;
-  } cases[] = {{appoint, port::Enter, moved, "-28:-94:0:2An:3"},
+  } cases[] = {{appoint, port::Enter, moved, "ClanRole:0:2An:3"},
                {appoint, port::Enter, gone, ""},
-               {expel, port::F1, moved, "-28:-93:0:2An"},
+               {expel, port::F1, moved, "ExpelFromClan:0:2An"},
                {expel, port::F1, gone, ""}};
   join(Leader);
   for (auto& c : cases) {
@@ -103,7 +103,7 @@ TEST_F(Clans, NobodyGivesMoreThanThereIs) {
     GameCanvas::getInputDlg()->field->setText(typed);
     askedFor(link);
     press(mResources::agree);
-    EXPECT_EQ(askedFor(link), typed == std::string("500") ? "-28:-90:0:0:1:-12" : "") << typed;
+    EXPECT_EQ(askedFor(link), typed == std::string("500") ? "ClanXu:0:0:1:-12" : "") << typed;
   }
 }
 
@@ -115,7 +115,7 @@ TEST_F(Clans, WhatAllHaveGivenIsSpentAfterAQuestion) {
   press(mResources::clanMenu[5]);
   EXPECT_EQ(askedFor(link), "");
   press(mResources::yes);
-  EXPECT_EQ(askedFor(link), "-28:-91");
+  EXPECT_EQ(askedFor(link), "UpgradeClan");
 }
 
 TEST_F(Clans, NothingMoreIsPaidForBeforeTheAnswer) {
@@ -129,21 +129,21 @@ TEST_F(Clans, NothingMoreIsPaidForBeforeTheAnswer) {
   join(Leader);
   clan::open(clan::Information);
   rig.run(0.3);
-  EXPECT_EQ(openSkill(), "-28:-62");
+  EXPECT_EQ(openSkill(), "ClanFeature");
   rig.machine.skip(6000);  // slow lines pause so long
   EXPECT_EQ(openSkill(), "") << "it would be the next skill, which costs five times as much";
-  send(-28, [](myWriter& w) { w.writeByte(-62), w.writeByte(1); });
-  EXPECT_EQ(askedFor(link), "-28:-113") << "what is left in the fund";
-  send(-28, [](myWriter& w) { w.writeByte(-116), w.writeInt(0), w.writeInt(7); });
+  send(Cmd::ClanFeature, [](myWriter& w) { w.writeByte(1); });
+  EXPECT_EQ(askedFor(link), "ClanInfo") << "what is left in the fund";
+  send(Cmd::ClanBudget, [](myWriter& w) { w.writeInt(0), w.writeInt(7); });
   rig.keys({port::F1, port::Enter});
-  send(-28, [](myWriter& w) { w.writeByte(-62), w.writeByte(2); });  // another officer was faster
+  send(Cmd::ClanFeature, [](myWriter& w) { w.writeByte(2); });  // another officer was faster
   rig.run(0.6);
   askedFor(link);
   rig.keys({port::F1});
   EXPECT_EQ(askedFor(link), "") << "its price has changed";
   rig.run(1);
   rig.keys({port::F1});
-  EXPECT_EQ(askedFor(link), "-28:-62");
+  EXPECT_EQ(askedFor(link), "ClanFeature");
 }
 
 TEST_F(Clans, WhoIsComingAndGoingIsSeenAtOnceAndTheOwnEndIsTold) {
@@ -151,9 +151,9 @@ TEST_F(Clans, WhoIsComingAndGoingIsSeenAtOnceAndTheOwnEndIsTold) {
   clan::open(clan::Members);
   sendMembers({{"Ninja", Leader}, {"An", Plain}});
   askedFor(link);
-  send(-28, [](myWriter& w) { w.writeByte(-93), w.writeInt(9); });
-  EXPECT_EQ(askedFor(link), "-28:-112");
-  send(-28, [](myWriter& w) { w.writeByte(-93), w.writeInt(1); });
+  send(Cmd::ExpelFromClan, [](myWriter& w) { w.writeInt(9); });
+  EXPECT_EQ(askedFor(link), "ClanMembers");
+  send(Cmd::ExpelFromClan, [](myWriter& w) { w.writeInt(1); });
   EXPECT_EQ(askedFor(link), "") << "it was the player";
   EXPECT_FALSE(GameScr::getIsClanPanel());
 }
@@ -193,7 +193,7 @@ TEST_F(Clans, NothingIsGivenAwayOnceSomethingElseLiesInItsSlot) {
     sendStorage({later});
     askedFor(link);
     rig.keys({port::Enter});
-    EXPECT_EQ(askedFor(link), later == 300 ? "-28:-61:0:0:2An -28:-111" : "");
+    EXPECT_EQ(askedFor(link), later == 300 ? "GiveClanItem:0:0:2An ClanGoods" : "");
   }
 }
 
@@ -209,11 +209,12 @@ TEST_F(Clans, TheNextThingIsGivenAwayOnceTheOthersHaveMovedUp) {
     rig.keys({port::Enter});
     return askedFor(link);
   };
-  EXPECT_EQ(give(), "-28:-61:0:0:2An -28:-111");
-  tell(link, 13, [](myWriter& w) { w.writeInt(1), w.writeInt(2), w.writeInt(3); });  // another answer ends the box
+  EXPECT_EQ(give(), "GiveClanItem:0:0:2An ClanGoods");
+  tell(link, Cmd::Buy,
+       [](myWriter& w) { w.writeInt(1), w.writeInt(2), w.writeInt(3); });  // another answer ends the box
   EXPECT_EQ(give(), "") << "what lay there may be gone";
   sendStorage({301});
-  EXPECT_EQ(give(), "-28:-61:0:0:2An -28:-111");
+  EXPECT_EQ(give(), "GiveClanItem:0:0:2An ClanGoods");
 }
 
 TEST_F(Clans, AnEggWhoseTimeIsOverIsAskedForNowAndThen) {
@@ -227,7 +228,7 @@ TEST_F(Clans, AnEggWhoseTimeIsOverIsAskedForNowAndThen) {
   EXPECT_EQ(askedFor(link), "");
   rig.machine.skip(5000);
   rig.tick(150);
-  EXPECT_EQ(askedFor(link), "-28:-111 -28:-111");
+  EXPECT_EQ(askedFor(link), "ClanGoods ClanGoods");
 }
 
 TEST_F(Clans, ALongWayToTheNextLevelStillFillsTheBarOfABeast) {
@@ -252,14 +253,14 @@ struct Listed {
   int members, most;
 };
 void writeClans(myWriter& w, const std::vector<Listed>& all) {
-  w.writeByte(4), w.writeByte(1), w.writeInt(300), w.writeShort(std::int64_t(all.size()));
+  w.writeByte(1), w.writeInt(300), w.writeShort(std::int64_t(all.size()));
   for (auto& c : all)
     w.writeUTF(c.name), w.writeShort(3), w.writeUTF("Chi"), w.writeShort(c.members), w.writeShort(c.most);
 }
 
 TEST_F(Clans, OnlyAClanWithRoomIsAskedAndOnlyOnce) {
   ClanList::openClans();
-  send(-124, [](myWriter& w) { writeClans(w, {{"Day", 50, 50}, {"Trong", 49, 50}}); });
+  send(Cmd::ClanList, [](myWriter& w) { writeClans(w, {{"Day", 50, 50}, {"Trong", 49, 50}}); });
   const auto& key = GameScr::instance()->center;
   EXPECT_FALSE(key) << "it is full";
   rig.keys({'s'});
@@ -269,11 +270,11 @@ TEST_F(Clans, OnlyAClanWithRoomIsAskedAndOnlyOnce) {
   EXPECT_EQ(askedFor(link), "") << "Enter may have been for what the list has covered";
   EXPECT_NE(shownText().find("Trong"), std::string::npos);
   press(mResources::yes);
-  EXPECT_EQ(askedFor(link), "-124:4:2:0:5Trong");
+  EXPECT_EQ(askedFor(link), "ClanList:2:0:5Trong");
   rig.keys({port::Enter});
-  EXPECT_EQ(askedFor(link), "-124:4:1") << "there is only the list to ask for anew";
+  EXPECT_EQ(askedFor(link), "ClanList:1") << "there is only the list to ask for anew";
   EXPECT_FALSE(key);
-  send(-124, [](myWriter& w) { writeClans(w, {{"Trong", 49, 50}, {"Trong", 49, 50}}); });
+  send(Cmd::ClanList, [](myWriter& w) { writeClans(w, {{"Trong", 49, 50}, {"Trong", 49, 50}}); });
   EXPECT_TRUE(isOffered(key, "Xin vào"));
   Char::ownChar()->clanName = "Lá";
   rig.keys({'w'});
@@ -284,7 +285,7 @@ TEST_F(Clans, AClanThatHasBeenScrolledOutOfSightIsNamed) {
   std::vector<Listed> all(30, {"Xa", 1, 50});
   all[0].name = "Dau";
   ClanList::openClans();
-  send(-124, [&](myWriter& w) { writeClans(w, all); });
+  send(Cmd::ClanList, [&](myWriter& w) { writeClans(w, all); });
   panel::rows().startAt(20);
   askedFor(link);
   rig.keys({port::Enter});
@@ -294,8 +295,8 @@ TEST_F(Clans, AClanThatHasBeenScrolledOutOfSightIsNamed) {
 
 TEST_F(Clans, WhoAsksToJoinIsAnsweredByNameAndLeavesTheList) {
   const auto sendApplicants = [&](const std::vector<std::string>& names) {
-    send(-124, [=](myWriter& w) {
-      w.writeByte(4), w.writeByte(3), w.writeShort(std::int64_t(names.size()));
+    send(Cmd::ClanList, [=](myWriter& w) {
+      w.writeByte(3), w.writeShort(std::int64_t(names.size()));
       for (auto& name : names) w.writeInt(7), w.writeByte(1), w.writeUTF(name), w.writeShort(12);
     });
   };
@@ -308,7 +309,7 @@ TEST_F(Clans, WhoAsksToJoinIsAnsweredByNameAndLeavesTheList) {
   sendApplicants({"Chi", "Dung", "An"});
   askedFor(link);
   rig.keys({port::Enter});
-  EXPECT_EQ(askedFor(link), "-124:4:5:0:3Chi:1");
+  EXPECT_EQ(askedFor(link), "ClanList:5:0:3Chi:1");
   rig.run(0.2);
   EXPECT_EQ(panel::rows().count(), 2);
   EXPECT_EQ(panel::rows().selected(), 0) << "who came behind him";
@@ -320,6 +321,6 @@ TEST_F(Clans, WhoAsksToJoinIsAnsweredByNameAndLeavesTheList) {
   rig.keys({port::F1});
   EXPECT_EQ(askedFor(link), "") << "not without a question";
   rig.keys({port::F1});
-  EXPECT_EQ(askedFor(link), "-124:4:4");
+  EXPECT_EQ(askedFor(link), "ClanList:4");
 }
 }  // namespace

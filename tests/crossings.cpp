@@ -81,9 +81,9 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
   // ---- The server
   void enterMap(int map, int zone = 0) {
     const Map entered{.id = map, .zone = zone};
-    tell(-16);
+    tell(Cmd::MapChange);
     look(0.1);
-    tell(-18, entered.entry());
+    tell(Cmd::MapEntry, entered.entry());
     tell(-28, entered.allTiles());
   }
   static void writeItem(myWriter& w, int kind, int count) {
@@ -137,7 +137,7 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
     own = Char::ownChar();
     own->selectedSkill = skill;
     own->maxHp = 100;
-    tell(-10);
+    tell(Cmd::Revive);
     own->bag = Array<Ref<Item>>(12);
     own->coins = 10000;
     for (int slot : {0, 2, 4}) give(slot, potion, 3);
@@ -248,7 +248,7 @@ void open(Crossings& c) {
   c.look(0.1);
 }
 void trade(Crossings& c) {
-  tell(37, [](myWriter& w) { w.writeUTF("Hattori"); });
+  tell(Cmd::TradeStart, [](myWriter& w) { w.writeUTF("Hattori"); });
   c.look(0.1);
 }
 void tradeWithGoods(Crossings& c) {
@@ -262,9 +262,10 @@ constexpr Situation situations[] = {
     {"standing", [](auto&) {}},
     {"writing a line", [](auto& c) { GameScr::openChat(), c.write(); }, true},
     {"typing an amount",
-     [](auto& c) { tell(92, [](myWriter& w) { w.writeUTF("Bao nhiêu?"), w.writeShort(7); }), c.write(); }, true},
+     [](auto& c) { tell(Cmd::Input, [](myWriter& w) { w.writeUTF("Bao nhiêu?"), w.writeShort(7); }), c.write(); },
+     true},
     {"reading a notice", [](auto& c) { GameCanvas::startOKDlg("Thông báo"), c.look(0.1); }},
-    {"invited", [](auto& c) { tell(43, [](myWriter& w) { w.writeInt(partner); }), c.look(0.1); }},
+    {"invited", [](auto& c) { tell(Cmd::AskTrade, [](myWriter& w) { w.writeInt(partner); }), c.look(0.1); }},
     {"waiting for somebody", [](auto& c) { InfoDlg::showWait(""), c.look(0.1); }},
     {"in the menu", open<GameScr::openMainMenu>},
     {"bag", [](auto& c) { GameScr::openOwnCharPanel(), GameScr::selectCharCell(2), c.look(0.1); }},
@@ -290,7 +291,7 @@ constexpr Situation situations[] = {
     {"trading with goods", tradeWithGoods, false, trading},
     {"dead",
      [](auto& c) {
-       tell(-11, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); }), c.look(1.5);
+       tell(Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); }), c.look(1.5);
      }},
     {"fighting by itself", [](auto& c) { c.addMob(260), GameScr::setIsTuDanh(true), c.look(0.3); }, false, fighting},
 };
@@ -298,33 +299,36 @@ constexpr Situation situations[] = {
 // ---- What happens
 const Event events[] = {
     {"nothing", [](auto&) {}},
-    {"a notice", [](auto&) { tell(-26, [](myWriter& w) { w.writeUTF("Bảo trì lúc 12 giờ"); }); }},
-    {"a line that passes", [](auto&) { tell(-24, [](myWriter& w) { w.writeUTF("Một dòng"); }); }},
-    {"a trade invitation", [](auto&) { tell(43, [](myWriter& w) { w.writeInt(partner); }); }},
-    {"an input", [](auto&) { tell(92, [](myWriter& w) { w.writeUTF("Tên?"), w.writeShort(8); }); }},
-    {"a new item", [](auto&) { tell(8, [](myWriter& w) { w.writeByte(9), Crossings::writeItem(w, potion, 2); }); }},
-    {"more of one", [](auto&) { tell(9, [](myWriter& w) { w.writeByte(0), w.writeShort(2); }); }},
-    {"an item is gone", [](auto&) { tell(10, [](myWriter& w) { w.writeByte(0); }); }},
+    {"a notice", [](auto&) { tell(Cmd::Alert, [](myWriter& w) { w.writeUTF("Bảo trì lúc 12 giờ"); }); }},
+    {"a line that passes", [](auto&) { tell(Cmd::Toast, [](myWriter& w) { w.writeUTF("Một dòng"); }); }},
+    {"a trade invitation", [](auto&) { tell(Cmd::AskTrade, [](myWriter& w) { w.writeInt(partner); }); }},
+    {"an input", [](auto&) { tell(Cmd::Input, [](myWriter& w) { w.writeUTF("Tên?"), w.writeShort(8); }); }},
+    {"a new item",
+     [](auto&) { tell(Cmd::NewItem, [](myWriter& w) { w.writeByte(9), Crossings::writeItem(w, potion, 2); }); }},
+    {"more of one", [](auto&) { tell(Cmd::MoreOfItem, [](myWriter& w) { w.writeByte(0), w.writeShort(2); }); }},
+    {"an item is gone", [](auto&) { tell(Cmd::ItemRemoved, [](myWriter& w) { w.writeByte(0); }); }},
     {"one is dropped",
-     [](auto&) { tell(-12, [](myWriter& w) { w.writeByte(5), w.writeShort(1), w.writeShort(9), w.writeShort(9); }); }},
-    {"one goes into the chest", [](auto&) { tell(17, [](myWriter& w) { w.writeByte(5), w.writeByte(0); }); }},
-    {"money", [](auto&) { tell(13, [](myWriter& w) { w.writeInt(9000), w.writeInt(1), w.writeInt(2); }); }},
+     [](auto&) {
+       tell(Cmd::Drop, [](myWriter& w) { w.writeByte(5), w.writeShort(1), w.writeShort(9), w.writeShort(9); });
+     }},
+    {"one goes into the chest",
+     [](auto&) { tell(Cmd::BagToBox, [](myWriter& w) { w.writeByte(5), w.writeByte(0); }); }},
+    {"money", [](auto&) { tell(Cmd::Buy, [](myWriter& w) { w.writeInt(9000), w.writeInt(1), w.writeInt(2); }); }},
     {"money and life",
      [](auto&) {
-       tell(-30, [](myWriter& w) {
-         w.writeByte(-123);
+       tell(Cmd::MoneyAndLife, [](myWriter& w) {
          for (int v : {9000, 1, 2, 90, 90}) w.writeInt(v);
          w.writeByte(0);
        });
      }},
-    {"the bag is sorted", [](auto&) { tell(-30, [](myWriter& w) { w.writeByte(-107); }); }},
+    {"the bag is sorted", [](auto&) { tell(Cmd::SortBag); }},
     {"an effect begins anew",
      [](auto&) {
-       tell(-30, [](myWriter& w) { w.writeByte(-100), w.writeByte(0), w.writeInt(0), w.writeInt(9), w.writeShort(1); });
+       tell(Cmd::ReplaceEffect, [](myWriter& w) { w.writeByte(0), w.writeInt(0), w.writeInt(9), w.writeShort(1); });
      }},
     {"an answer of a workshop",
      [](auto&) {
-       tell(124, [](myWriter& w) {
+       tell(Cmd::Gems, [](myWriter& w) {
          w.writeByte(9);
          for (int v : {2, 10000, 1}) w.writeInt(v);
        });
@@ -333,11 +337,11 @@ const Event events[] = {
     {"another map", [](auto& c) { c.enterMap(otherMap); }, arriving},
     {"death",
      [](auto& c) {
-       tell(-11, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); }), c.look(1.5);
+       tell(Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); }), c.look(1.5);
      }},
-    {"revival", [](auto&) { tell(-10); }},
-    {"life from elsewhere",
-     [](auto& c) { tell(-30, [](myWriter& w) { w.writeByte(-122), w.writeInt(50); }), c.enterMap(2); }, arriving},
+    {"revival", [](auto&) { tell(Cmd::Revive); }},
+    {"life from elsewhere", [](auto& c) { tell(Cmd::OwnHp, [](myWriter& w) { w.writeInt(50); }), c.enterMap(2); },
+     arriving},
     {"another account is shown for a while", [](auto& c) { c.rig.show(1), c.look(1), c.rig.show(0); }},
     {"the link is cut", [](auto& c) { c.logInAgain(); }, arriving},
     {"the link is cut and the TAB returns", [](auto& c) { c.returnByItself(); }, arriving},

@@ -28,11 +28,11 @@ struct Dialogs : testing::Test {
     requestsOf(server);
   }
   void say(const std::string& notice) {
-    server.send(-26, [&](myWriter& w) { w.writeUTF(notice); });
+    server.send(Cmd::Alert, [&](myWriter& w) { w.writeUTF(notice); });
     rig.until([&] { return shownText() == notice; });
   }
   void sendInvitation(const std::string& name, int id) {
-    server.send(79, [&](myWriter& w) {
+    server.send(Cmd::InviteToParty, [&](myWriter& w) {
       w.writeInt(id);
       w.writeUTF(name);
     });
@@ -47,7 +47,7 @@ struct Dialogs : testing::Test {
   }
   int answered() {  // 80 yes, 81 no
     for (auto& r : requestsOf(server))
-      if (r.command == 80 || r.command == 81) return r.command;
+      if (r.is(Cmd::AcceptParty) || r.is(Cmd::DeclineParty)) return r.command;
     return 0;
   }
 };
@@ -140,7 +140,7 @@ TEST_F(Dialogs, ASecondEnterDoesNotTakeBackWhatTheFirstHasBegun) {
 }
 
 TEST_F(Dialogs, AWaitThatTheServerOrdersStopsNobody) {
-  tell(-30, [](myWriter& w) { w.writeByte(-74), w.writeUTF("Đang tải"); });
+  tell(Cmd::Wait, [](myWriter& w) { w.writeUTF("Đang tải"); });
   rig.run(1);
   EXPECT_TRUE(InfoDlg::isShow());
   EXPECT_FALSE(InfoDlg::isWaiting());
@@ -163,7 +163,7 @@ TEST_F(Dialogs, WhoCannotPayForHisRevivalGoesHomeAtOnce) {
     press(way);
     rig.run(0.3);
   };
-  server.send(-11, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); });
+  server.send(Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); });
   rig.until(GameScr::isOwnCharDown);
   choose(mResources::deathMenu[3]);
   EXPECT_FALSE(requestsOf(server, reviveHere).empty());
@@ -189,7 +189,7 @@ TEST_F(Dialogs, ATwoFieldDialogForgetsTheLimitOfTheOneBefore) {
 }
 
 TEST_F(Dialogs, ATopUpThatIsOfferedAgainAndAgainIsClosedOnce) {
-  for (int i = 0; i < 3; i++) tell(-28, [](myWriter& w) { w.writeByte(-99), w.writeUTF("Nạp thẻ"); });
+  for (int i = 0; i < 3; i++) tell(Cmd::TopUpCard, [](myWriter& w) { w.writeUTF("Nạp thẻ"); });
   rig.tick(2);
   rig.key(port::Escape);
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
@@ -213,7 +213,7 @@ TEST_F(Journeys, TakeNoPressFromWhatLiesOverTheGame) {
   enter({.id = 2}, link);
   GameCanvas::startOKDlg("Túi đầy");
   rig.run(0.6);
-  tell(link, -18, Map{.id = 2}.entry());
+  tell(link, Cmd::MapEntry, Map{.id = 2}.entry());
   rig.program.event({.type = port::Event::Type::KeyDown, .key = port::Enter});
   tell(link, -28, Map{.id = 2}.allTiles());
   rig.tick();
@@ -222,7 +222,7 @@ TEST_F(Journeys, TakeNoPressFromWhatLiesOverTheGame) {
   const int x = GameCanvas::width - 60, top = GameCanvas::height / 3 + 12;  // the strip of accounts
   rig.play(1, "Naruto"), rig.show(0);
   rig.tap(x, top), rig.press(x, top + 28);
-  tell(link, -18, Map{.id = 2}.entry());
+  tell(link, Cmd::MapEntry, Map{.id = 2}.entry());
   rig.program.event({.type = port::Event::Type::PointerUp, .x = float(x * 2), .y = float((top + 28) * 2)});
   tell(link, -28, Map{.id = 2}.allTiles());
   rig.tick();

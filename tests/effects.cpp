@@ -77,7 +77,7 @@ TEST_F(Effects, ADescriptionIsAskedForAgainWhenNoAnswerCame) {
   stage.paint();
   const auto asked = [&] {
     int count = 0;
-    for (auto& r : stage.requests()) count += r.command == 125;
+    for (auto& r : stage.requests()) count += r.is(Cmd::EffectData);
     return count;
   };
   EXPECT_EQ(asked(), 1);

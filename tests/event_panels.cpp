@@ -24,7 +24,7 @@ struct EventPanels : testing::Test {
   Rig rig{{}, 1, {800, 600}};
   Peer::Link& link = rig.play();
 
-  std::vector<Bytes> asked(int command) {
+  std::vector<Bytes> asked(FirstByte command) {
     rig.run(0.2);
     std::vector<Bytes> all;
     for (auto& r : requestsOf(link, command)) all.push_back(r.body);
@@ -104,7 +104,7 @@ TEST_F(EventPanels, AListFromBeforeAPurchaseIsNoAnswerToIt) {
   answerYes();
   asked(events);
   rig.run(5.1);
-  EXPECT_EQ(askedFor(link), "-124:1:1") << "the answer was lost: the next list tells";
+  EXPECT_EQ(askedFor(link), "Welfare:1") << "the answer was lost: the next list tells";
   answer(welfare, packages({.kind = 0, .price = 5}));
   EXPECT_FALSE(GameCanvas::isWaiting());
 }

@@ -59,7 +59,7 @@ struct Goods : testing::Test {
   }
 
   // The bodies of the requests with that command since the last time.
-  std::vector<Bytes> sent(int command) {
+  std::vector<Bytes> sent(FirstByte command) {
     std::vector<Bytes> all;
     for (auto& r : requestsOf(link, command)) all.push_back(r.body);
     return all;
@@ -75,11 +75,11 @@ struct Goods : testing::Test {
     question->left->performAction();
   }
   void startTrade() {
-    link.send(37, [](myWriter& w) { w.writeUTF("Hattori"); });
+    link.send(Cmd::TradeStart, [](myWriter& w) { w.writeUTF("Hattori"); });
     rig.until(GameScr::getIsTradePanel);
   }
   void partnerOffers(int items, int xu) {
-    link.send(45, [=](myWriter& w) {
+    link.send(Cmd::TradeOffer, [=](myWriter& w) {
       w.writeInt(xu);
       w.writeByte(items);
       for (int i = 0; i < items; i++) w.writeShort(potion), w.writeByte(0), w.writeShort(i + 1);
@@ -104,7 +104,7 @@ TEST_F(Goods, ATradeRunsToItsEnd) {
   EXPECT_EQ(Char::ownChar()->coins, 9700);
   GameScr::showPanelSide(0);
   press(mResources::lockTrade);
-  EXPECT_EQ(sent(45), (std::vector<Bytes>{{0, 0, 1, 44, 1, 4}}));
+  EXPECT_EQ(sent(Cmd::TradeOffer), (std::vector<Bytes>{{0, 0, 1, 44, 1, 4}}));
 
   partnerOffers(40, 50);  // the table has room for twelve
   EXPECT_EQ(GameScr::getTradeOtherItems()[11]->quantity, 12);
@@ -112,11 +112,11 @@ TEST_F(Goods, ATradeRunsToItsEnd) {
   rig.run(6);
   GameScr::updateSoftKeys();
   press(mResources::agree);
-  EXPECT_EQ(sent(46).size(), 1u);
+  EXPECT_EQ(sent(Cmd::TradeAgreed).size(), 1u);
 
-  link.send(58, [](myWriter& w) { w.writeInt(9750); });
+  link.send(Cmd::TradeDone, [](myWriter& w) { w.writeInt(9750); });
   rig.until([] { return !GameScr::getIsTradePanel(); });
-  EXPECT_EQ(sent(57).size(), 1u) << "a server may end the trade with it";
+  EXPECT_EQ(sent(Cmd::Close).size(), 1u) << "a server may end the trade with it";
   EXPECT_EQ(Char::ownChar()->coins, 9750);
   EXPECT_FALSE(Char::ownChar()->bag[4]);
   EXPECT_TRUE(Char::ownChar()->bag[5]);
@@ -128,7 +128,7 @@ TEST_F(Goods, AnOfferIsLockedOnceItsSlotsAreKnown) {
   Service::GetCurrent()->bagSort();
   GameScr::showPanelSide(0);
   press(mResources::lockTrade);
-  EXPECT_TRUE(sent(45).empty());
+  EXPECT_TRUE(sent(Cmd::TradeOffer).empty());
   EXPECT_TRUE(offered(mResources::lockTrade)) << "the partner would wait for ever";
 }
 
@@ -144,7 +144,7 @@ TEST_F(Goods, WhoLeavesATradeTooLateKeepsNothingThatIsGiven) {
   press(mResources::agree);
   press(mResources::close);
   EXPECT_EQ(Char::ownChar()->bag[4], item);
-  link.send(58, [](myWriter& w) { w.writeInt(10050); });  // the partner had agreed
+  link.send(Cmd::TradeDone, [](myWriter& w) { w.writeInt(10050); });  // the partner had agreed
   rig.until([] { return Char::ownChar()->coins == 10050; });
   EXPECT_FALSE(Char::ownChar()->bag[4]);
 }
@@ -156,7 +156,7 @@ TEST_F(Goods, NothingIsLostWhenATradeEndsEarly) {
   askXu();
   type("300");
   askXu();  // still open when the partner leaves
-  link.send(57);
+  link.send(Cmd::Close);
   rig.until([] { return !GameScr::getIsTradePanel(); });
   rig.run(0.1);
   EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "the amount would go into the next trade";
@@ -178,9 +178,9 @@ TEST_F(Goods, WhatIsOfferedStaysOnTheTableWhenTheBagChanges) {
   type("300");
   GameScr::showPanelSide(0);
   press(mResources::lockTrade);
-  tell(link, 9, [](myWriter& w) { w.writeByte(7), w.writeShort(1); });  // more has been picked up
+  tell(link, Cmd::MoreOfItem, [](myWriter& w) { w.writeByte(7), w.writeShort(1); });  // more has been picked up
   EXPECT_EQ(GameScr::getTradeMyItems()[0], item);
-  tell(link, -30, [](myWriter& w) { w.writeByte(-107); });
+  tell(link, Cmd::SortBag);
   EXPECT_EQ(GameScr::getTradeMyItems()[0], item);
   EXPECT_EQ(GameScr::getTradeMyXu(), 300);
   EXPECT_EQ(Char::ownChar()->coins, 9700);
@@ -191,8 +191,8 @@ TEST_F(Goods, AnAmountIsForThePartnerThatItWasTypedFor) {
   startTrade();
   askXu();
   GameCanvas::getInputDlg()->field->setText("300");
-  tell(link, 57);
-  tell(link, 37, [](myWriter& w) { w.writeUTF("Momochi"); });
+  tell(link, Cmd::Close);
+  tell(link, Cmd::TradeStart, [](myWriter& w) { w.writeUTF("Momochi"); });
   rig.run(0.2);
   EXPECT_EQ(GameScr::getTradePartnerName(), "Momochi");
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
@@ -214,21 +214,21 @@ TEST_F(Goods, TheStallSellsForThePriceThatWasConfirmed) {
     rig.run(0.2);
     if (std::string(price) == "0") GameCanvas::endDialog();
   }
-  tell(link, 9, [](myWriter& w) { w.writeByte(2), w.writeShort(1); });  // more has been picked up
+  tell(link, Cmd::MoreOfItem, [](myWriter& w) { w.writeByte(2), w.writeShort(1); });  // more has been picked up
   sayYes();
-  EXPECT_EQ(sent(102), std::vector<Bytes>()) << "that wasn't agreed to";
+  EXPECT_EQ(sent(Cmd::SellOnStall), std::vector<Bytes>()) << "that wasn't agreed to";
   rig.run(2);
   field->setText("1");
   sayYes();
-  EXPECT_EQ(sent(102), (std::vector<Bytes>{{2, 0, 0, 9, -60}}));
+  EXPECT_EQ(sent(Cmd::SellOnStall), (std::vector<Bytes>{{2, 0, 0, 9, -60}}));
   rig.key(port::Escape);  // the answer is late
   rig.run(1);
   rig.key(port::Enter);
   rig.run(1);
   sayYes();
-  EXPECT_TRUE(sent(102).empty()) << "by now something else may lie there";
+  EXPECT_TRUE(sent(Cmd::SellOnStall).empty()) << "by now something else may lie there";
   EXPECT_TRUE(awaited::isMoving(2)) << "also when it is taken back and used";
-  link.send(102, [](myWriter& w) { w.writeByte(2), w.writeInt(5000); });
+  link.send(Cmd::SellOnStall, [](myWriter& w) { w.writeByte(2), w.writeInt(5000); });
   rig.until([] { return !GameScr::getIsStallPanel(); });
   EXPECT_FALSE(Char::ownChar()->bag[2]);
   EXPECT_EQ(Char::ownChar()->coins, 5000);
@@ -239,7 +239,7 @@ TEST_F(Goods, ALateAnswerOfTheStallTakesOnlyWhatWasSold) {
   const auto next = own(3);
   GameScr::openShop(36);
   putIn(next);
-  tell(link, 102, [](myWriter& w) { w.writeByte(2), w.writeInt(5000); });
+  tell(link, Cmd::SellOnStall, [](myWriter& w) { w.writeByte(2), w.writeInt(5000); });
   EXPECT_TRUE(GameScr::getIsStallPanel());
   GameScr::closeAllPanels();
   EXPECT_FALSE(Char::ownChar()->bag[2]);
@@ -248,7 +248,7 @@ TEST_F(Goods, ALateAnswerOfTheStallTakesOnlyWhatWasSold) {
 
 TEST_F(Goods, AListingThatIsGoneWhenTheQuestionIsAnsweredIsNotBought) {
   const auto list = [&](std::vector<int> ids) {
-    link.send(103, [=](myWriter& w) {
+    link.send(Cmd::Market, [=](myWriter& w) {
       w.writeByte(2);
       w.writeInt(std::int64_t(ids.size()));
       for (int id : ids) {
@@ -271,13 +271,13 @@ TEST_F(Goods, AListingThatIsGoneWhenTheQuestionIsAnsweredIsNotBought) {
   EXPECT_TRUE(shownText().ends_with("Kiếm")) << shownText();
   list({11, 13});
   sayYes();
-  EXPECT_TRUE(sent(105).empty());
+  EXPECT_TRUE(sent(Cmd::BuyStallEntry).empty());
   buyRow(1);
   GameScr::instance()->left->performAction();
   press(mResources::sort);
   press(mResources::sortByPrice);  // sorted meanwhile: another one lies in that row
   sayYes();
-  EXPECT_EQ(sent(105), (std::vector<Bytes>{{0, 0, 0, 13}}));
+  EXPECT_EQ(sent(Cmd::BuyStallEntry), (std::vector<Bytes>{{0, 0, 0, 13}}));
   EXPECT_TRUE(GameCanvas::isWaiting()) << "it could be bought once more";
   list({11});
   EXPECT_FALSE(GameCanvas::isWaiting());
@@ -288,7 +288,7 @@ TEST_F(Goods, AListThatComesAfterItsPanelWasClosedEndsNoTrade) {
   ASSERT_TRUE(GameScr::getIsShinwaMarketPanel());
   EXPECT_TRUE(GameScr::requestMarketCategory(2));
   startTrade();
-  tell(link, 103, [](myWriter& w) { w.writeByte(2), w.writeInt(0); });
+  tell(link, Cmd::Market, [](myWriter& w) { w.writeByte(2), w.writeInt(0); });
   EXPECT_TRUE(GameScr::getIsTradePanel());
 }
 
@@ -317,20 +317,20 @@ TEST_F(Goods, TheChestMovesOnlyMoneyThatIsThere) {
 }
 
 TEST_F(Goods, ABoxUnderAnotherNameIsNotTakenForTheChest) {
-  link.send(31, [](myWriter& w) {
+  link.send(Cmd::Box, [](myWriter& w) {
     w.writeInt(0), w.writeByte(1);
     w.writeShort(potion), w.writeByte(0), w.writeByte(0), w.writeShort(1);
   });
-  link.send(30, [](myWriter& w) { w.writeByte(4), w.writeUTF("Quà sự kiện"), w.writeUTF("Nhận"); });
+  link.send(Cmd::TitledPanel, [](myWriter& w) { w.writeByte(4), w.writeUTF("Quà sự kiện"), w.writeUTF("Nhận"); });
   rig.until(GameScr::getIsItemBoxPanel);
   GameScr::selectPanelCell(0);
   EXPECT_EQ(GameScr::instance()->left->caption, "Nhận");
 
   GameScr::instance()->left->performAction();
   GameScr::closeAllPanels();
-  tell(link, 16, [](myWriter& w) { w.writeByte(0), w.writeByte(3); });
+  tell(link, Cmd::BoxToBag, [](myWriter& w) { w.writeByte(0), w.writeByte(3); });
   EXPECT_TRUE(Char::ownChar()->bag[3]) << "after the next sorting each slot would mean another thing to the server";
-  sent(0);
+  sent(Cmd::PlayerDeath);
   GameScr::openShop(4);
   EXPECT_EQ(GameScr::getCustomPanelTitle(), "");
   EXPECT_EQ(sent(-30), (std::vector<Bytes>{{-103, 4}})) << "its things are other ones";
@@ -346,7 +346,7 @@ struct Auctions : Goods {
   }
   void open(std::vector<std::array<int, 3>> lots) {
     GameScr::openAuction();
-    link.send(120, [=](myWriter& w) {
+    link.send(Cmd::Auction, [=](myWriter& w) {
       w.writeByte(2), w.writeByte(0), w.writeByte(std::int64_t(lots.size()));
       for (auto [id, kind, price] : lots) write(w, id, kind, price);
     });
@@ -363,12 +363,12 @@ TEST_F(Auctions, AThingUnknownHereHidesNoneOfTheOthers) {
 TEST_F(Auctions, TheListIsAskedForAnewOnceSomethingHasEnded) {
   open({{7, sword, 50}, {8, sword, 50}});
   rig.run(20);
-  EXPECT_EQ(sent(120).size(), 1u);
+  EXPECT_EQ(sent(Cmd::Auction).size(), 1u);
   Auction::find(7)->endTime = Auction::now();
   rig.run(14);
-  EXPECT_TRUE(sent(120).empty()) << "who has won is still shown";
+  EXPECT_TRUE(sent(Cmd::Auction).empty()) << "who has won is still shown";
   rig.run(20);
-  EXPECT_EQ(sent(120), (std::vector<Bytes>{{1, 0}}));
+  EXPECT_EQ(sent(Cmd::Auction), (std::vector<Bytes>{{1, 0}}));
 }
 
 TEST_F(Auctions, ABidCanBeMadeWithTheMouseAlone) {
@@ -386,7 +386,7 @@ TEST_F(Auctions, ABidCanBeMadeWithTheMouseAlone) {
 TEST_F(Auctions, ABidMustBePaidForAndStayWithinTheLimit) {
   open({{7, sword, 2'147'483'600}, {8, sword, 50}});
   Char::ownChar()->goldBars = 1000;
-  sent(120);
+  sent(Cmd::Auction);
   const struct {
     int lot;
     const char* typed;
@@ -401,17 +401,17 @@ TEST_F(Auctions, ABidMustBePaidForAndStayWithinTheLimit) {
     press("Đấu giá");
     type(c.typed);
     if (c.isSent) sayYes();
-    EXPECT_EQ(sent(120).size(), std::size_t(c.isSent)) << c.lot << " " << c.typed;
+    EXPECT_EQ(sent(Cmd::Auction).size(), std::size_t(c.isSent)) << c.lot << " " << c.typed;
     if (c.isSent) {
-      link.send(120, [](myWriter& w) { w.writeByte(4), w.writeByte(1), w.writeInt(1000); });
+      link.send(Cmd::Auction, [](myWriter& w) { w.writeByte(4), w.writeByte(1), w.writeInt(1000); });
       rig.until([] { return !awaited::is(awaited::Purchase); });
     }
     GameCanvas::endDialogs();  // the refusal, and the amount below it
   }
 
-  link.send(120, [](myWriter& w) { w.writeByte(8), w.writeInt(8), w.writeByte(0); });
+  link.send(Cmd::Auction, [](myWriter& w) { w.writeByte(8), w.writeInt(8), w.writeByte(0); });
   rig.until([] { return Auction::find(8)->hasEnded; });
-  link.send(120, [](myWriter& w) {
+  link.send(Cmd::Auction, [](myWriter& w) {
     w.writeByte(7), w.writeInt(8), w.writeInt(99), w.writeInt(Auction::now() + 60), w.writeByte(1);
   });
   rig.until([] { return Auction::find(8)->isMine; });
@@ -426,36 +426,36 @@ TEST_F(Auctions, WhoIsOutbidBeforeTheAnswerIsAskedAgain) {
   GameScr::instance()->left->performAction();
   press("Đấu giá");
   type("10");
-  link.send(120, [](myWriter& w) {
+  link.send(Cmd::Auction, [](myWriter& w) {
     w.writeByte(7), w.writeInt(8), w.writeInt(400), w.writeInt(Auction::now() + 60), w.writeByte(0);
   });
   rig.until([] { return Auction::find(8)->price == 400; });
-  sent(120);
+  sent(Cmd::Auction);
   sayYes();
-  EXPECT_EQ(sent(120).size(), 0u) << "he said yes to 60";
+  EXPECT_EQ(sent(Cmd::Auction).size(), 0u) << "he said yes to 60";
   sayYes();
-  EXPECT_EQ(sent(120).size(), 1u);
+  EXPECT_EQ(sent(Cmd::Auction).size(), 1u);
 }
 
 TEST_F(Goods, TheWheelAsksForNewsNowAndThenAndStaysClosed) {
   const auto tell = [&](int kind, int seconds) {
-    link.send(53, [=](myWriter& w) {
+    link.send(Cmd::TitledText, [=](myWriter& w) {
       w.writeUTF("typemoi"), w.writeUTF("Vòng xoay"), w.writeShort(seconds), w.writeUTF("Giải"), w.writeShort(12);
       w.writeUTF("5"), w.writeShort(3), w.writeUTF("Chưa có"), w.writeByte(kind), w.writeUTF("");
     });
     rig.run(0.3);
   };
   GameScr::openLuckyWheel(0);
-  EXPECT_EQ(sent(92).size(), 1u);
+  EXPECT_EQ(sent(Cmd::Input).size(), 1u);
   tell(0, 60);  // of the other wheel
   rig.run(3.5);
-  EXPECT_EQ(sent(92).size(), 1u) << "asked again, since nothing has come";
+  EXPECT_EQ(sent(Cmd::Input).size(), 1u) << "asked again, since nothing has come";
   for (int i = 0; i < 20; i++) tell(1, 30);  // whole fives of seconds, each time
-  EXPECT_LE(sent(92).size(), 6u);
+  EXPECT_LE(sent(Cmd::Input).size(), 6u);
 
   const auto stakes = [&] {  // typed while half a minute was left
     type("20000");
-    return std::ranges::count_if(sent(92), [](auto& body) { return body[1] == 100; });
+    return std::ranges::count_if(sent(Cmd::Input), [](auto& body) { return body[1] == 100; });
   };
   rig.key(port::Enter), rig.run(0.3);
   EXPECT_EQ(stakes(), 1);
@@ -480,8 +480,7 @@ TEST_F(Goods, ACardIsTurnedAndSeenAtOnceTheOthersASecondLater) {
   tap(2, 1);
   rig.key(port::F1);
   EXPECT_EQ(sent(-28), (std::vector<Bytes>{{-72, 5}}));
-  link.send(-28, [](myWriter& w) {
-    w.writeByte(-72);
+  link.send(Cmd::Cards, [](myWriter& w) {
     for (int i = 0; i < 9; i++) w.writeShort(i == 5 ? sword : potion);
   });
   rig.until([] { return !GameScr::getFlipCardItems().empty(); });
@@ -525,8 +524,8 @@ TEST_F(Goods, OnlyItsOwnAnswerLetsTheNextOrderCostAnything) {
     };
     c.order();
     EXPECT_EQ(count(), 1) << c.command;
-    tell(link, 9, [](myWriter& w) { w.writeByte(1), w.writeShort(1); });
-    tell(link, -24, [](myWriter& w) { w.writeUTF("Lan đã vào nhóm"); });
+    tell(link, Cmd::MoreOfItem, [](myWriter& w) { w.writeByte(1), w.writeShort(1); });
+    tell(link, Cmd::Toast, [](myWriter& w) { w.writeUTF("Lan đã vào nhóm"); });
     EXPECT_TRUE(GameCanvas::isWaiting()) << c.command;
     rig.key(port::Escape), rig.run(0.3);
     c.order();
@@ -534,12 +533,12 @@ TEST_F(Goods, OnlyItsOwnAnswerLetsTheNextOrderCostAnything) {
     tell(link, c.command, c.answer);
     c.order();
     EXPECT_EQ(count(), 1) << c.command;
-    tell(link, -26, [](myWriter& w) { w.writeUTF("Không được"); });
+    tell(link, Cmd::Alert, [](myWriter& w) { w.writeUTF("Không được"); });
     GameCanvas::endDialogs();
     rig.run(1.6);
     c.order();
     EXPECT_EQ(count(), 1) << c.command << " refused";
-    tell(link, -24, [](myWriter& w) { w.writeUTF("Không được"); });
+    tell(link, Cmd::Toast, [](myWriter& w) { w.writeUTF("Không được"); });
     rig.run(0.6);
     c.order();
     EXPECT_EQ(count(), 1) << c.command << " refused by a passing line";

@@ -65,7 +65,8 @@ TEST_F(HealersAlone, AHealerLeapsToItsLeaderAndBack) {
   Handle::StartRemoteBuff(false);
   for (int i = 0; i < 30 && own->x == x; i++) pass(0.03);
   EXPECT_EQ(own->x, 700);
-  EXPECT_NE(askedFor(link).find("41:03 74:1 41:0:0"), std::string::npos) << "its own attack stays selected";
+  EXPECT_NE(askedFor(link).find("SelectSkill:03 SkillOnSelf:1 SelectSkill:0:0"), std::string::npos)
+      << "its own attack stays selected";
   pass(1.2);
   EXPECT_EQ(own->x, x);
 }

@@ -45,7 +45,7 @@ struct Hearing : Maps {
     std::vector<std::string> all;
     for (auto& request : requestsOf(link)) {
       auto in = request.reader();
-      const auto to = request.command == -22 ? in.readUTF() : "all";
+      const auto to = request.is(Cmd::PrivateChat) ? in.readUTF() : "all";
       if (request.command <= -19 && request.command >= -23) all.push_back(to + ": " + in.readUTF());
       else if (isAnswer(request.command)) all.push_back(text(request.command));
     }
@@ -58,16 +58,19 @@ struct Hearing : Maps {
   // What others and the server want of him, each time.
   void disturb(int what) {
     switch (what % 10) {
-      case 0: return tell(link, 43, [](myWriter& w) { w.writeInt(7); });                            // a trade
-      case 1: return tell(link, 79, [](myWriter& w) { w.writeInt(7), w.writeUTF("Lan"); });         // a party
-      case 2: return tell(link, 107, [](myWriter& w) { w.writeByte(1), w.writeUTF("Vào chứ?"); });  // the server asks
-      case 3: return tell(link, -26, [](myWriter& w) { w.writeUTF("Túi đầy"); });
-      case 4: return tell(link, 92, [](myWriter& w) { w.writeUTF("Bao nhiêu?"), w.writeShort(7); });
-      case 5: return tell(link, 63, [](myWriter& w) { w.writeUTF("Mua"), w.writeUTF("Bán"); });
+      case 0: return tell(link, Cmd::AskTrade, [](myWriter& w) { w.writeInt(7); });                          // a trade
+      case 1: return tell(link, Cmd::InviteToParty, [](myWriter& w) { w.writeInt(7), w.writeUTF("Lan"); });  // a party
+      case 2:
+        return tell(link, Cmd::Question,
+                    [](myWriter& w) { w.writeByte(1), w.writeUTF("Vào chứ?"); });  // the server asks
+      case 3: return tell(link, Cmd::Alert, [](myWriter& w) { w.writeUTF("Túi đầy"); });
+      case 4: return tell(link, Cmd::Input, [](myWriter& w) { w.writeUTF("Bao nhiêu?"), w.writeShort(7); });
+      case 5: return tell(link, Cmd::ServerMenu, [](myWriter& w) { w.writeUTF("Mua"), w.writeUTF("Bán"); });
       case 6: return enter({.id = 3}, link);
-      case 7: return tell(link, -11, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); });
-      case 8: return tell(link, 37, [](myWriter& w) { w.writeUTF("Minh"); });  // a trade begins
-      case 9: return tell(link, 57);                                           // and is called off
+      case 7:
+        return tell(link, Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); });
+      case 8: return tell(link, Cmd::TradeStart, [](myWriter& w) { w.writeUTF("Minh"); });  // a trade begins
+      case 9: return tell(link, Cmd::Close);                                                // and is called off
     }
   }
 };
@@ -113,7 +116,7 @@ TEST_F(Hearing, WhoHammersAtAMonsterAcceptsAndBuysNothing) {
 
 TEST_F(Hearing, WhoComesToAnAccountToAnswerIsHeardAtOnce) {
   rig.play(1, "Naruto"), rig.show(1);
-  link.send(43, [](myWriter& w) { w.writeInt(7); });
+  link.send(Cmd::AskTrade, [](myWriter& w) { w.writeInt(7); });
   rig.run(3), rig.show(0);
   rig.run(0.1), rig.key(port::Enter);
   EXPECT_EQ(said(), std::vector<std::string>{"44"});
@@ -201,8 +204,8 @@ TEST_F(Hearing, AnAccountCanBeLeftInTheMiddleOfASentence) {
   rig.show(1);
   write("bon");  // all around Naruto hear that, and nobody else
   rig.key(port::Escape);
-  link.send(79, [](myWriter& w) { w.writeInt(7), w.writeUTF("Minh"); });
-  link.send(37, [](myWriter& w) { w.writeUTF("Minh"); });
+  link.send(Cmd::InviteToParty, [](myWriter& w) { w.writeInt(7), w.writeUTF("Minh"); });
+  link.send(Cmd::TradeStart, [](myWriter& w) { w.writeUTF("Minh"); });
   rig.run(1);
   rig.show(0);
   write("la nam");

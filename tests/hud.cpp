@@ -198,8 +198,8 @@ TEST_F(Hud, EveryFlyTextEnds) {
 
 TEST_F(Hud, BossesAreToldUntilTheServerFallsSilent) {
   const auto send = [&](int count, int entries) {
-    link.send(-124, [&](myWriter& w) {
-      w.writeByte(6), w.writeByte(count);
+    link.send(Cmd::BossNotices, [&](myWriter& w) {
+      w.writeByte(count);
       for (int i = 0; i < entries; i++) {
         w.writeUTF("Hỏa Kỳ Lân"), w.writeBoolean(false);
         w.writeInt(75), w.writeUTF("Rừng Aokigahara");
@@ -229,7 +229,7 @@ TEST_F(Hud, ATextTooLongForItsPlaceIsCutWhereItFits) {
 TEST_F(Hud, AServerThatAnsweredAndFallsSilentForAMinuteIsLost) {
   rig.pass(90);  // one that never answered
   EXPECT_TRUE(Session_ME::Get(0)->isConnected());
-  link.send(-124, [](myWriter& w) { w.writeByte(6), w.writeByte(0); });
+  link.send(Cmd::BossNotices, [](myWriter& w) { w.writeByte(0); });
   rig.pass(50);
   EXPECT_TRUE(Session_ME::Get(0)->isConnected());
   rig.pass(15);
@@ -241,7 +241,8 @@ TEST_F(Hud, APartyJoinedWhileAnotherAccountWasShownIsPainted) {
   rig.tick();
   rig.play(1, "Sasuke"), rig.show(1);
   trackerTab = 1;
-  link.send(82, [](myWriter& w) { w.writeBoolean(false), w.writeInt(5), w.writeByte(1), w.writeUTF("Ninja"); });
+  link.send(Cmd::PartyMembers,
+            [](myWriter& w) { w.writeBoolean(false), w.writeInt(5), w.writeByte(1), w.writeUTF("Ninja"); });
   rig.until([&] { return rig.in(0, [] { return !getPartyMembers().isEmpty(); }); });
   ClientBootstrap::switchTab(0);
   rig.frame(0.001);  // before its next tick
@@ -255,14 +256,14 @@ TEST_F(Hud, ATaskPastItsLastStepLeavesTheRestOfTheBlockAsItIs) {
     std::string told;
   } cases[] = {{{"Đi", "Về"}, 1, 1, "Về"}, {{"Đi", "Về"}, 2, 0, "Về"}, {{}, 0, 1, ""}};
   for (auto& c : cases) {
-    tell(link, 47, [&](myWriter& w) {
+    tell(link, Cmd::Task, [&](myWriter& w) {
       w.writeShort(3), w.writeByte(c.begun), w.writeUTF("Việc"), w.writeUTF("");
       w.writeByte(std::int64_t(c.steps.size()));
       for (auto& step : c.steps) w.writeUTF(step);
     });
-    for (int i = 0; i < c.more; i++) tell(link, 48);
+    for (int i = 0; i < c.more; i++) tell(link, Cmd::TaskStep);
     const auto friendly = text("Bạn", &c - cases);
-    tell(link, -22, [&](myWriter& w) { w.writeUTF(friendly), w.writeUTF("Chào"); });
+    tell(link, Cmd::PrivateChat, [&](myWriter& w) { w.writeUTF(friendly), w.writeUTF("Chào"); });
     noticeRowX.fill(-1);
     rig.tick(2);
     EXPECT_EQ(getMainTaskStep(), c.told);
@@ -324,7 +325,7 @@ TEST_F(Hud, WithoutPicturesTheControlsAreStillThere) {
 }
 
 TEST_F(Hud, AnOrderedHuntTakesOneMonsterAfterAnother) {
-  link.send(119, [](myWriter& w) { w.writeByte(-1), w.writeInt(400); });
+  link.send(Cmd::FocusMob, [](myWriter& w) { w.writeByte(-1), w.writeInt(400); });
   rig.until(getIsAreaHunt);
   Mob::arrMobTemplate = Array<Ref<MobTemplate>>(1, make<MobTemplate>());
   for (int x : {900, 150, 120})

@@ -42,7 +42,7 @@ struct Hunter : Maps {
     for (auto& r : requestsOf(link)) all.emplace_back(r.command, r.reader().readByte());
     return all;
   }
-  std::vector<int> asked(int command) {
+  std::vector<int> asked(FirstByte command) {
     std::vector<int> all;
     for (auto& [one, first] : asked())
       if (one == command) all.push_back(first);

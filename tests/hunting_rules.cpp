@@ -84,7 +84,7 @@ struct Loot : HuntingRules {
     GameScr::getItemMaps().addElement(thing);
   }
   void die(const Ref<Mob>& mob, int leaves) {
-    tell(link, -4, [&](myWriter& w) {
+    tell(link, Cmd::MobDeath, [&](myWriter& w) {
       w.writeByte(mob->mobId), w.writeInt(100), w.writeBoolean(false);
       for (int value : {leaves, 0, mob->getX(), 360}) w.writeShort(value);
     });
@@ -93,7 +93,7 @@ struct Loot : HuntingRules {
 };
 
 TEST_F(Loot, AHunterTakesWhatHasFallenBeforeItGoesOn) {
-  const auto isFor = [](int command) { return [=](auto& one) { return one.first == command; }; };
+  const auto isFor = [](FirstByte command) { return [=](auto& one) { return one.first == command; }; };
   fillBar();
   const int start = own->x;
   for (const bool hasManySkills : {false, true}) {
@@ -116,7 +116,7 @@ TEST_F(Loot, AHunterTakesWhatHasFallenBeforeItGoesOn) {
 }
 
 TEST_F(Loot, WhatItsPlayerHasThrownAwayStaysThere) {
-  tell(link, -12, [&](myWriter& w) {
+  tell(link, Cmd::Drop, [&](myWriter& w) {
     w.writeByte(0);
     for (int value : {5, own->x, 360}) w.writeShort(value);
   });
@@ -145,19 +145,19 @@ TEST_F(Loot, WhatOthersFightForIsAskedForOnceAlsoByWhoFightsBesideThem) {
   die(others[0], 5);
   pass(1);
   EXPECT_FALSE(asked(pick).empty());
-  tell(link, -24, [](myWriter& w) { w.writeUTF("Vật phẩm của người khác"); });
+  tell(link, Cmd::Toast, [](myWriter& w) { w.writeUTF("Vật phẩm của người khác"); });
   Handle::StartTanSat(-1, -1);
   for (int i = 1; i < 5; i++) die(others[i], 5 + i), pass(1);
   EXPECT_TRUE(asked(pick).empty());
   const auto isStruckByKappa = [&] {
-    tell(link, 60, [&](myWriter& w) { w.writeInt(77), w.writeByte(0), w.writeByte(0); });
+    tell(link, Cmd::AttackMobs, [&](myWriter& w) { w.writeInt(77), w.writeByte(0), w.writeByte(0); });
   };
   auto kappa = make<Char>();
   kappa->charId = 77;
   GameScr::getCharsInMap().addElement(kappa);
   GameScr::skillPaints = Array<Ref<SkillPaint>>(1);
   isStruckByKappa();
-  tell(link, -1, [](myWriter& w) { w.writeByte(0), w.writeInt(10), w.writeInt(90), w.writeBoolean(false); });
+  tell(link, Cmd::MobHit, [](myWriter& w) { w.writeByte(0), w.writeInt(10), w.writeInt(90), w.writeBoolean(false); });
   die(prey, 20);
   pass(1);
   EXPECT_FALSE(asked(pick).empty()) << "its own";
@@ -740,7 +740,7 @@ TEST_F(HuntingRules, NobodyIsFoughtBesideAnElite) {
   EXPECT_EQ(nearest, x);
   settings.AvoidEliteBoss = false;
   pass(1);
-  EXPECT_FALSE(asked(61).empty());
+  EXPECT_FALSE(asked(Cmd::AttackPlayers).empty());
 }
 
 TEST_F(HuntingRules, APlayerWhoCanNotBeFoughtKeepsNobodyFromTheMonsters) {
@@ -767,10 +767,12 @@ TEST_F(HuntingRules, APlayerWhoCanNotBeFoughtKeepsNobodyFromTheMonsters) {
     asked();
     hunt(5);
     const auto all = asked();
-    const auto count = [&](int command) { return std::ranges::count(all, command, &std::pair<int, int>::first); };
+    const auto count = [&](FirstByte command) {
+      return std::ranges::count(all, int(command), &std::pair<int, int>::first);
+    };
     EXPECT_GT(count(attack), 3) << c.what;
     EXPECT_EQ(count(strikePlayer), 0) << c.what;
-    EXPECT_LT(count(1), 10) << c.what;
+    EXPECT_LT(count(Cmd::Step), 10) << c.what;
   }
 }
 

@@ -65,8 +65,8 @@ TEST_F(HuntingZones, ARefusedHunterFightsOnSoon) {
     sendZones({1, 1, 1});
     EXPECT_EQ(asked(changeZone).size(), 1);
     const auto mob = addMob(300);
-    if (isByText) tell(link, -26, [](myWriter& w) { w.writeUTF("Khu vực này đã đầy."); });
-    else tell(link, 52, [](myWriter& w) { w.writeShort(210), w.writeShort(360); });
+    if (isByText) tell(link, Cmd::Alert, [](myWriter& w) { w.writeUTF("Khu vực này đã đầy."); });
+    else tell(link, Cmd::Place, [](myWriter& w) { w.writeShort(210), w.writeShort(360); });
     pass(3);
     EXPECT_FALSE(asked(attack).empty()) << isByText;
     GameScr::getMobs().removeAllElements();

@@ -98,10 +98,11 @@ TEST(AllPictures, ThatNobodyAskedForChangeNothing) {
   const auto records = rig.machine.store.values.size();
   for (int id = 0; id < 300; id++) greedy.send(-28, icon(iconId + id));
   for (int id = 0; id < 50; id++)
-    greedy.send(-28, [&](myWriter& w) {
-      w.writeByte(-108), w.writeShort(id), w.writeByte(0), w.writeByte(1), write(w), w.writeByte(0), w.writeInt(0);
+    greedy.send(Cmd::MobPictures, [&](myWriter& w) {
+      w.writeShort(id), w.writeByte(0), w.writeByte(1), write(w), w.writeByte(0), w.writeInt(0);
     });
-  for (int id = 0; id < 20; id++) greedy.send(125, [&](myWriter& w) { w.writeByte(1), w.writeShort(id), write(w); });
+  for (int id = 0; id < 20; id++)
+    greedy.send(Cmd::EffectData, [&](myWriter& w) { w.writeByte(1), w.writeShort(id), write(w); });
   rig.run(2);
   EXPECT_EQ(rig.machine.store.values.size(), records);
   for (int id = 0; id < 50; id++) EXPECT_FALSE(Mob::hasImages(id));

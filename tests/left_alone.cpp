@@ -30,7 +30,7 @@ TEST_F(LeftAlone, AFullZoneIsNoticedInPassing) {
   const auto& notices = ChatManager::channel(ChatTab::TYPE_SYSTEM)->messages;
   const auto refuse = [&](const char* why) {
     const int before = notices.size();
-    link.send(-26, [=](myWriter& w) { w.writeUTF(why); });
+    link.send(Cmd::Alert, [=](myWriter& w) { w.writeUTF(why); });
     rig.until([&] { return GameCanvas::getCurrentDialog() || notices.size() > before; });
     return bool(GameCanvas::getCurrentDialog());
   };

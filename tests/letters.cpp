@@ -128,10 +128,10 @@ TEST_F(Letters, AClaimIsSentOnceUntilItIsAnsweredOrRefused) {
   tapClaim();
   receive({{7, in(hour), {{492, 5}}}});  // another letter may come meanwhile
   tapClaim();
-  EXPECT_EQ(askedFor(link), "127:3:0:0:0:7");
+  EXPECT_EQ(askedFor(link), "Mail:3:0:0:0:7");
   rig.run(3.1);  // the bag was full
   tapClaim();
-  EXPECT_EQ(askedFor(link), "127:3:0:0:0:7");
+  EXPECT_EQ(askedFor(link), "Mail:3:0:0:0:7");
   tapDelete();
   EXPECT_EQ(askedFor(link), "") << "there is still something in it";
   GameCanvas::endDialog();
@@ -142,7 +142,7 @@ TEST_F(Letters, AClaimIsSentOnceUntilItIsAnsweredOrRefused) {
   rig.run(3.1);
   tapClaim();
   tapDelete();
-  EXPECT_EQ(askedFor(link), "127:4:0:0:0:7");
+  EXPECT_EQ(askedFor(link), "Mail:4:0:0:0:7");
   EXPECT_FALSE(TinNhan::GetOpenMail());
 }
 
@@ -165,7 +165,7 @@ TEST_F(Letters, OneThatExpiresWhileItIsReadStaysOpenAndGivesNothing) {
   EXPECT_EQ(askedFor(link), "");
   EXPECT_TRUE(TinNhan::GetOpenMail());
   tapDelete();
-  EXPECT_EQ(askedFor(link), "127:4:0:0:0:7");
+  EXPECT_EQ(askedFor(link), "Mail:4:0:0:0:7");
 }
 
 TEST_F(Letters, KeysChooseALetterReadItAndLeaveItStepByStep) {

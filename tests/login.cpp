@@ -89,7 +89,7 @@ TEST(Login, AQueueIsWaitedInForAsLongAsTheServerTellsOfIt) {
   server.answers[{-29, -127}] = nullptr;
   server.until([&] { return server.asked[{-29, -127}] == 1; });
   for (int place = 9; place > 0; place--) {
-    server.send(-30, [&](myWriter& w) { w.writeByte(-74), w.writeUTF(text("Hàng chờ: ", place)); });
+    server.send(Cmd::Wait, [&](myWriter& w) { w.writeUTF(text("Hàng chờ: ", place)); });
     rig.pass(20);
   }
   EXPECT_TRUE(server.isConnected());
@@ -120,7 +120,7 @@ TEST(Login, ARefusedCharacterLeadsBackToTheSlots) {
   server.until(isNoticeShown);
   EXPECT_FALSE(GameCanvas::isLoading());
   EXPECT_TRUE(isAt<SelectCharScr>());
-  server.answers[{-28, -126}] = [&](Peer::Link&) { server.send(-18, Map().entry()); };
+  server.answers[{-28, -126}] = [&](Peer::Link&) { server.send(Cmd::MapEntry, Map().entry()); };
   SelectCharScr::getInstance()->selectCurrent();
   server.until(isPlaying);
   EXPECT_TRUE(ChatSummary::getLines().isEmpty());
@@ -130,7 +130,7 @@ TEST(Login, AnAccountThatHasToStayAwayIsBackAtTheStartScreen) {
   Rig rig;
   LoginServer server(rig, 0);
   server.until(isAt<SelectCharScr>);
-  server.send(-26, [](myWriter& w) { w.writeUTF("Bạn chỉ có thể vào lại game sau một lát giây nữa"); });
+  server.send(Cmd::Alert, [](myWriter& w) { w.writeUTF("Bạn chỉ có thể vào lại game sau một lát giây nữa"); });
   server.until(isNoticeShown);
   EXPECT_TRUE(isAt<SelectServerScr>());
   EXPECT_FALSE(server.isConnected());
@@ -143,13 +143,13 @@ TEST(Login, AMapThatComesDamagedIsAskedForOnceMore) {
   server.until(isAt<SelectCharScr>);
   server.answers[{-28, -109}] = LoginServer::firstThen(LoginServer::reply(-28, shortened(Map().allTiles(), 3)),
                                                        LoginServer::reply(-28, Map().allTiles()));
-  server.send(-18, Map{.id = 5}.entry());
+  server.send(Cmd::MapEntry, Map{.id = 5}.entry());
   server.until(isPlaying);
   EXPECT_EQ(Char::ownChar()->y, Map().y);
   EXPECT_EQ((server.asked[{-28, -109}]), 2);
 
   server.answers[{-28, -109}] = LoginServer::reply(-28, Map{.columns = 0}.allTiles());
-  server.send(-18, Map{.id = 6}.entry());
+  server.send(Cmd::MapEntry, Map{.id = 6}.entry());
   server.until(isAt<SelectServerScr>);
   EXPECT_FALSE(server.isConnected());
 }
@@ -160,10 +160,10 @@ TEST(Login, AServerThatKeepsTheMapBackDoesNotFillTheMemory) {
   LoginServer server(rig, 0);
   server.until(isAt<SelectCharScr>);
   server.answers[{-28, -109}] = nullptr;
-  server.send(-18, Map{.id = 5}.entry());
+  server.send(Cmd::MapEntry, Map{.id = 5}.entry());
   server.until([&] { return server.asked[{-28, -109}] == 1; });
   constexpr int count = 20;
-  for (int i = 0; i < count; i++) server.send(95, [](myWriter& w) { w.writeInt(1), w.writeBytes(Bytes(1 << 20)); });
+  for (int i = 0; i < count; i++) server.send(Cmd::GainedXu, [](myWriter& w) { w.writeInt(1), w.writeBytes(Bytes(1 << 20)); });
   server.until([] { return Char::ownChar()->coins > 0; });
   rig.pass(1);
   EXPECT_GE(Char::ownChar()->coins, count - 4) << "more than 4 MB wait";
@@ -177,7 +177,7 @@ TEST(Login, AnAcceptedAccountIsNotInTheGameBeforeItsFirstMap) {
   ClientSettings::getPreferences().autoReconnect = true;
   LoginServer server(rig, 0);
   server.answers[{-29, -127}] = [](Peer::Link& link) {
-    link.send(118, [](myWriter& w) { w.writeUTF("an"), w.writeUTF("secret"); });
+    link.send(Cmd::Account, [](myWriter& w) { w.writeUTF("an"), w.writeUTF("secret"); });
     link.send(-28, versions());
   };
   server.until(isAt<SelectCharScr>);
@@ -227,7 +227,7 @@ TEST_F(OwnCharacter, KnowsItsSkillsInNewTablesToo) {
 
 TEST_F(OwnCharacter, AShortMessageKeepsWhatCameAndTheGameGoesOn) {
   server.send(-30, shortened(ownCharacter(), 190));
-  server.send(-18, Map{.id = 1}.entry());
+  server.send(Cmd::MapEntry, Map{.id = 1}.entry());
   server.until(isPlaying);
   EXPECT_EQ(Char::ownChar()->name, "Naruto1");
   EXPECT_EQ(Char::ownChar()->hp, 100);
@@ -236,9 +236,8 @@ TEST_F(OwnCharacter, AShortMessageKeepsWhatCameAndTheGameGoesOn) {
 TEST_F(OwnCharacter, SkillSlotsComeFromTheServerOrAreFilledAndStoredThere) {
   load(-127);
   const auto sendLayout = [&](const char* name, const Bytes& slots) {
-    server.send(-30, [&](myWriter& w) {
-      w.writeByte(-65), w.writeUTF(name), w.writeInt(slots.size()), w.writeBytes(slots), w.writeByte(0);
-    });
+    server.send(Cmd::LoadRecord,
+                [&](myWriter& w) { w.writeUTF(name), w.writeInt(slots.size()), w.writeBytes(slots), w.writeByte(0); });
   };
   sendLayout("OSkill", {-1, 0, 99, 0});
   server.until([] { return bool(GameScr::getOnscreenSkills()[1]); });

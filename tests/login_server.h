@@ -68,7 +68,8 @@ class LoginServer {
       return rig_.in(tab_, condition);
     });
   }
-  void send(int command, const Fill& body) { link_->send(command, body); }
+  void send(Cmd command, const Fill& body) { link_->send(command, body); }
+  void send(int command, const Fill& body) { link_->send(command, body); }  // it brings the second number along
   bool isConnected() const { return Session_ME::Get(tab_)->isConnected(); }
   void cut() {
     rig_.pass(1);  // a link that ends sooner counts as none

@@ -52,7 +52,7 @@ TEST(LostLinks, ALostLinkIsExplainedAndLeavesAFormAsItIs) {
   Rig rig;
   LoginServer server(rig, 0);
   server.until(isAt<SelectCharScr>);
-  server.send(-26, [](myWriter& w) { w.writeUTF("Bảo trì"); });
+  server.send(Cmd::Alert, [](myWriter& w) { w.writeUTF("Bảo trì"); });
   server.until(isNoticeShown);
   server.cut();
   EXPECT_TRUE(isAt<SelectServerScr>());
@@ -85,7 +85,7 @@ TEST(LostLinks, WhatALostLinkLeavesIsOnlyForWhoeverHadIt) {
     SelectCharScr::getInstance()->selectCurrent();
     EXPECT_EQ(bool(ChatManager::findPrivateTab("Hanzo")), slot == 0);
     EXPECT_TRUE(loadOwnSkillData()) << "of the server, for all the account's characters";
-    server.send(-18, Map().entry());
+    server.send(Cmd::MapEntry, Map().entry());
     server.until(isPlaying);
   }
 }
@@ -97,7 +97,7 @@ TEST(LostLinks, WhoseWordsWereLostIsToldSo) {
   const auto talk = ChatManager::addPrivateTab("Hanzo");
   GameScr::sayInTurn({talk, "chào", 1000});
   rig.pass(2);
-  link.send(-24, [](myWriter& w) { w.writeUTF("Trời mưa"); });
+  link.send(Cmd::Toast, [](myWriter& w) { w.writeUTF("Trời mưa"); });
   rig.until([] { return !InfoMe::isEmpty(); });
   GameScr::sayInTurn({talk, "bán kiếm", 60000});
   GameScr::sayInTurn({talk, "rẻ lắm", 1000});  // waits for its turn
@@ -117,9 +117,9 @@ TEST(LostLinks, WhatAServerWantedOfOneAccountIsNotForTheNext) {
   ClientSettings::getPreferences().autoReconnect = true;
   Account::use({"an"});
   auto& link = rig.play(0, "Naruto1");
-  link.send(123, [](myWriter& w) { w.writeByte(0); });
+  link.send(Cmd::PersonalInfo, [](myWriter& w) { w.writeByte(0); });
   rig.until(isAt<RegisterScr>);
-  link.send(-26, [](myWriter& w) { w.writeUTF("Bạn chỉ có thể vào lại game sau 600 giây nữa"); });
+  link.send(Cmd::Alert, [](myWriter& w) { w.writeUTF("Bạn chỉ có thể vào lại game sau 600 giây nữa"); });
   rig.until(isAt<SelectServerScr>);
   rig.run(2);
   logInAs(rig, "binh");
@@ -187,7 +187,7 @@ TEST(LostLinks, ThePlayerTakesOverFromAReconnect) {
   rig.run(2);  // he has seen it
   logInAs(rig, "binh");
   auto next = rig.peer.accept();
-  next.next(-29, -127);
+  next.next(Cmd::Login);
   rig.pass(10);
   EXPECT_TRUE(Session_ME::GetCurrent()->isConnected());
   EXPECT_TRUE(requestsOf(next, -29).empty()) << "nobody else logs in";
@@ -253,7 +253,7 @@ TEST(LostLinks, ASecretThatALostLinkInterruptsIsSaidToNobodyElse) {
   write("nam");
   rig.tick(3);
   rig.key(port::Enter);
-  EXPECT_EQ(requestsOf(link, -22).size(), 1U);
+  EXPECT_EQ(requestsOf(link, Cmd::PrivateChat).size(), 1U);
   EXPECT_EQ(talk->messages.size(), 1);
 }
 

@@ -12,8 +12,8 @@ namespace {
 TEST_F(Maps, TheLastOfTwoEntriesIsEnteredWithItsOwnTiles) {
   auto& link = rig.play();
   const Map first{.id = 5, .columns = 30, .rows = 20}, second{.id = 7, .columns = 50, .rows = 25};
-  link.send(-18, first.entry());
-  link.send(-18, second.entry());
+  link.send(Cmd::MapEntry, first.entry());
+  link.send(Cmd::MapEntry, second.entry());
   EXPECT_EQ(awaitRequest(link), 5);
   EXPECT_EQ(awaitRequest(link), 7);
   link.send(-28, first.allTiles());
@@ -27,12 +27,12 @@ TEST_F(Maps, TheLastOfTwoEntriesIsEnteredWithItsOwnTiles) {
 TEST_F(Maps, WhatHappensBeforeTheTilesHaveComeIsNotLostNorOutOfOrder) {
   auto& link = rig.play();
   const Map map{.x = 200};
-  link.send(-18, map.entry());
+  link.send(Cmd::MapEntry, map.entry());
   for (int x = 250; x <= 300; x += 50)  // the character is thrown aside, very often on a busy map
-    for (int i = 0; i < 600; i++) link.send(52, [&](myWriter& w) { w.writeShort(x), w.writeShort(map.y); });
+    for (int i = 0; i < 600; i++) link.send(Cmd::Place, [&](myWriter& w) { w.writeShort(x), w.writeShort(map.y); });
   link.send(
       47, [](myWriter& w) { w.writeShort(1), w.writeByte(0), w.writeUTF("Bài học"), w.writeUTF(""), w.writeByte(0); });
-  link.send(-28, [](myWriter& w) { w.writeByte(-98); });  // and takes this task back
+  link.send(Cmd::ClearTask);  // and takes this task back
   EXPECT_EQ(awaitRequest(link), map.id);
   link.send(-28, map.allTiles());
   rig.until([&] { return isIn(map.id); });
@@ -43,7 +43,7 @@ TEST_F(Maps, WhatHappensBeforeTheTilesHaveComeIsNotLostNorOutOfOrder) {
 TEST_F(Maps, DamagedTilesAreAskedForOnceMore) {
   auto& link = rig.play();
   const Map map;
-  link.send(-18, map.entry());
+  link.send(Cmd::MapEntry, map.entry());
   EXPECT_EQ(awaitRequest(link), map.id);
   link.send(-28, game_server::shortened(map.allTiles(), 7));
   EXPECT_EQ(awaitRequest(link), map.id);
@@ -55,8 +55,8 @@ TEST_F(Maps, AnAccountWithoutItsTilesEndsAtANoticeTheOthersPlayOn) {
   auto& playing = rig.play(0);
   enter({.id = 3}, playing);
   const Map lost{.id = 9};
-  rig.play(1).send(-18, lost.entry());
-  rig.play(2).send(-18, lost.entry());
+  rig.play(1).send(Cmd::MapEntry, lost.entry());
+  rig.play(2).send(Cmd::MapEntry, lost.entry());
   for (int times = 0; times < 2; times++) {
     EXPECT_EQ(awaitRequest(rig.play(1)), lost.id);
     rig.play(1).send(-28, game_server::shortened(lost.allTiles(), 1));
@@ -75,7 +75,7 @@ TEST_F(Maps, AnAccountWithoutItsTilesEndsAtANoticeTheOthersPlayOn) {
 TEST_F(Maps, AnEntryThatBreaksOffOpensTheMapAllTheSame) {
   auto& link = rig.play();
   const Map map;
-  link.send(-18, game_server::shortened(map.entry(), 12));
+  link.send(Cmd::MapEntry, game_server::shortened(map.entry(), 12));
   link.send(-28, map.allTiles());
   rig.until([&] { return isIn(map.id); });
   EXPECT_EQ(rig.logged("loadInfoMap ERROR"), 1);
@@ -198,7 +198,7 @@ TEST_P(MapSeams, NothingShinesThroughTheGround) {
   Rig rig({}, GetParam(), window);
   auto& link = rig.play();
   const Map map{.columns = GetParam() == 1 ? 40 : 120, .rows = 60};
-  link.send(-18, map.entry());
+  link.send(Cmd::MapEntry, map.entry());
   link.send(-28, map.allTiles());
   rig.until([] { return TileMap::getPixelWidth() > 0 && TileMap::tileImages(1).get(Map::earth - 1); });
   GameCanvas::setBgReady(false);

@@ -31,7 +31,7 @@ struct Maps : testing::Test {
     });
   }
   void enter(const Map& map, Peer::Link& link, int tab = 0) {
-    link.send(-18, map.entry());
+    link.send(Cmd::MapEntry, map.entry());
     link.send(-28, map.allTiles());
     rig.until([&] { return isIn(map.id, tab); });
   }

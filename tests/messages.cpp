@@ -131,8 +131,8 @@ TEST_F(Messages, TheOwnWordsStandOnceHoweverLateTheServerRepeatsThem) {
   const auto around = ChatManager::channel(ChatTab::TYPE_PUBLIC);
   GameScr::sayInTurn({around, "Chào", 0});
   rig.run(4);
-  link.send(-23, said(1, "Chào"));
-  link.send(-23, said(1, "Từ máy khác"));
+  link.send(Cmd::MapChat, said(1, "Chào"));
+  link.send(Cmd::MapChat, said(1, "Từ máy khác"));
   rig.until([&] { return around->messages.size() == 2; });
   EXPECT_EQ(around->messages.elementAt(1)->text, "Từ máy khác");
   EXPECT_FALSE(around->isUnread);
@@ -172,7 +172,7 @@ TEST_F(Messages, WhatIsNewIsShownAlsoWhereSomethingHasLeftFromTheMiddle) {
 TEST_F(Messages, ACrowdThatWritesNeitherFillsTheMemoryNorHidesAFriend) {
   const auto friendly = ChatManager::addPrivateTab("Hanzo");
   ChatManager::addOwnMessage(friendly, "hẹn tối nay");
-  for (int i = 0; i < 300; i++) link.send(-22, line(text("Quảng cáo ", i), "mua vàng"));
+  for (int i = 0; i < 300; i++) link.send(Cmd::PrivateChat, line(text("Quảng cáo ", i), "mua vàng"));
   rig.until([] { return bool(ChatManager::findPrivateTab("Quảng cáo 299")); });
   EXPECT_LT(ChatManager::getTabs().size(), 120);
   EXPECT_EQ(ChatManager::findPrivateTab("Hanzo"), friendly);
@@ -180,7 +180,7 @@ TEST_F(Messages, ACrowdThatWritesNeitherFillsTheMemoryNorHidesAFriend) {
 
 TEST_F(Messages, APartnerMayBeCalledLikeAChannel) {
   const std::string name = mResources::publicChat[0];
-  link.send(-22, line(name, "Tôi là người"));
+  link.send(Cmd::PrivateChat, line(name, "Tôi là người"));
   rig.until([&] { return bool(ChatManager::findPrivateTab(name)); });
   Open(ChatManager::findPrivateTab(name));
   GetLine().setText("Thế à");
@@ -207,7 +207,7 @@ TEST_F(Messages, WhatIsBlockedCanBeReadAndCallsNobody) {
 TEST_F(Messages, AnotherAccountsMessagesStayItsOwn) {
   auto& other = rig.play(1, "Kage");
   Open(ChatManager::addPrivateTab("Hanzo"));
-  other.send(-22, line("Hanzo", "Chào Kage"));
+  other.send(Cmd::PrivateChat, line("Hanzo", "Chào Kage"));
   rig.until([&] { return rig.in(1, [] { return bool(ChatManager::findPrivateTab("Hanzo")); }); });
   EXPECT_TRUE(rig.in(1, [] { return ChatManager::findPrivateTab("Hanzo")->isUnread; }));
   EXPECT_TRUE(ChatManager::findPrivateTab("Hanzo")->messages.isEmpty());
@@ -217,13 +217,13 @@ TEST_F(Messages, AnotherAccountsMessagesStayItsOwn) {
 TEST_F(Messages, OnlyAFriendsNewsLeadAwayFromTheConversation) {
   Open(ChatManager::addPrivateTab("Hanzo"));
   rig.key(port::Escape);
-  tell(link, -21, line("Lan", "Bán nón"));
-  tell(link, -23, said(2, "Chào"));
+  tell(link, Cmd::WorldChat, line("Lan", "Bán nón"));
+  tell(link, Cmd::MapChat, said(2, "Chào"));
   GameScr::openMessages();
   EXPECT_EQ(GetShownTab()->name, "Hanzo");
   rig.key(port::Escape);
   for (const auto open : {GameScr::openMessages, GameScr::readPrivateMessages}) {
-    for (const auto* name : {"Kage", "Mai"}) tell(link, -22, line(name, "Đi săn không?"));
+    for (const auto* name : {"Kage", "Mai"}) tell(link, Cmd::PrivateChat, line(name, "Đi săn không?"));
     open();
     EXPECT_EQ(GetShownTab()->name, "Mai") << "the last one that he has seen";
     EXPECT_EQ(GetLine().hint, "Mai");
@@ -234,7 +234,7 @@ TEST_F(Messages, OnlyAFriendsNewsLeadAwayFromTheConversation) {
 
 TEST_F(Messages, WhoHasWaitedForLongInterruptsNoConversation) {
   for (const auto* name : {"Kage", "Mai"}) {
-    tell(link, -22, line(name, "Đi săn không?"));
+    tell(link, Cmd::PrivateChat, line(name, "Đi săn không?"));
     rig.run(1);
   }
   GameScr::openMessages();
@@ -246,7 +246,7 @@ TEST_F(Messages, WhoHasWaitedForLongInterruptsNoConversation) {
 }
 
 TEST_F(Messages, ATappedLineLeadsToWhoeverHasSaidIt) {
-  for (const auto* name : {"Kage", "Mai"}) tell(link, -22, line(name, "Ừ"));
+  for (const auto* name : {"Kage", "Mai"}) tell(link, Cmd::PrivateChat, line(name, "Ừ"));
   const auto box = GameScr::chatBox();
   for (const auto& [y, name] : {std::pair{box.h / 4, "Kage"}, {box.h * 3 / 4, "Mai"}, {box.h / 4, "Kage"}}) {
     rig.run(1);
@@ -261,7 +261,7 @@ TEST_F(Messages, ATappedLineLeadsToWhoeverHasSaidIt) {
 TEST_F(Messages, ATappedLineOfThePartyIsNotAnsweredToAllAround) {
   Open(PUBLIC);
   rig.key(port::Escape);
-  tell(link, -20, line("Mai", "Gặp nhau ở hang"));
+  tell(link, Cmd::PartyChat, line("Mai", "Gặp nhau ở hang"));
   rig.run(1);
   const auto box = GameScr::chatBox();
   rig.tap(box.x + 30, box.y + box.h / 4);
@@ -273,7 +273,7 @@ TEST_F(Messages, ATappedLineOfThePartyIsNotAnsweredToAllAround) {
 TEST_F(Messages, TheButtonThatHasLedToAFriendLeadsToNobodyElse) {
   const auto buttons = GameScr::gridFeatures();
   const auto talk = std::ranges::find(buttons, &hud::chat, [](auto& button) { return &button.picture; });
-  tell(link, -22, line("Hanzo", "Đi săn không?"));
+  tell(link, Cmd::PrivateChat, line("Hanzo", "Đi săn không?"));
   for (int visit = 0; visit < 2; visit++) {
     talk->open();
     rig.tick();
@@ -332,21 +332,21 @@ TEST_F(Messages, WhatAllShallReadAndCostsIsAskedForOnceAVisit) {
   rig.tick();
   rig.type("Bán đao");
   rig.key(port::Enter);
-  EXPECT_TRUE(requestsOf(link, -21).empty());
+  EXPECT_TRUE(requestsOf(link, Cmd::WorldChat).empty());
   rig.run(0.6);
   rig.key(port::Enter);
-  EXPECT_EQ(requestsOf(link, -21).size(), 1U);
+  EXPECT_EQ(requestsOf(link, Cmd::WorldChat).size(), 1U);
   rig.run(3.1);
   rig.type("Bán nón");
   rig.key(port::Enter);
-  EXPECT_EQ(requestsOf(link, -21).size(), 1U);
+  EXPECT_EQ(requestsOf(link, Cmd::WorldChat).size(), 1U);
   rig.key(port::Escape);
   rig.run(3.1);
   GameScr::openMessages();
   rig.tick();
   rig.type("Mật khẩu rương là");
   rig.key(port::Enter);
-  EXPECT_TRUE(requestsOf(link, -21).empty()) << "he takes it for a friend's conversation";
+  EXPECT_TRUE(requestsOf(link, Cmd::WorldChat).empty()) << "he takes it for a friend's conversation";
 }
 
 TEST_F(Messages, WhatIsWrittenGoesToTheShownConversationOnceInThreeSeconds) {
@@ -360,7 +360,7 @@ TEST_F(Messages, WhatIsWrittenGoesToTheShownConversationOnceInThreeSeconds) {
   rig.type("Này");
   rig.key(port::Enter);
   rig.run(1);
-  EXPECT_TRUE(requestsOf(link, -23).empty()) << "too early";
+  EXPECT_TRUE(requestsOf(link, Cmd::MapChat).empty()) << "too early";
   EXPECT_EQ(GetShownTab()->messages.lastElement()->text, "Này") << "nobody writes it again";
   rig.type("Chưa xong");
   rig.run(2.1);

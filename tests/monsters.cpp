@@ -4,6 +4,7 @@
 #include "app/ClientSettings.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "requests/commands.h"
 #include "stage.h"
 #include "world/BuNhin.h"
 #include "world/EggMonters.h"
@@ -198,7 +199,7 @@ TEST_F(Monsters, PicturesAndFramesComeFromTheServer) {
         for (int b = 0; b < length; b++) w.writeByte(b);
       }
     });
-    Incoming::find(Family::Minus28, -108)(m);
+    Incoming::find(Cmd::MobPictures)(m);
   };
   for (const auto& [id, pictures, length] : {std::array{98, 1, 1}, {235, 3, 1}, {236, 3, 3}}) {
     Mob::arrMobTemplate[id]->images = {};

@@ -105,11 +105,11 @@ TEST_F(OwnValues, TheServerHearsOfTheSkillInHandWhenTheListIsNew) {
   }
   own->selectedSkill = Skills::getSkill(4);
   requestsOf(link);
-  tell(link, -30, [](myWriter& w) {
-    w.writeByte(-125), w.writeByte(4), w.writeInt(300), w.writeInt(200), w.writeShort(0);
+  tell(link, Cmd::Skills, [](myWriter& w) {
+    w.writeByte(4), w.writeInt(300), w.writeInt(200), w.writeShort(0);
     w.writeByte(2), w.writeShort(0), w.writeShort(4);
   });
-  const auto told = requestsOf(link, 41);
+  const auto told = requestsOf(link, Cmd::SelectSkill);
   ASSERT_FALSE(told.empty());
   EXPECT_EQ(told.back().body, (Bytes{0, 4}));
 }

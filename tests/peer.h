@@ -4,11 +4,11 @@
 //   Peer peer;
 //   session->connect("127.0.0.1", peer.port());
 //   auto link = peer.accept();                                    // with the key exchange
-//   link.send(36, [](myWriter& w) { w.writeByte(2); });           // a message, as a handler will get it
+//   link.send(Cmd::ZoneList, [](myWriter& w) { w.writeByte(2); });           // a message, as a handler will get it
 //   auto request = link.take();                                   // the client's next request
-//   EXPECT_EQ(request.command, 28);
+//   EXPECT_TRUE(request.is(Cmd::ChangeZone));
 //   EXPECT_EQ(request.reader().readByte(), 3);
-//   link.next(11);                                                // the next with this command
+//   link.next(Cmd::UseItem);                                      // the next with this command
 //
 // It has no thread: accept() and take() wait up to two seconds and throw. Links are accepted in the order of the
 // connects.
@@ -27,6 +27,15 @@
 
 #include "platform/myWriter.h"
 #include "port/fake/machine.h"
+#include "requests/commands.h"
+
+// A command by its first byte: by name where that is all of it.
+struct FirstByte {
+  int v;
+  constexpr FirstByte(int number) : v(number) {}
+  constexpr FirstByte(Cmd c) : v(isInFamily(c) ? throw std::invalid_argument("it has a second byte") : int(c)) {}
+  constexpr operator int() const { return v; }
+};
 
 class Peer {
  public:
@@ -37,6 +46,9 @@ class Peer {
     int command = 0;
     Bytes body;
     myReader reader() const { return myReader(body); }
+    bool is(Cmd c) const {
+      return command == firstByte(c) && (!isInFamily(c) || (!body.empty() && body[0] == secondByte(c)));
+    }
   };
 
   class Link {
@@ -62,6 +74,12 @@ class Peer {
       isLong ? frame.writeInt(body.size()) : frame.writeShort(body.size());
       frame.writeBytes(body.toByteArray());
       sendFrame(frame.toByteArray());
+    }
+    void send(Cmd c, const Fill& fill = {}) {
+      send(firstByte(c), [&](myWriter& w) {
+        if (isInFamily(c)) w.writeByte(secondByte(c));
+        if (fill) fill(w);
+      });
     }
     // Keyed, but otherwise as it is: for damaged frames.
     void sendFrame(const Bytes& frame) {
@@ -97,6 +115,10 @@ class Peer {
     Request next(int command, std::optional<int> first = {}) {
       for (;;)
         if (auto r = take(); r.command == command && (!first || r.reader().readByte() == *first)) return r;
+    }
+    Request next(Cmd c) {
+      for (;;)
+        if (auto r = take(); r.is(c)) return r;
     }
     std::vector<std::uint8_t> takeBytes(int count, int limitMs = 2000) {
       auto bytes = takeRaw(count, limitMs);

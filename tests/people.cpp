@@ -57,8 +57,8 @@ TEST_F(People, TheLeaderExpelsWhomTheMenuWasOpenedOn) {
   const struct {
     std::vector<std::pair<int, const char*>> meanwhile;
     const char* sent;
-  } cases[] = {{before, "-30:-86:2"},
-               {{{ownId, "Ninja"}, {3, "Binh"}, {2, "An"}}, "-30:-86:1"},
+  } cases[] = {{before, "ExpelFromParty:2"},
+               {{{ownId, "Ninja"}, {3, "Binh"}, {2, "An"}}, "ExpelFromParty:1"},
                {{{ownId, "Ninja"}, {2, "An"}}, ""}};
   for (auto& c : cases) {
     GameScr::openPartyPanel();
@@ -85,10 +85,10 @@ TEST_F(People, OneMemberAfterAnotherIsExpelledOnASlowLine) {
     return requests();
   };
   requests();
-  EXPECT_EQ(expel("An"), "-30:-86:1");
+  EXPECT_EQ(expel("An"), "ExpelFromParty:1");
   EXPECT_EQ(expel("Binh"), "");
   sendParty({{ownId, "Ninja"}, {3, "Binh"}, {4, "Chi"}});
-  EXPECT_EQ(expel("Binh"), "-30:-86:1");
+  EXPECT_EQ(expel("Binh"), "ExpelFromParty:1");
 }
 
 TEST_F(People, TheOnlineFilterLeavesOnlyRowsThatCanBeChosen) {
@@ -101,7 +101,7 @@ TEST_F(People, TheOnlineFilterLeavesOnlyRowsThatCanBeChosen) {
   rig.keys({'w', port::Enter, port::Right, port::Right});  // up from the first: the last
   requests();
   rig.keys({port::Enter});
-  EXPECT_EQ(requests(), "79:0:5Ban19");
+  EXPECT_EQ(requests(), "InviteToParty:0:5Ban19");
 }
 
 TEST_F(People, TheSelectionStaysWithThePersonWhoseRowMoves) {
@@ -193,7 +193,7 @@ TEST_F(People, TurningOnTheRulesTakesInThoseWhoWait) {
   requests();
   rig.tap(GameScr::getPopupX() + 40, GameScr::getPopupY() + GameScr::getPopupHeight() - 10);
   EXPECT_TRUE(GameScr::getPartyRequests().isEmpty());
-  EXPECT_EQ(requests(), "24:0:3Chi:1 24:0:4Binh:1 24:0:2An:1");
+  EXPECT_EQ(requests(), "AnswerForParty:0:3Chi:1 AnswerForParty:0:4Binh:1 AnswerForParty:0:2An:1");
 }
 
 TEST_F(People, LeavingAMenuWithEscapeIsNoLongPressOfTheSoftKey) {
@@ -270,7 +270,7 @@ TEST_F(People, TheTaskPanelTellsWhatIsDoneWhatIsNextAndWhereToGetMore) {
 }
 
 TEST_F(People, AnotherZoneIsAskedForAndTheOwnOneIsNot) {
-  link.send(36, [](myWriter& w) {
+  link.send(Cmd::ZoneList, [](myWriter& w) {
     w.writeByte(8);
     for (int i = 0; i < 8; i++) w.writeByte(i), w.writeByte(0);
   });
@@ -280,6 +280,6 @@ TEST_F(People, AnotherZoneIsAskedForAndTheOwnOneIsNot) {
   rig.keys({port::Enter});
   EXPECT_EQ(requests(), "");
   rig.keys({'s', 'd', port::Enter});  // one row down, one to the right
-  EXPECT_EQ(requests(), "28:7:-1");
+  EXPECT_EQ(requests(), "ChangeZone:7:-1");
 }
 }  // namespace

@@ -121,10 +121,9 @@ struct Playing : testing::Test {
 
   void pass(double seconds) { rig.pass(seconds); }
 
-  // How often the client has asked for this meanwhile; sub: the first byte, when it matters.
-  int count(int tab, int command, int sub = 1000) {
-    const auto all = rig.in(tab, [&] { return requestsOf(rig.play(tab), command); });
-    return int(std::ranges::count_if(all, [=](auto& r) { return sub == 1000 || r.reader().readByte() == sub; }));
+  // How often the client has asked for this meanwhile.
+  int count(int tab, Cmd command) {
+    return int(rig.in(tab, [&] { return requestsOf(rig.play(tab), command); }).size());
   }
   bool hasToast(const std::string& part) {
     for (auto& row : InfoMe::getRows())
@@ -158,9 +157,9 @@ TEST_F(Playing, ACastAsksForOneAttackHoweverOftenItIsDrawn) {
         GameScr::attackWithCurrentSkill(false);
         EXPECT_TRUE(own->skillPaint);
       });
-      count(tab, 60);
+      count(tab, Cmd::AttackMobs);
       for (int i = 0; i < std::max(3.0, rate * 0.7); i++) rig.frame(1 / rate);
-      EXPECT_EQ(count(tab, 60), 1) << "TAB " << tab << " at " << rate;
+      EXPECT_EQ(count(tab, Cmd::AttackMobs), 1) << "TAB " << tab << " at " << rate;
       EXPECT_FALSE(rig.in(tab, [] { return bool(Char::ownChar()->skillPaint); }));
     }
 }
@@ -178,8 +177,8 @@ TEST_F(Playing, ABlowIsThatOfItsCastWhateverIsTakenInHandMeanwhile) {
   pass(1);
   std::string told;
   for (auto& r : requestsOf(rig.play()))
-    if (r.command == 41 || r.command == 60)
-      told += text(r.command, r.command == 41 ? text(":", int(r.body[1])) : "", " ");
+    if (r.is(Cmd::SelectSkill) || r.is(Cmd::AttackMobs))
+      told += text(r.command, r.is(Cmd::SelectSkill) ? text(":", int(r.body[1])) : "", " ");
   EXPECT_EQ(told, "41:3 41:0 60 41:3 ");
   EXPECT_EQ(me->selectedSkill, bar[1]);
 }
@@ -187,9 +186,9 @@ TEST_F(Playing, ABlowIsThatOfItsCastWhateverIsTakenInHandMeanwhile) {
 TEST_F(Playing, WhoStrikesByItselfAsksForEachBlowOnce) {
   me->mobFocus = addMob(340);
   GameScr::setIsTuDanh(true);
-  count(0, 60);
+  count(0, Cmd::AttackMobs);
   rig.run(0.45);
-  EXPECT_EQ(count(0, 60), 1);
+  EXPECT_EQ(count(0, Cmd::AttackMobs), 1);
 }
 
 TEST_F(Playing, TwoQuickPressesOfTheFireKeyFightOnUntilTheCharacterIsMoved) {
@@ -198,7 +197,7 @@ TEST_F(Playing, TwoQuickPressesOfTheFireKeyFightOnUntilTheCharacterIsMoved) {
   rig.key(port::Enter);
   rig.key(port::Enter);
   pass(3);
-  EXPECT_GE(count(0, 60), 4);
+  EXPECT_GE(count(0, Cmd::AttackMobs), 4);
   rig.key('a');
   EXPECT_EQ(GameScr::getAutoAttackState(), 0);
 }
@@ -248,7 +247,7 @@ TEST_F(Playing, AMonsterThatEatsCandyIsFedAndNotFought) {
   pass(0.2);
   rig.key(port::Enter);
   pass(0.5);
-  EXPECT_EQ(count(0, 113), 1);
+  EXPECT_EQ(count(0, Cmd::GiveCandy), 1);
 }
 
 TEST_F(Playing, WhoFightsByHandMayPreferBossesToo) {
@@ -281,7 +280,7 @@ TEST_F(Playing, AHiddenCharacterFightsOnWithoutHearingTheKeys) {
   });
   rig.hold('d');
   pass(3);
-  EXPECT_GE(count(1, 60), 4);
+  EXPECT_GE(count(1, Cmd::AttackMobs), 4);
   EXPECT_EQ(rig.in(1, [] { return Char::ownChar()->x; }), 300);
   EXPECT_GT(me->x, 400);
 }
@@ -299,9 +298,9 @@ TEST_F(Playing, WhateverComesOverAFightItGoesOn) {
       {"the map", GameScr::openWorldMap}};
   for (auto& [name, cover] : covers) {
     cover();
-    pass(0.5), count(0, 60);
+    pass(0.5), count(0, Cmd::AttackMobs);
     pass(3);
-    EXPECT_GE(count(0, 60), 4) << name;
+    EXPECT_GE(count(0, Cmd::AttackMobs), 4) << name;
     GameCanvas::endDialogs();
     GameCanvas::getMenu()->isShowing = false;
     ChatTextField::instance()->putAside();
@@ -316,10 +315,10 @@ TEST_F(Playing, BetweenTwoBlowsOfAFightItsPlayerIsHeard) {
   me->bag[2] = potion(ItemType::hpPotion, 1);
   GameScr::loadCamera();
   GameScr::setAutoAttackState(1);
-  pass(1.5), count(0, 11);
+  pass(1.5), count(0, Cmd::UseItem);
   me->hp = 10;
   rig.key('6');
-  EXPECT_EQ(count(0, 11), 1) << "it died with potions in its bag";
+  EXPECT_EQ(count(0, Cmd::UseItem), 1) << "it died with potions in its bag";
   rig.key(port::F2);
   EXPECT_EQ(me->mobFocus.get(), second);
   rig.key(port::Enter);
@@ -405,11 +404,11 @@ TEST_F(Playing, TheAutomaticPkModeOfOneAccountIsSentOnce) {
     ClientSettings::getPreferences().autoPkMode = 2;
   });
   pass(2);
-  EXPECT_EQ(count(1, -30, -93), 1);
-  EXPECT_EQ(count(0, -30, -93), 0);
+  EXPECT_EQ(count(1, Cmd::PkMode), 1);
+  EXPECT_EQ(count(0, Cmd::PkMode), 0);
   rig.in(1, [] { runSteps(Moment::BackInGame); });
   pass(2);
-  EXPECT_EQ(count(1, -30, -93), 1) << "the server has forgotten it";
+  EXPECT_EQ(count(1, Cmd::PkMode), 1) << "the server has forgotten it";
 }
 
 TEST_F(Playing, WhoIsTappedInTheListOfPlayersIsMarkedAlone) {
@@ -455,33 +454,33 @@ TEST_F(Playing, APotionThatCannotBeDrunkSaysWhy) {
                   {potion(16, 11), 50, 0, "Level"},
                   {nullptr, 50, 0, "Đã hết"}}) {
     InfoMe::getRows().removeAllElements();
-    count(0, 11);
+    count(0, Cmd::UseItem);
     pass(0.5);
     me->bag[2] = c.potion, me->hp = c.hp;
     rig.key('6');
-    EXPECT_EQ(count(0, 11), c.drunk) << c.notice;
+    EXPECT_EQ(count(0, Cmd::UseItem), c.drunk) << c.notice;
     EXPECT_EQ(hasToast(c.notice), !c.notice.empty()) << c.notice;
   }
   me->bag[2] = potion(16, 10), me->hp = 10;
   me->bag[2]->quantity = 9;
   for (int i = 0; i < 5; i++) rig.key('6'), pass(0.2);
-  EXPECT_EQ(count(0, 11), 5) << "who is dying drinks as fast as he can";
+  EXPECT_EQ(count(0, Cmd::UseItem), 5) << "who is dying drinks as fast as he can";
 }
 
 TEST_F(Playing, PotionsAreDrunkWhileSomethingIsAwaitedAndOnTheWay) {
   me->bag[2] = potion(16, 10);
-  count(0, 11);
+  count(0, Cmd::UseItem);
   me->hp = 50;
   InfoDlg::showWait("");
   rig.key('6');
   EXPECT_TRUE(InfoDlg::isWaiting());
-  EXPECT_EQ(count(0, 11), 1) << "it was struck and couldn't drink before a slow server had answered";
+  EXPECT_EQ(count(0, Cmd::UseItem), 1) << "it was struck and couldn't drink before a slow server had answered";
   InfoDlg::hide();
   pass(0.5);
   me->hp = 50;
   me->currentMove = make<MovePoint>(900, ground);
   for (char key : {'6', 'p'}) rig.key(key);
-  EXPECT_EQ(count(0, 11), 1);
+  EXPECT_EQ(count(0, Cmd::UseItem), 1);
   EXPECT_TRUE(me->currentMove) << "it stood still halfway";
   rig.key('d');
   EXPECT_FALSE(me->currentMove);
@@ -521,18 +520,18 @@ TEST_F(Playing, AThingOutOfReachIsGivenUpForAWhile) {
   const auto mob = addMob(330);
   me->mobFocus = mob;
   GameScr::getItemMaps().addElement(make<ItemMap>(5, 7, 900, ground));
-  count(0, -14);
+  count(0, Cmd::PickUp);
   pass(0.1);
   EXPECT_EQ(me->x, 900);
   EXPECT_FALSE(Char::stepTo(100, -1)) << "nobody else moves it now";
   pass(2);
   EXPECT_EQ(me->x, 300);
   EXPECT_EQ(me->mobFocus.get(), mob);
-  EXPECT_LE(count(0, -14), 6) << "every 300 ms at most";
+  EXPECT_LE(count(0, Cmd::PickUp), 6) << "every 300 ms at most";
   pass(3);
-  EXPECT_EQ(count(0, -14), 0);
+  EXPECT_EQ(count(0, Cmd::PickUp), 0);
   pass(3);
-  EXPECT_GT(count(0, -14), 0);
+  EXPECT_GT(count(0, Cmd::PickUp), 0);
 }
 
 TEST_F(Playing, WhoWalksIsNotHeldByThings) {
@@ -576,11 +575,11 @@ TEST_F(Playing, WhatBelongsToSomebodyElseIsAskedForOnce) {
   InfoMe::showSystemMessage("Lan muốn xin vào nhóm");
   pass(0.1);
   EXPECT_EQ(me->x, 900) << "that is no refusal";
-  tell(-24, [](myWriter& w) { w.writeUTF("Vật phẩm của người khác"); });
+  tell(Cmd::Toast, [](myWriter& w) { w.writeUTF("Vật phẩm của người khác"); });
   pass(0.1);
   EXPECT_EQ(me->x, 300);
   pass(14);
-  EXPECT_EQ(count(0, -14), 1);
+  EXPECT_EQ(count(0, Cmd::PickUp), 1);
 }
 
 TEST_F(Playing, ATapOnWhatIsMarkedAlreadyStrikesIt) {
@@ -590,7 +589,7 @@ TEST_F(Playing, ATapOnWhatIsMarkedAlreadyStrikesIt) {
   const auto tap = [&] {
     rig.tap(mob->getX() - GameScr::getCameraX(), mob->getY() - 10 - GameScr::getCameraY());
     pass(0.6);
-    return count(0, 60);
+    return count(0, Cmd::AttackMobs);
   };
   EXPECT_EQ(tap() + tap(), 2) << "the nearest one is marked by itself";
 }
@@ -608,7 +607,7 @@ TEST_F(Playing, WhoStandsBeforeATownsmanKeepsNobodyFromTalkingToHim) {
   me->npcFocus = townsman;
   rig.tap(townsman->x - GameScr::getCameraX(), ground - 10 - GameScr::getCameraY());
   pass(0.6);
-  EXPECT_EQ(count(0, 40), 1);
+  EXPECT_EQ(count(0, Cmd::NpcMenu), 1);
 }
 
 TEST_F(Playing, ATownsmanComesDownToTheGroundAlsoWhereNobodyLooks) {
@@ -629,7 +628,7 @@ TEST_F(Playing, WhatATaskNeedsIsPickedUpBeforeNearerThings) {
   GameScr::getItemMaps().addElement(make<ItemMap>(5, 12, me->x + 5, ground));
   GameScr::getItemMaps().addElement(make<ItemMap>(6, 23, me->x + 30, ground));
   pass(0.2);
-  EXPECT_EQ(rig.play().next(-14).reader().readShort(), 6);
+  EXPECT_EQ(rig.play().next(Cmd::PickUp).reader().readShort(), 6);
 }
 
 TEST_F(Playing, WhoGoesOnStrikingTalksToNobody) {
@@ -639,7 +638,7 @@ TEST_F(Playing, WhoGoesOnStrikingTalksToNobody) {
   const auto talksAfter = [&](double pause) {
     pass(pause);
     rig.key(port::Enter);
-    return count(0, 40);
+    return count(0, Cmd::NpcMenu);
   };
   me->mobFocus = mob;
   EXPECT_EQ(talksAfter(0), 0);
@@ -681,7 +680,7 @@ TEST_F(Playing, WhoCanWakeTheDeadIsOfferedToDoSo) {
     EXPECT_EQ(isOffered, isDead);
     menu.isShowing = false;
     GameScr::useSkillSlot(1);
-    EXPECT_EQ(count(0, -30, -79), isDead);
+    EXPECT_EQ(count(0, Cmd::SkillOnPlayer), isDead);
   }
 }
 
@@ -697,7 +696,7 @@ TEST_F(Playing, WhatIsChosenForSomebodyReachesNobodyElse) {
   me->charFocus = add(9);  // as a fight of its own does
   for (auto& row : GameCanvas::getMenu()->commands.copy())
     if (row->caption == "Giao dịch") row->performAction();
-  EXPECT_EQ(rig.play().next(43).reader().readInt(), 8);
+  EXPECT_EQ(rig.play().next(Cmd::AskTrade).reader().readInt(), 8);
 }
 
 TEST_F(Playing, AHealerSeesWhomItKeepsAlive) {
@@ -740,13 +739,13 @@ TEST_F(Playing, AfterWhatIsNoBlowEnterStrikesOn) {
                                   {"nobody is dead", '4', 0},
                                   {"the next skill", 'p', 0}}) {
     me->mobFocus = addMob(me->x + 40);
-    count(0, 60), count(0, 74);
+    count(0, Cmd::AttackMobs), count(0, Cmd::SkillOnSelf);
     rig.key(key);
-    EXPECT_EQ(count(0, 74), casts) << what;
+    EXPECT_EQ(count(0, Cmd::SkillOnSelf), casts) << what;
     pass(1);
     rig.key(port::Enter);
     pass(0.6);
-    EXPECT_EQ(count(0, 60), 1) << what;
+    EXPECT_EQ(count(0, Cmd::AttackMobs), 1) << what;
   }
 }
 

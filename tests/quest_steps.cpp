@@ -53,14 +53,14 @@ struct QuestSteps : Maps {
   Ref<Item> item(int slot, int id, int type) {
     return own->bag[slot] = thing(make<ItemTemplate>(id, type, 2, "", "", 1, 0, -1, true), slot);
   }
-  std::vector<Peer::Request> asked(int command) { return requestsOf(link, command); }
+  std::vector<Peer::Request> asked(FirstByte command) { return requestsOf(link, command); }
   void startSchoolTasks(int school = 0) {
     AutoTask::Start(AutoTask::SchoolTasks, school);
     goOnSorted();
   }
   void goOnSorted() {
     pass(0.1);
-    tell(link, -30, [](myWriter& w) { w.writeByte(-107), w.writeShort(0); });  // the bag is sorted, stones stay apart
+    tell(link, Cmd::SortBag, [](myWriter& w) { w.writeShort(0); });  // the bag is sorted, stones stay apart
     pass(0.2);
   }
 };
@@ -321,7 +321,7 @@ TEST_F(QuestSteps, AFirstBookThatIsLostIsNotWaitedForForever) {
   AutoTask::Start(AutoTask::SchoolTasks);
   for (int i = 0; i < 90; i++) {
     pass(1);
-    tell(link, -30, [](myWriter& w) { w.writeByte(-107); });  // the bag is sorted
+    tell(link, Cmd::SortBag);  // the bag is sorted
   }
   EXPECT_EQ(Handle::GetStatus(), "Auto nhiệm vụ: 20: - không có sách của lớp");
   EXPECT_FALSE(Handle::GetCurrentAuto());
@@ -410,7 +410,7 @@ TEST_F(QuestSteps, EverySchoolTaskAsksForWhatItNeeds) {
     own->bag[1] = nullptr;
     if (c.ownItem >= 0) item(1, c.ownItem, 27);
     if (c.groundItem >= 0) onGround(c.groundItem);
-    asked(0);
+    asked(Cmd::PlayerDeath);
     startSchoolTasks();
     pass(4);
     const auto all = asked(c.request);
@@ -552,7 +552,7 @@ TEST_F(QuestSteps, WhoCollectsGoesThroughAllZones) {
   std::set<int> seen;
   for (int i = 0; i < 100 && int(seen.size()) < zones; i++) {
     for (auto& r : requestsOf(link)) {
-      if (r.command == 28) TileMap::setZoneId(r.reader().readByte()), seen.insert(TileMap::getZoneId());
+      if (r.is(Cmd::ChangeZone)) TileMap::setZoneId(r.reader().readByte()), seen.insert(TileMap::getZoneId());
       if (r.command != zoneList) continue;
       tell(link, zoneList, [&](myWriter& w) {
         w.writeByte(zones);

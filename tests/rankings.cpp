@@ -23,7 +23,7 @@ struct Rankings : testing::Test {
   Peer::Link& link = rig.play();
 
   void send(const Peer::Fill& fill) {
-    tell(link, -124, [&](myWriter& w) { w.writeByte(3), fill(w); });
+    tell(link, Cmd::Rankings, [&](myWriter& w) { fill(w); });
     rig.tick(3);
     rig.run(0.1);
   }
@@ -148,7 +148,7 @@ TEST_F(Rankings, PagesAreTurnedByKeysAndFollowTheSelection) {
     askedFor(link);
     rig.tap(GameScr::getPopupX() + GameScr::getPopupWidth() - 80, GameScr::getPopupY() + 50);
     rig.tick(2);
-    EXPECT_EQ(askedFor(link), text("93:0:2", c.first)) << &c - cases;
+    EXPECT_EQ(askedFor(link), text("ViewPlayer:0:2", c.first)) << &c - cases;
   }
 }
 
@@ -160,7 +160,7 @@ TEST_F(Rankings, PlayersAreLookedUpAndClansAreNot) {
     sendPage({.tab = tab});
     askedFor(link);
     rig.keys({'s', port::Enter});
-    EXPECT_EQ(askedFor(link), tab == 0 ? "93:0:2N0" : "");
+    EXPECT_EQ(askedFor(link), tab == 0 ? "ViewPlayer:0:2N0" : "");
     EXPECT_TRUE(GameScr::getIsRankingPanel()) << "until there is something else to show";
   }
 }

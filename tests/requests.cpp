@@ -7,6 +7,7 @@
 #include "net/incoming.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
+#include "requests/commands.h"
 #include "rig.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -292,7 +293,7 @@ TEST_F(Requests, EachGoesOutAsTheServerReadsIt) {
     row.call(*service);
     EXPECT_EQ(taken(), text(row.command, ": ", replaceAll(row.body, " ", ""), '\n'));
     awaited::end(awaited::SortedBag);
-    awaited::hear(Family::Main, -26);
+    awaited::hear(Cmd::Alert);
   }
 }
 

@@ -8,7 +8,7 @@
 //   rig.run(1.5);                                 // seconds
 //
 //   auto& link = rig.play(2, "Naruto");           // TAB 2 is opened, connected and in the game; the shown one stays
-//   link.send(36, [](myWriter& w) { w.writeByte(2); });
+//   link.send(Cmd::ZoneList, [](myWriter& w) { w.writeByte(2); });
 //   rig.until([&] { return rig.in(2, [] { return GameScr::getIsZonePanel(); }); });
 //   EXPECT_EQ(link.take().command, 28);           // what the client has asked for, see peer.h
 //

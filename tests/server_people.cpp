@@ -16,13 +16,13 @@ namespace {
 TEST(ServerPeople, ThePlayerLeavesAPanelThatTheServerHasOpened) {
   Rig rig;
   rig.play();
-  tell(36, [](myWriter& w) { w.writeByte(1), w.writeByte(5), w.writeByte(0); });
+  tell(Cmd::ZoneList, [](myWriter& w) { w.writeByte(1), w.writeByte(5), w.writeByte(0); });
   ASSERT_TRUE(GameScr::isAnyPanelOpen());
   rig.key(port::F2);
   EXPECT_FALSE(GameScr::isAnyPanelOpen());
 
   GameScr::setIsTinNhanPanel(true);  // a hunt has asked, and the answer is late
-  tell(36, [](myWriter& w) { w.writeByte(1), w.writeByte(5), w.writeByte(0); });
+  tell(Cmd::ZoneList, [](myWriter& w) { w.writeByte(1), w.writeByte(5), w.writeByte(0); });
   EXPECT_TRUE(GameScr::getIsTinNhanPanel());
 }
 
@@ -32,7 +32,7 @@ TEST(ServerPeople, LookingAtAPlayerOpensAPanelThatCloses) {
   auto player = make<Char>();
   player->charId = 9;
   GameScr::getCharsInMap().addElement(player);
-  tell(93, [](myWriter& w) { w.writeInt(9), w.writeUTF("An"); });
+  tell(Cmd::ViewPlayer, [](myWriter& w) { w.writeInt(9), w.writeUTF("An"); });
   ASSERT_TRUE(GameScr::getIsCharPanel());
   EXPECT_EQ(GameScr::getViewedChar(), player);
   EXPECT_EQ(GameScr::getPanelTab(), GameScr::getCharPanelTabs()[0]);
@@ -44,16 +44,16 @@ TEST(ServerPeople, AHuntThatIsOverLetsTheHunterGo) {
   Rig rig;
   rig.play();
   const auto own = Char::ownChar();
-  tell(69, [](myWriter& w) { w.writeInt(9); });
+  tell(Cmd::HuntBegins, [](myWriter& w) { w.writeInt(9); });
   EXPECT_EQ(own->huntCharId, 9);
-  tell(70, [&](myWriter& w) { w.writeInt(own->charId); });
+  tell(Cmd::HuntOver, [&](myWriter& w) { w.writeInt(own->charId); });
   EXPECT_LT(own->huntCharId, 0);
 }
 
 TEST(ServerPeople, ADamagedRowOfAListTakesOnlyItself) {
   Rig rig;
   rig.play();
-  tell(100, [](myWriter& w) {
+  tell(Cmd::Versus, [](myWriter& w) {
     w.writeByte(3);
     w.writeByte(1), w.writeUTF("An"), w.writeUTF("Binh");
     w.writeByte(2), w.writeShort(-1);
@@ -69,18 +69,19 @@ TEST(ServerPeople, AnInvitationIsAnsweredByTheAccountThatGotIt) {
   Rig rig;
   rig.play();
   auto& link = rig.play(1);
-  rig.in(1, [] { tell(79, [](myWriter& w) { w.writeInt(inviter), w.writeUTF("An"); }); });
+  rig.in(1, [] { tell(Cmd::InviteToParty, [](myWriter& w) { w.writeInt(inviter), w.writeUTF("An"); }); });
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
   ASSERT_TRUE(rig.in(1, GameCanvas::getCurrentDialog));
   rig.show(1);
   GameCanvas::getMsgDlg()->left->performAction();
-  EXPECT_EQ(link.next(80).reader().readInt(), inviter);
+  EXPECT_EQ(link.next(Cmd::AcceptParty).reader().readInt(), inviter);
 }
 
 TEST(ServerPeople, ACrowdThatInvitesIsSoonRefused) {
   Rig rig;
   rig.play();
-  for (int i = 0; i < 1000; i++) tell(79, [=](myWriter& w) { w.writeInt(70000 + i), w.writeUTF(text("An", i)); });
+  for (int i = 0; i < 1000; i++)
+    tell(Cmd::InviteToParty, [=](myWriter& w) { w.writeInt(70000 + i), w.writeUTF(text("An", i)); });
   int refused = 0;
   for (; GameCanvas::getCurrentDialog() && refused < 100; refused++) GameCanvas::refuseDialog(), rig.tick();
   EXPECT_EQ(refused, 21);
@@ -90,7 +91,7 @@ TEST(ServerPeople, AFriendWhoAgreesIsListedOnceAndFirst) {
   Rig rig;
   rig.play();
   const auto answer = [](const char* name, int type) {
-    tell(84, [=](myWriter& w) { w.writeUTF(name), w.writeByte(type); });
+    tell(Cmd::FriendAnswer, [=](myWriter& w) { w.writeUTF(name), w.writeByte(type); });
   };
   answer("An", 0);
   answer("Binh", 0);
@@ -105,11 +106,11 @@ TEST(ServerPeople, WhoLeavesAClanLeavesItForThemselvesAlone) {
   Rig rig;
   const auto join = [] {
     Char::ownChar()->charId = 7 + ClientManager::getCurrentTab();
-    tell(-28, [](myWriter& w) { w.writeByte(-96), w.writeUTF("Lá"), w.writeInt(10); });
-    tell(-28, [](myWriter& w) { w.writeByte(-114), w.writeUTF(""); });
+    tell(Cmd::ClanFounded, [](myWriter& w) { w.writeUTF("Lá"), w.writeInt(10); });
+    tell(Cmd::ClanLog, [](myWriter& w) { w.writeUTF(""); });
   };
   for (int tab : {0, 1}) rig.play(tab), rig.in(tab, join);
-  const auto leave = [](int id) { tell(-28, [=](myWriter& w) { w.writeByte(-93), w.writeInt(id); }); };
+  const auto leave = [](int id) { tell(Cmd::ExpelFromClan, [=](myWriter& w) { w.writeInt(id); }); };
   leave(8);  // somebody who isn't here
   EXPECT_TRUE(Char::getClan());
   leave(7);
@@ -123,7 +124,8 @@ TEST(ServerPeople, AWorkshopKeepsOrTakesWhatWasStaged) {
   Rig rig;
   rig.play();
   const auto result = [](int kind) {
-    tell(124, [=](myWriter& w) { w.writeByte(kind), w.writeInt(1), w.writeInt(2), w.writeInt(3), w.writeByte(9); });
+    tell(Cmd::Gems,
+         [=](myWriter& w) { w.writeByte(kind), w.writeInt(1), w.writeInt(2), w.writeInt(3), w.writeByte(9); });
   };
   const auto blade = make<Item>();
   const auto stage = [&] {
@@ -143,7 +145,7 @@ TEST(ServerPeople, AWorkshopKeepsOrTakesWhatWasStaged) {
 TEST(ServerPeople, ATaskIsFollowedStepByStep) {
   Rig rig;
   rig.play();
-  tell(47, [](myWriter& w) {
+  tell(Cmd::Task, [](myWriter& w) {
     w.writeShort(12), w.writeByte(0), w.writeUTF("Vào đời"), w.writeUTF("Gặp trưởng làng");
     w.writeByte(2), w.writeUTF("Đi"), w.writeUTF("Về");
     w.writeShort(0), w.writeShort(5);  // the second step has nothing to count
@@ -151,13 +153,13 @@ TEST(ServerPeople, ATaskIsFollowedStepByStep) {
   const auto own = Char::ownChar();
   ASSERT_TRUE(own->task);
   EXPECT_EQ(own->task->counts, (Array<int>{5, -1}));
-  tell(50, [](myWriter& w) { w.writeShort(4); });
+  tell(Cmd::TaskCount, [](myWriter& w) { w.writeShort(4); });
   EXPECT_EQ(own->task->count, 4);
-  tell(48);
+  tell(Cmd::TaskStep);
   EXPECT_EQ(own->task->count, 0);
   EXPECT_TRUE(own->task->isLastStep());
   own->taskId = 12;
-  tell(49);
+  tell(Cmd::TaskFinished);
   EXPECT_EQ(own->taskId, 13);
   EXPECT_FALSE(own->task);
 }
@@ -166,7 +168,7 @@ TEST(ServerPeople, NewDecorationsTakeThePlaceOfTheOldOnes) {
   Rig rig;
   rig.play();
   const auto decorate = [](std::vector<int> counts) {
-    tell(117, [=](myWriter& w) {
+    tell(Cmd::Decorations, [=](myWriter& w) {
       w.writeByte(1), w.writeShort(300), w.writeInt(2), w.writeByte(0), w.writeByte(0);  // no picture at all
       for (int count : counts) {
         w.writeByte(count);

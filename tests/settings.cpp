@@ -240,7 +240,7 @@ TEST_F(SettingsPanel, APinnedPanelComesBackAfterAMapChange) {
   Char::ownChar()->state = Char::STATE_STAND;
   auto changeMap = [&, id = 1]() mutable {
     const game_server::Map next{.id = id++};
-    tell(link, -18, next.entry());
+    tell(link, Cmd::MapEntry, next.entry());
     tell(link, -28, next.allTiles());
     rig.until([] { return !GameCanvas::isLoading(); });
     Char::ownChar()->hp = 100;

@@ -15,6 +15,7 @@
 #include "net/incoming.h"
 #include "platform/mResources.h"
 #include "requests/awaited.h"
+#include "requests/commands.h"
 #include "rig.h"
 #include "things.h"
 #include "ui/InfoMe.h"
@@ -199,7 +200,7 @@ TEST_F(Shops, NothingIsSoldOnceSomethingElseLiesInItsSlot) {
     EXPECT_EQ(shownText(), text(mResources::askSellForGood, " ", shown));
     press(mResources::yes);
     EXPECT_EQ(link.next(sellRequest).body, sent);
-    awaited::hear(Family::Main, -26);  // refused
+    awaited::hear(Cmd::Alert);  // refused
     GameCanvas::endDialogs();
   }
 }

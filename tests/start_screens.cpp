@@ -48,15 +48,14 @@ struct StartScreen : testing::Test {
     rig.tick(2);
   }
   std::string loginPassword(const std::string& account) {
-    const auto login = server.next(-29, -127);
+    const auto login = server.next(Cmd::Login);
     auto in = login.reader();
     in.readByte();
     EXPECT_EQ(in.readUTF(), account);
     return in.readUTF();
   }
   void listCharacters(std::initializer_list<const char*> names) {
-    server.send(-28, [&](myWriter& w) {
-      w.writeByte(-126);
+    server.send(Cmd::SelectCharacter, [&](myWriter& w) {
       w.writeByte(std::int64_t(names.size()));
       for (auto name : names) {
         w.writeByte(1);
@@ -93,10 +92,10 @@ TEST_F(StartScreen, APasswordWithCapitalsLogsInOnEveryRoad) {
   fill({"Sasuke", password.c_str(), password.c_str(), "0912345678"});
   rig.key(port::Enter);
   acceptAgain();
-  auto sent = server.next(118);
+  auto sent = server.next(Cmd::Account);
   auto in = sent.reader();
   const auto account = in.readUTF(), registered = in.readUTF();
-  server.send(118, [&](myWriter& w) {
+  server.send(Cmd::Account, [&](myWriter& w) {
     w.writeUTF(account);
     w.writeUTF(registered);
   });
@@ -268,7 +267,7 @@ TEST_F(StartScreen, AGuestWhoRegistersIsNotReplacedByAnAccountOfAnotherWindow) {
   LoginScr::getInstance()->openRegistration();
   fill({"abcde", "123456", "123456", "0912345678"});
   rig.key(port::Enter);
-  server.next(118);
+  server.next(Cmd::Account);
   EXPECT_EQ(Account::current().name, "tmpusr77");
 }
 
@@ -280,7 +279,7 @@ TEST_F(StartScreen, AGuestKeepsTheAccountThatWasRegisteredLate) {
     LoginScr::getInstance()->openRegistration();
     fill({"abcde", "123456", "123456", "0912345678"});
     rig.key(port::Enter);
-    server.next(118);
+    server.next(Cmd::Account);
     rig.machine.skip(21000);
     rig.run(1);
     ASSERT_EQ(shownText(), mResources::registrationNotAnswered);
@@ -288,7 +287,7 @@ TEST_F(StartScreen, AGuestKeepsTheAccountThatWasRegisteredLate) {
     rig.run(1);
     if (triesAgain) LoginScr::getInstance()->accountField->setText("fghij");
     else rig.key(port::Escape);
-    tell(118, [](myWriter& w) { w.writeUTF("abcde"), w.writeUTF("123456"); });
+    tell(Cmd::Account, [](myWriter& w) { w.writeUTF("abcde"), w.writeUTF("123456"); });
     EXPECT_EQ(Account::current().name, "abcde") << triesAgain;
   }
 }
@@ -302,17 +301,17 @@ TEST_F(StartScreen, AGuestFindsHisCharactersWhenTheLinkWasLostBeforeHisRegistrat
     LoginScr::getInstance()->openRegistration();
     fill({"abcde", "123456", "123456", "0912345678"});
     rig.key(port::Enter);
-    server.next(118);
-    tell(-26, [](myWriter& w) { w.writeUTF("Hành trang không đủ chỗ trống"); });  // of his game
+    server.next(Cmd::Account);
+    tell(Cmd::Alert, [](myWriter& w) { w.writeUTF("Hành trang không đủ chỗ trống"); });  // of his game
     GameCanvas::resetToLoginTab();
     choose(0);
     EXPECT_EQ(loginPassword("tmpusr77"), "1");
     if (isRefused) {
-      tell(-26, [](myWriter& w) { w.writeUTF("Tài khoản không tồn tại"); });
+      tell(Cmd::Alert, [](myWriter& w) { w.writeUTF("Tài khoản không tồn tại"); });
       GameCanvas::endDialogs();
       Session_ME::GetCurrent()->close();
       choose(0);
-    } else tell(-28, [](myWriter& w) { w.writeByte(-126), w.writeByte(0); });
+    } else tell(Cmd::SelectCharacter, [](myWriter& w) { w.writeByte(0); });
     acceptAgain();
     EXPECT_EQ(loginPassword("abcde"), "123456");
     EXPECT_EQ(saved(), "tmpusr77") << "until the characters are seen";
@@ -342,7 +341,7 @@ TEST_F(StartScreen, AnAccountThatIsRefusedLeavesTheSavedOneAsItWas) {
   rig.key(port::Enter);
   choose(0);
   EXPECT_EQ(loginPassword("naruto"), "123456");
-  server.send(-26, [](myWriter& w) { w.writeUTF("Sai mật khẩu"); });
+  server.send(Cmd::Alert, [](myWriter& w) { w.writeUTF("Sai mật khẩu"); });
   rig.until([] { return shownText() == "Sai mật khẩu"; });
   rig.run(1);
   rig.key(port::Enter);
@@ -364,7 +363,7 @@ TEST_F(StartScreen, APasswordStaysWithTheNameThatItWasFilledInFor) {
   rig.key(port::Enter);
   choose(0);
   EXPECT_EQ(loginPassword("naruto2"), "abcdef");
-  server.send(-26, [](myWriter& w) { w.writeUTF("Sai mật khẩu"); });
+  server.send(Cmd::Alert, [](myWriter& w) { w.writeUTF("Sai mật khẩu"); });
   rig.until([] { return shownText() == "Sai mật khẩu"; });
   rig.run(1);
   rig.key(port::Enter);
@@ -433,12 +432,11 @@ TEST_F(StartScreen, WhoHasForgottenAPasswordReadsWhatToWriteToWhom) {
   rig.tick(2);
   rig.type("Naruto");
   rig.key(port::Enter);
-  const auto request = server.next(-29, -122);
+  const auto request = server.next(Cmd::ForgottenPassword);
   auto in = request.reader();
   in.readByte();
   EXPECT_EQ(in.readUTF(), "naruto");
-  server.send(-29, [](myWriter& w) {
-    w.writeByte(-124);
+  server.send(Cmd::PasswordMessage, [](myWriter& w) {
     w.writeUTF("sms://8077");
     w.writeUTF("MK naruto");
   });
@@ -493,7 +491,7 @@ TEST_F(StartScreen, AnAccountHoldsForTheServersOfTheListAndAnotherForAGivenAddre
 
 TEST_F(StartScreen, ASavedAccountIsNotReplacedByNothing) {
   Account::keep({"naruto", "123456"});
-  tell(118, [](myWriter& w) { w.writeUTF(""), w.writeUTF(""); });
+  tell(Cmd::Account, [](myWriter& w) { w.writeUTF(""), w.writeUTF(""); });
   EXPECT_EQ(at(0), "naruto/123456");
   rig.machine.store.hasKey = false;
   Account::keep({"sasuke", "654321"});
@@ -557,7 +555,7 @@ TEST_F(StartScreen, ASlipInAPasswordIsMendedByTypingBothAgain) {
   EXPECT_FALSE(LoginScr::getInstance()->phoneField->isFocus) << "it would get the password, and show it";
   fill({"123456", "123456"});
   rig.key(port::Enter);
-  server.next(118);
+  server.next(Cmd::Account);
 }
 
 TEST_F(StartScreen, EnterInTheLastFieldSaysWhatARegistrationLacks) {
@@ -572,7 +570,7 @@ TEST_F(StartScreen, WhoBeginsWithAnotherAccountGetsNoCharactersOfTheFirst) {
   Account::use({"naruto", "123456"});
   choose(0);
   loginPassword("naruto");
-  server.send(-26, [](myWriter& w) { w.writeUTF("Máy chủ sắp bảo trì"); });
+  server.send(Cmd::Alert, [](myWriter& w) { w.writeUTF("Máy chủ sắp bảo trì"); });
   rig.until([] { return shownText() == "Máy chủ sắp bảo trì"; });
   rig.run(1);
   rig.key(port::Enter);
@@ -591,7 +589,7 @@ TEST_F(StartScreen, RegistrationGivesUpOnceAndCanBeRepeated) {
   login->openRegistration();
   fill({" abcde ", "123456", "123456", "0912345678"});
   rig.key(port::Enter);
-  server.next(118);
+  server.next(Cmd::Account);
   rig.machine.skip(20001);
   rig.tick(2);
   EXPECT_EQ(shownText(), mResources::registrationNotAnswered);
@@ -604,7 +602,7 @@ TEST_F(StartScreen, RegistrationGivesUpOnceAndCanBeRepeated) {
   rig.key(port::Enter);
   auto again = rig.peer.accept();
   rig.until([&] { return login->isRegisterSent; });
-  again.next(118);
+  again.next(Cmd::Account);
 }
 
 TEST_F(StartScreen, ARegistrationThatLosesItsServerKeepsTheForm) {
@@ -612,7 +610,7 @@ TEST_F(StartScreen, ARegistrationThatLosesItsServerKeepsTheForm) {
   login->openRegistration();
   fill({"abcde", "123456", "123456", "0912345678"});
   rig.key(port::Enter);
-  server.next(118);
+  server.next(Cmd::Account);
   server.cut();
   rig.until([&] { return !login->isRegistering; });
   rig.run(3);
@@ -625,7 +623,7 @@ TEST_F(StartScreen, ARegistrationThatLosesItsServerKeepsTheForm) {
 TEST_F(StartScreen, ThePersonalInformationOfOneTabLeavesTheOthersWhereTheyAre) {
   auto& other = rig.play(2);
   rig.play(0);
-  other.send(123, [](myWriter& w) { w.writeByte(0); });
+  other.send(Cmd::PersonalInfo, [](myWriter& w) { w.writeByte(0); });
   rig.until([&] { return rig.in(2, RegisterScr::getIsPersonalInfoRequired); });
   EXPECT_FALSE(RegisterScr::getIsPersonalInfoRequired());
   rig.in(2, [] { RegisterScr::getInstance()->left->performAction(); });
@@ -637,16 +635,16 @@ TEST_F(StartScreen, ThePersonalInformationOfOneTabLeavesTheOthersWhereTheyAre) {
 TEST_F(StartScreen, ARefusedOrForgottenCharacterCanBeChosenAgain) {
   listCharacters({"Naruto"});
   rig.key(port::Enter);
-  server.next(-28, -126);
+  server.next(Cmd::SelectCharacter);
   EXPECT_TRUE(GameCanvas::isLoading());
-  server.send(-26, [](myWriter& w) { w.writeUTF("Nhân vật đang bị khóa"); });
+  server.send(Cmd::Alert, [](myWriter& w) { w.writeUTF("Nhân vật đang bị khóa"); });
   rig.until([&] { return shownText() == "Nhân vật đang bị khóa"; });
   EXPECT_FALSE(GameCanvas::isLoading());
 
   rig.run(0.6);
   rig.key(port::Enter);
   rig.key(port::Enter);
-  server.next(-28, -126);
+  server.next(Cmd::SelectCharacter);
   rig.frame(29);
   EXPECT_TRUE(GameCanvas::isLoading());
   rig.frame(2);
@@ -656,13 +654,13 @@ TEST_F(StartScreen, ARefusedOrForgottenCharacterCanBeChosenAgain) {
 
 TEST_F(StartScreen, ANewNameIsAskedForOnce) {
   listCharacters({"Ninja"});
-  tell(-28, [](myWriter& w) { w.writeByte(-97), w.writeInt(7); });
+  tell(Cmd::RenameCharacter, [](myWriter& w) { w.writeInt(7); });
   ASSERT_TRUE(as<InputDlg>(GameCanvas::getCurrentDialog()));
   rig.run(1.1);
   rig.type("Sakura1");
   rig.key(port::Enter);
-  server.next(-28, -97);
-  tell(-26, [](myWriter& w) { w.writeUTF("Đổi tên thành công"); });
+  server.next(Cmd::RenameCharacter);
+  tell(Cmd::Alert, [](myWriter& w) { w.writeUTF("Đổi tên thành công"); });
   rig.run(1.1);
   rig.key(port::Enter);
   rig.tick(2);
@@ -682,7 +680,7 @@ TEST_F(StartScreen, ATapChoosesTheSlotUnderItAndAnEmptyOneMakesACharacter) {
   rig.tap(GameCanvas::halfWidth, middle);
   EXPECT_EQ(screen->selected, 1);
   rig.tick(6);
-  const auto chosen = server.next(-28, -126);
+  const auto chosen = server.next(Cmd::SelectCharacter);
   auto in = chosen.reader();
   in.readByte();
   EXPECT_EQ(in.readUTF(), "Sasuke");
@@ -707,7 +705,7 @@ TEST_F(StartScreen, ANewCharacterIsSentComposedAndWaitsFifteenSecondsAtMost) {
   rig.tick(2);
   rig.type(" a\xCC\x81 ");  // a letter and its mark: together one
   rig.key(port::Enter);
-  const auto request = server.next(-28, -125);
+  const auto request = server.next(Cmd::CreateCharacter);
   auto in = request.reader();
   in.readByte();
   EXPECT_EQ(in.readUTF(), "Ninja á");

@@ -129,7 +129,7 @@ TEST_F(Travels, ARefusedDoorLeavesTheCharacterFreeToWalkAway) {
   const auto goIn = [&] { own->x = 15, own->y = 360; };
   goIn();
   await(link, askForNextMap);
-  link.send(-26, [](myWriter& w) { w.writeUTF("Cửa này vẫn chưa được mở."); });
+  link.send(Cmd::Alert, [](myWriter& w) { w.writeUTF("Cửa này vẫn chưa được mở."); });
   rig.until([&] { return !Char::isMapChangeRequested(); });
   EXPECT_FALSE(own->isInWaypoint());
   EXPECT_LT(own->x, 60);
@@ -152,7 +152,7 @@ TEST_F(Travels, ADoorThatNobodyAnswersForLeavesTheCharacterFree) {
   const auto goIn = [&] { own->x = 15, own->y = 360, await(link, askForNextMap); };
   for (const bool isTold : {true, false}) {
     goIn();
-    if (isTold) tell(link, -24, [](myWriter& w) { w.writeUTF("Cấp 20 mới được vào"); });
+    if (isTold) tell(link, Cmd::Toast, [](myWriter& w) { w.writeUTF("Cấp 20 mới được vào"); });
     else rig.pass(8.5);
     rig.run(0.6);
     EXPECT_FALSE(Char::isMapChangeRequested()) << isTold;
@@ -160,7 +160,7 @@ TEST_F(Travels, ADoorThatNobodyAnswersForLeavesTheCharacterFree) {
     rig.pass(2);
   }
   goIn();
-  tell(link, -16, [](myWriter&) {});
+  tell(link, Cmd::MapChange, [](myWriter&) {});
   rig.pass(9);
   EXPECT_TRUE(Char::isMapChangeRequested()) << "the next map is on its way";
 }
@@ -171,7 +171,7 @@ TEST_F(Travels, ARefusalOnTheWayAsksForNoAnswer) {
   enter({.id = 2, .doors = doors}, link);
   Handle::MoveToMap(1);
   await(link, askForNextMap);
-  tell(link, -26, [&](myWriter& w) { w.writeUTF(refusal); });
+  tell(link, Cmd::Alert, [&](myWriter& w) { w.writeUTF(refusal); });
   EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "another way may be open";
   EXPECT_EQ(told(refusal), 1);
 }

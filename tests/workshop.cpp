@@ -73,7 +73,7 @@ struct Workshop : testing::Test {
     return int(std::ranges::count_if(me->bag, [](auto& item) { return bool(item); }));
   }
   // The last request of this command; empty when none has been sent.
-  Bytes sent(int command) {
+  Bytes sent(FirstByte command) {
     const auto all = requestsOf(link, command);
     return all.empty() ? Bytes() : all.back().body;
   }
@@ -102,7 +102,7 @@ TEST_F(Workshop, WhatIsStagedIsNeitherLostNorDoubled) {
       stage();
       EXPECT_LT(countInBag(), int(all.size())) << "panel " << panel << " takes nothing";
 
-      if (event == Sort) tell(link, -30, [](myWriter& w) { w.writeByte(-107); });
+      if (event == Sort) tell(link, Cmd::SortBag);
       if (event == OtherPanel) GameScr::openShop(6);
       GameScr::closeAllPanels();
       for (auto& item : all) EXPECT_EQ(std::ranges::count(me->bag, item), 1) << "panel " << panel << " event " << event;
@@ -116,7 +116,7 @@ TEST_F(Workshop, WhatATaskHasTakenDoesNotComeBack) {
   GameScr::openShop(48);
   stage();
   ASSERT_EQ(countInBag(), 0);
-  tell(link, 49);
+  tell(link, Cmd::TaskFinished);
   GameScr::closeAllPanels();
   EXPECT_EQ(countInBag(), 0);
 }
@@ -174,9 +174,10 @@ TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
   GameScr::openShop(10);
   stage();
   startWork();
-  EXPECT_EQ(sent(21), (Bytes{0, 4, 5, 7}));
+  EXPECT_EQ(sent(Cmd::Upgrade), (Bytes{0, 4, 5, 7}));
   GameScr::closeAllPanels();
-  tell(link, 21, [](myWriter& w) { w.writeByte(1), w.writeInt(0), w.writeInt(0), w.writeInt(900), w.writeByte(1); });
+  tell(link, Cmd::Upgrade,
+       [](myWriter& w) { w.writeByte(1), w.writeInt(0), w.writeInt(0), w.writeInt(900), w.writeByte(1); });
   EXPECT_EQ(me->bag[4], sword);
   EXPECT_EQ(sword->upgrade, 1);
   EXPECT_EQ(countInBag(), 1) << "the stones are used up";
@@ -185,9 +186,9 @@ TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
   GameScr::openShop(12);
   stage();
   startWork();
-  EXPECT_EQ(sent(20), (Bytes{5, 7}));
+  EXPECT_EQ(sent(Cmd::RefineForYen), (Bytes{5, 7}));
   GameScr::closeAllPanels();
-  tell(link, 20, [](myWriter& w) {
+  tell(link, Cmd::RefineForYen, [](myWriter& w) {
     w.writeByte(1), w.writeByte(5), w.writeShort(1), w.writeBoolean(true), w.writeBoolean(false), w.writeInt(850);
   });
   ASSERT_TRUE(me->bag[5]);
@@ -198,9 +199,9 @@ TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
   putIn(sword);
   startWork();
   GameCanvas::getCurrentDialog()->left->performAction();
-  EXPECT_EQ(sent(22), Bytes{4});
+  EXPECT_EQ(sent(Cmd::Split), Bytes{4});
   GameScr::closeAllPanels();
-  tell(link, 22, [](myWriter& w) { w.writeByte(1), w.writeByte(9), w.writeShort(2); });
+  tell(link, Cmd::Split, [](myWriter& w) { w.writeByte(1), w.writeByte(9), w.writeShort(2); });
   EXPECT_EQ(sword->upgrade, 0);
   EXPECT_EQ(me->bag[9]->template_->templateId, 2);
 }
@@ -216,7 +217,7 @@ TEST_F(Workshop, ALateResultTakesNothingFromTheNextWork) {
   GameCanvas::endDialog();
   GameScr::openShop(44);
   putIn(crystal);
-  tell(link, 22, [](myWriter& w) { w.writeByte(1), w.writeByte(9), w.writeShort(2); });
+  tell(link, Cmd::Split, [](myWriter& w) { w.writeByte(1), w.writeByte(9), w.writeShort(2); });
   GameScr::closeAllPanels();
   EXPECT_EQ(me->bag[5], crystal);
   EXPECT_FALSE(sword->isLock) << "it could be sold to nobody";
@@ -235,8 +236,8 @@ TEST_F(Workshop, AsksOnceForEachThingWhileTheAnswerIsOnItsWay) {
         if (offered(mResources::yes)) ::press(mResources::yes);
         GameCanvas::endDialog();
       }
-      EXPECT_EQ(requestsOf(link, 124).size(), 1) << shop;
-      tell(link, 124,
+      EXPECT_EQ(requestsOf(link, Cmd::Gems).size(), 1) << shop;
+      tell(link, Cmd::Gems,
            [](myWriter& w) { w.writeByte(1), w.writeInt(0), w.writeInt(20000), w.writeInt(900), w.writeByte(1); });
     }
     GameScr::closeAllPanels();
@@ -265,7 +266,7 @@ TEST_F(Workshop, WhatWasPutInIsWorkedOnWithOnePress) {
     stage();
     startWork();
     EXPECT_EQ(sent(c.request), c.body) << c.panel;
-    tell(link, -26, [](myWriter& w) { w.writeUTF("Thợ rèn đang bận"); });
+    tell(link, Cmd::Alert, [](myWriter& w) { w.writeUTF("Thợ rèn đang bận"); });
     GameCanvas::endDialogs();
   }
 }
@@ -279,7 +280,7 @@ TEST_F(Workshop, WhatIsPutInBeforeALateResultStaysThere) {
   GameCanvas::endDialog();
   const auto third = put(8, Stone);
   putIn(third);
-  tell(link, 20, [](myWriter& w) {
+  tell(link, Cmd::RefineForYen, [](myWriter& w) {
     w.writeByte(1), w.writeByte(5), w.writeShort(1), w.writeBoolean(true), w.writeBoolean(false), w.writeInt(850);
   });
   EXPECT_EQ(countInBag(), 0);
@@ -301,10 +302,10 @@ TEST_F(Workshop, TheServerFindsWhatLiesOnTheTableInItsSlot) {
   GameScr::putInto(GameScr::tradeSlots, potions);
   GameScr::setTradeMyXu(300);
   me->coins = 700;
-  tell(link, 16, [](myWriter& w) { w.writeByte(1), w.writeByte(3); });
+  tell(link, Cmd::BoxToBag, [](myWriter& w) { w.writeByte(1), w.writeByte(3); });
   EXPECT_EQ(me->bag[3], potions);
   EXPECT_EQ(potions->quantity, 5);
-  tell(link, 19, [](myWriter& w) {
+  tell(link, Cmd::RefineForXu, [](myWriter& w) {
     w.writeByte(1), w.writeByte(9), w.writeShort(1), w.writeBoolean(true), w.writeBoolean(false), w.writeInt(950);
   });
   GameScr::closeAllPanels();
@@ -317,12 +318,13 @@ TEST_F(Workshop, AStackIsLeftWhereTheServerTakesOnlySomeOfIt) {
   GameScr::openShop(45);
   stage();
   startWork();
-  EXPECT_TRUE(sent(112).empty()) << "that's too few";
+  EXPECT_TRUE(sent(Cmd::Transfer).empty()) << "that's too few";
   crystals->quantity = 25;
   startWork();
-  EXPECT_EQ(sent(112), (Bytes{4, 6}));
-  tell(link, 18, [](myWriter& w) { w.writeByte(6), w.writeShort(20); });
-  tell(link, 124, [](myWriter& w) { w.writeByte(1), w.writeInt(0), w.writeInt(0), w.writeInt(0), w.writeByte(12); });
+  EXPECT_EQ(sent(Cmd::Transfer), (Bytes{4, 6}));
+  tell(link, Cmd::ItemUsed, [](myWriter& w) { w.writeByte(6), w.writeShort(20); });
+  tell(link, Cmd::Gems,
+       [](myWriter& w) { w.writeByte(1), w.writeInt(0), w.writeInt(0), w.writeInt(0), w.writeByte(12); });
   GameScr::closeAllPanels();
   EXPECT_EQ(InfoMe::getRows().firstElement()->text, "Thành công: " + sword->template_->name);
   EXPECT_EQ(me->bag[6], crystals);
@@ -339,8 +341,9 @@ TEST_F(Workshop, OneInsuranceOfAStackIsUsed) {
   GameScr::openShop(10);
   stage();
   startWork();
-  EXPECT_EQ(sent(21), (Bytes{0, 4, -1, 5, 1, 6, 1}));
-  tell(link, 21, [](myWriter& w) { w.writeByte(0), w.writeInt(0), w.writeInt(0), w.writeInt(900), w.writeByte(0); });
+  EXPECT_EQ(sent(Cmd::Upgrade), (Bytes{0, 4, -1, 5, 1, 6, 1}));
+  tell(link, Cmd::Upgrade,
+       [](myWriter& w) { w.writeByte(0), w.writeInt(0), w.writeInt(0), w.writeInt(900), w.writeByte(0); });
   GameScr::closeAllPanels();
   EXPECT_EQ(me->bag[6], insurances);
   EXPECT_EQ(insurances->quantity, 2);
@@ -350,9 +353,9 @@ TEST_F(Workshop, OneInsuranceOfAStackIsUsed) {
   GameScr::openShop(47);
   stage();
   startWork();
-  EXPECT_TRUE(sent(124).empty()) << "here all of them go: the player is asked";
+  EXPECT_TRUE(sent(Cmd::Gems).empty()) << "here all of them go: the player is asked";
   press(mResources::yes);
-  EXPECT_EQ(sent(124), (Bytes{0, 4, 7, 5, 6}));
+  EXPECT_EQ(sent(Cmd::Gems), (Bytes{0, 4, 7, 5, 6}));
 }
 
 TEST_F(Workshop, ASwordIsUpgradedWithTapsAndKeys) {
@@ -375,7 +378,7 @@ TEST_F(Workshop, ASwordIsUpgradedWithTapsAndKeys) {
   press({port::F1});
   ASSERT_TRUE(GameCanvas::getCurrentDialog()) << "it will be locked: the player is asked";
   press({port::F1});
-  EXPECT_EQ(sent(21), (Bytes{0, 8, 9}));
+  EXPECT_EQ(sent(Cmd::Upgrade), (Bytes{0, 8, 9}));
 }
 
 TEST_F(Workshop, ThePreviewStaysWhileNothingChanges) {
@@ -391,7 +394,7 @@ TEST_F(Workshop, ThePreviewStaysWhileNothingChanges) {
   EXPECT_EQ(shown->upgrade, 1);
   rig.run(2);
   EXPECT_EQ(GameScr::getShownItem(), shown) << "its details could not be scrolled";
-  EXPECT_EQ(requestsOf(link, 42).size(), 1);
+  EXPECT_EQ(requestsOf(link, Cmd::ItemDetails).size(), 1);
 }
 
 // ---- With the practice server

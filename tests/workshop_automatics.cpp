@@ -69,7 +69,7 @@ struct WorkshopAutomatics : Maps {
     own->coins = 1000000;
     return blade;
   }
-  std::vector<Peer::Request> asked(int command) { return requestsOf(link, command); }
+  std::vector<Peer::Request> asked(FirstByte command) { return requestsOf(link, command); }
   void answer(int command, std::initializer_list<int> bytes) {
     tell(link, command, [&](myWriter& w) {
       w.writeByte(*bytes.begin());
@@ -141,7 +141,7 @@ TEST_F(WorkshopAutomatics, AStackLosesOnlyWhatWasTakenAndTheLevelIsKept) {
   Service::GetCurrent()->bagSort();
   upgradeFromBag(2);
   pass(3);
-  tell(link, -30, [](myWriter& w) { w.writeByte(-107); });  // a slow line
+  tell(link, Cmd::SortBag);  // a slow line
   for (int level = 1; level <= 2; level++) {
     pass(3);
     ASSERT_EQ(asked(upgrade).size(), 1);

@@ -40,7 +40,7 @@ struct WorldMessages : testing::Test {
   }
   static void enter(int id, int hp, int x, const std::string& name = "Sakura", int looks = 15) {
     GameScr::classes = {make<NClass>()};
-    tell(3, [&](myWriter& w) {
+    tell(Cmd::PlayerEnters, [&](myWriter& w) {
       w.writeInt(id);
       w.writeUTF("");
       for (int b : {0, 0, 0, 0}) w.writeByte(b);
@@ -66,7 +66,7 @@ struct WorldMessages : testing::Test {
 
 TEST_F(WorldMessages, AMonsterIsHitDiesDropsAndComesBack) {
   auto mob = stage.addMob(300);
-  tell(-1, [](myWriter& w) { w.writeByte(0), ints(w, {40, -1}), w.writeByte(1); });
+  tell(Cmd::MobHit, [](myWriter& w) { w.writeByte(0), ints(w, {40, -1}), w.writeByte(1); });
   EXPECT_EQ(mob->currentHp, 40);
   EXPECT_EQ(lastFlyText(), "-32768");  // more than fits into a short
 
@@ -74,23 +74,23 @@ TEST_F(WorldMessages, AMonsterIsHitDiesDropsAndComesBack) {
     w.writeByte(0), w.writeInt(40), w.writeByte(0);
     shorts(w, {7, 3, 320, Stage::ground});
   };
-  tell(-4, die);
+  tell(Cmd::MobDeath, die);
   ASSERT_EQ(GameScr::getItemMaps().size(), 1);
   stage.tick(60);
   EXPECT_EQ(mob->status, Mob::GONE);
   const auto item = GameScr::getItemMaps().elementAt(0);
   EXPECT_EQ(item->x, 320);
   EXPECT_EQ(item->y, Stage::ground);
-  tell(-4, die);  // it is dead already
+  tell(Cmd::MobDeath, die);  // it is dead already
   EXPECT_EQ(GameScr::getItemMaps().size(), 1);
 
-  tell(-5, [](myWriter& w) { w.writeByte(0), w.writeByte(1), w.writeByte(0), w.writeInt(90); });
+  tell(Cmd::MobReturn, [](myWriter& w) { w.writeByte(0), w.writeByte(1), w.writeByte(0), w.writeInt(90); });
   stage.tick(10);
   EXPECT_GT(mob->status, Mob::DYING);
   EXPECT_EQ(mob->maxHp, 90);
   EXPECT_NEAR(mob->posX, 300, 30);
 
-  tell(-4, [](myWriter& w) { w.writeByte(0), w.writeInt(40), w.writeByte(0); });  // leaves nothing
+  tell(Cmd::MobDeath, [](myWriter& w) { w.writeByte(0), w.writeInt(40), w.writeByte(0); });  // leaves nothing
   EXPECT_EQ(mob->currentHp, 0);
   EXPECT_EQ(GameScr::getItemMaps().size(), 1);
   EXPECT_EQ(failures(), 0);
@@ -99,15 +99,19 @@ TEST_F(WorldMessages, AMonsterIsHitDiesDropsAndComesBack) {
 TEST_F(WorldMessages, ABlowCountsThoughItsMonsterVanishes) {
   stage.addMob(300);
   stage.tick(2);
-  tell(-3, [](myWriter& w) { w.writeByte(0), ints(w, {30, 0}), w.writeShort(-1), w.writeByte(0), w.writeByte(0); });
-  tell(78, [](myWriter& w) { w.writeByte(0), shorts(w, {7, 3, 320, Stage::ground}); });
+  tell(Cmd::MobStrikesOwn, [](myWriter& w) {
+    w.writeByte(0), ints(w, {30, 0}), w.writeShort(-1), w.writeByte(0), w.writeByte(0);
+  });
+  tell(Cmd::MobVanishes, [](myWriter& w) { w.writeByte(0), shorts(w, {7, 3, 320, Stage::ground}); });
   EXPECT_EQ(me->hp, 70);
 }
 
 // A potion drunk under its claws, and a door taken: the screen shows what the server knows.
 TEST_F(WorldMessages, ABlowUnderWayCountsOnce) {
   const auto strike = [](int hp) {
-    tell(-3, [=](myWriter& w) { w.writeByte(0), ints(w, {hp, 0}), w.writeShort(-1), w.writeByte(0), w.writeByte(0); });
+    tell(Cmd::MobStrikesOwn, [=](myWriter& w) {
+      w.writeByte(0), ints(w, {hp, 0}), w.writeShort(-1), w.writeByte(0), w.writeByte(0);
+    });
   };
   stage.addMob(300);
   stage.tick(2);
@@ -179,9 +183,9 @@ TEST_F(WorldMessages, APlayerWhoEntersTwiceStandsThereOnce) {
   EXPECT_EQ(player->x, 240);
   EXPECT_EQ(player->weaponPart, 15);
 
-  tell(3, [](myWriter& w) { w.writeInt(6), w.writeUTF(""); });  // ends too early
+  tell(Cmd::PlayerEnters, [](myWriter& w) { w.writeInt(6), w.writeUTF(""); });  // ends too early
   EXPECT_EQ(GameScr::getCharsInMap().size(), 1);
-  tell(2, [](myWriter& w) { w.writeInt(5); });
+  tell(Cmd::PlayerLeaves, [](myWriter& w) { w.writeInt(5); });
   EXPECT_TRUE(GameScr::getCharsInMap().isEmpty());
 }
 
@@ -190,24 +194,24 @@ TEST_F(WorldMessages, APlayerWalksFightsDiesAndLivesAgain) {
   auto mob = stage.addMob(160);
   enter(5, 100, 200);
   const auto player = GameScr::findCharInMap(5);
-  tell(1, [](myWriter& w) { w.writeInt(5), shorts(w, {260, Stage::ground}); });
+  tell(Cmd::Step, [](myWriter& w) { w.writeInt(5), shorts(w, {260, Stage::ground}); });
   stage.tick(60);
   EXPECT_EQ(player->x, 260);
 
-  tell(60, [](myWriter& w) { w.writeInt(5), w.writeByte(0), w.writeByte(77), w.writeByte(0); });
+  tell(Cmd::AttackMobs, [](myWriter& w) { w.writeInt(5), w.writeByte(0), w.writeByte(77), w.writeByte(0); });
   EXPECT_EQ(player->dir, -1);
   EXPECT_EQ(player->mobFocus.get(), mob);
   EXPECT_TRUE(player->skillPaint);
 
   me->charFocus = player;
-  tell(0, [](myWriter& w) { w.writeInt(5), w.writeByte(0), shorts(w, {250, Stage::ground}); });
+  tell(Cmd::PlayerDeath, [](myWriter& w) { w.writeInt(5), w.writeByte(0), shorts(w, {250, Stage::ground}); });
   EXPECT_FALSE(me->charFocus);
   stage.tick(60);
   EXPECT_EQ(player->state, Char::STATE_DEAD);
   EXPECT_EQ(player->x, 250);
 
   const auto prompt = GameScr::instance()->center = make<Command>("Hồi sinh");
-  tell(88, [](myWriter& w) { w.writeInt(5), shorts(w, {280, Stage::ground}); });
+  tell(Cmd::PlayerRevival, [](myWriter& w) { w.writeInt(5), shorts(w, {280, Stage::ground}); });
   stage.tick(5);
   EXPECT_FALSE(player->isDead());
   EXPECT_EQ(player->hp, 100);
@@ -218,11 +222,13 @@ TEST_F(WorldMessages, APlayerWalksFightsDiesAndLivesAgain) {
 TEST_F(WorldMessages, APlayerStaysWhereAndAsTheServerHasPutThem) {
   enter(5, 100, 200);
   const auto player = GameScr::findCharInMap(5);
-  tell(25, [](myWriter& w) { w.writeByte(1), w.writeInt(5), shorts(w, {260, Stage::ground}), w.writeInt(90); });
+  tell(Cmd::PlayerPlaces, [](myWriter& w) {
+    w.writeByte(1), w.writeInt(5), shorts(w, {260, Stage::ground}), w.writeInt(90);
+  });
   stage.tick(5);
   EXPECT_EQ(player->x, 260);
 
-  tell(1, [](myWriter& w) { w.writeInt(5), shorts(w, {260, Stage::ground - 72}); });  // where nobody can stand
+  tell(Cmd::Step, [](myWriter& w) { w.writeInt(5), shorts(w, {260, Stage::ground - 72}); });  // where nobody can stand
   stage.tick(60);
   const int y = player->y;
   stage.tick(7);
@@ -235,7 +241,7 @@ TEST_F(WorldMessages, APlayerLooksAsTheServerHasSaid) {
   const auto player = GameScr::findCharInMap(5);
   for (auto& costume : player->costumes) EXPECT_EQ(costume.id, -1);
   player->legPart = 77;
-  tell(93, [](myWriter& w) {
+  tell(Cmd::ViewPlayer, [](myWriter& w) {
     w.writeInt(5), w.writeUTF("Sakura"), w.writeShort(0);
     for (int b : {0, 0, 0}) w.writeByte(b);
     ints(w, {100, 100, 100, 100});
@@ -252,14 +258,14 @@ TEST_F(WorldMessages, APlayerLooksAsTheServerHasSaid) {
 
 TEST_F(WorldMessages, TheOwnDeathCostsOnlyWhatTheServerSays) {
   me->totalExp = 500;
-  tell(-11, [](myWriter& w) { w.writeByte(0), shorts(w, {130, Stage::ground}); });
+  tell(Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), shorts(w, {130, Stage::ground}); });
   stage.tick(60);
   EXPECT_EQ(me->state, Char::STATE_DEAD);
   EXPECT_EQ(me->totalExp, 500);
-  tell(-11, [](myWriter& w) { w.writeByte(0), shorts(w, {130, Stage::ground}), w.writeLong(450); });
-  tell(5, [](myWriter& w) { w.writeLong(10); });
+  tell(Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), shorts(w, {130, Stage::ground}), w.writeLong(450); });
+  tell(Cmd::Exp, [](myWriter& w) { w.writeLong(10); });
   EXPECT_EQ(me->totalExp, 460);
-  tell(-10);
+  tell(Cmd::Revive);
   stage.tick();
   EXPECT_EQ(me->hp, me->maxHp);
   EXPECT_TRUE(GameScr::canWalk());
@@ -268,10 +274,10 @@ TEST_F(WorldMessages, TheOwnDeathCostsOnlyWhatTheServerSays) {
 TEST_F(WorldMessages, WhicheverMessageRevivesTheCharacterCanWalk) {
   const auto place = [](myWriter& w) { shorts(w, {130, Stage::ground}); };
   for (const int command : {88, -30}) {
-    tell(-11, [&](myWriter& w) { w.writeByte(0), place(w); });
+    tell(Cmd::OwnDeath, [&](myWriter& w) { w.writeByte(0), place(w); });
     stage.tick(60);
     EXPECT_FALSE(GameScr::canWalk());
-    if (command == 88) tell(88, [&](myWriter& w) { w.writeInt(me->charId), place(w); });
+    if (command == 88) tell(Cmd::PlayerRevival, [&](myWriter& w) { w.writeInt(me->charId), place(w); });
     else tellSub(-30, -122, [](myWriter& w) { w.writeInt(50); });
     stage.tick();
     EXPECT_GT(me->hp, 0) << command;
@@ -285,7 +291,7 @@ TEST_F(WorldMessages, WhoHasHitPointsLivesAndWhoHasNoneLies) {
   kind->type = EffectType::stunned;
   Effect::templates = {kind};
   const auto die = [](int x) {
-    tell(0, [=](myWriter& w) { w.writeInt(5), w.writeByte(0), shorts(w, {x, Stage::ground}); });
+    tell(Cmd::PlayerDeath, [=](myWriter& w) { w.writeInt(5), w.writeByte(0), shorts(w, {x, Stage::ground}); });
   };
   const auto hp = [](int sub) { return [=] { tellSub(-30, sub, [](myWriter& w) { ints(w, {5, 50, 100}); }); }; };
   enter(5, 100, 200);
@@ -293,7 +299,7 @@ TEST_F(WorldMessages, WhoHasHitPointsLivesAndWhoHasNoneLies) {
   const std::function<void()> revivals[] = {hp(-111), hp(-59), [] { enter(5, 50, 250); }};
   for (auto& revive : revivals)
     for (const int ticksBetween : {0, 60}) {
-      tell(1, [](myWriter& w) { w.writeInt(5), shorts(w, {400, Stage::ground}); });
+      tell(Cmd::Step, [](myWriter& w) { w.writeInt(5), shorts(w, {400, Stage::ground}); });
       die(250);
       stage.tick(ticksBetween);
       EXPECT_TRUE(player->isDead());
@@ -303,7 +309,7 @@ TEST_F(WorldMessages, WhoHasHitPointsLivesAndWhoHasNoneLies) {
       EXPECT_EQ(player->hp, 50);
     }
   die(250);
-  tell(-11, [](myWriter& w) { w.writeByte(0), shorts(w, {130, Stage::ground}); });
+  tell(Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), shorts(w, {130, Stage::ground}); });
   stage.tick(60);
   const auto stun = [](myWriter& w) { w.writeByte(0), ints(w, {0, 3000}), shorts(w, {0, 200, Stage::ground}); };
   tellSub(-30, -98, [&](myWriter& w) { w.writeInt(5), stun(w); });
@@ -317,23 +323,23 @@ TEST_F(WorldMessages, WhoHasLeftIsForgotten) {
   stage.learn(3);
   enter(5, 100, 200), enter(6, 100, 240);
   const Weak<Char> first = GameScr::findCharInMap(5), second = GameScr::findCharInMap(6);
-  tell(61, [](myWriter& w) { w.writeInt(5), w.writeByte(0), w.writeInt(6); });
-  tell(61, [](myWriter& w) { w.writeInt(6), w.writeByte(0), w.writeInt(5); });
-  for (int id : {5, 6}) tell(2, [&](myWriter& w) { w.writeInt(id); });
+  tell(Cmd::AttackPlayers, [](myWriter& w) { w.writeInt(5), w.writeByte(0), w.writeInt(6); });
+  tell(Cmd::AttackPlayers, [](myWriter& w) { w.writeInt(6), w.writeByte(0), w.writeInt(5); });
+  for (int id : {5, 6}) tell(Cmd::PlayerLeaves, [&](myWriter& w) { w.writeInt(id); });
   EXPECT_FALSE(first || second) << "they hold each other";
 }
 
 TEST_F(WorldMessages, AnUnfinishedSpeechStaysOnTheOldMap) {
   ChatPopup::addPagedChatPopup("Chào cháu.\nĐi đâu đấy?", 1000, stage.addChar(120));
   ASSERT_TRUE(ChatPopup::getCurrent());
-  tell(-16);
+  tell(Cmd::MapChange);
   EXPECT_FALSE(ChatPopup::getCurrent()) << "the controls wait for its end";
 }
 
 TEST_F(WorldMessages, ACountdownThatStartsAnewAtOnceIsSeen) {
   constexpr int finish = -2, running = 1;
   for (int mode : {running, finish, running})
-    tell(117, [&](myWriter& w) {
+    tell(Cmd::Decorations, [&](myWriter& w) {
       for (int b : {-1, 2}) w.writeByte(b);
       w.writeShort(9), w.writeUTF("Còn lại"), w.writeInt(60), w.writeShort(-1), w.writeByte(mode);
     });
@@ -346,16 +352,16 @@ TEST_F(WorldMessages, ThingsFlyToWhoPicksThemUp) {
   GameCanvas::setCurrentScreen(GameScr::instance());
   enter(5, 100, 300);
   for (int id : {1, 2, 3}) GameScr::getItemMaps().addElement(make<ItemMap>(id, 900, 200, Stage::ground));
-  for (int id : {1, 2}) tell(-14, [&](myWriter& w) { shorts(w, {id, 50000}); });
+  for (int id : {1, 2}) tell(Cmd::PickUp, [&](myWriter& w) { shorts(w, {id, 50000}); });
   EXPECT_EQ(me->yen, 100000);
   EXPECT_EQ(InfoMe::getRows().size(), 1);  // the second follows at once: no notice
-  tell(-13, [](myWriter& w) { w.writeShort(3), w.writeInt(5); });
+  tell(Cmd::PickedUpByPlayer, [](myWriter& w) { w.writeShort(3), w.writeInt(5); });
   EXPECT_EQ(GameScr::findCharInMap(5)->dir, -1);
 
   GameScr::getItemMaps().addElement(make<ItemMap>(3, 900, 120, Stage::ground));  // the old one still flies
   me->nextFocus();
   EXPECT_TRUE(me->itemFocus);
-  tell(-15, [](myWriter& w) { w.writeShort(3); });
+  tell(Cmd::ThingGone, [](myWriter& w) { w.writeShort(3); });
   EXPECT_FALSE(me->itemFocus);
   stage.tick(20);
   EXPECT_TRUE(GameScr::getItemMaps().isEmpty());
@@ -418,10 +424,10 @@ TEST_F(WorldMessages, EachMountIsRiddenInItsWay) {
 TEST_F(WorldMessages, ADuelEndsForBoth) {
   enter(5, 100, 300);
   const auto other = GameScr::findCharInMap(5);
-  tell(66, [](myWriter& w) { ints(w, {5, 1}); });
+  tell(Cmd::AcceptDuel, [](myWriter& w) { ints(w, {5, 1}); });
   EXPECT_EQ(me->duelCharId, 5);
   EXPECT_EQ(me->charFocus.get(), other);
-  tell(67, [](myWriter& w) { ints(w, {1, 5, 12}); });
+  tell(Cmd::DuelEnd, [](myWriter& w) { ints(w, {1, 5, 12}); });
   EXPECT_EQ(me->hp, 12);
   EXPECT_LT(me->fightMark, other->fightMark);
   EXPECT_EQ(me->duelCharId, other->duelCharId);
@@ -431,7 +437,7 @@ TEST_F(WorldMessages, ADuelEndsForBoth) {
 
 TEST_F(WorldMessages, ADuelEndsWithTheLink) {
   enter(5, 100, 300);
-  tell(66, [](myWriter& w) { ints(w, {5, 1}); });
+  tell(Cmd::AcceptDuel, [](myWriter& w) { ints(w, {5, 1}); });
   EXPECT_TRUE(Char::isFocusLocked());
   Char::resetForLogin();
   EXPECT_FALSE(Char::isFocusLocked()) << "no monster could be marked beside who was fought";
@@ -458,11 +464,12 @@ TEST_F(WorldMessages, WhomTheServerPutsIntoTheAirFalls) {
   const auto place = [](myWriter& w) { shorts(w, {130, Stage::ground - 72}); };
   const std::function<void()> cases[] = {
       [&] {
-        tell(-11, [&](myWriter& w) { w.writeByte(0), place(w); });
+        tell(Cmd::OwnDeath, [&](myWriter& w) { w.writeByte(0), place(w); });
         stage.tick(60);
-        tell(-10);
+        tell(Cmd::Revive);
       },
-      [&] { tell(88, [&](myWriter& w) { w.writeInt(me->charId), place(w); }); }, [&] { tell(52, place); },
+      [&] { tell(Cmd::PlayerRevival, [&](myWriter& w) { w.writeInt(me->charId), place(w); }); },
+      [&] { tell(Cmd::Place, place); },
       [&] { tellSub(-30, -101, [&](myWriter& w) {
               w.writeByte(0), ints(w, {0, 3000}), w.writeShort(0), place(w);
             }); }};

@@ -18,6 +18,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
+#include "requests/commands.h"
 #include "social/chat_line.h"
 #include "tabs/ClientManager.h"
 #include "ui/InfoMe.h"
@@ -25,20 +26,9 @@
 #include "world/Char.h"
 
 namespace {
-// Four commands carry a second one in their first byte.
-Family familyOf(const Message& m) {
-  switch (m.command) {
-    case -30: return Family::Minus30;
-    case -28: return Family::Minus28;
-    case -29: return Family::Minus29;
-    case -124: return Family::Minus124;
-    default: return Family::Main;
-  }
-}
-
-std::string failureTag(int tab, int command) {
-  if (command == -124) return "[SUB COMMAND NEW ERROR] ";
-  return text("[Controller] tab=", tab + 1, " cmd=", command, " ");
+std::string failureTag(int tab, Cmd command) {
+  if (firstByte(command) == -124) return text("[SUB COMMAND NEW ERROR] ", nameOf(command), " ");
+  return text("[Controller] tab=", tab + 1, " ", nameOf(command), " cmd=", firstByte(command), " ");
 }
 
 // Who was playing goes back. False: the player has to log in again.
@@ -88,15 +78,13 @@ Ref<Controller> Controller::GetCurrent() { return Get(ClientManager::getCurrentT
 void Controller::onMessage(Ref<Message> message) {
   if (!message || message->getTab() != tab || waitsForMap(message)) return;
   const bool before = std::exchange(GameCanvas::isUnasked, true);
-  const auto family = familyOf(*message);
-  int id = message->command;
-  const auto tag = failureTag(tab, id);
-  guard(tag, [&] {
-    if (family != Family::Main) id = message->reader().readByte();
-    if (family == Family::Minus28) log(text("[NET -28 BEGIN] TAB=", tab + 1, " SUB=", id));
-    if (const auto handler = Incoming::find(family, id)) handler(*message);
+  const auto command = commandOf(*message);
+  guard(failureTag(tab, command), [&] {
+    if (isInFamily(command)) message->reader().readByte();
+    if (message->command == -28) log(text("[NET -28 BEGIN] TAB=", tab + 1, " SUB=", secondByte(command)));
+    if (const auto handler = Incoming::find(command)) handler(*message);
   });
-  awaited::hear(family, id);
+  awaited::hear(command);
   GameCanvas::isUnasked = before;
 }
 

@@ -18,6 +18,7 @@
 #include "net/incoming.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "requests/commands.h"
 #include "tabs/moments.h"
 #include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
@@ -149,25 +150,25 @@ void onSlotEmptied(Message& m) {
   ((*Char::ownChar()).*list)[m.reader().readUnsignedByte()] = nullptr;
 }
 
-const Incoming rows(Family::Main, {{7, onCount},
-                                   {8, onNewItem},
-                                   {9, onMoreOfItem},
-                                   {10, onRemoved},
-                                   {11, onPutOn},
-                                   {13, onMoney},
-                                   {14, onSold},
-                                   {15, [](Message& m) { Char::ownChar()->itemBodyToBag(m); }},
-                                   {16, [](Message& m) { Char::ownChar()->itemBoxToBag(m); }},
-                                   {17, [](Message& m) { Char::ownChar()->itemBagToBox(m); }},
-                                   {18, onUsed},
-                                   {19, [](Message& m) { Char::ownChar()->stoneRefineResult(m, false); }},
-                                   {20, [](Message& m) { Char::ownChar()->stoneRefineResult(m, true); }},
-                                   {31, onBox},
-                                   {108, [](Message& m) { Char::ownChar()->itemMonToBag(m); }},
-                                   {112, onConverted}});
-const Incoming characterRows(Family::Minus30, {{-107, GameScr::showSortedBag},
-                                               {-106, [](Message& m) { Char::ownChar()->boxSort(m); }},
-                                               {-91, onBagEnlarged},
-                                               {-80, onSlotEmptied<&Char::body>},
-                                               {-75, onSlotEmptied<&Char::box>}});
+const Incoming rows({{Cmd::ItemCount, onCount},
+                     {Cmd::NewItem, onNewItem},
+                     {Cmd::MoreOfItem, onMoreOfItem},
+                     {Cmd::ItemRemoved, onRemoved},
+                     {Cmd::UseItem, onPutOn},
+                     {Cmd::Buy, onMoney},
+                     {Cmd::Sell, onSold},
+                     {Cmd::BodyToBag, [](Message& m) { Char::ownChar()->itemBodyToBag(m); }},
+                     {Cmd::BoxToBag, [](Message& m) { Char::ownChar()->itemBoxToBag(m); }},
+                     {Cmd::BagToBox, [](Message& m) { Char::ownChar()->itemBagToBox(m); }},
+                     {Cmd::ItemUsed, onUsed},
+                     {Cmd::RefineForXu, [](Message& m) { Char::ownChar()->stoneRefineResult(m, false); }},
+                     {Cmd::RefineForYen, [](Message& m) { Char::ownChar()->stoneRefineResult(m, true); }},
+                     {Cmd::Box, onBox},
+                     {Cmd::MountToBag, [](Message& m) { Char::ownChar()->itemMonToBag(m); }},
+                     {Cmd::Transfer, onConverted},
+                     {Cmd::SortBag, GameScr::showSortedBag},
+                     {Cmd::SortBox, [](Message& m) { Char::ownChar()->boxSort(m); }},
+                     {Cmd::BagEnlarged, onBagEnlarged},
+                     {Cmd::BodySlotEmptied, onSlotEmptied<&Char::body>},
+                     {Cmd::BoxSlotEmptied, onSlotEmptied<&Char::box>}});
 }  // namespace

@@ -9,6 +9,7 @@
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"
+#include "requests/commands.h"
 #include "social/ChatManager.h"
 #include "social/ChatPopup.h"
 #include "social/TinNhan.h"
@@ -69,6 +70,9 @@ void onClanChat(Message& m) {
   if (!TinNhan::IsShowingView(TinNhan::CLAN)) ChatManager::setNewClanMessage(true);
 }
 
-const Incoming rows(
-    Family::Main, {{-23, onMapChat}, {-22, onPrivateChat}, {-21, onWorldChat}, {-20, onPartyChat}, {-19, onClanChat}});
+const Incoming rows({{Cmd::MapChat, onMapChat},
+                     {Cmd::PrivateChat, onPrivateChat},
+                     {Cmd::WorldChat, onWorldChat},
+                     {Cmd::PartyChat, onPartyChat},
+                     {Cmd::ClanChat, onClanChat}});
 }  // namespace

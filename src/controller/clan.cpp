@@ -13,6 +13,7 @@
 #include "net/incoming.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "requests/commands.h"
 #include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -145,13 +146,13 @@ void onNotice(Message& m) {
   if (const auto clan = Char::getClan()) clan->notice = m.reader().readUTF();
 }
 
-const Incoming rows(Family::Minus28, {{-116, onBudget},
-                                      {-114, onLog},
-                                      {-113, onInfo},
-                                      {-112, onMembers},
-                                      {-111, onStorage},
-                                      {-96, onFounded},
-                                      {-95, onNotice},
-                                      {-93, onLeft},
-                                      {-62, onOpenSlots}});
+const Incoming rows({{Cmd::ClanBudget, onBudget},
+                     {Cmd::ClanLog, onLog},
+                     {Cmd::ClanInfo, onInfo},
+                     {Cmd::ClanMembers, onMembers},
+                     {Cmd::ClanGoods, onStorage},
+                     {Cmd::ClanFounded, onFounded},
+                     {Cmd::ClanNotice, onNotice},
+                     {Cmd::ExpelFromClan, onLeft},
+                     {Cmd::ClanFeature, onOpenSlots}});
 }  // namespace

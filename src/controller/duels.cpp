@@ -9,6 +9,7 @@
 #include "net/incoming.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "requests/commands.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -98,6 +99,10 @@ void onLeap(Message& m) {
   if (const auto other = readOwnOrPlayer(m)) place(*other, x, y);
 }
 
-const Incoming rows(Family::Main,
-                    {{64, onLeap}, {66, onDuel}, {67, onDuelEnd}, {68, onHunted}, {69, onHunt}, {70, onHuntOver}});
+const Incoming rows({{Cmd::Leap, onLeap},
+                     {Cmd::AcceptDuel, onDuel},
+                     {Cmd::DuelEnd, onDuelEnd},
+                     {Cmd::HuntPlayer, onHunted},
+                     {Cmd::HuntBegins, onHunt},
+                     {Cmd::HuntOver, onHuntOver}});
 }  // namespace

@@ -7,6 +7,7 @@
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/KavroUtil.h"
+#include "requests/commands.h"
 #include "world/Char.h"
 #include "world/DataSkillEff.h"
 #include "world/EffectAuto.h"
@@ -83,5 +84,5 @@ void choose(Message& m, void (*const (&handlers)[n])(Message&)) {
 void onWorldData(Message& m) { choose(m, {onMobs, onAnimation, onAnimationPicture, onAnimationFrames}); }
 void onEffectData(Message& m) { choose(m, {onActorEffect, onEffectPicture, onEffectFrames}); }
 
-const Incoming rows(Family::Main, {{122, onWorldData}, {125, onEffectData}});
+const Incoming rows({{Cmd::WorldData, onWorldData}, {Cmd::EffectData, onEffectData}});
 }  // namespace

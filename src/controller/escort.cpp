@@ -6,6 +6,7 @@
 #include "net/incoming.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "requests/commands.h"
 #include "ui/InfoMe.h"
 #include "world/Lanterns.h"
 #include "world/Npc.h"
@@ -37,5 +38,5 @@ void onFailed(Message& m) {
                                   mFont::style11);
 }
 
-const Incoming rows(Family::Minus30, {{-94, onNpcState}, {-90, onFailed}});
+const Incoming rows({{Cmd::EscortState, onNpcState}, {Cmd::EscortFailed, onFailed}});
 }  // namespace

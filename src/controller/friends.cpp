@@ -10,6 +10,7 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/commands.h"
 #include "ui/InfoMe.h"
 #include "world/Party.h"
 
@@ -94,7 +95,10 @@ void onEnemyRemoved(Message& m) {
   if (i >= 0) enemies.removeElementAt(i);
 }
 
-const Incoming rows(Family::Main, {{59, onRequest}, {84, onAnswer}});
-const Incoming characterRows(Family::Minus30,
-                             {{-85, onFriends}, {-84, onEnemies}, {-83, onFriendRemoved}, {-82, onEnemyRemoved}});
+const Incoming rows({{Cmd::AddFriend, onRequest},
+                     {Cmd::FriendAnswer, onAnswer},
+                     {Cmd::Friends, onFriends},
+                     {Cmd::Enemies, onEnemies},
+                     {Cmd::RemoveFriend, onFriendRemoved},
+                     {Cmd::RemoveEnemy, onEnemyRemoved}});
 }  // namespace

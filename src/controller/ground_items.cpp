@@ -12,6 +12,7 @@
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "requests/commands.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -101,10 +102,10 @@ void onPlaced(Message& m) {
   item->image = Image::fromBytes(readByteArray(m));
 }
 
-const Incoming rows(Family::Main, {{-15, onGone},
-                                   {-14, onPickedByOwn},
-                                   {-13, onPickedByPlayer},
-                                   {-12, onDroppedByOwn},
-                                   {-6, onDroppedByPlayer},
-                                   {6, onPlaced}});
+const Incoming rows({{Cmd::ThingGone, onGone},
+                     {Cmd::PickUp, onPickedByOwn},
+                     {Cmd::PickedUpByPlayer, onPickedByPlayer},
+                     {Cmd::Drop, onDroppedByOwn},
+                     {Cmd::DroppedByPlayer, onDroppedByPlayer},
+                     {Cmd::ThingPlaced, onPlaced}});
 }  // namespace

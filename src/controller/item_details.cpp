@@ -10,6 +10,7 @@
 #include "net/incoming.h"
 #include "platform/Image.h"
 #include "platform/KavroUtil.h"
+#include "requests/commands.h"
 #include "social/Clan.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -112,5 +113,5 @@ void onItem(Message& m) {
   if (list == Item::BODY) Char::ownChar()->updateItemOptionMarks();
 }
 
-const Incoming rows(Family::Main, {{42, onItem}, {94, onViewedItem}, {104, onListedItem}});
+const Incoming rows({{Cmd::ItemDetails, onItem}, {Cmd::ViewedItem, onViewedItem}, {Cmd::StallEntry, onListedItem}});
 }  // namespace

@@ -15,6 +15,7 @@
 #include "platform/Image.h"
 #include "platform/KavroUtil.h"
 #include "platform/mSystem.h"
+#include "requests/commands.h"
 #include "world/Char.h"
 #include "world/EggMonters.h"
 #include "world/ItemMap.h"
@@ -115,15 +116,15 @@ void onPanelEnd(Message& m) {
   if (m.reader().readByte() == 0) GameScr::closeAllPanels();
 }
 
-const Incoming rows(Family::Main, {{25, onPlayerPlaces},
-                                   {26, onAchievement},
-                                   {27, onLeapToMob},
-                                   {51, onMobHp},
-                                   {100, onVersus},
-                                   {101, onViewedValues},
-                                   {117, onDecorations},
-                                   {121, onRanked},
-                                   {126, onPanelEnd}});
+const Incoming rows({{Cmd::PlayerPlaces, onPlayerPlaces},
+                     {Cmd::Achievement, onAchievement},
+                     {Cmd::LeapToMob, onLeapToMob},
+                     {Cmd::MobHp, onMobHp},
+                     {Cmd::Versus, onVersus},
+                     {Cmd::ViewedValues, onViewedValues},
+                     {Cmd::Decorations, onDecorations},
+                     {Cmd::Challenges, onRanked},
+                     {Cmd::GiveToClan, onPanelEnd}});
 
 // ---- Newer features
 void onCombatPower(Message& m) {
@@ -135,6 +136,6 @@ void onCombatPower(Message& m) {
   if (const auto viewed = GameScr::getViewedChar(); viewed && viewed->charId == id) viewed->setCombatPower(power);
 }
 
-const Incoming newerRows(Family::Minus124,
-                         {{9, onCombatPower}, {10, [](Message& m) { GameScr::setCloneTimer(m.reader().readInt()); }}});
+const Incoming newerRows({{Cmd::CombatPower, onCombatPower},
+                          {Cmd::CloneTimer, [](Message& m) { GameScr::setCloneTimer(m.reader().readInt()); }}});
 }  // namespace

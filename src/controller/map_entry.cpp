@@ -29,6 +29,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
+#include "requests/commands.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/InfoDlg.h"
@@ -250,8 +251,11 @@ void leaveShutDoor() {
 }
 const At tick(Moment::TabTick, "shut door", leaveShutDoor);
 
-const Incoming rows(Family::Main,
-                    {{-18, onMapEntry}, {-16, onMapChange}, {52, onPlace}, {-11, onDeath}, {72, onDeathWithLoss}});
+const Incoming rows({{Cmd::MapEntry, onMapEntry},
+                     {Cmd::MapChange, onMapChange},
+                     {Cmd::Place, onPlace},
+                     {Cmd::OwnDeath, onDeath},
+                     {Cmd::DeathWithLoss, onDeathWithLoss}});
 }  // namespace
 
 void stayOnMap() {

@@ -17,6 +17,7 @@
 #include "net/incoming.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/commands.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "world/Char.h"
@@ -79,16 +80,7 @@ void onTemplate(Message& m) {
   goOn();
 }
 
-constexpr int data = -28, tiles = -109;
-const Incoming rows(Family::Minus28, {{tiles, onTemplate}});
-
-bool isTemplate(Message& m) {
-  auto& in = m.reader();
-  in.mark();
-  const bool areTiles = m.command == data && in.readByte() == tiles;
-  in.reset();
-  return areTiles;
-}
+const Incoming rows({{Cmd::MapTemplate, onTemplate}});
 }  // namespace
 
 void awaitMapTemplate(Message& entry) {
@@ -104,11 +96,12 @@ void endFirstMap() {
 }
 
 bool waitsForMap(const Ref<Message>& message) {
-  constexpr int mapEntry = -18;
   constexpr int most = 4 << 20, overhead = 200;  // bytes
   auto& s = tab<State>();
   const int size = message->reader().available() + overhead;
-  if (!s.entry || message->command == mapEntry || isTemplate(*message) || size > most - s.laterBytes) return false;
+  const auto command = commandOf(*message);
+  const bool isPartOfIt = command == Cmd::MapEntry || command == Cmd::MapTemplate;
+  if (!s.entry || isPartOfIt || size > most - s.laterBytes) return false;
   s.later.push_back(message);
   s.laterBytes += size;
   return true;

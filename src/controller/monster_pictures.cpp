@@ -9,6 +9,7 @@
 #include "net/incoming.h"
 #include "platform/Image.h"
 #include "platform/KavroUtil.h"
+#include "requests/commands.h"
 #include "tabs/tab.h"
 #include "world/Mob.h"
 #include "world/MobTemplate.h"
@@ -96,5 +97,5 @@ void onPictures(Message& m) {
            " VALID=", Mob::hasImages(id)));
 }
 
-const Incoming rows(Family::Minus28, {{-108, onPictures}});
+const Incoming rows({{Cmd::MobPictures, onPictures}});
 }  // namespace

@@ -12,6 +12,7 @@
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"
+#include "requests/commands.h"
 #include "world/BuNhin.h"
 #include "world/Char.h"
 #include "world/ItemMap.h"
@@ -172,18 +173,18 @@ void onFrozen(Message& m) {
     ServerEffect::addAt(AnimationId::awakening, mob->getX(), mob->getY() - 9, 1);
 }
 
-const Incoming rows(Family::Main, {{-5, onReturn},
-                                   {-4, onDeath},
-                                   {-3, onStrikeOwn},
-                                   {-2, onStrikePlayer},
-                                   {-1, onHit},
-                                   {75, onDummy},
-                                   {76, onStrikeDummy},
-                                   {77, onDummyGone},
-                                   {78, onVanish},
-                                   {85, onState<&Mob::hasHeadIcon>},
-                                   {86, onState<&Mob::isHeld>},
-                                   {89, onState<&Mob::isBurning>},
-                                   {90, onFrozen},
-                                   {91, onState<&Mob::isDazed>}});
+const Incoming rows({{Cmd::MobReturn, onReturn},
+                     {Cmd::MobDeath, onDeath},
+                     {Cmd::MobStrikesOwn, onStrikeOwn},
+                     {Cmd::MobStrikesPlayer, onStrikePlayer},
+                     {Cmd::MobHit, onHit},
+                     {Cmd::Dummy, onDummy},
+                     {Cmd::StrikeDummy, onStrikeDummy},
+                     {Cmd::DummyGone, onDummyGone},
+                     {Cmd::MobVanishes, onVanish},
+                     {Cmd::MobHeadIcon, onState<&Mob::hasHeadIcon>},
+                     {Cmd::MobHeld, onState<&Mob::isHeld>},
+                     {Cmd::MobBurning, onState<&Mob::isBurning>},
+                     {Cmd::MobFrozen, onFrozen},
+                     {Cmd::MobDazed, onState<&Mob::isDazed>}});
 }  // namespace

@@ -5,6 +5,7 @@
 #include "game/panel/panel_state.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "requests/commands.h"
 #include "tabs/tab.h"
 #include "world/Item.h"
 #include "world/ItemOption.h"
@@ -45,7 +46,7 @@ void onMount(Message& m) {
   if (viewed && viewed != rider && viewed->charId == mount.charId) putOn(mount, *viewed);
 }
 
-const Incoming rows(Family::Minus30, {{-54, onMount}});
+const Incoming rows({{Cmd::Mount, onMount}});
 }  // namespace
 
 const SeenMount& lastSeenMount() { return tab<State>().last; }

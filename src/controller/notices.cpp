@@ -14,6 +14,7 @@
 #include "net/incoming.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "requests/commands.h"
 #include "social/ChatManager.h"
 #include "ui/Info.h"
 #include "ui/InfoDlg.h"
@@ -113,11 +114,15 @@ void onOwnEffect(Message& m) {
   ServerEffect::addAt(m.reader().readShort(), own->getX(), own->getY(), 1);
 }
 
-const Incoming rows(Family::Main, {{-25, onTicker}, {-24, onToast}, {53, onTitledText}, {54, onLink}, {55, onSms}});
-const Incoming characterRows(Family::Minus30, {{-89, onLoadingDone},
-                                               {-78, onOwnEffect},
-                                               {-74, onWait},
-                                               {-73, onMobEffect},
-                                               {-58, onBigFlash},
-                                               {-57, [](Message&) { flash(shortFlash); }}});
+const Incoming rows({{Cmd::Ticker, onTicker},
+                     {Cmd::Toast, onToast},
+                     {Cmd::TitledText, onTitledText},
+                     {Cmd::WebLink, onLink},
+                     {Cmd::TextMessage, onSms},
+                     {Cmd::LoadingDone, onLoadingDone},
+                     {Cmd::OwnFlyingEffect, onOwnEffect},
+                     {Cmd::Wait, onWait},
+                     {Cmd::MobEffect, onMobEffect},
+                     {Cmd::BigFlash, onBigFlash},
+                     {Cmd::ShortFlash, [](Message&) { flash(shortFlash); }}});
 }  // namespace

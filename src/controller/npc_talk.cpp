@@ -13,6 +13,7 @@
 #include "net/incoming.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
+#include "requests/commands.h"
 #include "social/ChatPopup.h"
 #include "ui/Menu.h"
 #include "world/Npc.h"
@@ -145,10 +146,10 @@ void onNumberedMenu(Message& m) {
   GameCanvas::offerMenu(menu);
 }
 
-const Incoming rows(Family::Main, {{34, onNumberedMenu},
-                                   {38, onNpcSpeech},
-                                   {39, onNpcOptions},
-                                   {40, onNpcMenu},
-                                   {63, onServerMenu},
-                                   {109, onNpcRows}});
+const Incoming rows({{Cmd::ServerMenuChoice, onNumberedMenu},
+                     {Cmd::NpcSpeech, onNpcSpeech},
+                     {Cmd::NpcOptions, onNpcOptions},
+                     {Cmd::NpcMenu, onNpcMenu},
+                     {Cmd::ServerMenu, onServerMenu},
+                     {Cmd::NpcRows, onNpcRows}});
 }  // namespace

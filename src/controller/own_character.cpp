@@ -12,6 +12,7 @@
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/RMS.h"
+#include "requests/commands.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -159,5 +160,5 @@ void onOwnCharacter(Message& m) {
   if (loadOwnSkillData()) GameScr::requestSkillLayouts();
 }
 
-const Incoming rows(Family::Minus30, {{-127, onOwnCharacter}, {115, readCharacter}});
+const Incoming rows({{Cmd::OwnCharacter, onOwnCharacter}, {Cmd::CloneCharacter, readCharacter}});
 }  // namespace

@@ -13,6 +13,7 @@
 #include "net/incoming.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "requests/commands.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -80,11 +81,11 @@ void onRevival(Message&) {
   runSteps(Moment::Revived);
 }
 
-const Incoming rows(Family::Main, {{5, onExp},
-                                   {71, onDebtPaid},
-                                   {-8, onYen},
-                                   {-7, onExchange},
-                                   {95, onXu},
-                                   {-10, onRevival},
-                                   {57, [](Message&) { GameScr::closeAllPanels(); }}});
+const Incoming rows({{Cmd::Exp, onExp},
+                     {Cmd::DebtPaid, onDebtPaid},
+                     {Cmd::GainedYen, onYen},
+                     {Cmd::ExchangedYen, onExchange},
+                     {Cmd::GainedXu, onXu},
+                     {Cmd::Revive, onRevival},
+                     {Cmd::Close, [](Message&) { GameScr::closeAllPanels(); }}});
 }  // namespace

@@ -6,6 +6,7 @@
 #include "net/incoming.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "requests/commands.h"
 #include "ui/Info.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -25,5 +26,5 @@ void onConverted(Message& m) {
   Info::addInfo(mResources::equipmentTransformed, 20, mFont::style4);
 }
 
-const Incoming rows(Family::Minus28, {{-90, onXu}, {-88, onConverted}});
+const Incoming rows({{Cmd::ClanXu, onXu}, {Cmd::Transform, onConverted}});
 }  // namespace

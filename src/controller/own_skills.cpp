@@ -12,6 +12,7 @@
 #include "platform/KavroUtil.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/commands.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Skill.h"
@@ -83,5 +84,7 @@ void onStoredRecord(Message& m) {
   if (name == "CSkill") GameScr::loadCurrentSkill(record);
 }
 
-const Incoming rows(Family::Minus30, {{-125, onSkills}, {-102, onSkillFromBook}, {-65, onStoredRecord}});
+const Incoming rows({{Cmd::Skills, onSkills},
+                     {Cmd::SkillFromBook, onSkillFromBook},
+                     {Cmd::LoadRecord, onStoredRecord}});
 }  // namespace

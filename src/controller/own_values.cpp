@@ -12,6 +12,7 @@
 #include "net/incoming.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "requests/commands.h"
 #include "ui/Info.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -93,23 +94,23 @@ void onPkPoints(Message& m) {
   own->playCharEffectB(pkEffect);
 }
 
-const Incoming rows(Family::Minus30, {{-126, onClassChange},
-                                      {-124, onLevelChange},
-                                      {-123, onMoneyAndLife},
-                                      {-122, [](Message& m) { setHp(*Char::ownChar(), m.reader().readInt()); }},
-                                      {-121, [](Message& m) { Char::ownChar()->mp = m.reader().readInt(); }},
-                                      {-109, onPotentials},
-                                      {-105, [](Message& m) { moveToBox(m.reader().readInt()); }},
-                                      {-104, [](Message& m) { moveToBox(-std::int64_t{m.reader().readInt()}); }},
-                                      {-81,
-                                       [](Message& m) {
-                                         Char::ownChar()->pkPoints = m.reader().readByte();
-                                         Char::ownChar()->charFocus = nullptr;
-                                       }},
-                                      {-72, [](Message& m) { Char::ownChar()->goldBars = m.reader().readInt(); }},
-                                      {-71, onLuongReceived}});
+const Incoming rows({{Cmd::ClassChange, onClassChange},
+                     {Cmd::LevelChange, onLevelChange},
+                     {Cmd::MoneyAndLife, onMoneyAndLife},
+                     {Cmd::OwnHp, [](Message& m) { setHp(*Char::ownChar(), m.reader().readInt()); }},
+                     {Cmd::OwnMp, [](Message& m) { Char::ownChar()->mp = m.reader().readInt(); }},
+                     {Cmd::PotentialPoints, onPotentials},
+                     {Cmd::XuToBox, [](Message& m) { moveToBox(m.reader().readInt()); }},
+                     {Cmd::XuFromBox, [](Message& m) { moveToBox(-std::int64_t{m.reader().readInt()}); }},
+                     {Cmd::PkPoints,
+                      [](Message& m) {
+                        Char::ownChar()->pkPoints = m.reader().readByte();
+                        Char::ownChar()->charFocus = nullptr;
+                      }},
+                     {Cmd::GoldBars, [](Message& m) { Char::ownChar()->goldBars = m.reader().readInt(); }},
+                     {Cmd::ReceivedLuong, onLuongReceived}});
 
-const Incoming dataRows(Family::Minus28, {{-117, onPkPoints},
-                                          {-84, [](Message& m) { Char::setSeasonScoreAlt(m.reader().readShort()); }},
-                                          {-81, [](Message& m) { Char::setSeasonScore(m.reader().readShort()); }}});
+const Incoming dataRows({{Cmd::ClanPkPoints, onPkPoints},
+                         {Cmd::SeasonScoreAlt, [](Message& m) { Char::setSeasonScoreAlt(m.reader().readShort()); }},
+                         {Cmd::SeasonScore, [](Message& m) { Char::setSeasonScore(m.reader().readShort()); }}});
 }  // namespace

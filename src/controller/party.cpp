@@ -10,6 +10,7 @@
 #include "net/incoming.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "requests/commands.h"
 #include "ui/InfoMe.h"
 #include "world/kinds.h"
 
@@ -72,13 +73,15 @@ void onParties(Message& m) {
   panel::rowsArrived();
 }
 
-const Incoming rows(Family::Main, {{23, onJoinRequest}, {82, onMembers}, {83, [](Message&) { forget(); }}});
-const Incoming characterRows(Family::Minus30, {{-87, onNewLeader},
-                                               {-86, onExpelled},
-                                               {-77, onParties},
-                                               {-76, [](Message& m) {
-                                                  const bool isLocked = m.reader().readBoolean();
-                                                  for (auto& member : GameScr::getPartyMembers())
-                                                    member->isLock = isLocked;  // whoever leads next
-                                                }}});
+const Incoming rows({{Cmd::AskForParty, onJoinRequest},
+                     {Cmd::PartyMembers, onMembers},
+                     {Cmd::LeaveParty, [](Message&) { forget(); }},
+                     {Cmd::PartyLeader, onNewLeader},
+                     {Cmd::ExpelFromParty, onExpelled},
+                     {Cmd::Parties, onParties},
+                     {Cmd::LockParty, [](Message& m) {
+                        const bool isLocked = m.reader().readBoolean();
+                        for (auto& member : GameScr::getPartyMembers())
+                          member->isLock = isLocked;  // whoever leads next
+                      }}});
 }  // namespace

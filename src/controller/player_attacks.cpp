@@ -7,6 +7,7 @@
 #include "map/tiles.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "requests/commands.h"
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/SkillPaint.h"
@@ -61,5 +62,7 @@ void onAttackOnBoth(Message& m) {
   aimAtChars(*attacker, readTargets(m, *attacker, readOwnOrPlayer));
 }
 
-const Incoming rows(Family::Main, {{4, onAttackOnBoth}, {60, onAttackOnMobs}, {61, onAttackOnChars}});
+const Incoming rows({{Cmd::AttackBoth, onAttackOnBoth},
+                     {Cmd::AttackMobs, onAttackOnMobs},
+                     {Cmd::AttackPlayers, onAttackOnChars}});
 }  // namespace

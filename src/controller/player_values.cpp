@@ -3,6 +3,7 @@
 #include "game/clan/clan_panel.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "requests/commands.h"
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/ServerEffect.h"
@@ -76,22 +77,22 @@ void onInfo(Message& m) {
   if (const auto player = readPlayer(m)) readPlayerInfo(player, m);
 }
 
-const Incoming rows(Family::Minus30, {{-128, on<readPlayer, readLevel>},
-                                      {-119, on<readPlayer, readNothing>},
-                                      {-59, on<readOwnOrPlayer, readNothing>},
-                                      {-112, on<readPlayer, readRegen>},
-                                      {-64, on<readPlayer, readPart<&Char::headPart, nullptr>>},
-                                      {-117, on<readPlayer, readPart<&Char::weaponPart, &Char::setDefaultWeaponPart>>},
-                                      {-116, on<readPlayer, readPart<&Char::bodyPart, &Char::setDefaultBodyPart>>},
-                                      {-113, on<readPlayer, readPart<&Char::legPart, &Char::setDefaultLegPart>>},
-                                      {-56, on<readPlayer, readPiece<&Char::wingItemId>>},
-                                      {-55, on<readPlayer, readPiece<&Char::backItemId>>},
-                                      {-110, on<readPlayer, readRevival>},
-                                      {-111, onHp},
-                                      {-92, onPkType},
-                                      {-62, onClan},
-                                      {-120, onInfo},
-                                      {-69, [](Message& m) { readPet(m.reader(), *Char::ownChar()); }},
-                                      {-68, onPlayerPet}});
-const Incoming askedRows(Family::Main, {{116, onInfo}});  // for who came back into view
+const Incoming rows({{Cmd::PlayerLevel, on<readPlayer, readLevel>},
+                     {Cmd::PlayerLife, on<readPlayer, readNothing>},
+                     {Cmd::PlayerLook, on<readOwnOrPlayer, readNothing>},
+                     {Cmd::PlayerRegeneration, on<readPlayer, readRegen>},
+                     {Cmd::PlayerHead, on<readPlayer, readPart<&Char::headPart, nullptr>>},
+                     {Cmd::PlayerWeapon, on<readPlayer, readPart<&Char::weaponPart, &Char::setDefaultWeaponPart>>},
+                     {Cmd::PlayerBody, on<readPlayer, readPart<&Char::bodyPart, &Char::setDefaultBodyPart>>},
+                     {Cmd::PlayerLegs, on<readPlayer, readPart<&Char::legPart, &Char::setDefaultLegPart>>},
+                     {Cmd::PlayerWings, on<readPlayer, readPiece<&Char::wingItemId>>},
+                     {Cmd::PlayerBack, on<readPlayer, readPiece<&Char::backItemId>>},
+                     {Cmd::PlayerRevived, on<readPlayer, readRevival>},
+                     {Cmd::PlayerHp, onHp},
+                     {Cmd::PlayerPkMode, onPkType},
+                     {Cmd::AcceptClanInvitation, onClan},
+                     {Cmd::PlayerValues, onInfo},
+                     {Cmd::OwnPet, [](Message& m) { readPet(m.reader(), *Char::ownChar()); }},
+                     {Cmd::PlayerPet, onPlayerPet},
+                     {Cmd::PlayerInfo, onInfo}});  // for who came back into view
 }  // namespace

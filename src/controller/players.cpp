@@ -8,6 +8,7 @@
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"
+#include "requests/commands.h"
 #include "tabs/moments.h"
 #include "world/Char.h"
 #include "world/Mob.h"
@@ -100,7 +101,11 @@ void onPetAttack(Message& m) {
   pet.setShotEffect(effect, sequence, effectKind);
 }
 
-const Incoming rows(
-    Family::Main,
-    {{0, onDeath}, {1, onStep}, {2, onLeave}, {3, onEnter}, {62, onVitals}, {87, onPetAttack}, {88, onRevival}});
+const Incoming rows({{Cmd::PlayerDeath, onDeath},
+                     {Cmd::Step, onStep},
+                     {Cmd::PlayerLeaves, onLeave},
+                     {Cmd::PlayerEnters, onEnter},
+                     {Cmd::PlayerVitals, onVitals},
+                     {Cmd::PetAttack, onPetAttack},
+                     {Cmd::PlayerRevival, onRevival}});
 }  // namespace

@@ -101,13 +101,14 @@ void onClanWar(Message& m) {
       [](auto& service) { service.acceptClanWarInvitation(); });
 }
 
-const Incoming rows(Family::Main, {{43, onPlayerAsks<mResources::invitesToTrade, &Service::acceptTrade, true>},
-                                   {65, onPlayerAsks<mResources::challengesYou, &Service::acceptFight>},
-                                   {79, onPartyInvitation},
-                                   {92, onInputAsked},
-                                   {99, onPlayerAsks<mResources::challengesYouInArena, &Service::acceptArenaChallenge>},
-                                   {106, onPlayerAsks<mResources::challengesYouAndClan, &Service::acceptClanChallenge>},
-                                   {107, onQuestion}});
-const Incoming characterRows(Family::Minus30, {{-63, onClanInvitation}, {-61, onClanApplication}});
-const Incoming dataRows(Family::Minus28, {{-70, onClanWar}});
+const Incoming rows({{Cmd::AskTrade, onPlayerAsks<mResources::invitesToTrade, &Service::acceptTrade, true>},
+                     {Cmd::AskDuel, onPlayerAsks<mResources::challengesYou, &Service::acceptFight>},
+                     {Cmd::InviteToParty, onPartyInvitation},
+                     {Cmd::Input, onInputAsked},
+                     {Cmd::ArenaDuel, onPlayerAsks<mResources::challengesYouInArena, &Service::acceptArenaChallenge>},
+                     {Cmd::ClanDuel, onPlayerAsks<mResources::challengesYouAndClan, &Service::acceptClanChallenge>},
+                     {Cmd::Question, onQuestion},
+                     {Cmd::InviteToClan, onClanInvitation},
+                     {Cmd::AskForClan, onClanApplication},
+                     {Cmd::ClanWar, onClanWar}});
 }  // namespace

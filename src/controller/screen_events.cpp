@@ -18,6 +18,7 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "requests/commands.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Mob.h"
@@ -96,14 +97,14 @@ void onIcon(Message& m) {
   SmallImage::onServerImage(id, readByteArray(m));
 }
 
-const Incoming rows(Family::Minus28, {{-86, onSystemMessage},
-                                      {-83, onRating},
-                                      {-80, onResult},
-                                      {-77, onBackground},
-                                      {-72, onCards},
-                                      {-67, onSoul},
-                                      {-66, onSoulGlow},
-                                      {-115, onIcon}});
+const Incoming rows({{Cmd::SystemMessage, onSystemMessage},
+                     {Cmd::Rating, onRating},
+                     {Cmd::Result, onResult},
+                     {Cmd::Background, onBackground},
+                     {Cmd::Cards, onCards},
+                     {Cmd::Soul, onSoul},
+                     {Cmd::SoulGlow, onSoulGlow},
+                     {Cmd::SmallImage, onIcon}});
 }  // namespace
 
 namespace GameScr {

@@ -16,6 +16,7 @@
 #include "net/incoming.h"
 #include "platform/utc_now.h"
 #include "requests/awaited.h"
+#include "requests/commands.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
 
@@ -63,5 +64,5 @@ void onAlert(Message& m) {
   InfoMe::showSystemMessage(alert);  // a door or a zone stays closed: it will hear this often
 }
 
-const Incoming rows(Family::Main, {{-26, onAlert}});
+const Incoming rows({{Cmd::Alert, onAlert}});
 }  // namespace

@@ -83,5 +83,8 @@ void onMarket(Message& m) {
   GameScr::showMarket(category, listings);
 }
 
-const Incoming rows(Family::Main, {{30, onTitledPanel}, {33, onShop}, {102, onOwnListing}, {103, onMarket}});
+const Incoming rows({{Cmd::TitledPanel, onTitledPanel},
+                     {Cmd::Shop, onShop},
+                     {Cmd::SellOnStall, onOwnListing},
+                     {Cmd::Market, onMarket}});
 }  // namespace

@@ -1,6 +1,7 @@
 // The own character's side tasks: at most one of each kind counts.
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "requests/commands.h"
 #include "world/Char.h"
 #include "world/Task.h"
 
@@ -30,6 +31,8 @@ void onTaskDone(Message& m) {
   own->playCharEffectB(changeEffect);
 }
 
-const Incoming rows(Family::Main, {{96, onTaskOrder}, {97, onProgress}, {98, onTaskDone}});
-const Incoming dataRows(Family::Minus28, {{-98, [](Message&) { Char::ownChar()->clearTask(); }}});
+const Incoming rows({{Cmd::TaskOrder, onTaskOrder},
+                     {Cmd::TaskProgress, onProgress},
+                     {Cmd::TaskDone, onTaskDone},
+                     {Cmd::ClearTask, [](Message&) { Char::ownChar()->clearTask(); }}});
 }  // namespace

@@ -3,6 +3,7 @@
 #include "game/character/own_state.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "requests/commands.h"
 #include "world/Char.h"
 #include "world/Npc.h"
 #include "world/Task.h"
@@ -51,9 +52,9 @@ void onCount(Message& m) {
   Npc::resetTaskMarkers();
 }
 
-const Incoming rows(Family::Main,
-                    {{47, onTask}, {48, onStep}, {49, onFinished}, {50, onCount}, {114, [](Message& m) {
-                                                                                     GameScr::setHiddenQuestStep(
-                                                                                         m.reader().readByte());
-                                                                                   }}});
+const Incoming rows({{Cmd::Task, onTask},
+                     {Cmd::TaskStep, onStep},
+                     {Cmd::TaskFinished, onFinished},
+                     {Cmd::TaskCount, onCount},
+                     {Cmd::HiddenTaskStep, [](Message& m) { GameScr::setHiddenQuestStep(m.reader().readByte()); }}});
 }  // namespace

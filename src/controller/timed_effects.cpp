@@ -10,6 +10,7 @@
 #include "net/incoming.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
+#include "requests/commands.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Effect.h"
@@ -135,10 +136,10 @@ void end(Message& m, const Ref<Char>& c) {
   if (const auto& rule = ruleOf(*effect); rule.end) rule.end(m.reader(), *c);
 }
 
-const Incoming rows(Family::Minus30, {{-101, [](Message& m) { begin(m, Char::ownChar()); }},
-                                      {-100, [](Message& m) { replace(m, Char::ownChar()); }},
-                                      {-99, [](Message& m) { end(m, Char::ownChar()); }},
-                                      {-98, [](Message& m) { begin(m, readPlayer(m)); }},
-                                      {-97, [](Message& m) { replace(m, readPlayer(m)); }},
-                                      {-96, [](Message& m) { end(m, readPlayer(m)); }}});
+const Incoming rows({{Cmd::BeginEffect, [](Message& m) { begin(m, Char::ownChar()); }},
+                     {Cmd::ReplaceEffect, [](Message& m) { replace(m, Char::ownChar()); }},
+                     {Cmd::EndEffect, [](Message& m) { end(m, Char::ownChar()); }},
+                     {Cmd::BeginPlayerEffect, [](Message& m) { begin(m, readPlayer(m)); }},
+                     {Cmd::ReplacePlayerEffect, [](Message& m) { replace(m, readPlayer(m)); }},
+                     {Cmd::EndPlayerEffect, [](Message& m) { end(m, readPlayer(m)); }}});
 }  // namespace

@@ -14,6 +14,7 @@
 #include "net/incoming.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "requests/commands.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -100,5 +101,5 @@ void onProcessed(Message& m) {
   }
 }
 
-const Incoming rows(Family::Main, {{21, onUpgraded}, {22, onSplit}, {124, onProcessed}});
+const Incoming rows({{Cmd::Upgrade, onUpgraded}, {Cmd::Split, onSplit}, {Cmd::Gems, onProcessed}});
 }  // namespace

@@ -8,6 +8,7 @@
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "requests/commands.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemOption.h"
@@ -109,5 +110,5 @@ void onPlayer(Message& m) {
   readBeast(m, *viewed);
 }
 
-const Incoming rows(Family::Main, {{93, onPlayer}});
+const Incoming rows({{Cmd::ViewPlayer, onPlayer}});
 }  // namespace

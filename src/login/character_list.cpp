@@ -14,6 +14,7 @@
 #include "net/incoming.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/commands.h"
 #include "ui/InputDlg.h"
 #include "ui/TField.h"
 
@@ -86,7 +87,7 @@ void onRenamePrompt(Message& m) {
   GameCanvas::getInputDlg()->setInfo(mResources::characterToRename, ok, TField::INPUT_PLAIN);
 }
 
-const Incoming rows(Family::Minus28, {{-126, onCharacterList},
-                                      {-97, onRenamePrompt},
-                                      {-59, [](Message&) { Service::GetCurrent()->sendLocation(); }}});
+const Incoming rows({{Cmd::SelectCharacter, onCharacterList},
+                     {Cmd::RenameCharacter, onRenamePrompt},
+                     {Cmd::Location, [](Message&) { Service::GetCurrent()->sendLocation(); }}});
 }  // namespace

@@ -11,6 +11,7 @@
 #include "platform/RMS.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/commands.h"
 #include "tabs/tab.h"
 #include "world/Char.h"
 #include "world/CharPartInfo.h"
@@ -126,12 +127,12 @@ void onClearCache(Message&) {
   for (auto& package : packages) package.version = nothing;
 }
 
-const Incoming rows(Family::Minus28, {{-123, onVersions},
-                                      {-122, onPackage<GameKind>},
-                                      {-121, onPackage<MapKind>},
-                                      {-120, onPackage<SkillKind>},
-                                      {-119, onPackage<ItemKind>}});
-const Incoming stageRows(Family::Minus29, {{2, onClearCache}});
+const Incoming rows({{Cmd::Versions, onVersions},
+                     {Cmd::GameData, onPackage<GameKind>},
+                     {Cmd::MapData, onPackage<MapKind>},
+                     {Cmd::SkillData, onPackage<SkillKind>},
+                     {Cmd::ItemData, onPackage<ItemKind>},
+                     {Cmd::ClearCache, onClearCache}});
 }  // namespace
 
 bool loadOwnSkillData() {

@@ -15,6 +15,7 @@
 #include "platform/RMS.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/commands.h"
 #include "tabs/tab.h"
 #include "ui/Input2Dlg.h"
 #include "ui/TField.h"
@@ -63,9 +64,9 @@ void onPasswordSms(Message& m) {
   GameMidlet::showSmsInstruction(mResources::passwordBySms + m.reader().readUTF(), number);
 }
 
-const Incoming rows(Family::Main, {{118, onAccount}, {123, onAccountFlags}});
-const Incoming stageRows(Family::Minus29, {{-124, onPasswordSms}});
-const Incoming dataRows(Family::Minus28,
-                        {{-106, [](Message& m) { GameScr::setAccountLockState(m.reader().readByte()); }},
-                         {-99, onTopUpCard}});
+const Incoming rows({{Cmd::Account, onAccount},
+                     {Cmd::PersonalInfo, onAccountFlags},
+                     {Cmd::PasswordMessage, onPasswordSms},
+                     {Cmd::ProtectionState, [](Message& m) { GameScr::setAccountLockState(m.reader().readByte()); }},
+                     {Cmd::TopUpCard, onTopUpCard}});
 }  // namespace

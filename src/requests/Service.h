@@ -15,6 +15,7 @@ class Message;
 class Mob;
 class Session_ME;
 struct Account;
+enum class Cmd : std::int16_t;  // requests/commands.h
 
 class Service : public Object {
  public:
@@ -154,7 +155,7 @@ class Service : public Object {
   void voiceWorld(int durationMs, int codec, const Bytes& sound);
   void voiceParty(int durationMs, int codec, const Bytes& sound);
   void voiceClan(int durationMs, int codec, const Bytes& sound);
-  void sendVoice(int command, Text name, int durationMs, int codec, const Bytes& sound);
+  void sendVoice(Cmd channel, Text name, int durationMs, int codec, const Bytes& sound);
 
   // Other players: party, friends, trade, duels (service_social.cpp)
   void createParty();
@@ -245,7 +246,7 @@ class Service : public Object {
 
  private:
   template <class... F>
-  void send(int command, const F&... fields);
+  void send(Cmd command, const F&... fields);
 
   const Ref<Session_ME> session_;
   int lastMoveX_ = 0, lastMoveY_ = 0;

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "base/environment.h"
-#include "net/incoming.h"
 #include "platform/bilingual.h"
 #include "platform/mResources.h"
 #include "requests/patience.h"
@@ -13,33 +12,27 @@
 #include "ui/InfoMe.h"
 
 namespace {
-using enum Family;
 using namespace awaited;
-
-struct Reply {
-  Family family;
-  int id;
-  bool operator==(const Reply&) const = default;
-};
 
 struct Answer {
   What what;
-  Reply reply;
+  Cmd reply;
 };
-constexpr Answer answers[] = {{Purchase, {Main, 9}},        {Purchase, {Main, 13}},       {Purchase, {Main, 103}},
-                              {Work, {Main, 19}},           {Work, {Main, 20}},           {Work, {Main, 21}},
-                              {Work, {Main, 22}},           {Work, {Main, 112}},          {Work, {Main, 124}},
-                              {Work, {Minus28, -88}},       {Card, {Minus28, -72}},       {Member, {Main, 82}},
-                              {Member, {Main, 83}},         {Member, {Minus30, -87}},     {Points, {Minus30, -109}},
-                              {Points, {Minus30, -125}},    {ClanOrder, {Minus28, -111}}, {ClanOrder, {Minus28, -113}},
-                              {ClanOrder, {Minus28, -116}}, {SortedBag, {Minus30, -107}}};
+constexpr Answer answers[] = {{Purchase, Cmd::MoreOfItem},  {Purchase, Cmd::Buy},        {Purchase, Cmd::Market},
+                              {Work, Cmd::RefineForXu},     {Work, Cmd::RefineForYen},   {Work, Cmd::Upgrade},
+                              {Work, Cmd::Split},           {Work, Cmd::Transfer},       {Work, Cmd::Gems},
+                              {Work, Cmd::Transform},       {Card, Cmd::Cards},          {Member, Cmd::PartyMembers},
+                              {Member, Cmd::LeaveParty},    {Member, Cmd::PartyLeader},  {Points, Cmd::PotentialPoints},
+                              {Points, Cmd::Skills},        {ClanOrder, Cmd::ClanGoods}, {ClanOrder, Cmd::ClanInfo},
+                              {ClanOrder, Cmd::ClanBudget}, {SortedBag, Cmd::SortBag}};
 
-constexpr Reply passingLine{Main, -24}, ownPlace{Main, 52};  // the character stays where it is
+constexpr auto passingLine = Cmd::Toast, ownPlace = Cmd::Place;  // the character stays where it is
 
 // Alerts, speech, questions, menus, another map: whatever was asked has been refused, or has led there.
-constexpr Reply words[] = {{Main, -26}, {Main, -18}, {Main, -16}, {Main, 30},     {Main, 34},    {Main, 38}, {Main, 39},
-                           {Main, 40},  {Main, 53},  {Main, 54},  {Main, 55},     {Main, 57},    {Main, 63}, {Main, 92},
-                           {Main, 107}, {Main, 109}, {Main, 126}, {Minus28, -86}, {Minus30, -89}};
+constexpr Cmd words[] = {Cmd::Alert,       Cmd::MapEntry,   Cmd::MapChange,     Cmd::TitledPanel, Cmd::ServerMenuChoice,
+                         Cmd::NpcSpeech,   Cmd::NpcOptions, Cmd::NpcMenu,       Cmd::TitledText,  Cmd::WebLink,
+                         Cmd::TextMessage, Cmd::Close,      Cmd::ServerMenu,    Cmd::Input,       Cmd::Question,
+                         Cmd::NpcRows,     Cmd::GiveToClan, Cmd::SystemMessage, Cmd::LoadingDone};
 
 enum Ending { Silent, Unanswered, Shut };  // what its player is told when nothing more comes
 struct Entry {
@@ -108,8 +101,7 @@ void learnSlot(int bagSlot) {
   std::erase_if(entries(), [=](auto& e) { return e.slot == bagSlot; });
 }
 
-void hear(Family family, int id) {
-  const Reply reply{family, id};
+void hear(Cmd reply) {
   for (auto& answer : answers)
     if (answer.reply == reply) end(answer.what);
   for (auto& e : entries()) {

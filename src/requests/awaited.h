@@ -5,7 +5,7 @@
 // question, whatever opens refuses at once; a passing line may be about something else, so the answer has another half
 // second. Who waits for nothing is told so, once. All the rest is sent.
 // After a choice or an answer of the player a Question may follow: what he types already is for it, and said to nobody.
-enum class Family;
+#include "requests/commands.h"
 
 namespace awaited {
 enum What { Purchase, Sale, Work, Card, Member, ClanOrder, Points, Place, Notice, SortedBag, BagSlot, Question };
@@ -15,7 +15,7 @@ bool ask(What what);                          // False: it is awaited already, w
 void begin(What what, int bagSlot = noSlot);  // Work may name several
 void end(What what);
 bool is(What what);
-void hear(Family family, int id);  // a message of the server
+void hear(Cmd command);  // a message of the server
 
 bool isMoving(int bagSlot);    // nobody here knows what will lie in it when the next request arrives
 bool isSlotFree(int bagSlot);  // for the player's own order; else he is told to wait

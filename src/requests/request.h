@@ -8,6 +8,7 @@
 #include "net/Session_ME.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
+#include "requests/commands.h"
 #include "world/Item.h"
 
 namespace request {
@@ -81,9 +82,10 @@ inline int countFilled(const Array<Ref<Item>>& slots) {
 }  // namespace request
 
 template <class... F>
-void Service::send(int command, const F&... fields) {
+void Service::send(Cmd command, const F&... fields) {
   guard("Service", [&] {
-    auto message = make<Message>(command);
+    auto message = make<Message>(firstByte(command));
+    if (isInFamily(command)) message->writer().writeByte(secondByte(command));
     (fields(message->writer()), ...);
     session_->sendMessage(message);
   });

@@ -26,19 +26,20 @@ auto idsOrNone(const MyVector<Char>& chars) {
 
 void Service::sendAttack(const MyVector<Mob>& mobs, const MyVector<Char>& chars, int kind) {
   if (kind == 0 || (mobs.isEmpty() && chars.isEmpty())) return;
-  if (mobs.isEmpty()) return send(61, ids(chars));
-  if (chars.isEmpty()) return send(60, ids(mobs));
-  if (kind == 1 || kind == 2) send(kind == 1 ? 4 : 73, i8(mobs.size()), ids(mobs), idsOrNone(chars));
+  if (mobs.isEmpty()) return send(Cmd::AttackPlayers, ids(chars));
+  if (chars.isEmpty()) return send(Cmd::AttackMobs, ids(mobs));
+  if (kind == 1 || kind == 2)
+    send(kind == 1 ? Cmd::AttackBoth : Cmd::AttackBothInRow, i8(mobs.size()), ids(mobs), idsOrNone(chars));
 }
 
-void Service::selectSkill(int skillTemplate) { send(41, i16(skillTemplate)); }
+void Service::selectSkill(int skillTemplate) { send(Cmd::SelectSkill, i16(skillTemplate)); }
 void Service::useSkillOnSelf() {
-  send(74, [](myWriter& w) { w.writeByte(Char::ownChar()->dir); });
+  send(Cmd::SkillOnSelf, [](myWriter& w) { w.writeByte(Char::ownChar()->dir); });
 }
-void Service::useSkillOnChar(int charId) { send(-30, i8(-79), i32(charId)); }
-void Service::focusMob(int mobIndex) { send(119, i8(mobIndex)); }
-void Service::giveCandy(int mobTemplate) { send(113, i16(mobTemplate)); }
+void Service::useSkillOnChar(int charId) { send(Cmd::SkillOnPlayer, i32(charId)); }
+void Service::focusMob(int mobIndex) { send(Cmd::FocusMob, i8(mobIndex)); }
+void Service::giveCandy(int mobTemplate) { send(Cmd::GiveCandy, i16(mobTemplate)); }
 
-void Service::addPotentialPoints(int stat, int amount) { send(-30, i8(-109), i8(stat), i16(amount)); }
-void Service::addSkillPoints(int skillTemplate, int amount) { send(-30, i8(-108), i16(skillTemplate), i8(amount)); }
-void Service::setPkMode(int mode) { send(-30, i8(-93), i8(mode)); }
+void Service::addPotentialPoints(int stat, int amount) { send(Cmd::PotentialPoints, i8(stat), i16(amount)); }
+void Service::addSkillPoints(int skillTemplate, int amount) { send(Cmd::SkillPoints, i16(skillTemplate), i8(amount)); }
+void Service::setPkMode(int mode) { send(Cmd::PkMode, i8(mode)); }

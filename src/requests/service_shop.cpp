@@ -32,19 +32,21 @@ auto stonesWithCounts(const Array<Ref<Item>>& stones, const Array<int>& counts) 
 }  // namespace
 
 void Service::buyItem(int shop, int index, int quantity, bool extra) {
-  send(13, i8(shop), i8(index), when(quantity >= 2 || extra, i16(quantity)), when(extra, i8(closing)));
+  send(Cmd::Buy, i8(shop), i8(index), when(quantity >= 2 || extra, i16(quantity)), when(extra, i8(closing)));
 }
 void Service::sellItem(int bagIndex, int quantity) {
-  send(14, changedSlot(bagIndex), when(quantity >= 2, i16(quantity)));
+  send(Cmd::Sell, changedSlot(bagIndex), when(quantity >= 2, i16(quantity)));
 }
-void Service::sellOnStall(const Ref<Item>& item, int price) { send(102, changedSlot(item->index), i32(price)); }
-void Service::requestStallEntry(int listing) { send(104, i32(listing)); }
-void Service::buyStallEntry(int listing) { send(105, i32(listing)); }
+void Service::sellOnStall(const Ref<Item>& item, int price) {
+  send(Cmd::SellOnStall, changedSlot(item->index), i32(price));
+}
+void Service::requestStallEntry(int listing) { send(Cmd::StallEntry, i32(listing)); }
+void Service::buyStallEntry(int listing) { send(Cmd::BuyStallEntry, i32(listing)); }
 
-void Service::refineStonesXu(const Slots& stones) { send(19, indexes(stones)); }
-void Service::refineStonesYen(const Slots& stones) { send(20, indexes(stones)); }
+void Service::refineStonesXu(const Slots& stones) { send(Cmd::RefineForXu, indexes(stones)); }
+void Service::refineStonesYen(const Slots& stones) { send(Cmd::RefineForYen, indexes(stones)); }
 void Service::refineHighStones(const Slots& stones) {
-  send(110, [&](myWriter& w) {
+  send(Cmd::RefineHighStones, [&](myWriter& w) {
     const auto main = std::find_if(stones.begin(), stones.end(), [](auto& item) { return isOf(item, {10, 11}); });
     if (main != stones.end()) bagSlot{(*main)->index}(w);
     indexesOf(stones, {455, 456})(w);
@@ -52,22 +54,25 @@ void Service::refineHighStones(const Slots& stones) {
 }
 
 void Service::upgradeItem(const Ref<Item>& item, const Slots& stones, bool insurance, const Array<int>& counts) {
-  send(21, flag(insurance), indexOf(item), when(!counts.empty(), i8(counted)), stonesWithCounts(stones, counts));
+  send(Cmd::Upgrade, flag(insurance), indexOf(item), when(!counts.empty(), i8(counted)),
+       stonesWithCounts(stones, counts));
 }
-void Service::splitItem(const Ref<Item>& item) { send(22, indexOf(item)); }
+void Service::splitItem(const Ref<Item>& item) { send(Cmd::Split, indexOf(item)); }
 void Service::refineItem(const Ref<Item>& item, const Slots& materials) {
-  send(111, indexOf(item), indexesOf(materials, {834, 835, 836, 455, 456, 457}));
+  send(Cmd::Enhance, indexOf(item), indexesOf(materials, {834, 835, 836, 455, 456, 457}));
 }
 void Service::transferEquipment(const Ref<Item>& item, const Slots& crystals) {
-  send(112, indexOf(item), indexesOf(crystals, {ItemId::transferCrystal}));
+  send(Cmd::Transfer, indexOf(item), indexesOf(crystals, {ItemId::transferCrystal}));
 }
 
 void Service::setGem(const Ref<Item>& gem, const Ref<Item>& item, const Slots& stones) {
-  send(124, i8(0), indexOf(item), indexOf(gem), indexes(stones));
+  send(Cmd::Gems, i8(0), indexOf(item), indexOf(gem), indexes(stones));
 }
-void Service::feedGem(const Ref<Item>& gem, const Slots& others) { send(124, i8(1), indexOf(gem), indexes(others)); }
-void Service::cutGem(const Ref<Item>& gem) { send(124, i8(2), indexOf(gem)); }
-void Service::removeGems(const Ref<Item>& item) { send(124, i8(3), indexOf(item)); }
+void Service::feedGem(const Ref<Item>& gem, const Slots& others) {
+  send(Cmd::Gems, i8(1), indexOf(gem), indexes(others));
+}
+void Service::cutGem(const Ref<Item>& gem) { send(Cmd::Gems, i8(2), indexOf(gem)); }
+void Service::removeGems(const Ref<Item>& item) { send(Cmd::Gems, i8(3), indexOf(item)); }
 void Service::transformItem(int bagIndex1, int bagIndex2, int bagIndex3) {
-  send(-28, i8(-88), bagSlot(bagIndex1), bagSlot(bagIndex2), bagSlot(bagIndex3));
+  send(Cmd::Transform, bagSlot(bagIndex1), bagSlot(bagIndex2), bagSlot(bagIndex3));
 }

@@ -18,6 +18,7 @@
 #include "net/Session_ME.h"
 #include "net/incoming.h"
 #include "requests/Service.h"
+#include "requests/commands.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -57,7 +58,7 @@ void onMessage(Message& m) {
 }
 
 const AutoStep row(AutoStep::Glory, "fame", step);
-const Incoming rows(Family::Minus124, {{11, onMessage}});
+const Incoming rows({{Cmd::Fame, onMessage}});
 const At moments[] = {{Moment::Revived, "fame", startOver},
                       {Moment::BackInGame, "fame", startOver},
                       {Moment::PlayerAtIt, "fame", startOver}};

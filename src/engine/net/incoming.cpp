@@ -1,26 +1,25 @@
 #include "net/incoming.h"
 
-#include <array>
-#include <cstdint>
 #include <cstdio>
 #include <cstdlib>
+#include <unordered_map>
 
 namespace {
 auto& table() {
-  static std::array<std::array<Incoming::Handler, 256>, 5> all{};
+  static std::unordered_map<Cmd, Incoming::Handler> all;
   return all;
 }
 }  // namespace
 
-Incoming::Incoming(Family family, std::initializer_list<Row> rows) {
+Incoming::Incoming(std::initializer_list<Row> rows) {
   for (auto& row : rows) {
-    auto& handler = table()[std::size_t(family)][std::uint8_t(row.id)];
-    if (handler) {
-      std::fprintf(stderr, "command %d of family %d has two handlers\n", row.id, int(family));
-      std::abort();
-    }
-    handler = row.run;
+    if (table().emplace(row.command, row.run).second) continue;
+    std::fprintf(stderr, "command %d has two handlers\n", int(row.command));
+    std::abort();
   }
 }
 
-Incoming::Handler Incoming::find(Family family, int id) { return table()[std::size_t(family)][std::uint8_t(id)]; }
+Incoming::Handler Incoming::find(Cmd command) {
+  const auto row = table().find(command);
+  return row == table().end() ? nullptr : row->second;
+}

@@ -22,6 +22,7 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/commands.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
@@ -272,7 +273,7 @@ void answer(const Value& name, bool isAccepted) {
 void refresh() { request(state().showsApplicants); }
 void accept(const Value& name) { answer(name, true); }
 void refuse(const Value& name) { answer(name, false); }
-const Incoming messages(Family::Minus124, {{4, onList}});
+const Incoming messages({{Cmd::ClanList, onList}});
 const PanelKeys keys(getIsClanListPanel, updateKeys);
 const PanelInput input{{PanelInput::Last, "clan list", getIsClanListPanel, handle}};
 const PanelPaint painter{{"clan list", getIsClanListPanel, paint}};

@@ -23,6 +23,7 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "requests/commands.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Paint.h"
@@ -233,8 +234,7 @@ bool handle() {
   return true;
 }
 
-const Incoming extension(Family::Minus124, {{3, onMessage}});
-const Incoming older(Family::Minus28, {{127, onMessage}});
+const Incoming extension({{Cmd::Rankings, onMessage}, {Cmd::OldRanking, onMessage}});
 const PanelInput inputRows{{PanelInput::Last, "ranking", getIsRankingPanel, handle}};
 const PanelPaint paintRowsOfPanels{{"ranking", getIsRankingPanel, paint}};
 const At linkEnded(Moment::LinkEnded, "ranking", [] { state().requests.clear(); });

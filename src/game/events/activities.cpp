@@ -28,6 +28,7 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "requests/commands.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
@@ -232,11 +233,11 @@ void onResult(myReader& in) {
   if (GameScr::getIsHoatDongPanel()) askForPage();
 }
 
-const Incoming incoming(Family::Minus124, {{2, [](Message& m) {
-                                              const int operation = m.reader().readByte();
-                                              if (operation == 1) onPage(m.reader());
-                                              if (operation == 2) onResult(m.reader());
-                                            }}});
+const Incoming incoming({{Cmd::Activities, [](Message& m) {
+                            const int operation = m.reader().readByte();
+                            if (operation == 1) onPage(m.reader());
+                            if (operation == 2) onResult(m.reader());
+                          }}});
 
 // ---- Claims
 void send(int action, int value) {

@@ -11,6 +11,7 @@
 #include "platform/mFont.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "requests/commands.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -100,7 +101,7 @@ void onAuction(Message& m) {
     case End: return onEnd(in);
   }
 }
-const Incoming rows(Family::Main, {{120, onAuction}});
+const Incoming rows({{Cmd::Auction, onAuction}});
 }  // namespace
 
 bool Lot::isRunning() const { return !hasEnded && Auction::now() >= startTime && Auction::now() < endTime; }

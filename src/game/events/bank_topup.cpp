@@ -27,13 +27,14 @@
 #include "platform/mResources.h"
 #include "port/port.h"
 #include "requests/Service.h"
+#include "requests/commands.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/direction_keys.h"
 #include "world/Char.h"
 
 namespace {
-constexpr int configRequest = 32003, configReply = 8;
+constexpr int configRequest = 32003;
 constexpr int protocol = 1, mostTiers = 30;
 constexpr port::Ms pictureLimit{15000};
 constexpr std::size_t largestPicture = 2 << 20;
@@ -113,7 +114,7 @@ void onConfig(Message& m) {
     s.status = s.bank->isEnabled ? "Chọn mệnh giá để tạo QR thanh toán." : "Nạp ngân hàng đang bảo trì.";
   });
 }
-const Incoming incoming(Family::Minus124, {{configReply, onConfig}});
+const Incoming incoming({{Cmd::BankTopUp, onConfig}});
 
 void askForConfig() {
   auto& s = state();

@@ -27,6 +27,7 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "requests/commands.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Paint.h"
@@ -102,11 +103,11 @@ void readHistory(myReader& in) {
   state().history.at(std::size_t(room)) = std::move(drawn);
 }
 
-const Incoming incoming(Family::Minus124, {{5, [](Message& m) {
-                                              const int kind = m.reader().readByte();
-                                              if (kind == 1) readTurn(m.reader());
-                                              if (kind == 2) readHistory(m.reader());
-                                            }}});
+const Incoming incoming({{Cmd::Bets, [](Message& m) {
+                            const int kind = m.reader().readByte();
+                            if (kind == 1) readTurn(m.reader());
+                            if (kind == 2) readHistory(m.reader());
+                          }}});
 
 void ask() {
   auto& s = state();

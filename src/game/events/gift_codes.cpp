@@ -24,6 +24,7 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/commands.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
@@ -32,7 +33,7 @@
 #include "ui/direction_keys.h"
 
 namespace {
-constexpr int listRequest = 32001, claimRequest = 32002, reply = 7;
+constexpr int listRequest = 32001, claimRequest = 32002;
 constexpr int protocol = 2, pageRows = 6, mostRewards = 259;
 constexpr int rowGap = 7, titleHeight = 23;
 
@@ -180,7 +181,7 @@ void onReply(Message& m) {
     fail(bilingual("Không đọc được giftcode. Hãy cập nhật cùng bản client và server.",
                    "The gift codes can't be read. Update the program or the server."));
 }
-const Incoming incoming(Family::Minus124, {{reply, onReply}});
+const Incoming incoming({{Cmd::GiftCodes, onReply}});
 
 // ---- Where it stands
 Area box() {

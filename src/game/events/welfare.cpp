@@ -24,6 +24,7 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "requests/commands.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
@@ -172,7 +173,7 @@ void onMessage(Message& m) {
     case 4: return onResult(m.reader());
   }
 }
-const Incoming incoming(Family::Minus124, {{1, onMessage}});
+const Incoming incoming({{Cmd::Welfare, onMessage}});
 
 // ---- Buying and claiming
 struct Order : Object {

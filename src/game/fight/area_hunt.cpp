@@ -10,6 +10,7 @@
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "requests/Service.h"
+#include "requests/commands.h"
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/ServerEffect.h"
@@ -76,7 +77,7 @@ void onHunt(Message& m) {
   else if (mode == -1) startHunt(m.reader().readInt());
   else endHunt();
 }
-const Incoming rows(Family::Main, {{119, onHunt}});
+const Incoming rows({{Cmd::FocusMob, onHunt}});
 }  // namespace
 
 namespace GameScr {

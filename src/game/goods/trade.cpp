@@ -16,6 +16,7 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
+#include "requests/commands.h"
 #include "tabs/moments.h"
 #include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
@@ -103,7 +104,10 @@ void forget() {
 }
 const At linkEnded(Moment::LinkEnded, "trade", forget);
 
-const Incoming rows(Family::Main, {{37, onTradeStart}, {45, onOffer}, {46, onAgreed}, {58, onDone}});
+const Incoming rows({{Cmd::TradeStart, onTradeStart},
+                     {Cmd::TradeOffer, onOffer},
+                     {Cmd::TradeAgreed, onAgreed},
+                     {Cmd::TradeDone, onDone}});
 }  // namespace
 
 namespace GameScr {

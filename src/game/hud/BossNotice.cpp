@@ -18,6 +18,7 @@
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "requests/commands.h"
 #include "social/messages/layout.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
@@ -60,7 +61,7 @@ void read(myReader& in) {
   s.received = mSystem::currentTimeMillis();
   s.isAnswering = true;
 }
-const Incoming rows(Family::Minus124, {{6, [](Message& m) { guard("[BOSS NOTICE] ", [&] { read(m.reader()); }); }}});
+const Incoming rows({{Cmd::BossNotices, [](Message& m) { guard("[BOSS NOTICE] ", [&] { read(m.reader()); }); }}});
 
 void noticeSilence(State& s) {
   const auto session = Session_ME::GetCurrent();

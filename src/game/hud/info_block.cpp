@@ -23,6 +23,7 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
+#include "requests/commands.h"
 #include "social/ChatManager.h"
 #include "social/messages/opening.h"
 #include "ui/InfoDlg.h"
@@ -127,7 +128,7 @@ void Block::addEffects() {
 void onTimer(Message& m) {
   tab<State>().timerEnd = mSystem::currentTimeMillis() + std::int64_t(m.reader().readInt()) * 1000;
 }
-const Incoming rows(Family::Minus30, {{-95, onTimer}});
+const Incoming rows({{Cmd::Timer, onTimer}});
 
 // ---- The lines, from the top
 void addTimer(Block& block) {

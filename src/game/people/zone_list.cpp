@@ -9,6 +9,7 @@
 #include "net/incoming.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/commands.h"
 #include "tabs/tab.h"
 #include "ui/InfoDlg.h"
 #include "world/Item.h"
@@ -40,7 +41,7 @@ void onZoneList(Message& m) {
   screen->center = make<Command>("", GameScr::goToSelectedZone);
 }
 
-const Incoming rows(Family::Main, {{36, onZoneList}});
+const Incoming rows({{Cmd::ZoneList, onZoneList}});
 }  // namespace
 
 namespace GameScr {

@@ -9,6 +9,7 @@
 #include "net/incoming.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "requests/commands.h"
 #include "social/mail/letter.h"
 #include "tabs/tab.h"
 
@@ -49,7 +50,7 @@ void onMail(Message& m) {
   mail->isRead = true;
   if (operation == Taken) MarkTaken(*mail), TinNhan::RefreshOpenMail(tab<State>().mails);
 }
-const Incoming rows(Family::Main, {{127, onMail}});
+const Incoming rows({{Cmd::Mail, onMail}});
 
 }  // namespace
 

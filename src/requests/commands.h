@@ -1,0 +1,30 @@
+#pragma once
+// The commands of the wire by name; commands.def lists them all. Four of them only name a family: the command itself
+// stands in the first byte of their body. A Cmd holds the family's number above the command's own.
+#include <cstdint>
+#include <string_view>
+
+class Message;
+
+constexpr std::int16_t inFamily(int family, int number) { return std::int16_t(family * 256 + std::uint8_t(number)); }
+
+enum class Cmd : std::int16_t {
+#define MAIN(name, number) name = number,
+#define CHARACTER(name, number) name = inFamily(-30, number),
+#define DATA(name, number) name = inFamily(-28, number),
+#define LOGIN(name, number) name = inFamily(-29, number),
+#define PANEL(name, number) name = inFamily(-124, number),
+#include "requests/commands.def"
+#undef MAIN
+#undef CHARACTER
+#undef DATA
+#undef LOGIN
+#undef PANEL
+};
+
+constexpr bool isInFamily(Cmd c) { return int(c) < -128; }
+constexpr int firstByte(Cmd c) { return isInFamily(c) ? int(c) >> 8 : int(c); }
+constexpr int secondByte(Cmd c) { return std::int8_t(c); }
+
+Cmd commandOf(Message& m);       // reads nothing
+std::string_view nameOf(Cmd c);  // for logs; empty for a number that has no name
