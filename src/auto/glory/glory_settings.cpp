@@ -6,8 +6,6 @@
 #include "app/questions.h"
 #include "auto/glory/AutoGlory.h"
 #include "auto/modes/Hunt.h"
-#include "auto/screens/TrainMapDialog.h"
-#include "auto/screens/training_maps.h"
 #include "base/text.h"
 #include "game/settings/settings.h"
 #include "game/settings/settings_screen.h"
@@ -20,7 +18,7 @@ constexpr int cancels = 1, stops = 2;
 const std::array<std::vector<int>, 3> pages{
     {{enabled, 0, 1, 2, 3, 4, 5, 6, 7, 8, 9}, {15, 14, 10, 11, 12, 13, opponent}, {16, 17}}};
 
-enum Editor { Number, Map, Switch, Task, HardTask, Purchase, Refusal };
+enum Editor { Number, Switch, Task, HardTask, Purchase, Refusal };
 struct Entry {
   const char* name;
   const char* hint;
@@ -30,7 +28,7 @@ struct Entry {
 constexpr auto doOrCancel = "Gặp nhiệm vụ này: làm, hay hủy để nhận việc khác.";
 constexpr auto doOrStop = "Gặp nhiệm vụ này: làm, hủy để nhận việc khác, hay dừng lại.";
 constexpr std::array<Entry, 18> entries{
-    {{"Map đánh quái", "Đánh quái của nhiệm vụ ở bản đồ này.", Map},
+    {{"Map đánh quái (-1: tự động)", "Đánh quái của nhiệm vụ ở bản đồ này; -1 là để tự chọn.", Number, -1, 188},
      {"Khu đánh quái (-1: tự động)", "Đánh quái ở khu vực này của bản đồ; -1 là để tự chọn.", Number, -1, 29},
      {"Map lưu tọa độ (-1: bỏ qua)", "Lưu tọa độ ở bản đồ này, để khi chết thì về đó; -1 là bỏ qua.", Number, -1, 188},
      {"Mua danh vọng phù (tối đa/lượt)", "Số danh vọng phù mua nhiều nhất trong mỗi lượt; 0 là không mua.", Number, 0,
@@ -60,11 +58,8 @@ std::string purchase(int level) {
   return level > 199 ? "Mua tất cả" : text("Mua đồ từ 1x-", level / 10, "x");
 }
 
-std::string nameOfMap(int map) { return map < 0 ? "Tự động" : text(map, " - ", TrainMapDialog::NameOf(map)); }
-
 std::string valueOf(const Entry& entry, int value) {
   switch (entry.editor) {
-    case Map: return nameOfMap(value);
     case Task:
     case HardTask: return choices.at(std::size_t(std::clamp(value, 0, stops)));
     case Purchase: return purchase(value);
@@ -140,12 +135,6 @@ class Screen : public SettingsScreen {
 
   static std::vector<Option> optionsOf(Editor editor) {
     std::vector<Option> options;
-    if (editor == Map) {
-      options.push_back({nameOfMap(-1), -1});
-      for (int i = 0; i < int(TrainingMaps::names.size()); i++)
-        options.push_back({nameOfMap(TrainingMaps::idAt(i)), TrainingMaps::idAt(i)});
-      return options;
-    }
     if (editor == Purchase) {
       for (int level : {0, 49, 59, 69, 79, 200}) options.push_back({purchase(level), level});
       return options;

@@ -39,7 +39,7 @@ void say(const std::string& news) {
 void attackBoss() {
   const int map = TileMap::getMapId(), zone = TileMap::getZoneId();
   Handle::StartAuto(make<AutoFoundBoss>(map, zone));
-  say(text("Tìm thấy Boss tại map ", map, ", khu ", zone, "."));
+  say(text("Tìm thấy Boss tại map ", map, ", khu ", zone));
   if (!GameScr::getPartyMembers().isEmpty()) Service::GetCurrent()->chatParty(text("boss ", map, " ", zone));
 }
 
@@ -47,7 +47,7 @@ Routine search(int map) {
   bool hasSeenAll = true;
   for (int zone = -1; zone < Rules::zones; zone++) {  // first where it is
     if (TileMap::getMapId() != map) {
-      say(text("Đã rời map ", map, ": dừng tìm Boss."));
+      say(text("Hãy đến map ", map, " trước khi tìm Boss."));
       co_return;
     }
     if (zone >= 0 && zone != TileMap::getZoneId()) {
@@ -65,7 +65,8 @@ Routine search(int map) {
       co_return;
     }
   }
-  say(hasSeenAll ? "Đã tìm hết các khu, không thấy Boss." : "Không thấy Boss; có khu không vào được.");
+  say(hasSeenAll ? "Đã tìm hết khu 0-29, không tìm thấy Boss. Đã dừng chức năng tìm Boss."
+                 : "Không thấy Boss; có khu không vào được.");
 }
 
 // Nobody else changes the zone meanwhile.
@@ -89,7 +90,7 @@ void AutoTimBoss::Toggle() {
   if (!isHuntingGround(TileMap::getMapId()))
     return InfoMe::showSystemMessage("Ở đây không có Boss: hãy đến map của Boss trước.");
   AutoTimBoss::Start();
-  InfoMe::showSystemMessage(text("Tìm Boss trong các khu của ", TileMap::getMapName(), "."));
+  InfoMe::showSystemMessage("Đã bật tìm Boss.");
 }
 
 void AutoTimBoss::Start() { tab<State>().search = search(TileMap::getMapId()); }

@@ -227,7 +227,7 @@ void PartyBox::paint(mGraphics& g, const Area& box) {
     const bool isSameWidth = field.width == area.w;
     field.x = area.x, field.y = area.y, field.width = area.w, field.height = area.h;
     if (!isSameWidth) field.setText(field.text);  // which part of it shows depends on the room
-    field.hint = i == leaderField ? "Trưởng nhóm" : "Tên nhân vật";
+    field.hint = i == leaderField ? "Tên trưởng nhóm" : "Tên nhân vật";
     paintTick(g, area.x - 13, area.y + (area.h - 9) / 2, isOn(i));
     field.paint(g);
   }

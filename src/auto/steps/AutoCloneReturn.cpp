@@ -111,7 +111,7 @@ bool callClone(State& s, Char& own) {
 }
 
 void huntWithout(State& s) {
-  InfoMe::showSystemMessage("Chưa gọi lại được phân thân: kiểm tra chiêu phân thân, MP và vật phẩm 545.");
+  InfoMe::showSystemMessage("Chờ gọi lại phân thân: kiểm tra chiêu phân thân, MP và vật phẩm 545.");
   letGo(s);
   s.calls.rest();
 }

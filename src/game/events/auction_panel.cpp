@@ -100,7 +100,8 @@ struct Status {
 Status statusOf(const Lot& lot) {
   const int now = Auction::now();
   if (lot.hasEnded && lot.isMine) return {mFont::style15, bilingual("Thành công", "Won")};
-  if (lot.hasEnded || now >= lot.endTime) return {mFont::style13, bilingual("Kết thúc", "Over")};
+  if (lot.hasEnded) return {mFont::style13, bilingual("Kết thúc", "Over")};
+  if (now >= lot.endTime) return {mFont::style13, bilingual("Kết Thúc", "Over")};
   if (now < lot.startTime) return {mFont::style14, timeText(lot.startTime - now)};
   return {lot.endTime - now < hurry ? mFont::style1 : mFont::style15, timeText(lot.endTime - now)};
 }
