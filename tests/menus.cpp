@@ -58,9 +58,9 @@ TEST_F(Overlays, APressBesideTheCardsThatSlidesOntoOneChoosesNothing) {
 TEST_F(Overlays, AChoiceThatWasCancelledDoesNotFireTheNextMenu) {
   open(2);
   rig.run(0.2);
-  GameCanvas::pressedKeys()[5] = true;
+  GameCanvas::pressedKeys()[Key::FIRE] = true;
   rig.tick();
-  GameCanvas::pressedKeys()[13] = true;
+  GameCanvas::pressedKeys()[Key::RIGHT_SOFT] = true;
   rig.tick(4);
   EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
   open(2, 11);
@@ -192,7 +192,8 @@ TEST_F(Overlays, ACommandMayFillItsOwnDialogAnew) {
   auto dialog = GameCanvas::getMsgDlg();
   dialog->setInfo("Câu một", nullptr, make<Command>("OK", replace), nullptr);
   dialog->show();
-  GameCanvas::pressedKeys()[5] = GameCanvas::pressedKeys()[12] = GameCanvas::pressedKeys()[13] = true;
+  GameCanvas::pressedKeys()[Key::FIRE] = GameCanvas::pressedKeys()[Key::LEFT_SOFT] =
+      GameCanvas::pressedKeys()[Key::RIGHT_SOFT] = true;
   rig.tick(3);
   EXPECT_EQ(count, 1);
   EXPECT_EQ(GameCanvas::getMsgDlg()->lines[0], "Câu hai");

@@ -21,13 +21,10 @@ TEST_F(Field, BackspaceTakesALetterWithItsMarks) {
 
 TEST_F(Field, TypesAtTheCaretUpToItsLimit) {
   field->maxLength = 4;
-  for (int code : std::initializer_list<int>{'a', 'b', 14, 'c', 15, 15, 'd', 'e'}) field->keyPressed(code);
-  EXPECT_EQ(field->text, "acbd");
-  for (int i = 0; i < 9; i++) {
-    field->keyPressed(-8);
-    field->update();
-  }
-  EXPECT_EQ(field->text, "a");  // a held key deletes every third tick
+  field->setText("ab");
+  field->setCaret(1);
+  for (const char letter : {'c', 'd', 'e'}) field->insertChar(char32_t(letter));
+  EXPECT_EQ(field->text, "acdb");
 }
 
 TEST_F(Field, AMovedCaretStaysInView) {

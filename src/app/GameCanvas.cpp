@@ -65,14 +65,6 @@ void blink(bool& on, std::int64_t& last, std::int64_t now, int every) {
 
 bool isCovered() { return GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing; }
 
-// The strip and the login screen look at the pointer before everybody else.
-bool offerPointer(const Ref<mScreen>& screen) {
-  if (screen->showsTabs() && PelqFloatingButton::handlePointer()) return true;
-  if (isCovered()) return false;
-  if (auto login = as<LoginScr>(screen)) login->handlePcPointer();
-  return false;
-}
-
 void updateScreen(const Ref<mScreen>& screen, bool isStripBusy) {
   using namespace GameCanvas;
   if (isLoading()) return;
@@ -85,7 +77,7 @@ void updateScreen(const Ref<mScreen>& screen, bool isStripBusy) {
 void updateShown() {
   using namespace GameCanvas;
   if (!getCurrentScreen()) return;
-  const bool isStripBusy = offerPointer(getCurrentScreen());
+  const bool isStripBusy = getCurrentScreen()->showsTabs() && PelqFloatingButton::handlePointer();
   if (auto dialog = getCurrentDialog()) dialog->update();
   else if (!isStripBusy && getMenu()->isShowing) {
     getMenu()->updateItems();

@@ -8,7 +8,6 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
-#include "app/MyKeyMap.h"
 #include "app/NativeTextInput.h"
 #include "app/PelqFloatingButton.h"
 #include "app/ScaleGUI.h"
@@ -120,17 +119,11 @@ void pointer(const port::Event& e) {
 }
 
 // ---- Keys
-int codeOf(const port::Event& e) {
-  if (e.shift && e.key == '2') return '@';
-  if (e.shift && e.key == '-') return '_';
-  return MyKeyMap::map(e.key);
-}
-
 // Escape closes what lies on top.
 bool escape(const port::Event& e) {
   if (e.key != port::Escape || port::get().input.composing()) return false;
   if (GameCanvas::getCurrentDialog()) GameCanvas::refuseDialog();
-  else if (GameCanvas::getMenu()->isShowing) GameCanvas::keyPressed(MyKeyMap::map(port::F2));
+  else if (GameCanvas::getMenu()->isShowing) GameCanvas::keyPressed(port::F2);
   else return PelqFloatingButton::closeList();
   return true;
 }
@@ -150,12 +143,12 @@ bool isAnswer(int key) {
 void keyDown(const port::Event& e) {
   if (e.repeat && isAnswer(e.key)) return;
   if (NativeTextInput::HandleEvent(e) || escape(e)) return;
-  if (closesView(e)) return GameCanvas::keyPressed(MyKeyMap::map(port::F2));
-  if (const int code = codeOf(e)) GameCanvas::keyPressed(code, e.repeat);
+  if (closesView(e)) return GameCanvas::keyPressed(port::F2);
+  GameCanvas::keyPressed(e.key, e.repeat);
 }
 void keyUp(const port::Event& e) {
-  if (e.key == port::Escape) GameCanvas::keyReleased(MyKeyMap::map(port::F2));  // it may have gone down as that
-  if (const int code = MyKeyMap::map(e.key)) GameCanvas::keyReleased(code);
+  if (e.key == port::Escape) GameCanvas::keyReleased(port::F2);  // it may have gone down as that
+  GameCanvas::keyReleased(e.key);
 }
 
 void focusLost() {

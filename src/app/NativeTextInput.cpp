@@ -4,18 +4,17 @@
 #include <cctype>
 
 #include "app/GameCanvas.h"
-#include "app/MyKeyMap.h"
 #include "app/ScaleGUI.h"
 #include "app/questions.h"
 #include "auto/screens/party_box.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "game/panel/panel_state.h"
-#include "login/CreateCharScr.h"
 #include "login/LoginScr.h"
 #include "platform/mSystem.h"
 #include "port/port.h"
 #include "social/chat_line.h"
+#include "social/messages/plus_menu.h"
 #include "tabs/moments.h"
 #include "ui/Command.h"
 #include "ui/Dialog.h"
@@ -117,14 +116,19 @@ bool submit(const TField& field) {
   return bool(command);
 }
 
-bool isInForm() { return GameCanvas::getCurrentDialog() || !GameCanvas::getCurrentScreen()->playsInBackground(); }
+bool isInForm() {
+  const auto screen = GameCanvas::getCurrentScreen();
+  return GameCanvas::getCurrentDialog() || as<LoginScr>(screen) || !screen->playsInBackground();
+}
 bool movesCharacter() { return !isInForm() && !GameScr::isAnyPanelOpen(); }
 
-void changeField(bool backwards) {
+// Tab. In a form it is the next row, whether that is a field or not.
+bool changeField(bool backwards) {
   if (!isInForm()) return PartyBox::changeField(backwards);
-  const int code = MyKeyMap::map(backwards ? port::Up : port::Down);
-  GameCanvas::keyPressed(code);
-  GameCanvas::keyReleased(code);
+  const int key = backwards ? port::Up : port::Down;
+  GameCanvas::keyPressed(key);
+  GameCanvas::keyReleased(key);
+  return true;
 }
 
 // Ctrl and a letter, as in every other window. Nobody copies a password out of its stars.
@@ -165,9 +169,9 @@ bool editByKey(TField& field, const port::Event& e) {
     case port::Right: field.setCaret(isByWord ? wordAfter(field) : field.caretPos + 1); return true;
     case port::Home: field.setCaret(0); return true;
     case port::End: field.setCaret(length(field.text)); return true;
-    case port::Tab: changeField(e.shift); return true;
     case port::Up:
     case port::Down: return movesCharacter();
+    case port::Tab:
     case port::Escape:
     case port::F1:
     case port::F2: return false;
@@ -180,8 +184,8 @@ bool editByKey(TField& field, const port::Event& e) {
 // Letters open the chat line of the game, which then gets them, unless a field over the world is being written.
 bool chatKey(const port::Event& e) {
   if (e.ctrl || e.repeat || NativeTextInput::HasActiveField()) return false;
-  const bool isCapital = e.shift && e.key >= 'a' && e.key <= 'z';
-  return GameScr::openChatByKey(isCapital ? std::toupper(e.key) : e.key);
+  const bool isCapital = e.shift && e.key >= 'a' && e.key <= 'z', writes = e.key > ' ' && e.key < port::Enter;
+  return GameScr::openChatByKey(isCapital ? std::toupper(e.key) : e.key) || (writes && TinNhan::WriteOn());
 }
 
 // They end the word that an input method still holds, and do their own work at once.
@@ -197,27 +201,6 @@ bool takeRest(const port::Event& e) {
   return isTaken;
 }
 
-bool loginKey(const port::Event& e) {
-  auto login = as<LoginScr>(GameCanvas::getCurrentScreen());
-  if (!login || GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing) return false;
-  switch (e.key) {
-    case port::Tab: login->cycleFocus(e.shift); break;
-    case port::Up: login->cycleFocus(true); break;
-    case port::Down: login->cycleFocus(false); break;
-    case port::Enter:
-    case port::KeypadEnter: login->submitByEnter(); break;
-    case port::Escape: login->goBack(); break;
-    default: return false;
-  }
-  GameCanvas::lastTypedKey() = 0;
-  return true;
-}
-
-bool createKey(const port::Event& e) {
-  const auto create = as<CreateCharScr>(GameCanvas::getCurrentScreen());
-  return create && create->handlePcEvent(e);
-}
-
 bool handle(const port::Event& e) {
   using Type = port::Event::Type;
   const bool isKey = e.type == Type::KeyDown;
@@ -226,7 +209,7 @@ bool handle(const port::Event& e) {
     finishedFrame = -1;  // its own letter follows
   if (isInWord && !finishesWord(e.key)) return NativeTextInput::HasActiveField();
   if (isInWord) finishWord();
-  if (isKey && (loginKey(e) || createKey(e) || chatKey(e))) return true;
+  if (isKey && ((e.key == port::Tab && changeField(e.shift)) || chatKey(e))) return true;
   if (takeRest(e)) return false;
   const auto field = written();
   if (!field) return false;

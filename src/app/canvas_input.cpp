@@ -6,7 +6,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/Key.h"
-#include "app/NativeTextInput.h"
 #include "app/in_world.h"
 #include "app/no_input.h"
 #include "app/presses.h"
@@ -15,6 +14,7 @@
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "platform/mSystem.h"
+#include "port/port.h"
 #include "tabs/moments.h"
 #include "ui/Command.h"
 #include "ui/Dialog.h"
@@ -44,11 +44,11 @@ Layer layer() {
 }
 
 struct Input {
-  GameCanvas::KeyFlags pressed, released, held, down;
+  GameCanvas::KeyFlags pressed, held, down;
   bool isDown = false, isClick = false, isJustRelease = false, began = false;
   int x = -1, y = -1, firstX = -1, firstY = -1, hoverX = -1, hoverY = -1;
   Layer pressedOn;
-  int presses = 0, typed = 0;
+  int presses = 0;
   bool isRepeated = false;
   std::int64_t pressedAt = -GameCanvas::quickMs, keyAt = -GameCanvas::restMs;
   float wheel = 0;
@@ -73,63 +73,34 @@ Input& press() {
   return i;
 }
 
-enum When { Always, InGame, InGameWithoutStall };
 struct KeyRow {
-  int code, key;
-  When when = Always;
+  int machine, key;
 };
-constexpr KeyRow keyRows[] = {{10, 5},
-                              {13, 5},
-                              {-5, 5},
-                              {' ', 20, InGameWithoutStall},
-                              {'#', 11},
-                              {'*', 10},
-                              {'0', 0},
-                              {'1', 1, InGame},
-                              {'2', 2, InGameWithoutStall},
-                              {'3', 3, InGame},
-                              {'4', 4, InGameWithoutStall},
-                              {'5', 27, InGame},
-                              {'6', 6, InGameWithoutStall},
-                              {'7', 7},
-                              {'8', 8, InGameWithoutStall},
-                              {'9', 9},
-                              {'a', 18},
-                              {'d', 19},
-                              {'e', 15},
-                              {'o', 26, InGame},
-                              {'p', 21, InGame},
-                              {'q', 14},
-                              {'s', 17},
-                              {'w', 16},
-                              {-1, 24},
-                              {-2, 25},
-                              {-3, 23},
-                              {-4, 22},
-                              {-6, 12},
-                              {-21, 12},
-                              {-7, 13},
-                              {-22, 13},
-                              {-23, 29},
-                              {-24, 30},
-                              {-25, 31}};
-constexpr int tabCode = -26, enterCode = -5;
+constexpr KeyRow keyRows[] = {{port::Enter, Key::FIRE},
+                              {port::KeypadEnter, Key::FIRE},
+                              {port::F1, Key::LEFT_SOFT},
+                              {port::F2, Key::RIGHT_SOFT},
+                              {port::F3, Key::MENU},
+                              {port::Tab, Key::TAB},
+                              {port::Up, Key::UP},
+                              {port::Down, Key::DOWN},
+                              {port::Left, Key::LEFT},
+                              {port::Right, Key::RIGHT},
+                              {' ', Key::SPACE},
+                              {'p', Key::NEXT_SKILL},
+                              {'q', Key::Q},
+                              {'e', Key::E},
+                              {'w', Key::W},
+                              {'s', Key::S},
+                              {'a', Key::A},
+                              {'d', Key::D}};
 
-const KeyRow* rowOf(int code) {
+// -1: it only writes.
+int keyOf(int machineKey) {
+  if (machineKey >= '0' && machineKey <= '9') return machineKey - '0';
   for (auto& row : keyRows)
-    if (row.code == code) return &row;
-  return nullptr;
-}
-
-bool holds(When when) {
-  if (when == Always) return true;
-  if (GameCanvas::getCurrentScreen() != GameScr::instance() || NativeTextInput::HasActiveField()) return false;
-  return when == InGame || !GameScr::getIsStallPanel();
-}
-
-bool isTyped(int code) {
-  return (code >= '0' && code <= '9') || (code >= 'A' && code <= 'z') || code == -8 || code == 8 || code == 10 ||
-         code == 13 || code == ' ' || code == '/';
+    if (row.machine == machineKey) return row.key;
+  return -1;
 }
 
 // What others or the server ask hears no Enter until the keys have rested since it came: who hammers at a monster, or
@@ -147,7 +118,6 @@ NoInput::~NoInput() {
 
 namespace GameCanvas {
 KeyFlags& pressedKeys() { return input().pressed; }
-KeyFlags& releasedKeys() { return input().released; }
 KeyFlags& heldKeys() { return input().held; }
 bool isKeyDown(int key) { return input().down[key]; }
 bool& isPointerDown() { return press().isDown; }
@@ -162,7 +132,6 @@ int pyFirst() { return input().firstY; }
 int hoverX() { return input().hoverX; }
 int hoverY() { return input().hoverY; }
 int pointerPressCount() { return input().presses; }
-int& lastTypedKey() { return input().typed; }
 float& wheel() { return input().wheel; }
 bool hasRested(std::int64_t since) { return steadyMs() >= since + restMs; }
 
@@ -196,35 +165,22 @@ void endWorldKeys() {
   clearKeyHold();
 }
 
-void keyPressed(int code, bool isRepeat) {
+void keyPressed(int machineKey, bool isRepeat) {
   if (isRepeat && isInWorld()) return;  // lists go on with a key that is held down
-  const auto* row = rowOf(code);
   const auto keyBefore = std::exchange(input().keyAt, steadyMs());
   lastInputMs = mSystem::currentTimeMillis();
-  if (isTyped(code)) lastTypedKey() = code;
-  if (row) input().down[row->key] = true;
-  if (auto dialog = getCurrentDialog()) {
-    const auto box = as<MsgDlg>(dialog);
-    if (code != enterCode || !box || !isRash(*box, keyBefore)) dialog->keyPress(code);
-    lastTypedKey() = 0;
-    return;
-  }
-  if (auto screen = getCurrentScreen()) screen->keyPress(code);
-  if (code == tabCode) heldKeys()[Key::TAB] = true;
-  if (row && holds(row->when)) heldKeys()[row->key] = pressedKeys()[row->key] = true;
+  const auto dialog = getCurrentDialog();
+  if (machineKey == port::Escape && !dialog) getCurrentScreen()->escape();
+  const int key = keyOf(machineKey);
+  if (key < 0) return;
+  input().down[key] = true;
+  const auto box = as<MsgDlg>(dialog);
+  if (key == Key::FIRE && box && isRash(*box, keyBefore)) return;
+  heldKeys()[key] = pressedKeys()[key] = true;
 }
 
-void keyReleased(int code) {
-  lastTypedKey() = 0;
-  if (code == tabCode) {  // acts when it is let go
-    heldKeys()[Key::TAB] = false;
-    pressedKeys()[Key::TAB] = true;
-    return;
-  }
-  const auto* row = rowOf(code);
-  if (!row) return;
-  heldKeys()[row->key] = input().down[row->key] = false;
-  if (code < -4 || code > -1) releasedKeys()[row->key] = true;  // nobody waits for an arrow
+void keyReleased(int machineKey) {
+  if (const int key = keyOf(machineKey); key >= 0) heldKeys()[key] = input().down[key] = false;
 }
 
 void pointerPressed(int x, int y) {

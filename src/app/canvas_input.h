@@ -4,20 +4,19 @@
 #include <array>
 #include <cstdint>
 
+#include "app/Key.h"
 #include "base/ref.h"
 
 namespace GameCanvas {
 class KeyFlags {  // by virtual key, see Key.h; a bad index throws
  public:
-  static constexpr int count = 33;
   bool& operator[](int key) { return key >= 0 && key < int(on_.size()) ? on_[std::size_t(key)] : throw OutOfRange(); }
   void clear() { on_.fill(false); }
 
  private:
-  std::array<bool, count> on_{};
+  std::array<bool, Key::count> on_{};
 };
-KeyFlags& pressedKeys();   // went down since somebody cleared them
-KeyFlags& releasedKeys();  // went up
+KeyFlags& pressedKeys();  // went down since somebody cleared them
 KeyFlags& heldKeys();
 bool isKeyDown(int key);  // still, whoever has cleared its flags
 
@@ -32,7 +31,6 @@ int pyFirst();
 int hoverX();  // where it has moved without a press, for one update; else -1
 int hoverY();
 int pointerPressCount();  // one more for each press
-int& lastTypedKey();      // a character code, 0 when there is none
 float& wheel();           // turned since somebody took it, up is positive; lasts one update
 
 bool isPointerHoldIn(int x, int y, int w, int h);  // down or just released, edges included
@@ -43,9 +41,9 @@ void clearPointer();  // down, click, release and began
 
 inline std::int64_t lastInputMs = 0;
 
-// From the window.
-void keyPressed(int code, bool isRepeat = false);
-void keyReleased(int code);
+// From the window; a key is a port::Key or a character.
+void keyPressed(int machineKey, bool isRepeat = false);
+void keyReleased(int machineKey);
 void pointerPressed(int x, int y);
 void pointerDragged(int x, int y);
 void pointerReleased(int x, int y);

@@ -182,20 +182,6 @@ void CreateCharScr::leave() {
   GameCanvas::resetToLoginScr();
 }
 
-bool CreateCharScr::handlePcEvent(const port::Event& event) {
-  if (event.type != port::Event::Type::KeyDown) return false;
-  if (GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing) return false;
-  switch (event.key) {
-    case port::Enter:
-    case port::KeypadEnter: create(); break;
-    case port::Escape:
-    case port::F1: leave(); break;
-    case port::Tab: focus(focusRow + (event.shift ? -1 : 1)); break;
-    default: return false;
-  }
-  return true;
-}
-
 void CreateCharScr::paint(mGraphics& g) {
   backdrop::paint(g);
   Paint::paintFrame(panelX_, panelY_, panelWidth, panelHeight, g);

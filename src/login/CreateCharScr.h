@@ -7,9 +7,6 @@
 #include "ui/mScreen.h"
 
 class TField;
-namespace port {
-struct Event;
-}
 
 class CreateCharScr : public mScreen, public Actor {
  public:
@@ -29,9 +26,9 @@ class CreateCharScr : public mScreen, public Actor {
   void onLeave() override;
   void update() override;
   void updateKey() override;
+  void escape() override { leave(); }
   void paint(mGraphics& g) override;
   void releaseNameField();
-  bool handlePcEvent(const port::Event& event);  // desktop input; true: taken
 
  private:
   void create();

@@ -98,9 +98,8 @@ LoginScr::LoginScr()
       loginCommand_(make<Command>(mResources::ok, Action(this, &LoginScr::takeAccount))),
       registerCommand_(make<Command>(mResources::registerCaption, Action(this, &LoginScr::submitRegistration))) {
   loadLogo();
-  accountField->doneCommand = make<Command>("", [this] { fieldDone(0); });
-  passwordField->doneCommand = make<Command>("", [this] { fieldDone(1); });
-  confirmField->doneCommand = make<Command>("", [this] { fieldDone(2); });
+  for (auto& field : {accountField, passwordField, confirmField, phoneField})
+    field->doneCommand = make<Command>("", Action(this, &LoginScr::submitByEnter));
   fillFields();
   setMode(false);
 }
@@ -146,14 +145,6 @@ void LoginScr::switchToMeInMode(bool registration) {
   GameCanvas::isGprs = false;
 }
 
-void LoginScr::keyPress(int code) {
-  for (auto& field : fields())
-    if (field->isFocus) {
-      field->keyPressed(code);
-      return;
-    }
-}
-
 // A guest registers out of the game, which goes on below.
 bool LoginScr::playsInBackground() const { return isRegistration && ClientManager::currentContext().isLoggedIn; }
 
@@ -168,9 +159,13 @@ void LoginScr::update() {
   backdrop::drift();
   layoutFields();
   const auto all = fields();
-  const bool isTyping = std::ranges::any_of(all, [](auto& field) { return field->isFocus; });
-  if (!isTyping && !GameCanvas::getCurrentDialog() && ClientManager::isOnScreen()) focusField(focusIndex);
   for (auto& field : all) field->update();
+  const auto written = std::ranges::find_if(all, [](auto& field) { return field->isFocus; });
+  if (written == all.end()) {
+    if (!GameCanvas::getCurrentDialog() && ClientManager::isOnScreen()) focusField(focusIndex);
+  } else if (const int index = int(written - all.begin()); std::exchange(focusIndex, index) != index) {
+    log(text("[LOGIN INPUT] TAB=", ClientManager::getCurrentTab() + 1, " field=", index));
+  }
   forgetFilledPassword();
 }
 
@@ -225,20 +220,6 @@ void LoginScr::goBack() {
   SelectServerScr::getInstance()->switchToMe();
 }
 
-bool LoginScr::handlePcPointer() {
-  if (!GameCanvas::isPointerJustRelease() || !GameCanvas::isPointerClick()) return false;
-  const auto all = fields();
-  for (int i = 0; i < all.size(); i++) {
-    const auto& f = *all[i];
-    if (!GameCanvas::isPointerHoldIn(f.x, f.y, f.width, f.height)) continue;
-    focusField(i);
-    log(text("[LOGIN INPUT] TAB=", ClientManager::getCurrentTab() + 1, " field=", i));
-    GameCanvas::clearPointer();
-    return true;
-  }
-  return false;
-}
-
 void LoginScr::paint(mGraphics& g) {
   backdrop::paint(g);
   if (GameCanvas::getCurrentDialog()) return;
@@ -265,11 +246,6 @@ void LoginScr::takeAccount() {
     Account::use({name, passwordField->text, Account::Typed});
   }
   SelectServerScr::getInstance()->switchToMe();
-}
-
-void LoginScr::fieldDone(int index) {
-  if (index + 1 < fields().size()) focusField(index + 1);
-  else submitByEnter();
 }
 
 void LoginScr::showOptionsMenu() {

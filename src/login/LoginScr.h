@@ -30,19 +30,13 @@ class LoginScr : public mScreen, public Actor {
 
   void switchToMe() override;
   void switchToMeInMode(bool registration);
-  void keyPress(int code) override;
+  void escape() override { goBack(); }
   void update() override;
   void updateKey() override;
   void paint(mGraphics& g) override;
   bool playsInBackground() const override;
   void comeBack();  // its TAB is shown again: what was typed is still there
   static void showOptionsMenu();
-
-  // The canvas calls these while no dialog or menu is open.
-  void cycleFocus(bool backwards);
-  void submitByEnter();
-  void goBack();
-  bool handlePcPointer();  // true: the click was taken
 
   // Registration
   void openRegistration();
@@ -57,13 +51,15 @@ class LoginScr : public mScreen, public Actor {
   Array<Ref<TField>> fields() const;  // those of the mode shown
   void setMode(bool registration);
   void focusField(int index);
+  void cycleFocus(bool backwards);
+  void submitByEnter();
+  void goBack();
   void layoutFields();
   void fillFields();  // with what the TAB logs in with; never a guest's
   void forgetFilledPassword();
   void startRegistration();
   void updateRegistration();
   void takeAccount();
-  void fieldDone(int index);  // on to the next one; the last one submits
 
   Ref<Command> loginCommand_, registerCommand_;
 };

@@ -70,11 +70,6 @@ void RegisterScr::switchToMe() {
   focusAt(0);
 }
 
-void RegisterScr::keyPress(int code) {
-  for (auto& field : fields)
-    if (field->isFocus) field->keyPressed(code);
-}
-
 void RegisterScr::update() {
   backdrop::drift();
   layout();

@@ -22,7 +22,6 @@ class RegisterScr : public mScreen, public Actor {
   Ref<Scroll> scroller;
 
   void switchToMe() override;
-  void keyPress(int code) override;
   void update() override;
   void updateKey() override;
   void paint(mGraphics& g) override;

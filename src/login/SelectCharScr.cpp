@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "app/MyKeyMap.h"
 #include "base/text.h"
 #include "controller/map_template.h"
 #include "game/character/game_data.h"
@@ -102,8 +101,8 @@ void SelectCharScr::update() {
   if (selectDelay > 0 && --selectDelay == 0) selectCurrent();
 }
 
-void SelectCharScr::keyPress(int code) {
-  if (code == MyKeyMap::escape && !GameCanvas::isLoading()) leave();
+void SelectCharScr::escape() {
+  if (!GameCanvas::isLoading()) leave();
 }
 
 void SelectCharScr::updateKey() {

@@ -28,7 +28,7 @@ class SelectCharScr : public mScreen, public Actor {
 
   void switchToMe() override;
   void update() override;
-  void keyPress(int code) override;
+  void escape() override;
   void updateKey() override;
   void paint(mGraphics& g) override;
 

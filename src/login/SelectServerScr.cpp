@@ -5,7 +5,6 @@
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
 #include "app/Main.h"
-#include "app/MyKeyMap.h"
 #include "app/ScaleGUI.h"
 #include "app/presses.h"
 #include "app/questions.h"
@@ -163,9 +162,7 @@ std::string SelectServerScr::getMenuLabel(int row) const {
 
 void SelectServerScr::update() { backdrop::drift(); }
 
-void SelectServerScr::keyPress(int code) {
-  if (code == MyKeyMap::escape) list_.isOpen = false;
-}
+void SelectServerScr::escape() { list_.isOpen = false; }
 
 void SelectServerScr::updateKey() {
   // Blows and clicks on monsters, for the game just lost, choose no row: that waits until his hands have rested.

@@ -15,7 +15,7 @@ class SelectServerScr : public mScreen, public Actor {
   int selectedRow = -1;  // highlighted row of the start menu
 
   void switchToMe() override;
-  void keyPress(int code) override;
+  void escape() override;
   void update() override;
   void updateKey() override;
   void paint(mGraphics& g) override;

@@ -110,7 +110,7 @@ int ServerList::updateKeys(const Layout& l) {
   if (keys::takeUp()) index_ = wrapped(index_ - l.columns, l.count);
   if (keys::takeDown()) index_ = wrapped(index_ + l.columns, l.count);
   if (keys::takeFire()) return choose(index_);
-  if (GameCanvas::pressedKeys()[13]) isOpen = false;
+  if (GameCanvas::pressedKeys()[Key::RIGHT_SOFT]) isOpen = false;
   return -1;
 }
 

@@ -1,7 +1,6 @@
 #include "social/ChatTextField.h"
 
 #include "app/GameCanvas.h"
-#include "app/MyKeyMap.h"
 #include "base/text.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
@@ -36,12 +35,6 @@ void ChatTextField::startChat(const Ref<ChatTab>& to) {
   GameCanvas::clearKeyHold();
   layout();
   field->setFocus(true);
-}
-
-void ChatTextField::keyPressed(int code) {
-  if (!isShown()) return;
-  if (code == MyKeyMap::escape) close();
-  else field->keyPressed(code);
 }
 
 void ChatTextField::send() {

@@ -19,7 +19,6 @@ class ChatTextField : public Object, public Actor {
 
   void startChat(const Ref<ChatTab>& to);  // not under a dialog
 
-  void keyPressed(int code);
   void send();  // and close it
   void deleteLastChar();
   void close();

@@ -12,7 +12,6 @@ class Dialog : public Object {
   bool isOfPlace = false;  // asked by a panel that belongs to a place, and ends with it
 
   virtual void paint(mGraphics& g);
-  virtual void keyPress(int code);
   virtual void update();
   virtual void show() {}
 };

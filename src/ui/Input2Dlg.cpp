@@ -90,8 +90,3 @@ void Input2Dlg::paint(mGraphics& g) {
   }
   Dialog::paint(g);
 }
-
-void Input2Dlg::keyPress(int code) {
-  selectedField()->keyPressed(code);
-  Dialog::keyPress(code);
-}

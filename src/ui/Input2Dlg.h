@@ -21,7 +21,6 @@ class Input2Dlg : public Dialog {
   void setLabels(const std::string& first, const std::string& second);
   void setInfo(const std::string& text, Ref<Command> command, int firstType, int secondType);
   void paint(mGraphics& g) override;
-  void keyPress(int code) override;
   void update() override;
   void show() override;
 

@@ -57,11 +57,6 @@ void InputDlg::paint(mGraphics& g) {
   Dialog::paint(g);
 }
 
-void InputDlg::keyPress(int code) {
-  field->keyPressed(code);
-  Dialog::keyPress(code);
-}
-
 void InputDlg::update() {
   field->update();
   if (!field->isFocus) field->setFocus(true);  // a tap beside it has taken it

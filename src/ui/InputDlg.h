@@ -17,7 +17,6 @@ class InputDlg : public Dialog {
   void setInfo(const std::string& prompt, Ref<Command> command, int inputType);
   void layout();
   void paint(mGraphics& g) override;
-  void keyPress(int code) override;
   void update() override;
   void show() override;
 };

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "app/GameCanvas.h"
+#include "app/Key.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "social/ChatPopup.h"
@@ -89,13 +90,13 @@ bool Menu::handleKeys() {
     return isTaken;
   };
   const bool isChosen = isClosing || performDelay > 0;
-  if (!isChosen && take({23, 2})) {
+  if (!isChosen && take({Key::LEFT, 2})) {
     step(-1);
-  } else if (!isChosen && take({22, 4})) {
+  } else if (!isChosen && take({Key::RIGHT, 4})) {
     step(1);
-  } else if (!isMoving() && take({5, 12})) {
+  } else if (!isMoving() && take({Key::FIRE, Key::LEFT_SOFT})) {
     performDelay = 2;
-  } else if (!isModal && take({13})) {
+  } else if (!isModal && take({Key::RIGHT_SOFT})) {
     cancel();
   } else {
     return false;

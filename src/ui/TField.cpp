@@ -15,7 +15,6 @@
 namespace {
 constexpr int inset = 5, caretRoom = 12;
 constexpr int caretHold = 10, blink = 5;
-constexpr int backspace = -8;
 
 struct State {
   Weak<TField> focused;
@@ -108,29 +107,7 @@ void TField::scrollToCaret() {
   offsetX = std::min(0, offsetX);
 }
 
-bool TField::keyPressed(int code) {
-  if (NativeTextInput::IsActive(*this)) return true;
-  if (code == backspace) {
-    if (backspaceGuard > 0) return true;
-    backspaceGuard = 3;
-  }
-  if (code == backspace || code == 8 || code == 19 || code == 204) {
-    deleteBack();
-    return true;
-  }
-  if (code >= ' ') {
-    insertChar(char32_t(code));
-    return false;
-  }
-  if (code != 14 && code != 15) return true;
-  isMarked = false;
-  caretPos = std::clamp(caretPos + (code == 15 ? 1 : -1), 0, length(text));
-  placeCaret();
-  return false;
-}
-
 void TField::update() {
-  backspaceGuard = std::max(0, backspaceGuard - 1);
   blinkTicks++;
   caretHoldTicks = std::max(0, caretHoldTicks - 1);
   if (!GameCanvas::isPointerJustRelease() || !GameCanvas::isPointerClick()) return;

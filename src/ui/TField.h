@@ -1,6 +1,6 @@
 #pragma once
-// The one-line text input of every screen and dialog. Its owner places it, hands it typed keys and calls update once a
-// tick. The native text input edits the focused one. The caret counts code points.
+// The one-line text input of every screen and dialog. Its owner places it and calls update once a tick;
+// NativeTextInput writes into the focused one. The caret counts code points.
 #include <string>
 
 #include "base/ref.h"
@@ -30,11 +30,9 @@ class TField : public Object, public Actor {
   std::string hint;       // drawn while it is empty
   Ref<Command> clearCommand;
   Ref<Command> doneCommand;
-  int backspaceGuard = 0;
 
   static Ref<TField> getFocusedField();  // of what lies on top in the running TAB; empty when none has the focus
 
-  bool keyPressed(int code);
   void update();
   void paint(mGraphics& g);
   void paintClipped(mGraphics& g);  // inside the caller's clip

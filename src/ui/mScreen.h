@@ -18,7 +18,7 @@ class mScreen : public Object {
 
   virtual void switchToMe();
   virtual void onLeave() {}
-  virtual void keyPress(int) {}
+  virtual void escape() {}  // nothing lies over it that the key would close
   virtual void update() {}
   virtual void updateKey();
   virtual void paint(mGraphics& g);

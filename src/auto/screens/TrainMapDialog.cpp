@@ -83,11 +83,6 @@ void TrainMapDialog::select(int index) {
   rows_.show(selected_);
 }
 
-void TrainMapDialog::keyPress(int code) {
-  id_->keyPressed(code);
-  Dialog::keyPress(code);
-}
-
 void TrainMapDialog::update() {
   layout();
   id_->update();

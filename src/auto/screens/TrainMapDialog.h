@@ -16,7 +16,6 @@ class TrainMapDialog : public Dialog, public Actor {
 
   TrainMapDialog();
   void show() override;
-  void keyPress(int code) override;
   void update() override;
   void paint(mGraphics& g) override;
 

@@ -197,12 +197,13 @@ bool PartyBox::touch(const Area& box) {
   return true;
 }
 
-void PartyBox::changeField(bool backwards) {
+bool PartyBox::changeField(bool backwards) {
   const auto& all = fields();
   const auto it = std::ranges::find_if(all, [](auto& field) { return field->isFocus; });
-  if (it == all.end()) return;
+  if (it == all.end()) return false;
   finish();
   write(*all.at(std::size_t(it - all.begin() + (backwards ? fieldCount - 1 : 1)) % fieldCount));
+  return true;
 }
 
 void PartyBox::paint(mGraphics& g, const Area& box) {

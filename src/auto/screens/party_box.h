@@ -10,5 +10,5 @@ int height(int top);
 Area joined(const Area& box);  // where the list stands
 void paint(mGraphics& g, const Area& box);
 bool touch(const Area& box);       // true: taken
-void changeField(bool backwards);  // to the next name, when one is being written
+bool changeField(bool backwards);  // to the next name; false when none is being written
 }  // namespace PartyBox

@@ -37,7 +37,7 @@ const At moments[] = {{Moment::LinkEnded, "area hunt", [] { GameScr::setIsAreaHu
                       {Moment::BackInGame, "PK mode", [] { tab<PkMode>() = {}; }}};
 
 bool isMoveKeyPressed() {
-  const auto keys = {Key::W, Key::A, Key::D, Key::Q, Key::E, 22, 23, 24};
+  const auto keys = {Key::W, Key::A, Key::D, Key::Q, Key::E, Key::RIGHT, Key::LEFT, Key::UP};
   return std::ranges::any_of(keys, [](int key) { return GameCanvas::pressedKeys()[key]; });
 }
 

@@ -14,8 +14,5 @@ struct DigitKeys {
   }
   static DigitKeys current() { return of(GameCanvas::altKeyMap); }
 
-  static bool take(char digit) {  // it went down; true once
-    constexpr int five = 27;      // the virtual key 5 is fire
-    return keys::take(digit == '5' ? five : digit - '0');
-  }
+  static bool take(char digit) { return keys::take(digit - '0'); }
 };

@@ -211,9 +211,9 @@ void stepToFocus() {
 
 void updateDirectionCodeKeys() {
   auto& held = GameCanvas::heldKeys();
-  if (held[Key::A] || held[23]) pushKeySequence(0);
-  else if (held[Key::W] || held[24]) pushKeySequence(1);
-  else if (held[Key::D] || held[22]) pushKeySequence(2);
+  if (held[Key::A] || held[Key::LEFT]) pushKeySequence(0);
+  else if (held[Key::W] || held[Key::UP]) pushKeySequence(1);
+  else if (held[Key::D] || held[Key::RIGHT]) pushKeySequence(2);
   else return;
   GameCanvas::clearKeyHold();
 }

@@ -262,7 +262,6 @@ void clearInput() {
   GameCanvas::clearPointer();
   GameCanvas::clearKeyPressed();
   GameCanvas::clearKeyHold();
-  GameCanvas::lastTypedKey() = 0;
   mScreen::touchedButton = -1;
 }
 

@@ -103,8 +103,7 @@ void startRegistration() {
 
 // Where the soft keys are touched the left one is no menu: it has a key of its own.
 bool pressMenuKey() {
-  constexpr int menuKey = 29;  // F3
-  if (!keys::take(menuKey)) return false;
+  if (!keys::take(Key::MENU)) return false;
   if (GameScr::isAnyPanelOpen()) return false;
   GameScr::openMainMenu();
   return true;

@@ -25,7 +25,7 @@ class Screen : public mScreen {
  public:
   Screen();
   void switchToMe() override;
-  void keyPress(int key) override;
+  void escape() override;
   void update() override;
   void updateKey() override;
   void paint(mGraphics& g) override;

@@ -17,7 +17,6 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int nextSkillKey = 21;
 constexpr int sideJump = 4, waterSpeed = 5;
 
 void drink(char digit, void (*potion)()) {
@@ -121,13 +120,12 @@ void GameScr::updateOwnKeys() {
   const auto potions = DigitKeys::current().potions;
   drink(potions[0], useHpPotion);
   drink(potions[1], useMpPotion);
-  if (keys::take(nextSkillKey)) cycleSkillSlot();
+  if (keys::take(Key::NEXT_SKILL)) cycleSkillSlot();
 }
 
 void GameScr::updateOwnControl() {
   const auto own = Char::ownChar();
   if (own->isHudHidden) updateDirectionCodeKeys();
   else if (!own->skillPaint) move(*own);
-  GameCanvas::lastTypedKey() = 0;
   GameCanvas::clearKeyPressed();
 }

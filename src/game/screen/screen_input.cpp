@@ -2,7 +2,6 @@
 // that takes the input ends it. Panels have rows of their own, see panel_input.h.
 #include "app/GameCanvas.h"
 #include "app/Key.h"
-#include "app/MyKeyMap.h"
 #include "base/guard.h"
 #include "game/character/char_panel.h"
 #include "game/fight/auto_attack.h"
@@ -61,7 +60,6 @@ bool chatLine() {
   }
   if (!choose(Key::RIGHT_SOFT, chat->rightCommand) && !choose(Key::LEFT_SOFT, chat->okCommand))
     choose(Key::FIRE, chat->okCommand);
-  GameCanvas::lastTypedKey() = 0;
   GameCanvas::clearKeyPressed();
   GameCanvas::clearKeyHold();
   return true;
@@ -136,7 +134,7 @@ bool enterKey() {
 }
 
 bool isAnyKeyPressed() {
-  for (int key = 0; key < GameCanvas::KeyFlags::count; key++)
+  for (int key = 0; key < Key::count; key++)
     if (GameCanvas::pressedKeys()[key]) return true;
   return false;
 }
@@ -193,12 +191,11 @@ void leaveWorldInput() {
 }
 }  // namespace
 
-// Escape leaves the chat line, or else the open panel, or the name that is being written over the world.
-void GameScr::Screen::keyPress(int code) {
-  const bool leaves = code == MyKeyMap::escape && !ChatTextField::instance()->isShown();
-  if (leaves && isAnyPanelOpen()) GameCanvas::pressedKeys()[Key::RIGHT_SOFT] = true;
-  else if (leaves) leaveWorldInput();
-  ChatTextField::instance()->keyPressed(code);
+// The chat line, or else the open panel, or the name that is being written over the world.
+void GameScr::Screen::escape() {
+  if (const auto chat = ChatTextField::instance(); chat->isShown()) chat->close();
+  else if (isAnyPanelOpen()) GameCanvas::pressedKeys()[Key::RIGHT_SOFT] = true;
+  else leaveWorldInput();
 }
 
 void GameScr::Screen::updateKey() {

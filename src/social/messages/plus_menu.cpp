@@ -21,6 +21,7 @@
 #include "social/messages/pieces.h"
 #include "social/messages/typing.h"
 #include "social/messages/views.h"
+#include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
 #include "ui/direction_keys.h"
@@ -183,7 +184,6 @@ void handleKeys() {
 // Unless a key has opened it, the line below it goes on working.
 bool handle() {
   const bool hasKeys = tab<State>().hasKeys;
-  if (hasKeys && GameCanvas::lastTypedKey() > ' ') return ClosePlusMenu(), false;  // who writes on has chosen
   if (hasKeys) handleKeys();
   const auto menu = GetPlusMenu(), footer = GetFooter().band;
   if (!tab<State>().cells.isHeld() && (footer.isHeld() || handleButtons())) return !footer.isHeld();
@@ -279,5 +279,12 @@ void TogglePlusMenu(bool byKey) {
 }
 void ClosePlusMenu() {
   if (tab<State>().isOpen) TogglePlusMenu(false);
+}
+bool WriteOn() {
+  if (!isOpen() || !tab<State>().hasKeys || GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing)
+    return false;
+  ClosePlusMenu();
+  GetLine().setFocus(true);
+  return true;
 }
 }  // namespace TinNhan

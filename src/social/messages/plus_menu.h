@@ -3,4 +3,5 @@
 namespace TinNhan {
 void TogglePlusMenu(bool byKey);  // its arrows then choose, Enter writes and Tab leads to the next page
 void ClosePlusMenu();
+bool WriteOn();  // a letter has been pressed: if the menu has the keys, it closes, and the line gets the letter
 }  // namespace TinNhan

@@ -150,7 +150,6 @@ void placeLine(const Footer& footer) {
   line.height = footer.line.h;
   line.update();
   if (!line.isFocus) line.setFocus(true);
-  if (const int typed = std::exchange(GameCanvas::lastTypedKey(), 0); typed != 0) line.keyPressed(typed);
 }
 
 bool handleLine() {
