@@ -28,7 +28,7 @@ struct AutoScreens : SettingsPanel {
     const auto menu = GameCanvas::getMenu();
     ASSERT_TRUE(menu->isShowing);
     menu->commands.elementAt(index)->performAction();
-    menu->close();
+    menu->isShowing = false;
     rig.tick();
   }
   void add(const Ref<Command>& key, const std::string& name) {

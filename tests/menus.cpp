@@ -115,7 +115,7 @@ TEST_F(Overlays, TheWheelBringsTheRestOfALongMenu) {
   for (const int count : {3, 14}) {
     const auto menu = open(count);
     rig.tick();
-    const int x = (menu->menuX + 8) * 2, y = (menu->itemY[0] - 3) * 2;
+    const int x = (menu->menuX + 8) * 2, y = (menu->menuY - 3) * 2;
     EXPECT_EQ(rig.machine.pixel(x, y) == 0xFFD321, count == 14) << "a bar says that there is more";
     GameCanvas::wheelTurned(-2);
     rig.tick();

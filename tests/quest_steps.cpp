@@ -185,7 +185,7 @@ TEST_F(QuestSteps, WhoIsTalkingToATownsmanIsNotTakenAway) {
   pass(12);
   EXPECT_TRUE(asked(chooseOption).empty());
   EXPECT_EQ(own->x, 280);
-  GameCanvas::getMenu()->close();
+  GameCanvas::getMenu()->isShowing = false;
   pass(7);
   EXPECT_FALSE(asked(chooseOption).empty());
 }

@@ -79,10 +79,7 @@ void updateShown() {
   if (!getCurrentScreen()) return;
   const bool isStripBusy = getCurrentScreen()->showsTabs() && PelqFloatingButton::handlePointer();
   if (auto dialog = getCurrentDialog()) dialog->update();
-  else if (!isStripBusy && getMenu()->isShowing) {
-    getMenu()->updateItems();
-    getMenu()->updateMenu();
-  }
+  else if (!isStripBusy && getMenu()->isShowing) getMenu()->update();
   if (auto screen = getCurrentScreen()) updateScreen(screen, isStripBusy);
   if (auto screen = getCurrentScreen(); screen && !isStripBusy && !isCovered()) screen->updateKey();
 }

@@ -13,6 +13,7 @@
 #include "ui/InfoDlg.h"
 #include "ui/Paint.h"
 #include "ui/area.h"
+#include "ui/direction_keys.h"
 #include "ui/mScreen.h"
 #include "world/Npc.h"
 
@@ -31,10 +32,10 @@ void paintCard(mGraphics& g, const Ref<Image>& image, int x, int y, int height) 
 }
 }  // namespace
 
-void Menu::startAt(const MyVector<Command>& list, int) {
+void Menu::startAt(const MyVector<Command>& list) {
   if (list.isEmpty() || isShowing) return;
-  performOnClose = closedByCancel = isClosing = isModal = false;
-  performDelay = 0;
+  isCancelled = isModal = false;
+  closesIn = 0;
   commands = list;
   ChatPopup::setCurrent(nullptr);
   InfoDlg::hide();
@@ -46,7 +47,6 @@ void Menu::startAt(const MyVector<Command>& list, int) {
   }
   itemHeight = std::clamp(lines * mFont::style11->getHeight() + captionRim, itemSize, GameCanvas::halfHeight);
   const int n = commands.size();
-  itemY = Array<int>(n, GameCanvas::height);
   menuWidth = std::min(n * pitch - gap, GameCanvas::width - 4);
   menuX = (GameCanvas::width - menuWidth) / 2;
   menuY = GameCanvas::height - itemHeight - Paint::frameBottom + 23;
@@ -60,47 +60,29 @@ void Menu::startAt(const MyVector<Command>& list, int) {
   if (ClientManager::isOnScreen()) mScreen::touchedButton = -1;
 }
 
-void Menu::updateItems() {
-  itemY.fill(isClosing ? GameCanvas::height : menuY);
-  if (isClosing) close();
-  else if (performDelay > 0 && --performDelay == 0) performOnClose = isClosing = true;
-}
-
-void Menu::updateMenu() {
+void Menu::update() {
+  if (closesIn > 0 && --closesIn == 0) close();
   if (!isShowing) return;
   isPressed &= GameCanvas::isPointerDown() || GameCanvas::isPointerJustRelease();  // let go under a question
-  if (handleKeys()) return;
-  const bool isTapOutside = GameCanvas::isPointerJustRelease() && !isPressed &&
-                            !GameCanvas::isPointerHoldIn(menuX, menuY, menuWidth, itemHeight);
-  if (isTapOutside && !isModal) {
-    if (!isMoving()) cancel();
-    GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
-    return;
+  if (!isModal && keys::take(Key::RIGHT_SOFT)) {
+    cancel();
+  } else if (closesIn == 0) {
+    if (handleKeys()) return;
+    const bool isTapOutside = GameCanvas::isPointerJustRelease() && !isPressed &&
+                              !GameCanvas::isPointerHoldIn(menuX, menuY, menuWidth, itemHeight);
+    if (isTapOutside && !isModal) cancel();
+    else handlePointer();
   }
-  handlePointer();
   GameCanvas::clearKeyPressed();
   GameCanvas::clearKeyHold();
 }
 
 bool Menu::handleKeys() {
-  auto& keys = GameCanvas::pressedKeys();
-  auto take = [&](std::initializer_list<int> some) {
-    bool isTaken = false;
-    for (int key : some) isTaken |= std::exchange(keys[key], false);
-    return isTaken;
-  };
-  const bool isChosen = isClosing || performDelay > 0;
-  if (!isChosen && take({Key::LEFT, 2})) {
-    step(-1);
-  } else if (!isChosen && take({Key::RIGHT, 4})) {
-    step(1);
-  } else if (!isMoving() && take({Key::FIRE, Key::LEFT_SOFT})) {
-    performDelay = 2;
-  } else if (!isModal && take({Key::RIGHT_SOFT})) {
-    cancel();
-  } else {
-    return false;
-  }
+  auto take = [](int key, int other) { return int(keys::take(key)) + int(keys::take(other)) > 0; };
+  if (take(Key::LEFT, 2)) step(-1);
+  else if (take(Key::RIGHT, 4)) step(1);
+  else if (take(Key::FIRE, Key::LEFT_SOFT)) closesIn = 3;
+  else return false;
   return true;
 }
 
@@ -113,10 +95,12 @@ void Menu::step(int direction) {
 
 void Menu::scrollTo(int x) { scrollX = std::clamp(x, 0, scrollMax); }
 
-void Menu::cancel() { closedByCancel = isClosing = true; }
+void Menu::cancel() {
+  isCancelled = true;
+  closesIn = 1;
+}
 
 void Menu::handlePointer() {
-  if (isClosing || performDelay > 0) return;
   scrollTo(scrollX - int(std::exchange(GameCanvas::wheel(), 0.0F) * pitch));
   const int x = GameCanvas::px(), y = GameCanvas::py();
   const bool hasBegunHere =
@@ -133,7 +117,7 @@ void Menu::handlePointer() {
   isDragged |= std::abs(x - pressX) > dragRange;
   if (isDragged) scrollTo(pressScroll - (x - pressX));
   if (!GameCanvas::isPointerJustRelease()) return;
-  if (!isDragged && pressIndex >= 0 && indexAt(x, y) == pressIndex) performDelay = 1;
+  if (!isDragged && pressIndex >= 0 && indexAt(x, y) == pressIndex) closesIn = 2;
   isPressed = isDragged = false;
   pressIndex = -1;
   GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
@@ -145,18 +129,13 @@ int Menu::indexAt(int x, int y) const {
   return index < commands.size() && along % pitch < itemWidth ? index : -1;
 }
 
-bool Menu::isMoving() const {
-  if (itemY.empty()) return false;
-  return isClosing ? itemY[0] < GameCanvas::height : itemY[0] > menuY;
-}
-
 void Menu::close() {
-  isShowing = isClosing = false;
+  isShowing = false;
   InfoDlg::hide();
-  if (closedByCancel) {
+  if (isCancelled) {
     const auto own = Char::ownChar();
     if (auto npc = own ? own->npcFocus.get() : nullptr) npc->chatPopup = nullptr;
-  } else if (auto chosen = commands.elementAt(selected); performOnClose && chosen) {
+  } else if (auto chosen = commands.elementAt(selected)) {
     chosen->performAction();
   }
 }
@@ -164,20 +143,20 @@ void Menu::close() {
 void Menu::paintMenu(mGraphics& g) {
   GameCanvas::resetTranslateClip(g);
   g.setColorAlpha(0, 0.45f);
-  g.fillRect(0, itemY[0] - 3, GameCanvas::width, GameCanvas::height);
+  g.fillRect(0, menuY - 3, GameCanvas::width, GameCanvas::height);
   if (scrollMax > 0) {  // else whole cards hide the others: say that there are more
     const int bar = menuWidth * menuWidth / (menuWidth + scrollMax);
     g.setColor(Paint::goldColor);
-    g.fillRect(menuX + scrollX * (menuWidth - bar) / scrollMax, itemY[0] - 3, bar, 2);
+    g.fillRect(menuX + scrollX * (menuWidth - bar) / scrollMax, menuY - 3, bar, 2);
   }
   for (int i = 0; i < commands.size(); i++) {
     const int x = menuX + pitch * i - scrollX;
     if (x + itemWidth < 0 || x > GameCanvas::width) continue;
-    paintCard(g, i == selected ? Paint::menuItemFocusImage : Paint::menuItemImage, x, itemY[i] + 1, itemHeight);
+    paintCard(g, i == selected ? Paint::menuItemFocusImage : Paint::menuItemImage, x, menuY + 1, itemHeight);
     const auto command = commands.elementAt(i);
     const auto lines = command->subCaptions.empty() ? Array<std::string>{command->caption} : command->subCaptions;
     const int step = std::min(lineStep, (itemHeight - captionRim) / std::max(1, lines.size()));
-    int y = itemY[i] + (itemHeight - lines.size() * step) / 2 + 1;
+    int y = menuY + (itemHeight - lines.size() * step) / 2 + 1;
     for (auto& line : lines) {
       mFont::style11->drawString(g, line, x + itemWidth / 2, y, mFont::CENTER);
       y += step;

@@ -19,27 +19,22 @@ class Menu : public Object {
   int menuX = 0, menuY = 0;
   int itemWidth = 60, itemHeight = 60;
   int menuWidth = 0;
-  bool performOnClose = false;
-  bool closedByCancel = false;
-  bool isClosing = false;
-  int performDelay = 0;  // ticks until a choice is confirmed
+  int closesIn = 0;  // ticks; 0: nothing has been chosen yet
+  bool isCancelled = false;
   int pressX = 0, pressScroll = 0, pressIndex = -1;
   bool isDragged = false;
-  Array<int> itemY;
   int scrollX = 0, scrollMax = 0;
 
-  void startAt(const MyVector<Command>& list, int = 0);  // nothing happens while one is showing
-  void updateItems();
-  void updateMenu();
+  void startAt(const MyVector<Command>& list);  // nothing happens while one is showing
+  void update();
   void paintMenu(mGraphics& g);
-  void close();
   int indexAt(int x, int y) const;  // -1: no item there
-  bool isMoving() const;
 
  private:
   bool handleKeys();
   void handlePointer();
   void step(int direction);
+  void close();
   void cancel();
   void scrollTo(int x);
 };

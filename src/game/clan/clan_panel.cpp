@@ -161,5 +161,5 @@ void GameScr::openClanMenu() {
   if (Char::ownChar()->clanName.empty()) return ClanList::openClans();
   MyVector<Command> entries;
   for (int i = 0; i < tabCount; i++) entries.addElement(make<Command>(mResources::clanTabs[i], [i] { clan::open(i); }));
-  GameCanvas::getMenu()->startAt(entries, 3);
+  GameCanvas::getMenu()->startAt(entries);
 }

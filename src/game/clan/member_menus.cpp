@@ -59,7 +59,7 @@ class Entries {
     return *this;
   }
   void show() const {
-    if (!all_.isEmpty()) GameCanvas::getMenu()->startAt(all_, 3);
+    if (!all_.isEmpty()) GameCanvas::getMenu()->startAt(all_);
   }
 
  private:

@@ -80,5 +80,5 @@ void clan::openOfficeMenu() {
   add(r::clanMenu[5], upgrade);
   if (role == ClanRole::leader) add(r::clanMenu[4], withdraw);
   add(text(r::playerMenu[10], ": ", GameScr::getAllowClanRequests() ? r::off : r::on), toggleRequests);
-  GameCanvas::getMenu()->startAt(entries, 3);
+  GameCanvas::getMenu()->startAt(entries);
 }

@@ -102,5 +102,5 @@ void GameScr::openPlayerActionMenu() {
     add(Heal, wake);
   }
   add(Befriend, [](auto& s, auto& c) { s.addFriend(c.name); });
-  GameCanvas::getMenu()->startAt(menu, 3);
+  GameCanvas::getMenu()->startAt(menu);
 }
