@@ -38,6 +38,9 @@ struct State {
   enum { endsWithCharacter };
   CANVAS_STATE(TAB_FIELD)
 };
+struct Return {
+  bool isDue = false;  // to the start screen
+};
 
 std::int64_t lastBlinkShortMs = 0, lastBlinkLongMs = 0;
 int warningX = 0;
@@ -95,14 +98,7 @@ void updateTab() {
   using namespace GameCanvas;
   if (getTaskBlinkTicks() > 0) setTaskBlinkTicks(getTaskBlinkTicks() - 1);
   InfoDlg::update();
-  if (isResetPending()) {
-    setResetPending(false);
-    resetToLoginTab();
-  }
-  if (isServerFailNotice()) {
-    setServerFailNotice(false);
-    startMessageDlg(mResources::serverBusy, toStartScreen);
-  }
+  if (tab<Return>().isDue) resetToLoginTab();
 }
 
 void paintWarning(mGraphics& g) {
@@ -138,8 +134,6 @@ bool isReduced() { return lowGraphic || mGraphics::zoomLevel == 1; }
 
 Ref<mScreen> getCurrentScreen() { return ClientManager::currentContext().currentScreen; }
 void setCurrentScreen(Ref<mScreen> screen) { ClientManager::currentContext().currentScreen = std::move(screen); }
-bool isResetPending() { return ClientManager::currentContext().getValue<bool>("resetToLoginScr"); }
-void setResetPending(bool pending) { ClientManager::currentContext().setValue("resetToLoginScr", pending); }
 
 void create() {
   setSize();
@@ -213,10 +207,11 @@ Ref<Image> loadImageRaw(const std::string& name) {
 
 void resetToLoginScr() {
   setLoading(false);
-  setResetPending(true);
+  tab<Return>().isDue = true;
 }
 
 void resetToLoginTab() {
+  tab<Return>().isDue = false;
   auto& context = ClientManager::currentContext();
   auto start = context.selectServerScr;
   if (!start) start = make<SelectServerScr>();
@@ -236,11 +231,5 @@ void resetToLoginTab() {
   start->switchToMe();
 }
 
-void scheduleResetTab(int tab) {
-  ClientManager::runInTab(tab, [] {
-    setResetPending(false);
-    resetToLoginTab();
-  });
-}
-void scheduleResetCurrentTab() { scheduleResetTab(ClientManager::getCurrentTab()); }
+void tellServerBusy() { startMessageDlg(mResources::serverBusy, toStartScreen); }
 }  // namespace GameCanvas

@@ -24,8 +24,7 @@ class mScreen;
   ROW(bool, isLoading, setLoading, loading, false) /* neither updated nor painted */ \
   ROW(bool, isFlashing, setFlashing, flashing, false)                                \
   ROW(int, getFlashTicks, setFlashTicks, flashTicks, 0)                              \
-  ROW(int, getTaskBlinkTicks, setTaskBlinkTicks, taskBlinkTicks, 0)                  \
-  ROW(bool, isServerFailNotice, setServerFailNotice, serverFailNotice, false)
+  ROW(int, getTaskBlinkTicks, setTaskBlinkTicks, taskBlinkTicks, 0)
 
 #define DIALOG_STATE(ROW)                                                  \
   ROW(Ref<Menu>, getMenu, setMenu, menu, make<Menu>())                     \
@@ -54,8 +53,6 @@ Ref<Dialog> getCurrentDialog();
 void setCurrentDialog(Ref<Dialog> dialog);  // null closes it
 DIALOG_STATE(TAB_DECLARE)
 CANVAS_STATE(TAB_DECLARE)
-bool isResetPending();
-void setResetPending(bool pending);
 
 void create();       // once, at start
 void initScreens();  // sizes, and the running TAB's screens; when the splash screen ends
@@ -70,8 +67,7 @@ Ref<Image> loadImageRaw(const std::string& name);
 
 void resetToLoginScr();  // the running TAB goes back to its start screen at its next update
 void resetToLoginTab();  // at once
-void scheduleResetTab(int tab);
-void scheduleResetCurrentTab();
+void tellServerBusy();   // it can't be reached; back to the start screen
 
 // The standard dialogs.
 void startOKDlg(const std::string& text);

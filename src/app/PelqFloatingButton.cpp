@@ -214,7 +214,7 @@ void openMore() {
 
 Routine closeWhenAllIsSaid(int tab) {
   co_await GameScr::sayAll();
-  if (tab != ClientManager::getActiveTab()) ClientBootstrap::closeTab(tab);  // else he has come back to it
+  if (tab != ClientManager::getActiveTab()) ClientBootstrap::closeTab(tab);  // else the player has come back to it
 }
 
 Weak<Dialog> closeQuestion;
@@ -226,7 +226,7 @@ void close(int tab) {
   GameCanvas::askFirst(text(label(tab), ": ", mResources::askExit), [tab] { PelqFloatingButton::Close(tab); });
   closeQuestion = GameCanvas::getCurrentDialog();
 }
-// Somebody else may play there when he comes back to the question.
+// Somebody else may play there when the player comes back to the question.
 void endCloseQuestion() { GameCanvas::closeDialog(closeQuestion.get()); }
 
 void tap(int target) {

@@ -104,7 +104,7 @@ int keyOf(int machineKey) {
 }
 
 // What others or the server ask hears no Enter until the keys have rested since it came: who hammers at a monster, or
-// ends a line that he was writing, accepts nothing. Nor does who presses twice take back what has just begun.
+// ends a line of the chat, accepts nothing. Nor does who presses twice take back what has just begun.
 bool isRash(const MsgDlg& box, std::int64_t keyBefore) {
   return (box.asker != Asker::Player || box.isWait) && !GameCanvas::hasRested(std::max(keyBefore, box.since));
 }
@@ -189,7 +189,7 @@ void pointerPressed(int x, int y) {
   const auto before = std::exchange(i.pressedAt, steadyMs());
   const auto now = layer();
   // All clicks of a quick series are for what lay there at the first one. Who answers a question there reaches nothing
-  // below it until his hand has rested.
+  // below it until the hand has rested.
   const bool isUncovered = i.pressedOn.isQuestion && !now.isQuestion;
   i.isRepeated = isSamePlace && (i.pressedAt - before < quickMs || (isUncovered && !hasRested(before)));
   if (!i.isRepeated) i.pressedOn = now;

@@ -2,9 +2,9 @@
 // What the running TAB's player is told and asked, over everything else, and who may close it: the player by a command
 // of the dialog, in which GameCanvas::endDialog() means just that one; an answer the box that waits for it; the end of
 // a screen or a session all of them. Main thread.
-// What he has opened himself hears him at once. What comes without him takes nothing from him: while he writes, answers
-// or chooses it waits, named among the passing lines; and a question of others or the server hears no Enter until the
-// keys have rested.
+// What the player has opened hears the player at once. What comes by itself waits while the player writes, answers or
+// chooses, named among the passing lines; and a question of others or the server hears no Enter until the keys have
+// rested.
 #include <functional>
 #include <initializer_list>
 #include <optional>

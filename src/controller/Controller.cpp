@@ -92,7 +92,7 @@ void Controller::onConnectOK() { Service::Get(tab)->forgetLastMove(); }
 
 void Controller::onConnectionFail() {
   if (endsRegistration() || (isFillingIn() && !standingNotice().empty())) return;  // the server has said why
-  if (!reconnects("Kết nối thất bại - TAB ", tab) && ClientManager::isOnScreen()) GameCanvas::setServerFailNotice(true);
+  if (!reconnects("Kết nối thất bại - TAB ", tab) && ClientManager::isOnScreen()) GameCanvas::tellServerBusy();
 }
 
 void Controller::onDisconnected() {
@@ -106,6 +106,6 @@ void Controller::onDisconnected() {
       if (GameCanvas::getCurrentScreen()->playsInBackground()) InfoMe::showSystemMessage(news);
     });
   }
-  GameCanvas::scheduleResetCurrentTab();
+  GameCanvas::resetToLoginTab();
   GameCanvas::startOKDlg(reason + mResources::connectionLost);
 }

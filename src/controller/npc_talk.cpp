@@ -21,8 +21,8 @@
 namespace {
 constexpr int speechTicks = 1000;
 
-// What the player chooses of a menu is told by its place, and whose menu it is: he may stand before somebody else by
-// now.
+// What the player chooses of a menu is told by its place, and whose menu it is: the character may stand
+// before somebody else by now.
 void chooseEntry(const Ref<Npc>& npc, int entry, int option) {
   if (npc) ChatPopup::addChatPopup("", 1, npc);
   const int kind = npc ? npc->template_->npcTemplateId : 0;

@@ -71,7 +71,7 @@ void CreateCharScr::layout() {
 }
 
 void CreateCharScr::switchToMe() {
-  if (nameField->text.empty()) {  // who was choosing already goes on where a lost link stopped him
+  if (nameField->text.empty()) {  // else a choice goes on where a lost link stopped it
     gender = GameCanvas::gameTick % 2;
     hair = GameCanvas::gameTick % hairCount;
   }

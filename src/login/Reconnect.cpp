@@ -45,7 +45,7 @@ void Reconnect::begin() {
   attempt_ = 0;
   if (mSystem::currentTimeMillis() - backSince_ >= stayMs) pauseMs_ = limitMs[Pause];
   enter(Pause);
-  GameCanvas::scheduleResetCurrentTab();
+  GameCanvas::resetToLoginTab();
   log(tag() + "BEGIN autoPreserved=true");
 }
 

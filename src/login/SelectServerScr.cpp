@@ -165,7 +165,7 @@ void SelectServerScr::update() { backdrop::drift(); }
 void SelectServerScr::escape() { list_.isOpen = false; }
 
 void SelectServerScr::updateKey() {
-  // Blows and clicks on monsters, for the game just lost, choose no row: that waits until his hands have rested.
+  // Blows and clicks on monsters, for the game just lost, choose no row: that waits until the hands have rested.
   if (lostAt_ > 0 && mSystem::currentTimeMillis() - std::max(lostAt_, GameCanvas::lastInputMs) < GameCanvas::restMs) {
     GameCanvas::pressedKeys().clear();
     mScreen::updateKey();

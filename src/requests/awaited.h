@@ -4,7 +4,8 @@
 // An order that names a slot of the bag waits until that slot has changed or the server has refused it. An alert, a
 // question, whatever opens refuses at once; a passing line may be about something else, so the answer has another half
 // second. Who waits for nothing is told so, once. All the rest is sent.
-// After a choice or an answer of the player a Question may follow: what he types already is for it, and said to nobody.
+// After a choice or an answer of the player a Question may follow: what is typed meanwhile is for it, and said to
+// nobody.
 #include "requests/commands.h"
 
 namespace awaited {
@@ -18,6 +19,6 @@ bool is(What what);
 void hear(Cmd command);  // a message of the server
 
 bool isMoving(int bagSlot);    // nobody here knows what will lie in it when the next request arrives
-bool isSlotFree(int bagSlot);  // for the player's own order; else he is told to wait
+bool isSlotFree(int bagSlot);  // for the player's own order; false says to wait
 void learnSlot(int bagSlot);   // what lies in it: the server has told
 }  // namespace awaited

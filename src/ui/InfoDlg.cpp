@@ -18,7 +18,6 @@
 
 namespace {
 struct State {
-  bool isShown = false;
   std::string title = {}, subtitle = {};
   int delay = 0;
   std::int64_t waitsSince = 0;  // 0: it doesn't
@@ -39,11 +38,11 @@ const At linkEnded(Moment::LinkEnded, "notice box", InfoDlg::hide);
 }  // namespace
 
 namespace InfoDlg {
-bool isShow() { return tab<State>().isShown; }
+bool isShow() { return tab<State>().delay > 0 || isWaiting(); }
 bool isWaiting() { return tab<State>().waitsSince != 0; }
 
 void show(const std::string& title, const std::string& subtitle, int ticks) {
-  tab<State>() = {.isShown = true, .title = title, .subtitle = subtitle, .delay = ticks};
+  tab<State>() = {.title = title, .subtitle = subtitle, .delay = ticks};
 }
 void showWait(const std::string& text) {
   show(text, "", 0);
@@ -63,7 +62,7 @@ void update() {
 void paint(mGraphics& g) {
   const auto& s = tab<State>();
   const bool isQuiet = isWaiting() && steadyMs() < s.waitsSince + quietMs;
-  if (!s.isShown || isQuiet || GameScr::getIsInfoBoxPanel()) return;
+  if (!isShow() || isQuiet || GameScr::getIsInfoBoxPanel()) return;
   const auto notice = TileMap::getMapNameOrNull();
   const auto& title = notice.empty() ? s.title : notice;
   auto& font = *mFont::style16;

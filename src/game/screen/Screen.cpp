@@ -36,5 +36,5 @@ void Screen::switchToMe() {
 void focusNext() { Char::ownChar()->nextFocus(); }
 
 // A TAB in the background has no update that would do it, and would play on without a connection.
-void leave() { ClientManager::isOnScreen() ? GameCanvas::resetToLoginScr() : GameCanvas::scheduleResetCurrentTab(); }
+void leave() { ClientManager::isOnScreen() ? GameCanvas::resetToLoginScr() : GameCanvas::resetToLoginTab(); }
 }  // namespace GameScr
