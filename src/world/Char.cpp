@@ -173,7 +173,7 @@ bool Char::isInWaypoint() const {
 
 bool Char::isInView() const { return isInWorldView(getX(), getY()); }
 
-std::string Char::getCombatPowerText() const { return combatPower < 0 ? "--" : KavroUtil::groupDigits(combatPower); }
+std::string Char::getCombatPowerText() const { return combatPower < 0 ? "--" : KavroUtil::powerText(combatPower); }
 
 void Char::setCombatPower(std::int64_t v) { combatPower = std::max<std::int64_t>(v, -1); }
 

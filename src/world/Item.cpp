@@ -139,7 +139,7 @@ std::string Item::getExpiryDurationText() const {
   return "";
 }
 
-std::string Item::getPowerText() const { return "~" + KavroUtil::groupDigits(getPower()); }
+std::string Item::getPowerText() const { return "~" + KavroUtil::powerText(getPower()); }
 
 ItemStands::ItemStands(Ref<Item> item, std::string sellerName, int price)
     : item(std::move(item)), price(price), sellerName(std::move(sellerName)) {}

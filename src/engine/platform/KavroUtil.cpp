@@ -1,5 +1,7 @@
 #include "platform/KavroUtil.h"
 
+#include <algorithm>
+
 #include "base/text.h"
 
 namespace {
@@ -20,6 +22,12 @@ std::string groupDigits(std::string_view s) {
     out += s[i];
   }
   return out;
+}
+
+std::string powerText(std::int64_t power) {
+  auto digits = groupDigits(power);
+  std::ranges::replace(digits, '.', ',');
+  return digits;
 }
 
 std::string twoDigits(std::int64_t n) { return text(n < 10 ? "0" : "", n); }

@@ -9,9 +9,9 @@
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
-#include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "platform/bilingual.h"
 #include "platform/mResources.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
@@ -20,7 +20,6 @@
 
 namespace {
 using namespace GameScr;
-using KavroUtil::groupDigits;
 constexpr int contentTop = 33, contentMargin = 40;
 
 struct Line {
@@ -35,17 +34,17 @@ Lines identity(const Char& c) {
   Lines lines{{text(label[0], c.name), mFont::style7},
               {text(label[1], c.pkPoints)},
               {text(label[2], c.level)},
-              {text(mResources::powerLabel, c.getCombatPowerText()), mFont::style9},
+              {text(bilingual("Toàn Năng: ", "Power: "), c.getCombatPowerText()), mFont::style9},
               {text(label[3], className), mFont::style9},
               {mResources::schools[c.getClassGroup()], mFont::style9},
-              {text(label[5], groupDigits(c.hp), "/", groupDigits(c.maxHp))},
-              {text(label[6], groupDigits(c.mp), "/", groupDigits(c.maxMp))},
+              {text(label[5], c.hp, "/", c.maxHp)},
+              {text(label[6], c.mp, "/", c.maxMp)},
               {text(label[7], c.getSpeed())},
-              {text(label[8], groupDigits(c.attack - c.attack / 10), "-", groupDigits(c.attack))}};
+              {text(label[8], c.attack - c.attack / 10, "-", c.attack)}};
   int next = 9;
   for (int value : {c.fireResist, c.iceResist, c.windResist, c.damageReduction, c.accuracy, c.dodge, c.critical,
                     c.meleeReflect, c.strongCounter, c.weakCounter})
-    lines.push_back({text(label[next++], groupDigits(value))});
+    lines.push_back({text(label[next++], value)});
   return lines;
 }
 

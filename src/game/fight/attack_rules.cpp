@@ -14,6 +14,7 @@
 #include "game/people/zone_list.h"
 #include "game/screen/own_control.h"
 #include "map/TileMap.h"
+#include "platform/bilingual.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/InfoDlg.h"
@@ -90,7 +91,7 @@ void goToMarked(int x) {
 
 bool isArmed(const Char& own) {
   if (!own.selectedSkill) return false;
-  if (!GameScr::hasWeapon(own)) InfoMe::showSystemMessage(mResources::noWeapon);
+  if (!GameScr::hasWeapon(own)) InfoMe::showSystemMessage(bilingual("Vũ khí không thích hợp.", "Not the right weapon."));
   return GameScr::hasWeapon(own);
 }
 

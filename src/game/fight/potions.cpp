@@ -26,15 +26,8 @@ void useHpPotion() {
   const bool isWorking = std::ranges::any_of(Char::ownChar()->effects, [](auto& e) {
     return e && e->template_->type == EffectType::hpPotion && e->secondsLeft() > 1;
   });
-  if (isWorking) return;
-  const auto own = Char::ownChar();
-  if (own->hp >= own->maxHp) return InfoMe::showSystemMessage(mResources::hpFull);
-  usePotion(ItemType::hpPotion, mResources::hpPotionsGone);
+  if (!isWorking) usePotion(ItemType::hpPotion, mResources::hpPotionsGone);
 }
 
-void useMpPotion() {
-  const auto own = Char::ownChar();
-  if (own->mp >= own->maxMp) return InfoMe::showSystemMessage(mResources::mpFull);
-  usePotion(ItemType::mpPotion, mResources::mpPotionsGone);
-}
+void useMpPotion() { usePotion(ItemType::mpPotion, mResources::mpPotionsGone); }
 }  // namespace GameScr

@@ -5,6 +5,7 @@
 #include "app/questions.h"
 #include "game/shop/open_shop.h"
 #include "game/workshop/workshop_menu.h"
+#include "platform/bilingual.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
 #include "world/kinds.h"
@@ -34,7 +35,7 @@ void GameScr::openForge() {
                         {r::split, open<13>},
                         {r::transformTabs[0], open<33>},
                         {r::gemRefineTabs[0], open<46>},
-                        {r::gemSocketTabs[0], open<47>},
+                        {bilingual("Khảm", "Socket"), open<47>},
                         {r::gemCutTabs[0], open<49>},
                         {r::gemRemoveTabs[0], open<50>}});
 }
