@@ -1,6 +1,7 @@
 // Writing on the chat line: what leaves it, and when.
 #include "social/chat_line.h"
 
+#include <algorithm>
 #include <cctype>
 
 #include "app/Main.h"
@@ -10,6 +11,8 @@
 #include "asked.h"
 #include "buttons.h"
 #include "game/fight/auto_attack.h"
+#include "game/hud/features.h"
+#include "game/hud/hud_images.h"
 #include "game/hud/hud_touch.h"
 #include "game/menu/game_menu.h"
 #include "game/panel/panel_state.h"
@@ -56,6 +59,17 @@ struct ChatLine : testing::Test {
     rig.run(1.1);
   }
 };
+
+TEST_F(ChatLine, ItsButtonLeadsToAllAroundWhateverIsUnread) {
+  const auto buttons = GameScr::gridFeatures();
+  const auto chat = std::ranges::find(buttons, &hud::chat, [](auto& button) { return &button.picture; });
+  tell(link, -22, [](myWriter& w) { w.writeUTF("Hanzo"), w.writeUTF("Đi săn không?"); });
+  EXPECT_TRUE(chat->hasNews());
+  chat->open();
+  rig.type("xin chao");
+  rig.key(port::Enter);
+  EXPECT_EQ(next(), "-23 xin chao");
+}
 
 // As the keyboard tells it: each letter behind its key, several in one frame.
 TEST_F(ChatLine, NoLetterOfALineIsLostAndNoneMovesTheCharacter) {

@@ -211,7 +211,7 @@ TEST_F(Items, WorthGrowsWithOptionsWithoutOverflow) {
   i->options->addElement(option(85, 5));  // the last of them counts
   EXPECT_EQ(i->getPower(), 200 + (40 * 5 + 600) * 5);
   i->options->addElement(option(87, 3000));
-  EXPECT_EQ(i->getPowerText(), "~11.000");
+  EXPECT_EQ(i->getPowerText(), "~11,000");
   i->options->addElement(option(157, 2'000'000'000));
   EXPECT_EQ(i->getPower(), 9'000'000'000'000'000);
   i->expires = 1;

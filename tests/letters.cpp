@@ -3,8 +3,6 @@
 
 #include "app/ClientSettings.h"
 #include "asked.h"
-#include "game/hud/features.h"
-#include "game/hud/hud_images.h"
 #include "game/panel/panel_state.h"
 #include "practice.h"
 #include "requests/Service.h"
@@ -89,17 +87,6 @@ TEST_F(Letters, WhatComesWithALetterIsListedInIt) {
             "- x Vật phẩm (ID: 900)\n\nHãy nhận vật phẩm trong thư này!");
   EXPECT_EQ(letter.attachments.size(), 4);
   EXPECT_FALSE(letter.attachments.elementAt(2)->item->options);
-}
-
-TEST_F(Letters, TheChatButtonLeadsToThemWhereTheirOwnIsHidden) {
-  const auto buttons = GameScr::gridFeatures();
-  const auto chat = std::ranges::find(buttons, &hud::chat, [](auto& button) { return &button.picture; });
-  receive({{1, in(hour)}});
-  EXPECT_FALSE(chat->hasNews());
-  ClientSettings::getPreferences().isPaintChatSummary = false;  // the box that it stands beside
-  EXPECT_TRUE(chat->hasNews());
-  chat->open();
-  EXPECT_TRUE(TinNhan::IsShowingView(TinNhan::MAIL));
 }
 
 TEST_F(Letters, ADamagedListTakesNothingAway) {

@@ -147,47 +147,32 @@ TEST_F(Maps, OnlyTheAccountOnScreenIsHeard) {
   EXPECT_FALSE(audio.playing(port::Track::Water));
 }
 
-// Whatever happens, the theme of the shown account's map plays on: it begins again only after a long absence.
-TEST_F(Maps, AThemeGoesOnWhereItIsStillWanted) {
-  constexpr int village = 1, snow = 39, moreSnow = 40;
+// Villages and schools play their theme once, and leave the fields to wind and birds.
+TEST_F(Maps, AThemeIsHeardOnceWhereAnAccountComes) {
+  constexpr int village = 1, school = 27, field = 39;
   auto& tracks = rig.machine.audio.tracks;
   const auto theme = [&] { return tracks.contains(port::Track::Theme) ? tracks.at(port::Track::Theme).clip : nullptr; };
-  const auto from = [&] { return tracks.at(port::Track::Theme).from.count(); };
   Sound::setEnabled(true);
   auto &one = rig.play(0), &two = rig.play(1);
   enter({.id = village}, one);
   enter({.id = village}, two, 1);
-  rig.run(3);
+  rig.run(1);
   const auto ofVillage = theme();
   ASSERT_TRUE(ofVillage);
-  tracks.at(port::Track::Theme).volume = 0.5f;  // a mark: what begins anew has its own
+  EXPECT_FALSE(tracks.at(port::Track::Theme).isLooping);
 
+  tracks.clear();  // it has come to its end
   rig.show(1);
   rig.run(1);
-  enter({.id = snow}, one);  // nobody sees it
-  rig.run(1);
-  EXPECT_EQ(tracks.at(port::Track::Theme).volume, 0.5f) << "the same map: nothing has begun";
-
+  EXPECT_FALSE(theme()) << "the same map: nothing has begun";
+  enter({.id = field}, one);
   rig.show(0);
   rig.run(1);
-  const auto ofSnow = theme();
-  EXPECT_NE(ofSnow, ofVillage);
-  EXPECT_EQ(from(), 0);
-  tracks.at(port::Track::Theme).volume = 0.5f;
-  enter({.id = moreSnow}, one);
-  rig.run(1);
-  EXPECT_EQ(tracks.at(port::Track::Theme).volume, 0.5f) << "two maps with one theme";
-
-  rig.show(1);
-  rig.run(0.1);
-  EXPECT_NEAR(from(), 7000, 500) << "back soon: it goes on";
-  Sound::setEnabled(false);
   EXPECT_FALSE(theme());
-  rig.run(40);
-  Sound::setEnabled(true);
-  rig.run(0.1);
+  enter({.id = school}, one);
+  rig.run(1);
   EXPECT_TRUE(theme());
-  EXPECT_EQ(from(), 0) << "after a while it begins again";
+  EXPECT_NE(theme(), ofVillage);
 }
 
 // While the camera glides between two ticks, neighbouring tiles still meet; and they reach to the window's edges, also

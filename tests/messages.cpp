@@ -3,8 +3,6 @@
 
 #include "asked.h"
 #include "game/hud/chat_box.h"
-#include "game/hud/features.h"
-#include "game/hud/hud_images.h"
 #include "game/hud/status_bar.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
@@ -268,33 +266,6 @@ TEST_F(Messages, ATappedLineOfThePartyIsNotAnsweredToAllAround) {
   rig.tick();
   ASSERT_TRUE(GameScr::getIsTinNhanPanel());
   EXPECT_EQ(GetShownTab()->type, ChatTab::TYPE_PARTY);
-}
-
-TEST_F(Messages, TheButtonThatHasLedToAFriendLeadsToNobodyElse) {
-  const auto buttons = GameScr::gridFeatures();
-  const auto talk = std::ranges::find(buttons, &hud::chat, [](auto& button) { return &button.picture; });
-  tell(link, Cmd::PrivateChat, line("Hanzo", "Đi săn không?"));
-  for (int visit = 0; visit < 2; visit++) {
-    talk->open();
-    rig.tick();
-    EXPECT_EQ(GetShownTab()->name, "Hanzo");
-    EXPECT_TRUE(GameScr::getIsTinNhanPanel());
-    rig.key(port::Escape);
-    rig.tick();
-  }
-}
-
-TEST_F(Messages, TheButtonGoesOnWithTheClanAsLongAsThereIsOne) {
-  const auto buttons = GameScr::gridFeatures();
-  const auto talk = std::ranges::find(buttons, &hud::chat, [](auto& button) { return &button.picture; });
-  for (const auto* clan : {"Trúc", ""}) {
-    own->clanName = clan;
-    Open(CLAN);
-    rig.key(port::Escape);
-    talk->open();
-    EXPECT_EQ(GameScr::getIsTinNhanPanel(), !own->clanName.empty()) << "else all around hear it";
-    rig.key(port::Escape);
-  }
 }
 
 TEST_F(Messages, ASlipOfTheMouseEndsNoSentence) {

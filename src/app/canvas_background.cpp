@@ -25,7 +25,7 @@ constexpr int backgroundPriority = 1;  // before icons
 constexpr std::array<std::array<int, 4>, types> layerPictures = {{
     {0, 0, 0, 0},
     {1, 1, 1, 1},
-    {0, 0, 0, 0},
+    {-1, -1, -1, -1},  // night: nothing but the sky
     {2, 2, 2, 2},
     {3, 3, 3, 3},
     {4, -1, -1, 4},
@@ -163,7 +163,7 @@ void lowerLayers(State& s) {
 }
 
 void placeSky(State& s) {
-  const int w = GameScr::viewWidth, h = s.type == 2 ? 2 * s.y2 : s.fillHeight;  // at night it goes on behind the hills
+  const int w = GameScr::viewWidth, h = s.fillHeight;
   s.sunX = w * 3 / 4;
   s.sunY = h / (s.type == 2 ? 5 : 3);
   if (s.type == 2) {
@@ -222,16 +222,6 @@ void paintVillage(mGraphics& g, const State& s) {
   drawCentred(g, s.sun, s.sunX, s.sunY);
   drawClouds(g, s, 2);
   tile(g, s, 2, s.y2);
-}
-
-void paintNight(mGraphics& g, const State& s) {
-  tile(g, s, 2, s.y2);
-  tile(g, s, 1, s.farY1);
-  paintNearest(g, s, s.farY0);
-  g.setColorAlpha(s.fillColor, 0.7f);
-  g.fillRect(0, 0, GameScr::viewWidth, GameScr::viewHeight);
-  drawCentred(g, s.sun, s.sunX, s.sunY);
-  drawClouds(g, s, s.cloudX.size());
 }
 
 void paintHills(mGraphics& g, const State& s) {
@@ -308,10 +298,9 @@ void paintBackground(mGraphics& g) {
   const bool isPlain = !s.ready || lowGraphic || s.layers.empty();
   if (const int line = groundLine(); !isPlain && s.groundLine != line) place(s, line);
   g.setColor(s.fillColor);
-  g.fillRect(0, 0, w, isPlain || s.type == 2 ? h : s.fillHeight);
+  g.fillRect(0, 0, w, isPlain ? h : s.fillHeight);
   if (isPlain) return;
   if (s.type < 2) paintVillage(g, s);
-  else if (s.type == 2) paintNight(g, s);
   else if (s.type < 7) paintHills(g, s);
   else paintFar(g, s);
 }

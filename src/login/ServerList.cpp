@@ -15,7 +15,6 @@
 
 namespace {
 constexpr int gap = 6;
-constexpr int cellColor = 0x74300C, chosenColor = 0xA65C16;
 
 struct Box {
   int x = 0, y = 0, w = 0, h = 0;
@@ -29,7 +28,7 @@ void fill(mGraphics& g, const Box& b, int rgb) {
 }
 
 void paintCell(mGraphics& g, const Box& b, const std::string& caption, bool isChosen) {
-  fill(g, b, isChosen ? chosenColor : cellColor);
+  fill(g, b, isChosen ? Paint::chosenServerColor : Paint::serverColor);
   auto& font = *mFont::style7;
   const auto lines = font.splitToArray(caption, b.w - 8);
   int y = b.y + (b.h - lines.size() * font.getHeight()) / 2;

@@ -37,9 +37,9 @@ constexpr Maps snowyHeights = {39, 40, 41, 42, 43, 44, 46, 47, 48, 56, 62, 63, 6
 constexpr Maps coast = {29, 35}, caves = {50, 51, 52};
 struct Ambient {
   Maps maps;
-  int sound, theme;  // the theme of those without one of their own
+  int sound;
 };
-constexpr Ambient ambients[] = {{woods, 15, 8}, {snowyHeights, 12, 6}, {coast, 13, 5}, {caves, 14, 9}};
+constexpr Ambient ambients[] = {{woods, 15}, {snowyHeights, 12}, {coast, 13}, {caves, 14}};
 constexpr float ambientVolume = 0.4f;
 constexpr int ambientTicks = 700;
 
@@ -53,8 +53,6 @@ bool isIn(const Maps& maps) { return std::ranges::count(maps, getMapId()) > 0; }
 int themeHere() {
   for (auto& theme : themes)
     if (theme.mapId == getMapId()) return theme.sound;
-  for (auto& row : ambients)
-    if (isIn(row.maps)) return row.theme;
   return Sound::none;
 }
 

@@ -13,7 +13,7 @@
 namespace {
 using namespace TileMap;
 constexpr int limitMs = 5000;  // a cell that never comes stays empty
-constexpr port::Color sky{0, 0, 0, 0};
+constexpr port::Color sky{0, 0, 0};
 
 struct State {
   Ref<Image> image;

@@ -37,7 +37,7 @@ int targetFor(int character, int map, int viewport) {
 }
 
 void paintFrame(mGraphics& g, int w, int h) {
-  g.setColor(GameCanvas::getBgFillColor());  // the sky
+  g.setColor(0);
   g.fillRect(-2, -2, w + 2, h);
   g.setClip(-2, -2, w + 4, h + 4);
   g.setColor(outerFrame);

@@ -6,6 +6,7 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
+#include "app/in_world.h"
 #include "auto/bag/Passes.h"
 #include "auto/modes/AutoDeduvevQuest.h"
 #include "base/text.h"
@@ -233,8 +234,7 @@ void forgetClosedWays() {
 }
 bool isTravelling() { return tab<State>().journey.has_value(); }
 bool isWalkedByHand() {
-  const bool isHeard = GameCanvas::getCurrentScreen() == GameScr::instance();  // else the keys are for another screen
-  return isHeard && (keys::isLeftHeld() || keys::isRightHeld() || keys::isUpHeld());
+  return GameCanvas::isInWorld() && (keys::isLeftHeld() || keys::isRightHeld() || keys::isUpHeld());
 }
 int getTravelTarget() { return isTravelling() ? tab<State>().journey->target : -1; }
 }  // namespace TileMap

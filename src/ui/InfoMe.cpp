@@ -96,9 +96,7 @@ void showSystemMessageStyled(const std::string& text, int, Ref<mFont> font) {
 }
 
 void showGain(const std::string& text, Ref<mFont> font) {
-  const bool isReading = GameScr::isAnyPanelOpen() || !as<GameScr::Screen>(GameCanvas::getCurrentScreen());
-  if (!isReading) return addRow(font ? make<InfoItem>(text, std::move(font), 0) : make<InfoItem>(text), true);
-  for (auto read : readers) read(text, true);
+  addRow(font ? make<InfoItem>(text, std::move(font), 0) : make<InfoItem>(text), true);
 }
 
 void addRow(const Ref<InfoItem>& item, bool isGain) {

@@ -27,7 +27,7 @@ struct State {
 int highest() { return GameCanvas::height - buttonRow - ornament; }
 
 void layoutScroll(const MsgDlg& box) {
-  const int width = GameCanvas::width - 2 * box.margin, top = GameCanvas::height - box.boxHeight - buttonRow;
+  const int width = GameCanvas::width - 2 * box.margin, top = box.top();
   tab<State>().scroll.setStyle(box.lines.size(), mFont::style16->getHeight(), box.margin + padding / 2,
                                top + padding / 2, width - padding - scrollBarWidth, box.boxHeight - padding);
 }
@@ -61,6 +61,8 @@ void MsgDlg::setInfo(const std::string& text, Ref<Command> left, Ref<Command> ce
   this->right = std::move(right);
 }
 
+int MsgDlg::top() const { return GameCanvas::height - boxHeight - buttonRow; }
+
 void MsgDlg::closeByItself() { closeCountdown = longestWait; }
 
 std::string MsgDlg::getText() const {
@@ -79,7 +81,7 @@ void MsgDlg::paint(mGraphics& g) {
   const int middle = GameCanvas::halfWidth;
   GameCanvas::resetTranslateClip(g);
   const int step = mFont::style16->getHeight();
-  int y = GameCanvas::height - boxHeight - buttonRow;
+  int y = top();
   Paint::paintFrame(margin, y, GameCanvas::width - 2 * margin, boxHeight, g);
   y += (boxHeight - step * lines.size()) / 2;
   if (isWait) {

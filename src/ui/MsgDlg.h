@@ -26,6 +26,7 @@ class MsgDlg : public Dialog {
   void setInfo(const std::string& text, Ref<Command> left, Ref<Command> center, Ref<Command> right);
   std::string getText() const;  // on one line
   void closeByItself();
+  int top() const;
   void paint(mGraphics& g) override;
   void update() override;
   void show() override;

@@ -24,6 +24,13 @@ constexpr int markedBorder = 0xFFFF00;  // one's own, or ready to be taken
 constexpr int cellBorder = 0xBB6611, rowBorder = 0xD49960, boxBorder = 0xCF9F38;
 constexpr int edgeColor = 0xC9820E;  // boxes too low for the frame's ornaments
 constexpr int lineColor = 0x9C6531;  // between parts, and around quiet ones
+// Panels with colours of their own
+constexpr int messagesColor = 0x4E342E, messagesTabColor = 0x4B250E, messagesFooterColor = 0x815243;
+constexpr int messagesPaneColor = 0xFABE99, messagesRowColor = 0xBC8159, messagesEdgeColor = 0xC9C1B4;
+constexpr int letterColor = 0x6E2300;
+constexpr int partyLineColor = 0x796245, partyTickColor = 0xCDA16A;
+constexpr int serverColor = 0x74300C, chosenServerColor = 0xA65C16;
+constexpr int grayButtonColor = 0x6B5B35, litGrayButtonColor = 0xB8A86A;
 // Bars and marks
 constexpr int goldColor = 0xFFD321;  // the open tab, and how far a list has moved
 constexpr int gainedColor = 0x60E500, grownColor = 0x05AD0D;

@@ -21,7 +21,7 @@
 #include "world/names.h"
 
 namespace {
-constexpr int barWidth = 30, barHeight = 6, barRise = 11, markHeight = 14, markWidth = 12;
+constexpr int barWidth = 30, barHeight = 6, barRise = 11, markHeight = 14, markWidth = 12, badgeWidth = 14;
 constexpr int faceHeight = 30;  // with the bar above it: nobody's name covers the player's own face
 constexpr int previewSet = 30;
 
@@ -63,10 +63,12 @@ void paintLine(mGraphics& g, Char& c, mFont& font, const std::string& text, int 
 void paintClan(mGraphics& g, Char& c) {
   const int lineHeight = mFont::style8->getHeight(), width = mFont::style10->getWidth(c.clanName);
   c.nameBlockHeight += lineHeight - 1;
-  const int x = findRoom(c, c.getX() + (c.clanRole >= ClanRole::elite ? 5 : 0), width, lineHeight);
+  const int badge = ClanRole::isOfficer(c.clanRole) ? badgeWidth : 0;
+  const int middle = c.getX() + (c.clanRole >= ClanRole::elite ? 5 : 0);
+  const int x = findRoom(c, middle - badge / 2, width + badge, lineHeight) + badge / 2;
   const int y = c.getY() - c.nameBlockHeight;
   mFont::style10->drawStringShadow(g, c.clanName, x, y, mFont::CENTER, mFont::style27);
-  if (ClanRole::isOfficer(c.clanRole)) {
+  if (badge > 0) {
     static constexpr std::array badges{1217, 1215, 1216};
     drawIcon(g, badges[std::size_t(c.clanRole - ClanRole::elder)], x - width / 2 - 7, y + 1, mGraphics::TOP_CENTER);
   }

@@ -15,12 +15,13 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "tabs/moments.h"
+#include "ui/Paint.h"
 #include "ui/TField.h"
 
 namespace {
 using AutoPartyPanel::places;
 constexpr int leaderField = places, fieldCount = places + 1;
-constexpr int lineColor = 0x796245, tickColor = 0xCDA16A, tickedColor = 0x70DD70;
+constexpr int tickedColor = 0x70DD70;
 constexpr int saveMs = 600, typingMs = 1000, hiddenTicks = 10, awayMs = 60000, longestName = 32, memberHeight = 17;
 constexpr int listTitle = 24;  // above those who have joined
 
@@ -146,7 +147,7 @@ const At moment(Moment::TabTick, "party names", tick);
 
 // ---- Painting
 void paintTick(mGraphics& g, int x, int y, bool isOn) {
-  g.setColor(tickColor);
+  g.setColor(Paint::partyTickColor);
   g.drawRect(x, y, 9, 9);
   if (!isOn) return;
   g.setColor(tickedColor);
@@ -211,7 +212,7 @@ void PartyBox::paint(mGraphics& g, const Area& box) {
   const bool isMember = wanted().PartyPanelRole == AutoPartyPanel::Member;
   const int half = box.w / 2;
   const auto member = memberPart(box);
-  g.setColor(lineColor);
+  g.setColor(Paint::partyLineColor);
   g.drawRect(box.x, box.y, box.w, box.h);
   g.fillRect(box.x + half, box.y + 2, 1, box.h - 4);
   g.fillRect(member.x + 3, member.y - 1, member.w - 6, 1);

@@ -35,21 +35,6 @@ port::ClipPtr clip(int id) {
   known = {!clip, clip && file->size() < longClip ? clip : nullptr, clip};
   return clip;
 }
-
-// A theme that was left a moment ago goes on as if it had never stopped; after a while it begins again.
-port::Ms placeIn(int id) {
-  constexpr int forgottenMs = 30'000;
-  struct Heard {
-    std::int64_t begun = 0, left = -forgottenMs;
-  };
-  static std::array<Heard, Sound::count> themes;
-  const auto now = steadyMs();
-  if (theme != Sound::none) themes.at(std::size_t(theme)).left = now;
-  if (id == Sound::none) return {};
-  auto& heard = themes.at(std::size_t(id));
-  if (now - heard.left >= forgottenMs) heard.begun = now;
-  return port::Ms(now - heard.begun);
-}
 }  // namespace
 
 namespace Sound {
@@ -75,9 +60,8 @@ void stopSounds() { audio().stopOnce(); }
 void setTheme(int id, float volume) {
   if (!isOn) id = none;
   if (id == theme) return;
-  const auto from = placeIn(id);
   theme = id;
-  if (const auto wanted = clip(id)) audio().play(Track::Theme, wanted, volume, true, from);
+  if (const auto wanted = clip(id)) audio().play(Track::Theme, wanted, volume, false, {});
   else audio().stop(Track::Theme);
 }
 

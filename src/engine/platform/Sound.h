@@ -10,7 +10,7 @@ void playSound(int id, float volume);  // once; sounds overlap
 void click();                          // the player has touched a control
 void stopSounds();                     // all that playSound has started
 
-// What goes on and on. To be called each tick with what is wanted: what plays already isn't disturbed.
-void setTheme(int id, float volume);
-void setWater(float volume);
+// To be called each tick with what is wanted here: what plays already, or has played to its end, isn't disturbed.
+void setTheme(int id, float volume);  // once
+void setWater(float volume);          // on and on
 }  // namespace Sound

@@ -11,13 +11,13 @@
 
 namespace {
 constexpr int none = mFont::none, black = 0x000000, grey = 0x555555;
-constexpr int red = 0xFFB0A4, blue = 0x8CCBFF;  // light enough for small letters on the panels, selected rows too
+constexpr int red = 0xFF0000, blue = 0x8CCBFF;  // a pure blue could not be read on a panel
 
 constexpr std::array<mFont::Look, 39> looks = {{
     {},
     {3, red},
     {3, blue},
-    {3, 0xEFA8FF},
+    {3, 0xCE00FF},
     {3, 0xFEA900},
     {3, 0x00FF00},
     {},
@@ -41,7 +41,7 @@ constexpr std::array<mFont::Look, 39> looks = {{
     {4, 0x00FF00, grey},
     {4, 0xFFFFFF, grey},
     {4, 0xF49B38, grey},
-    {1, 0x0048A8},  // as 36
+    {1, 0x0048A8},  // on a light ground
     {5, 0xFF0000, grey},
     {5, 0xFFFFFF, grey},
     {5, 0xFFEB04, black},
@@ -50,7 +50,7 @@ constexpr std::array<mFont::Look, 39> looks = {{
     {5, 0x0000FF, grey},
     {1, 0x48FE00},
     {1, 0x8C4400, 0x9A7257},
-    {1, 0xB00000},  // on a light ground, and around light letters
+    {5, 0x570000},
     {1, 0x8C4400},
     {1, 0xB09C88},  // faint, but to be read on a panel
 }};

@@ -3,6 +3,7 @@
 #include "game/panel/feature_panel.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "ui/Paint.h"
 
 namespace {
 bool hasColour(const std::string& line) {
@@ -11,7 +12,7 @@ bool hasColour(const std::string& line) {
 
 const Ref<mFont>& fontOf(char digit) {
   const Ref<mFont>* const fonts[] = {&mFont::style10, &mFont::style4,  &mFont::style7,  &mFont::style11,
-                                     &mFont::style1,  &mFont::style13, &mFont::style12, &mFont::style2,
+                                     &mFont::style1,  &mFont::style13, &Paint::faintFont(), &mFont::style2,
                                      &mFont::style14, &mFont::style15};
   return *fonts[digit - '0'];
 }

@@ -25,6 +25,7 @@
 #include "ui/Info.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
+#include "ui/Paint.h"
 
 namespace {
 constexpr int pollMs = 3000, keepMs = 12000, turnMs = 4000;
@@ -73,13 +74,11 @@ void noticeSilence(State& s) {
 }
 const At linkEnded(Moment::LinkEnded, "boss notices", [] { tab<State>().isAnswering = false; });
 
-// A long place gives way to the time.
-std::string status(const Entry& e, std::int64_t sinceMs, mFont& font, int width) {
+std::string status(const Entry& e, std::int64_t sinceMs) {
   using KavroUtil::twoDigits;
-  if (e.isRunning) return hud::shortened(e.place.empty() ? "Đang diễn ra..." : "Đang ở " + e.place, font, width);
+  if (e.isRunning) return "Đang diễn ra...";
   const int left = int(std::max<std::int64_t>(0, e.secondsToStart - sinceMs / 1000));
-  const auto time = text(" (", twoDigits(left / 60), ":", twoDigits(left % 60), ")");
-  return hud::shortened("Sắp tới " + e.place, font, width - font.getWidth(time)) + time;
+  return text("Sắp tới ", e.place, " (", twoDigits(left / 60), ":", twoDigits(left % 60), ")");
 }
 
 Area banner() {
@@ -104,6 +103,11 @@ bool isShown() {
   return !s.entries.empty() && mSystem::currentTimeMillis() - s.received <= keepMs && banner().w >= narrowest;
 }
 
+bool isOver(const Area& place) {
+  const auto own = banner();
+  return isShown() && own.x < place.x + place.w && place.x < own.x + own.w && own.y < place.y + place.h;
+}
+
 // It steps aside for the ticker, for toasts, and for what somebody says while he awaits an answer.
 void paint(mGraphics& g) {
   const auto place = banner();
@@ -112,9 +116,9 @@ void paint(mGraphics& g) {
   const auto now = mSystem::currentTimeMillis(), since = now - s.received;
   const auto& entry = s.entries[std::size_t(now / turnMs) % s.entries.size()];
   hud::paintFitted(g, hud::bossBanner, place);
-  auto &first = *mFont::style10, &second = *mFont::style11;
-  const int width = place.w * 3 / 4, middle = place.x + place.w / 2;
-  first.drawString(g, hud::shortened(entry.title, first, width), middle, place.y + 1, mFont::CENTER);
-  second.drawString(g, status(entry, since, second, width), middle, place.y + 14, mFont::CENTER);
+  auto& font = *mFont::style10;
+  const int width = place.w - 8, middle = place.x + place.w / 2;
+  font.drawString(g, hud::shortened(entry.title, font, width), middle, place.y + 1, mFont::CENTER);
+  Paint::paintFitting(g, mFont::style11, status(entry, since), middle, place.y + 14, width);
 }
 }  // namespace BossNotice

@@ -27,11 +27,7 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "social/ChatManager.h"
-#include "social/TinNhan.h"
 #include "social/chat_line.h"
-#include "social/mail/mailbox.h"
-#include "social/messages/opening.h"
-#include "social/messages/views.h"
 #include "ui/Command.h"
 #include "ui/mScreen.h"
 #include "world/Char.h"
@@ -40,20 +36,6 @@
 namespace {
 using namespace GameScr;
 
-// Letters have a button of their own beside the chat box, where that is shown.
-bool hasHiddenLetters() { return !getIsPaintChatSummary() && TinNhanMail::HasUnread(); }
-
-// The red dot says that there is something to read.
-bool hasWords() { return ChatManager::isAnythingUnread() || hasHiddenLetters(); }
-void openTalk() {
-  if (ChatManager::isAnythingUnread()) return openMessages();
-  if (hasHiddenLetters()) return openMail();
-  // Who has written to a friend, the party or the clan goes on there: he would say the next words to all around.
-  const int view = TinNhan::GetView();
-  std::string whyNot;
-  const bool isInGroup = (view == TinNhan::PARTY || view == TinNhan::CLAN) && TinNhan::CanSend(whyNot);
-  isInGroup || view == TinNhan::PRIVATE || view == TinNhan::PRIVATE_LIST ? openMessages() : openChat();
-}
 void openClan() { Char::ownChar()->clanName.empty() ? ClanList::openClans() : openClanPanel(); }
 
 constexpr HudFeature grid[] = {
@@ -64,7 +46,7 @@ constexpr HudFeature grid[] = {
     {hud::bag, openOwnCharPanel, 4, 0, nullptr, UiNotice::hasNotice},
     {.picture = hud::giftCode, .open = openGiftCode, .column = 1, .row = 1, .isFitted = true},
     {hud::luckyWheel, [] { openLuckyWheel(0); }, 2, 1},
-    {hud::chat, openTalk, 3, 1, nullptr, hasWords},
+    {hud::chat, openChat, 3, 1, nullptr, ChatManager::isAnythingUnread},
     {hud::menu, openMainMenu, 4, 1}};
 
 constexpr HudFeature side[] = {{hud::ranking, Ranking::Open, 0, 2, &hud::rankingHeld},

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "app/PelqFloatingButton.h"
 #include "game/hud/TimecountDown.h"
 #include "game/hud/hud_layout.h"
 #include "game/hud/hud_touch.h"
@@ -16,20 +17,26 @@ struct State {
 };
 
 int countdownsTop() {
-  const auto toasts = GameScr::toastRoom();
-  return std::max(GameScr::countdownsY + 15, toasts.y + toasts.h + 4);
+  const auto toasts = GameScr::toastRoom(), ticker = GameScr::tickerRoom();
+  return std::max({GameScr::countdownsY + 15, toasts.y + toasts.h + 4, ticker.y + ticker.h + 4});
 }
 }  // namespace
 
 namespace GameScr {
 HUD_STATE(TAB_DEFINE)
 
+int rowEnd(int y, int height) {
+  const auto strip = PelqFloatingButton::place();
+  const bool isBeside = strip.x > GameCanvas::halfWidth && strip.y < y + height && y < strip.y + strip.h;
+  return isBeside ? strip.x : GameCanvas::width;
+}
+
 int countdownsBottom() { return countdownsTop() + getTimeCountdowns().size() * distance; }
 
 void paintTimeCountdowns(mGraphics& g) {
   int y = countdownsTop();
   for (auto& countdown : getTimeCountdowns()) {
-    if (countdown) countdown->paint(g, GameCanvas::width - accountStrip, y);
+    if (countdown) countdown->paint(g, rowEnd(y, distance), y);
     y += distance;
   }
 }

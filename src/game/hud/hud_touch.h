@@ -25,7 +25,6 @@ enum HudButton {
 };
 
 constexpr int moveKeySize = 34;
-constexpr int accountStrip = 118;  // at the right edge, where it stands at first
 constexpr int rightHand = 156;     // what the buttons of a fight take of the width
 int leftHand();                    // and the movement controls
 

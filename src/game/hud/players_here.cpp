@@ -24,9 +24,8 @@ namespace {
 constexpr int width = 130, colorWidth = 128, focusColor = 0xD80000;
 
 Area rowOf(int index) {
-  const int height = mFont::style7->getHeight();
-  return {GameCanvas::width - GameScr::accountStrip - width, GameScr::countdownsBottom() + index * (height + 1),
-          colorWidth, height};
+  const int height = mFont::style7->getHeight(), y = GameScr::countdownsBottom() + index * (height + 1);
+  return {GameScr::rowEnd(y, height) - width, y, colorWidth, height};
 }
 
 // As many as fit above the buttons of a fight.
@@ -56,8 +55,9 @@ namespace GameScr {
 void paintLogo(mGraphics& g) {
   static const auto logo = GameCanvas::loadImageRaw("/logo");
   const auto room = topRoom();
-  if (!isLogoShown || isSideMenuOpen || BossNotice::isShown() || mGraphics::getImageWidth(logo) > room.w) return;
-  g.drawImage(logo, room.x + room.w / 2, room.y + 35, mGraphics::CENTER);
+  const int w = mGraphics::getImageWidth(logo), h = mGraphics::getImageHeight(logo);
+  const Area place{room.x + (room.w - w) / 2, room.y + 35 - h / 2, w, h};
+  if (isLogoShown && w <= room.w && !BossNotice::isOver(place)) g.drawImage(logo, place.x, place.y);
 }
 
 void paintPlayersHere(mGraphics& g) {

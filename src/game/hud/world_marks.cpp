@@ -60,7 +60,7 @@ const std::array<FlyLook, 9> flyLooks{{{mFont::style28},
                                        {mFont::style28},
                                        {mFont::style33, nullptr, missed},
                                        {mFont::style32},
-                                       {mFont::style11, &mFont::style36},
+                                       {mFont::style11, &mFont::style13},
                                        {mFont::style28, nullptr, missed},
                                        {mFont::style29, &mFont::style23}}};
 

@@ -36,7 +36,6 @@
 #include "world/SmallImage.h"
 
 namespace {
-constexpr int buttonColor = 0x6B5B35, litButtonColor = 0xB8A86A;
 constexpr int subTabIndent = 8;
 constexpr int arrowSide = 8;
 
@@ -143,7 +142,7 @@ void paintButton(mGraphics& g, const Area& place, const std::string& caption, Lo
   if (const auto& image = isLit ? Paint::buttonFocusImage : Paint::buttonImage) {
     g.drawImageStretched(image, place.x, place.y, place.w, place.h);
   } else {
-    g.setColor(isLit ? litButtonColor : buttonColor);
+    g.setColor(isLit ? Paint::litGrayButtonColor : Paint::grayButtonColor);
     g.fillRect(place.x, place.y, place.w, place.h);
   }
   const auto& font = look == Look::Faint ? Paint::faintFont() : mFont::style10;

@@ -22,7 +22,7 @@
 
 namespace {
 using namespace GameScr;
-constexpr int titleHeight = 24, titleTop = 5, contentTop = 32;
+constexpr int titleHeight = 24, titleTop = 5, titleMargin = 44, contentTop = 32;
 constexpr int margin = 2;  // around a popup
 constexpr int arrowIcon = 989;
 constexpr int dockedWidth = 310;  // a grid and the details of an item beside it
@@ -132,7 +132,8 @@ void paintPanelTitle(mGraphics& g, const std::string& title, bool hasArrows) {
   if (getIsItemBoxPanel()) return paintPanelTabs(g, mResources::itemBoxTabs, getPanelTab());
   const auto custom = getCustomPanelTitle();
   const auto& caption = custom.empty() ? title : custom;
-  const int width = mFont::style7->getWidth(caption), left = popupMiddle() - width / 2, top = getPopupY() + titleTop;
+  const int width = std::min(mFont::style7->getWidth(caption), getPopupWidth() - titleMargin);
+  const int left = popupMiddle() - width / 2, top = getPopupY() + titleTop;
   g.setColor(Paint::darkColor);
   g.fillRect(left - 12, top, width + 22, titleHeight);
   if (hasArrows) {
@@ -142,7 +143,7 @@ void paintPanelTitle(mGraphics& g, const std::string& title, bool hasArrows) {
   }
   g.setColor(getPanelFocus() == 0 ? Paint::lightColor : Paint::accentColor);
   g.drawRect(left - 12, top, width + 22, titleHeight);
-  mFont::style7->drawString(g, caption, popupMiddle(), top + 5, mFont::CENTER);
+  Paint::paintFitting(g, mFont::style7, caption, popupMiddle(), top + 5, width);
 }
 
 void paintPanelWait(mGraphics& g) {

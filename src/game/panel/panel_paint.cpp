@@ -17,10 +17,6 @@ PanelPaint::PanelPaint(std::initializer_list<Row> rows) {
   for (auto& row : rows) table().insert(std::ranges::upper_bound(table(), row.layer, {}, &Row::layer), row);
 }
 
-bool PanelPaint::isWindowOpen() {
-  return std::ranges::any_of(table(), [](auto& row) { return row.layer == Window && row.isOpen(); });
-}
-
 void PanelPaint::paintOpen(mGraphics& g) {
   for (auto& row : table()) {
     if (!row.isOpen()) continue;

@@ -9,7 +9,7 @@ class mGraphics;
 
 class PanelPaint {
  public:
-  enum Layer { Panel, Window, Notice };  // a window stands anywhere: its soft keys are at the lower edge
+  enum Layer { Panel, Window, Notice };
   struct Row {
     const char* tag;
     bool (*isOpen)();
@@ -19,5 +19,4 @@ class PanelPaint {
   PanelPaint(std::initializer_list<Row> rows);
 
   static void paintOpen(mGraphics& g);
-  static bool isWindowOpen();
 };

@@ -15,7 +15,6 @@
 #include "game/fight/revival.h"
 #include "game/goods/lucky_wheel.h"
 #include "game/panel/open_panels.h"
-#include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
 #include "game/screen/GameScr.h"
@@ -48,13 +47,6 @@ void keepButton(Ref<Command>& key, const Ref<Command>& before) {
   key = before;
 }
 
-int keysTop() {
-  const int lowest = GameCanvas::height - 26;
-  const bool hasPopup =
-      GameScr::isAnyPanelOpen() && !PanelPaint::isWindowOpen() && GameCanvas::getCurrentScreen() == GameScr::instance();
-  return hasPopup ? std::min(lowest, GameScr::getPopupY() + GameScr::getPopupHeight() + 6) : lowest;
-}
-
 bool hasWorldKeys(const mScreen& screen) {
   const auto& center = screen.center;  // the one for the next skill has no caption
   const bool isCenter = GameScr::isOwnCharDown() ? GameScr::isDownCommand(center) : !center || center->caption.empty();
@@ -72,7 +64,7 @@ void placeKeys(const Ref<Command>& left, const Ref<Command>& center, const Ref<C
   constexpr int accounts = 64;  // their strip has the corner
   const int w = mScreen::commandWidth, rightX = std::min(88, GameCanvas::halfWidth - accounts - w);
   const auto place = [](const Ref<Command>& key, int x) {
-    if (key) key->setPos(GameCanvas::halfWidth + x, keysTop());
+    if (key) key->setPos(GameCanvas::halfWidth + x, GameCanvas::height - 26);
   };
   place(left, -160);
   place(center, std::min(-35, rightX - w - 2));

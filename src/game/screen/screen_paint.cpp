@@ -77,12 +77,6 @@ void paintWeather(mGraphics& g) {
   if (!GameCanvas::isReduced()) paintEach(g, Effect2::getWeatherEffects(), "weather");
 }
 
-void paintNight(mGraphics& g) {
-  if (!ClientSettings::getPreferences().isNightMode) return;
-  g.setColorAlpha(0x000820, 0.35f);
-  g.fillRect(GameScr::getCameraX() - 1, GameScr::getCameraY() - 1, GameCanvas::width + 2, GameCanvas::height + 2);
-}
-
 // ---- Over the world
 void placeSoftKeys(mGraphics&) {
   const auto screen = GameScr::instance();
@@ -126,7 +120,6 @@ constexpr Layer world[] = {
     {"front decorations", [](auto& g) { paintEach(g, GameScr::getTreesTop(), "decoration"); }},
     {"clouds", paintClouds},
     {"weather", paintWeather},
-    {"night", paintNight},
     {"names", GameScr::paintNames},
     {"effects", [](auto& g) { paintEach(g, Effect2::getWorldEffects(), "effect"); }},
     {"fly texts", GameScr::paintFlyTexts},
@@ -136,7 +129,7 @@ constexpr Layer world[] = {
 constexpr Layer bars[] = {
     {"focus", GameScr::paintFocusMarker},        {"status bar", GameScr::paintStatusBar},
     {"boss notice", BossNotice::paint},          {"logo", GameScr::paintLogo},
-    {"players here", GameScr::paintPlayersHere}, {"countdowns", GameScr::paintTimeCountdowns},
+    {"players here", GameScr::paintPlayersHere},
 };
 
 // These are not shown while a sequence of keys is asked for.
@@ -158,6 +151,7 @@ constexpr Layer chatLine{"chat line", [](auto& g) { ChatTextField::instance()->p
 constexpr Layer whatIsOpen[] = {panels[0], panels[1], commandBar, chatLine};
 
 constexpr Layer top[] = {
+    {"countdowns", GameScr::paintTimeCountdowns},
     commandBar,
     {"controls", GameScr::paintTouchControls},
     {"ticker", Info::paint},

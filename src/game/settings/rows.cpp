@@ -13,10 +13,12 @@
 #include "app/GameCanvas.h"
 #include "app/Key.h"
 #include "auto/Handle.h"
+#include "auto/bag/AutoLoot.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
 #include "game/settings/settings.h"
 #include "platform/Sound.h"
+#include "platform/bilingual.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -135,7 +137,7 @@ void paintRow(mGraphics& g, const Row& row, const Area& cell, bool isSelected) {
   const bool isLit = isOn(row);
   const auto value = valueArea(row, cell);
   if (hasBox(row)) Paint::paintCheckBox(g, cell.x + boxLeft, cell.y + (cell.h - boxSize) / 2 + 2, isLit);
-  paintName(g, *mFont::style10, row, cell);
+  paintName(g, *(isLit ? mFont::style10 : Paint::faintFont()), row, cell);
   if (value.w > 0) paintValue(g, row, value, isLit);
 }
 
@@ -240,7 +242,12 @@ std::string hint() {
   const auto rows = shownRows();
   const int selected = getListSelect();
   const bool isSelected = getPanelFocus() > 0 && selected >= 0 && selected < int(rows.size());
-  return isSelected ? rows[std::size_t(selected)]->hint : mResources::changeValue;
+  if (isSelected) return rows[std::size_t(selected)]->hint;
+  if (getSettingsTab() != Settings::Loot) return mResources::changeValue;
+  return AutoLoot::IsOn(AutoLoot::Near)
+             ? bilingual("Nhặt trong phạm vi | Chạm ô số hoặc Danh sách để sửa", "Picks up near things | Touch to change")
+             : bilingual("Nhặt toàn map, quay lại đánh | Chạm ô số hoặc Danh sách để sửa",
+                         "Picks up on the whole map, fights on | Touch to change");
 }
 
 Area areaOf(std::string_view title) {

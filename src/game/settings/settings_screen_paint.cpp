@@ -11,8 +11,7 @@
 #include "ui/scroll_bar.h"
 
 namespace {
-constexpr int litColor = 0x7A2C00;
-constexpr int onColor = 0x83C629, offColor = 0x9A7257;
+constexpr int onColor = 0x83C629, offColor = Paint::lineColor;
 
 void paintBox(mGraphics& g, const Area& a, int fill, int line) {
   g.setColor(fill);
@@ -50,7 +49,7 @@ void paintRow(mGraphics& g, const Control& c, const Area& a) {
 }
 
 void paintSection(mGraphics& g, const Control& c, const Area& a) {
-  paintBox(g, a, 0x4B1700, Paint::accentColor);
+  paintBox(g, a, Paint::rowColor, Paint::accentColor);
   g.setColor(Paint::panelColor);
   g.fillRect(a.x + 1, a.y + 1, a.w - 2, 17);
   write(g, mFont::style11, c.text, {a.x + 8, a.y + 1, a.w - 16, 17});
@@ -93,7 +92,7 @@ void SettingsScreen::paintControl(mGraphics& g, const Control& c, bool isSelecte
     case Control::Section: paintSection(g, c, a); break;
     case Control::Heading: paintHeading(g, c, a); break;
     case Control::Row:
-      paintBox(g, a, isSelected ? litColor : Paint::rowColor, Paint::panelColor);
+      paintBox(g, a, isSelected ? Paint::panelColor : Paint::rowColor, Paint::panelColor);
       paintRow(g, c, a);
       break;
   }

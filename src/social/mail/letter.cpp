@@ -38,7 +38,6 @@ constexpr int widest = 225, highest = 270, edge = 12;
 constexpr int titleRoom = 25, closeSize = 20;
 constexpr int buttonWidth = 72, buttonHeight = 24;
 constexpr int mostCells = 6, cellPitch = 30;
-constexpr int letterColor = 0x6E2300;
 
 struct Line {
   Ref<mFont> font;
@@ -203,7 +202,7 @@ void paint(mGraphics& g) {
   const auto l = layout();
   const auto& mail = *GetOpenMail();
   cutIntoLines(l.body.w - 4);
-  g.setColor(letterColor);
+  g.setColor(Paint::letterColor);
   g.fillRect(l.box.x, l.box.y, l.box.w, l.box.h);
   Paint::paintFrameBorderOnly(l.box.x, l.box.y, l.box.w, l.box.h, g);
   FillBox(g, l.title, Paint::darkColor, Paint::accentColor);

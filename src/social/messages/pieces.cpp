@@ -42,13 +42,13 @@ void FillBox(mGraphics& g, const Area& box, int fill, int edge) {
 }
 
 void FillRow(mGraphics& g, const Area& row, bool isOpen) {
-  FillBox(g, row, isOpen ? Paint::frameColor : rowColor, 0x666666);
+  FillBox(g, row, isOpen ? Paint::frameColor : Paint::messagesRowColor, 0x666666);
 }
 
 void PaintButton(mGraphics& g, const Area& box, const std::string& caption, const Ref<mFont>& font, bool isEnabled) {
   const bool isPressed = isEnabled && GameCanvas::isPointerDown() && box.isHeld();
   const int fill = isPressed ? 0x404040 : isEnabled ? Paint::frameColor : 0x808080;
-  FillBox(g, box, fill, isEnabled ? buttonEdge : 0xA0A0A0);
+  FillBox(g, box, fill, isEnabled ? Paint::messagesEdgeColor : 0xA0A0A0);
   const auto& written = isEnabled ? font : mFont::style12;
   written->drawString(g, caption, box.x + box.w / 2, box.y + (box.h - written->getHeight()) / 2, mFont::CENTER);
 }

@@ -15,8 +15,7 @@ bool TapOrScroll(Scroll& scroll, const Area& area);
 bool IsTaken(const Area& area);  // tapped, and nobody else sees that tap
 
 constexpr int contentTop = 12, contentBottom = 20;  // empty, over a view's first entry and after its last
-constexpr int rowColor = 0xBC8159, rowTextX = 48, rowMargin = 8;
-constexpr int buttonEdge = 0xC9C1B4;
+constexpr int rowTextX = 48, rowMargin = 8;
 
 void FillBox(mGraphics& g, const Area& box, int fill, int edge);
 void FillRow(mGraphics& g, const Area& row, bool isOpen);

@@ -31,8 +31,6 @@
 
 namespace {
 using namespace TinNhan;
-constexpr int windowColor = 0x4E342E, chosenColor = 0x4B250E;
-constexpr int footerColor = 0x815243, paneColor = 0xFABE99;
 constexpr int border = 4;  // covers as much of the pane
 
 struct State {
@@ -239,7 +237,8 @@ void paintColumn(mGraphics& g) {
   for (int i = 0; i < int(rows.size()); i++) {
     const auto& row = *rows[std::size_t(i)];
     const auto place = GetColumnPlace(i, int(rows.size()));
-    FillBox(g, place, row.view == GetView() ? chosenColor : rowColor, chosenColor);
+    FillBox(g, place, row.view == GetView() ? Paint::messagesTabColor : Paint::messagesRowColor,
+            Paint::messagesTabColor);
     const auto caption = FitWithEllipsis(row.caption(), *mFont::style10, place.w - 8);
     mFont::style10->drawString(g, caption, place.x + place.w / 2, place.y + (place.h - mFont::style10->getHeight()) / 2,
                                mFont::CENTER);
@@ -292,7 +291,7 @@ void paintList(mGraphics& g, const MessageViews::List& list, const Area& pane) {
 void paintContent(mGraphics& g) {
   const auto pane = GetPane();
   const int offset = tab<State>().content.offset();
-  fill(g, paneColor, pane);
+  fill(g, Paint::messagesPaneColor, pane);
   if (const auto& list = MessageViews::find(GetView()).list) return paintList(g, *list, pane);
   {
     const ClipScope inside(g, pane.x + 1, pane.y + 1, pane.w - 2, pane.h - 2);
@@ -305,8 +304,8 @@ void paintContent(mGraphics& g) {
 
 void paint(mGraphics& g) {
   const auto all = GetWindow(), close = GetCloseButton();
-  fill(g, windowColor, all);
-  fill(g, footerColor, GetFooter().band);
+  fill(g, Paint::messagesColor, all);
+  fill(g, Paint::messagesFooterColor, GetFooter().band);
   guard("messages", [&] { paintContent(g); });
   GameCanvas::resetTranslateClip(g);
   paintColumn(g);

@@ -59,7 +59,7 @@ void paint(mGraphics& g, const Footer& footer) {
   g.drawImage(picture, toggle.x + toggle.w / 2, toggle.y + toggle.h / 2, mGraphics::CENTER);
   if (!isOn()) return;
   const auto& button = footer.line;
-  FillBox(g, button, GetPhase() == Phase::Idle ? Paint::frameColor : Paint::panelColor, buttonEdge);
+  FillBox(g, button, GetPhase() == Phase::Idle ? Paint::frameColor : Paint::panelColor, Paint::messagesEdgeColor);
   mFont::style10->drawString(g, caption(), button.x + button.w / 2,
                              button.y + (button.h - mFont::style10->getHeight()) / 2, mFont::CENTER);
 }
