@@ -177,6 +177,9 @@ TEST_F(Drawing, ServersSendWholePngsOfSensibleSizesOrNothing) {
   EXPECT_FALSE(Image::fromBytes(png({1025, 1})));
   mGraphics::zoomLevel = 4;
   EXPECT_TRUE(Image::fromBytes(png({2040, 1})));
+  const std::string_view bmp =
+      "BM\x3A\0\0\0\0\0\0\0\x36\0\0\0\x28\0\0\0\1\0\0\0\1\0\0\0\1\0\x18\0\0\0\0\0\4\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\xFF\0\0\0"sv;
+  EXPECT_TRUE(Image::fromBytes(Bytes(bmp.begin(), bmp.end())));
   const std::string_view gif = "GIF89a\1\0\1\0\x80\0\0\xFF\xFF\xFF\0\0\0,\0\0\0\0\1\0\1\0\0\2\2D\1\0;"sv;
   EXPECT_FALSE(Image::fromBytes(Bytes(gif.begin(), gif.end())));
 }

@@ -86,7 +86,7 @@ Ref<Image> Image::createImage(std::string_view path) {
 }
 
 Ref<Image> Image::fromBytes(const Array<std::int8_t>& file) {
-  const auto size = port::pngSize(ArrayCast::view(file));
+  const auto size = port::imageSize(ArrayCast::view(file));
   const int longest = 512 * std::max(2, mGraphics::zoomLevel);
   if (size.w < 1 || size.h < 1 || size.w > longest || size.h > longest) return nullptr;
   if (bytesOf(size) > roomLeft()) return nullptr;

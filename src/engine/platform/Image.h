@@ -24,11 +24,11 @@ class Image : public Object {
 
   // A path as it lies under the resources, with or without its ending: "res/x2/hd/btnl". Null: there is none.
   static Ref<Image> createImage(std::string_view path);
-  // What a game server sent, now or in an earlier session: a PNG of sensible size for which there is room, null for
+  // What a game server sent, now or in an earlier session: a picture of sensible size for which there is room, null for
   // anything else. A large one has its size at once and is seen when the loader has decoded it. Main thread.
   static Ref<Image> fromBytes(const Array<std::int8_t>& file);
   static bool isRoomShort();                                  // for more of them in this TAB
-  static Ref<Image> fromWeb(const Array<std::int8_t>& file);  // the same from a web service: also JPEG and BMP
+  static Ref<Image> fromWeb(const Array<std::int8_t>& file);  // the same from a web service
   static Ref<Image> fromTexture(std::shared_ptr<port::Texture> texture);
   static Ref<Image> fromPixels(const port::Bitmap& pixels);
 

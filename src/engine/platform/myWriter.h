@@ -26,8 +26,6 @@ class myWriter {
   void Close() { bytes_.clear(); }
   void close() { Close(); }
 
-  // Copies a UTF-16 text file (little-endian) to a UTF-8 one with a byte-order mark.
-
  private:
   void put(std::int64_t v, int bytes);
   std::vector<std::int8_t> bytes_;

@@ -46,7 +46,7 @@ struct Bitmap {
 };
 
 std::optional<Bitmap> decodeImage(View file, int maxSide = 8192);  // PNG, BMP, JPEG; any thread
-Size pngSize(View file);                                           // 0 x 0 for what is no PNG, cut short or damaged
+Size imageSize(View file);                                         // as it claims; 0 x 0 for others and damaged ones
 
 struct Texture {
   virtual ~Texture() = default;

@@ -15,7 +15,6 @@ struct World {
   MyVector<Mob> mobs;
   MyVector<Npc> npcs;
   MyVector<ItemMap> itemMaps;
-  MyVector<MobAttack> mobAttacks;
   MyVector<MobSoul> mobSouls;
   MyVector<BuNhin> buNhins;
   MyVector<Lanterns> lanterns;
@@ -66,7 +65,6 @@ void clearWorldLists() {
   world.mobs.removeAllElements();
   world.npcs.removeAllElements();
   world.itemMaps.removeAllElements();
-  world.mobAttacks.removeAllElements();
   world.mobSouls.removeAllElements();
   world.buNhins.removeAllElements();
   for (auto* effects : {&Effect2::getWorldEffects(), &Effect2::getWeatherEffects(), &Effect2::getHudEffects()})

@@ -13,7 +13,6 @@ class ItemMap;
 class ItemTree;
 class Lanterns;
 class Mob;
-class MobAttack;
 class MobSoul;
 class Npc;
 class TimecountDown;

@@ -76,7 +76,7 @@ port::Size claimedSize(port::View b) {
 }
 }  // namespace
 
-port::Size port::pngSize(View file) { return claimedSize(partsOfPng(file)); }
+port::Size port::imageSize(View file) { return isPng(file) ? claimedSize(partsOfPng(file)) : claimedSize(file); }
 
 std::optional<port::Bitmap> port::decodeImage(View file, int maxSide) {
   thread_local const LastError lastError;
