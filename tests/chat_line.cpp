@@ -63,7 +63,7 @@ struct ChatLine : testing::Test {
 TEST_F(ChatLine, ItsButtonLeadsToAllAroundWhateverIsUnread) {
   const auto buttons = GameScr::gridFeatures();
   const auto chat = std::ranges::find(buttons, &hud::chat, [](auto& button) { return &button.picture; });
-  tell(link, -22, [](myWriter& w) { w.writeUTF("Hanzo"), w.writeUTF("Đi săn không?"); });
+  tell(link, Cmd::PrivateChat, [](myWriter& w) { w.writeUTF("Hanzo"), w.writeUTF("Đi săn không?"); });
   EXPECT_TRUE(chat->hasNews());
   chat->open();
   rig.type("xin chao");

@@ -139,11 +139,13 @@ TEST_F(SettingsPanel, EveryRowIsExplainedInOneLineOfTheSmallestWindow) {
     mResources::setLanguage(language);
     for (int tab = 0; tab < Settings::tabCount; tab++) {
       open(Settings::Tab(tab));
+      GameScr::setListSelect(-1);
+      const auto ofAll = settings::hint();
       int rows = 0;
       for (;; rows++) {
         GameScr::setListSelect(rows);
         const auto hint = settings::hint();
-        if (hint == mResources::changeValue) break;  // that was the last one
+        if (hint == ofAll) break;  // that was the last one
         EXPECT_FALSE(hint.empty()) << tab << ": " << rows;
         EXPECT_LE(mFont::style15->getWidth(hint), room) << hint;
       }
