@@ -59,7 +59,7 @@ void openResetPage() {
 
 // Without such a page the server is asked.
 void requestPassword(const std::string& account) {
-  if (account.empty()) return;
+  if (account.empty()) return GameCanvas::startOKDlg(mResources::accountNameMissing);
   startConnecting();
   introduceClient();
   Service::GetCurrent()->requestPassword(toLower(account));
