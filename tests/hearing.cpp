@@ -92,7 +92,7 @@ TEST_F(Hearing, ALetterToAFriendReachesHimAloneAndWholeWhateverHappens) {
   rig.run(15);
   EXPECT_EQ(said(), letter);
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
-  rig.key(port::Escape), rig.tick(2);
+  rig.key(port::Escape), rig.run(1.1);
   EXPECT_FALSE(shownText().empty()) << "they come when he has left it";
 }
 
@@ -176,8 +176,10 @@ TEST_F(Hearing, AMenuOfTheServerComesWhenThePlayerHasWritten) {
   GameScr::openChat();
   rig.tick(2), write("ban kiem"), disturb(5);
   EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
-  rig.key(port::Enter), rig.tick(2);
-  EXPECT_EQ(said(), std::vector<std::string>{"all: ban kiem"});
+  rig.key(port::Enter), rig.run(0.5);
+  write("ban ao"), rig.key(port::Enter);
+  rig.run(5);
+  EXPECT_EQ(said(), (std::vector<std::string>{"all: ban kiem", "all: ban ao"})) << "both sentences";
   EXPECT_EQ(menuEntries(), (std::vector<std::string>{"Mua", "Bán"}));
 }
 

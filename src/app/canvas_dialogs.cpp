@@ -5,6 +5,7 @@
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
 #include "app/NativeTextInput.h"
+#include "app/presses.h"
 #include "app/questions.h"
 #include "base/guard.h"
 #include "base/text.h"
@@ -34,6 +35,7 @@ struct State {
   Ref<Dialog> answered;              // its command is running
   MyVector<Command> offer;           // the server's menu, while it waits likewise
   Weak<Command> offered;             // its first entry, once it is shown
+  std::int64_t writtenAt = -GameCanvas::restMs;
   void reset() {
     open.clear();
     waiting.clear();
@@ -90,9 +92,12 @@ void showOffer() {
   s.offer.removeAllElements();
 }
 
+// Between two sentences the player is still writing.
 void showNext() {
-  if (GameCanvas::getCurrentDialog() || isBusy()) return;
-  auto& waiting = tab<State>().waiting;
+  auto& s = tab<State>();
+  if (isWriting()) s.writtenAt = steadyMs();
+  if (GameCanvas::getCurrentDialog() || isBusy() || !GameCanvas::hasRested(s.writtenAt)) return;
+  auto& waiting = s.waiting;
   if (waiting.empty()) return showOffer();
   const auto next = waiting.front();
   waiting.erase(waiting.begin());
