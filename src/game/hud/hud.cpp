@@ -26,9 +26,10 @@ namespace GameScr {
 HUD_STATE(TAB_DEFINE)
 
 int rowEnd(int y, int height) {
-  const auto strip = PelqFloatingButton::place();
-  const bool isBeside = strip.x > GameCanvas::halfWidth && strip.y < y + height && y < strip.y + strip.h;
-  return isBeside ? strip.x : GameCanvas::width;
+  int end = GameCanvas::width;
+  for (const auto& piece : {PelqFloatingButton::place(), isHudInputBlocked() ? Area{} : pageButton()})
+    if (piece.x > GameCanvas::halfWidth && piece.y < y + height && y < piece.y + piece.h) end = std::min(end, piece.x);
+  return end;
 }
 
 int countdownsBottom() { return countdownsTop() + getTimeCountdowns().size() * distance; }

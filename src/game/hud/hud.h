@@ -24,5 +24,5 @@ void paintInfoBlock(mGraphics& g);  // the tracker and the lines below it
 void paintTouchControls(mGraphics& g);
 void paintTimeCountdowns(mGraphics& g);
 int countdownsBottom();
-int rowEnd(int y, int height);  // of what stands at the right edge: the strip of accounts may be there
+int rowEnd(int y, int height);  // of what stands at the right edge: the strip of accounts or a button may be there
 }  // namespace GameScr
