@@ -157,14 +157,14 @@ TEST(Tabs, TheShownAccountSaysThatAHiddenOneHasFallenOut) {
   rig.until([] { return told.find("[2] Naruto: " + mResources::connectionLost) != told.npos; });
 }
 
-// In the strip of accounts the X lies close to the names.
+// In the strip of accounts the X lies close to the names. The list stays open for the next one.
 TEST(Tabs, OneThatPlaysIsClosedOnlyAfterAQuestion) {
   Rig rig;
   rig.play();
   rig.play(1, "Naruto");
   const int right = GameCanvas::width, top = GameCanvas::height / 3;
+  rig.tap(right - 60, top + 12);
   for (const bool isAgreed : {false, true}) {
-    rig.tap(right - 60, top + 12);
     rig.tap(right - 16, top + 40);
     const auto question = GameCanvas::getCurrentDialog();
     ASSERT_TRUE(question);
@@ -175,7 +175,6 @@ TEST(Tabs, OneThatPlaysIsClosedOnlyAfterAQuestion) {
     EXPECT_FALSE(GameCanvas::getCurrentDialog());
   }
   rig.play(2, "Sasuke");
-  rig.tap(right - 60, top + 12);
   rig.tap(right - 16, top + 40);
   ASSERT_TRUE(GameCanvas::getCurrentDialog());
   rig.show(2);

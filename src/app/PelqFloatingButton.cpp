@@ -79,6 +79,9 @@ void load() {
 bool isInGame() { return bool(as<GameScr::Screen>(GameCanvas::getCurrentScreen())); }
 bool isBesidePanel() {
   const auto screen = GameCanvas::getCurrentScreen();
+  const auto message = as<MsgDlg>(GameCanvas::getCurrentDialog());
+  if (message && message->top() < GameCanvas::height / 3 + height) return true;  // a long one reaches up to its place
+
   if (as<LoginScr>(screen)) return false;  // leaves room for it, also over a game
   return isInGame() ? GameScr::isAnyPanelOpen() : screen && screen->playsInBackground();
 }
@@ -222,12 +225,12 @@ Weak<Dialog> closeQuestion;
 // An account that plays, or is on its way back, isn't left by a slip of the finger.
 void close(int tab) {
   if (!isPlaying(tab) && !Reconnect::of(tab).isOn()) return PelqFloatingButton::Close(tab);
-  isOpen = false;
   GameCanvas::askFirst(text(label(tab), ": ", mResources::askExit), [tab] { PelqFloatingButton::Close(tab); });
   closeQuestion = GameCanvas::getCurrentDialog();
 }
 // Somebody else may play there when the player comes back to the question.
 void endCloseQuestion() { GameCanvas::closeDialog(closeQuestion.get()); }
+bool isAskingToClose() { return closeQuestion.get() && closeQuestion.get() == GameCanvas::getCurrentDialog(); }
 
 void tap(int target) {
   if (target == button) isOpen = !isOpen;
@@ -292,7 +295,7 @@ bool handlePointer() {
   if (!isTracking) {
     if (!GameCanvas::pointerBegan()) return false;
     if (!press()) {
-      if (!isOpen) return false;
+      if (!isOpen || isAskingToClose()) return false;
       isOpen = false;
       consumePointer();
       return true;
