@@ -169,7 +169,8 @@ TEST(Tabs, OneThatPlaysIsClosedOnlyAfterAQuestion) {
     const auto question = GameCanvas::getCurrentDialog();
     ASSERT_TRUE(question);
     EXPECT_TRUE(ClientManager::isTabReady(1));
-    (isAgreed ? question->left : question->right)->performAction();
+    const auto& answer = isAgreed ? question->left : question->right;
+    rig.tap(answer->x + 5, answer->y + 5);
     rig.tick();
     EXPECT_EQ(ClientManager::isTabReady(1), !isAgreed);
     EXPECT_FALSE(GameCanvas::getCurrentDialog());

@@ -295,7 +295,11 @@ bool handlePointer() {
   if (!isTracking) {
     if (!GameCanvas::pointerBegan()) return false;
     if (!press()) {
-      if (!isOpen || isAskingToClose()) return false;
+      if (!isOpen) return false;
+      if (isAskingToClose()) {  // the press is for the question, and the list stays
+        GameCanvas::pointerBegan() = false;
+        return false;
+      }
       isOpen = false;
       consumePointer();
       return true;
