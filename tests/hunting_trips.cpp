@@ -642,6 +642,12 @@ TEST_F(HuntingTrips, WhoLeavesByHandOrIsSentAwayStaysOut) {
   EXPECT_TRUE(rig.in(1, [] { return GameScr::getPartyMembers().isEmpty() && !GameCanvas::getCurrentDialog(); }));
   EXPECT_TRUE(settings(0).PartyInviteEnabled[0]) << "another box is somebody else's";
   untilItHunts(1, field, "alone");
+  rig.in(1, [] { Service::GetCurrent()->requestJoinParty(names[0]); });
+  untilIn(1, "its return by hand", [] { return !GameScr::getPartyMembers().isEmpty(); });
+  for (int i = 0; i < 60; i++) tick();
+  say(1, "/bye");
+  untilIn(1, "a lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
+  untilIn(1, "the party again", [] { return !GameScr::getPartyMembers().isEmpty(); });
   rig.show(0);
   GameScr::openMemberMenu(names[2]);
   press(mResources::partyMemberMenu[0]);

@@ -31,6 +31,16 @@ struct State {
   bool isWithLeader = false;  // the leader to join has been in this party
 };
 
+// Whose player has left a party by hand stays out until it is in one again.
+struct Choice {
+  enum { outlivesLogin };
+  enum { Comes, Leaves, StaysOut } now = Comes;
+  void look() {
+    const bool isAlone = GameScr::getPartyMembers().isEmpty();
+    if (now == (isAlone ? Leaves : StaysOut)) now = isAlone ? StaysOut : Comes;
+  }
+};
+
 Preferences& wanted() { return ClientSettings::getPreferences(); }
 bool isLeader() { return wanted().PartyPanelRole == AutoPartyPanel::Leader; }
 bool hasRoom() { return GameScr::leadsParty() && GameScr::getPartyMembers().size() <= mostMembers; }
@@ -60,7 +70,7 @@ int invitingTab() {
 // Whom the player has ticked, or the account of this window that has ticked it, or whose hunt it follows.
 std::string leaderToJoin() {
   if (!isLeader() && wanted().PartyRequestEnabled) return Name(wanted().PartyLeaderName);
-  if (invitesAnybody()) return "";
+  if (invitesAnybody() || tab<Choice>().now != Choice::Comes) return "";
   const int caller = PartyHunt::LeadingTab(), tab = caller >= 0 || !isLeader() ? caller : invitingTab();
   return tab >= 0 ? Name(ClientManager::contextAt(tab)->ownChar->name) : "";
 }
@@ -139,6 +149,7 @@ AutoStep::Result tick() {
   auto& s = tab<State>();
   if (steadyMs() < s.next) return AutoStep::GoOn;
   s.next = steadyMs() + betweenMs;
+  tab<Choice>().look();
   if (leads()) invite();
   else if (const auto leader = leaderToJoin(); !leader.empty()) join(leader);
   return AutoStep::GoOn;
@@ -167,12 +178,9 @@ bool OnInvitation(int inviter, const std::string& name) {
 
 void Leave() {
   auto& box = wanted();
-  if (GameScr::leadsParty()) {
-    box.PartyInviteEnabled = Array<bool>(places);
-  } else if (!invitesAnybody()) {
-    box.PartyPanelRole = Member;  // and no leader ticked: it follows nobody
-    box.PartyRequestEnabled = false;
-  }
+  if (GameScr::leadsParty()) box.PartyInviteEnabled = Array<bool>(places);
+  else box.PartyRequestEnabled = false;
+  tab<Choice>().now = Choice::Leaves;
   Handle::SaveSettings();
   PartyHunt::Leave();
   Service::GetCurrent()->leaveParty();
