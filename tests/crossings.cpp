@@ -107,7 +107,10 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
            ChatTextField::instance()->isShown() || InfoDlg::isWaiting();
   }
   void closeAll() {
-    for (int i = 0; i < 8 && isAnythingOpen(); i++) rig.key(port::Escape), look(0.2);
+    const auto close = [&] {
+      for (int i = 0; i < 8 && isAnythingOpen(); i++) rig.key(port::Escape), look(0.2);
+    };
+    close(), look(1.1), close();  // also what has waited for the player to finish writing
     if (InfoDlg::isWaiting()) look(9);
   }
   static std::string goods() {

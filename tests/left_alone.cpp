@@ -87,7 +87,8 @@ TEST_F(LeftAlone, WhoHasSomethingOpenStaysAndStrikesBack) {
   Handle::StartTanSat(-1, -1);
   pass(1);
   const int x = own->x;
-  const std::function<void()> ways[] = {[] { GameScr::setIsSettingsPanel(true); }, [] { GameScr::openShop(6); },
+  const std::function<void()> ways[] = {[] { GameScr::setIsSettingsPanel(true); },
+                                        [] { GameScr::setIsCharPanel(true); }, [] { GameScr::openShop(6); },
                                         GameScr::openTrade};
   for (auto& open : ways) {
     rig.key(port::Down);

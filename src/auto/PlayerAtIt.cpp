@@ -93,7 +93,8 @@ AutoStep::Result leaveToPlayer() {
   if (mode && mode->StaysPut()) return AutoStep::GoOn;
   watch();
   const bool isSteered = steadyMs() < tab<Hands>().movedAt + pauseMs || hasMarked(), isServed = hasOpened();
-  if (!isSteered && !isServed && !(isThere() && isAwayFromHunt())) return AutoStep::GoOn;
+  const bool holdsBag = GameScr::getIsCharPanel();  // another zone would close it
+  if (!isSteered && !isServed && !(isThere() && (holdsBag || isAwayFromHunt()))) return AutoStep::GoOn;
   runSteps(Moment::PlayerAtIt);
   TileMap::stopTravel();
   if (mode && !isSteered) GameScr::autoFightStep();
