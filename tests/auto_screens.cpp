@@ -281,6 +281,7 @@ TEST_F(AutoParty, WhoIsLeftBehindGoesAfterTheLeaderWhenHeIsBack) {
     const char* asked;
   };
   for (auto& c : {Case{"with a friend, by hand", true, {other, own}, ""},
+                  {"the others have gone to him already", true, {own}, "LeaveParty"},
                   {"with him", true, {leader, own, other}, ""},
                   {"his link is lost", false, {own, other}, ""},
                   {"he is back, without a party", true, {own, other}, "LeaveParty"},

@@ -118,15 +118,17 @@ bool mayAsk(const std::string& name) {
   return true;
 }
 
-// A leader makes a new party after a lost link: whoever was in the old one together goes there, too.
+// A leader makes a new party after a lost link: whoever was in the old one together goes there, too, and whoever is all
+// that is left of it.
 void join(const std::string& leader) {
   auto& s = tab<State>();
-  if (GameScr::getPartyMembers().isEmpty()) {
+  const int members = GameScr::getPartyMembers().size();
+  if (members == 0) {
     s.isWithLeader = false;
     if (mayAsk(leader)) Service::GetCurrent()->requestJoinParty(leader);
   } else if (isInParty(leader)) {
     s.isWithLeader = true;
-  } else if (s.isWithLeader && isInGame(leader)) {
+  } else if ((s.isWithLeader || members == 1) && isInGame(leader)) {
     s.askedAt.clear();
     Service::GetCurrent()->leaveParty();
   }
