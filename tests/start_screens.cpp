@@ -37,6 +37,14 @@ struct StartScreen : testing::Test {
       rig.key(port::Tab);
     }
   }
+  // By the guest who plays; the answer is still to come.
+  void sendRegistration() {
+    rig.play();
+    LoginScr::getInstance()->openRegistration();
+    fill({"abcde", "123456", "123456", "0912345678"});
+    rig.key(port::Enter);
+    server.next(Cmd::Account);
+  }
   static std::string at(int index) {
     servers::use(index);
     return Account::current().name + "/" + Account::current().password;
@@ -263,11 +271,7 @@ TEST_F(StartScreen, AfterALostLinkTheSameAccountComesBackWhateverAnotherWindowHa
 TEST_F(StartScreen, AGuestWhoRegistersIsNotReplacedByAnAccountOfAnotherWindow) {
   Account::keep({"brother"});
   Account::use({"tmpusr77"});
-  rig.play();
-  LoginScr::getInstance()->openRegistration();
-  fill({"abcde", "123456", "123456", "0912345678"});
-  rig.key(port::Enter);
-  server.next(Cmd::Account);
+  sendRegistration();
   EXPECT_EQ(Account::current().name, "tmpusr77");
 }
 
@@ -275,11 +279,7 @@ TEST_F(StartScreen, AGuestWhoRegistersIsNotReplacedByAnAccountOfAnotherWindow) {
 TEST_F(StartScreen, AGuestKeepsTheAccountThatWasRegisteredLate) {
   for (const bool triesAgain : {false, true}) {
     Account::keep({"tmpusr77", "1"});
-    rig.play();
-    LoginScr::getInstance()->openRegistration();
-    fill({"abcde", "123456", "123456", "0912345678"});
-    rig.key(port::Enter);
-    server.next(Cmd::Account);
+    sendRegistration();
     rig.machine.skip(21000);
     rig.run(1);
     ASSERT_EQ(shownText(), mResources::registrationNotAnswered);
@@ -297,11 +297,7 @@ TEST_F(StartScreen, AGuestFindsHisCharactersWhenTheLinkWasLostBeforeHisRegistrat
   const auto saved = [] { return RMS::loadString("acc@" + ServerAddress::getName()); };
   for (const bool isRefused : {false, true}) {
     Account::keep({"tmpusr77", "1"});
-    rig.play();
-    LoginScr::getInstance()->openRegistration();
-    fill({"abcde", "123456", "123456", "0912345678"});
-    rig.key(port::Enter);
-    server.next(Cmd::Account);
+    sendRegistration();
     tell(Cmd::Alert, [](myWriter& w) { w.writeUTF("Hành trang không đủ chỗ trống"); });  // of his game
     GameCanvas::resetToLoginTab();
     choose(0);

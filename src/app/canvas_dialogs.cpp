@@ -30,12 +30,12 @@ constexpr int mostWaiting = 20;    // the others have asked in vain
 
 struct State {
   DIALOG_STATE(TAB_FIELD)
-  std::vector<Ref<Dialog>> open;     // the last one is on top
-  std::vector<Ref<Dialog>> waiting;  // until the player has finished what he is at, the first one first
-  Ref<Dialog> answered;              // its command is running
-  MyVector<Command> offer;           // the server's menu, while it waits likewise
-  Weak<Command> offered;             // its first entry, once it is shown
-  std::int64_t writtenAt = -GameCanvas::restMs;
+  std::vector<Ref<Dialog>> open;                 // the last one is on top
+  std::vector<Ref<Dialog>> waiting;              // until the player has finished what he is at, the first one first
+  Ref<Dialog> answered;                          // its command is running
+  MyVector<Command> offer;                       // the server's menu, while it waits likewise
+  Weak<Command> offered;                         // its first entry, once it is shown
+  std::int64_t writtenAt = -GameCanvas::restMs;  // a field was open
   void reset() {
     open.clear();
     waiting.clear();

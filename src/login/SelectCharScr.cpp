@@ -41,10 +41,8 @@ void forgetLastGame() {
   const auto screen = context.currentScreen;
   // What this login has settled already holds for all characters of the account.
   const bool asksForInfo = RegisterScr::getIsPersonalInfoRequired();
-  const auto isGprs = context.getRawValue("isGprs");
   context.resetSession();
   context.currentScreen = screen;
-  context.setValue("isGprs", isGprs);
   RegisterScr::setIsPersonalInfoRequired(asksForInfo);
 }
 

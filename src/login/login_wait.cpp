@@ -34,6 +34,11 @@ std::string deviceCode() {
   return code;
 }
 
+struct Introduced {
+  enum { outlivesLogin };
+  bool isGprs = true;
+};
+
 Routine watch() {
   auto& wait = tab<State>();
   while (wait.deadline > steadyMs()) co_await frames(10);
@@ -45,7 +50,7 @@ Routine watch() {
 }  // namespace
 
 void introduceClient() {
-  ClientManager::currentContext().setValue("isGprs", GameCanvas::isGprs);  // as this TAB's server knows it
+  tab<Introduced>().isGprs = GameCanvas::isGprs;
   Service::GetCurrent()->introduce({.zoom = mGraphics::zoomLevel,
                                     .isGprs = GameCanvas::isGprs,
                                     .width = GameCanvas::width,
@@ -54,6 +59,8 @@ void introduceClient() {
                                     .provider = GameMidlet::provider,
                                     .agent = GameMidlet::agent});
 }
+
+bool isOnGprs() { return tab<Introduced>().isGprs; }
 
 void startConnecting() {
   Reconnect::current().end();

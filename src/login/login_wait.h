@@ -8,6 +8,7 @@
 constexpr int serverAnswerMs = 30000, packageAnswerMs = 120000;
 
 void introduceClient();  // before an account is sent or registered
+bool isOnGprs();         // as the server has been told
 void startConnecting();  // a login follows
 void sendLogin(const Account& account);
 void leaveLogin();  // for another account's form: late characters of this one would take its place

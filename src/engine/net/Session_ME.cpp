@@ -42,7 +42,6 @@ std::string Session_ME::getCurrentTrafficText() { return GetCurrent()->outbox_->
 bool Session_ME::isConnected() const { return connection_ && connection_->isConnected(); }
 bool Session_ME::isConnecting() const { return connection_ && connection_->isConnecting(); }
 bool Session_ME::isKeyReady() const { return connection_ && connection_->isKeyReady(); }
-ClientContext* Session_ME::getContext() const { return ClientManager::contextAt(tab_); }
 void Session_ME::setHandler(Ref<IMessageHandler> handler) { handler_ = std::move(handler); }
 void Session_ME::sendMessage(Ref<Message> message) {
   if (message) outbox_->add(std::move(message));

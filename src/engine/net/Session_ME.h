@@ -11,7 +11,6 @@
 #include "base/array.h"
 #include "net/Connection.h"
 
-class ClientContext;
 class IMessageHandler;
 
 class Session_ME : public Object {
@@ -40,7 +39,6 @@ class Session_ME : public Object {
   bool isLinkLost() const { return isLinkLost_; }  // not closed: what the game had begun goes on after the next login
   std::int64_t getReceivedBytes() const { return outbox_->receivedBytes; }
   void shutdown();  // at quit, for good
-  ClientContext* getContext() const;
 
  private:
   void pump();

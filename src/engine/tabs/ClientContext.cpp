@@ -8,19 +8,6 @@ std::size_t ClientContext::nextSlot() {
   return count++;
 }
 
-void ClientContext::setValue(std::string_view key, Value value) {
-  if (!key.empty()) values_[std::string(key)] = std::move(value);
-}
-Value ClientContext::getRawValue(std::string_view key) const {
-  auto it = values_.find(key);
-  return it == values_.end() ? Value() : it->second;
-}
-void ClientContext::removeValue(std::string_view key) {
-  auto it = values_.find(key);
-  if (it != values_.end()) values_.erase(it);
-}
-void ClientContext::clearValues() { values_.clear(); }
-
 void ClientContext::resetSession() {
   ClientManager::Inside inside(tabId);
   isLoggedIn = false;
@@ -30,7 +17,6 @@ void ClientContext::resetSession() {
     if (slots_[i].reset) slots_[i].reset(slots_[i].value.get());
   ownChar = nullptr;
   currentScreen = nullptr;
-  clearValues();
 }
 
 void ClientContext::resetSkills() {

@@ -1,16 +1,12 @@
 #pragma once
-// What one TAB owns: its connection, screens, character, the features' states and a store of named values. One for
-// each TAB, made at start and never replaced. Main thread, or a thread that runs inside the TAB.
+// What one TAB owns: its connection, screens, character and the features' states. One for each TAB, made at start and
+// never replaced. Main thread, or a thread that runs inside the TAB.
 #include <cstddef>
-#include <map>
 #include <memory>
-#include <string>
-#include <string_view>
 #include <vector>
 
 #include "base/ref.h"
 #include "base/routine.h"
-#include "base/value.h"
 
 class Char;
 class Controller;
@@ -36,17 +32,7 @@ class ClientContext {
   Ref<mScreen> currentScreen;
   Routines routines;
 
-  // Named values that features hand to each other; emptied at the return to login.
-  void setValue(std::string_view key, Value value);
-  Value getRawValue(std::string_view key) const;
-  template <class T>
-  T getValue(std::string_view key, T fallback = T()) const {
-    return getRawValue(key).template get<T>(fallback);
-  }
-  void removeValue(std::string_view key);
-  void clearValues();
-
-  void resetSession();  // the return to login: states and values are set back, see tabs/tab.h
+  void resetSession();  // the return to login: states are set back, see tabs/tab.h
   void resetSkills();   // the character is forgotten: only what ends with it
   void teardown();      // the TAB is closed
 
@@ -76,5 +62,4 @@ class ClientContext {
   }
   static std::size_t nextSlot();
   std::vector<Slot> slots_;
-  std::map<std::string, Value, std::less<>> values_;
 };

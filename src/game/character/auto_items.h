@@ -7,6 +7,7 @@
 #include <string>
 
 #include "base/MyVector.h"
+#include "base/value.h"
 #include "tabs/tab.h"
 
 class Item;

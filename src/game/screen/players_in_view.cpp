@@ -2,6 +2,7 @@
 
 #include "app/GameCanvas.h"
 #include "game/screen/GameScr.h"
+#include "login/login_wait.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "world/Char.h"
@@ -15,7 +16,7 @@ struct State {
 }  // namespace
 
 void GameScr::askForReturnedPlayers() {
-  if (!ClientManager::currentContext().getValue<bool>("isGprs", true)) return;
+  if (!isOnGprs()) return;
   auto& s = tab<State>();
   const auto now = mSystem::currentTimeMillis();
   MyVector<Char> returned;
