@@ -92,7 +92,8 @@ void onChangeZone(Game& game, Player& player, Reader& in) {
 
 void onTeleport(Game& game, Player& player, Reader& in) {
   const int map = in.u8();
-  if (player.dead || game.content.maps.count(map) == 0 || isClosed(game))
+  if (game.content.maps.count(map) == 0) return notice(player, "Máy chủ này chưa có bản đồ đó.");
+  if (player.dead || isClosed(game))
     return notice(player, "Bạn chưa thể đi đến khu vực này.Hãy hoàn thành nhiệm vụ trước.");
   enterMap(game, player, map, player.place->zone, -1, -1);
 }

@@ -142,6 +142,17 @@ TEST_F(AutoScreens, TheTrainingMapIsTypedOrTapped) {
   EXPECT_EQ(wanted().TrainMapId, 1);
 }
 
+TEST_F(AutoScreens, AnEnterBehindATypedMapSwitchesNothing) {
+  open(Settings::Battle);
+  tap("Map train");
+  tap("Map train", true);
+  rig.type("5");
+  rig.run(1.3);
+  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "it has been taken";
+  rig.key(port::Enter);
+  EXPECT_TRUE(wanted().TrainMapEnabled);
+}
+
 // Names keep their letters, and nobody stands in a list twice.
 TEST_F(AutoScreens, PlayersAreListedByName) {
   open(Settings::Advanced);
@@ -262,10 +273,13 @@ TEST_F(AutoParty, OneBoxIsEnoughForTheAccountsOfAWindow) {
   rig.play(1, "Kappa");
   rig.in(1, [] { wanted().PartyInviteNames[0] = "ninja", wanted().PartyInviteEnabled[0] = true; });
   Char::ownChar()->name = "Ninja";
-  asked();
-  rig.run(1.1);
-  EXPECT_EQ(asked(), "AskForParty:0:5Kappa");
-  EXPECT_EQ(afterInvitation(7, "Kappa"), "AcceptParty:0:0:0:7");
+  for (int role : {AutoPartyPanel::Leader, AutoPartyPanel::Member}) {
+    wanted().PartyPanelRole = role;
+    asked();
+    rig.run(30);
+    EXPECT_EQ(asked(), "AskForParty:0:5Kappa");
+    EXPECT_EQ(afterInvitation(7, "Kappa"), "AcceptParty:0:0:0:7");
+  }
 }
 
 // Half a party under each of two leaders would stay apart all night.
@@ -281,7 +295,7 @@ TEST_F(AutoParty, WhoIsLeftBehindGoesAfterTheLeaderWhenHeIsBack) {
     const char* asked;
   };
   for (auto& c : {Case{"with a friend, by hand", true, {other, own}, ""},
-                  {"the others have gone to him already", true, {own}, "LeaveParty"},
+                  {"alone, by hand", true, {own}, ""},
                   {"with him", true, {leader, own, other}, ""},
                   {"his link is lost", false, {own, other}, ""},
                   {"he is back, without a party", true, {own, other}, "LeaveParty"},

@@ -63,6 +63,8 @@ struct ChatLine : testing::Test {
 TEST_F(ChatLine, ItsButtonLeadsToAllAroundWhateverIsUnread) {
   const auto buttons = GameScr::gridFeatures();
   const auto chat = std::ranges::find(buttons, &hud::chat, [](auto& button) { return &button.picture; });
+  tell(link, Cmd::WorldChat, [](myWriter& w) { w.writeUTF("Hanzo"), w.writeUTF("Ai đi săn không?"); });
+  EXPECT_FALSE(chat->hasNews()) << "said to everybody";
   tell(link, Cmd::PrivateChat, [](myWriter& w) { w.writeUTF("Hanzo"), w.writeUTF("Đi săn không?"); });
   EXPECT_TRUE(chat->hasNews());
   chat->open();
@@ -101,6 +103,28 @@ TEST_F(ChatLine, NoLetterOfALineIsLostAndNoneMovesTheCharacter) {
     EXPECT_EQ(line->field->text, typed);
     rig.key(port::Escape);
   }
+}
+
+// Its first letters also step and fight, and Space talks to whoever is marked.
+TEST_F(ChatLine, ALineMayBeginWithAShortWordBesideSomebody) {
+  const auto own = Char::ownChar(), friendHere = make<Char>();
+  friendHere->charId = 7, friendHere->x = own->x + 10, friendHere->y = own->y, friendHere->hp = 1;
+  GameScr::getCharsInMap().addElement(friendHere);
+  for (const std::string typed : {"a oi", "e moi", "da em"}) {
+    own->charFocus = friendHere;
+    for (const char letter : typed) {
+      rig.program.event({.type = port::Event::Type::KeyDown, .key = letter});
+      rig.type({letter});
+      rig.letGo(letter);
+      rig.run(0.1);
+    }
+    EXPECT_FALSE(GameCanvas::getMenu()->isShowing) << typed;
+    EXPECT_EQ(line->field->text, typed);
+    rig.key(port::Escape);
+    rig.run(1.1);
+  }
+  rig.key(' ');
+  EXPECT_TRUE(GameCanvas::getMenu()->isShowing) << "alone it talks to him";
 }
 
 TEST_F(ChatLine, LinesGoASecondApartAndOneThatIsLeftIsNotSent) {
@@ -259,7 +283,7 @@ TEST_F(ChatLine, ASecretForTheNextQuestionIsSaidToNobody) {
   for (auto& request : requestsOf(link)) EXPECT_NE(request.command, -23) << request.reader().readUTF();
   answer("ts");
   EXPECT_FALSE(line->isShown()) << "an order is no secret";
-  rig.run(8);
+  rig.run(2);
   answer("chao");
   EXPECT_EQ(next(), "-23 chao") << "no other question came";
 }

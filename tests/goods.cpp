@@ -24,6 +24,8 @@
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "rig.h"
+#include "social/ChatManager.h"
+#include "social/TinNhan.h"
 #include "things.h"
 #include "ui/Command.h"
 #include "ui/InputDlg.h"
@@ -87,6 +89,19 @@ struct Goods : testing::Test {
     rig.until([] { return GameScr::getTradeOtherState() == 1; });
   }
 };
+
+TEST_F(Goods, ATradeThatOpensUnderAFightIsLockedByNoBlow) {
+  TinNhan::Open(ChatManager::addPrivateTab("Hattori"));
+  startTrade();
+  EXPECT_FALSE(GameScr::getIsTinNhanPanel()) << "it would stand half behind them";
+  for (int i = 0; i < 6; i++) rig.key(port::Enter), rig.run(0.2);
+  EXPECT_FALSE(GameCanvas::getCurrentDialog());
+  rig.run(1);
+  rig.key(port::Enter);
+  EXPECT_EQ(shownText(), mResources::askLockNothing);
+  rig.key(port::Enter);
+  EXPECT_FALSE(sent(Cmd::TradeOffer).empty());
+}
 
 TEST_F(Goods, ATradeRunsToItsEnd) {
   const auto item = own(4), locked = own(5, true);
@@ -487,6 +502,7 @@ TEST_F(Goods, ACardIsTurnedAndSeenAtOnceTheOthersASecondLater) {
   rig.tick(2);
   ASSERT_TRUE(GameScr::getShownItem());
   EXPECT_EQ(GameScr::getShownItem()->template_->name, "Kiếm");
+  EXPECT_TRUE(offered(mResources::continueCaption));
   tap(0, 0);
   EXPECT_FALSE(GameScr::getShownItem());
   rig.run(1.2);

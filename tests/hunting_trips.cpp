@@ -8,6 +8,7 @@
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/screens/AutoPartyPanel.h"
+#include "auto/steps/PartyHunt.h"
 #include "auto/steps/home.h"
 #include "buttons.h"
 #include "game/character/bag_commands.h"
@@ -616,8 +617,55 @@ TEST_F(HuntingTrips, WhoseLeaderHuntsNoMoreLooksForMonstersItself) {
   const int left = rig.in(0, zone);
   untilIn(
       1, "another zone", [=] { return isIn(field) && zone() != left; }, 120);
+  const auto comeTogether = [&] {
+    for (int tab : {1, 2})
+      untilIn(
+          tab, "the leader's zone", [=] { return isIn(field) && zone() == left; }, 120);
+  };
   say(0, "tsn");
-  for (int tab : {1, 2}) untilIn(tab, "the leader's zone", [=] { return isIn(field) && zone() == left; });
+  comeTogether();
+  rig.show(0);
+  rig.key(port::Down);
+  say(0, "gm1");
+  untilIn(0, "the village", [] { return isIn(village); });
+  until(
+      "another zone, while its player shops",
+      [&] {
+        rig.key(port::Down);
+        return rig.in(1, [=] { return isIn(field) && zone() != left; });
+      },
+      120);
+  comeTogether();
+}
+
+TEST_F(HuntingTrips, ATradeForgottenBesideAnotherAccountEndsInTime) {
+  huntInTheField();
+  untilItHunts(0, field, "at home");
+  rig.key(port::Down);
+  Handle::MoveToMap(village);
+  until("the village", [] { return isIn(village); });
+  GameScr::openTrade();
+  const auto wait = [&](int minutes) {
+    for (int i = 0; i < minutes * 30; i++) rig.machine.skip(2000), tick();
+  };
+  wait(5);
+  EXPECT_TRUE(isIn(village)) << "the other one takes his time";
+  rig.show(1);
+  for (int minute = 0; minute < 12; minute++) rig.key(port::Down), wait(1);
+  EXPECT_TRUE(rig.in(0, [] { return isIn(field); }));
+}
+
+TEST_F(HuntingTrips, TwoThatHaveTickedEachOtherComeTogether) {
+  enterAll();
+  for (int tab : {0, 1}) {
+    settings(tab).PartyInviteNames[0] = names[1 - tab];
+    settings(tab).PartyInviteEnabled[0] = true;
+  }
+  const auto isPair = [] { return GameScr::getPartyMembers().size() == 2; };
+  untilIn(0, "the party", isPair);
+  say(0, "/bye");
+  untilIn(1, "the lost link", [&] { return !isPair(); });
+  untilIn(0, "the party again", isPair);
 }
 
 TEST_F(HuntingTrips, WhoLeavesByHandOrIsSentAwayStaysOut) {
@@ -640,11 +688,11 @@ TEST_F(HuntingTrips, WhoLeavesByHandOrIsSentAwayStaysOut) {
   };
   wait();
   EXPECT_TRUE(rig.in(1, [] { return GameScr::getPartyMembers().isEmpty() && !GameCanvas::getCurrentDialog(); }));
-  EXPECT_TRUE(settings(0).PartyInviteEnabled[0]) << "another box is somebody else's";
+  EXPECT_TRUE(settings(0).PartyInviteEnabled[0] && settings(1).PartyRequestEnabled) << "for the next evening";
   untilItHunts(1, field, "alone");
   rig.in(1, [] { Service::GetCurrent()->requestJoinParty(names[0]); });
   untilIn(1, "its return by hand", [] { return !GameScr::getPartyMembers().isEmpty(); });
-  for (int i = 0; i < 60; i++) tick();
+  untilIn(1, "its leader's call", PartyHunt::HearsLeader);
   say(1, "/bye");
   untilIn(1, "a lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
   untilIn(1, "the party again", [] { return !GameScr::getPartyMembers().isEmpty(); });

@@ -35,8 +35,11 @@ TEST_F(LeftAlone, AFullZoneIsNoticedInPassing) {
     return bool(GameCanvas::getCurrentDialog());
   };
   Handle::StartTanSat(-1, -1);
-  awaited::begin(awaited::Place);
-  EXPECT_FALSE(refuse("Khu vực này đã đầy."));
+  for (const bool isPutBack : {false, true}) {
+    awaited::begin(awaited::Place);
+    if (isPutBack) tell(link, Cmd::Place, [&](myWriter& w) { w.writeShort(own->x), w.writeShort(own->y); });
+    EXPECT_FALSE(refuse("Khu vực này đã đầy."));
+  }
   EXPECT_TRUE(refuse("Hành trang không đủ chỗ trống"));
   GameCanvas::endDialogs();
   Handle::EndAuto();

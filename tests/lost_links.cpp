@@ -298,6 +298,34 @@ TEST(LostLinks, KeysMeantForTheGameDontReachTheCharactersOnTheWayBack) {
   EXPECT_EQ(1, (server.asked[{-28, -126}]));
 }
 
+TEST(LostLinks, WhoIsToldWhenToComeBackDoesSoThen) {
+  Rig rig;
+  loseLink(rig);
+  rig.until([&] { return rig.peer.isCalled(); });
+  auto link = rig.peer.accept();
+  LoginServer server(rig, 0, link);
+  server.answers[{-29, -127}] = LoginServer::reply(
+      int(firstByte(Cmd::Alert)), [](myWriter& w) { w.writeUTF("Bạn chỉ có thể vào lại game sau 20 giây nữa"); });
+  server.until([&] { return !server.isConnected(); });
+  rig.pass(18);
+  EXPECT_FALSE(rig.peer.isCalled());
+  rig.pass(3);
+  EXPECT_TRUE(rig.peer.isCalled());
+}
+
+// Renamed, or deleted elsewhere.
+TEST(LostLinks, WhoseCharacterIsGoneChoosesAnotherUndisturbed) {
+  Rig rig;
+  loseLink(rig);
+  rig.until([&] { return rig.peer.isCalled(); });
+  auto link = rig.peer.accept();
+  LoginServer server(rig, 0, link);
+  server.answers[{-28, -101}] = LoginServer::reply(-28, characters({"Sasuke1"}));
+  server.until(isAt<SelectCharScr>);
+  rig.pass(60);
+  EXPECT_TRUE(server.isConnected() && !rig.peer.isCalled());
+}
+
 TEST(LostLinks, ALookAtTheListOfServersDoesntEndTheWayBack) {
   Rig rig;
   loseLink(rig);

@@ -196,7 +196,7 @@ TEST_F(Messages, WhatIsBlockedCanBeReadAndCallsNobody) {
     ChatManager::setWorldBlocked(isBlocked);
     const int before = ChatSummary::getLines().size();
     for (const int channel : {toOne, toAll}) tell(link, channel, line("Lan", text("mua không? ", isBlocked)));
-    EXPECT_EQ(ChatManager::isAnythingUnread(), !isBlocked);
+    EXPECT_EQ(ChatManager::countNewSenders() > 0, !isBlocked);
     EXPECT_EQ(ChatSummary::getLines().size() == before, isBlocked);
     EXPECT_FALSE(ChatManager::findPrivateTab("Lan")->messages.isEmpty());
   }

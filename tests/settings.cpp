@@ -8,6 +8,7 @@
 #include "game/hud/hud_touch.h"
 #include "game/menu/game_menu.h"
 #include "game/panel/feature_panel.h"
+#include "game/panel/panel_frame.h"
 #include "game/panel/panels.h"
 #include "game/panel/pinned_panel.h"
 #include "game/settings/rows.h"
@@ -161,6 +162,8 @@ TEST_F(SettingsPanel, ThePointerSelectsARowWithoutChangingIt) {
   EXPECT_EQ(settings::hint(), mResources::hintNight);
   EXPECT_NE(settings::hint(), before);
   EXPECT_FALSE(wanted().isNightMode);
+  rig.tap(GameScr::panelTabArea(Settings::Loot, Settings::tabCount));
+  EXPECT_TRUE(settings::hint().starts_with("Nhặt ")) << settings::hint();
 }
 
 TEST_F(SettingsPanel, AProtectedAccountSpendsNothingByItself) {

@@ -190,15 +190,12 @@ TEST_F(Shops, NothingIsSoldOnceSomethingElseLiesInItsSlot) {
   // The whole stack goes, or as much of it as one request can carry.
   const struct {
     int had;
-    const char* shown;
     Bytes sent;
-  } cases[] = {{5, "Bình 1 x5", {0, 0, 5}}, {40000, "Bình 1 x32.767", {0, 127, -1}}};
-  for (auto& [had, shown, sent] : cases) {
+  } cases[] = {{5, {0, 0, 5}}, {40000, {0, 127, -1}}};
+  for (auto& [had, sent] : cases) {
     bag[0]->quantity = had;
     GameScr::updateSoftKeys();
     rig.keys({port::F1, port::Right, port::Right, port::Enter});
-    EXPECT_EQ(shownText(), text(mResources::askSellForGood, " ", shown));
-    press(mResources::yes);
     EXPECT_EQ(link.next(sellRequest).body, sent);
     awaited::hear(Cmd::Alert);  // refused
     GameCanvas::endDialogs();

@@ -208,6 +208,17 @@ TEST(Tabs, ADoubleClickOnTheStripOpensNothingAndAQuestionDoesNotLockIt) {
   EXPECT_TRUE(rig.in(0, GameCanvas::getCurrentDialog));
 }
 
+TEST(Tabs, ADoubleClickClosesOneAccount) {
+  Rig rig;
+  rig.play();
+  for (int tab : {1, 2}) ClientBootstrap::bootstrapTab(tab);
+  const int right = GameCanvas::width, top = GameCanvas::height / 3;
+  rig.tap(right - 60, top + 12);
+  rig.tap(right - 16, top + 40), rig.tap(right - 16, top + 40);
+  EXPECT_FALSE(ClientManager::isTabReady(1));
+  EXPECT_TRUE(ClientManager::isTabReady(2));
+}
+
 TEST(Tabs, EscapeFoldsTheStripBeforeItClosesThePanelBelow) {
   StripBesidePanel rig;
   const auto [x, y] = rig.button;

@@ -138,10 +138,10 @@ TEST_F(Travels, ARefusedDoorLeavesTheCharacterFreeToWalkAway) {
   goIn();
   await(link, askForNextMap);
   tell(link, putBack, [](myWriter& w) { w.writeShort(15), w.writeShort(360); });
-  rig.tick(2);
+  rig.run(0.6);  // the server may give its reason
   ASSERT_FALSE(InfoMe::isEmpty()) << "the player would take it for a fault";
   EXPECT_EQ(InfoMe::getRows().lastElement()->text, "Hiện chưa vào được.");
-  rig.run(1.5);
+  rig.run(1);
   EXPECT_TRUE(requestsOf(link, askForNextMap).empty());
 }
 

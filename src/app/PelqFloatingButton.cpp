@@ -224,6 +224,7 @@ Weak<Dialog> closeQuestion;
 
 // An account that plays, or is on its way back, isn't left by a slip of the finger.
 void close(int tab) {
+  if (GameCanvas::isRepeatedClick()) return;  // the next one has moved up to that place
   if (!isPlaying(tab) && !Reconnect::of(tab).isOn()) return PelqFloatingButton::Close(tab);
   GameCanvas::askFirst(text(label(tab), ": ", mResources::askExit), [tab] { PelqFloatingButton::Close(tab); });
   closeQuestion = GameCanvas::getCurrentDialog();

@@ -51,6 +51,8 @@ struct Input {
   int presses = 0;
   bool isRepeated = false;
   std::int64_t pressedAt = -GameCanvas::quickMs, keyAt = -GameCanvas::restMs;
+  Layer unasked;  // it has come under the player's hands by itself
+  std::int64_t unaskedAt = 0;
   float wheel = 0;
 };
 Input player;
@@ -104,9 +106,16 @@ int keyOf(int machineKey) {
 }
 
 // What others or the server ask hears no Enter until the keys have rested since it came: who hammers at a monster, or
-// ends a line of the chat, accepts nothing. Nor does who presses twice take back what has just begun.
-bool isRash(const MsgDlg& box, std::int64_t keyBefore) {
-  return (box.asker != Asker::Player || box.isWait) && !GameCanvas::hasRested(std::max(keyBefore, box.since));
+// ends a line of the chat, accepts nothing. Nor does who presses twice take back what has just begun. The same holds
+// for a panel that has come by itself, until it has heard its first.
+bool isRash(std::int64_t keyBefore) {
+  auto& i = input();
+  const auto box = as<MsgDlg>(GameCanvas::getCurrentDialog());
+  const bool isAsked = box && (box->asker != Asker::Player || box->isWait);
+  if (!isAsked && !(i.unasked == layer())) return false;
+  if (!GameCanvas::hasRested(std::max(keyBefore, isAsked ? box->since : i.unaskedAt))) return true;
+  i.unasked = {};
+  return false;
 }
 }  // namespace
 
@@ -134,6 +143,10 @@ int hoverY() { return input().hoverY; }
 int pointerPressCount() { return input().presses; }
 float& wheel() { return input().wheel; }
 bool hasRested(std::int64_t since) { return steadyMs() >= since + restMs; }
+void awaitRest() {
+  input().unasked = layer();
+  input().unaskedAt = steadyMs();
+}
 
 bool isPointerIn(int x, int y, int w, int h) {
   const auto& i = input();
@@ -174,8 +187,7 @@ void keyPressed(int machineKey, bool isRepeat) {
   const int key = keyOf(machineKey);
   if (key < 0) return;
   input().down[key] = true;
-  const auto box = as<MsgDlg>(dialog);
-  if (key == Key::FIRE && box && isRash(*box, keyBefore)) return;
+  if (key == Key::FIRE && isRash(keyBefore)) return;
   heldKeys()[key] = pressedKeys()[key] = true;
 }
 

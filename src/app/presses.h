@@ -8,4 +8,5 @@ constexpr int restMs = 1000;  // longer than between two blows of a fight, or th
 
 bool isRepeatedClick();  // the second of a double click, or a later one of a quick series
 bool hasRested(std::int64_t since);
+void awaitRest();  // what lies on top now has come by itself: it hears no Enter until the keys have rested
 }  // namespace GameCanvas

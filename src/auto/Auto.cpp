@@ -7,9 +7,12 @@
 #include "auto/Handle.h"
 #include "auto/steps/full_zone.h"
 #include "base/text.h"
+#include "game/fight/skill_use.h"
+#include "game/panel/panel_state.h"
 #include "map/TileMap.h"
 #include "map/route.h"
 #include "map/travel.h"
+#include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "requests/patience.h"
@@ -21,13 +24,14 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int lastMapWithDoors = 165;       // beyond it lead only items
-constexpr int hpMs = 2500, quickMs = 1000;  // from one potion or meal to the next
-constexpr int zoneMs = 2000;
+constexpr int lastMapWithDoors = 165;                          // beyond it lead only items
+constexpr int hpMs = 2500, hpByHandMs = 5000, quickMs = 1000;  // from one potion or meal to the next
+constexpr int zoneMs = 2000, noticeMs = 5000;
 
 struct Use {
   std::int64_t at = -patience::answerMs;
   int left = 0;  // of its kind, before the server has answered
+  std::int64_t nextNotice = 0;
 };
 struct State {
   Use hp, mp, food;
@@ -46,12 +50,15 @@ bool useFirst(int type, Use& last, int pause, int patience, Test isRight) {
   for (auto& item : bag)
     if (isMeant(item)) left += item->quantity;
   const auto it = std::ranges::find_if(bag, isThere);
-  if (it == bag.end() || steadyMs() < last.at + (left == last.left ? patience : pause)) return left > 0;
+  if (it == bag.end() || steadyMs() < last.at + (left == last.left ? patience : pause))
+    return std::ranges::any_of(bag, isMeant);
   Service::GetCurrent()->useItem(int(it - bag.begin()));
   last = {steadyMs(), left};
   return true;
 }
 
+bool isByHand() { return !Handle::GetCurrentAuto(); }
+bool isBeingHealed(const Char& c) { return c.hasEffect(EffectType::healing) || c.hasEffect(EffectType::hpPotion); }
 bool isOldEnough(const ItemTemplate& t) { return t.level <= Char::ownChar()->level; }
 
 // Where no zone keeper lives.
@@ -65,29 +72,40 @@ void askForZone(int zone) {
 
 bool Auto::IsCharDead(const Char& c) { return c.hp <= 0 || c.isDead(); }
 
+bool Auto::IsHurt(const Char& c) { return isBelow(c.hp, c.maxHp, ClientSettings::getPreferences().aHpValue); }
+
 // Who is about to die doesn't wait for a slow line.
 bool Auto::Drink(int potion) {
   auto& s = tab<State>();
-  if (potion == ItemType::hpPotion) return useFirst(potion, s.hp, hpMs, hpMs, isOldEnough);
+  const int pause = isByHand() ? hpByHandMs : hpMs;
+  if (potion == ItemType::hpPotion) return useFirst(potion, s.hp, pause, pause, isOldEnough);
   return useFirst(potion, s.mp, quickMs, patience::answerMs, isOldEnough);
 }
 
+// Who is played by hand is left more time for it, and eats nothing but the chosen food.
 void Auto::TickSupport() {
   const auto own = Char::ownChar();
   const auto& settings = ClientSettings::getPreferences();
   if (IsCharDead(*own)) return;
-  const auto drink = [](int potion, const char* noneLeft) {
-    if (!Drink(potion) && Handle::GetWait().empty()) Handle::NoteWait(noneLeft);
+  const auto drink = [](int potion, const char* noneLeft, void (*tell)()) {
+    if (Drink(potion)) return;
+    if (!isByHand()) return Handle::GetWait().empty() ? Handle::NoteWait(noneLeft) : void();
+    auto& next = (potion == ItemType::hpPotion ? tab<State>().hp : tab<State>().mp).nextNotice;
+    if (steadyMs() >= next) next = steadyMs() + noticeMs, tell();
   };
-  if (settings.isAHP && isBelow(own->hp, own->maxHp, settings.aHpValue)) drink(ItemType::hpPotion, "hết bình HP");
-  if (settings.isAMP && isBelow(own->mp, own->maxMp, settings.aMpValue)) drink(ItemType::mpPotion, "hết bình MP");
-  if (!settings.isAFood || own->hasEffect(EffectType::food)) return;
+  const bool isNew = mSystem::currentTimeMillis() < own->createdAt + hpByHandMs;
+  const bool mayHeal = !isByHand() || (!isNew && !isBeingHealed(*own));
+  const bool mayEat = !isByHand() || !GameScr::getIsSettingsPanel();
+  if (settings.isAHP && IsHurt(*own) && mayHeal) drink(ItemType::hpPotion, "hết bình HP", GameScr::useHpPotion);
+  if (settings.isAMP && isBelow(own->mp, own->maxMp, settings.aMpValue))
+    drink(ItemType::mpPotion, "hết bình MP", GameScr::useMpPotion);
+  if (!settings.isAFood || own->hasEffect(EffectType::food) || !mayEat) return;
   const auto eat = [](auto isRight) {
     return useFirst(ItemType::food, tab<State>().food, quickMs, patience::answerMs, isRight);
   };
   const auto isChosen = [&](auto& t) { return t.level == settings.aFoodValue && isOldEnough(t); };
   const bool isStrengthened = std::ranges::any_of(own->effects, [](auto& effect) { return !effect->isOver(); });
-  if (!eat(isChosen) && !isStrengthened) eat(isOldEnough);
+  if (!eat(isChosen) && !isStrengthened && !isByHand()) eat(isOldEnough);
 }
 
 void Auto::RestoreMana() {

@@ -45,6 +45,7 @@ class Auto : public Object {
   static bool Drink(int potion);  // one of that type, when the last one has had its time. False: there is none
   static void RestoreMana();      // by a potion, else by death, as the player wants it
   static bool IsCharDead(const Char& c);
+  static bool IsHurt(const Char& c);  // below what the player has set
 
  protected:
   virtual bool IsBossHunt() const { return false; }  // nothing else counts then

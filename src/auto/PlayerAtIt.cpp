@@ -81,7 +81,7 @@ bool isAwayFromHunt() {
 // What a journey would close, or a wrong tick in the settings spend; and the panel of an upgrade closes every other.
 bool hasOpened() {
   if (AutoEquipmentUpgrade::IsPanelStaged()) return false;
-  if (GameScr::getIsTradePanel() && msSince(GameCanvas::lastInputMs) < tradeMs) return true;
+  if (GameScr::getIsTradePanel() && untouchedMs() < tradeMs) return true;
   const bool isWriting = ClientManager::isOnScreen() && NativeTextInput::HasActiveField();
   const bool isInTheWay = AutoEquipmentUpgrade::IsActive() && (isWriting || GameScr::isAnyPanelOpen());
   return isThere() && (isInTheWay || GameScr::isPlacePanelOpen() || GameScr::getIsSettingsPanel() ||

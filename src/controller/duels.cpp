@@ -77,7 +77,7 @@ void onHunted(Message& m) {
   if (!hunter) return;
   hunter->huntCharId = Char::ownChar()->charId;
   faceOpponent(hunter);
-  InfoMe::showSystemMessageStyled(text(hunter->name, mResources::startsHuntingYou), 20, mFont::style13);
+  InfoMe::showSystemMessageStyled(text(hunter->name, mResources::startsHuntingYou), mFont::style13);
 }
 
 void onHunt(Message& m) {

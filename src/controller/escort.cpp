@@ -34,8 +34,7 @@ void onFailed(Message& m) {
   }
   const int reason = m.reader().readByte();
   if (reason != 1 && reason != 2) return;
-  InfoMe::showSystemMessageStyled(reason == 1 ? mResources::escortTooFar : mResources::escortWounded, 20,
-                                  mFont::style11);
+  InfoMe::showSystemMessageStyled(reason == 1 ? mResources::escortTooFar : mResources::escortWounded, mFont::style11);
 }
 
 const Incoming rows({{Cmd::EscortState, onNpcState}, {Cmd::EscortFailed, onFailed}});

@@ -35,7 +35,7 @@ void onRequest(Message& m) {
   if (indexOf(requests, name) >= 0) return;
   if (requests.size() >= mostRequests) requests.removeElementAt(0);
   requests.addElement(request);
-  InfoMe::showSystemMessageStyled(text(name, " ", mResources::addedYouAsFriend), 20, mFont::style10);
+  InfoMe::showSystemMessageStyled(text(name, " ", mResources::addedYouAsFriend), mFont::style10);
   if (!GameScr::getIsFriendPanel() || indexOf(GameScr::getFriends(), name) >= 0) return;
   GameScr::getFriends().addElement(request);
   sortShown();

@@ -24,10 +24,10 @@
 #include "world/ServerEffect.h"
 
 namespace {
-constexpr int tickerTicks = 150, toastTicks = 20, waitTicks = 5000;
+constexpr int tickerTicks = 150, waitTicks = 5000;
 constexpr int mobEffect = 67, flashEffect = 119, longFlash = 70, shortFlash = 40;
 
-void toast(const std::string& text) { InfoMe::showSystemMessageStyled(text, toastTicks, mFont::style11); }
+void toast(const std::string& text) { InfoMe::showSystemMessageStyled(text, mFont::style11); }
 
 void onToast(Message& m) {
   const auto words = m.reader().readUTF();

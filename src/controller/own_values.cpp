@@ -83,7 +83,7 @@ void onLuongReceived(Message& m) {
   addTo(own->goldBars, amount);
   GameScr::startFlyText(text("+", amount), own->getX(), own->getY() - own->height - 10, 0, -2, mFont::FLY_TEXT_6);
   if (GameScr::getHideReceiveNotice()) return;
-  InfoMe::showSystemMessageStyled(text(mResources::youReceive, " ", amount, " ", mResources::luongWord), 20,
+  InfoMe::showSystemMessageStyled(text(mResources::youReceive, " ", amount, " ", mResources::luongWord),
                                   mFont::style11);
 }
 

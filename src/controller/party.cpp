@@ -1,6 +1,6 @@
 // The own party, who wants to join it, and the parties that can be joined.
 #include "world/Party.h"
-#include "auto/steps/PartyHunt.h"
+#include "auto/screens/AutoPartyPanel.h"
 #include "base/text.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
@@ -48,7 +48,7 @@ void forget() { GameScr::getPartyMembers().removeAllElements(); }
 
 void onExpelled(Message&) {
   forget();
-  PartyHunt::Leave();
+  AutoPartyPanel::StayOut();
   InfoMe::showSystemMessage(mResources::expelledFromParty);
 }
 
@@ -58,7 +58,7 @@ void onNewLeader(Message& m) {
   const auto leader = members.elementAt(place), before = members.elementAt(0);
   members.setElementAt(before, place);
   if (leader) members.setElementAt(leader, 0);
-  if (leader) InfoMe::showSystemMessageStyled(text(leader->name, mResources::isNowPartyLeader), 20, mFont::style11);
+  if (leader) InfoMe::showSystemMessageStyled(text(leader->name, mResources::isNowPartyLeader), mFont::style11);
 }
 
 void onParties(Message& m) {

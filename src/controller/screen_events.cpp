@@ -45,7 +45,7 @@ Ref<Command> claimKey(bool isOffered) {
 
 void onSystemMessage(Message& m) {
   GameScr::closeAllPanels();
-  InfoMe::showSystemMessageStyled(m.reader().readUTF(), 20, mFont::style11);
+  InfoMe::showSystemMessageStyled(m.reader().readUTF(), mFont::style11);
 }
 
 // How the party did in a cave.
@@ -81,6 +81,8 @@ void onCards(Message& m) {
   GameScr::setFlipCardItems(board);
   GameScr::setFlipCardAmounts(amounts);
   GameScr::setFlipTime(mSystem::currentTimeMillis());
+  if (GameScr::getIsFlipCardPanel())  // cards are also turned unseen
+    GameScr::instance()->left = make<Command>(mResources::continueCaption, GameScr::turnCard);
 }
 
 void onSoul(Message& m) {

@@ -7,6 +7,7 @@
 #include "auto/modes/AutoTimBoss.h"
 #include "base/text.h"
 #include "login/LoginScr.h"
+#include "login/Reconnect.h"
 #include "login/SelectCharScr.h"
 #include "login/account.h"
 #include "login/login_wait.h"
@@ -35,6 +36,7 @@ void leave(const std::string& alert) {
   logWarning(text("[SERVER CLOSE NOTICE TAB ", ClientManager::getCurrentTab() + 1, "] UTC=", utcNow(),
                   " cooldownSeconds=", secondsIn(alert), " message=", alert));
   Session_ME::GetCurrent()->endSilentLink();
+  Reconnect::current().comeBackIn(secondsIn(alert));
 }
 
 struct State {

@@ -36,13 +36,12 @@ void tellUpgrade(int result, int level) {
   const bool isSocket = result == Socketed || result == NotSocketed;
   const int place = isGood ? 0 : 1;
   const auto news = isSocket ? mResources::gemSocketResults[place] : text(mResources::upgradeResults[place], level);
-  InfoMe::showSystemMessageStyled(news, 20, isGood ? mFont::style10 : mFont::style13);
+  InfoMe::showSystemMessageStyled(news, isGood ? mFont::style10 : mFont::style13);
 }
 
 void tellProcess(const Item& item, bool isGood) {
   const auto& outcome = isGood ? mResources::succeeded : mResources::failed;
-  InfoMe::showSystemMessageStyled(text(outcome, ": ", item.template_->name), 20,
-                                  isGood ? mFont::style10 : mFont::style13);
+  InfoMe::showSystemMessageStyled(text(outcome, ": ", item.template_->name), isGood ? mFont::style10 : mFont::style13);
 }
 
 void onUpgraded(Message& m) {

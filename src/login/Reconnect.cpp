@@ -69,6 +69,12 @@ bool Reconnect::comeBackNow() {
   return true;
 }
 
+void Reconnect::comeBackIn(int seconds) {
+  if (!isOn() || seconds <= 0) return;
+  phase_ = Pause;
+  deadline_ = mSystem::currentTimeMillis() + 1000LL * seconds;
+}
+
 int Reconnect::secondsAway() const {
   const auto left = phase_ == Pause ? deadline_ - mSystem::currentTimeMillis() : 0;
   return int(std::max<std::int64_t>(0, left + 999) / 1000);
@@ -111,7 +117,10 @@ void Reconnect::choose(const Array<std::string>& characters) {
   if (phase_ != LoginSent) return;
   const auto isWanted = [&](auto& name) { return character_.empty() || isSameName(name, character_); };
   const auto slot = std::ranges::find_if(characters, isWanted);
-  if (slot == characters.end() || slot->empty()) return;
+  if (slot == characters.end() || slot->empty()) {  // its player has to choose another one
+    phase_ = None;
+    return;
+  }
   Service::GetCurrent()->selectCharacter(*slot);
   GameCanvas::setLoading(true);  // nobody has called for the list: no key is meant for it
   enter(CharacterSent);

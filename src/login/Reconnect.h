@@ -18,6 +18,7 @@ class Reconnect {
   void end();  // the player takes over; the link goes with it
   bool isOn() const { return phase_ != None; }
   bool comeBackNow();                                 // the player doesn't want to wait; false when it isn't on
+  void comeBackIn(int seconds);                       // the server has named when
   int secondsAway() const;                            // until the next attempt
   void awaitLonger();                                 // the server has said that this step takes a while
   void choose(const Array<std::string>& characters);  // the account's characters have come

@@ -30,5 +30,4 @@ class RegisterScr : public mScreen, public Actor {
   void submit();
   void focusAt(int index);
   void layout();
-  int x_ = 0, y_ = 10, w_ = 200, h_ = 0;
 };

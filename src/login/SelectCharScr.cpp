@@ -157,6 +157,6 @@ void SelectCharScr::paintCharacter(mGraphics& g, int slot, int x, int y) {
   }
   StandingFigure{heads[slot], bodies[slot], legs[slot], weapons[slot], genders[slot]}.paint(g, x, y - 5);
   Paint::paintFitting(g, mFont::style16, names[slot], x, y + 5, slotWidth_ - 8);
-  mFont::style7->drawString(g, text(mResources::levelCaption, ": ", levels[slot]), x, y + 22, mFont::CENTER);
+  mFont::style7->drawString(g, text("Level: ", levels[slot]), x, y + 22, mFont::CENTER);
   Paint::paintFitting(g, mFont::style7, classNames[slot], x, y + 34, slotWidth_ - 8);
 }

@@ -176,7 +176,7 @@ void SelectServerScr::updateKey() {
     if (const int chosen = list_.update(); chosen >= 0) chooseServer(chosen);
     return;
   }
-  if (keys::takeUp()) selectedRow = selectedRow <= 0 ? rows - 1 : selectedRow - 1;
+  if (keys::takeUp()) selectedRow = (selectedRow + rows - 1) % rows;
   if (keys::takeDown()) selectedRow = (selectedRow + 1) % rows;
   if (keys::takeFire()) {
     selectedRow = std::max(selectedRow, 0);

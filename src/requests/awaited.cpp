@@ -49,6 +49,7 @@ struct State {
 auto& entries() { return tab<State>().entries; }
 
 constexpr int afterLineMs = 500;  // unless it was the refusal, the answer comes
+constexpr int questionMs = 2000;  // not every choice leads to one, and the player has more to say
 
 void tell(Ending ending) {
   if (ending == Unanswered)
@@ -79,7 +80,8 @@ void end(What what) {
 void begin(What what, int bagSlot) {
   std::erase_if(entries(), [=](auto& e) { return e.what == what && e.slot == bagSlot; });
   const bool isByItself = what == BagSlot || what == Question;
-  entries().push_back({what, bagSlot, steadyMs() + patience::answerMs, isByItself ? Silent : Unanswered});
+  const int patienceMs = what == Question ? questionMs : patience::answerMs;
+  entries().push_back({what, bagSlot, steadyMs() + patienceMs, isByItself ? Silent : Unanswered});
 }
 bool ask(What what) {
   if (is(what)) return InfoMe::showSystemMessage(mResources::pleaseWait), false;
@@ -108,7 +110,7 @@ void hear(Cmd reply) {
     if (e.what == SortedBag) continue;  // it isn't refused, and until it is done every slot is another one
     if (std::ranges::count(words, reply) > 0) e.endWith(Silent);
     if (reply == passingLine) e.endWith(Silent, afterLineMs);
-    if (reply == ownPlace && e.what == Place && !e.isOver()) e.endWith(Shut);
+    if (reply == ownPlace && e.what == Place && !e.isOver()) e.endWith(Shut, afterLineMs);  // the reason may follow
   }
 }
 }  // namespace awaited

@@ -126,11 +126,6 @@ Ref<ChatMessage> add(const Ref<ChatTab>& tab, const std::string& sender, const s
   return message;
 }
 
-template <bool ChatTab::*flag>
-int count() {
-  return int(std::ranges::count_if(ChatManager::getTabs(), [](auto& tab) { return (*tab).*flag; }));
-}
-
 // The player has just written to the one whom the toast names, who may have gone.
 bool isAnswer(const ChatTab& tab, const std::string& toast) {
   return tab.type == ChatTab::TYPE_PRIVATE && !tab.messages.isEmpty() &&
@@ -189,8 +184,9 @@ void ChatTab::add(const Ref<ChatMessage>& message) {
 }
 
 namespace ChatManager {
-int countNewSenders() { return count<&ChatTab::isMarked>(); }
-bool isAnythingUnread() { return count<&ChatTab::isUnread>() > 0; }
+int countNewSenders() {
+  return int(std::ranges::count_if(getTabs(), [](auto& tab) { return tab->isMarked; }));
+}
 CHAT_STATE(TAB_DEFINE)
 
 MyVector<ChatTab>& getTabs() {

@@ -43,8 +43,7 @@ constexpr int mostLines = 50;  // kept of each channel and conversation, and of 
   ROW(bool, hasNewPartyMessage, setNewPartyMessage, newParty, false)
 CHAT_STATE(TAB_DECLARE)
 
-int countNewSenders();  // who wrote in private and was not read
-bool isAnythingUnread();
+int countNewSenders();         // who wrote in private and was not read
 MyVector<ChatTab>& getTabs();  // the five channels, then the conversations
 Ref<ChatTab> channel(ChatTab::Type type);
 Ref<ChatTab> findPrivateTab(const std::string& player);  // null: none yet

@@ -31,7 +31,7 @@
 namespace {
 constexpr std::string_view huntWord = "tsn";
 // They move the character, fight and drink, and so open no chat line; any other letter does.
-constexpr std::string_view playingLetters = "asdwqep", playingDigits = "0123456789-=";
+constexpr std::string_view playingLetters = "asdwqep ", playingDigits = "0123456789-=";
 constexpr int emptyLineKey = port::Tab;
 constexpr int onItsWayMs = 1000;  // what the server says meanwhile doesn't tell that it has heard a line
 
@@ -61,16 +61,19 @@ void send(const ChatTab& to, const std::string& text, const TinNhan::LinkedItem&
   }
 }
 
+bool isQuick() { return steadyMs() - tab<State>().playedAt < GameCanvas::quickMs; }
+
+// Space belongs to a line only right behind a word: "a oi".
 void play(char key) {
   auto& s = tab<State>();
-  if (steadyMs() - std::exchange(s.playedAt, steadyMs()) >= GameCanvas::quickMs) s.played.clear();
-  s.played += key;
+  const bool isBehindWord = isQuick() && !s.played.empty() && std::isalpha(s.played.back());
+  if (!isQuick() || (key == ' ' && !isBehindWord)) s.played.clear();
+  if (key != ' ' || isBehindWord) s.played += key;
+  s.playedAt = steadyMs();
 }
 std::string takePlayed() {
-  auto& s = tab<State>();
-  const bool isOld = steadyMs() - s.playedAt >= GameCanvas::quickMs;
-  const auto played = std::exchange(s.played, "");
-  return isOld ? "" : played;
+  const auto played = std::exchange(tab<State>().played, "");
+  return isQuick() ? played : "";
 }
 
 bool hasHearers(const ChatTab& to) {
@@ -132,10 +135,12 @@ void tellUnheard() {
 std::int64_t msToNextLine() { return tab<State>().readyAt - steadyMs(); }
 void pauseChat(int ms) { tab<State>().readyAt = steadyMs() + ms; }
 
+bool isSpaceOfLine() { return isQuick() && tab<State>().played.ends_with(' '); }
+
 void openChat() { ChatTextField::instance()->startChat(ChatManager::channel(ChatTab::TYPE_PUBLIC)); }
 
 bool openChatByKey(int key) {
-  const bool writes = key > ' ' && key < port::Enter;
+  const bool writes = key >= ' ' && key < port::Enter;
   const auto line = ChatTextField::instance();
   if ((!writes && key != emptyLineKey) || !GameCanvas::isInWorld() || line->isShown()) return false;
   const auto isOneOf = [=](std::string_view keys) { return keys.find(char(std::tolower(key))) != keys.npos; };

@@ -26,6 +26,7 @@ void tellUnheard();                // the link is lost: the last words stand in 
 std::int64_t msToNextLine();       // 0 or less: now
 void pauseChat(int ms);            // something else was said
 
+bool isSpaceOfLine();         // it goes on with a word that playing keys have begun
 void openChat();              // the chat line, empty
 bool openChatByKey(int key);  // by what the keyboard has typed over the world; the letter itself follows
 // Since a choice that leads to a question of the server, before that has come: it is the answer, and said to nobody.

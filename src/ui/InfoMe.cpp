@@ -91,7 +91,7 @@ bool isOver(const Area& place) {
 }
 
 void showSystemMessage(const std::string& text) { addRow(make<InfoItem>(text)); }
-void showSystemMessageStyled(const std::string& text, int, Ref<mFont> font) {
+void showSystemMessageStyled(const std::string& text, Ref<mFont> font) {
   addRow(make<InfoItem>(text, std::move(font), 0));
 }
 

@@ -29,7 +29,7 @@ struct ActiveRow : Object {
 
 MyVector<ActiveRow>& getRows();  // newest first
 void showSystemMessage(const std::string& text);
-void showSystemMessageStyled(const std::string& text, int unused, Ref<mFont> font);
+void showSystemMessageStyled(const std::string& text, Ref<mFont> font);
 void showGain(const std::string& text, Ref<mFont> font = nullptr);  // these never end: an open panel stays uncovered
 void addRow(const Ref<InfoItem>& item, bool isGain = false);
 bool isEmpty();

@@ -59,7 +59,7 @@ void showBossHit(Char& c, int kind) {
 }
 }  // namespace
 
-Char::Char() : lastAutoHpTime(mSystem::currentTimeMillis()) {
+Char::Char() {
   mountFrames = {{3049, 3050}, {3051, 3051, 3052, 3052, 3053, 3053}, {3054}, {3055},
                  {3056},       {3049, 3049, 3049, 3050, 3050, 3050}};
 }
@@ -186,6 +186,11 @@ int Char::seasonTier() {
 
 bool Char::hasEffect(int type) const {
   return std::ranges::any_of(effects, [&](auto& e) { return e->template_->type == type && !e->isOver(); });
+}
+
+bool Char::showsEffect(int icon, int seconds) const {
+  return std::ranges::any_of(effects,
+                             [&](auto& e) { return e->template_->iconId == icon && e->secondsLeft() > seconds; });
 }
 
 void Char::applyDamage(int hpLoss, int mpLoss, bool showHit, int kind) {

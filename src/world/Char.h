@@ -178,10 +178,11 @@ class Char : public MainObject {
   MyVector<EffectPaint> effectPaints;  // on everybody hit by the running cast
   std::vector<Weak<Mob>> hitMobs;      // another player's targets, from the server
   std::vector<Weak<Char>> hitChars;
-  MyVector<Effect> effects;        // timed, from the server
-  bool hasEffect(int type) const;  // until the server ends it, or its time is over
+  MyVector<Effect> effects;                           // timed, from the server
+  bool hasEffect(int type) const;                     // until the server ends it, or its time is over
+  bool showsEffect(int icon, int seconds = 0) const;  // for more than so long
   MyVector<Domsang> blooms;
-  std::int64_t lastAutoHpTime = 0, lastAutoBuffTime = 0;
+  std::int64_t lastAutoBuffTime = 0;
   int stunTick = 0;
   bool hasStunEffect = false;
 

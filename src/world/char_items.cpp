@@ -115,7 +115,7 @@ void showRefineResult(const Item& item, bool isSuccess) {
   auto wanted = ItemTemplates::getTemplate(item.template_->templateId + 1);
   InfoMe::showSystemMessageStyled(text(mResources::refine, " ", wanted ? wanted->name : "", " ",
                                        mResources::failedYouGet, " ", item.template_->name),
-                                  25, mFont::style13);
+                                  mFont::style13);
 }
 }  // namespace
 

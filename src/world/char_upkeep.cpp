@@ -10,7 +10,6 @@
 #include "auto/steps/AutoPkRules.h"
 #include "auto/steps/CastAside.h"
 #include "base/base.h"
-#include "game/character/own_state.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/skill_use.h"
@@ -21,12 +20,7 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
-#include "requests/awaited.h"
-#include "requests/patience.h"
 #include "ui/InfoMe.h"
-#include "world/Effect.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
 #include "world/char_steps.h"
@@ -35,62 +29,20 @@
 
 namespace {
 using GameScr::autoSkillLevels;
-constexpr int potionMs = 5000, answerMs = 1000, buffMs = 500, reviveMs = 500, pointsMs = 1000, lateMs = 10000,
-              noticeMs = 5000;
+constexpr int buffMs = 500, reviveMs = 500, pointsMs = 1000, lateMs = 10000, noticeMs = 5000;
 constexpr int burnSkill = 6, shieldSkill = 31;
 
 struct State {
   std::int64_t lastSkillPoints = 0;
   int grownSkill = -1;  // which of its levels it had then
   std::int64_t lastTooFar = 0;
-  std::int64_t lastNoMp = 0;
-  std::pair<std::int64_t, int> lastMp;  // and how many potions there were before the server has answered
-  std::int64_t lastMeal = 0, lastRevival = 0;
+  std::int64_t lastRevival = 0;
 };
 
 std::int64_t now() { return mSystem::currentTimeMillis(); }
 bool isAlive(const Char& c) { return !c.isDead() && c.hp > 0; }
-bool isBelow(int value, int max, int percent) { return value < std::int64_t(max) * percent / 100; }
 
-void notice(const std::string& text) { InfoMe::showSystemMessageStyled(text, 0, mFont::style10); }
-
-// ---- Potions and food
-
-void drinkHp(Char& c, const Preferences& settings) {
-  if (!settings.isAHP || !isBelow(c.hp, c.maxHp, settings.aHpValue) || now() - c.lastAutoHpTime <= potionMs) return;
-  if (c.hasEffect(EffectType::healing)) return;
-  const bool hasPotion =
-      std::ranges::any_of(c.bag, [](auto& item) { return item && item->template_->type == ItemType::hpPotion; });
-  if (!hasPotion && c.effects.isEmpty()) return;
-  GameScr::useHpPotion();
-  c.lastAutoHpTime = now();
-}
-
-void drinkMp(const Char& c, const Preferences& settings) {
-  auto& [last, countBefore] = tab<State>().lastMp;
-  const int count = GameScr::mpPotionCount(), pause = count == countBefore ? patience::answerMs : answerMs;
-  if (!settings.isAMP || now() - last < pause || !isBelow(c.mp, c.maxMp, settings.aMpValue)) return;
-  const bool hasPotion = std::ranges::any_of(c.bag, [&](auto& item) {
-    return item && item->template_->type == ItemType::mpPotion && item->template_->level <= c.level;
-  });
-  auto& lastNoMp = tab<State>().lastNoMp;
-  if (!hasPotion && now() - lastNoMp < noticeMs) return;
-  (hasPotion ? last : lastNoMp) = now();
-  countBefore = count;
-  GameScr::useMpPotion();
-}
-
-void eat(const Char& c, const Preferences& settings) {
-  auto& last = tab<State>().lastMeal;
-  if (!settings.isAFood || now() - last < patience::answerMs || GameScr::getIsSettingsPanel()) return;
-  if (c.hasEffect(EffectType::food)) return;
-  for (int i = 0; i < c.bag.size(); i++) {
-    const auto& item = c.bag[i];
-    if (!item || item->template_->type != ItemType::food || item->template_->level != settings.aFoodValue) continue;
-    last = now();
-    return Service::GetCurrent()->useItem(i);
-  }
-}
+void notice(const std::string& text) { InfoMe::showSystemMessageStyled(text, mFont::style10); }
 
 // ---- Points
 
@@ -151,17 +103,11 @@ void spendSkillPoints(Char& c, Preferences& settings) {
 
 // ---- Buffs
 
-bool isActive(const Char& c, const SkillTemplate& t) {
-  return std::ranges::any_of(c.effects,
-                             [&](auto& e) { return e && e->template_->iconId == t.iconId && e->secondsLeft() > 1; });
-}
-
-bool isWanted(const Char& c, const SkillTemplate& t, const Preferences& settings, bool wantsClone) {
+bool isWanted(const SkillTemplate& t, const Preferences& settings, bool wantsClone) {
   if (t.type == SkillTemplate::ATTACK) return false;  // some servers have blows under these numbers
-  if (isCloneSkill(t.id)) return wantsClone && c.isMainBody && !isCloneOut(c);
+  if (isCloneSkill(t.id)) return wantsClone;
   if (t.id == shieldSkill) return settings.isAutoManaShield;
-  if (t.id == burnSkill) return settings.isAutoBurnAndHide;
-  if (t.id == SkillId::hide) return settings.isAutoBurnAndHide && isBelow(c.hp, c.maxHp, settings.aHpValue);
+  if (t.id == burnSkill || t.id == SkillId::hide) return settings.isAutoBurnAndHide;
   return settings.isABuff && !settings.AutoFiveSkills && t.type == SkillTemplate::ON_ONESELF;
 }
 
@@ -175,8 +121,9 @@ void buff(Char& c, const Preferences& settings) {
   const bool isAnyOn = settings.isABuff || settings.isAutoManaShield || settings.isAutoBurnAndHide || wantsClone;
   if (!isAnyOn || now() - c.lastAutoBuffTime <= buffMs) return;
   for (auto& skill : c.skills) {
-    if (!skill || skill->isCooldown() || isActive(c, *skill->template_)) continue;
-    if (!isWanted(c, *skill->template_, settings, wantsClone) || !canCast(c, skill)) continue;
+    if (!skill || skill->isCooldown() || c.showsEffect(skill->template_->iconId, 1)) continue;
+    if (!isWanted(*skill->template_, settings, wantsClone) || !IsOfUse(*skill->template_)) continue;
+    if (!canCast(c, skill)) continue;
     CastAside(skill);
     c.lastAutoBuffTime = now();
     return;
@@ -201,7 +148,7 @@ void reviveChosen(Char& c, const Preferences& settings) {
     Char::setReviveTargetDied(false);
   } else if (auto& last = tab<State>().lastTooFar; now() - last >= noticeMs) {
     last = now();
-    InfoMe::showSystemMessageStyled(mResources::tooFarToRevive, 20, mFont::style10);
+    InfoMe::showSystemMessageStyled(mResources::tooFarToRevive, mFont::style10);
   }
 }
 }  // namespace
@@ -214,15 +161,9 @@ bool isCloneOut(const Char& own) {
 void lookAfterOneself(Char& c) {
   if (!isAlive(c)) return;
   auto& settings = ClientSettings::getPreferences();
-  const bool isAuto = bool(Handle::GetCurrentAuto());
-  if (isAuto) guard("potions and food", Auto::TickSupport);  // also on its way, and while it waits
-  // What is asked of a bag that is being sorted comes to nothing.
-  const bool drinks = !isAuto && !awaited::is(awaited::SortedBag);
-  if (drinks) guard("HP potion", [&] { drinkHp(c, settings); });
+  guard("potions and food", Auto::TickSupport);  // also on its way, and while it waits
   guard("potential points", [&] { spendPotential(c, settings); });
   guard("skill points", [&] { spendSkillPoints(c, settings); });
-  if (drinks) guard("food", [&] { eat(c, settings); });
   guard("buffs", [&] { buff(c, settings); });
-  if (drinks) guard("MP potion", [&] { drinkMp(c, settings); });
   guard("revive", [&] { reviveChosen(c, settings); });
 }

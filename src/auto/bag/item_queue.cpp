@@ -100,9 +100,8 @@ bool CanAutoUse(const ItemTemplate& t) {
 }
 
 bool HasActiveEffect(const ItemTemplate& t) {
-  return std::ranges::any_of(Char::ownChar()->effects,
-                             [&](auto& e) { return e && e->template_->iconId == t.iconId && e->secondsLeft() > 0; }) ||
-         std::ranges::any_of(GameScr::getTimeCountdowns(),
-                             [&](auto& line) { return line && line->id == t.iconId && line->isActive(); });
+  return Char::ownChar()->showsEffect(t.iconId) || std::ranges::any_of(GameScr::getTimeCountdowns(), [&](auto& line) {
+           return line && line->id == t.iconId && line->isActive();
+         });
 }
 }  // namespace ClientAutoFlow

@@ -13,6 +13,7 @@
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/craft/upgrade_run.h"
 #include "auto/modes/AutoTimBoss.h"
+#include "auto/steps/StepBeside.h"
 #include "auto/steps/home.h"
 #include "base/text.h"
 #include "game/character/game_data.h"
@@ -39,7 +40,6 @@
 namespace {
 using namespace upgrade;
 constexpr int bagMs = 5000;
-constexpr int smithMs = 1000;
 constexpr int fullTable = 16;
 
 const Preferences& wanted() { return ClientSettings::getPreferences(); }
@@ -86,18 +86,8 @@ void clearPanel(const Run& s) {
 
 void reset(Run& s) {
   clearPanel(s);
-  if (s.phase == Phase::Travel || s.phase == Phase::Return) TileMap::stopTravel();
-  Run fresh;
-  fresh.trips = s.trips;
-  fresh.reason = s.reason;
-  fresh.nextAt = now() + lookMs;
-  s = fresh;
-}
-
-void goBack(Run& s) {
-  clearPanel(s);
   TileMap::stopTravel();
-  enter(s, Phase::Return, answerMs);
+  s = {.nextAt = now() + lookMs, .trips = s.trips, .reason = s.reason};
 }
 
 bool choose(Run& s) {
@@ -107,6 +97,8 @@ bool choose(Run& s) {
   s.bodySlot = choice.bodySlot;
   s.bagIndex = choice.bodySlot >= 0 ? -1 : choice.item->index;
   s.materials = {};
+  s.putOn = Run().putOn;
+  s.deadline = now() + phaseMs;
   return true;
 }
 
@@ -128,78 +120,69 @@ bool begin(Run& s) {
     return false;
   }
   s.charId = Char::ownChar()->charId;
-  s.mustFinish = false;
   leaveHome();
-  enter(s, Phase::Travel, phaseMs);
   return true;
 }
 
-// ---- Going to the smith
-void travel(Run& s) {
-  s.nextAt = now() + stepMs;
+// ---- What comes next
+// An answer that is late may still come.
+bool isWaiting(Run& s) {
+  if (!s.awaited) return false;
+  const bool hasCome = s.awaited->hasCome(s);
+  if (!hasCome && now() < s.deadline) return true;
+  if (!hasCome && !s.mustFinish) {
+    stop(s, s.awaited->whenLate);
+    s.deadline = now() + lateAnswerMs;
+    return true;
+  }
+  s.awaited = nullptr;
+  s.deadline = now() + phaseMs;
+  return false;
+}
+
+bool canGoOn(const Run& s) {
+  if (!isOn() || s.mustFinish) return false;
+  return isStaged(s) || (isWanted(*s.target) && stonesFor(*s.target, s.target->upgrade, stonesInBag()));
+}
+
+bool stepToSmith(Run& s) {  // true: it was there
   const int map = wanted().UpgradeMap;
-  if (std::ranges::count(smithMaps, map) == 0) return stop(s, "Map lang nang cap khong hop le.");
-  if (TileMap::getMapId() != map) {
-    if (TileMap::travelTo(map) == TileMap::Travel::NoWay) stop(s, "không có đường tới map đập đồ.");
-  } else if (Char::findNearestNpc(NpcId::smith)) {
-    s.phase = Phase::Prepare;
-    s.nextAt = 0;
-  } else {
-    s.nextAt = now() + smithMs;
-  }
+  const bool isThere = TileMap::getMapId() == map;
+  if (std::ranges::count(smithMaps, map) == 0) return stop(s, "Map lang nang cap khong hop le."), false;
+  if (!isThere && TileMap::travelTo(map) == TileMap::Travel::NoWay) stop(s, "không có đường tới map đập đồ.");
+  const auto npc = isThere ? Char::findNearestNpc(NpcId::smith) : nullptr;
+  return npc && StepBeside(npc->x, npc->y, reach);
 }
 
-// ---- Afterwards
-void finishItem(Run& s) {
-  if (!isOn()) return reset(s);
-  const bool isDone = !s.mustFinish && !upgrade::isWanted(*s.target);
-  if (isDone && choose(s)) enter(s, Phase::Prepare, phaseMs);
-  else goBack(s);
+// Nobody leaves the smith unarmed: a server that has missed a request may hear the next. The player may see to it.
+bool dress(Run& s) {  // true: it was
+  constexpr auto changed = "ô trang bị đã được đổi thủ công; kiểm tra và mặc lại đồ.";
+  const auto worn = wornAt(s.bodySlot);
+  if (s.bodySlot < 0 || isSameKind(s, worn)) return true;
+  if (worn && s.reason != changed) stop(s, changed);
+  if (worn) return !isOn() || !s.trips.isResting();
+  const auto next = s.putOn.next(answerMs);
+  if (next == Tries::Ask) Service::GetCurrent()->useItem(s.target->index);
+  if (next == Tries::GiveUp) stop(s, late);
+  return !isOn() && s.putOn.isResting();
 }
 
-void restore(Run& s) {
+void finish(Run& s) {
   clearPanel(s);
-  const auto worn = wornAt(s.bodySlot);
-  if (s.bodySlot < 0 || isSameKind(s, worn)) return finishItem(s);
-  if (worn) return stop(s, "ô trang bị đã được đổi thủ công; kiểm tra và mặc lại đồ.");
-  Service::GetCurrent()->useItem(s.target->index);
-  enter(s, Phase::PutOn, answerMs);
+  if (dress(s) && (!isOn() || s.mustFinish || !choose(s))) reset(s);
 }
 
-void waitForPutOn(Run& s) {
-  if (isSameKind(s, wornAt(s.bodySlot))) finishItem(s);
-}
-
-void goHome(Run& s) {
-  if (s.bodySlot >= 0 && !wornAt(s.bodySlot)) return enter(s, Phase::Restore, answerMs);  // the piece came off late
-  if (s.bodySlot < 0) return reset(s);
-  s.nextAt = now() + stepMs;
-}
-
-// The player may have put on something else, and a server that has missed a request may hear the next: nobody stands
-// there all night.
-void stayParked(Run& s) {
-  const auto worn = wornAt(s.bodySlot);
-  if (s.bodySlot < 0 || isSameKind(s, worn)) return finishItem(s);
-  if (!isOn()) return reset(s);
-  if (s.trips.isResting()) return;
-  if (worn) goBack(s);
-  else enter(s, Phase::Restore, answerMs);
-}
-
-// ---- One tick
-void act(Run& s) {
-  switch (s.phase) {
-    case Phase::Travel: return travel(s);
-    case Phase::Prepare: return prepare(s);
-    case Phase::TakeOff: return waitForTakeOff(s);
-    case Phase::Staged: return send(s);
-    case Phase::Restore: return restore(s);
-    case Phase::PutOn: return waitForPutOn(s);
-    case Phase::Return: return goHome(s);
-    case Phase::Parked: return stayParked(s);
-    default: return;
-  }
+// One step: what isn't so yet comes next.
+void work(Run& s) {
+  if (isWaiting(s) || awaited::is(awaited::SortedBag)) return;  // what is asked of a bag that is being sorted is lost
+  if (!s.mustFinish && now() >= s.deadline) stop(s, late);
+  if (!canGoOn(s)) return finish(s);
+  if (now() < s.nextAt || awaited::is(awaited::Work)) return;
+  if (!stepToSmith(s)) return void(s.nextAt = now() + stepMs);
+  if (isStaged(s)) return send(s);
+  if (const auto why = obstacle(s); !why.empty()) return leave(s, why);
+  if (needsInsurance(s)) return buyInsurance(s);
+  isWorn(s) ? takeOff(s) : stage(s);
 }
 
 // False: the target isn't there, or not yet.
@@ -208,33 +191,18 @@ bool followTarget(Run& s) {
   if (const auto item = findAgain(s)) {
     s.target = item;
     s.missingUntil = 0;
-    if (s.phase == Phase::Result) findStonesAgain(s);
+    if (s.awaited == &result) findStonesAgain(s);
     return true;
   }
   if (s.missingUntil == 0) s.missingUntil = now() + bagMs;
   if (now() < s.missingUntil) return false;
-  const bool hadBegun = s.phase != Phase::Travel && s.phase != Phase::Prepare && s.phase != Phase::Return;
-  if (hadBegun) stop(s, "món đang xử lý chưa có trong dữ liệu vừa nhận; không gửi nâng lặp.");
+  if (s.awaited) stop(s, "món đang xử lý chưa có trong dữ liệu vừa nhận; không gửi nâng lặp.");
   else say("Vị trí trang bị đã đổi, auto sẽ chọn lại từ đồ đang mặc/túi.");
   reset(s);
   return false;
 }
 
-void endWhenSwitchedOff(Run& s) {
-  s.mustFinish = true;
-  if (s.phase != Phase::Travel && s.phase != Phase::Prepare && s.phase != Phase::Staged && s.phase != Phase::Return)
-    return;
-  if (s.bodySlot < 0 || isWorn(s)) reset(s);
-  else if (s.phase != Phase::Return) enter(s, Phase::Restore, answerMs);
-}
-
-void endPhase(Run& s) {
-  if (s.phase == Phase::Return) return reset(s);  // the work is done
-  if (s.phase == Phase::PutOn && s.putOn.next(0) == Tries::Ask) return enter(s, Phase::Restore, answerMs);
-  if (s.phase == Phase::Result && s.trips.isResting())
-    return enter(s, Phase::Restore, answerMs);  // the answer won't come any more
-  stop(s, "quá thời gian chờ; không gửi lặp thao tác. Kiểm tra thông báo server.");
-}
+void waitForPlayer() { run().deadline = std::max(run().deadline, now() + phaseMs); }
 
 void goOn(Run& s) {
   const auto own = Char::ownChar();
@@ -244,23 +212,14 @@ void goOn(Run& s) {
     s.target = nullptr;
     return reset(s);
   }
-  if (!followTarget(s)) return;
-  if (!isOn()) endWhenSwitchedOff(s);
-  if (s.phase == Phase::Idle || awaitGoods(s)) return;
-  // What is asked of a bag that is being sorted comes to nothing.
-  const bool asksNext = s.phase == Phase::Prepare || s.phase == Phase::Staged || s.phase == Phase::Restore;
-  if (asksNext && awaited::is(awaited::SortedBag)) return void(s.deadline = now() + answerMs);
-  if (s.deadline != 0 && now() >= s.deadline) return endPhase(s);
-  if (now() >= s.nextAt) act(s);
+  if (followTarget(s)) work(s);
 }
 
 AutoStep::Result stepUnderWay() {
   auto& s = run();
-  if (s.phase == Phase::Idle) return AutoStep::GoOn;
-  if (!Char::ownChar()->isMainBody) {  // the clone fights, the rest comes after it
-    if (s.deadline != 0) s.deadline = std::max(s.deadline, now() + answerMs);
-    return AutoStep::GoOn;
-  }
+  if (!s.target) return AutoStep::GoOn;
+  if (!Char::ownChar()->isMainBody)
+    return waitForPlayer(), AutoStep::GoOn;  // the clone fights, the rest comes after it
   Handle::NoteWait("đi nâng cấp trang bị");
   goOn(s);
   return AutoStep::Stay;
@@ -280,15 +239,8 @@ const AutoStep steps[] = {{AutoStep::UpgradeUnderWay, "equipment upgrade", stepU
 // Answers from before the connection was lost never come.
 void forgetAnswers() {
   auto& s = run();
-  const bool isWaiting = s.phase == Phase::TakeOff || s.phase == Phase::Staged || s.phase == Phase::Result ||
-                         s.phase == Phase::PutOn || s.shopping >= 0;
-  if (!isWaiting) return;
-  s.shopping = -1;
-  s.materials = {};
-  enter(s, Phase::Restore, answerMs);
-}
-void waitForPlayer() {
-  if (run().deadline != 0) run().deadline = std::max(run().deadline, now() + phaseMs);
+  if (std::exchange(s.awaited, nullptr)) s.mustFinish = true;
+  waitForPlayer();
 }
 const At moments[] = {{Moment::BackInGame, "equipment upgrade", forgetAnswers},
                       {Moment::PlayerAtIt, "equipment upgrade", waitForPlayer}};
@@ -314,11 +266,9 @@ const PanelInput input{{PanelInput::Alone, "equipment upgrade", AutoEquipmentUpg
 namespace upgrade {
 Run& run() { return tab<Run>(); }
 
-void enter(Run& s, Phase phase, int ms) {
-  s.phase = phase;
-  s.shopping = -1;
-  s.nextAt = 0;
-  s.deadline = now() + ms;
+void await(Run& s, const Answer& answer) {
+  s.awaited = &answer;
+  s.deadline = now() + answerMs;
 }
 
 bool isShown(const Run& s) {
@@ -334,23 +284,17 @@ void leave(Run& s, const std::string& reason) {
   say("Auto nâng cấp: " + reason);
   s.reason = reason;
   s.mustFinish = true;
-  enter(s, Phase::Restore, answerMs);
 }
 
 void stop(Run& s, const std::string& reason) {
-  const auto phase = s.phase;
   leave(s, reason);
   s.trips.rest();
-  if (phase == Phase::Restore || phase == Phase::PutOn) s.phase = Phase::Parked, s.deadline = 0;
-  if (phase == Phase::Result) enter(s, phase, lateAnswerMs);  // the answer may still come
 }
-
-int freeSlots(const Run& s) { return Char::countFreeBagSlots() - (isShown(s) ? 1 : 0); }  // its own waits for it
 }  // namespace upgrade
 
 namespace AutoEquipmentUpgrade {
 bool BeginHere() { return begin(run()); }
-bool IsActive() { return run().phase != Phase::Idle; }
+bool IsActive() { return bool(run().target); }
 bool IsPanelStaged() { return IsActive() && isShown(run()); }
 
 int StagedQuantity(const Item& item) {
@@ -364,8 +308,8 @@ int StagedQuantity(const Item& item) {
 std::string StatusText() {
   const auto& s = run();
   if (!s.reason.empty()) return "Dừng: " + s.reason;
-  if (s.phase == Phase::Result) return "Đang chờ server xác nhận kết quả nâng";
-  if (s.phase != Phase::Idle) return "Đang nâng / mặc lại / về map";
+  if (s.awaited == &upgrade::result) return "Đang chờ server xác nhận kết quả nâng";
+  if (s.target) return "Đang nâng / mặc lại / về map";
   const auto next = isOn() ? upgrade::choose().item : nullptr;
   if (isOn() && !next) return "Không có món nào để nâng (từ cấp 10)";
   const auto has = [&](bool mayWaste) {
@@ -387,6 +331,6 @@ void ClearStop() {
   s.trips = {};
   s.reason.clear();
   s.missingUntil = 0;
-  if (s.phase == Phase::Parked) enter(s, Phase::Restore, answerMs);
+  s.putOn = upgrade::Run().putOn;
 }
 }  // namespace AutoEquipmentUpgrade

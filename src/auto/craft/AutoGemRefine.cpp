@@ -46,7 +46,7 @@ bool isWatching(State& s) {
   s.isOverdue = true;
   ClientSettings::getPreferences().AutoGemRefine = false;
   Handle::SaveSettings();
-  InfoMe::showSystemMessageStyled("Luyện ngọc: chưa nhận kết quả, đã tắt để tránh gửi trùng.", 20, mFont::style11);
+  InfoMe::showSystemMessageStyled("Luyện ngọc: chưa nhận kết quả, đã tắt để tránh gửi trùng.", mFont::style11);
   return true;
 }
 

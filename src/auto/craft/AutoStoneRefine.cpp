@@ -32,29 +32,17 @@ namespace {
 using namespace smith;
 constexpr int atOnce = 4, lowestGoal = 7, highestGoal = 12;
 constexpr int stepMs = 1000, dyingMs = 8000;
-
-enum class Phase { Idle, ToVillage, ToSmith, Refine, Result };
+constexpr auto late = "quá thời gian chờ. Kiểm tra kết nối/hành trang.";
 
 struct State {
-  Phase phase = Phase::Idle;
+  AutoStep::Result doing = AutoStep::GoOn;  // GoOn: nothing
+  GameScr::Items sent;                      // to become another stone: the answer is still to come
   std::int64_t nextAt = 0, deadline = 0;
-  GameScr::Items stones;  // sent
-  Tries trips;            // to the smith; rests when the server didn't answer there, until the player changes something
+  Tries trips;  // to the smith; rests when the server didn't answer there, until the player changes something
 };
 State& state() { return tab<State>(); }
 std::int64_t now() { return steadyMs(); }
-bool isOn() { return ClientSettings::getPreferences().AutoLuyenDaCap; }
-
-void enter(State& s, Phase phase, int ms = phaseMs) {
-  s.phase = phase;
-  s.nextAt = 0;
-  s.deadline = now() + ms;
-}
-
-void finish(State& s) {
-  TileMap::stopTravel();
-  s.phase = Phase::Idle;
-}
+bool isOn() { return ClientSettings::getPreferences().AutoLuyenDaCap && Handle::GetCurrentAuto(); }
 
 void pause(State& s, const std::string& why) {
   s.trips.rest();
@@ -93,124 +81,102 @@ std::string obstacle(const GameScr::Items& stones) {
 }
 
 bool begin(State& s) {
-  if (!isOn() || s.trips.isResting() || now() < s.nextAt || Handle::GetRunning<AutoFoundBoss>()) return false;
-  s.nextAt = now() + lookMs;
+  if (s.trips.isResting() || Handle::GetRunning<AutoFoundBoss>()) return false;
   const auto stones = findStones();
   if (stones.empty()) return false;
   if (const auto why = obstacle(stones); !why.empty()) return Handle::NoteWait("chưa luyện đá: " + why), false;
   leaveHome();
-  enter(s, Phase::ToVillage);
+  s.deadline = now() + phaseMs;
   return true;
 }
 
-// ---- On the way
-void travel(State& s, int map) {
-  if (TileMap::travelTo(map) != TileMap::Travel::NoWay) return;
-  pause(s, "không có đường tới thợ rèn.");
-  finish(s);
-}
-
-// Death is the shortest way there. A character that doesn't die walks.
-void goToVillage(State& s) {
+// Death is the shortest way there; a character that doesn't die walks.
+bool stepToSmith(State& s) {  // true: it was there
+  if (const auto npc = Char::findNearestNpc(NpcId::smith)) return StepBeside(npc->x, npc->y, reach);
   const bool mayStillDie = now() < s.deadline - phaseMs + dyingMs;
-  if (Char::findNearestNpc(NpcId::smith)) s.phase = Phase::ToSmith, s.nextAt = 0;
-  else if (!Char::isOnPeacefulMap() && mayStillDie && !TileMap::isTravelling()) Handle::Suicide();
-  else travel(s, MapId::smithVillage);
+  if (!Char::isOnPeacefulMap() && mayStillDie && !TileMap::isTravelling()) Handle::Suicide();
+  else if (TileMap::travelTo(MapId::smithVillage) == TileMap::Travel::NoWay) pause(s, "không có đường tới thợ rèn.");
+  return false;
 }
 
-void goToSmith(State& s) {
-  const auto npc = Char::findNearestNpc(NpcId::smith);
-  if (!npc) s.phase = Phase::ToVillage;
-  else if (StepBeside(npc->x, npc->y, reach)) enter(s, Phase::Refine);
-}
-
-// ---- At the smith
-void refine(State& s) {
-  if (awaited::is(awaited::SortedBag)) return;  // it would come to nothing
-  if (awaited::is(awaited::Work)) return;       // the answer to the player's own would be taken for this one's
-  const auto stones = findStones();
-  if (stones.empty()) return finish(s);
-  if (const auto why = obstacle(stones); !why.empty()) {  // the character comes again as soon as that is there
-    InfoMe::showSystemMessage("Auto luyện đá dừng: " + why);
-    return finish(s);
-  }
-  s.stones = stones;
-  enter(s, Phase::Result, answerMs);
+void refine(State& s, const GameScr::Items& stones) {
+  s.sent = stones;
+  s.deadline = now() + answerMs;
   if (AdvancedAuto::GetStoneMoneyMode() == AdvancedAuto::Xu) Service::GetCurrent()->refineStonesXu(stones);
   else Service::GetCurrent()->refineStonesYen(stones);
   GameScr::placeSilentOrder({.item = nullptr, .materials = stones, .gem = nullptr});
 }
 
-void endPhase(State& s) {
-  if (s.phase == Phase::Result && s.trips.isResting()) return finish(s);  // the answer won't come any more
-  pause(s, "quá thời gian chờ. Kiểm tra kết nối/hành trang.");
-  if (s.phase == Phase::Result) s.deadline = now() + lateAnswerMs;
-  else finish(s);
+// An answer that is late may still come.
+bool isAwaited(State& s) {
+  if (s.sent.empty()) return false;
+  if (now() < s.deadline) return true;
+  if (s.trips.isResting() || !isOn()) return false;
+  pause(s, late);
+  s.deadline = now() + lateAnswerMs;
+  return true;
 }
 
-void run(State& s) {
-  s.nextAt = now() + stepMs;
-  switch (s.phase) {
-    case Phase::ToVillage: return goToVillage(s);
-    case Phase::ToSmith: return goToSmith(s);
-    case Phase::Refine: return refine(s);
-    default: return;
+// One step: what isn't so yet comes next. GoOn: the errand is over.
+AutoStep::Result goOn(State& s) {
+  if (isAwaited(s)) return AutoStep::Stay;
+  const auto stones = findStones();
+  if (!isOn() || s.trips.isResting() || stones.empty()) return AutoStep::GoOn;
+  if (now() >= s.deadline) return pause(s, late), AutoStep::GoOn;
+  if (!stepToSmith(s)) return AutoStep::Hold;
+  // It would come to nothing, or take the answer to the player's own for its own.
+  if (awaited::is(awaited::SortedBag) || awaited::is(awaited::Work)) return AutoStep::Stay;
+  if (const auto why = obstacle(stones); !why.empty()) {  // the character comes again as soon as that is there
+    InfoMe::showSystemMessage("Auto luyện đá dừng: " + why);
+    return AutoStep::GoOn;
   }
-}
-
-// By the player: an answer is still waited for.
-void endRun(State& s) {
-  if (s.phase != Phase::Idle && s.phase != Phase::Result) finish(s);
+  refine(s, stones);
+  return AutoStep::Stay;
 }
 
 const AutoStep step(AutoStep::StoneRefine, "stone refining", AutoStoneRefine::Tick);
 
+void waitForPlayer() { state().deadline = std::max(state().deadline, now() + phaseMs); }
 // The answer from before the connection was lost never comes.
 void refineAnew() {
-  if (state().phase == Phase::Result) enter(state(), Phase::Refine);
+  state().sent = {};
+  waitForPlayer();
 }
-void waitForPlayer() { state().deadline = std::max(state().deadline, now() + phaseMs); }
 const At moments[] = {{Moment::BackInGame, "stone refining", refineAnew},
                       {Moment::PlayerAtIt, "stone refining", waitForPlayer}};
 }  // namespace
 
 bool AutoStoneRefine::TakeResult(const Ref<Item>& stone, bool isSuccess) {
   auto& s = state();
-  if (s.phase != Phase::Result || !GameScr::isStone(stone)) return false;
-  for (auto& used : s.stones) GameScr::useUp(used);
+  if (s.sent.empty() || !GameScr::isStone(stone)) return false;
+  for (auto& used : std::exchange(s.sent, {})) GameScr::useUp(used);
   Char::ownChar()->bag[stone->index] = stone;
   InfoMe::showSystemMessage((isSuccess ? "Luyện đá thành công: " : "Luyện đá thất bại: ") + stone->template_->name);
-  enter(s, Phase::Refine);
   s.nextAt = now() + stepMs;
-  if (!isOn() || s.trips.isResting()) finish(s);
+  s.deadline = now() + phaseMs;
   return true;
 }
 
 namespace AutoStoneRefine {
-bool IsBusy() { return state().phase != Phase::Idle; }
+bool IsBusy() { return state().doing != AutoStep::GoOn; }
 
 AutoStep::Result Tick() {
   auto& s = state();
-  if (!isOn()) s.trips = {};
-  if (!Handle::GetCurrentAuto()) {
-    endRun(s);
-    if (now() >= s.deadline) s.phase = Phase::Idle;
-    return AutoStep::GoOn;
+  if (!ClientSettings::getPreferences().AutoLuyenDaCap) s.trips = {};
+  if (!IsBusy() && !isOn()) return AutoStep::GoOn;
+  if (Session_ME::isCurrentConnected() && !Char::isMapChangeRequested() && now() >= s.nextAt) {
+    const bool isUnderWay = IsBusy() || begin(s);
+    s.nextAt = now() + (isUnderWay ? stepMs : lookMs);
+    if (isUnderWay) s.doing = goOn(s);
+    if (isUnderWay && !IsBusy()) s.sent = {}, TileMap::stopTravel();
   }
-  if (!isOn()) endRun(s);
-  if (s.phase == Phase::Idle && !begin(s)) return AutoStep::GoOn;
-  if (Session_ME::isCurrentConnected() && !Char::isMapChangeRequested()) {
-    if (now() >= s.deadline) endPhase(s);
-    else if (now() >= s.nextAt) run(s);
-  }
-  const bool standsAtSmith = s.phase == Phase::Refine || s.phase == Phase::Result;
-  if (s.phase == Phase::Idle) return AutoStep::GoOn;
+  if (!IsBusy() || !Handle::GetCurrentAuto()) return AutoStep::GoOn;
   Handle::NoteWait("đi luyện đá");
-  return standsAtSmith ? AutoStep::Stay : AutoStep::Hold;
+  return s.doing;
 }
 
 void ClearPause() {
   state().trips = {};
-  if (state().phase != Phase::Result) state().nextAt = 0;
+  state().nextAt = 0;
 }
 }  // namespace AutoStoneRefine

@@ -125,10 +125,9 @@ void Buff::buff(const Ref<Char>& leader) {
   if (steadyMs() < nextBuff_) return;
   const auto own = Char::ownChar();
   const auto& settings = ClientSettings::getPreferences();
-  const bool isHurt = leader->hp < std::int64_t(leader->maxHp) * settings.aHpValue / 100;
   const auto skill = readySkill(*own, SkillTemplate::ON_ONESELF, [&](const Skill& s) {
     const int id = s.template_->id;
-    return !isCloneSkill(id) && (id != healingSkill || !settings.isAHP || isHurt);
+    return !isCloneSkill(id) && (id != healingSkill || !settings.isAHP || IsHurt(*leader));
   });
   if (!skill || !hasMana(*own, *skill)) return;
   leapTo(*leader);

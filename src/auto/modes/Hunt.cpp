@@ -32,7 +32,7 @@ bool Hunt::IsOn() { return Handle::GetRunning<Hunt>() || AutoGlory::IsRunning();
 void Hunt::Toggle() {
   if (IsOn()) {
     Handle::EndAuto();
-    return InfoMe::showSystemMessageStyled("Đã dừng auto", 0, mFont::style10);
+    return InfoMe::showSystemMessageStyled("Đã dừng auto", mFont::style10);
   }
   Handle::StartTanSat(-1, -1);
   const auto what = wanted().AutoGloryEnabled ? "Bật danh vọng" : "Bật Tàn Sát";
@@ -40,7 +40,7 @@ void Hunt::Toggle() {
   const bool isElsewhere = place && place->map != TileMap::getMapId() && place->map < TileMap::mapNames.size();
   const auto where =
       isElsewhere ? TileMap::mapNames[place->map] : text(TileMap::getMapName(), ", khu ", TileMap::getZoneId());
-  InfoMe::showSystemMessageStyled(text(what, " tại map ", where), 0, mFont::style11);
+  InfoMe::showSystemMessageStyled(text(what, " tại map ", where), mFont::style11);
   tellOfTrainingMap();
   const bool leavesOthers = GameScr::leadsParty() && GameScr::getPartyMembers().size() > 1;
   if (leavesOthers && !AutoGlory::IsRunning()) InfoMe::showSystemMessage("Gõ tsn để cả nhóm cùng đi.");

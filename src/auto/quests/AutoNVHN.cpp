@@ -31,10 +31,10 @@ bool isAtWork(const Ref<TaskOrder>& order) {
 void AutoNVHN::Toggle() {
   if (AutoNVHN::IsRunning()) {
     AutoNVHN::End();
-    return InfoMe::showSystemMessageStyled("Đã tắt Auto NVHN", 0, mFont::style10);
+    return InfoMe::showSystemMessageStyled("Đã tắt Auto NVHN", mFont::style10);
   }
   AutoNVHN::Begin();
-  InfoMe::showSystemMessageStyled("Đã bật Auto NVHN", 0, mFont::style11);
+  InfoMe::showSystemMessageStyled("Đã bật Auto NVHN", mFont::style11);
 }
 
 void AutoNVHN::Begin() { Handle::StartAuto(make<AutoNVHN>()); }

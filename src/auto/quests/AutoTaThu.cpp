@@ -37,10 +37,10 @@ int schoolOf(int classId) { return classId >= 5 ? 27 : classId < 3 ? 1 : 72; }
 void AutoTaThu::Toggle() {
   if (AutoTaThu::IsRunning()) {
     AutoTaThu::Stop();
-    return InfoMe::showSystemMessageStyled("Đã tắt Auto NVTT", 0, mFont::style10);
+    return InfoMe::showSystemMessageStyled("Đã tắt Auto NVTT", mFont::style10);
   }
   AutoTaThu::Start();
-  InfoMe::showSystemMessageStyled("Đã bật Auto bắt tà thú", 0, mFont::style11);
+  InfoMe::showSystemMessageStyled("Đã bật Auto bắt tà thú", mFont::style11);
 }
 
 void AutoTaThu::Start() {

@@ -28,25 +28,28 @@ struct State {
   std::map<std::string, std::int64_t> askedAt;  // by name
   std::int64_t next = 0, nextCreate = 0;
   int nextPlace = 0;
-  bool isWithLeader = false;  // the leader to join has been in this party
+  bool isForLeader = false;  // the box has made this party, or the leader to join has been in it
 };
 
-// Whose player has left a party by hand stays out until it is in one again.
+// Who was taken out of a party by hand stays out until its player has it in one again.
 struct Choice {
   enum { outlivesLogin };
   enum { Comes, Leaves, StaysOut } now = Comes;
   void look() {
     const bool isAlone = GameScr::getPartyMembers().isEmpty();
-    if (now == (isAlone ? Leaves : StaysOut)) now = isAlone ? StaysOut : Comes;
+    if (now != (isAlone ? Leaves : StaysOut)) return;
+    now = isAlone ? StaysOut : Comes;
+    if (isAlone) PartyHunt::Leave();
   }
 };
 
 Preferences& wanted() { return ClientSettings::getPreferences(); }
+bool comes() { return tab<Choice>().now == Choice::Comes; }
 bool isLeader() { return wanted().PartyPanelRole == AutoPartyPanel::Leader; }
 bool hasRoom() { return GameScr::leadsParty() && GameScr::getPartyMembers().size() <= mostMembers; }
 
 std::string invitedAt(int place) {
-  return isLeader() && wanted().PartyInviteEnabled[place] ? Name(wanted().PartyInviteNames[place]) : "";
+  return comes() && isLeader() && wanted().PartyInviteEnabled[place] ? Name(wanted().PartyInviteNames[place]) : "";
 }
 bool invites(const std::string& name) {
   for (int i = 0; i < AutoPartyPanel::places; i++)
@@ -67,12 +70,14 @@ int invitingTab() {
   return -1;
 }
 
-// Whom the player has ticked, or the account of this window that has ticked it, or whose hunt it follows.
+// Whom the player has ticked, or the account of this window whose hunt it follows, or that has ticked it. Of two that
+// have ticked each other the first TAB leads.
 std::string leaderToJoin() {
+  if (!comes()) return "";
   if (!isLeader() && wanted().PartyRequestEnabled) return Name(wanted().PartyLeaderName);
-  if (invitesAnybody() || tab<Choice>().now != Choice::Comes) return "";
-  const int caller = PartyHunt::LeadingTab(), tab = caller >= 0 || !isLeader() ? caller : invitingTab();
-  return tab >= 0 ? Name(ClientManager::contextAt(tab)->ownChar->name) : "";
+  const int caller = PartyHunt::LeadingTab(), tab = caller >= 0 ? caller : invitingTab();
+  if (tab < 0 || (invitesAnybody() && tab >= ClientManager::getCurrentTab())) return "";
+  return Name(ClientManager::contextAt(tab)->ownChar->name);
 }
 
 bool isOwn(int tab) { return tab == ClientManager::getCurrentTab(); }
@@ -85,7 +90,7 @@ bool isFollowedBy(int tab) {
 }
 
 bool leads() {
-  if (invitesAnybody()) return true;
+  if (invitesAnybody()) return leaderToJoin().empty();
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     if (isFollowedBy(tab)) return true;
   return false;
@@ -118,17 +123,15 @@ bool mayAsk(const std::string& name) {
   return true;
 }
 
-// A leader makes a new party after a lost link: whoever was in the old one together goes there, too, and whoever is all
-// that is left of it.
+// A leader makes a new party after a lost link: whoever was in the old one together goes there, too. A party that its
+// player has made by hand is left alone.
 void join(const std::string& leader) {
   auto& s = tab<State>();
-  const int members = GameScr::getPartyMembers().size();
-  if (members == 0) {
-    s.isWithLeader = false;
+  if (GameScr::getPartyMembers().isEmpty()) {
     if (mayAsk(leader)) Service::GetCurrent()->requestJoinParty(leader);
   } else if (isInParty(leader)) {
-    s.isWithLeader = true;
-  } else if ((s.isWithLeader || members == 1) && isInGame(leader)) {
+    s.isForLeader = true;
+  } else if (s.isForLeader && isInGame(leader)) {
     s.askedAt.clear();
     Service::GetCurrent()->leaveParty();
   }
@@ -136,6 +139,7 @@ void join(const std::string& leader) {
 
 void invite() {
   auto& s = tab<State>();
+  s.isForLeader |= GameScr::leadsParty();
   if (GameScr::getPartyMembers().isEmpty()) {
     if (steadyMs() < s.nextCreate) return;
     s.nextCreate = steadyMs() + createMs;
@@ -152,6 +156,7 @@ AutoStep::Result tick() {
   if (steadyMs() < s.next) return AutoStep::GoOn;
   s.next = steadyMs() + betweenMs;
   tab<Choice>().look();
+  if (GameScr::getPartyMembers().isEmpty()) s.isForLeader = false;
   if (leads()) invite();
   else if (const auto leader = leaderToJoin(); !leader.empty()) join(leader);
   return AutoStep::GoOn;
@@ -162,7 +167,10 @@ const AutoStep step(AutoStep::PartyPanel, "party", tick);
 namespace AutoPartyPanel {
 std::string Name(const std::string& typed) { return trim(withoutVipTag(composed(trim(typed)))); }
 
-void ActIn(int ms) { tab<State>().next = steadyMs() + ms; }
+void ActIn(int ms) {
+  tab<State>().next = steadyMs() + ms;
+  tab<Choice>().now = Choice::Comes;
+}
 
 bool OnPartyJoinRequest(const std::string& name) {
   const bool isWanted = !name.empty() && (invites(Name(name)) || isFollowedBy(tabOf(name)));
@@ -178,13 +186,10 @@ bool OnInvitation(int inviter, const std::string& name) {
   return true;
 }
 
+void StayOut() { tab<Choice>().now = Choice::Leaves; }
+
 void Leave() {
-  auto& box = wanted();
-  if (GameScr::leadsParty()) box.PartyInviteEnabled = Array<bool>(places);
-  else box.PartyRequestEnabled = false;
-  tab<Choice>().now = Choice::Leaves;
-  Handle::SaveSettings();
-  PartyHunt::Leave();
+  StayOut();
   Service::GetCurrent()->leaveParty();
 }
 

@@ -1,7 +1,8 @@
 #pragma once
 // The HUD's party box keeps the running TAB in a party: a leader invites who is ticked there, a member goes to the
 // leader who is ticked. Accounts of this window need one box alone, and those that hunt together stay together without
-// any. Whoever is parted by a lost link comes back; who leaves or sends somebody away takes the tick away in that box.
+// any. Whoever is parted by a lost link comes back. Who leaves by hand, or is sent away, stays out until its player has
+// it in a party again or changes the box; a leader's box loses the tick of whom it has sent away.
 // It is kept in the Preferences PartyPanelRole, PartyInviteNames, PartyInviteEnabled, PartyLeaderName and
 // PartyRequestEnabled.
 #include <string>
@@ -13,10 +14,12 @@ constexpr int places = 6;
 // As names are compared: without blanks around it and the mark of a VIP.
 std::string Name(const std::string& typed);
 
-void ActIn(int ms);  // not sooner: a name that is being typed could be somebody else's
+// The player changes the box. Not sooner: a name that is being typed could be somebody else's.
+void ActIn(int ms);
 
-// By the player's hand.
+// By a player's hand.
 void Leave();
+void StayOut();                          // it was sent away
 void SendAway(const std::string& name);  // the server is told by who asks this
 
 // True: accepted, the player is not asked.

@@ -5,6 +5,7 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/NativeTextInput.h"
+#include "app/presses.h"
 #include "auto/Handle.h"
 #include "auto/screens/training_maps.h"
 #include "base/environment.h"
@@ -92,7 +93,7 @@ void TrainMapDialog::update() {
   }
   if (changedAt_ >= 0 && steadyMs() - changedAt_ >= typingMs) {
     changedAt_ = -1;
-    if (!seen_.empty() && takeTyped()) return choose();
+    if (!seen_.empty() && takeTyped()) return choose(), GameCanvas::awaitRest();
   }
   if (const int move = int(keys::takeDown()) - int(keys::takeUp()); move != 0) select(selected_ + move);
   if (const int tapped = rows_.update(); tapped >= 0) {

@@ -99,7 +99,7 @@ const Settings rows{
     {.place = {tab, 0},
      .title = "Train tại đây",
      .hint = "Lấy bản đồ và khu vực đang đứng làm nơi luyện.",
-     .value = [] { return r::select; },
+     .value = [] { return std::string("Get"); },
      .change = trainHere},
     {.place = {tab, 0},
      .title = "Tàn sát map trống",

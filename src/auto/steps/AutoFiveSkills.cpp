@@ -16,10 +16,8 @@
 #include "game/fight/loot_walk.h"
 #include "game/fight/skill_slots.h"
 #include "world/Char.h"
-#include "world/Effect.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
-#include "world/clone.h"
 #include "world/kinds.h"
 
 namespace {
@@ -67,15 +65,8 @@ void seeToSkills(const Char& own) {
 }
 
 // ---- What isn't cast on enemies
-bool isActive(const Char& own, const SkillTemplate& t) {
-  return std::ranges::any_of(own.effects,
-                             [&](auto& e) { return e && e->template_->iconId == t.iconId && e->secondsLeft() > 0; });
-}
-
 bool isNeeded(const Char& own, const SkillTemplate& t) {
-  if (t.type != SkillTemplate::ON_ONESELF || isActive(own, t)) return false;
-  if (t.id == SkillId::hide) return own.hp < std::int64_t(own.maxHp) * ClientSettings::getPreferences().aHpValue / 100;
-  return !isCloneSkill(t.id) || (own.isMainBody && !isCloneOut(own));
+  return t.type == SkillTemplate::ON_ONESELF && !own.showsEffect(t.iconId) && IsOfUse(t);
 }
 
 bool canRevive(const Char& own, const Skill& skill, const Ref<Char>& other) {

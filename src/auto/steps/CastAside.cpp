@@ -1,6 +1,7 @@
 #include "auto/steps/CastAside.h"
 
 #include "app/ClientSettings.h"
+#include "auto/Auto.h"
 #include "auto/auto_state.h"
 #include "base/MyVector.h"
 #include "requests/Service.h"
@@ -8,6 +9,8 @@
 #include "world/Mob.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
+#include "world/clone.h"
+#include "world/kinds.h"
 
 namespace {
 template <class Cast>
@@ -22,6 +25,12 @@ void castWith(const Ref<Skill>& skill, const MyVector<Mob>& struck, Cast cast) {
   if (selected && selected->template_ && !(selected == skill)) service->selectSkill(selected->template_->id);
 }
 }  // namespace
+
+bool IsOfUse(const SkillTemplate& skill) {
+  const auto& own = *Char::ownChar();
+  if (skill.id == SkillId::hide) return Auto::IsHurt(own);
+  return !isCloneSkill(skill.id) || (own.isMainBody && !isCloneOut(own));
+}
 
 void CastAside(const Ref<Skill>& skill) {
   castWith(skill, {}, [](Service& s) { s.useSkillOnSelf(); });

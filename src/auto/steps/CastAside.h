@@ -5,7 +5,9 @@
 class Char;
 class Mob;
 class Skill;
+class SkillTemplate;
 
-void CastAside(const Ref<Skill>& skill);  // on itself
+bool IsOfUse(const SkillTemplate& skill);  // on itself, now: nobody hides unhurt, or calls a second clone
+void CastAside(const Ref<Skill>& skill);   // on itself
 void CastAside(const Ref<Skill>& skill, const Ref<Char>& other);
 void CastAside(const Ref<Skill>& skill, const Ref<Mob>& mob);

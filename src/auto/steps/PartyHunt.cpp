@@ -76,6 +76,8 @@ AutoStep::Result lead() {
   if (!hunt || !hunt->isInGroup() || hunt->isLed() || !GameScr::leadsParty()) return AutoStep::GoOn;
   const bool hasMoved = s.last.map != hunt->mapId || s.last.zone != hunt->zoneId;
   if (steadyMs() < s.saidAt + (hasMoved ? movedMs : remindMs)) return AutoStep::GoOn;
+  const bool isNews = hasMoved || s.saidAt == 0;
+  if (!isNews && !isHuntingGround(TileMap::getMapId())) return AutoStep::GoOn;  // nobody waits for it meanwhile
   s.last.map = hunt->mapId;
   s.last.zone = hunt->zoneId;
   if (s.last.map <= HuntOrder::lastMap) announce();
@@ -117,6 +119,7 @@ void Start() {
 
 void Leave() {
   if (const auto hunt = Handle::GetHunt()) hunt->leader = 0;
+  tab<State>().joined = 0;
 }
 
 bool HearsLeader() {

@@ -8,7 +8,7 @@
 
 namespace PartyHunt {
 void Start();        // by a leader; or by a member that has left the hunt and joins again
-void Leave();        // the account is no longer in the party: it hunts on alone
+void Leave();        // the account is no longer in the party: it hunts on alone, until the leader of one calls it
 bool HearsLeader();  // who fights in this map and zone
 int LeadingTab();    // of this window, whose hunt the running TAB's follows; -1: none does
 bool Hear(const std::string& sender, const std::string& said);  // true: it was an order, nobody is to read it

@@ -33,7 +33,7 @@ struct Marked {
   MyVector<int> toUse;
 };
 
-void say(const std::string& text) { InfoMe::showSystemMessageStyled(text, 20, mFont::style11); }
+void say(const std::string& text) { InfoMe::showSystemMessageStyled(text, mFont::style11); }
 
 void setMark(const Ref<Item>& item, bool toSell) {
   if (!AutoLoot::ToggleMark(item, toSell)) return;

@@ -73,12 +73,8 @@ void use(const Ref<Item>& item) {
   InfoDlg::showWait("");
 }
 
-// Two choices have led here. Only the work on an upgraded piece can't be bought again.
-void sellCount(const Ref<Item>& item, int count) {
-  item->upgrade > 0 ? GameScr::askToSell(item, count) : GameScr::sell(item, std::min(count, GameScr::mostAtOnce));
-}
-constexpr auto sellOne = withItem<[](auto& item) { sellCount(item, 1); }>;
-constexpr auto sellStack = withItem<[](auto& item) { sellCount(item, item->quantity); }>;
+constexpr auto sellOne = withItem<[](auto& item) { GameScr::sellChosen(item, 1); }>;
+constexpr auto sellStack = withItem<[](auto& item) { GameScr::sellChosen(item, item->quantity); }>;
 
 void showMenu(const Ref<Item>& item) {
   const int kind = item->template_->templateId;

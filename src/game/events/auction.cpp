@@ -18,7 +18,7 @@
 #include "world/Item.h"
 
 namespace {
-constexpr int listCount = 3, listTime = 4000, noticeTicks = 50, fixedPrice = 1;
+constexpr int listCount = 3, listTime = 4000, fixedPrice = 1;
 enum Reply { List = 2, Bid = 4, Buyout = 6, Update = 7, End = 8 };
 
 struct State {
@@ -51,7 +51,7 @@ void onList(myReader& in) {
     if (const auto lot = readLot(in)) lots.addElement(lot);
 }
 
-void say(const std::string& news) { InfoMe::showSystemMessageStyled(news, noticeTicks, mFont::style11); }
+void say(const std::string& news) { InfoMe::showSystemMessageStyled(news, mFont::style11); }
 
 // Refused with a reason, or the gold that is left.
 bool readResult(myReader& in) {

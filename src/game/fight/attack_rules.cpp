@@ -178,8 +178,9 @@ void approachNpc() {
   if (d.x >= talkX || d.y >= talkY) return goToMarked(npc->getX());
   GameCanvas::endWorldKeys();
   const int kind = npc->template_->npcTemplateId;
-  if (kind == NpcId::zoneKeeper) InfoDlg::showWait(mResources::pleaseWait), requestZoneList();
-  else if (!AutoDeduvevQuest::holdsNpcMenu(kind)) Service::GetCurrent()->requestNpcMenu(kind);
+  if (AutoDeduvevQuest::holdsNpcMenu(kind)) return;
+  InfoDlg::showWait(mResources::pleaseWait);
+  kind == NpcId::zoneKeeper ? requestZoneList() : Service::GetCurrent()->requestNpcMenu(kind);
 }
 
 bool isNotFriend(const std::string& name) {

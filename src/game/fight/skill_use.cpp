@@ -22,6 +22,7 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "social/chat_line.h"
 #include "ui/Command.h"
 #include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
@@ -143,7 +144,7 @@ bool goesOnStriking() {
   const bool isFight = !isDown && (own->mobFocus || Char::isTargetable(own->charFocus.get()));
   const bool isOn = !isFight && (isDown || own->npcFocus || own->charFocus) && !GameCanvas::hasRested(last);
   if (isFight || isOn) last = steadyMs();
-  return isOn;
+  return isOn || (!isFight && isSpaceOfLine());
 }
 
 void useSkillSlot(int slot) {

@@ -1,5 +1,6 @@
 #include "game/goods/trade.h"
 
+#include "app/presses.h"
 #include "app/questions.h"
 #include "base/text.h"
 #include "game/fight/hit_effects.h"
@@ -17,9 +18,12 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/commands.h"
+#include "social/TinNhan.h"
+#include "social/messages/typing.h"
 #include "tabs/moments.h"
 #include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
+#include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -114,6 +118,7 @@ namespace GameScr {
 TRADE_STATE(TAB_DEFINE)
 
 void openTrade() {
+  if (getIsTinNhanPanel() && TinNhan::GetLine().text.empty()) TinNhan::Close();  // else it waits below what is written
   closeAllPanels();
   GameCanvas::endQuestionsOfPlace();  // one amount or yes was for the partner before
   tab<State>() = {};
@@ -124,6 +129,7 @@ void openTrade() {
   setPopupSize(175, 214);
   setItemSelect(0);
   instance()->right = closeKey();
+  GameCanvas::awaitRest();
 }
 
 void awaitExchange() {

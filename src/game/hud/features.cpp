@@ -28,6 +28,7 @@
 #include "platform/mResources.h"
 #include "social/ChatManager.h"
 #include "social/chat_line.h"
+#include "social/mail/mailbox.h"
 #include "ui/Command.h"
 #include "ui/mScreen.h"
 #include "world/Char.h"
@@ -36,6 +37,7 @@
 namespace {
 using namespace GameScr;
 
+bool isWrittenTo() { return ChatManager::countNewSenders() > 0 || TinNhanMail::HasUnread(); }
 void openClan() { Char::ownChar()->clanName.empty() ? ClanList::openClans() : openClanPanel(); }
 
 constexpr HudFeature grid[] = {
@@ -46,7 +48,7 @@ constexpr HudFeature grid[] = {
     {hud::bag, openOwnCharPanel, 4, 0, nullptr, UiNotice::hasNotice},
     {.picture = hud::giftCode, .open = openGiftCode, .column = 1, .row = 1, .isFitted = true},
     {hud::luckyWheel, [] { openLuckyWheel(0); }, 2, 1},
-    {hud::chat, openChat, 3, 1, nullptr, ChatManager::isAnythingUnread},
+    {hud::chat, openChat, 3, 1, nullptr, isWrittenTo},
     {hud::menu, openMainMenu, 4, 1}};
 
 constexpr HudFeature side[] = {{hud::ranking, Ranking::Open, 0, 2, &hud::rankingHeld},

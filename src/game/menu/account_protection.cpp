@@ -61,7 +61,7 @@ void unlock() {
 void askCancel() {
   const auto code = number(typedText());
   GameCanvas::endDialog();
-  if (!code) return InfoMe::showSystemMessageStyled(r::protectionPasswordWrong, 20, mFont::style11);
+  if (!code) return InfoMe::showSystemMessageStyled(r::protectionPasswordWrong, mFont::style11);
   GameCanvas::askFirst(r::askRemoveProtection, [code = int(*code)] { Service::GetCurrent()->cancelProtection(code); });
 }
 

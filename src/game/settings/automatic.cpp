@@ -38,7 +38,7 @@ template <bool P::*field>
 void refuseWhileLocked() {
   if (GameScr::accountLockState() != lockedAccount) return;
   wanted().*field = false;
-  InfoMe::showSystemMessageStyled(mResources::accountProtected, 20, mFont::style11);
+  InfoMe::showSystemMessageStyled(mResources::accountProtected, mFont::style11);
 }
 
 // ---- Percents

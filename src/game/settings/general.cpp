@@ -28,7 +28,7 @@ Preferences& wanted() { return ClientSettings::getPreferences(); }
 
 void toggleMount() {
   const auto own = Char::ownChar();
-  const auto say = [](const char* text) { InfoMe::showSystemMessageStyled(text, 20, mFont::style11); };
+  const auto say = [](const char* text) { InfoMe::showSystemMessageStyled(text, mFont::style11); };
   if (!own->isOnMountA() && !own->isOnMountB() && !own->hasMountPartInfo()) return say("Bạn chưa có thú cưỡi");
   wanted().isHideMount = !wanted().isHideMount;
   if (wanted().isHideMount) own->isRidingA = own->isRidingB = own->isRidingFramed = false;

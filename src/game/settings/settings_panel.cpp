@@ -103,6 +103,7 @@ bool tapTabs() {
   const int before = placeOf(tabs), isRight = GameCanvas::px() > getPopupX() + getPopupWidth() / 2;
   const int tapped = areTabsShown() ? tappedPanelTab(int(tabs.size())) : before + (isRight ? 1 : -1);
   if (!areTabsShown() || tapped >= 0) turnTo(tabs, tapped);
+  setPanelFocus(0);
   GameCanvas::clearPointer();
   return true;
 }

@@ -31,9 +31,10 @@ void onAgreed(const Value& param) {
   if (const auto sale = param.object<Sale>()) GameScr::sell(sale->item, sale->count);
 }
 
-void sellOne(const Value& item) { GameScr::sell(item.object<Item>(), 1); }
+void sellOne(const Value& item) { GameScr::sellChosen(item.object<Item>(), 1); }
 void sellAll(const Value& param) {
-  if (const auto item = param.object<Item>()) GameScr::askToSell(item, item->quantity);
+  const auto item = param.object<Item>();
+  GameScr::sellChosen(item, item->quantity);
 }
 }  // namespace
 
@@ -57,6 +58,10 @@ void sell(const Ref<Item>& item, int count) {
   GameCanvas::showWaitFor(awaited::Sale);
 }
 
+void sellChosen(const Ref<Item>& item, int count) {
+  item->upgrade > 0 ? askToSell(item, count) : sell(item, std::min(count, mostAtOnce));
+}
+
 void openSellMenu(const Value& item) {
   GameCanvas::showMenu({make<Command>(mResources::sell, sellOne, item),
                         make<Command>(mResources::sellMany, askSellCount, item),
@@ -69,6 +74,6 @@ void askSellCount(const Value& param) {
   if (item->quantity < 2) return askToSell(item, 1);
   const int most = std::min(item->quantity, mostAtOnce);
   GameCanvas::askNumber(mResources::format(mResources::enterQuantityUpTo, KavroUtil::groupDigits(most)),
-                        {1, most, mResources::notEnoughToSell}, [item](int count) { askToSell(item, count); });
+                        {1, most, mResources::notEnoughToSell}, [item](int count) { sellChosen(item, count); });
 }
 }  // namespace GameScr

@@ -37,4 +37,6 @@ void askSellCount(const Value& item);
 std::string goodsText(const Item& item, int count);  // "Hộp quà x1.200", "Kiếm sắt +8"
 void askToSell(const Ref<Item>& item, int wanted);
 void sell(const Ref<Item>& item, int count);  // while it lies in its slot of the bag
+// Two choices have led here. Only the work on an upgraded piece can't be bought again: that is asked about.
+void sellChosen(const Ref<Item>& item, int count);
 }  // namespace GameScr

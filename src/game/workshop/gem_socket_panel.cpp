@@ -68,7 +68,7 @@ void start(const Value&) {
   if (!canStart()) return;
   const auto cost = entryOf(weaponUpgradeCosts, getProcessItem()->upgrade);
   if (!cost) return;
-  if (!canPay(*cost)) return InfoMe::showSystemMessageStyled(r::notEnoughMoneyToUpgrade, 15, mFont::style13);
+  if (!canPay(*cost)) return InfoMe::showSystemMessageStyled(r::notEnoughMoneyToUpgrade, mFont::style13);
   const auto staged = getUpgradeSlots();
   const auto stack = std::ranges::find_if(staged, [](auto& item) { return item && item->quantity > 1; });
   if (stack == staged.end()) return askAboutItems();

@@ -71,7 +71,7 @@ void askAboutLock() {
   send();
 }
 
-void refuse(const std::string& why) { InfoMe::showSystemMessageStyled(why, 15, mFont::style13); }
+void refuse(const std::string& why) { InfoMe::showSystemMessageStyled(why, mFont::style13); }
 
 void start(const Value&) {
   if (!canStart()) return;

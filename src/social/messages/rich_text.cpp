@@ -173,7 +173,7 @@ void PaintText(mGraphics& g, const TextLine& line, int x, int y, const Ink& ink,
 }
 
 std::string WithoutColour(const std::string& text) {
-  return text.starts_with("c0") || text.starts_with("c3@") ? text.substr(2) : text;
+  return replaceAll(replaceAll("\n" + text, "\nc0", "\n"), "\nc3@", "\n@").substr(1);
 }
 
 std::string FitWithEllipsis(const std::string& text, mFont& font, int width) {

@@ -45,7 +45,7 @@ Ink InkOnDark(const Ref<mFont>& words);
 Ink InkOfOneColour(const Ref<mFont>& words);
 void PaintText(mGraphics& g, const TextLine& line, int x, int y, const Ink& ink, const Item* item = nullptr);
 
-std::string WithoutColour(const std::string& text);  // servers write "c0" or "c3" in front of what they say
+std::string WithoutColour(const std::string& text);  // servers write "c0" or "c3" in front of their lines
 
 // The text cut to the width, with "..." where letters are missing.
 std::string FitWithEllipsis(const std::string& text, mFont& font, int width);

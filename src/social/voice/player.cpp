@@ -74,7 +74,7 @@ void Play(const Ref<VoiceChatData>& voice) {
   audio().stop(track);
   if (!voice->clip && voice->codec == VoiceAdpcmCodec::codec)
     voice->clip = audio().make(VoiceAdpcmCodec::Decode(voice->data), VoiceAdpcmCodec::rate);
-  if (!voice->clip) return InfoMe::showSystemMessageStyled("Khong the phat voice", 0, mFont::style13);
+  if (!voice->clip) return InfoMe::showSystemMessageStyled("Khong the phat voice", mFont::style13);
   audio().play(track, voice->clip, 1, false, {});
   tab<State>().playing = voice;
 }

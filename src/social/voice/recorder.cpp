@@ -49,7 +49,7 @@ struct Sending {
 std::int64_t elapsed() { return steadyMs() - tab<State>().since; }
 
 void say(const std::string& notice, const Ref<mFont>& font = mFont::style13) {
-  InfoMe::showSystemMessageStyled(notice, 0, font);
+  InfoMe::showSystemMessageStyled(notice, font);
 }
 
 void refuse() {

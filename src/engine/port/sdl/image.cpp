@@ -68,11 +68,30 @@ port::Size claimedSize(port::View b) {
   if (!starts("\xFF\xD8")) return {};
   for (std::size_t at = 2; at + 9 < b.size() && b[at] == 0xFF;) {
     const int marker = b[at + 1];
+    const bool hasLength = marker >= 0xC0 && marker != 0xFF && (marker < 0xD0 || marker > 0xD9);
+    if (!hasLength) return {};
     const bool isFrame = marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
     if (isFrame) return {int(number(b, at + 7, 2, true)), int(number(b, at + 5, 2, true))};
     at += 2 + number(b, at + 2, 2, true);
   }
   return {};
+}
+
+// A JPEG may repeat its scans thousands of times, and decoding each takes as long as the whole picture. Real ones have
+// about ten.
+bool hasTooManyScans(port::View jpeg) {
+  int scans = 0;
+  for (std::size_t at = 0; at + 1 < jpeg.size(); at++) scans += jpeg[at] == 0xFF && jpeg[at + 1] == 0xDA;
+  return scans > 30;
+}
+
+// Opens only the format whose size was checked. SDL_image would also try others, such as SVG, on the same bytes.
+SDL_Surface* load(port::View file) {
+  const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> in(SDL_RWFromConstMem(file.data(), int(file.size())),
+                                                              SDL_RWclose);
+  if (isPng(file)) return IMG_LoadPNG_RW(in.get());
+  if (lettersOf(file).starts_with("BM")) return IMG_LoadBMP_RW(in.get());
+  return hasTooManyScans(file) ? nullptr : IMG_LoadJPG_RW(in.get());
 }
 }  // namespace
 
@@ -84,7 +103,7 @@ std::optional<port::Bitmap> port::decodeImage(View file, int maxSide) {
   if (isPng(file)) file = png;
   const Size claimed = claimedSize(file);
   if (claimed.w < 1 || claimed.h < 1 || claimed.w > maxSide || claimed.h > maxSide) return {};
-  Surface read(IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1), SDL_FreeSurface);
+  Surface read(load(file), SDL_FreeSurface);
   if (!read || read->w > maxSide || read->h > maxSide) return {};
   Surface s(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
   if (!s) return {};
