@@ -21,7 +21,7 @@ struct Screen {
   mGraphics g;
 };
 
-// A round figure with a soft edge on nothing.
+// A disc with a soft edge, on a transparent background.
 Ref<Image> sprite(int size) {
   port::Bitmap b{{size, size}, {}};
   for (int y = 0; y < size; y++)

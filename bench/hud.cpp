@@ -1,4 +1,4 @@
-// What the picture around the world costs in each frame: the bars, the tracker and the buttons of a fight.
+// What the HUD costs in each frame: the status bar, the info block and the buttons of a fight.
 #include <benchmark/benchmark.h>
 
 #include "game/hud/hud.h"

@@ -100,7 +100,7 @@ void latency(benchmark::State& state) {
       c.links[0].takeRaw(frame);
       read = Clock::now();
     });
-    std::this_thread::sleep_for(port::Ms(1));  // a game sends now and then
+    std::this_thread::sleep_for(port::Ms(1));  // the game, too, sends single requests with pauses
     const auto sent = Clock::now();
     auto m = make<Message>(1);
     m->writer().writeBytes(Bytes(frame - 3, 1));

@@ -42,7 +42,7 @@ struct SixAccounts {
 
   SixAccounts() {
     machine.host.arguments = {"--server", text("127.0.0.1:", server.server.port())};
-    RMS::saveInt8("lastZoomlevel", 2);  // as a player has it; at 1 there is no weather
+    RMS::saveInt8("lastZoomlevel", 2);  // a usual zoom level; at level 1 no weather is painted
     program.start();
     machine.run(program, 0.5);
     for (int tab = 0; tab < ClientManager::tabCount; tab++) {
@@ -61,7 +61,7 @@ struct SixAccounts {
   void until(F isSo) {
     for (int i = 0; i < 30'000 && !isSo(); i++) {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
-      machine.frame(program, 0.001);  // no faster than the server's time
+      machine.frame(program, 0.001);  // as fast as real time, which the server uses
     }
     if (!isSo()) throw std::runtime_error("an account did not get into the game");
   }
@@ -86,7 +86,7 @@ double memoryMiB() {
 }
 
 SixAccounts& sixAccounts() {
-  static SixAccounts game;  // a program starts once
+  static SixAccounts game;  // shared, because the program can start only once
   return game;
 }
 
@@ -97,7 +97,7 @@ void FrameOfSixAccounts(benchmark::State& state) {
   state.counters["MiB"] = memoryMiB();
 }
 
-// The same while the shown one walks to and fro: the whole picture moves.
+// A frame while the shown character walks to and fro, so that the whole picture changes.
 void FrameOfAWalk(benchmark::State& state) {
   auto& game = sixAccounts();
   constexpr int there = 240;  // frames
@@ -134,7 +134,7 @@ void MapChange(benchmark::State& state) {
   state.counters["longest_ms"] = longest;
 }
 
-// The same while the five hidden ones hunt by themselves.
+// A frame while the five background accounts hunt.
 void FrameWithFiveHunters(benchmark::State& state) {
   constexpr int field = 3;
   auto& game = sixAccounts();

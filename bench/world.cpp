@@ -22,11 +22,11 @@ struct Crowd {
     for (int i = 0; i < 100; i++) {
       step(i);
       stage.paint();
-      stage.machine.settle();  // its pictures are loaded
+      stage.machine.settle();  // waits until its pictures are loaded
     }
   }
 
-  // Everybody is on the way somewhere.
+  // Runs a tick and sends some of the players on their way, so that all of them keep walking.
   void step(int i) {
     int n = 0;
     for (auto& c : GameScr::getCharsInMap())

@@ -44,7 +44,7 @@ const std::array<Prizes, 6> milestonePrizes{
 const std::array<Prize, 7> checkIns{
     {{Prize::Yen, 500}, {26, 5}, {Prize::Xu, 50}, {23, 2}, {Prize::Yen, 1000}, {29, 5}, {Prize::Xu, 200}}};
 
-// Marks of a day are forgotten on the next one.
+// A value that is only kept for the current day.
 std::int64_t& daily(Player& player, const std::string& name) {
   auto& marks = player.self.marks;
   if (marks["day"] != today()) {

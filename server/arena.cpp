@@ -1,4 +1,4 @@
-// The arena: who could fight whom, and the strongest to be challenged.
+// The arena: a list of possible fights, and the strongest characters to challenge.
 #include <algorithm>
 
 #include "rules.h"

@@ -1,5 +1,5 @@
-// The auction house: it always offers a few things for gold. Who is outbid gets the gold back; who leads when the time
-// is up has bought it.
+// The auction house always offers a few items for gold. A player who is outbid gets the gold back. The highest bidder
+// at the end gets the item.
 #include <algorithm>
 #include <ctime>
 
@@ -15,7 +15,7 @@ struct Lot {
   int id = 0, price = 0, step = 0, buyout = 0, leader = 0;
   std::int64_t start = 0, end = 0;
   Item item;
-  bool told = false;  // who has won
+  bool told = false;  // the winner was announced
 };
 
 struct House {
@@ -99,7 +99,7 @@ void onBid(Game& game, Player& player, Reader& in) {
   player.self.luong -= int(cost);
   lot->price = int(price);
   lot->leader = player.self.id;
-  lot->end = std::max(lot->end, game.now + 20 * second);  // the others can still answer
+  lot->end = std::max(lot->end, game.now + 20 * second);  // gives the others time to bid
   accept(player, answer);
   toEverybody(game, [&](int id) {
     return Out(command).u8(7).s32(lot->id).s32(lot->price).s32(wallTime(game, lot->end)).flag(id == lot->leader);
@@ -117,7 +117,7 @@ void onBuyout(Game& game, Player& player, Reader& in) {
   constexpr int answer = 6;
   Lot* lot = game.of<House>().find(in.s32());
   if (!isRunning(game, lot) || !lot->buyout) return refuse(player, answer, "Không mua đứt được vật phẩm này");
-  const int held = lot->leader == player.self.id ? lot->price : 0;  // the own bid counts
+  const int held = lot->leader == player.self.id ? lot->price : 0;  // the player's own bid is paid already
   if (lot->buyout - held > player.self.luong) return refuse(player, answer, "Bạn không đủ lượng");
   payBack(game, *lot);
   player.self.luong -= lot->buyout;
@@ -141,7 +141,7 @@ const EveryTick trade{[](Game& game) {
   while (house.lots.size() < mostLots) house.lots.push_back(newLot(game, house));
   for (Lot& lot : house.lots)
     if (game.now >= lot.end) finish(game, lot);
-  constexpr std::int64_t shownFor = 10 * second;  // what has ended
+  constexpr std::int64_t shownFor = 10 * second;  // how long ended auctions are listed
   std::erase_if(house.lots, [&](const Lot& lot) { return lot.told && game.now >= lot.end + shownFor; });
 }};
 

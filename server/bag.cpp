@@ -1,4 +1,4 @@
-// The bag and the chest: what lies in which slot, in step with what the client shows.
+// The bag and the chest. Their slots must always match what the client shows.
 #include <algorithm>
 
 #include "rules.h"
@@ -63,7 +63,7 @@ void onBoxToBag(Game& game, Player& player, Reader& in) {
   move(game, player, player.self.box, player.self.bag, in.u8(), 16);
 }
 
-// The client counts along: it is told the amount that has moved.
+// The client adds the amount itself, so send only what was moved.
 void moveXu(Player& player, int amount, int& from, int& to, int sub) {
   if (amount < 1 || amount > from || amount > mostMoney - to) return alert(player.session, "Số xu không hợp lệ");
   from -= amount;

@@ -1,5 +1,5 @@
-// A made-up bank: what can be transferred, the QR picture of a transfer over HTTP, and the coins some seconds after
-// somebody has looked at one.
+// A made-up bank: lists the amounts that can be transferred, sends the QR picture of a transfer over HTTP, and gives
+// the player the coins a few seconds later.
 #include <cctype>
 
 #include "qr_code.h"

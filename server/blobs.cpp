@@ -10,7 +10,7 @@ namespace {
 std::string versioned(const std::string& rest) {
   std::uint32_t hash = 2166136261u;
   for (const char c : rest) hash = (hash ^ std::uint8_t(c)) * 16777619u;
-  return char(1 + hash % 127) + rest;  // never 0: that is what a new client holds
+  return char(1 + hash % 127) + rest;  // never 0, which is the version of a new client
 }
 
 Out& frames(Out& out, const std::vector<Frame>& frames) {
@@ -28,8 +28,8 @@ std::string effectTable(const Content& c) {
   return out.body();
 }
 
-// Every icon is a picture of its own. The program only asks this table for the heights of some: legs lift a rider,
-// marks push up the name below them.
+// Icons are separate pictures. The client only needs the heights of some of them from this table: legs raise a rider,
+// and marks move the name below them.
 std::string iconTable() {
   std::map<int, int> heights{{1116, 16}, {1117, 16}, {1121, 13}, {1122, 13},
                              {1123, 13}, {1124, 13}, {1240, 15}, {1241, 15}};
@@ -48,11 +48,12 @@ std::string partTable(const Content& c) {
   return out.body();
 }
 
-// The weapon in motion, drawn for each step of a strike. The program goes by the skill, not by what is worn: the skills
-// of a class show its own weapon, those of everybody a haft and a gleam. The second way follows the first.
+// The effect that shows the weapon during an attack. The client chooses it by the skill, not by the weapon that is
+// worn. So skills of a class show that class's weapon, and common skills a plain one. The next id is the second way to
+// strike.
 int swingOf(const SkillKind& skill) { return skill.classId == 1 ? 158 : skill.classId == 3 ? 160 : 151; }
 
-// A cast runs through the four poses of a strike, two steps each. The program sends the attack after two thirds of it.
+// An attack has four poses with two steps each. The client sends the attack after two thirds of it.
 void castSteps(Out& out, int firstPose, int effect) {
   constexpr int steps = 8;
   out.s8(steps);
@@ -76,9 +77,9 @@ std::string skillLooks(const Content& c) {
   return out.body();
 }
 
-// Where each step of a task is done and with whom, after the place where the task is given.
+// For each task: the map and NPC where it is given, then those of each step.
 void taskPlaces(Out& out, const Content& c) {
-  constexpr int nobody = 16;  // a row of townspeople that nobody has
+  constexpr int nobody = 16;  // an NPC id that isn't used
   out.s8(int(c.tasks.size()));
   for (const TaskKind& task : c.tasks) {
     out.s8(int(task.steps.size()) + 1).s8(task.map).s8(task.giver);
@@ -109,7 +110,7 @@ std::string dataBlob(const Content& c) {
 
 std::string mapBlob(const Content& c) {
   Out out(0);
-  const int names = c.maps.rbegin()->first + 2;  // one more: a door may lead to a map that isn't built yet
+  const int names = c.maps.rbegin()->first + 2;  // one more, because a door may lead to a map that doesn't exist yet
   out.u8(names);
   for (int id = 0; id < names; id++) out.text(c.maps.count(id) ? c.maps.at(id).name : "");
   out.s8(int(c.npcs.size()));
@@ -122,7 +123,7 @@ std::string mapBlob(const Content& c) {
 void skillTemplate(Out& out, const SkillKind& skill, int id) {
   const int most = std::max(1, skill.maxPoint);
   out.s8(id).text(skill.name).s8(skill.maxPoint).s8(skill.type).s16(skill.icon).text(skill.about).s8(most + 1);
-  for (int point = 0; point <= most; point++) {  // the first is for who hasn't learned it
+  for (int point = 0; point <= most; point++) {  // point 0: not learned yet
     const int level = skill.levelFor(std::max(1, point));
     out.s16(skillId(id, point)).s8(point).s8(level).s16(skill.manaAt(point)).s32(skill.cooldown);
     out.s16(skill.rangeX).s16(skill.rangeY).s8(skill.targets);

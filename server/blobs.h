@@ -13,10 +13,10 @@ struct Blobs {
   std::string data, map, skill, item;  // the first byte of each is its version, which changes with what it holds
 
   static Blobs of(const Content& content);
-  Out versions(const Content& content) const;  // -28/-123
+  Out versions(const Content& content) const;  // message -28/-123
 };
 
-std::int64_t expForLevel(int level);  // what it takes to leave a level (1 and up)
+std::int64_t expForLevel(int level);  // exp needed to get from this level to the next one
 constexpr int levelCount = 100;
 
 }  // namespace practice

@@ -12,14 +12,14 @@ constexpr int pause = 5 * 60 * 1000;
 
 struct Visit {
   std::int64_t next = 0;    // 0 before the first tick
-  Monster* boss = nullptr;  // while it is there; a place keeps its monsters
+  Monster* boss = nullptr;  // set while it is there; valid, because a place never removes monsters
 
   bool isOn() const { return boss && boss->hp > 0; }
 };
 
 struct Home {
   int map = -1;
-  std::size_t mob = 0;  // its number there
+  std::size_t mob = 0;  // its number on that map
 };
 
 Home homeOf(const Content& content) {

@@ -21,7 +21,7 @@ void sendList(Game& game, Session& session) {
 }
 
 void onDataReady(Game& game, Session& session, Reader&) {
-  if (session.account.empty() || session.listSent) return;  // it may come once for each package
+  if (session.account.empty() || session.listSent) return;  // the client may send this once for each package
   session.listSent = true;
   sendList(game, session);
 }
@@ -78,7 +78,7 @@ void onChoose(Game& game, Session& session, Reader& in) {
     old.closing = &old != &session;
   }
   leaveGame(game, session);
-  if (c.hp < 1) {  // who left the game dead wakes up in the village
+  if (c.hp < 1) {  // a character that was dead when it left starts in the village
     c.hp = maxHp(game, c) / 2;
     c.map = 1;
     c.x = -1;
@@ -88,7 +88,7 @@ void onChoose(Game& game, Session& session, Reader& in) {
     if (c.skills.count(chosen->second[0])) session.player->skill = chosen->second[0];
   }
   session.send(ownCharacter(game, *session.player));
-  session.send(Out(-124, 10).s32(0));  // a clone went with the last link
+  session.send(Out(-124, 10).s32(0));  // no clone: it has ended with the last connection
   sendTask(game, *session.player);
   sendOrders(*session.player);
   enterMap(game, *session.player, c.map, 0, c.x, c.y);

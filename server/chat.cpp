@@ -1,5 +1,5 @@
-// Chat on the map, in the world, in a party, a clan and between two. A line may carry a link to an item or a recorded
-// voice. Lines that begin with "/" are for trying things out; "/help" names them.
+// Chat on the map, in the world, in a party, in a clan and between two players. A line may have a link to an item or a
+// voice message. Lines that begin with "/" are commands for trying things out; "/help" lists them.
 #include <algorithm>
 
 #include "rules.h"
@@ -16,7 +16,7 @@ const Item* linkedItem(const Player& player, int source, std::size_t index) {
   return nullptr;
 }
 
-// What follows the text: who speaks, an item, a voice.
+// Writes what follows the text: the speaker, an item, a voice message.
 Out& tail(Out& out, const Game& game, const Player& player, Reader& in) {
   out.s16(levelOf(player.self)).s16(headOf(game, player.self));
   const Item* item = in.left() >= 3 && in.flag() ? linkedItem(player, in.u8() % 3, std::size_t(in.u8())) : nullptr;
@@ -63,7 +63,7 @@ void giveItem(Game& game, Player& player, int kind) {
   if (!give(game, player, {kind, 1})) alert(player.session, "Hành trang đầy.");
 }
 
-void improve(Game& game, Player& player, int upgrade) {  // the first thing in the bag that can be
+void improve(Game& game, Player& player, int upgrade) {  // the first item in the bag that can be worn
   auto& bag = player.self.bag;
   const auto item = std::find_if(bag.begin(), bag.end(),
                                  [&](const Item& thing) { return thing && game.content.item(thing.kind).isWorn(); });
@@ -74,7 +74,7 @@ void improve(Game& game, Player& player, int upgrade) {  // the first thing in t
 
 struct Trick {
   const char* word;
-  const char* number;  // "N" when it wants one
+  const char* number;  // "N" if the command takes a number
   const char* help;
   void (*run)(Game&, Player&, int);
 };

@@ -141,7 +141,7 @@ void onGive(Game& game, Player& player, Reader& in) {
     storage.erase(storage.begin() + std::ptrdiff_t(slot));
     storage.emplace_back();
   }
-  for (const ClanMember& m : clan->second.members) {  // who sees the old one would give something else
+  for (const ClanMember& m : clan->second.members) {  // an officer with the old list would give away the wrong item
     Player* officer = m.role >= deputyRole ? game.online(m.id) : nullptr;
     if (officer) onStorage(game, *officer, in);
   }

@@ -1,4 +1,4 @@
-// Clans in the file of characters, after those who belong to them.
+// Saves and loads clans, in the file of the characters and after them.
 #include <algorithm>
 #include <istream>
 #include <ostream>

@@ -1,4 +1,4 @@
-// Clans: founding one, who belongs to it and in what office, joining and leaving.
+// Clans: founding, members and their roles, joining and leaving.
 #include <algorithm>
 
 #include "rules.h"
@@ -10,7 +10,7 @@ constexpr int leader = 4, deputy = 3, elder = 2, nobody = -1;
 constexpr int foundingFee = 500, leavingFee = 50, nameAsked = 21;
 constexpr std::size_t longestName = 24;
 
-// Everybody who sees the character, and itself.
+// Sends the character's clan and role to everybody on the map, also to itself.
 void showMark(Game& game, const Character& c) {
   Player* player = game.online(c.id);
   if (!player || !player->place) return;
@@ -87,7 +87,7 @@ void onAgree(Game& game, Player& player, Reader& in) {
   if (!joinClan(game, *clan, guest->self)) alert(player.session, "Gia tộc đã đầy");
 }
 
-// ---- Offices
+// ---- Roles
 void onMembers(Game& game, Player& player, Reader&) {
   const NamedClan* clan = clanOf(game, player.self.id);
   Out out(-28, -112);
@@ -98,7 +98,7 @@ void onMembers(Game& game, Player& player, Reader&) {
     const Character& c = *game.character(m.id);
     out.s8(c.classId).u8(levelOf(c)).s8(m.role).text(c.name).s32(m.given).flag(game.online(m.id) != nullptr);
   }
-  for (const ClanMember& m : members) out.s32(m.given);  // the week began with the server
+  for (const ClanMember& m : members) out.s32(m.given);  // gifts of this week; weeks aren't counted, so all of them
   player.session.send(out);
 }
 

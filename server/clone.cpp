@@ -1,5 +1,5 @@
-// The clone: a copy of a character that fights beside it for a while. With the keeper's help its player goes on as the
-// copy, and wakes up in the body, at the keeper's, when the time is over.
+// The clone: a copy of a character that fights beside it for a while. At the clone keeper's, the player can switch to
+// the clone. When its time is over, the player is back in the own body, at the keeper's.
 #include <algorithm>
 #include <cstdlib>
 
@@ -32,7 +32,7 @@ void end(Game& game, Player& player) {
   enterMap(game, player, keeperMap, player.place->zone, -1, -1);
 }
 
-// On the ground there, whether its owner jumps or stands on another step.
+// Puts the clone on the ground at x, also while its owner jumps or stands higher.
 void put(const Game& game, Player& player, int x) {
   constexpr int step = 48;
   player.clone.x = x;
@@ -44,7 +44,7 @@ void walk(const Game& game, Player& player, int x) {
   toAll(*player.place, Out(1).s32(cloneId(player.self)).s16(player.clone.x).s16(player.clone.y));
 }
 
-bool strike(Game& game, Player& player) {  // what its owner strikes
+bool strike(Game& game, Player& player) {  // attacks the monster that its owner fights; false: there is none
   Clone& clone = player.clone;
   const std::vector<Monster>& mobs = player.place->mobs;
   const auto mob = std::find_if(mobs.begin(), mobs.end(), [&](const Monster& m) {

@@ -1,5 +1,5 @@
-// Two rooms in which xu are bet on the last digit of a sum: above 4 or not, odd or even. Each turn is open for twenty
-// seconds, and its result stands for ten more. Who was right gets the double back.
+// Two rooms for bets on the last digit of a sum: above 4 or not, odd or even. A round is open for twenty seconds, and
+// its result is shown for ten more. A correct bet pays double.
 #include <algorithm>
 #include <numeric>
 

@@ -44,7 +44,7 @@ std::vector<std::string> readOptions(const std::string& path) {
   return options;
 }
 
-// The program counts the skills, so the ids between are sent too: as those of a class that nobody enters.
+// The client numbers the skills by their order, so unused ids are sent as skills of a class that can't be entered.
 void readSkills(const std::string& path, Content& content) {
   const SkillKind unused{2, 2, 0, 1, 1, 0, 0, 0, 0, 1, 0, 0, -1, "-", ""};
   for (const Row& r : readTable(path)) {
@@ -117,7 +117,7 @@ std::vector<PartKind> readParts(const std::string& path) {
   std::vector<PartKind> parts;
   for (const Row& r : readTable(path)) {
     const std::size_t id = std::size_t(r.number(0));
-    while (parts.size() <= id) parts.push_back({3, {{}, {}}});  // a number that nothing uses: an invisible weapon
+    while (parts.size() <= id) parts.push_back({3, {{}, {}}});  // unused ids are invisible weapons
     const auto [type, count] = types.at(r.text(1));
     PartKind part{type, {}};
     for (const std::string& cell : r.list(2)) {
@@ -130,7 +130,7 @@ std::vector<PartKind> readParts(const std::string& path) {
   return parts;
 }
 
-// The program looks effects up by fixed numbers, so there are always 200, most of them invisible.
+// The client uses fixed effect ids, so there are always 200 effects, most of them invisible.
 std::vector<std::vector<Frame>> readEffects(const std::string& path) {
   std::vector<std::vector<Frame>> effects(200, {Frame{}});
   for (const Row& r : readTable(path)) {

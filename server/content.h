@@ -1,5 +1,6 @@
 #pragma once
-// What the world is made of, read once from the data folder. Ids are positions in the lists.
+// The content of the world: items, skills, monsters, maps and so on, read once from the data folder. An id is the
+// position in its list.
 
 #include <map>
 #include <string>
@@ -14,7 +15,7 @@ enum ItemType {
   Trousers = 6,
   Pet = 10,
   Mask = 11,
-  Worn = 16,  // every type below is worn in the slot of its number
+  Worn = 16,  // all types below this are worn, in the slot of their number
   HpPotion = 16,
   MpPotion = 17,
   Food = 18,
@@ -22,7 +23,7 @@ enum ItemType {
   Pass = 20,
   Scroll = 21,
   Pill = 22,
-  TaskItem = 25,  // is gone when the task is done
+  TaskItem = 25,  // removed when the task is done
   Stone = 26,
   Crystal = 27,
   Insurance = 28,
@@ -30,7 +31,7 @@ enum ItemType {
   Gem = 34,
 };
 
-enum Bonus { Attack = 27, MaxHp = 28, MaxMp = 29, Defence = 30, Speed = 31 };  // option ids the rules know
+enum Bonus { Attack = 27, MaxHp = 28, MaxMp = 29, Defence = 30, Speed = 31 };  // ids of options that the rules use
 
 struct ItemKind {
   int type, level, icon, part, price, power;
@@ -38,7 +39,7 @@ struct ItemKind {
   std::vector<std::pair<int, int>> options;  // option id, value
 
   bool isWorn() const { return type < Worn; }
-  bool showsUpgrade() const { return isWorn() || type == Gem; }  // where things are listed
+  bool showsUpgrade() const { return isWorn() || type == Gem; }  // its upgrade is sent when it is added or traded
   bool hasUpgrade() const { return isWorn() || (type >= 29 && type <= 34); }
   bool stacks() const { return !isWorn() && type != Stone && type != Crystal && type != Mount && type != Gem; }
 };
@@ -50,7 +51,7 @@ struct SkillKind {
   bool isAttack() const { return type == 1; }
   bool helps() const { return type == 2; }
   bool revives() const { return type == 4; }
-  bool belongsTo(int id) const { return classId == 0 || classId == id; }  // everybody learns the first class's skills
+  bool belongsTo(int id) const { return classId == 0 || classId == id; }  // all characters learn the skills of class 0
   int levelFor(int point) const { return level + 3 * (point - 1); }
   int manaAt(int point) const { return mana * (3 + point) / 4; }
   int powerAt(int point) const { return power * (4 + point) / 5; }
@@ -74,18 +75,18 @@ struct MobKind {
 struct NpcKind {
   int head, body, leg;
   std::string name, greeting;
-  std::vector<std::pair<std::string, std::string>> menu;  // caption, what it does
+  std::vector<std::pair<std::string, std::string>> menu;  // caption, action (see npcs.txt)
 };
 
 struct TaskStep {
   enum Kind { Talk, Answer, Kill, Fetch, Buy, Use, See, Grow };
-  static constexpr int Any = -1;  // monster or map; the master of the class, and his book
+  static constexpr int Any = -1;  // any monster or map; the own class's master or book
 
   std::string text;
   Kind kind = Talk;
-  int who = 0;  // a townsman, or the monster that is killed or has the item
+  int who = 0;  // an NPC, or the monster to kill or to get the item from
   int item = 0, count = 0, map = 0;
-  std::vector<std::string> answers = {};  // item is the right one
+  std::vector<std::string> answers = {};  // `item` is the index of the right one
 
   bool isWithSomebody() const { return kind == Talk || kind == Answer || kind == Buy; }
 };
@@ -112,7 +113,7 @@ struct Spot {
 
 struct Door {
   int to = 0, minX = 0, minY = 0, maxX = 0, maxY = 0;
-  int arriveX = 0, arriveY = 0;  // beside the door: where somebody who comes through it stands
+  int arriveX = 0, arriveY = 0;  // where a character arrives, beside the door
 };
 
 struct MapKind {
@@ -125,7 +126,7 @@ struct MapKind {
 
   int tile(int column, int row) const;
   int groundBelow(int x, int y) const;  // y of the first ground at or under a point; the point's y when there is none
-  int mainGround(int x) const;          // the lowest that one can stand on
+  int mainGround(int x) const;          // y of the lowest ground to stand on
   const Door* doorTo(int map) const;
 };
 

@@ -1,5 +1,5 @@
-// Fights between players: duels that both have agreed to, hunts that one of them declares, and the modes that say whom
-// somebody takes on. Who is killed at peace costs the killer a point of aggression.
+// Fights between players: duels that both have accepted, hunts that one declares, and the PK modes. Killing a player
+// who is at peace costs the killer a PK point.
 #include <algorithm>
 #include <cstdlib>
 
@@ -35,7 +35,7 @@ bool isAtPeace(const Player& player, const Player& with) {
   return player.fight.mode == Peaceful && player.fight.prey != with.self.id;
 }
 
-// With no health left for the loser, nobody has won.
+// `hp` is what the loser has left. 0 means that nobody has won.
 void endDuel(Game& game, Player& loser, int hp) {
   Player* winner = game.online(loser.fight.with);
   loser.fight.with = 0;
@@ -61,7 +61,7 @@ void challenge(Player& player, Player& other) {
   other.session.send(Out(65).s32(player.self.id));
 }
 
-// Whoever is chosen in the menu may have left or died by then: many change the zone every few seconds.
+// The player who was chosen in the menu. Null, with a message, if that player has left the zone or died since then.
 Player* chosen(Game& game, Player& player, int id) {
   Player* other = beside(game, player, id);
   if (!other) notice(player, "Không thể giao đấu với người này lúc này");
@@ -128,7 +128,7 @@ void hurtPlayer(Game& game, Player& player, Player& other, int blow) {
   if (other.dead || &other == &player || !mayFight(player, other)) return;
   const bool isDuel = player.fight.with == other.self.id;
   const int damage = std::max(1, blow - defenceOf(game, other));
-  const int left = other.self.hp - damage, least = isDuel ? 1 : 0;  // a duel ends before somebody dies of it
+  const int left = other.self.hp - damage, least = isDuel ? 1 : 0;  // a duel doesn't kill
   other.lastHurt = game.now;
   other.self.hp = std::max(least, left);
   toAll(*other.place, Out(62).s32(other.self.id).s32(other.self.hp).s32(damage).s32(other.self.mp).s32(0));

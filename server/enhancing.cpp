@@ -1,5 +1,5 @@
-// What comes after upgrading: attributes, refinement, purple crystals, moving an upgrade; and buying back what was
-// found.
+// Work on equipment after upgrading: preparing it for refinement, refining it, making purple crystals, and moving an
+// upgrade to another item. Also buys what monsters drop.
 #include <algorithm>
 
 #include "rules.h"
@@ -12,7 +12,7 @@ constexpr int transferCrystal = 454, lowCrystal = 455, middleCrystal = 456;
 
 struct Materials {
   std::vector<int> slots;
-  int count = 0;  // together
+  int count = 0;  // sum of all slots
 };
 
 Materials crystals(Player& player, Reader& in, int kind) {
@@ -79,7 +79,7 @@ void onRefine(Game& game, Player& player, Reader& in) {
   answer(player, isDone, *item);
 }
 
-// Nine of a kind, or three with a high stone, become one of the next kind.
+// Nine crystals of a kind, or three with a high stone, become one of the next kind.
 void onCrystals(Game& game, Player& player, Reader& in) {
   std::vector<int> slots;
   int stone = -1, kind = -1, count = 0;
@@ -119,7 +119,7 @@ void onConvert(Game& game, Player& player, Reader& in) {
 }
 
 void onDeliver(Game& game, Player& player, Reader& in) {
-  constexpr int finds = 20;  // what monsters leave
+  constexpr int finds = 20;  // item type of things that monsters drop
   const int before = player.self.yen;
   while (in.left() > 0) {
     const int slot = in.u8();

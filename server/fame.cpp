@@ -1,5 +1,5 @@
-// Tasks of fame for characters that play by themselves: the program asks what comes next, again and again. Somebody at
-// the medicine seller's wants monsters gone from a map, and pays for it.
+// Fame tasks, for the client's automatic play. The client asks again and again what to do next. The medicine seller
+// wants a few monsters killed on some map, and pays for that.
 #include <algorithm>
 #include <cstdlib>
 #include <deque>
@@ -12,13 +12,13 @@ namespace {
 constexpr int request = -124, feature = 11;
 constexpr int giver = 2, giverMap = 1, reach = 60;
 constexpr int kills = 5, levelRange = 10, yenPerLevel = 60, expPerLevel = 20;
-constexpr int anyMonster = 2;  // neither elites nor chiefs first
+constexpr int anyMonster = 2;  // for the client: only ordinary monsters
 enum Phase { Nothing = 0, TakeTask = 1, Hunt = 2, HandIn = 3, Way = 8 };
 enum Choice { Accepted = 0 };
-constexpr int mapChoice = 0, huntChoice = 14;  // places in the player's settings
+constexpr int mapChoice = 0, huntChoice = 14;  // indexes in the player's settings
 
 struct Task {
-  int map = 0, left = -1;  // monsters; -1: none is taken
+  int map = 0, left = -1;  // monsters still to kill; -1: no task
 };
 struct Fame {
   std::map<int, Task> of;  // by character
@@ -33,7 +33,7 @@ bool suits(const Game& game, const Player& player, const MapKind& map) {
   return std::any_of(map.mobs.begin(), map.mobs.end(), [&](const Spot& mob) { return suits(game, player, mob); });
 }
 
-int mapFor(const Game& game, const Player& player, int wanted) {  // 0: its level has no monsters anywhere
+int mapFor(const Game& game, const Player& player, int wanted) {  // 0: no map has monsters of a suitable level
   int best = 0;
   for (const auto& [id, map] : game.content.maps) {
     if (!suits(game, player, map)) continue;
@@ -70,7 +70,7 @@ void sendState(Game& game, Player& player, Reader& in) {
     task = {};
   }
   if (task.left == 0) return tell(player, HandIn, giverMap, "Đã đủ số quái, về trả nhiệm vụ danh vọng.");
-  // It may have outgrown the monsters of its task.
+  // The character may have become too strong for the monsters of its task.
   if (task.left > 0 && !suits(game, player, game.content.maps.at(task.map))) {
     task.map = mapFor(game, player, choices[mapChoice]);
     if (task.map == 0) task = {};

@@ -1,4 +1,4 @@
-// Striking monsters and players, and the skills that help.
+// Attacks on monsters and players, and skills that help.
 #include <algorithm>
 #include <cstdlib>
 
@@ -14,12 +14,13 @@ const SkillKind* chosenSkill(const Game& game, const Player& player) {
   return known == player.self.skills.end() ? nullptr : &game.content.skill(known->first);
 }
 
-// Pays for a cast. The clocks of client and server differ a little, so four fifths of the wait are enough.
+// Takes the mana for a skill. False: it can't be used now. The clocks of client and server differ a little, so four
+// fifths of the cooldown are enough.
 bool pay(Game& game, Player& player, const SkillKind& skill) {
   const int cost = skill.manaAt(player.self.skills.at(player.skill));
   if (player.dead) return false;
   if (player.self.mp < cost) {
-    setMp(game, player, player.self.mp);  // it thinks it has more
+    setMp(game, player, player.self.mp);  // the client thinks that it has more
     return false;
   }
   if (game.now - player.lastCast[player.skill] < skill.cooldown * 4 / 5) return false;
@@ -55,7 +56,7 @@ void die(Game& game, Player& player, int id, Monster& mob, int damage, bool crit
 }
 
 bool reaches(const Player& player, const SkillKind& skill, int x, int y, int wanders) {
-  constexpr int late = 150;  // where it stands is known a little late
+  constexpr int late = 150;  // tolerance, because positions arrive a little late
   return std::abs(player.x - x) - wanders <= skill.rangeX + late && std::abs(player.y - y) <= skill.rangeY + late;
 }
 
@@ -84,7 +85,7 @@ void strike(Game& game, Player& player, Player* other, const SkillKind& skill) {
   hurtPlayer(game, player, *other, swing(game, player, skill).damage);
 }
 
-// What the others see of it: three messages, by who is struck.
+// The message that shows the attack to others on the map. Its command depends on who is attacked.
 Out seenAttack(const Player& player, const std::vector<int>& mobs, const std::vector<int>& players) {
   Out out(players.empty() ? 60 : mobs.empty() ? 61 : 4);
   out.s32(player.self.id).s8(player.skill);
@@ -134,7 +135,7 @@ void onSelectSkill(Game&, Player& player, Reader& in) {
   player.self.layouts[skillInUse] = std::string(1, char(skill));
 }
 
-// Themselves, and whom a skill with a reach finds of their party.
+// Who gets the effect of a skill: the player, and nearby party members if the skill has a reach.
 std::vector<Player*> helpedBy(Game& game, Player& player, const SkillKind& skill) {
   std::vector<Player*> all{&player};
   const auto party = game.parties.find(player.party);

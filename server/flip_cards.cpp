@@ -1,4 +1,4 @@
-// The card game: nine cards, one of them turned for a ticket, and what lies under it goes into the bag.
+// The card game: for a ticket, the player turns one of nine cards and gets the item under it.
 #include <algorithm>
 
 #include "rules.h"

@@ -1,5 +1,5 @@
-// Friends, and who hunted a character. Somebody is a friend at once, and a good friend when it is mutual. With the
-// right scroll one goes to either.
+// The lists of friends, and of enemies who have hunted the character. Players can add friends without asking; a
+// friendship is mutual when both have added each other. With a scroll, the player can travel to a friend or enemy.
 #include <algorithm>
 
 #include "rules.h"

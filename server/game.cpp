@@ -28,14 +28,14 @@ void add(const Key& key, const Entry& entry) {
   if (!table().emplace(key, entry).second) throw std::logic_error("two handlers for one message");
 }
 
-// Some commands are whole families: what follows the command byte says which request it is.
+// Some commands have sub-commands: the value after the command byte says which request it is.
 Key keyOf(int command, Reader& in) {
   if ((command >= -30 && command <= -28) || command == -124) return Key(command, in.s8());
   if (command == 92) return Key(command, in.s16());
   return Key(command);
 }
 
-// No two differ by capitals alone.
+// Ignores case, because two names may not differ only by capital letters.
 bool isSameName(const std::string& a, const std::string& b) {
   return std::equal(a.begin(), a.end(), b.begin(), b.end(),
                     [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });

@@ -1,6 +1,6 @@
 #pragma once
-// Everything that is alive in the server: who is connected, who plays, and the places they are in.
-// One thread works on it; a message or a tick runs to its end before the next.
+// The state of the running server: connections, players, and the places they are in. Single-threaded: each message and
+// each tick is handled to its end before the next one.
 
 #include <array>
 #include <cstdint>
@@ -24,21 +24,21 @@ namespace practice {
 struct Item {
   int kind = -1, count = 0, upgrade = 0;
   bool locked = false;
-  std::map<int, int> extras = {};  // options of this one alone, with their values
+  std::map<int, int> extras = {};  // options that only this item has, with their values
 
   explicit operator bool() const { return kind >= 0; }
 };
 
-constexpr const char* skillInUse = "CSkill";  // the layout that holds the skill in use
+constexpr const char* skillInUse = "CSkill";  // name of the layout that holds the selected skill
 
-struct Listing {  // on the market
+struct Listing {  // an item on the market
   static constexpr std::int64_t lifetime = 24 * 3600 * 1000;
   int id = 0, price = 0;
   std::int64_t until = 0;
   Item item;
 };
 
-// What is kept of a character between two logins.
+// A character, as it is saved.
 struct Character {
   int id = 0;
   std::string name;
@@ -56,10 +56,11 @@ struct Character {
   std::map<int, int> skills{{0, 1}};  // skill, points in it
   std::vector<std::string> friends, enemies;
   std::map<std::string, std::string> layouts;  // where the player put the skills on the screen
-  std::map<std::string, std::int64_t> marks;  // what events remember: gifts taken, days checked in; no blanks in a name
+  // Values that features save: gifts taken, days checked in; no blanks in names.
+  std::map<std::string, std::int64_t> marks;
 };
 
-struct State {  // something that is on a character for a while
+struct State {  // a temporary effect on a character
   int kind = 0, power = 0;
   std::int64_t from = 0, until = 0;
 };
@@ -72,15 +73,15 @@ struct Trade {
 };
 
 struct Fight {              // with other players
-  int mode = 0;             // whom it takes on, see duels.cpp
-  int asked = 0, with = 0;  // characters' ids: of a duel
-  int prey = 0;             // who is hunted
+  int mode = 0;             // PK mode, see duels.cpp
+  int asked = 0, with = 0;  // character ids: who has asked for a duel; the opponent in a duel
+  int prey = 0;             // id of the character that it hunts
 };
 
-struct Clone {                           // of a character
+struct Clone {                           // a player's clone
   std::int64_t until = 0, nextBlow = 0;  // until 0: there is none
   int x = 0, y = 0;
-  bool isPlayed = false;  // its player is in it, otherwise it stands beside them
+  bool isPlayed = false;  // true: the player controls it; false: it stands beside the character
 
   bool isBeside() const { return until > 0 && !isPlayed; }
 };
@@ -94,12 +95,12 @@ struct Player {
   Place* place = nullptr;
   int x = 0, y = 0;
   bool dead = false;
-  std::int64_t stillUntil = 0;  // positions of the old map may come in until then
+  std::int64_t stillUntil = 0;  // until then, positions may still be from the old map
   std::int64_t arrived = 0, lastHurt = 0, nextRegen = 0, lastTold = 0;
-  int skill = 0;  // the chosen one
+  int skill = 0;  // the selected skill
   std::map<int, std::int64_t> lastCast;
   std::vector<State> states;
-  int party = 0, askedFor = 0;  // characters' ids
+  int party = 0, askedFor = 0;  // id of its party; id of the leader that it has asked to join
   std::set<int> invitedBy;
   int clanInvitedBy = 0, clanAsked = 0;
   Trade trade;
@@ -111,7 +112,7 @@ struct Monster {
   int kind = 0, hp = 0, x = 0, y = 0;
   std::int64_t backAt = 0, nextHit = 0, angryUntil = 0;
   int angryAt = 0;     // a character's id
-  bool beast = false;  // that the quest master wants hunted
+  bool beast = false;  // the quest master's beast hunts are for it
 };
 
 struct Ground {
@@ -129,8 +130,8 @@ struct Place {  // one zone of one map
 };
 
 struct ClanMember {
-  int id = 0, role = 0;  // a character's; 4 leads, 3 is the deputy, 2 an elder
-  int given = 0;         // xu
+  int id = 0, role = 0;  // character id; 4 leader, 3 deputy, 2 elder
+  int given = 0;         // xu given to the clan
 };
 
 struct Clan {
@@ -140,12 +141,12 @@ struct Clan {
   std::string notice, founded;
   std::vector<std::string> log;  // the newest first: who, what (0 to 5), how much, when
   std::vector<Item> storage = std::vector<Item>(30);
-  std::int64_t hatchAt = 0, nextUpkeep = 0;  // its beast's; 0 is long ago
+  std::int64_t hatchAt = 0, nextUpkeep = 0;  // hatchAt: when its beast hatches; 0: it has
 
   std::size_t mostMembers() const { return std::size_t(45 + 5 * level); }
 };
 
-struct Request {  // that is answered later
+struct Request {  // a message that is handled later
   int command = 0;
   std::string body;
   std::int64_t at = 0;
@@ -154,7 +155,7 @@ struct Request {  // that is answered later
 struct Session {
   std::unique_ptr<Link> link;
   std::string account;     // "" before the login
-  std::int64_t since = 0;  // it is connected
+  std::int64_t since = 0;  // when it connected
   std::unique_ptr<Player> player;
   int zoom = 1;
   bool closing = false, listSent = false;
@@ -185,7 +186,7 @@ struct Game {
 
   explicit Game(const std::string& folder) : content(Content::load(folder)), blobs(Blobs::of(content)) {}
 
-  // What a feature keeps while the server runs, in a struct of its own file; made on first use.
+  // The state of a feature, as a struct of its own file. Created on first use and kept while the server runs.
   template <class T>
   T& of() {
     auto& state = features[typeid(T)];
@@ -196,7 +197,7 @@ struct Game {
   int roll(int below) { return below < 1 ? 0 : int(random() % unsigned(below)); }
   bool chance(int percent) { return roll(100) < percent; }
   Place& place(int map, int zone);
-  Character* character(int id);  // also who is away; null when there is nobody
+  Character* character(int id);  // also if it isn't online; null if it doesn't exist
   Character* character(const std::string& name);
   Player* online(int characterId);
   Player* online(const std::string& name);
@@ -204,9 +205,9 @@ struct Game {
 };
 
 void toAll(Place& place, const Out& message, const Player* except = nullptr);
-void notice(Player& player, const std::string& text);     // a line that passes by
-void alert(Session& session, const std::string& text);    // a box with OK
-constexpr auto invitationOver = "Lời mời không còn nữa";  // to a yes that comes too late
+void notice(Player& player, const std::string& text);     // shows a toast
+void alert(Session& session, const std::string& text);    // shows a box with OK
+constexpr auto invitationOver = "Lời mời không còn nữa";  // the reply if an invitation is accepted too late
 
 // The handlers of messages. A feature adds its own rows in its own file:
 //   const Playing rows{{-17, onDoor}, {{-28, -109}, onTemplate}};

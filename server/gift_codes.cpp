@@ -1,4 +1,5 @@
-// Gift codes: the panel lists them, six on a page, and the schoolmaster takes a typed one. Each works once.
+// Gift codes: the panel lists them, six on a page. The player can also type one at the schoolmaster's. Each works once
+// for a character.
 #include <algorithm>
 #include <cctype>
 #include <cstdio>
@@ -34,7 +35,7 @@ std::int64_t& taken(Player& player, const GiftCode& code) {
   return player.self.marks[std::string("code-") + code.code];
 }
 
-// What the player is told; isGiven says whether there was something.
+// Redeems a code and returns the message for the player. isGiven: whether there was a gift.
 std::string take(Game& game, Player& player, const std::string& typed, bool& isGiven) {
   std::string code = typed;
   std::transform(code.begin(), code.end(), code.begin(), [](unsigned char c) { return std::toupper(c); });

@@ -1,4 +1,4 @@
-// What lies on the ground: dropped by monsters and players, picked up by whoever may.
+// Items on the ground: dropped by monsters and players, picked up by players.
 #include <algorithm>
 #include <cstdlib>
 

@@ -1,4 +1,4 @@
-// Health, energy, what is on a character for a while, death and coming back.
+// HP and MP, temporary effects, death and revival.
 #include <algorithm>
 
 #include "rules.h"
@@ -8,8 +8,9 @@ namespace {
 
 constexpr int pulseTime = 780, regen = 5000, village = 1, food = 0;
 
-// The client lets a monster's hit land some moments after it was told of it. A value sent in between would count the
-// hit twice, so health waits until a fight has paused. Energy comes back all the time: who fights on goes on casting.
+// True if the player wasn't hit for three seconds. The client shows a monster's hit a moment after the message, and
+// would count it twice if new HP came in between. So HP are only restored in a pause of the fight. MP are always
+// restored, so that a fighting player can go on using skills.
 bool calm(const Game& game, const Player& player) { return game.now - player.lastHurt > 3000; }
 
 void regenerate(Game& game, Player& player) {
@@ -91,7 +92,8 @@ void setMp(Game& game, Player& player, int mp) {
 
 void addState(Game& game, Player& player, int kind, int power, int milliseconds) {
   const bool had = std::erase_if(player.states, [&](const State& state) { return state.kind == kind; }) > 0;
-  const bool isMoreFood = had && game.content.states.at(std::size_t(kind)).type == food;  // nobody gets hungry between
+  // Prolongs the effect instead of ending it first.
+  const bool isMoreFood = had && game.content.states.at(std::size_t(kind)).type == food;
   if (had && !isMoreFood) endState(game, player, kind);
   player.states.push_back({kind, power, game.now, game.now + milliseconds});
   player.session.send(Out(-30, isMoreFood ? -100 : -101).s8(kind).s32(0).s32(milliseconds).s16(power));

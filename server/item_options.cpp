@@ -1,4 +1,4 @@
-// What a thing does: that of its kind, better with every upgrade, and what the workshops have added to it.
+// The options of an item: those of its kind, which grow with each upgrade, and those that the workshops have added.
 #include "rules.h"
 
 namespace practice {
@@ -9,7 +9,7 @@ int optionOf(const std::map<int, int>& options, int id) {
   return found == options.end() ? 0 : found->second;
 }
 
-// A gem in equipment works as it did alone, less its flaws.
+// A gem in equipment gives its own bonus, reduced by its flaws.
 void addGems(const Game& game, const Item& item, std::map<int, int>& all) {
   int levels = 0;
   for (const GemKind& gem : gemKinds) {
@@ -26,7 +26,7 @@ void addGems(const Game& game, const Item& item, std::map<int, int>& all) {
 std::map<int, int> optionsOf(const Game& game, const Item& item) {
   const ItemKind& kind = game.content.item(item.kind);
   std::map<int, int> all;
-  const int gemLevel = std::max(1, item.upgrade);  // a shop's has none yet
+  const int gemLevel = std::max(1, item.upgrade);  // a gem in a shop has no level yet
   const int growth =
       kind.type == Gem ? 100 * (gemLevel - 1) : 10 * item.upgrade + 5 * optionOf(item.extras, Refinement);
   for (const auto& [option, value] : kind.options)

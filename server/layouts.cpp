@@ -1,4 +1,4 @@
-// Where a player put the skills on the screen: the client stores it here and asks for it at every login.
+// The player's layouts of skills on the screen. The client saves them here and asks for them at every login.
 #include "rules.h"
 
 namespace practice {
@@ -6,7 +6,7 @@ namespace {
 
 constexpr int mostSlots = 16;
 
-std::string keptAs(const Player& player, const std::string& name) {  // the clone has slots of its own
+std::string keptAs(const Player& player, const std::string& name) {  // the clone has its own layouts
   return player.clone.isPlayed && name != skillInUse ? "clone-" + name : name;
 }
 

@@ -1,5 +1,5 @@
-// Letters: from the game with gifts, and between players, written at the schoolmaster's, with xu in them. One that
-// has expired is gone with what it held.
+// Letters from the game, with gifts, and between players. Players write them at the schoolmaster's and can add xu. An
+// expired letter is deleted with what it contains.
 #include <algorithm>
 #include <cstdlib>
 #include <istream>
@@ -30,7 +30,7 @@ struct Letter {
 struct Post {
   std::vector<Letter> all;
   int nextId = 1;
-  std::map<int, std::pair<std::string, std::string>> drafts;  // by writer: to whom, and the words
+  std::map<int, std::pair<std::string, std::string>> drafts;  // by writer: the receiver and the text
 };
 
 void add(Game& game, int owner, Letter letter) {
@@ -83,7 +83,7 @@ void tell(Game& game, int owner) {
   notice(*player, "Bạn có thư mới");
 }
 
-// ---- What their owner does with them
+// ---- Reading, taking and deleting
 void take(Game& game, Player& player, Letter& l) {
   if (!l.isWaiting() || l.until <= game.now) return;
   if (!givePrizes(game, player, l.prizes)) return alert(player.session, "Hành trang không đủ chỗ trống");
@@ -124,7 +124,7 @@ void onTo(Game& game, Player& player, Reader& in) {
   ask(player, Words, "Thư gửi " + name);
 }
 
-// The question may have outlived what it belongs to: a server that was started anew knows no drafts.
+// The draft may be gone when the player answers: a restarted server has no drafts.
 void sayLost(Player& player) { alert(player.session, "Thư chưa được gửi. Hãy tìm Thầy đồ để viết lại."); }
 
 void askMoney(Player& player, const std::string& to, const std::string& why = "") {
@@ -211,7 +211,7 @@ void loadLetter(Game& game, const std::string& word, std::istream& in) {
     Letter& l = all.emplace_back();
     l.id = game.of<Post>().nextId++;
     in >> l.owner >> l.written >> l.until >> l.read >> l.taken;
-    if (in.fail()) l.owner = 0;  // the next lines are nobody's
+    if (in.fail()) l.owner = 0;  // then the next lines belong to nobody
     return need(in);
   }
   if (all.empty() || (word == "letter-title" && !all.back().title.empty())) all.emplace_back();

@@ -12,9 +12,9 @@ namespace {
 constexpr char hello = -27;
 constexpr char extended = -32;
 constexpr int mostParts = 8;
-constexpr std::size_t mostWaiting = 16 << 20;  // a client that reads nothing is not waited for longer than this
+constexpr std::size_t mostWaiting = 16 << 20;  // a client that doesn't read is disconnected when so many bytes wait
 
-// Each key byte in force is the XOR of all key bytes sent up to it.
+// Each byte of the key that is used is the XOR of all key bytes sent up to it.
 std::string inForce(std::string key) {
   for (std::size_t i = 1; i < key.size(); i++) key[i] = char(key[i] ^ key[i - 1]);
   return key;
@@ -49,7 +49,7 @@ bool Link::answerBrowser(const std::function<void(int, std::string_view)>& handl
 bool Link::receive(const std::function<void(int, std::string_view)>& handle) {
   char buffer[32768];
   ssize_t got = 0;
-  int parts = 0;  // of many messages the last ones are only sent when the first ones have been read
+  int parts = 0;  // the rest of many messages only arrives after the first part was read
   for (; parts < mostParts && (got = ::recv(socket_, buffer, sizeof buffer, MSG_DONTWAIT)) > 0; ++parts) {
     if (reading_.ready()) reading_.apply(buffer, std::size_t(got));
     in_.append(buffer, std::size_t(got));

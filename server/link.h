@@ -1,6 +1,6 @@
 #pragma once
-// One client's connection: frames in, frames out, the key in between. Never blocks. A web browser is heard, too: what
-// it asks for comes as a message of its own.
+// The connection to one client: reads and sends messages, encrypted with the session key. Never blocks. It also accepts
+// requests of a web browser, which arrive as the message webRequest.
 
 #include <functional>
 #include <string>
@@ -22,7 +22,7 @@ class Link {
   int socket() const { return socket_; }
   bool wantsToWrite() const { return !out_.empty(); }
 
-  // Reads what has arrived and hands over every whole message. False: the client is gone or talks rubbish.
+  // Reads what has arrived and hands over every complete message. False: the client has gone or sends invalid data.
   bool receive(const std::function<void(int command, std::string_view body)>& handle);
   void send(const Out& message);
   void sendRaw(const std::string& bytes) { out_ += bytes; }

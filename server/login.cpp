@@ -1,6 +1,6 @@
-// From the first message to the character list: who somebody is, and the game data that the client still lacks.
-// An account registered since the start wants its password, any other takes what comes: this server is for trying
-// things out on one machine. No password is saved or printed.
+// The login: the account, and the game data that the client still lacks. An account that was registered since the
+// server started needs its password. All others accept any password, because this server is for trying things out on
+// one machine. Passwords are neither saved nor printed.
 #include <algorithm>
 
 #include "rules.h"
@@ -8,7 +8,7 @@
 namespace practice {
 namespace {
 
-constexpr const char* guestStart = "tmpusr";  // clients know these names
+constexpr const char* guestStart = "tmpusr";  // clients recognise guests by this
 
 void welcome(Game& game, Session& session, const std::string& account) {
   leaveGame(game, session);
@@ -32,7 +32,8 @@ void onLogin(Game& game, Session& session, Reader& in) {
     return welcome(game, session, account);
   }
 
-  const std::string guest = guestStart + std::to_string(game.random());  // clients keep it and come back with it
+  // The client saves this name for its next login.
+  const std::string guest = guestStart + std::to_string(game.random());
   session.send(Out(118).text(guest).text(std::to_string(game.random())));
   welcome(game, session, guest);
 }
@@ -42,7 +43,7 @@ void onRegister(Game& game, Session& session, Reader& in) {
   if (account.empty() || account == "-1") return refuseLogin(game, session, "Tên tài khoản không hợp lệ");
   if (!game.accounts.try_emplace(key).second) return refuseLogin(game, session, "Tên tài khoản đã có người dùng");
   game.passwords[key] = password;
-  if (session.account.starts_with(guestStart)) {  // a guest registers to keep his characters
+  if (session.account.starts_with(guestStart)) {  // a guest keeps the characters by registering
     std::swap(game.accounts[key], game.accounts[session.account]);
     session.account = key;
   }

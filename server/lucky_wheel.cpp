@@ -1,5 +1,5 @@
-// The lucky wheel: two draws run side by side, one for large stakes. Whoever put more in wins more often, and takes
-// all.
+// The lucky wheel: two draws at the same time, one of them for large stakes. One player wins everything; a larger stake
+// has a better chance.
 #include <algorithm>
 #include <array>
 

@@ -23,13 +23,13 @@ constexpr const char* usage =
     "  --unkind makes it late, short and rude, as other servers are; /unkind in the chat does so, too.\n"
     "  --with-parent ends it when the program that started it has ended and nobody plays any more.\n";
 
-// Two people of one machine may play at the same time.
+// A port for each user of the machine, because two may play at the same time.
 int usualPort() { return 14444 + int(::getuid() % 1000); }
-constexpr std::chrono::seconds Farewell(5);  // for another program that is just starting
+constexpr std::chrono::seconds Farewell(5);  // how long the server waits for another program to connect
 
 volatile sig_atomic_t stopping = 0, orphaned = 0;
 
-// One server keeps a file at a time. In the lock stands its port.
+// Lets only one server use a save file. The lock file holds that server's port.
 class Keeper {
  public:
   explicit Keeper(const std::string& save) {
@@ -37,14 +37,14 @@ class Keeper {
     file_ = ::open((save + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     take();
   }
-  bool take() {  // false while another server keeps the file
+  bool take() {  // false while another server uses the file
     isSecond_ = ::flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
     if (isSecond_) return false;
-    tell(0);  // not yet
+    tell(0);  // no port yet
     return true;
   }
   bool isSecond() const { return isSecond_; }
-  int otherPort() const {  // 0: it didn't say for two seconds
+  int otherPort() const {  // waits up to two seconds for it; 0: none
     for (int i = 0; i < 200; i++) {
       if (const int port = read()) return port;
       ::usleep(10'000);
@@ -110,10 +110,10 @@ int main(int count, char** words) {
   ::signal(SIGINT, [](int) { stopping = 1; });
   ::signal(SIGPIPE, SIG_IGN);
   if (withParent) {
-    ::setsid();  // what ends the parent from its terminal leaves the others their server
+    ::setsid();  // a signal from the parent's terminal mustn't end the server, which others may use
     ::signal(SIGUSR1, [](int) { orphaned = 1; });
     ::prctl(PR_SET_PDEATHSIG, SIGUSR1);
-    if (::getppid() != parent) orphaned = 1;  // it ended before the kernel knew what to do then
+    if (::getppid() != parent) orphaned = 1;  // the parent ended before the signal was set
   }
 
   try {
@@ -122,7 +122,7 @@ int main(int count, char** words) {
       options.port = keeper.otherPort();
       if (options.port == 0) throw std::runtime_error(options.save + " is in use");
       announce(options.port);
-      // The other one ends with its own program, and this one's may want to play longer.
+      // The other server ends with its own program. This server's program may play longer, so wait to take over.
       while (withParent && !stopping && !orphaned && !keeper.take()) ::usleep(200'000);
       if (keeper.isSecond()) return 0;
       mayMove = false;

@@ -25,7 +25,7 @@ void sendMap(const Game& game, Player& player) {
     const MobKind& kind = game.content.mobs.at(std::size_t(mob.kind));
     for (int flag = 0; flag < 5; flag++) out.flag(false);
     out.s16(mob.kind).s8(1).s32(mob.hp).u8(kind.level).s32(kind.hp).s16(mob.x).s16(mob.y);
-    out.s8(mob.hp > 0 ? 5 : 0).s8(mob.beast ? 3 : 0).flag(kind.boss);  // walking about, or gone
+    out.s8(mob.hp > 0 ? 5 : 0).s8(mob.beast ? 3 : 0).flag(kind.boss);  // walking, or dead
   }
   out.s8(0).s8(int(map.npcs.size()));
   for (const Spot& npc : map.npcs) out.s8(1).s16(npc.x).s16(npc.y).s8(npc.what);
@@ -106,7 +106,8 @@ const Playing rows{
 void enterMap(Game& game, Player& player, int map, int zone, int x, int y) {
   if (player.place && !game.isUnkind) {
     const auto party = game.parties.find(player.party);
-    if (party != game.parties.end() && party->second.size() == 1) leaveParty(game, player);  // this message ends it
+    // The client leaves a party of one at this message.
+    if (party != game.parties.end() && party->second.size() == 1) leaveParty(game, player);
     player.session.send(Out(-16));
   }
   leavePlace(game, player);
@@ -115,7 +116,7 @@ void enterMap(Game& game, Player& player, int map, int zone, int x, int y) {
   player.place = &place;
   player.x = x < 0 ? kind.startX : x;
   player.y = x < 0 ? kind.startY : y;
-  for (const Door& door : kind.doors) {  // who left the game in a doorway must not fall through it at once
+  for (const Door& door : kind.doors) {  // a character in a doorway would go through it at once
     if (distance(door, player) == 0) player.x = door.arriveX, player.y = door.arriveY;
   }
   player.arrived = game.now;

@@ -17,7 +17,7 @@ struct Drawing {
   std::vector<std::string> rows;
   int width = 0;
 
-  char at(int column, int row) const {  // beyond the edges everything goes on as it is there
+  char at(int column, int row) const {  // outside the map, the tile at the nearest edge counts
     column = std::clamp(column, 0, width - 1);
     row = std::clamp(row, 0, int(rows.size()) - 1);
     return rows[std::size_t(row)][std::size_t(column)];
@@ -26,7 +26,7 @@ struct Drawing {
   bool water(int column, int row) const { return at(column, row) == '~'; }
 };
 
-// The tiles that solid ground is made of. A step up needs a wall, or walkers would sink into the earth behind it.
+// The tiles for solid ground. A step up needs a wall at its side; otherwise characters would walk into the earth.
 struct Ground {
   int top, flowers, stone, topLeft, topRight, left, right, fill, ore, pillar, bed;
 };
@@ -81,7 +81,7 @@ int MapKind::groundBelow(int x, int y) const {
 }
 
 int MapKind::mainGround(int x) const {
-  int row = height - 1;  // what lies under the grass is no ground to stand on: the first from the bottom is it
+  int row = height - 1;  // tiles below the surface aren't ground, so the first one from the bottom is the surface
   while (row > 0 && !isGround(tileset, tile(x / tileSize, row))) row--;
   return row * tileSize;
 }

@@ -1,5 +1,5 @@
-// The players' market: who puts a thing on the stall pays a fee, and gets the price without the tax when it is sold.
-// What nobody wants comes back after a day.
+// The players' market. The seller pays a fee for each item and gets its price, minus a tax, when it is sold. An unsold
+// item comes back after a day.
 #include <algorithm>
 #include <iterator>
 
@@ -13,11 +13,11 @@ constexpr int stone = 26;
 
 int categoryOf(const ItemKind& kind) {
   if (kind.type == stone) return 0;
-  return kind.type <= 9 ? kind.type + 1 : lastCategory;  // worn things stand in the order of their slots
+  return kind.type <= 9 ? kind.type + 1 : lastCategory;  // the categories of worn items are in the order of their slots
 }
 
 struct Numbers {
-  int last = 0;  // never given again: somebody may still look at what was sold
+  int last = 0;  // numbers aren't used again, because a player may still see a sold item
 };
 
 struct Found {

@@ -1,4 +1,4 @@
-// What monsters do by themselves: they come back, and they hit back.
+// Monsters come back after their death, and attack players.
 #include <algorithm>
 #include <cstdlib>
 

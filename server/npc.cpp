@@ -1,4 +1,4 @@
-// Townspeople: their menus and what the entries do.
+// NPCs: their menus, and what the entries do.
 #include <cstdlib>
 #include <utility>
 
@@ -10,11 +10,11 @@ namespace {
 
 constexpr int chest = 4, reach = 120;
 
-struct Submenus {  // that players have open, by character
+struct Submenus {  // the submenus that players have open, by character
   std::map<int, Menu> of;
-  bool isKnown = false;  // by who chooses from it: nobody is shown it
+  bool isKnown = false;  // true: the client chooses without seeing the menu, so don't send it
 };
-struct Asked {  // whose menu a player has open, by character
+struct Asked {  // the NPC whose menu a player has open, by character
   std::map<int, int> npc;
 };
 
@@ -27,7 +27,8 @@ const NpcKind* near(const Game& game, const Player& player, int id) {
 
 void openShop(Player& player, int type) { player.session.send(Out(30).s8(type).text("").text("")); }
 
-// Some have no menu for what is nearly always wanted: they show their goods, or say a word.
+// For the difficult server (unkind.cpp): some NPCs open their shop at once or just say something. True: no menu is
+// needed.
 bool skipsMenu(Game& game, Player& player, int id, const NpcKind* npc) {
   if (!npc) return alert(player.session, "Hãy lại gần hơn."), true;
   if (npc->menu.empty()) return say(player, id, npc->greeting), true;
@@ -134,15 +135,16 @@ void choose(Game& game, Player& player, int id, int entry, bool isDecided = fals
   const bool hasAsked = open != asked.end() && open->second == id;
   if (open != asked.end()) asked.erase(open);
   if (!npc || player.dead) return;
-  if (!isSubmenu && !hasAsked && answerTask(game, player, id, entry)) return;  // who knows the question needn't hear it
+  // The client may answer a known question without opening the menu.
+  if (!isSubmenu && !hasAsked && answerTask(game, player, id, entry)) return;
   if (!isSubmenu && !taskWith(game, player, id).empty() && entry-- == 0)
     return meetAboutTask(game, player, id, isDecided);
   if (entry < int(menu.size())) run(game, player, id, menu[std::size_t(entry)].second);
 }
 
-// Who knows the way names an entry and what to choose below it in one request.
+// A client that knows the menus sends two choices in one request: the entry, and what to choose in its submenu.
 void onChoose(Game& game, Player& player, Reader& in) {
-  constexpr int closed = 1, decided = -1;  // without a choice; without having seen the menu
+  constexpr int closed = 1, decided = -1;  // closed without a choice; chosen without seeing the menu
   const int kind = in.s8(), id = in.u8(), entry = in.u8(), option = in.u8();
   if (kind == closed) return;
   auto& submenus = game.of<Submenus>();

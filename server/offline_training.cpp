@@ -1,4 +1,4 @@
-// Training while the program is closed. There is none here: who switches it on is told so once, or would count on it.
+// This server has no offline training. A player who switches it on is told so, in order not to rely on it.
 #include "rules.h"
 
 namespace practice {

@@ -1,4 +1,4 @@
-// Side tasks of the quest master: one of the day's twenty, and the beast hunt.
+// Side tasks of the quest master: up to twenty daily tasks, and the beast hunt.
 #include <algorithm>
 
 #include "rules.h"
@@ -7,8 +7,8 @@ namespace practice {
 namespace {
 
 constexpr int mostADay = 20;
-constexpr int stronger = 3;  // than who hunts it, by so many levels at most
-constexpr int weaker = 12;   // than the strongest of those
+constexpr int stronger = 3;  // most levels that a monster may be above the character
+constexpr int weaker = 12;   // most levels that it may be below the strongest of these monsters
 constexpr int lowestLevel = 3;
 
 struct OrderKind {
@@ -27,7 +27,7 @@ struct Prey {
   int map = -1, monster = 0, level = 0;
 };
 
-// What it can take on, is not beneath it, and lets it come back in time.
+// The monsters for a task: not too strong, not too weak, and near the school.
 std::vector<Prey> preyFor(const Game& game, const Player& player, bool beasts) {
   constexpr int near = 9;  // the maps around the school
   int strongest = 0;

@@ -19,7 +19,7 @@ bool leads(Game& game, const Player& player) {
 }
 
 struct Locks {
-  std::set<int> parties;  // that nobody can ask to join
+  std::set<int> parties;  // parties that take no requests to join
 };
 bool isLocked(Game& game, int party) { return game.of<Locks>().parties.count(party) > 0; }
 
@@ -59,7 +59,7 @@ void join(Game& game, Player& player, Player& member) {
   sendMembers(game, player.party);
 }
 
-// A client forgets a party of one at each door.
+// The client forgets a party of one when it changes the map, so the party may still exist. Then send it again.
 void onFound(Game& game, Player& player, Reader&) {
   if (partyOf(game, player)) sendMembers(game, player.party);
   else found(game, player);

@@ -1,5 +1,5 @@
-// Pictures that clients ask for: monsters, and icons that their own pictures lack.
-// They are read from the built art; without it a plain picture of the right size is made up.
+// Pictures that clients request: monsters, and icons that their own files lack. They are read from the built art. If a
+// monster's picture is missing there, a plain one of the right size is drawn.
 #include <algorithm>
 #include <filesystem>
 
@@ -60,8 +60,8 @@ std::string builtPicture(const Game& game, int zoom, const std::string& name) {
   return std::filesystem::exists(path) ? readFile(path) : "";
 }
 
-// Bosses are cut from one picture: walking in two steps, hurt, and striking. The program wants eleven frames and knows
-// what the last one is for.
+// A boss has one picture with four poses: two for walking, one for being hurt, one for attacking. The client expects
+// eleven frames; it uses the last one for a boss that is hurt.
 Out& sheet(Out& out) {
   constexpr int frameWidth = 68, frameHeight = 48, hurt = 2, strike = 3;
   const auto frames = [&out](std::initializer_list<int> list) {

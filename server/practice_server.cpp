@@ -24,8 +24,8 @@ constexpr int tickTime = 100, saveTime = 60000, loginTime = 30000;
 constexpr std::size_t mostClients = 64;
 const std::string SessionKey("\x2a\x13\x55\x07", 4);
 
-// Milliseconds since 1970 at the start; from then on nobody who sets the computer's time moves it. It goes on while a
-// laptop sleeps: players know by the calendar when an auction ends.
+// Milliseconds since 1970. Changing the computer's time later has no effect. The clock goes on while a laptop sleeps,
+// because players expect auctions to end at the announced time.
 std::int64_t steadyClock() {
   using namespace std::chrono;
   const auto sinceBoot = [] {
@@ -73,7 +73,7 @@ struct PracticeServer::Impl {
   int listener;
   std::atomic<bool> stopping = false;
   std::int64_t nextTick = 0, nextSave = 0;
-  int savedId = 0;  // the number of the next character when it saved last
+  int savedId = 0;  // game.nextId at the last save
   Listener heard;
 
   explicit Impl(Options o)
@@ -116,7 +116,7 @@ struct PracticeServer::Impl {
     game.sessions.push_back(std::move(session));
   }
 
-  // Whatever one client sends, the others play on: a message that can't be read ends its sender's connection.
+  // A message that can't be read ends only its sender's connection. The others play on.
   void serve(Session& session, bool hasData) {
     try {
       const auto pass = [&](int command, std::string_view body) {

@@ -1,6 +1,7 @@
 #pragma once
-// A small game server for this machine: it listens on the loopback address only and takes any account with any
-// password. Single-threaded: run() serves until stop(); a test calls poll() itself.
+// A small game server for this machine. It listens on the loopback address only, and accepts any account and password;
+// only accounts that were registered since its start need their password. Single-threaded: run() serves until stop();
+// tests call poll() themselves.
 
 #include <cstdint>
 #include <functional>
@@ -23,20 +24,20 @@ class PracticeServer {
     std::string pictures;                 // the folder with x1 to x4; "" looks in the same places
     std::string save;                     // a file for the characters; "" keeps them in memory
     std::function<std::int64_t()> clock;  // milliseconds; a test may move it by hand
-    bool unkind = false;                  // late, short and rude, as other servers are: see unkind.cpp
-    unsigned seed = 0;                    // of its chances; 0: another one at each start
+    bool unkind = false;                  // behaves like a difficult server, see unkind.cpp
+    unsigned seed = 0;                    // for random numbers; 0: a new one at each start
   };
 
   explicit PracticeServer(Options options);
   ~PracticeServer();
 
   int port() const;
-  void poll(int milliseconds);  // waits that long at most for something to do, and does it
+  void poll(int milliseconds);  // waits at most so long for messages, then handles them
   void run();
   void stop();          // may be called from another thread
   int clients() const;  // connected now
 
-  // For whoever counts what the characters' programs ask for.
+  // For tests: the listener gets every message from clients whose character is in the game.
   using Listener = std::function<void(const std::string& character, int command, std::string_view body)>;
   void hear(Listener listener);
 

@@ -1,5 +1,5 @@
 #pragma once
-// What welfare, activities and gift codes give: items and money, and how they are told to the program.
+// The prizes of welfare, activities, gift codes and letters: gives them to a player, and writes them into messages.
 
 #include <vector>
 

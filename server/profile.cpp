@@ -1,10 +1,10 @@
-// Looking at another player: the values and the things that are worn.
+// Looking at another player: values and worn items.
 #include "rules.h"
 
 namespace practice {
 namespace {
 
-constexpr int mountSlots = 40;  // a mount's things are asked for behind the worn ones
+constexpr int mountSlots = 40;  // slots from here on belong to the mount
 
 void onLook(Game& game, Player& player, Reader& in) {
   const Player* other = game.online(in.text());

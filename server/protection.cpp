@@ -1,5 +1,5 @@
-// Protecting an account with a code of six digits. Whoever doesn't know it can't use it up: the client asks for nothing
-// by itself while it is locked. Codes are forgotten when the server ends.
+// Protects an account with a code of six digits. While it is locked, the client doesn't use anything up by itself.
+// Codes are forgotten when the server ends.
 #include "rules.h"
 
 namespace practice {
@@ -14,7 +14,7 @@ struct Codes {
 
 void tell(Player& player, State state) { player.session.send(Out(-28, -106).s8(state)); }
 
-// Answers for both.
+// Checks the code. If it is wrong, tells the player.
 bool isRight(Game& game, Player& player, int code) {
   const auto& codes = game.of<Codes>().of;
   const auto own = codes.find(player.self.id);

@@ -10,7 +10,7 @@ namespace {
 
 // Version 5 with the lowest error correction: 37 x 37 dots, 108 bytes of data and 26 of correction in one block.
 constexpr int size = 37, dataBytes = 108, checkBytes = 26, alignment = 30;
-constexpr int format = 0b111011111000100;  // that level, with mask 0
+constexpr int format = 0b111011111000100;  // the format bits for that level and mask 0
 constexpr std::size_t longestText = dataBytes - 2;
 
 using Bytes = std::vector<std::uint8_t>;
@@ -27,7 +27,7 @@ Bytes dataOf(const std::string& text) {
   return data;
 }
 
-int times(int a, int b) {  // in the field of 256 elements
+int times(int a, int b) {  // multiplies in the finite field of 256 elements
   int product = 0;
   for (int bit = 7; bit >= 0; bit--) {
     product = (product << 1) ^ (product >> 7) * 0x11D;
@@ -36,7 +36,7 @@ int times(int a, int b) {  // in the field of 256 elements
   return product;
 }
 
-// What is left of the data after dividing it by (x - 1)(x - 2)(x - 4) ...
+// The bytes for error correction: the rest when the data is divided by (x - 1)(x - 2)(x - 4) ...
 Bytes checkOf(const Bytes& data) {
   std::array<int, checkBytes> divisor{};
   divisor.back() = 1;
@@ -74,7 +74,7 @@ class Code {
   Dot& at(int x, int y) { return dots_.at(std::size_t(y * size + x)); }
   void set(int x, int y, bool dark) { at(x, y) = {dark, true}; }
 
-  // Squares around each other: the corners' have a white edge, the small one hasn't.
+  // Draws nested squares. Those in the corners have a white edge, the small one hasn't.
   void drawTarget(int middleX, int middleY, int reach) {
     for (int dy = -reach; dy <= reach; dy++) {
       for (int dx = -reach; dx <= reach; dx++) {
@@ -94,7 +94,7 @@ class Code {
     set(8, size - 8, true);
   }
 
-  // In pairs of columns from the right, up and down in turn, around what is fixed.
+  // Fills in the data in pairs of columns from the right, up and down in turn, around the fixed dots.
   void drawData(const Bytes& bytes) {
     std::size_t next = 0;
     bool up = true;

@@ -12,7 +12,7 @@ enum Tab { Wealth, Fighters, Clans };
 
 using Characters = std::vector<const Character*>;
 
-// The sub-tabs after the first: classes that somebody can enter.
+// The classes that can be entered. Each has a sub-tab after the first one.
 std::vector<int> classesShown(const Game& game) {
   std::vector<int> ids;
   for (std::size_t i = 1; i < game.content.classes.size(); i++) {

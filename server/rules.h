@@ -1,5 +1,5 @@
 #pragma once
-// What one feature asks of another. Each block is the file of that name.
+// The functions that features offer to one another. Each block belongs to the file that it names.
 
 #include <iosfwd>
 
@@ -18,9 +18,9 @@ void gainExp(Game& game, Player& player, int amount);
 void changeClass(Game& game, Player& player, int classId);
 
 // own_character.cpp
-Out ownCharacter(const Game& game, const Player& player);    // -30/-127
-Out otherCharacter(const Game& game, const Player& player);  // 3
-Out cloneOf(const Game& game, const Player& player);         // the same for the copy beside them
+Out ownCharacter(const Game& game, const Player& player);    // message -30/-127
+Out otherCharacter(const Game& game, const Player& player);  // message 3
+Out cloneOf(const Game& game, const Player& player);         // message 3, for the clone beside the player
 constexpr int cloneId(const Character& c) { return 1000000 + c.id; }
 int partOf(const Game& game, const Character& c, int slot);  // -1 is the default look
 int headOf(const Game& game, const Character& c);
@@ -30,18 +30,18 @@ int petOf(const Game& game, const Character& c);  // a monster's id, 0 is none
 constexpr int zoneCount = 30;  // of every map
 void enterMap(Game& game, Player& player, int map, int zone, int x, int y);
 void leavePlace(Game& game, Player& player);
-void shutMap(Game& game, Player& player, int map);  // its doors, from everywhere, or opens them again
+void shutMap(Game& game, Player& player, int map);  // closes all doors that lead there, or opens them again
 void sendMount(Game& game, Player& to, const Player& rider);
 void showMount(Game& game, Player& rider);
 
-// unkind.cpp: each also says what a kind server does
-void receive(Game& game, Session& session, int command, std::string_view body);  // now or later
-void catchUp(Game& game, Session& session);                                      // with what is due
+// unkind.cpp: also used by the normal server
+void receive(Game& game, Session& session, int command, std::string_view body);  // handles a message now or later
+void catchUp(Game& game, Session& session);  // handles the delayed messages that are due
 void refuseLogin(const Game& game, Session& session, const std::string& why);
-bool isClosed(Game& game);  // a door, this time
+bool isClosed(Game& game);  // true: a door is closed this time
 void refusePlace(Game& game, Player& player, const std::string& why);
 bool isFull(const Game& game, int zone);
-int freeZone(const Game& game, int zone);  // that one, or the next with room
+int freeZone(const Game& game, int zone);  // this zone, or the next one with room
 
 // health.cpp
 void setHp(Game& game, Player& player, int hp);
@@ -56,24 +56,24 @@ int freeBagSlot(const Player& player);     // -1 when there is none
 int countFreeSlots(const Player& player);  // of the bag
 bool hasRoom(const Game& game, const Player& player, const Item& item);
 bool give(Game& game, Player& player, const Item& item);  // false: the bag is full
-void takeFromBag(Player& player, int slot, int count);    // used up
+void takeFromBag(Player& player, int slot, int count);    // removes items that are used up
 void sendBox(const Game& game, Player& player);
 
 // item_options.cpp
 enum OwnOption { Refinement = 85, GemExp = 104, GemRemovalPrice = 122, GemPrice = 123 };
 struct GemKind {
-  int item, level, flaw;  // and the options that a gem leaves in equipment
+  int item, level, flaw;  // the item, and the ids of the two options that it adds to equipment
 };
 constexpr std::array<GemKind, 4> gemKinds{{{652, 109, 113}, {653, 110, 114}, {654, 111, 115}, {655, 112, 116}}};
 std::map<int, int> optionsOf(const Game& game, const Item& item);  // option, value
 
 // shop.cpp
 int shopItem(const Game& game, int type, int index);  // -1: nothing is sold there
-bool isPaidInXu(int type);                            // a shop's goods; the others take yên
+bool isPaidInXu(int type);                            // true: this type of shop takes xu; the others take yên
 int salePrice(const ItemKind& kind);
 void sendMoney(Player& player);  // all three kinds; also ends the client's wait
 constexpr int mostMoney = 2'000'000'000;
-int earn(int purse, std::int64_t amount);  // what is in it then
+int earn(int purse, std::int64_t amount);  // the purse with the amount added, at most mostMoney
 
 // market.cpp
 inline constexpr const char* marketCategories[] = {"Đá",   "Nón",  "Vũ khí",   "Áo",   "Dây chuyền", "Găng tay",
@@ -82,21 +82,21 @@ void sendMarket(Game& game, Player& player, int category);
 
 // trade.cpp
 void endTrade(Game& game, Player& player);
-const Item* offeredTo(Game& game, const Player& player, std::size_t index);  // by the partner; null for nothing
+const Item* offeredTo(Game& game, const Player& player, std::size_t index);  // what the partner offers; null: nothing
 
 // party.cpp
 void leaveParty(Game& game, Player& player);
-void gatherParty(Game& game, Player& player);  // everybody on the map who is in none
+void gatherParty(Game& game, Player& player);  // adds everybody on the map who is in no party
 void toParty(Game& game, int party, const Out& message, const Player* except = nullptr);
 
 // clans.cpp
 using NamedClan = std::pair<const std::string, Clan>;
-NamedClan* clanOf(Game& game, int characterId);  // null: in none
+NamedClan* clanOf(Game& game, int characterId);  // null: the character has no clan
 ClanMember& memberOf(Clan& clan, int characterId);
 ClanMember* memberNamed(Game& game, Clan& clan, const std::string& name);
-NamedClan* ruledBy(Game& game, const Player& player,
-                   int role);  // their clan, when they have that office or a higher one
-Out& clanMark(Out& out, const Game& game, const Character& c);  // its name and their office
+// The player's clan if the player has at least this role in it, otherwise null.
+NamedClan* ruledBy(Game& game, const Player& player, int role);
+Out& clanMark(Out& out, const Game& game, const Character& c);  // writes the clan's name and the character's role
 bool joinClan(Game& game, NamedClan& clan, Character& c);
 void toClan(Game& game, const Clan& clan, const Out& message, const Player* except = nullptr);
 void askClanName(Game& game, Player& player);
@@ -109,42 +109,43 @@ const Item* clanItem(Game& game, const Player& player, std::size_t slot);
 // npc.cpp
 using Menu = std::vector<std::pair<std::string, std::string>>;  // caption, what it does: see npcs.txt
 void say(Player& player, int npc, const std::string& text);
-void offer(Game& game, Player& player, int npc, const std::string& text, const Menu& menu);  // they ask
+void offer(Game& game, Player& player, int npc, const std::string& text, const Menu& menu);  // the NPC asks a question
 void sendMenu(Game& game, Player& player, const Menu& menu);
 
 // tasks.cpp
 int tasksDone(const Character& c);
-void skipTasks(Game& game, Player& player, int done);                     // as if so many were done
-void sendTask(const Game& game, Player& player);                          // the one that runs, if any
-std::string taskWith(const Game& game, const Player& player, int npc);    // its menu entry with them; "" for none
-void meetAboutTask(Game& game, Player& player, int npc, bool isDecided);  // that entry was chosen
+void skipTasks(Game& game, Player& player, int done);  // marks the first tasks as done
+void sendTask(const Game& game, Player& player);       // the current task, if there is one
+// The entry for the task in this NPC's menu; "": none.
+std::string taskWith(const Game& game, const Player& player, int npc);
+void meetAboutTask(Game& game, Player& player, int npc, bool isDecided);  // the player has chosen that entry
 void takeTask(Game& game, Player& player, int npc);
-bool answerTask(Game& game, Player& player, int npc, int answer);  // false: they have asked nothing
+bool answerTask(Game& game, Player& player, int npc, int answer);  // false: this NPC hasn't asked anything
 void giveSword(Game& game, Player& player, int npc, int item);
-int taskDrop(const Game& game, const Player& player, int monster);  // the item that it now has; -1: none
+int taskDrop(const Game& game, const Player& player, int monster);  // the task item that it drops now; -1: none
 void countKill(Game& game, Player& player, int monster);
 void countPicked(Game& game, Player& player, const Item& item);
 void countBought(Game& game, Player& player, const Item& item);
-bool countUsed(Game& game, Player& player, int kind);  // true: that was its use
-void countSeen(Game& game, Player& player);            // the map it is on
+bool countUsed(Game& game, Player& player, int kind);  // true: the task asked for it
+void countSeen(Game& game, Player& player);            // the current map
 void countGrown(Game& game, Player& player);
 constexpr int firstBookOf(int classId) { return 31 + 9 * classId; }
 
-// orders.cpp: side tasks; 0 is that of the day, 1 hunts a beast
+// orders.cpp: side tasks; kind 0 is the daily task, 1 the beast hunt
 void openOrders(Game& game, Player& player, int kind);
-bool runOrder(Game& game, Player& player, int npc, const std::string& what, int kind);  // false: it's something else
+bool runOrder(Game& game, Player& player, int npc, const std::string& what, int kind);  // false: `what` is no order
 void sendOrders(Player& player);
 void countOrders(Player& player, const Monster& mob);
 
 // duels.cpp
-int aggressionOf(const Character& c);                                  // a point for everybody killed who was at peace
-void hurtPlayer(Game& game, Player& player, Player& other, int blow);  // if they may fight
-constexpr int calmingHerb = 257;                                       // an item
-bool calmDown(Player& player);                                         // a point less; false: there is none
-void stopFighting(Game& game, Player& player);                         // they are dead, or gone
+int aggressionOf(const Character& c);  // PK points: one for each player killed who was at peace
+void hurtPlayer(Game& game, Player& player, Player& other, int blow);  // does nothing if the rules forbid it
+constexpr int calmingHerb = 257;                                       // an item that removes a PK point
+bool calmDown(Player& player);                                         // removes a PK point; false: there is none
+void stopFighting(Game& game, Player& player);  // call when the player has died or left the place
 void setFightMode(Game& game, Player& player, int mode);
-void tryDuel(Game& game, Player& player, int);  // the nearest player challenges them
-void tryHunt(Game& game, Player& player, int);  // the nearest player hunts them
+void tryDuel(Game& game, Player& player, int);  // makes the nearest player challenge this one
+void tryHunt(Game& game, Player& player, int);  // makes the nearest player hunt this one
 
 // boss.cpp
 void leaveUntilCalled(Monster& boss);
@@ -155,9 +156,9 @@ void hurtMonster(Game& game, Player& player, int id, int damage, bool critical);
 
 // clone.cpp
 constexpr int cloneSkill = 67;
-void callClone(Game& game, Player& player, int seconds);  // 0: as long as it usually stays
+void callClone(Game& game, Player& player, int seconds);  // 0: the usual time
 void playAsClone(Game& game, Player& player, int npc);
-void showClones(Game& game, Player& player);  // who has come into the map, with theirs
+void showClones(Game& game, Player& player);  // call when the player has entered a map: shows all clones there
 
 // fame.cpp
 void countFameKill(Game& game, const Player& player, int monster);
@@ -172,14 +173,16 @@ std::size_t letters(const std::string& text);
 
 // clan_save.cpp: lines that begin with "clan"
 void saveClans(const Game& game, std::ostream& out);
-Clan* loadClan(Game& game, Clan* clan, const std::string& word, std::istream& rest);  // the clan of the next lines
+// Returns the clan that the next lines are for.
+Clan* loadClan(Game& game, Clan* clan, const std::string& word, std::istream& rest);
 
 // save.cpp: the characters in one file, without passwords
 void saveCharacters(Game& game, const std::string& path);
-void loadCharacters(Game& game, const std::string& path);  // a bad line is left out and named
+void loadCharacters(Game& game, const std::string& path);  // skips bad lines and reports them
 void need(const std::istream& in);                         // throws when a value of a line was missing
 
-// What is bid, bet or on the wheel, by character: who has put it there has it again after a restart.
+// Money that is in auctions, bets and draws, by character. It is saved as if the character had it, so that a restart
+// loses none.
 struct Stake {
   std::int64_t xu = 0, luong = 0;
 };
@@ -189,10 +192,11 @@ void addBets(Game& game, Stakes& all);   // coin_bets.cpp
 void addDraws(Game& game, Stakes& all);  // lucky_wheel.cpp
 
 // ground.cpp
-int putOnGround(Game& game, Place& place, const Item& item, int x, int y, int owner);  // its number
+// Returns the number of the item on the ground.
+int putOnGround(Game& game, Place& place, const Item& item, int x, int y, int owner);
 
-// activities.cpp: what a day is, and what is done on it
-std::int64_t today();  // another number tomorrow
+// activities.cpp: the current day, and what a player has done on it
+std::int64_t today();  // a number that changes every day
 enum class Deed { Kill, Buy, Use, Chat };
 void noteDeed(Player& player, Deed deed);
 
@@ -200,9 +204,9 @@ void noteDeed(Player& player, Deed deed);
 void askForCode(Player& player);
 
 // letters.cpp: also in the file of characters, in lines that begin with "letter"
-void askForLetter(Player& player);             // who wants to write one
-void openMailbox(Game& game, Player& player);  // they have come into the game
-void sendItem(Game& game, int to, const std::string& title, const std::string& text, int kind);  // in a letter
+void askForLetter(Player& player);             // asks for the receiver of a new letter
+void openMailbox(Game& game, Player& player);  // call when the player has entered the game
+void sendItem(Game& game, int to, const std::string& title, const std::string& text, int kind);  // sends it in a letter
 void sendTrialLetters(Game& game, Player& player, int count);
 void saveLetters(Game& game, std::ostream& out);
 void loadLetter(Game& game, const std::string& word, std::istream& rest);

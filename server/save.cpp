@@ -1,4 +1,4 @@
-// Characters in one readable file, a word and its values on each line. Passwords are not in it: none are known.
+// Saves and loads the characters in one readable file: each line has a word and its values. Passwords aren't saved.
 #include <fcntl.h>
 #include <unistd.h>
 
@@ -47,12 +47,12 @@ void write(std::ostream& out, const std::string& account, const Character& c, co
   for (const Listing& l : c.stall) write(out << "stall " << l.id << ' ' << l.price << ' ', l.item);
 }
 
-// ---- Reading. What can't be read is left out, a line at a time.
-Item readItem(const Game& game, std::istream& in) {  // none when its kind no longer exists
+// ---- Reading. A line that can't be read is skipped.
+Item readItem(const Game& game, std::istream& in) {  // empty if its kind no longer exists
   Item item;
   in >> item.kind >> item.count >> item.locked;
   need(in);
-  in >> item.upgrade;  // older files end before it
+  in >> item.upgrade;  // missing in older files
   for (int option = 0, value = 0; in >> option >> value;) item.extras[option] = value;
   in.clear();
   return item.kind >= 0 && item.kind < int(game.content.items.size()) ? item : Item();
@@ -76,13 +76,13 @@ void readId(Game& game, std::istream& in, Character& c) {
 
 void readLook(const Game& game, std::istream& in, Character& c) {
   in >> c.gender >> c.head >> c.classId;
-  (void)game.content.classes.at(std::size_t(c.classId));  // or the line is left out
+  (void)game.content.classes.at(std::size_t(c.classId));  // throws if the class doesn't exist, which skips the line
 }
 
 void readMoney(std::istream& in, Character& c) {
   in >> c.yen >> c.xu;
   need(in);
-  if (int luong = 0, stored = 0; in >> luong >> stored) c.luong = luong, c.storedXu = stored;  // older files have none
+  if (int luong = 0, stored = 0; in >> luong >> stored) c.luong = luong, c.storedXu = stored;  // missing in older files
   in.clear();
 }
 
@@ -117,7 +117,7 @@ void readLayout(std::istream& in, Character& c) {
 
 void readListing(const Game& game, std::istream& in, Character& c) {
   Listing l;
-  l.until = game.now + Listing::lifetime;  // counted anew
+  l.until = game.now + Listing::lifetime;  // the time starts again
   in >> l.id >> l.price;
   l.item = readItem(game, in);
   if (l.item) c.stall.push_back(l);
@@ -142,7 +142,7 @@ void readValue(Game& game, const std::string& word, std::istream& in, Character&
   throw std::runtime_error("nobody knows this word");
 }
 
-struct Owner {  // of the next lines
+struct Owner {  // the character or clan that the next lines are for
   Character* character = nullptr;
   Clan* clan = nullptr;
 };
@@ -150,7 +150,7 @@ struct Owner {  // of the next lines
 void readLine(Game& game, std::istream& in, Owner& owner) {
   std::string word;
   in >> word;
-  // With these begins another one, also when the line with the name was left out.
+  // These lines belong to a new character or clan, also if the line with its name was skipped.
   if (word == "id" && owner.character && owner.character->id > 0) owner.character = nullptr;
   if (word == "clan-values" && owner.clan && !owner.clan->founded.empty()) owner.clan = nullptr;
 
@@ -169,7 +169,7 @@ void readLine(Game& game, std::istream& in, Owner& owner) {
   *owner.character = std::move(changed);
 }
 
-// Those whose lines were left out need a number and a name, too.
+// Gives an id and a name to characters whose lines were skipped.
 void complete(Game& game) {
   for (const auto& [account, characters] : game.accounts)
     for (const auto& c : characters) game.nextId = std::max(game.nextId, c->id + 1);

@@ -27,7 +27,7 @@ void onBuy(Game& game, Player& player, Reader& in) {
   const std::int64_t cost = std::int64_t{kind.price} * count;
   int& money = isPaidInXu(type) ? player.self.xu : player.self.yen;
   if (cost > money) return alert(player.session, isPaidInXu(type) ? "Bạn không đủ xu" : "Bạn không đủ yên");
-  const int parts = kind.stacks() ? 1 : count;  // a slot for each
+  const int parts = kind.stacks() ? 1 : count;  // items that don't stack need a slot each
   const bool hasSlots = parts == 1 || parts <= countFreeSlots(player);
   if (!hasSlots || !give(game, player, {id, count / parts}))
     return alert(player.session, "Hành trang không đủ chỗ trống");

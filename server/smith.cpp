@@ -34,7 +34,7 @@ int pointsOf(const Game& game, const std::vector<Item*>& items) {
   return points;
 }
 
-void useUp(const std::vector<Item*>& items) {  // the program empties these slots with the answer
+void useUp(const std::vector<Item*>& items) {  // the client empties these slots itself when the reply comes
   for (Item* item : items) *item = {};
 }
 
@@ -44,7 +44,7 @@ struct Material {
   int count;
 };
 
-// Slots that are taken whole, or after a mark slots and how many of each.
+// The materials of an upgrade: slots whose stacks are used up, or, after a marker, slots with the number to use.
 std::vector<Material> materialsOf(Player& player, Reader& in) {
   constexpr int countsFollow = 255;
   std::vector<Material> all;
@@ -101,7 +101,7 @@ void onUpgrade(Game& game, Player& player, Reader& in) {
   for (const auto& [material, count] : materials) {
     isInsured |= game.content.item(material->kind).type == Insurance;
     points += pointsOf(game, {material}) * count;
-    material->count -= count;  // the program does the same with the answer
+    material->count -= count;  // the client does the same when the reply comes
     if (material->count < 1) *material = {};
   }
   const bool isDone = game.chance(chanceOf(group, item->upgrade, points, careful));
@@ -121,7 +121,8 @@ void refine(Game& game, Player& player, Reader& in, bool paidInYen) {
   if (stones.size() < 2 || !areStones) return alert(player.session, "Phải có từ 2 viên đá trở lên");
   const SmithTables& t = smithTables();
   const int points = pointsOf(game, stones);
-  const auto better = std::lower_bound(t.stones.begin(), t.stones.end(), points);  // the first not worth less than all
+  // The first stone that is worth as much as all of them.
+  const auto better = std::lower_bound(t.stones.begin(), t.stones.end(), points);
   const int target = std::clamp(int(better - t.stones.begin()), 1, bestStone);
   const int cost = t.refining[std::size_t(target)];
   if (paidInYen ? !pay(player, cost) : player.self.xu < cost)
@@ -140,7 +141,7 @@ void refine(Game& game, Player& player, Reader& in, bool paidInYen) {
   player.session.send(out.s32(player.self.xu));
 }
 
-// ---- Splitting: half of the points that the upgrade has taken
+// ---- Splitting: gives back half of the points that the upgrades have cost
 void onSplit(Game& game, Player& player, Reader& in) {
   Item* item = bagItem(player, in.u8());
   const int group = item ? upgradeGroup(game.content.item(item->kind)) : -1;

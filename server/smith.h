@@ -1,5 +1,5 @@
 #pragma once
-// What the smith's work costs and how likely it succeeds. The program has the same tables and shows them in advance.
+// The costs and chances of the smith's work. The client gets the same tables and shows them beforehand.
 
 #include <array>
 #include <vector>
@@ -12,12 +12,12 @@ struct SmithTables {
   std::vector<int> stones;                        // points of each stone
   std::vector<int> refining;                      // cost, by the stone that comes out
   std::array<std::vector<int>, 3> points, costs;  // by the level to leave: armour, jewellery, weapons
-  std::vector<int> gold, chances;                 // of the careful way; the highest, in percent
+  std::vector<int> gold, chances;                 // gold for careful upgrades; highest chances in percent
 };
 const SmithTables& smithTables();
 
 int upgradeGroup(const ItemKind& kind);      // of points and costs; -1: it can't be upgraded
-bool pay(Player& player, int cost);          // in yên, then xu. False: too poor, and nothing is taken
-Out& money(Out& out, const Player& player);  // as the answers of the workshops tell it
+bool pay(Player& player, int cost);          // pays in yên, then in xu; false: not enough, nothing is taken
+Out& money(Out& out, const Player& player);  // writes the player's money, as replies of the workshops need it
 
 }  // namespace practice

@@ -1,4 +1,4 @@
-// The main tasks: given by townspeople, done step by step. How far a character is stands in its marks.
+// The main tasks: given by NPCs and done step by step. The progress is saved in the character's marks.
 #include <algorithm>
 
 #include "rules.h"
@@ -66,7 +66,7 @@ void advance(Game& game, Player& player) {
   countGrown(game, player);
 }
 
-// Something that the step may be about has happened, so many times.
+// Adds to the count of the current step. When it is enough, goes on to the next step.
 void count(Game& game, Player& player, int times) {
   const TaskStep& step = *stepOf(game, player.self);
   const std::int64_t sum = player.self.marks[countMark] += times;
@@ -83,7 +83,8 @@ bool holds(const Player& player, int kind) {
   return std::ranges::any_of(player.self.bag, [=](const Item& item) { return item && item.kind == kind; });
 }
 
-// A pupil who has sold the book or thrown it away could never go on.
+// True if the character has lost the book that its task needs. Its master gives it another one; otherwise it could
+// never go on.
 bool lacksBook(const Game& game, const Player& player) {
   const int book = firstBookOf(player.self.classId);
   return isAbout(game, player, TaskStep::Use, book) && !holds(player, book);

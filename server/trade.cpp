@@ -36,7 +36,7 @@ void onAccept(Game& game, Player& player, Reader& in) {
   }
 }
 
-// "No" to whoever has asked for a trade, into a clan or to join one's own.
+// The player says no: to a trade, to an invitation into a clan, or to a request to join the player's clan.
 void onRefuse(Game& game, Player& player, Reader&) {
   const int id = player.self.id;
   const auto tell = [&](Player& other) { notice(other, player.self.name + " đã từ chối"); };
@@ -52,7 +52,7 @@ void onRefuse(Game& game, Player& player, Reader&) {
 void end(Game& game, Player& player) {
   Player* partner = partnerOf(game, player);
   player.trade = {};
-  if (!partner) return;  // closing the panel says "end" once more
+  if (!partner) return;  // the client sends this again when it closes the panel
   partner->trade = {};
   partner->session.send(Out(57));
   notice(*partner, cancelled);

@@ -1,7 +1,7 @@
-// What other servers do and a client has to live with, on /unkind in the chat or with --unkind. Answers come late, and
-// some not at all; what is refused is refused by a text alone, or by a place in the doorway; most zones are full; an
-// accepted login is confirmed with its account, a refused one is hung up on; and what a message may leave out, or what
-// needn't be sent, is left out.
+// Makes the server difficult, as real servers can be, to try out how the client copes ("/unkind" in the chat, or
+// --unkind). Replies come late, and some never. A refusal is only a text, or only a new position. Most zones are full.
+// An accepted login is confirmed with the account's name and password, a refused one is disconnected. Parts of messages
+// that are optional are left out.
 #include <algorithm>
 
 #include "rules.h"
@@ -12,8 +12,8 @@ namespace {
 constexpr int delay = 250, longDelay = 1500, zoneTime = 60000;
 constexpr int slowPercent = 5, lostPercent = 4, refusedPercent = 25;
 
-// Without these nobody could play on: steps, doors, revivals, what a map consists of, and the lines that try things
-// out.
+// Requests that are never lost, because the game couldn't go on without them: steps, doors, revivals, data of maps, and
+// commands in the chat.
 bool isNeeded(int command) {
   constexpr int needed[] = {1, -9, -10, -17, -23, -28};
   return std::find(std::begin(needed), std::end(needed), command) != std::end(needed);

@@ -1,4 +1,4 @@
-// Using things from the bag: wearing, drinking, eating, riding, and what a selected thing is about.
+// Using items of the bag: wearing, drinking, eating, riding. Also sends the details of a selected item.
 #include <algorithm>
 
 #include "rules.h"
@@ -47,7 +47,7 @@ void wear(Game& game, Player& player, int slot, Item& place) {
 void drink(Game& game, Player& player, int slot, const ItemKind& kind, int count) {
   const Character& c = player.self;
   const bool isFull = kind.type == HpPotion ? c.hp >= maxHp(game, c) : c.mp >= maxMp(game, c);
-  if (isFull) {  // who drinks it has missed that
+  if (isFull) {  // the client doesn't know it, so tell it
     setHp(game, player, c.hp), setMp(game, player, c.mp);
     return notice(player, "Lúc này chưa cần dùng " + kind.name);
   }
@@ -66,7 +66,7 @@ void onUse(Game& game, Player& player, Reader& in) {
   const Item* item = bagItem(player, slot);
   if (!item || player.dead) return;
   const ItemKind& kind = game.content.item(item->kind);
-  const int used = item->kind;  // what is worn gives its place to something else
+  const int used = item->kind;  // remembered, because another item comes into the slot when this one is worn
   const bool whole = in.left() >= 3 && in.u8() == wholeStack && in.s16() == item->kind;
   Character& c = player.self;
   if (levelOf(c) < kind.level) return alert(player.session, "Level của bạn không đủ để sử dụng");
@@ -101,7 +101,7 @@ void onUse(Game& game, Player& player, Reader& in) {
   }
 }
 
-// The scrolls offer three schools and seven villages. For a village that isn't there they lead home.
+// The scrolls offer three schools and seven villages. If the chosen map doesn't exist, they lead to the first village.
 void onUseChoice(Game& game, Player& player, Reader& in) {
   const int slot = in.u8(), choice = in.u8();
   const Item* item = bagItem(player, slot);

@@ -1,4 +1,4 @@
-// Positions: a player says where it is, the others in the map are told.
+// Takes the positions of players and sends them to the others on the map.
 #include <algorithm>
 #include <cstdlib>
 
@@ -12,7 +12,7 @@ constexpr int near = 100, tile = 24;
 void onMove(Game& game, Player& player, Reader& in) {
   const int x = in.s16(), y = in.s16();
   if (player.dead) return;
-  // The last steps on the old map may come in after the new one was sent.
+  // Right after a map change, ignore positions far away: they are still from the old map.
   if (game.now < player.stillUntil && std::max(std::abs(x - player.x), std::abs(y - player.y)) > near) return;
   player.stillUntil = 0;
 
@@ -25,7 +25,8 @@ void onMove(Game& game, Player& player, Reader& in) {
   player.y = y;
   toAll(*player.place, Out(1).s32(player.self.id).s16(x).s16(y), &player);
   if (y < map.height * tile) return;
-  // Fallen out of the world: who comes back to life there would be stuck in the earth.
+  // The character has fallen out of the map. Move it to the ground first; otherwise it would be stuck in the earth
+  // after its revival.
   player.x = std::min(x, map.width * tile - 1);
   player.y = map.mainGround(player.x);
   kill(game, player);

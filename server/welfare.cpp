@@ -9,7 +9,8 @@ namespace practice {
 namespace {
 
 constexpr int request = -124, feature = 1;
-constexpr int coinIcon = 300009, dailyDays = 15, dailyLuong = 20;  // the program asks whether to buy so many a day
+// dailyLuong is the gold that the daily pack gives. The client shows it when it asks before buying.
+constexpr int coinIcon = 300009, dailyDays = 15, dailyLuong = 20;
 constexpr std::int64_t minute = 60'000;
 
 enum Kind { Shop, Gifts, Daily, Played, Month, Total };
@@ -73,14 +74,15 @@ std::int64_t reached(Player& player, Kind kind) {
   }
 }
 
-// What the program shows as missing: milliseconds or coins; a level has no figure.
+// What the client shows as missing: milliseconds or coins. Levels have no such number.
 std::int64_t missing(Player& player, Kind kind, const Pack& pack) {
   const std::int64_t rest = pack.need - reached(player, kind);
   if (rest <= 0 || kind == Gifts) return 0;
   return kind == Played ? pack.need * minute - player.self.marks["played"] : rest;
 }
 
-// What a character has had of a pack. The daily one is counted and begins anew when it has run out.
+// How often a character has taken a pack, and on which day the last time. The daily pack can be bought again when all
+// its days are over.
 struct Had {
   std::int64_t &count, &day;
 
@@ -137,7 +139,7 @@ void sendList(const Game& game, Player& player) {
   player.session.send(out);
 }
 
-// Why not, or "" after it has been given.
+// Gives the pack and returns "", or returns why not.
 std::string take(Game& game, Player& player, Kind kind, const Pack& pack, const Had& had) {
   auto& coins = player.self.marks["coins"];
   const bool isRunning = had.isRunning(kind);
@@ -171,7 +173,7 @@ void onRequest(Game& game, Player& player, Reader& in) {
 }
 
 void countPlayTime(Game& game) {
-  constexpr std::int64_t longestStep = 2000;  // more is a pause, or a clock that began anew
+  constexpr std::int64_t longestStep = 2000;  // more: the player was away, or the clock has started anew
   for (const auto& session : game.sessions) {
     if (!session->player) continue;
     auto& marks = session->player->self.marks;

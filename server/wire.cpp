@@ -35,7 +35,7 @@ Out& Out::number(std::uint64_t v, int bytes) {
 
 Out& Out::text(std::string_view v) {
   std::size_t length = std::min<std::size_t>(v.size(), 65535);
-  while (length < v.size() && length > 0 && (v[length] & 0xC0) == 0x80) length--;  // never half a letter
+  while (length < v.size() && length > 0 && (v[length] & 0xC0) == 0x80) length--;  // doesn't cut a letter in half
   return u16(int(length)).raw(v.substr(0, length));
 }
 

@@ -67,7 +67,7 @@ class Out {
   std::string body_;
 };
 
-// A running key, one position for each direction.
+// The session key. Each direction has its own position in it.
 class KeyStream {
  public:
   void set(std::string key) { key_ = std::move(key), at_ = 0; }

@@ -28,7 +28,7 @@ bool isServer(const std::string& word) {
   return parts.size() == 2 && isPort(parts[1]) && !parts[0].empty() && parts[0].find(',') == word.npos;
 }
 
-// What is wrong with the command line; empty when nothing is.
+// Checks the command line. Returns what is wrong with it, or an empty text.
 std::string complaint(int count, char** words) {
   for (int i = 1; i < count; i++) {
     const std::string word = words[i];
@@ -48,7 +48,8 @@ int main(int count, char** words) {
     std::fprintf(stderr, "pelq: %s\n%s", wrong.c_str(), usage);
     return 2;
   }
-  mallopt(M_ARENA_MAX, 1);  // or each thread keeps for itself what it has freed
+  // All threads share one heap. Otherwise each would keep the memory that it has freed.
+  mallopt(M_ARENA_MAX, 1);
   try {
     auto machine = port::openMachine(count, words);
     port::use(machine->platform());

@@ -1,4 +1,4 @@
-// What the player answers to the standard dialogs: sent to the server, or refused with a word why.
+// Answers to the standard dialogs: each is either sent to the server or refused with a reason.
 #include "app/questions.h"
 #include "asked.h"
 #include "buttons.h"
@@ -15,14 +15,14 @@
 #include "world/Char.h"
 
 namespace {
-// What has to be opened before it can be answered.
+// Opens the dialog that is answered.
 using Open = std::function<void()>;
 
 struct Answer {
   Open open;
   std::string first, second;
-  int command;            // of the request that goes out, 0 for none
-  std::string complaint;  // in the dialog that opens instead
+  int command;            // of the request that is sent; 0: none
+  std::string complaint;  // text of the notice that refuses the answer; empty: none
 };
 
 TEST(Answers, AreSentOrRefused) {
@@ -54,7 +54,7 @@ TEST(Answers, AreSentOrRefused) {
       {change, "123456", "099999", 0, r::protectionPasswordNoZero},
       {change, "123456", "12345", 0, r::protectionPasswordLength},
       {change, "123456", "12345x", 0, r::protectionPasswordDigits},
-      {change, "123456", "654321", 0, ""},  // it is asked for once more
+      {change, "123456", "654321", 0, ""},  // the new code has to be typed a second time
       {unlock, "123456", "", -28, ""},
       {unlock, "12345x", "", 0, r::protectionPasswordDigits},
       {addPoints, "0", "", 0, r::valueInvalid},
@@ -68,7 +68,7 @@ TEST(Answers, AreSentOrRefused) {
   requestsOf(link);
   for (auto& a : answers) {
     GameCanvas::endDialogs();
-    awaited::learnSlot(1);  // answered
+    awaited::learnSlot(1);  // as if the server had answered the last request about this slot
     a.open();
     GameCanvas::getInputDlg()->field->setText(a.first);
     GameCanvas::getInput2Dlg()->firstField->setText(a.first);

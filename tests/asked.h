@@ -1,9 +1,10 @@
 #pragma once
-// For a test that is the client's server: what it says and what it is asked for.
-//   tell(link, Cmd::ZoneList, [](myWriter& w) { w.writeByte(2); });  // the client has read it, and no game time passed
-//   tell(Cmd::ZoneList, [](myWriter& w) { w.writeByte(2); });        // the same without a link, to the running TAB
-//   requestsOf(link, Cmd::ChangeZone);                               // since the last time; another TAB's: rig.in(tab,
-//   ...) askedFor(link);                                                  // all of them as one text
+// For tests that play the server: tell() sends a message, the others return what the client has requested.
+//   tell(link, Cmd::ZoneList, [](myWriter& w) { w.writeByte(2); });  // handled on return; no game time passes
+//   tell(Cmd::ZoneList, [](myWriter& w) { w.writeByte(2); });        // without a connection, to the current account
+//   requestsOf(link, Cmd::ChangeZone);                               // the requests since the last call
+//   askedFor(link);                                                  // all requests since the last call, as one text
+// The last two need the account of the link as the current one: rig.in(tab, [&] { return askedFor(link); }).
 #include <string>
 #include <vector>
 
@@ -21,7 +22,8 @@ inline void tell(Peer::Link& link, Cmd command, const Peer::Fill& fill = {}) {
   Session_ME::pumpAll();
 }
 
-inline void tell(Peer::Link& link, int command, const Peer::Fill& fill) {  // it brings the second number along
+// For a command of a family, fill writes the second number, too.
+inline void tell(Peer::Link& link, int command, const Peer::Fill& fill) {
   link.send(command, fill);
   FakeMachine::settle();
   Session_ME::pumpAll();
@@ -45,7 +47,7 @@ inline void tell(Cmd command, const Peer::Fill& fill = {}) {
 }
 
 inline std::vector<Peer::Request> requestsOf(Peer::Link& link) {
-  constexpr int mark = -77;  // the game knows no such command
+  constexpr int mark = -77;  // a command that the game never sends: marks the end
   Session_ME::GetCurrent()->sendMessage(make<Message>(mark));
   std::vector<Peer::Request> all;
   for (auto r = link.take(); r.command != mark; r = link.take()) all.push_back(std::move(r));
@@ -57,15 +59,16 @@ inline std::vector<Peer::Request> requestsOf(Peer::Link& link, Cmd command) {
   return all;
 }
 
-// By its first byte: whole families, too.
+// By the first byte of the command, which finds all commands of a family.
 inline std::vector<Peer::Request> requestsOf(Peer::Link& link, int command) {
   auto all = requestsOf(link);
   std::erase_if(all, [=](auto& r) { return r.command != command; });
   return all;
 }
 
-// As text: "ExpelFromParty:2 InviteToParty:0:5Ban19", the name of each request and its body, letters and digits as they
-// are. Without the notices of bosses, which the program asks for all the time.
+// All requests since the last call as one text, such as "ExpelFromParty:2 InviteToParty:0:5Ban19": the name of each,
+// then its body, in which bytes below '0' are written as ":number". Leaves out requests for boss notices, because the
+// program sends them all the time.
 inline std::string askedFor(Peer::Link& link) {
   std::string all;
   for (auto& r : requestsOf(link)) {

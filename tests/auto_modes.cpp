@@ -1,4 +1,4 @@
-// What the automatic play asks of the server, and what it does when the answer is missing or odd.
+// Automatic play: what it requests from the server, and what it does when the reply is missing or unexpected.
 #include "app/PelqFloatingButton.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/PlayerAtIt.h"
@@ -77,7 +77,7 @@ TEST_F(AutoModes, ItBuffsItselfAndGoesOnFighting) {
   auto& settings = ClientSettings::getPreferences();
   settings.isABuff = true;
   settings.AutoFiveSkills = false;
-  own->selectedSkill->template_->id = 6;  // elsewhere it is a buff
+  own->selectedSkill->template_->id = 6;  // the id of a buff on other servers; here the skill is an attack
   settings.isAutoBurnAndHide = true;
   addMob(300);
   Handle::StartTanSat(-1, -1);
@@ -110,7 +110,7 @@ TEST_F(AutoModes, AnOrderedJourneyGoesBeforeTheFight) {
 TEST_F(AutoModes, AnOrderedJourneyThatLeadsNowhereEnds) {
   addMob(300);
   Handle::StartTanSat(-1, -1);
-  Handle::MoveToMap(134);  // only with an item
+  Handle::MoveToMap(134);  // a map that can only be reached with an item
   pass(30);
   EXPECT_FALSE(asked(attack).empty());
 }
@@ -122,7 +122,7 @@ TEST_F(AutoModes, APlaceOutsideTheMapEndsTheWalk) {
   EXPECT_LT(asked(Cmd::Step).size(), 10);
 }
 
-// ---- What the player types
+// ---- Journeys and chat commands
 TEST_F(AutoModes, WhomTheServerPutsBackDoesNotGoThereForEver) {
   const int x = own->x;
   Handle::StartAuto(make<GoAuto>(2, -1, x + 200, 360));
@@ -183,7 +183,7 @@ TEST_F(AutoModes, AStepAsideLeadsOntoAHillNotIntoIt) {
   TileMap::setTileBitsAt(own->x + 50, top, TileMap::TILE_GROUND);
   Handle::HandleChatCommand("r 50");
   EXPECT_EQ(own->y, top);
-  Handle::HandleChatCommand("d 30");  // who is in it stays there
+  Handle::HandleChatCommand("d 30");  // puts the character inside the hill; "l 5" must leave it there
   Handle::HandleChatCommand("l 5");
   EXPECT_EQ(own->y, top + 30);
 }
@@ -261,7 +261,7 @@ TEST_F(AutoModes, SettingsSurviveARestartAndOldRecordsAreTakenOver) {
   check(restart(), "the records of older versions");
 
   auto record = RMS::loadRecord("TirnAuto");
-  RMS::saveRecord("TirnAuto", Bytes(record.begin(), record.begin() + 30));  // cut within the list
+  RMS::saveRecord("TirnAuto", Bytes(record.begin(), record.begin() + 30));  // cuts the record off in the middle
   const auto after = restart();
   EXPECT_EQ(after.aHpValue, 45);
   EXPECT_FALSE(after.isAutoAcceptPartyRequest);
@@ -329,7 +329,7 @@ TEST_F(AutoModes, TheEntryItemIsThatOfTheAreaWantedNow) {
   struct Case {
     int map;
     bool legend, ancient, forbidden;
-    int used;  // slot in the bag, -1 none
+    int used;  // bag slot of the item that is used; -1: none
     bool isByHand = false;
   };
   for (auto& c : {Case{4, true, true, false, 0},
@@ -354,9 +354,9 @@ TEST_F(AutoModes, CardsAreTurnedUntilTheTicketsRunOut) {
   constexpr int ticket = 340, flip = -28;
   const int slot = item(ticket, 20, 1)->index;
   rig.key(port::Down);
-  GameScr::setIsFlipCardPanel(true);  // where its player watches
+  GameScr::setIsFlipCardPanel(true);  // the player is watching the cards
   AutoLatHinh::Start(50);
-  TakeByHand();  // he has sent it here meanwhile
+  TakeByHand();  // as if the player had moved the character
   pass(0.3);
   EXPECT_FALSE(asked(flip).empty());
   GameScr::setIsFlipCardPanel(false);
@@ -398,7 +398,7 @@ TEST_F(AutoModes, ABossIsLookedForFromZoneToZoneAndFoughtToItsEnd) {
   EXPECT_TRUE(Handle::GetRunning<Hunt>()) << "it hunts on";
 
   AutoNVHN::Begin();
-  AutoTimBoss::Start();  // this time nobody answers
+  AutoTimBoss::Start();  // this time the server doesn't answer
   AutoNVHN::Toggle();
   EXPECT_TRUE(AutoTimBoss::IsSearching()) << "he has ended the tasks alone";
   pass(240);
@@ -436,7 +436,7 @@ TEST_F(AutoModes, TheBagIsClearedOfWhatThePlayerHasNamedOneByOne) {
   item(5, 2, 1)->isLock = true;
   item(300, 2, 1);
   const auto marked = item(9, 2, 2);
-  item(3, 2, 1)->isLock = true;  // worn
+  item(3, 2, 1)->isLock = true;  // locked, because it was worn once
   item(3, 2, 1);
   EXPECT_TRUE(ToggleMark(marked, false) && ToggleMark(marked, true));
   EXPECT_TRUE(ToggleMark(own->bag[4], false));

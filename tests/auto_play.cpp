@@ -1,4 +1,4 @@
-// Accounts that play by themselves on the practice server while another one is shown.
+// Automatic play of a background account on the practice server.
 #include "app/ClientSettings.h"
 #include "auto/Handle.h"
 #include "auto/bag/AutoLoot.h"
@@ -40,7 +40,7 @@ TEST_P(AutoPlay, AHiddenAccountHuntsOnAfterDeathAndALostLink) {
   untilItHunts(1, field, "after the lost link");
 
   say(1, "end");
-  for (int i = 0; i < 60; i++) tick();  // the last blow
+  for (int i = 0; i < 60; i++) tick();  // lets the last attack end
   const auto before = rig.in(1, [] { return Char::ownChar()->totalExp; });
   for (int i = 0; i < 300; i++) tick();
   EXPECT_EQ(rig.in(1, [] { return Char::ownChar()->totalExp; }), before);

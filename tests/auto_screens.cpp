@@ -1,4 +1,4 @@
-// The settings of the automatic play that are typed or chosen from lists, and the party that forms itself.
+// Settings of automatic play that are typed or chosen from lists, and the automatic party.
 #include <cctype>
 
 #include "asked.h"
@@ -63,7 +63,7 @@ TEST_F(AutoScreens, AnImpossibleNumberChangesNothingAndCanBeTypedAgain) {
     for (auto& typed : c.refused) {
       answer(typed);
       EXPECT_EQ(wanted().*c.field, before) << typed;
-      GameCanvas::endDialog();  // the word why
+      GameCanvas::endDialog();  // closes the notice with the reason
     }
     answer(c.taken);
     EXPECT_EQ(wanted().*c.field, *number(trim(c.taken)));
@@ -71,7 +71,7 @@ TEST_F(AutoScreens, AnImpossibleNumberChangesNothingAndCanBeTypedAgain) {
   }
 }
 
-// The rule for players and the switch go together, and peace is told to the server at once.
+// Both menus also switch fights with players on or off. The choice of peace is sent to the server at once.
 TEST_F(AutoScreens, WhomToFightIsChosenFromMenus) {
   constexpr auto targets = "Tàn sát", people = "Kiểu đánh người";
   const std::string peace = "PkMode:0";
@@ -171,7 +171,7 @@ TEST_F(AutoScreens, PlayersAreListedByName) {
   screen->right->performAction();
   EXPECT_EQ(GameCanvas::getCurrentScreen(), GameScr::instance());
 
-  RMS::saveString("ClientSettingsV1", "");  // an older version knows only the lists
+  RMS::saveString("ClientSettingsV1", "");  // as after an older version, which has only saved the lists
   wanted() = {};
   ClientSettings::load();
   EXPECT_EQ(list(wanted().pkNames), "Ninja Số BA;Bông;An;");
@@ -187,7 +187,7 @@ TEST_F(AutoScreens, ItemsAreListedByTickOrNumber) {
   const int top = (room - height) / 2, buttons = top + height - 35;
   rig.tap(x, top + 30 + 26 + 10);
   EXPECT_EQ(ids, std::vector{450});
-  rig.tap(x + width / 2 - 20, buttons);  // the next page begins after as many as there is room for
+  rig.tap(x + width / 2 - 20, buttons);  // shows the next page; its first item depends on the height of the window
   rig.tap(x, top + 40);
   EXPECT_EQ(ids, (std::vector{450, 449 + (height - 76) / 26 + (height - 76 >= 9 * 26 ? 198 : 0)}));
   rig.tap(x, buttons);
@@ -199,10 +199,10 @@ TEST_F(AutoScreens, ItemsAreListedByTickOrNumber) {
   }
   answer("1234");
   EXPECT_EQ(ids.back(), 1234);
-  rig.run(0.3);          // longer than a double press
-  rig.tap(x, top + 40);  // the listed ones come first now
+  rig.run(0.3);          // the next tap must not count as a double click
+  rig.tap(x, top + 40);  // listed items are shown first now: takes one out of the list
   EXPECT_EQ(ids.size(), 2u);
-  rig.key(port::Down), rig.key(port::Enter);  // the next one, without the mouse
+  rig.key(port::Down), rig.key(port::Enter);  // takes out the next one by keyboard
   EXPECT_EQ(ids.size(), 1u);
   rig.tap(2, 2);
   tap(AutoLoot::OptionLabels[AutoLoot::Yen]);
@@ -212,7 +212,7 @@ TEST_F(AutoScreens, ItemsAreListedByTickOrNumber) {
 // ---- The party
 struct AutoParty : AutoScreens {
   static constexpr int invitation = 79, joinRequest = 23;
-  std::string asked() {  // without the steps of the character
+  std::string asked() {  // the requests since the last call, without the character's steps
     std::string all;
     for (auto& request : split(askedFor(link), " "))
       if (!request.starts_with("Step:")) all += (all.empty() ? "" : " ") + request;
@@ -282,7 +282,8 @@ TEST_F(AutoParty, OneBoxIsEnoughForTheAccountsOfAWindow) {
   }
 }
 
-// Half a party under each of two leaders would stay apart all night.
+// When the leader is back in another party, the others leave what is left of the old one. Otherwise there would be two
+// halves all night.
 TEST_F(AutoParty, WhoIsLeftBehindGoesAfterTheLeaderWhenHeIsBack) {
   rig.play(1, "Kappa");
   follow("Kappa");
@@ -308,7 +309,7 @@ TEST_F(AutoParty, WhoIsLeftBehindGoesAfterTheLeaderWhenHeIsBack) {
   }
 }
 
-// Whether he is back can be seen only where he hunts, too.
+// A leader from another window counts as being back once its character is on the same map.
 TEST_F(AutoParty, ALeaderFromAnotherWindowIsFollowedWhereHeIsSeen) {
   follow("Kappa");
   join({{7, "Kappa"}, {1, "Ninja"}});
@@ -324,7 +325,7 @@ TEST_F(AutoParty, ALeaderFromAnotherWindowIsFollowedWhereHeIsSeen) {
   EXPECT_EQ(asked(), "LeaveParty");
 }
 
-// Half a name may be that of somebody else: it invites nobody.
+// No invitation is sent while a name is being typed, because half a name may be that of another player.
 TEST_F(AutoParty, NamesAreTypedInThePartyBox) {
   wanted().PartyInviteNames[1] = "Sasuke";
   Char::ownChar()->charId = 1;
@@ -343,12 +344,13 @@ TEST_F(AutoParty, NamesAreTypedInThePartyBox) {
   rig.key(port::Tab, true);
   rig.tick();
   asked();
-  const auto write = [&](const std::string& typed) {  // each letter behind its key, which isn't for the chat
+  // Sends each key with its letter; the keys must not begin a chat line.
+  const auto write = [&](const std::string& typed) {
     for (char c : typed) rig.key(std::tolower(c)), rig.type({c});
   };
   write("Ban T");
   rig.run(3);
-  for (int tab : {1, 0}) rig.show(tab), rig.run(3);  // how is it spelt?
+  for (int tab : {1, 0}) rig.show(tab), rig.run(3);  // the player looks at another account in between
   EXPECT_EQ(asked(), "");
   write("o");
   rig.key(port::Enter);

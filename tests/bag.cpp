@@ -48,7 +48,7 @@ struct Bag : testing::Test {
     command->performAction();
     rig.tick();
   }
-  // What was asked for since the last time, of these three: the command and the slot.
+  // The requests to use, take off or drop an item since the last call: the command and the slot.
   using Slots = std::vector<std::pair<int, int>>;
   Slots asked() {
     Slots all;
@@ -74,7 +74,7 @@ TEST_F(Bag, ASwordIsPutOnAndTakenOff) {
   rig.until([&] { return me->weaponPart == bladePart; });
   EXPECT_FALSE(me->bag[8]);
 
-  // On the other tab it lies in the first slot of the right column.
+  // On the equipment tab, the sword is in the first slot of the right column.
   rig.key(port::Up), rig.key(port::Up);
   while (GameScr::getPanelTab() != 4) rig.key(port::Right);
   rig.tap(GameScr::getPopupX() + 3 + 5 * 28 + 14, GameScr::getPopupY() + 32 + 14);
@@ -118,7 +118,7 @@ TEST_F(Bag, AnotherPlayersClothesAreShownAfterTheOwnSecondPage) {
   EXPECT_TRUE(offered(mResources::equipmentSet2));
 }
 
-// Also by automatic play, between a look and Enter.
+// Automatic play may sort the bag after the player has selected an item. Enter must still use the selected one.
 TEST_F(Bag, SortingChangesNothingAboutWhatIsUsedNext) {
   for (int slot : {1, 3}) put(slot, make<ItemTemplate>(slot, 16, 2, "Bình", "", 1, 1, -1, true));
   const auto potion = me->bag[3];
@@ -128,7 +128,7 @@ TEST_F(Bag, SortingChangesNothingAboutWhatIsUsedNext) {
     rig.tick();
   };
   tapCell(3);
-  GameScr::setAutoGemSlot(3);  // what is worked on by itself stays the same, too
+  GameScr::setAutoGemSlot(3);  // the gem that is refined automatically also stays the same
   GameScr::setAutoGemNextTime(INT64_MAX);
   sort();
   EXPECT_EQ(GameScr::getAutoGemSlot(), 1);
@@ -137,23 +137,23 @@ TEST_F(Bag, SortingChangesNothingAboutWhatIsUsedNext) {
   choose(GameScr::instance()->center);
   EXPECT_EQ(asked(), (Slots{{use, 1}}));
 
-  me->bag[1] = nullptr;  // the last one, and Enter once too often
+  me->bag[1] = nullptr;  // the last potion is used up, and the player presses Enter again
   sort();
   rig.key(port::Enter);
   rig.tick();
   EXPECT_EQ(asked(), Slots{});
 }
 
-// Another thing lies in that slot when a second request gets there: the next one of a bag that is being sorted, or what
-// was worn before.
+// Requests name an item by its slot. While the bag is being sorted or an item is being put on, another item may be in
+// that slot when a second request arrives.
 TEST_F(Bag, NothingIsAskedOfASlotWhoseThingIsOnItsWay) {
   const auto blade = me->bag[8];
   blade->isLock = true;
   tapCell(8);
   GameScr::sortBag();
-  rig.pass(6);  // a slow line pauses
+  rig.pass(6);  // the answer takes long
   rig.key(port::Enter);
-  Service::GetCurrent()->dropItem(8);  // automatic play doesn't either
+  Service::GetCurrent()->dropItem(8);  // automatic play must not send a request either
   EXPECT_EQ(asked(), Slots{});
   link.send(Cmd::SortBag);
   rig.until([&] { return me->bag[0] == blade; });
@@ -170,7 +170,7 @@ TEST_F(Bag, NothingIsAskedOfASlotWhoseThingIsOnItsWay) {
   EXPECT_EQ(asked(), (Slots{{use, 0}})) << "refused: it lies where it was";
 }
 
-// Its question has stood for a while, and the smith is busy when it is answered.
+// While the question about a gem is open, another gem comes into its slot. "Yes" must not refine that one.
 TEST_F(Bag, OnlyTheGemThatWasAskedAboutIsFed) {
   const auto gem = make<ItemTemplate>(652, 34, 2, "Ngọc", "", 1, 1, -1, false);
   for (int slot : {1, 2}) put(slot, gem)->upgrade = 3 - slot;
@@ -183,7 +183,7 @@ TEST_F(Bag, OnlyTheGemThatWasAskedAboutIsFed) {
   EXPECT_TRUE(requestsOf(link, Cmd::Gems).empty());
 }
 
-// What is picked up comes into the first free slot: a second request would sell, wear or throw away that.
+// A new item takes the first free slot. So a second request for the same slot would sell, wear or drop the new item.
 TEST_F(Bag, AThingThatLeavesItsSlotIsAskedForOnce) {
   const auto meal = make<ItemTemplate>(23, ItemType::food, 2, "Cơm nắm", "", 1, 1, -1, true);
   const auto sword = me->bag[8]->template_;
@@ -206,13 +206,14 @@ TEST_F(Bag, AThingThatLeavesItsSlotIsAskedForOnce) {
     for (int i = 0; i < 2; i++) c.ask(*Service::GetCurrent());
     EXPECT_EQ(requestsOf(link).size(), 1u) << c.what;
     put(8, c.kind);
-    awaited::learnSlot(8);  // it has gone, and another one has come
+    awaited::learnSlot(8);  // the first item is gone, and the slot holds a new one
     c.ask(*Service::GetCurrent());
     EXPECT_EQ(requestsOf(link).size(), 1u) << c.what;
   }
 }
 
-// Its stones may be gone already, and something picked up in their place.
+// The smith may already have used up the item or its stones, so their slots may hold something else. If a sale isn't
+// answered, the player is told.
 TEST_F(Bag, WhatLiesAtTheSmithsIsNotSoldAndWhoTriesIsToldWhenNothingComes) {
   const auto blade = me->bag[8], stone = put(9, blade->template_), other = put(10, blade->template_);
   GameScr::placeSilentOrder({.item = blade, .materials = {stone}, .gem = nullptr});
@@ -243,10 +244,11 @@ TEST_F(Bag, PointsAreSpentOnceHoweverSlowTheLine) {
   EXPECT_EQ(requestsOf(link, -30).size(), 1u);
 }
 
-// The last potion is drunk, something is picked up into its cell, and Enter comes once too often.
+// The last potion of a cell is used up, a new item comes into that cell, and the player presses Enter once more. The
+// new item must not be used.
 TEST_F(Bag, WhatArrivesIsNotWhatEnterUses) {
   ItemTemplates::addTemplate(make<ItemTemplate>(40, 16, 2, "Bình", "", 1, 1, -1, true));
-  for (const int free : {3, 0}) {  // cells besides the selected one
+  for (const int free : {3, 0}) {  // empty cells besides the selected one
     for (int slot = 0; slot < me->bag.size(); slot++)
       if (slot >= free) put(slot, make<ItemTemplate>(slot, 16, 2, "Bình", "", 1, 1, -1, true));
     tapCell(4);
@@ -303,7 +305,7 @@ TEST_F(Bag, AMealIsEatenOnceHoweverSlowTheLine) {
   EXPECT_EQ(pressThrice(), (Slots{{use, 9}}));
 }
 
-// It is still there when its question has been answered with no.
+// If the player answers the item's question with no, the item is still there and can be used again at once.
 TEST_F(Bag, AThingThatAsksSomethingFirstCanBeUsedAgainAtOnce) {
   const auto order = put(9, make<ItemTemplate>(279, 27, 2, "Vạn biến lệnh", "", 1, 1, -1, false));
   const struct {
@@ -337,7 +339,7 @@ TEST_F(Bag, AThingThatOnlySaysSomethingCanBeUsedAgainAtOnce) {
 }
 
 TEST_F(Bag, NothingIsUsedUnseenBetweenTwoMaps) {
-  me->bag[8]->isLock = true;  // or using it asks first
+  me->bag[8]->isLock = true;  // otherwise a question would be asked before it is worn
   tapCell(8);
   GameCanvas::setLoading(true);
   rig.key(port::Enter);
@@ -347,7 +349,8 @@ TEST_F(Bag, NothingIsUsedUnseenBetweenTwoMaps) {
   EXPECT_EQ(asked(), (Slots{{use, 8}}));
 }
 
-// While the question stands the server may move things: what lies in that slot by then isn't thrown away.
+// The server may move items while the question is open. If another item is in that slot by then, it must not be
+// dropped.
 TEST_F(Bag, OnlyWhatWasAskedAboutIsDropped) {
   const auto wanted = me->bag[8];
   for (const bool isStillThere : {false, true}) {
@@ -376,7 +379,8 @@ TEST_F(Bag, WhatIsPickedUpMeanwhileIsNotThrownAwayUnasked) {
   EXPECT_NE(shownText().find("Vỏ ốc x5"), std::string::npos);
 }
 
-// The menu of an item stays open while automatic play sells, uses and sorts: none of its answers may meet another item.
+// While the menu of an item is open, automatic play may sell, use or move it. No entry of the menu may then act on
+// another item.
 TEST_F(Bag, AMenuMeansTheItemItWasOpenedFor) {
   const auto item = me->bag[8];
   item->quantity = 5;
@@ -416,7 +420,7 @@ TEST_F(Bag, WhatWasSoldIsNoLongerOffered) {
   EXPECT_TRUE(GameScr::instance()->left) << "automatic play sells under other panels";
 }
 
-// "Tự dùng": items of a marked kind are used without the player, each kind in its turn.
+// "Tự dùng" marks a kind of item that is then used automatically. Several marked kinds are used in turn.
 TEST_F(Bag, MarkedItemsAreUsedByThemselves) {
   me->hp = 10, me->maxHp = 100;
   for (int slot : {3, 4}) {
@@ -432,7 +436,7 @@ TEST_F(Bag, MarkedItemsAreUsedByThemselves) {
   EXPECT_EQ(asked(), (Slots{{use, 4}}));
 }
 
-// Worn once, a thing can't be sold or given away any more.
+// An item that was worn once can't be sold or given away any more, so the player must agree first.
 TEST_F(Bag, NothingIsWornByItselfBeforeItsPlayerHasAgreed) {
   GameScr::openItemMenu(put(3, make<ItemTemplate>(20, 1, 2, "Kiếm", "", 1, 3, -1, false)));
   press("Tự dùng");
@@ -444,7 +448,7 @@ TEST_F(Bag, NothingIsWornByItselfBeforeItsPlayerHasAgreed) {
   EXPECT_EQ(asked(), (Slots{{use, 3}}));
   me->equipFromBag(3);
   rig.run(3);
-  me->bag[3] = std::exchange(me->body[1], nullptr);  // it is taken off
+  me->bag[3] = std::exchange(me->body[1], nullptr);  // the player takes the sword off
   me->bag[3]->index = 3;
   rig.run(20);
   EXPECT_EQ(asked(), Slots{}) << "its player could never get rid of it";
@@ -453,7 +457,7 @@ TEST_F(Bag, NothingIsWornByItselfBeforeItsPlayerHasAgreed) {
   EXPECT_EQ(asked(), Slots{}) << "after a lost link it would replace what its player has chosen";
 }
 
-// Only the own mount and beast can be undressed, and only what they still wear.
+// Items can be taken off only from the player's own mount and beast, and only while these wear them.
 TEST_F(Bag, WhatAMountWearsComesBackIntoTheBag) {
   constexpr int mountTab = 5, beastTab = 6;
   const auto saddle = thing(me->bag[8]->template_), claw = thing(me->bag[8]->template_);
@@ -483,7 +487,7 @@ TEST_F(Bag, WhatAMountWearsComesBackIntoTheBag) {
   EXPECT_EQ(requests(key), 0) << "there is no room";
 }
 
-// The skills that make a clone grow with it: points would be lost.
+// Points for the skills that make a clone (67 to 72) would be lost.
 TEST_F(Bag, NoPointsGoIntoTheSkillsOfAClone) {
   constexpr int skillsTab = 1;
   for (const int id : {66, 67, 72, 73}) {
@@ -519,7 +523,7 @@ TEST_F(Bag, ABarSaysThatThereAreMoreSkillsThanFit) {
   }
 }
 
-// Of somebody else's things the player sees all and can take nothing.
+// The player can look at the items that another player wears, but can't take them off.
 TEST_F(Bag, WhatOthersWearCanOnlyBeLookedAt) {
   auto other = make<Char>();
   other->charId = 8;

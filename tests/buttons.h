@@ -1,6 +1,6 @@
 #pragma once
-// What the running TAB's player reads and is offered, and pressing it: dialog buttons, menu entries and soft keys, by
-// their captions.
+// Reads the texts that the current account shows, and presses its dialog buttons, menu entries and soft keys by their
+// captions.
 #include <gtest/gtest.h>
 
 #include "app/GameCanvas.h"
@@ -19,7 +19,7 @@ inline std::vector<std::string> menuEntries() {
     for (auto& entry : GameCanvas::getMenu()->commands) captions.push_back(entry->caption);
   return captions;
 }
-// What the notice or question on top says; empty without one.
+// The text of the notice or question on top; empty if there is none.
 inline std::string shownText() {
   std::string all;
   if (const auto dialog = as<MsgDlg>(GameCanvas::getCurrentDialog()))
@@ -27,7 +27,7 @@ inline std::string shownText() {
   return all;
 }
 
-// Null: nothing of that name is offered.
+// The button, menu entry or soft key with this caption; null if there is none.
 inline Ref<Command> offered(const std::string& caption) {
   std::vector<Ref<Command>> all;
   const auto add = [&](const auto& place) { all.insert(all.end(), {place.left, place.center, place.right}); };
@@ -47,14 +47,14 @@ inline void press(const std::string& caption) {
   command->performAction();
 }
 
-// In the panel that is open: what its left key does with an item of the bag,
+// Selects the item on the bag side of the open panel and presses the left soft key, which puts the item in.
 inline void putIn(const Ref<Item>& item) {
   GameScr::showPanelSide(1);
   GameScr::selectPanelCell(item->index);
   const auto key = GameScr::instance()->left;
   if (key) key->performAction();
 }
-// and what it starts.
+// Presses the left soft key on the other side of the panel, which starts the work.
 inline void startWork() {
   GameScr::showPanelSide(0);
   ASSERT_TRUE(GameScr::instance()->left);

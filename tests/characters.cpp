@@ -1,5 +1,4 @@
-// Characters: the own one as the server learns of it, and everybody's way over the ground, through fights and onto
-// mounts.
+// Characters: what the server is told about the own one, and how all of them walk, fight and ride.
 #include <gtest/gtest.h>
 
 #include "app/ClientSettings.h"
@@ -108,7 +107,7 @@ TEST_F(Characters, WhoIsPutElsewhereInAJumpLandsThere) {
   me->vy = -10;
   for (int i = 0; i < 40 && me->state != Char::STATE_FALL; i++) stage.tick();
   ASSERT_GT(me->y, ledge);
-  Char::stepTo(me->x, ledge - 30);  // to what flies there
+  Char::stepTo(me->x, ledge - 30);  // to a place in the air above the ledge
   stage.tick(40);
   EXPECT_EQ(me->y, ledge);
 }
@@ -116,7 +115,7 @@ TEST_F(Characters, WhoIsPutElsewhereInAJumpLandsThere) {
 TEST_F(Characters, AWallStopsARunAndAnEdgeEndsInAFall) {
   TileMap::setTileBitsAt(144, Stage::ground - 24, TileMap::TILE_WALL_LEFT);
   const int start = me->x;
-  for (int speed : {8, 100}) {  // the second is typed in the chat line
+  for (int speed : {8, 100}) {  // 100 can be set by a chat command
     me->x = start;
     for (int i = 0; i < 20; i++) {
       run(1, speed);
@@ -249,7 +248,7 @@ TEST_F(Characters, WhoMayBeHit) {
   EXPECT_FALSE(Char::isTargetable(other));
 }
 
-// Also very short ones, and one that throws an arrow.
+// Also with very short animations, and with an arrow (-9).
 TEST_F(Characters, ACastStrikesOnce) {
   stage.connect();
   GameScr::arrowPaints = {make<Arrowpaint>()};
@@ -314,7 +313,7 @@ TEST_F(Characters, TheFocusGoesRoundByHandAndToTheNearestByItself) {
   EXPECT_FALSE(Char::isFocusLocked());
 }
 
-// ---- Looking after oneself
+// ---- Potions
 
 TEST_F(Characters, PotionsAreDrunkInTime) {
   stage.connect();
@@ -324,7 +323,7 @@ TEST_F(Characters, PotionsAreDrunkInTime) {
   potion->template_ = make<ItemTemplate>(16, 16, 2, "Bình HP", "", 1, 1, -1, true);
   me->bag = {nullptr, potion};
   me->level = 10;
-  me->maxHp = 100'000'000;  // 30 percent of it does not fit 32 bits on the way
+  me->maxHp = 100'000'000;  // maxHp * 30 doesn't fit into 32 bits
   me->hp = 30'000'000;
   stage.pass(6000);
   stage.tick();
@@ -342,7 +341,7 @@ TEST_F(Characters, AnyPartIdCostsAtMostItsPicture) {
     for (me->frame = 0; me->frame < 30; me->frame++) stage.paint();
     me->frame = 0;
   }
-  me->frame = 99;  // of a skill that a server invented
+  me->frame = 99;  // a frame that doesn't exist, as an unknown skill may have
   stage.paint();
   EXPECT_EQ(stage.machine.host.logged("own character"), 0) << "name and bars were drawn";
 }
@@ -366,7 +365,7 @@ TEST_F(Characters, TheMarkOfWhoFightsStandsBehindNobodysName) {
   me->pkType = neighbour->pkType = Char::PK_TYPE_3;
   for (stage.paint(); !SmallImage::isReady(skull); stage.paint()) stage.tick();
   stage.paint();
-  constexpr int rims = 4;  // between the letters and the edges of both
+  constexpr int rims = 4;  // transparent margins of the name and the icon
   const int highest = std::min(me->nameBlockTop, neighbour->nameBlockTop);
   for (auto& c : {me, neighbour})
     EXPECT_LE(c->getY() - c->nameBlockHeight + SmallImage::getHeightOf(skull), highest + rims) << c->name;
@@ -395,7 +394,7 @@ TEST_F(Characters, WhoRidesKeepsTheMask) {
   }
 }
 
-// Costumes and mounts are described by the server: lists may be empty, frames missing.
+// The server describes costumes and mounts. Its lists may be empty, and frames may be missing.
 TEST_F(Characters, EmptyListsInAMountsDataAreNoHarm) {
   const auto blob = [](const std::vector<int>& sequence) {
     myWriter w;
@@ -467,7 +466,7 @@ TEST_F(Characters, SparklesOfAMountGoOut) {
   EXPECT_LT(me->blooms.size(), 20);
 }
 
-// One whose data is broken neither stops the others nor hides them.
+// A character with broken data must not stop the others, or keep them from being painted.
 TEST_F(Characters, ABrokenActorFailsAlone) {
   auto broken = stage.addChar(80, 5), other = stage.addChar(120, 6);
   broken->effects.addElement(effect(7, 0));

@@ -1,4 +1,4 @@
-// Writing on the chat line: what leaves it, and when.
+// The chat line: which lines are sent, when, and to whom.
 #include "social/chat_line.h"
 
 #include <algorithm>
@@ -35,7 +35,7 @@ struct ChatLine : testing::Test {
   Peer::Link& link = rig.play();
   const Ref<ChatTextField> line = ChatTextField::instance();
 
-  // The next line that the server gets: its channel and texts.
+  // Waits for the next chat request. Returns its command and its texts.
   std::string next(int texts = 1) { return next(link, texts); }
   static std::string next(Peer::Link& link, int texts = 1) {
     for (;;) {
@@ -48,7 +48,7 @@ struct ChatLine : testing::Test {
     }
   }
 
-  // A friend writes in the middle of a line, and his notice is tapped.
+  // Begins a line in the map's chat. Then a friend's message arrives, and the player taps its notice.
   void beginLineAndTapNotice() {
     GameScr::openChat();
     rig.type("bán");
@@ -73,7 +73,7 @@ TEST_F(ChatLine, ItsButtonLeadsToAllAroundWhateverIsUnread) {
   EXPECT_EQ(next(), "-23 xin chao");
 }
 
-// As the keyboard tells it: each letter behind its key, several in one frame.
+// The events of a fast typist: each letter comes after its key, and several letters come in one frame.
 TEST_F(ChatLine, NoLetterOfALineIsLostAndNoneMovesTheCharacter) {
   const auto write = [&](const std::string& typed) {
     for (char c : typed) {
@@ -95,7 +95,7 @@ TEST_F(ChatLine, NoLetterOfALineIsLostAndNoneMovesTheCharacter) {
   for (const auto& [typed, isAtDoor] : {std::pair("as10", false), std::pair("end", true)}) {
     GameCanvas::setLoading(isAtDoor);
     rig.key(port::Tab);
-    GameCanvas::setLoading(true);  // a map that comes meanwhile
+    GameCanvas::setLoading(true);  // the map changes after the key was pressed
     rig.tick(4);
     write(typed);
     GameCanvas::setLoading(false);
@@ -195,7 +195,8 @@ TEST_F(ChatLine, WhoClosesAnAccountOrTheWindowHasSaidAllBefore) {
   }
 }
 
-// The end of what he writes there would be said by another account.
+// An account that is about to close stays open if the player comes back to it. Otherwise another account would get the
+// rest of the player's line.
 TEST_F(ChatLine, AnAccountToWhichHeComesBackIsNotClosedUnderHisHands) {
   for (const char* words : {"một", "hai"})
     GameScr::sayInTurn({ChatManager::channel(ChatTab::TYPE_PUBLIC), words, 1000});
@@ -227,7 +228,7 @@ TEST_F(ChatLine, WhoseConversationWasRemovedHearsNothingMore) {
   ChatManager::removeAllPrivateTabs();
   TinNhan::Close();
   rig.tick(2);
-  rig.key(port::Left);  // he walks on
+  rig.key(port::Left);  // the player walks on
   rig.key('t');
   EXPECT_TRUE(line->isShown());
   EXPECT_FALSE(ChatManager::findPrivateTab("Hanzo"));
@@ -248,7 +249,7 @@ TEST_F(ChatLine, WhoLeavesAFriendBetweenTwoMapsGivesHimNoOrder) {
   EXPECT_EQ(ChatManager::addPrivateTab("Lan")->draft, "đợi");
 }
 
-// He begins to write before the server's next question has come.
+// The player begins to type before the server's next question has arrived. These letters must not go to the chat.
 TEST_F(ChatLine, ASecretForTheNextQuestionIsSaidToNobody) {
   const auto ask = [&](const char* question) {
     tell(link, Cmd::Input, [=](myWriter& w) { w.writeUTF(question), w.writeShort(5); });
@@ -271,7 +272,7 @@ TEST_F(ChatLine, ASecretForTheNextQuestionIsSaidToNobody) {
   write("mat ");
   ask("Mật khẩu?");
   answer("khau");
-  write("150");  // potions and skills, and the amount
+  write("150");  // these keys also drink potions and cast skills, but here they are the amount for the next question
   ask("Bao nhiêu?");
   EXPECT_EQ(GameCanvas::getInputDlg()->field->text, "150");
   answer("0");

@@ -130,13 +130,13 @@ TEST_F(Clans, NothingMoreIsPaidForBeforeTheAnswer) {
   clan::open(clan::Information);
   rig.run(0.3);
   EXPECT_EQ(openSkill(), "ClanFeature");
-  rig.machine.skip(6000);  // slow lines pause so long
+  rig.machine.skip(6000);  // a slow connection may pause this long
   EXPECT_EQ(openSkill(), "") << "it would be the next skill, which costs five times as much";
   send(Cmd::ClanFeature, [](myWriter& w) { w.writeByte(1); });
   EXPECT_EQ(askedFor(link), "ClanInfo") << "what is left in the fund";
   send(Cmd::ClanBudget, [](myWriter& w) { w.writeInt(0), w.writeInt(7); });
   rig.keys({port::F1, port::Enter});
-  send(Cmd::ClanFeature, [](myWriter& w) { w.writeByte(2); });  // another officer was faster
+  send(Cmd::ClanFeature, [](myWriter& w) { w.writeByte(2); });  // another officer has bought it first
   rig.run(0.6);
   askedFor(link);
   rig.keys({port::F1});
@@ -165,8 +165,8 @@ TEST_F(Clans, EachOfficeIsOfferedWhatItMayDo) {
   } cases[] = {{Leader, 0, "Cấu hình"},
                {Leader, 1, "Bãi nhiệm, Mời vào lãnh địa, Trục xuất, Cấu hình"},
                {Leader, 2, "Bổ nhiệm, Mời vào lãnh địa, Trục xuất, Cấu hình"},
-               {Deputy, 0, "Cấu hình, Rời khỏi"},  // the leader
-               {Deputy, 1, "Cấu hình, Rời khỏi"},  // oneself
+               {Deputy, 0, "Cấu hình, Rời khỏi"},  // the selected member is the leader
+               {Deputy, 1, "Cấu hình, Rời khỏi"},  // the selected member is the player
                {Deputy, 2, "Trục xuất, Mời vào lãnh địa, Cấu hình, Rời khỏi"},
                {Plain, 1, "Cấu hình, Rời khỏi"}};
   join(Leader);
@@ -210,8 +210,8 @@ TEST_F(Clans, TheNextThingIsGivenAwayOnceTheOthersHaveMovedUp) {
     return askedFor(link);
   };
   EXPECT_EQ(give(), "GiveClanItem:0:0:2An ClanGoods");
-  tell(link, Cmd::Buy,
-       [](myWriter& w) { w.writeInt(1), w.writeInt(2), w.writeInt(3); });  // another answer ends the box
+  // The reply to another request closes the waiting box.
+  tell(link, Cmd::Buy, [](myWriter& w) { w.writeInt(1), w.writeInt(2), w.writeInt(3); });
   EXPECT_EQ(give(), "") << "what lay there may be gone";
   sendStorage({301});
   EXPECT_EQ(give(), "GiveClanItem:0:0:2An ClanGoods");

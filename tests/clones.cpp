@@ -1,4 +1,4 @@
-// A clone on the practice server: the player hunts in it, and gets it back when its time was over.
+// Clones on the practice server: the player hunts as a clone, and makes a new one when its time is over.
 #include "app/ClientSettings.h"
 #include "game/fight/skill_slots.h"
 #include "practice.h"

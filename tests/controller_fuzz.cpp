@@ -1,5 +1,5 @@
-// Whatever a server sends or a record holds: it costs at most its own effect. Good messages come cut, damaged and with
-// absurd numbers, and the screens have to show what they leave. PELQ_FUZZ_SECONDS sets how long.
+// Gives the game damaged and random messages and damaged records. A bad message may have no effect, but it must not
+// break anything else, and the screens must still be painted. PELQ_FUZZ_SECONDS sets how long this runs.
 #include <algorithm>
 #include <ctime>
 #include <fstream>
@@ -32,7 +32,7 @@ std::vector<Sample> bodies(std::initializer_list<std::pair<int, Fill>> fills) {
   }
   return all;
 }
-// With the announcement of others, or nobody would want them.
+// The packages of game data. The new versions come first, because the client ignores packages that it doesn't need.
 std::vector<Sample> gamePackages() {
   return bodies({{-28, versions({9, 9, 9, 9})},
                  {-28, package(-122)},
@@ -40,7 +40,7 @@ std::vector<Sample> gamePackages() {
                  {-28, package(-120)},
                  {-28, package(-119)}});
 }
-// From the list of characters into a map.
+// The messages from the list of characters to the first map.
 std::vector<Sample> entry() {
   return bodies({{-28, characters({"Naruto1", "Sakura1"})},
                  {-30, ownCharacter(-127, {{26, 40}, {29, 3}})},
@@ -63,7 +63,7 @@ Bytes random(int length) {
   return bytes;
 }
 
-// Cut, with some bytes changed, and now and then a number in the middle as large or small as it gets.
+// Damages a body: cuts it, changes some bytes, or puts an extremely large or small number into it.
 Bytes damaged(Bytes body) {
   if (randomInt(0, 3) == 0) body = Bytes(body.begin(), body.begin() + randomInt(0, body.size() + 1));
   if (body.empty()) return body;
@@ -77,7 +77,7 @@ Bytes damaged(Bytes body) {
   return body;
 }
 
-// What a practice server sent, a message a line: its command and its body in hexadecimal digits.
+// Messages that a practice server has sent. The file has one per line: the command, then the body in hexadecimal.
 std::vector<Sample> recorded() {
   std::vector<Sample> all;
   std::ifstream in("tests/messages.txt");
@@ -101,7 +101,7 @@ std::string anyText() {
   return all.substr(0, 65'535);
 }
 
-// One of its texts becomes another one.
+// Replaces one of the texts in the body by a random one.
 Bytes withOtherText(const Bytes& body) {
   std::vector<int> texts;
   for (int i = 0; i + 3 < body.size(); i++) {
@@ -122,7 +122,7 @@ Bytes withOtherText(const Bytes& body) {
   return w.toByteArray();
 }
 
-// A monster's pictures: whole, damaged by chance, or damaged with care, so that every checksum is right.
+// A message with a monster's pictures: undamaged, damaged at random, or damaged with correct checksums.
 Sample pictures() {
   const int templateId = randomInt(0, 5), count = randomInt(1, 12);
   return bodies({{-28, [&](myWriter& w) {
@@ -138,7 +138,7 @@ Sample pictures() {
                   }}})[0];
 }
 
-// Any command, or one of the four with a second one in their first byte.
+// A random message, mostly of one of the four command families.
 Sample anyMessage() {
   constexpr int families[] = {-30, -28, -29, -124};
   const int command = randomInt(0, 3) ? families[randomInt(0, 4)] : randomInt(-128, 128);
@@ -174,7 +174,7 @@ TEST(ControllerFuzz, NoMessageCostsMoreThanItself) {
 double processorSeconds() { return double(std::clock()) / CLOCKS_PER_SEC; }
 
 TEST(ControllerFuzz, NoTextAndNoPictureStopsTheGame) {
-  constexpr double limit = 3;  // for a message and the frame behind it, under the sanitizers
+  constexpr double limit = 3;  // seconds for a message and the next frame; the sanitizers make both slow
   Fuzz fuzz(500);
   Rig rig;
   const auto packages = gamePackages(), steps = entry(), real = recorded();
@@ -186,7 +186,7 @@ TEST(ControllerFuzz, NoTextAndNoPictureStopsTheGame) {
       GameCanvas::resetToLoginTab();
       for (auto& sample : steps) receive(sample);
     }
-    for (auto& t : Mob::arrMobTemplate) t->images = {}, t->imagesAskedAt = 1;  // every picture is waited for
+    for (auto& t : Mob::arrMobTemplate) t->images = {}, t->imagesAskedAt = 1;  // as if all pictures had been requested
     auto sample = randomInt(0, 4) ? oneOf(real) : pictures();
     if (randomInt(0, 4)) sample.body = withOtherText(sample.body);
     const double before = processorSeconds();
@@ -211,7 +211,7 @@ TEST(ControllerFuzz, NoStoredRecordStopsALogin) {
   const std::pair<const char*, int> versionRecords[] = {
       {"dataVersion", v.data}, {"mapVersion", v.map}, {"skillVersion", v.skill}, {"itemVersion", v.item}};
   while (fuzz.goesOn()) {
-    receive({-29, {2}});  // what the tables hold counts as unknown
+    receive({-29, {2}});  // ClearCache: the client forgets the game data
     for (auto& [record, bytes] : whole) RMS::saveRecord(record, randomInt(0, 4) ? damaged(bytes) : random(30));
     for (auto& [record, version] : versionRecords) RMS::saveInt8(record, version);
     receive(announced);

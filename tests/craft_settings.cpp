@@ -6,9 +6,9 @@
 
 namespace {
 struct CraftSettings : SettingsPanel {
-  // The control that so many steps down select.
+  // Presses Enter on the control that is reached by pressing Down this many times.
   void press(int place) {
-    showTab(1), showTab(0);  // nothing is selected
+    showTab(1), showTab(0);  // changing the tab clears the selection
     for (int i = 0; i < place; i++) rig.key(port::Down);
     rig.key(port::Enter);
     rig.tick(2);
@@ -70,7 +70,7 @@ TEST_F(CraftSettings, FameRefusesImpossiblePlaces) {
   for (auto* typed : {"30", "-2", ""}) {
     answer(typed);
     EXPECT_EQ(wanted().GloryConfig[1], -1) << typed;
-    GameCanvas::endDialog();  // the word why
+    GameCanvas::endDialog();  // closes the notice with the reason
   }
   answer("29");
   EXPECT_EQ(wanted().GloryConfig[1], 29);

@@ -30,7 +30,7 @@ struct Crafting : Practice {
     const auto worn = weapon < body.size() ? body[weapon] : nullptr;
     return worn && worn->template_->templateId == sword ? worn->upgrade : -1;
   }
-  // The sword in hand, money and stones to go on with it.
+  // Gives the character a sword of this upgrade level, stones, and the money from selling some more swords.
   void prepare(int tab, int level, int stones, int sales = 4) {
     say(tab, "/level 40");
     untilIn(tab, "the level", [] { return Char::ownChar()->level == 40; });
@@ -80,7 +80,8 @@ TEST_F(Crafting, TwoAccountsUpgradeAtOnceAndTheHiddenOneBuysInsurance) {
   EXPECT_EQ(stones(1), left[1]);
 }
 
-// Its panel closes every other one: whoever works in his bag goes first, who left it open doesn't.
+// The upgrade opens a panel of its own, which closes all others. So it waits while the player uses the bag, but not
+// while the bag is only left open.
 TEST_F(Crafting, TheBagStaysOpenWhileItIsUsed) {
   enter();
   prepare(0, 1, 8);

@@ -1,8 +1,8 @@
-// Whatever the player is doing, whatever happens: situations crossed with events, and after each what always holds.
-// What was typed is still there and goes on, all that is open can be closed, the character can walk and open its bag or
-// ask to be revived, bag and purse are what the server has left in them, automatic play goes on, nothing was asked that
-// nobody wished, and another TAB's game has seen nothing of it.
-// PELQ_CROSS=all crosses everything; otherwise each situation and each event has its turn with some of the others.
+// Combines everything that the player may be doing (situations) with everything that may happen meanwhile (events).
+// After each event: typed text is still there and can be continued; everything that is open can be closed; the
+// character can walk and open its bag, or ask to be revived; items and money are what the server has said; automatic
+// play goes on; no unexpected request was sent; and another account hasn't changed.
+// PELQ_CROSS=all runs all combinations. Otherwise each event is combined with a quarter of the situations.
 #include <cstdlib>
 #include <set>
 
@@ -41,7 +41,7 @@ namespace {
 constexpr int potion = 300, sword = 301, stone = 0, partner = 7, otherMap = 3, neighbourMap = 4;
 constexpr const char* typed = "167";
 
-// What the program may ask for without the player's hand.
+// Requests that the program may send without an order of the player.
 using Requests = std::initializer_list<int>;
 constexpr int move = 1, leaveTrade = 57, toVillage = -9, data = -28, offlineTraining = -50, panelData = -124;
 constexpr Requests fighting = {Hunter::attack, toVillage}, trading = {leaveTrade}, reading = {panelData},
@@ -58,12 +58,12 @@ struct Event {
   const char* name;
   void (*happen)(Crossings&);
   Requests asks = {};
-  int place = 0;  // in the table: gives each situation other events
+  int place = 0;  // index in events; selects the situations that it is combined with
 };
 
 struct Crossings : Hunter, testing::WithParamInterface<Event> {
   Peer::Link& neighbour = rig.play(1, "Sasuke");
-  bool isQuestionOver = false;  // its link is gone
+  bool isQuestionOver = false;  // the connection was lost while the player was answering a question of the server
 
   Crossings() {
     ItemTemplates::addTemplate(make<ItemTemplate>(potion, 16, 2, "Bình máu", "", 1, 0, -1, true));
@@ -110,7 +110,7 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
     const auto close = [&] {
       for (int i = 0; i < 8 && isAnythingOpen(); i++) rig.key(port::Escape), look(0.2);
     };
-    close(), look(1.1), close();  // also what has waited for the player to finish writing
+    close(), look(1.1), close();  // the second time closes what has waited until the player stopped typing
     if (InfoDlg::isWaiting()) look(9);
   }
   static std::string goods() {
@@ -122,7 +122,7 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
     return all;
   }
 
-  // ---- From the start once more
+  // ---- Preparing the next combination
   void standAgain() {
     if (!Session_ME::Get(0)->isConnected()) rig.play();
     GameCanvas::endDialogs();
@@ -134,7 +134,7 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
     isQuestionOver = false;
     arrive();
   }
-  // What the server tells after each login.
+  // Sends what the server sends after each login.
   void arrive() {
     const auto skill = own->selectedSkill;
     own = Char::ownChar();
@@ -177,17 +177,17 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
   void returnByItself() {
     Account::keep({"an"});
     cut(true);
-    rig.machine.skip(300000);  // it has played for a moment only, again and again
+    rig.machine.skip(300000);  // after several short connections, the client waits some minutes before it reconnects
     pass(1);
     link = rig.peer.accept();
-    for (int sub = 0; sub != -127;) sub = await(link, -29).readByte();  // the login
+    for (int sub = 0; sub != -127;) sub = await(link, -29).readByte();  // waits for the login
     tell(data, game_server::characters({"Ninja"}));
-    for (int sub = 0; sub != -126;) sub = await(link, data).readByte();  // the choice
+    for (int sub = 0; sub != -126;) sub = await(link, data).readByte();  // waits until the character is selected
     arrive();
     rig.until([] { return !Reconnect::of(0).isOn(); });
   }
 
-  // ---- What always holds
+  // ---- What must be true after every event
   void checkRequests(const Situation& s, const Event& e) {
     const Bytes bossNotices{6};
     for (auto& r : requestsOf(link)) {
@@ -209,7 +209,7 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
       EXPECT_EQ(TileMap::getMapId(), neighbourMap);
     });
   }
-  // Gives what is in bag and purse.
+  // Returns the items and money that are left.
   std::string check(const Situation& s) {
     if (s.isTyping && !isQuestionOver && GameCanvas::getCurrentScreen() == GameScr::instance()) {
       const auto isCovered = [] {
@@ -239,7 +239,7 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
   }
 };
 
-// ---- Where the player is
+// ---- What the player is doing
 template <int shop>
 void open(Crossings& c) {
   GameScr::openShop(shop);

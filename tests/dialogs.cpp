@@ -1,4 +1,4 @@
-// What lies over the game belongs to somebody: who may close it, and whose key or tap an answer is.
+// Notices, questions and waiting boxes: who may close them, and which key or tap counts as an answer.
 #include "app/ClientSettings.h"
 #include "app/questions.h"
 #include "asked.h"
@@ -45,14 +45,15 @@ struct Dialogs : testing::Test {
     GameCanvas::getInputDlg()->setInfo("Bao nhiêu?", make<Command>("OK", GameCanvas::endDialog), TField::INPUT_NUMERIC);
     return GameCanvas::getInputDlg()->field;
   }
-  int answered() {  // 80 yes, 81 no
+  int answered() {  // the answer to a party invitation: 80 yes, 81 no, 0 none yet
     for (auto& r : requestsOf(server))
       if (r.is(Cmd::AcceptParty) || r.is(Cmd::DeclineParty)) return r.command;
     return 0;
   }
 };
 
-// Whatever the server says, asks or opens may be the refusal; a login goes on.
+// A waiting box closes when the server shows any text, question or menu, because that may be the refusal. Only the box
+// of a login stays open.
 TEST_F(Dialogs, ABoxThatWaitsEndsWithItsAnswerOrWithWords) {
   constexpr int money = 13, toast = -24, alert = -26, input = 92, menu = 63, question = 107;
   const auto buy = [] { return GameCanvas::startWaitFor(awaited::Purchase); };
@@ -100,7 +101,7 @@ TEST_F(Dialogs, EitherEnterKeyAnswers) {
   }
 }
 
-// While one account is watched, several people may ask something of another.
+// Several players may invite an account while the player is looking at another one.
 TEST_F(Dialogs, ARequestWaitsBehindTheNextOneAndIsForgottenInTheEnd) {
   const auto answer = [&](int key) {
     rig.run(0.6);
@@ -182,7 +183,7 @@ TEST_F(Dialogs, ATwoFieldDialogForgetsTheLimitOfTheOneBefore) {
   rig.key(port::Escape);
   dialog->setInfo("?", nullptr, 0, 0);
   rig.tick(2);
-  rig.tap(5, 5);  // beside both fields
+  rig.tap(5, 5);  // taps beside both fields
   rig.tick(2);
   rig.type("Số 1234567890");
   EXPECT_EQ(dialog->firstField->text, "Số 1234567890");
@@ -207,7 +208,8 @@ TEST_F(Journeys, LeaveAloneWhatThePlayerHasOpen) {
   EXPECT_TRUE(GameCanvas::getCurrentScreen() == LoginScr::getInstance());
 }
 
-// Whoever hunts by himself changes the map every few seconds.
+// During automatic play the map changes every few seconds. If that happens during a key press or a click, the notice or
+// button must still react.
 TEST_F(Journeys, TakeNoPressFromWhatLiesOverTheGame) {
   auto& link = rig.play();
   enter({.id = 2}, link);

@@ -1,4 +1,4 @@
-// The drawing context, pictures and texts, on real pixels.
+// Drawing, pictures and texts: checks the pixels that are painted.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -21,8 +21,8 @@ using namespace std::string_view_literals;
 struct Drawing : testing::Test {
   FakeMachine machine;
   mGraphics g;
-  const Ref<Image> flag =
-      Image::fromPixels({{2, 2}, {{255, 0, 0}, {0, 255, 0}, {0, 0, 255}, {255, 255, 255}}});  // RG/BW
+  // Four pixels: red and green above blue and white.
+  const Ref<Image> flag = Image::fromPixels({{2, 2}, {{255, 0, 0}, {0, 255, 0}, {0, 0, 255}, {255, 255, 255}}});
 
   Drawing() {
     mGraphics::zoomLevel = 1;
@@ -31,7 +31,7 @@ struct Drawing : testing::Test {
   }
   void clear() { machine.painter.begin(machine.host.size); }
 
-  // What was drawn, a letter a pixel and a slash between rows.
+  // The painted pixels, one letter each, with a slash between rows.
   std::string seen(int x, int y, int w, int h) {
     static const std::map<int, char> letters{
         {0, '.'}, {0xFF0000, 'R'}, {0x00FF00, 'G'}, {0x0000FF, 'B'}, {0xFFFFFF, 'W'}};
@@ -45,7 +45,7 @@ struct Drawing : testing::Test {
     }
     return rows;
   }
-  // The smallest rectangle that holds everything drawn.
+  // The smallest rectangle around all painted pixels.
   port::Rect drawn() {
     int left = 64, top = 48, right = 0, bottom = 0;
     for (int y = 0; y < 48; y++)
@@ -61,7 +61,7 @@ struct Drawing : testing::Test {
 TEST_F(Drawing, TurnsARegionEightWaysAlsoUnderAClip) {
   const struct {
     int transform;
-    const char *whole, *clipped;  // the clip lets the right column through
+    const char *whole, *clipped;  // drawn without a clip, and with one that shows only the right column
   } cases[] = {{Sprite::TRANS_NONE, "RG/BW", ".G/.W"},
                {Sprite::TRANS_MIRROR_ROT180, "BW/RG", ".W/.G"},
                {Sprite::TRANS_MIRROR, "GR/WB", ".R/.B"},
@@ -94,7 +94,7 @@ TEST_F(Drawing, AClipStaysWhereItWasSet) {
 
   clear();
   {
-    ClipScope nothing(g, 20, 20, 5, 5);  // beside the outer one
+    ClipScope nothing(g, 20, 20, 5, 5);  // outside the clip that is already set
     g.fillRect(0, 0, 64, 48);
     g.drawImage(flag, 6, 26);
     EXPECT_EQ(drawn().w, -64);
@@ -135,10 +135,11 @@ TEST_F(Drawing, AWiderViewIsShrunkAsAWhole) {
   EXPECT_EQ(drawn(), (port::Rect{10, 5, 20, 15}));
   EXPECT_EQ(machine.pixel(10, 5), 0xFFFFFF);
   g.fillRect(61, 10, 1, 2);
-  EXPECT_EQ(machine.pixel(30, 5), 0x808080);  // half of it is white
+  EXPECT_EQ(machine.pixel(30, 5), 0x808080);  // half of this pixel is white
 }
 
-// A window of another size than the picture's gets only what has changed.
+// If the window has another size than the picture, only the changed parts are resized. The result must look as if the
+// whole picture had been resized.
 TEST(Resizing, PartsMeetUnseen) {
   std::mt19937 random(1);
   const auto below = [&](int end) { return int(random() % unsigned(end)); };
@@ -170,7 +171,7 @@ TEST_F(Drawing, ServersSendWholePngsOfSensibleSizesOrNothing) {
   EXPECT_EQ(Image::fromBytes(good)->widthPx, 3);
   for (int i = 0; i < good.size(); i++) {
     auto damaged = good;
-    damaged[i] ^= 0x40;  // among them lengths that reach far beyond the end
+    damaged[i] ^= 0x40;  // some of these bytes are lengths, which then reach far beyond the end
     EXPECT_FALSE(Image::fromBytes(damaged)) << i;
     EXPECT_FALSE(Image::fromBytes(Bytes(good.begin(), good.begin() + i))) << i;
   }
@@ -187,12 +188,13 @@ TEST_F(Drawing, ServersSendWholePngsOfSensibleSizesOrNothing) {
 TEST_F(Drawing, AGreedyServerLeavesRoomForTheOthers) {
   ClientManager::initTabs();
   auto file = png({1024, 1024});
-  file[45] ^= 0x40;  // can't be unpacked, which saves the test's time
+  file[45] ^= 0x40;  // damages the compressed data, so that the test needs no time to decode it
   repairChecksums(file);
   std::vector<Ref<Image>> all;
   ClientManager::runInTab(1, [&] {
     for (int i = 0; i < 40; i++) all.push_back(Image::fromBytes(file));
-    EXPECT_EQ(std::ranges::count(all, true, &Ref<Image>::operator bool), 16);  // 64 MB
+    // They take 64 MB, the most that one account may have.
+    EXPECT_EQ(std::ranges::count(all, true, &Ref<Image>::operator bool), 16);
     EXPECT_TRUE(Image::isRoomShort());
   });
   EXPECT_FALSE(Image::isRoomShort());
@@ -250,7 +252,7 @@ TEST_F(Lettering, BreakIntoLinesAtSpaces) {
   EXPECT_EQ(joined(f.splitToList("ab\n\ncd", 100)), "[ab][][cd]");
   EXPECT_EQ(joined(f.splitToList("Đánh quái vật", f.getWidth("Đánh quái"))), "[Đánh quái][vật]");
   EXPECT_EQ(joined(f.splitToList("Đánh quái vật", f.getWidth("Đánh quái") - 1)), "[Đánh][quái vật]");
-  EXPECT_EQ(joined(f.splitToList("quậy", 1)), "[q][u][ậ][y]");  // no letter fits: each takes a line
+  EXPECT_EQ(joined(f.splitToList("quậy", 1)), "[q][u][ậ][y]");  // too narrow for any letter, so each gets its own line
 }
 
 TEST_F(Lettering, StandWhereTheirAlignmentPutsThem) {

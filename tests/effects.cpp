@@ -1,4 +1,4 @@
-// Visual effects: each in its list until it is over, whatever the server has said about it.
+// Visual effects: each stays in its list until it is over, whatever data the server has sent.
 #include <gtest/gtest.h>
 
 #include "stage.h"
@@ -21,7 +21,7 @@ class Effects : public testing::Test {
     fill(w);
     return w.toByteArray();
   }
-  // An aura of three frames, the sequence 0 1 2.
+  // Makes an aura with three frames that are shown in the order 0 1 2.
   static void describeAura(int id) {
     auto data = make<EffectData>();
     data->setData(bytes([](myWriter& w) {
@@ -65,7 +65,7 @@ TEST_F(Effects, AurasPlayOnceForATimeOrForever) {
   EXPECT_EQ(lengthOf(0, 100), 3);
   EXPECT_NEAR(lengthOf(330, 100), 11, 1);
   EXPECT_EQ(lengthOf(-1, 100), 100);
-  me->addEffect(30, 0, 0, false);  // renewed: ends after this pass
+  me->addEffect(30, 0, 0, false);  // adding it again lets it end after the current round
   EXPECT_EQ(me->effectAnims.size(), 1);
   stage.tick(3);
   EXPECT_TRUE(me->effectAnims.isEmpty());
@@ -98,13 +98,13 @@ TEST_F(Effects, ServerAnimationsLoopAsOftenAsTheySay) {
                              w.writeByte(1);
                              w.writeShort(0);
                              w.writeShort(0);
-                             w.writeByte(9);  // a rectangle that isn't there
+                             w.writeByte(9);  // the number of a rectangle that doesn't exist
                              w.writeShort(4);
                              for (const int frame : {0, 7, -1, 0}) w.writeShort(frame);
                            }));
   const auto file = stage.machine.store.resource("res/x1/Small31");
   ASSERT_TRUE(file);
-  stage.tick();  // asks for the picture
+  stage.tick();  // requests the picture
   EffectAuto::setImage(3, Bytes(file->begin(), file->end()));
   int ticks = 0;
   while (!world.isEmpty() && ticks < 100) {

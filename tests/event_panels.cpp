@@ -77,7 +77,7 @@ TEST_F(EventPanels, AWelfareGiftIsAskedForOnceAndWaitsForTheAnswer) {
   answer(welfare, packages({}));
   tap(firstButton());
   EXPECT_EQ(shownText(), "Bạn có muốn nhận gói Tân thủ này không ?");
-  rig.key(port::F1), rig.key(port::F1);  // both before the server says anything
+  rig.key(port::F1), rig.key(port::F1);  // presses it twice before the server replies
   for (int i = 0; i < 3; i++) tap(firstButton()), answerYes();
   std::vector<Bytes> claims;
   for (auto& body : asked(events))
@@ -88,11 +88,12 @@ TEST_F(EventPanels, AWelfareGiftIsAskedForOnceAndWaitsForTheAnswer) {
   EXPECT_EQ(shownText(), "Hành trang đầy");
 }
 
-// The panel asks for its list every few seconds.
+// The panel requests its list every few seconds. A list that was requested before a purchase is no reply to the
+// purchase.
 TEST_F(EventPanels, AListFromBeforeAPurchaseIsNoAnswerToIt) {
   GameScr::openWelfare();
   answer(welfare, packages({.kind = 0, .price = 5}));
-  rig.run(6);  // the next list is on its way
+  rig.run(6);  // meanwhile the panel has requested its list again
   tap(firstButton());
   asked(events);
   answerYes();
@@ -109,7 +110,7 @@ TEST_F(EventPanels, AListFromBeforeAPurchaseIsNoAnswerToIt) {
   EXPECT_FALSE(GameCanvas::isWaiting());
 }
 
-// The shop of the next day came while the question was open.
+// While the question is open, the server replaces the package by another one, as it does every day.
 TEST_F(EventPanels, APackageIsNotBoughtAfterAnotherHasComeInItsPlace) {
   GameScr::openWelfare();
   answer(welfare, packages({.kind = 0, .price = 5}));
@@ -117,7 +118,8 @@ TEST_F(EventPanels, APackageIsNotBoughtAfterAnotherHasComeInItsPlace) {
   EXPECT_EQ(shownText(), "Bạn có đồng ý mua gói Tân thủ này không ?");
   asked(events);
   rig.run(6);
-  EXPECT_EQ(std::ranges::count(asked(events), Bytes{1, 1}), 1);  // also while the player thinks about it
+  // The list is still requested while the question is open.
+  EXPECT_EQ(std::ranges::count(asked(events), Bytes{1, 1}), 1);
   answer(welfare, packages({.kind = 0, .price = 50}));
   answerYes();
   EXPECT_EQ(asked(events), std::vector<Bytes>{});
@@ -143,7 +145,7 @@ TEST_F(EventPanels, WhatCantBeHadYetIsRefusedWithTheReason) {
   }
 }
 
-// Each message claims more than it brings; the next good one is shown all the same.
+// Each message announces more entries than it has. The next undamaged one must still be shown.
 TEST_F(EventPanels, DamagedAnswersLeaveThePanelsUsable) {
   const Peer::Fill damaged[] = {
       [](myWriter& w) { w.writeByte(2), figures(w, 5), w.writeByte(127); },
@@ -198,7 +200,7 @@ TEST_F(EventPanels, OnlyTodayCanBeCheckedIn) {
   EXPECT_EQ(asked(events), (std::vector<Bytes>{{2, 3, 1}}));
   answer(activities, [](myWriter& w) { w.writeByte(2), w.writeUTF("Điểm danh thành công."); });
   EXPECT_EQ(shownText(), "Điểm danh thành công.");
-  EXPECT_EQ(asked(events), (std::vector<Bytes>{{2, 1, 1, 1}}));  // the page, anew
+  EXPECT_EQ(asked(events), (std::vector<Bytes>{{2, 1, 1, 1}}));  // the panel requests the page again
 }
 
 TEST_F(EventPanels, TheFirstReachedMilestoneIsOfferedOnTheSoftKey) {
@@ -211,7 +213,7 @@ TEST_F(EventPanels, TheFirstReachedMilestoneIsOfferedOnTheSoftKey) {
     };
   };
   GameScr::openActivities();
-  answer(activities, [](myWriter& w) {  // 127 days, and none of them there
+  answer(activities, [](myWriter& w) {  // announces 127 days, but has none
     for (int v : {1, 0, 0, 3, 0, 0, 0, 1, 127}) w.writeByte(v);
   });
   answer(activities, page(15, false));
@@ -243,7 +245,7 @@ TEST_F(EventPanels, AGiftCodeIsTakenOnceAndLateAnswersAreIgnored) {
   GameScr::openGiftCode();
   EXPECT_EQ(textOf(asked(panelAction).at(0)), "1|0");
   const auto tapFirst = [&] { rig.tap(680, 220), rig.run(0.2); };
-  answer(giftCodes, codePage(7, 0, 0));  // nobody asked for this one
+  answer(giftCodes, codePage(7, 0, 0));  // the reply to an older request
   tapFirst();
   EXPECT_TRUE(asked(panelAction).empty());
   answer(giftCodes, codePage(1, 0, 0));
@@ -270,7 +272,7 @@ TEST_F(EventPanels, AServerThatNeverAnswersCanBeAskedAgain) {
   rig.run(15);
   refresh();
   EXPECT_EQ(textOf(asked(panelAction).at(0)), "2|0");
-  answer(giftCodes, [](myWriter& w) {  // more rows than a page has
+  answer(giftCodes, [](myWriter& w) {  // announces more rows than a page can have
     w.writeByte(2), w.writeInt(2), w.writeBoolean(true), w.writeUTF(""), w.writeInt(0), w.writeBoolean(true);
     w.writeShort(7);
   });
@@ -284,7 +286,7 @@ TEST_F(EventPanels, OnlyAnAmountThatFitsIsBet) {
   const auto popup = panel::popup();
   const struct {
     const char* typed;
-    int sent;  // 0: nothing
+    int sent;  // 0: no request is sent
   } cases[] = {{"0", 0}, {"", 0}, {"abc", 0}, {"4294967297", 0}, {"300", 300}};
   for (auto& c : cases) {
     asked(events);
@@ -317,7 +319,7 @@ TEST_F(EventPanels, WhoTypesPastTheEndOfATurnBetsOnNoOther) {
     int sentIn;
     const char* said;
   } cases[] = {{true, 8, "Phiên 7 đã kết thúc. Xu chưa được đặt."},
-               {false, 8, ""},  // in the pause it is meant for the next one
+               {false, 8, ""},  // a bet that was typed during the pause is for the next turn
                {false, 9, "Phiên 8 đã kết thúc. Xu chưa được đặt."}};
   GameScr::openCoinBets(0);
   for (auto& c : cases) {

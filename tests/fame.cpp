@@ -1,4 +1,4 @@
-// What the fame mode does for each task that the server names.
+// The fame mode: what it does for each kind of task that the server gives.
 #include <set>
 
 #include "app/ClientSettings.h"
@@ -34,7 +34,7 @@ struct Fame : Maps {
     asked();
   }
   std::vector<Peer::Request> asked() { return requestsOf(link); }
-  // How often the mode has asked for this.
+  // How many of these requests are fame requests of this kind.
   int count(const std::vector<Peer::Request>& all, int request) {
     return int(std::ranges::count_if(all, [&](auto& r) {
       auto in = r.reader();
@@ -204,7 +204,7 @@ TEST_F(Fame, ADoorThatDoesNotOpenIsAskedForAnew) {
   showTheWay();
   std::vector<Peer::Request> all;
   for (int i = 0; i < 10; i++) {
-    Char::setMapChangeRequested(false);  // the server keeps the door shut
+    Char::setMapChangeRequested(false);  // as if the server had refused to open the door
     own->x = 200;
     give(Travel, 5);
     for (auto& r : asked()) all.push_back(r);

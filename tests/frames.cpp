@@ -1,4 +1,4 @@
-// Only what has changed since the last frame is drawn: it has to look as if all of it had been.
+// A frame paints only what has changed since the last one. It must look as if everything had been painted again.
 #include "game/character/char_panel.h"
 #include "game/hud/hud_touch.h"
 #include "game/panel/panels.h"
@@ -36,7 +36,7 @@ TEST_F(Frames, LookAsIfAllOfThemHadBeenDrawn) {
   }
 }
 
-// Between two ticks a village that stands still is taken over from the last frame, and only its leaves fall on.
+// Between two ticks, a frame reuses the last picture of a village in which only the falling leaves move.
 TEST_F(Frames, TakeOverWhatStandsStill) {
   enter();
   rig.run(2);

@@ -1,6 +1,6 @@
 #pragma once
-// How long a test goes on with random input: so many rounds, the same each time, or PELQ_FUZZ_SECONDS with other ones.
-// What has failed comes again with the PELQ_FUZZ_SEED that it printed.
+// Limits how long a test goes on with random input: a number of rounds, with the same input each time, or
+// PELQ_FUZZ_SECONDS with new input. To repeat a failure, set PELQ_FUZZ_SEED to the value that the test has printed.
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>

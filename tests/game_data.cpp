@@ -1,4 +1,4 @@
-// The tables of the game: fetched when a server has others, kept for the next login.
+// The game data: fetched if the server has another version, and stored for the next login.
 #include "game/character/game_data.h"
 #include "login/SelectCharScr.h"
 #include "login_server.h"
@@ -8,7 +8,7 @@
 namespace {
 using namespace game_server;
 
-// Everybody asks before anybody has an answer, so that each fetches all four; and each is ready once.
+// Both accounts log in before either gets a reply, so both request all four packages. Each must be ready only once.
 TEST(GameData, AfterANewVersionEachTabFetchesAndIsReadyOnce) {
   Rig rig;
   LoginServer first(rig, 0), second(rig, 1);
@@ -32,7 +32,8 @@ TEST(GameData, AfterANewVersionEachTabFetchesAndIsReadyOnce) {
   }
 }
 
-// A server of its own for one TAB: what it knows is fetched there, and the other one still gets in.
+// The second account is on a server with other versions. It fetches the data of that server, and the first account
+// still gets into the game.
 TEST(GameData, TabsOnServersWithOtherDataBothReachTheirCharacters) {
   Rig rig;
   LoginServer first(rig, 0);
@@ -48,7 +49,7 @@ TEST(GameData, TabsOnServersWithOtherDataBothReachTheirCharacters) {
   EXPECT_EQ((first.asked[{-28, -122}]), 2);
 }
 
-// The same versions, but other things.
+// Both servers have the same versions, but one item has another name.
 TEST(GameData, EachTabHasTheGameDataOfItsOwnServer) {
   Rig rig;
   LoginServer first(rig, 0);
@@ -88,7 +89,7 @@ TEST(GameData, WhatNobodyAskedForIsNotTaken) {
 struct Stored {
   const char* what;
   std::function<void()> change;
-  int fetched;  // packages
+  int fetched;  // number of packages that are requested
 };
 class StoredData : public testing::TestWithParam<Stored> {};
 
@@ -100,7 +101,7 @@ TEST_P(StoredData, IsUsedAsFarAsItIsWholeAndOfTheServersVersion) {
   for (auto& [name, blob] : {std::pair{"data", p.data}, {"map", p.map}, {"skill", p.skill}, {"item", p.item}})
     RMS::saveInt8(text(name, "Version"), blob[0]);
   GetParam().change();
-  LoginServer server(rig, 2);  // which has no skill data of its own
+  LoginServer server(rig, 2);  // accounts on the same server share the stored data
   server.until(isAt<SelectCharScr>);
   int fetched = 0;
   for (int sub : {-122, -121, -120, -119}) fetched += server.asked[{-28, sub}];

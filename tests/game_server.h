@@ -1,6 +1,6 @@
 #pragma once
-// What a game server sends from the login to the first map, for tests that play one. The packages of game data are
-// those of the practice server; a test changes what it is about.
+// For tests that play the server: the bodies of the messages from the login to the first map. The game data is that of
+// the practice server.
 #include <array>
 #include <functional>
 #include <string>
@@ -36,7 +36,8 @@ inline Fill versions(const Versions& v = {}) {
     for (int b : {-123, v.data, v.map, v.skill, v.item, 0, 0, 0, 0}) w.writeByte(b);
   };
 }
-// The answer to -28 with this sub-command; version: another first byte than its own.
+// The reply to a request for game data: -122 general data, -121 maps, -120 skills, -119 items. version: replaces the
+// version that the package begins with.
 inline Fill package(int sub, int version = 1000) {
   return [=](myWriter& w) {
     const auto& p = packages();
@@ -64,7 +65,7 @@ inline Fill characters(const std::vector<std::string>& names, int part = -1) {
 struct BagItem {
   int kind, count;
 };
-// sub: -127 the chosen character, 115 the same once more.
+// sub: -127 when the character enters the game, 115 when the server sends it again later.
 inline Fill ownCharacter(int sub = -127, const std::vector<BagItem>& bag = {}) {
   return [=](myWriter& w) {
     w.writeByte(sub);
@@ -99,12 +100,12 @@ inline Fill ownCharacter(int sub = -127, const std::vector<BagItem>& bag = {}) {
   };
 }
 
-// Its entry is -18, its tiles answer -28 with -109.
+// A map. entry() is the body of Cmd::MapEntry; allTiles() is the reply to Cmd::MapTemplate and is sent as -28.
 struct Map {
   static constexpr int ground = 3, earth = 22, sky = 0;  // tiles
   int id = 2, tileset = 1, background = 0, zone = 0;
   int columns = 40, rows = 30;
-  std::vector<int> tiles;  // empty: ground from half the height on
+  std::vector<int> tiles;  // empty: the upper half is sky, the lower half ground
   int x = 200, y = 360;
   std::vector<std::pair<int, int>> standable = {};
   std::vector<std::array<int, 4>> doors = {};
@@ -137,7 +138,7 @@ struct Map {
   }
 };
 
-// So many bytes are missing at its end.
+// The same body without its last bytes.
 inline Fill shortened(const Fill& whole, int missing) {
   return [=](myWriter& w) {
     myWriter all;

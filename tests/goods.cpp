@@ -60,7 +60,7 @@ struct Goods : testing::Test {
     press(mResources::transferXu);
   }
 
-  // The bodies of the requests with that command since the last time.
+  // The bodies of the requests with this command since the last call.
   std::vector<Bytes> sent(FirstByte command) {
     std::vector<Bytes> all;
     for (auto& r : requestsOf(link, command)) all.push_back(r.body);
@@ -113,7 +113,7 @@ TEST_F(Goods, ATradeRunsToItsEnd) {
   type("3000");
   EXPECT_EQ(Char::ownChar()->coins, 7000);
   askXu();
-  type("0");  // a zero too many: all of it comes back
+  type("0");  // takes the whole amount back
   EXPECT_EQ(Char::ownChar()->coins, 10000);
   for (int time = 0; time < 2; time++) askXu(), type("150");
   EXPECT_EQ(Char::ownChar()->coins, 9700);
@@ -121,7 +121,7 @@ TEST_F(Goods, ATradeRunsToItsEnd) {
   press(mResources::lockTrade);
   EXPECT_EQ(sent(Cmd::TradeOffer), (std::vector<Bytes>{{0, 0, 1, 44, 1, 4}}));
 
-  partnerOffers(40, 50);  // the table has room for twelve
+  partnerOffers(40, 50);  // 40 items; the trade has room for only twelve
   EXPECT_EQ(GameScr::getTradeOtherItems()[11]->quantity, 12);
   EXPECT_FALSE(offered(mResources::agree)) << "the player has had no time to look";
   rig.run(6);
@@ -159,7 +159,7 @@ TEST_F(Goods, WhoLeavesATradeTooLateKeepsNothingThatIsGiven) {
   press(mResources::agree);
   press(mResources::close);
   EXPECT_EQ(Char::ownChar()->bag[4], item);
-  link.send(Cmd::TradeDone, [](myWriter& w) { w.writeInt(10050); });  // the partner had agreed
+  link.send(Cmd::TradeDone, [](myWriter& w) { w.writeInt(10050); });  // the partner had already agreed
   rig.until([] { return Char::ownChar()->coins == 10050; });
   EXPECT_FALSE(Char::ownChar()->bag[4]);
 }
@@ -170,7 +170,7 @@ TEST_F(Goods, NothingIsLostWhenATradeEndsEarly) {
   offer(item);
   askXu();
   type("300");
-  askXu();  // still open when the partner leaves
+  askXu();  // the amount hasn't been typed yet when the partner leaves
   link.send(Cmd::Close);
   rig.until([] { return !GameScr::getIsTradePanel(); });
   rig.run(0.1);
@@ -193,7 +193,8 @@ TEST_F(Goods, WhatIsOfferedStaysOnTheTableWhenTheBagChanges) {
   type("300");
   GameScr::showPanelSide(0);
   press(mResources::lockTrade);
-  tell(link, Cmd::MoreOfItem, [](myWriter& w) { w.writeByte(7), w.writeShort(1); });  // more has been picked up
+  // The player has picked up one more.
+  tell(link, Cmd::MoreOfItem, [](myWriter& w) { w.writeByte(7), w.writeShort(1); });
   EXPECT_EQ(GameScr::getTradeMyItems()[0], item);
   tell(link, Cmd::SortBag);
   EXPECT_EQ(GameScr::getTradeMyItems()[0], item);
@@ -229,14 +230,15 @@ TEST_F(Goods, TheStallSellsForThePriceThatWasConfirmed) {
     rig.run(0.2);
     if (std::string(price) == "0") GameCanvas::endDialog();
   }
-  tell(link, Cmd::MoreOfItem, [](myWriter& w) { w.writeByte(2), w.writeShort(1); });  // more has been picked up
+  // The player has picked up one more.
+  tell(link, Cmd::MoreOfItem, [](myWriter& w) { w.writeByte(2), w.writeShort(1); });
   sayYes();
   EXPECT_EQ(sent(Cmd::SellOnStall), std::vector<Bytes>()) << "that wasn't agreed to";
   rig.run(2);
   field->setText("1");
   sayYes();
   EXPECT_EQ(sent(Cmd::SellOnStall), (std::vector<Bytes>{{2, 0, 0, 9, -60}}));
-  rig.key(port::Escape);  // the answer is late
+  rig.key(port::Escape);  // the player closes the waiting box before the answer comes
   rig.run(1);
   rig.key(port::Enter);
   rig.run(1);
@@ -290,7 +292,7 @@ TEST_F(Goods, AListingThatIsGoneWhenTheQuestionIsAnsweredIsNotBought) {
   buyRow(1);
   GameScr::instance()->left->performAction();
   press(mResources::sort);
-  press(mResources::sortByPrice);  // sorted meanwhile: another one lies in that row
+  press(mResources::sortByPrice);  // sorting puts another listing into the selected row
   sayYes();
   EXPECT_EQ(sent(Cmd::BuyStallEntry), (std::vector<Bytes>{{0, 0, 0, 13}}));
   EXPECT_TRUE(GameCanvas::isWaiting()) << "it could be bought once more";
@@ -312,7 +314,7 @@ TEST_F(Goods, TheChestMovesOnlyMoneyThatIsThere) {
   const struct {
     const std::string& ask;
     const char* typed;
-    Bytes request;  // empty: none
+    Bytes request;  // empty: no request is sent
   } cases[] = {{mResources::depositXu, "10001", {}},
                {mResources::depositXu, "10000", {-105, 0, 0, 39, 16}},
                {mResources::depositXu, "-5", {}},
@@ -421,7 +423,7 @@ TEST_F(Auctions, ABidMustBePaidForAndStayWithinTheLimit) {
       link.send(Cmd::Auction, [](myWriter& w) { w.writeByte(4), w.writeByte(1), w.writeInt(1000); });
       rig.until([] { return !awaited::is(awaited::Purchase); });
     }
-    GameCanvas::endDialogs();  // the refusal, and the amount below it
+    GameCanvas::endDialogs();  // closes the refusal and the question for the amount below it
   }
 
   link.send(Cmd::Auction, [](myWriter& w) { w.writeByte(8), w.writeInt(8), w.writeByte(0); });
@@ -462,13 +464,14 @@ TEST_F(Goods, TheWheelAsksForNewsNowAndThenAndStaysClosed) {
   };
   GameScr::openLuckyWheel(0);
   EXPECT_EQ(sent(Cmd::Input).size(), 1u);
-  tell(0, 60);  // of the other wheel
+  tell(0, 60);  // a message about the other wheel
   rig.run(3.5);
   EXPECT_EQ(sent(Cmd::Input).size(), 1u) << "asked again, since nothing has come";
-  for (int i = 0; i < 20; i++) tell(1, 30);  // whole fives of seconds, each time
+  // The client asks for news when the time left is a multiple of five seconds, but not after each of these messages.
+  for (int i = 0; i < 20; i++) tell(1, 30);
   EXPECT_LE(sent(Cmd::Input).size(), 6u);
 
-  const auto stakes = [&] {  // typed while half a minute was left
+  const auto stakes = [&] {  // types a stake and returns how many were sent
     type("20000");
     return std::ranges::count_if(sent(Cmd::Input), [](auto& body) { return body[1] == 100; });
   };
@@ -509,7 +512,8 @@ TEST_F(Goods, ACardIsTurnedAndSeenAtOnceTheOthersASecondLater) {
   EXPECT_EQ(GameScr::getShownItem()->template_->name, "Bình máu");
 }
 
-// Something else has come meanwhile, or the player has closed the waiting box.
+// Other messages may arrive before the reply, and the player may close the waiting box. Only the reply itself, a
+// refusal or eight seconds without one allow the next order.
 TEST_F(Goods, OnlyItsOwnAnswerLetsTheNextOrderCostAnything) {
   own(0), own(1);
   GameScr::openShop(38);
@@ -573,10 +577,10 @@ TEST_F(Goods, ALineOfTheMessageBoxLeadsToThePlayerOrLinkItNames) {
       false);
   const struct {
     int key;
-    const char* named;  // null: no key for it
+    const char* named;  // null: the line has no soft key
   } cases[] = {{port::Down, "Hattori"},
                {port::Down, nullptr},
-               {port::Down, "https://pelq.example/tin/su-kien-mua-he-nam-nay"},  // longer than a line
+               {port::Down, "https://pelq.example/tin/su-kien-mua-he-nam-nay"},  // this link takes more than one line
                {port::Down, nullptr}};
   for (auto& c : cases) {
     rig.key(c.key);
@@ -588,7 +592,7 @@ TEST_F(Goods, ALineOfTheMessageBoxLeadsToThePlayerOrLinkItNames) {
   }
 }
 
-// After a cave: what it has earned lies there until it is claimed.
+// The reward of a cave stays with the server until the player claims it.
 TEST_F(Goods, TheRewardOfARatingOrResultCanBeClaimedHoweverLongItIsRead) {
   const struct {
     std::int8_t claim;

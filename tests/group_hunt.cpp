@@ -1,4 +1,4 @@
-// A group that hunts where its leader is: whose orders count, and who follows them.
+// Group hunts: whose orders count, and who follows them.
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/GoAuto.h"
@@ -41,7 +41,7 @@ TEST_F(GroupHunt, OnlyTheLeadersOrdersAreTakenForOrders) {
     EXPECT_EQ(PartyHunt::Hear(c.sender, c.line), c.isOrder) << c.sender << c.line;
     EXPECT_EQ(bool(Handle::GetCurrentAuto()), c.isFollowed) << c.line;
   }
-  EXPECT_TRUE(PartyHunt::Hear("Kappa", "[TSN1]77|4|1|5|0"));  // late, from an older hunt
+  EXPECT_TRUE(PartyHunt::Hear("Kappa", "[TSN1]77|4|1|5|0"));  // a late order of an older hunt
   pass(0.1);
   EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 3);
 }
@@ -112,7 +112,7 @@ TEST_F(GroupHunt, AMemberOfAGroupHuntFightsBesideAFullZone) {
   EXPECT_FALSE(asked(attack).empty());
 }
 
-// Its player looks for a boss with it: the leader's zone can wait.
+// While the player searches for a boss with this account, it must not follow its leader to another zone.
 TEST_F(GroupHunt, NothingElseChangesTheZoneWhileABossIsLookedFor) {
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
   own->charId = 1;
@@ -130,7 +130,7 @@ TEST_F(GroupHunt, NothingElseChangesTheZoneWhileABossIsLookedFor) {
   }
 }
 
-// Where death doesn't take it to the smith it walks there.
+// Sometimes the leader has to walk to the smith. Its group must not follow it there.
 TEST_F(GroupHunt, ALeaderOnItsWayToTheSmithTakesNobodyAlong) {
   GameScr::getPartyMembers().addElement(make<Party>(1, 1, "Ninja", false));
   own->charId = 1;

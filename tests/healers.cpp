@@ -1,4 +1,4 @@
-// A healer that plays by itself beside the leader of its party, and what others may expect of it.
+// Healers in automatic play: how they heal, buff and revive the leader of their party.
 #include "auto/Auto.h"
 #include "auto/modes/Buff.h"
 #include "game/people/social_state.h"
@@ -74,7 +74,7 @@ TEST_F(HealersAlone, AHealerLeapsToItsLeaderAndBack) {
 TEST_F(HealersAlone, AHealerThatFindsNoWayBackSaysSo) {
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Leader", false));
   Handle::StartRemoteBuff(true);
-  Handle::GetCurrentAuto()->mapId = 162;  // behind a pass that it hasn't got
+  Handle::GetCurrentAuto()->mapId = 162;  // can only be reached with a pass, which the character doesn't have
   pass(1);
   EXPECT_TRUE(Handle::GetStatus().ends_with("chưa có đường về map 162"));
 }
@@ -88,7 +88,7 @@ TEST_F(HealersAlone, AHealerDrinksBeforeItDiesForItsMana) {
   buff->manaUse = 50;
   own->skills.addElement(buff);
   own->level = 20;
-  own->mp = 45, own->maxMp = 100;  // enough to need none by the settings
+  own->mp = 45, own->maxMp = 100;  // above aMpValue, so the settings alone don't ask for a potion
   auto leader = make<Char>();
   leader->charId = 77, leader->x = 700, leader->y = 360, leader->hp = leader->maxHp = 100;
   GameScr::getCharsInMap().addElement(leader);

@@ -1,4 +1,4 @@
-// Who hears a key, a letter and a click: app/questions.h.
+// Which text field, dialog or account gets a key, a letter or a click: the rules of app/questions.h.
 #include <cctype>
 
 #include "app/questions.h"
@@ -19,7 +19,7 @@
 namespace {
 struct Hearing : Maps {
   Peer::Link& link = rig.play();
-  std::vector<Peer::Request> requests;  // since the last time
+  std::vector<Peer::Request> requests;
 
   void SetUp() override {
     enter({.id = 2}, link);
@@ -31,7 +31,7 @@ struct Hearing : Maps {
     }
     requestsOf(link);
   }
-  // As the keyboard tells it: each letter behind its key.
+  // Types like a keyboard: each letter comes after its key.
   void write(const std::string& words) {
     for (const char letter : words) {
       rig.program.event({.type = port::Event::Type::KeyDown, .key = letter});
@@ -40,7 +40,7 @@ struct Hearing : Maps {
       rig.run(0.1);
     }
   }
-  // "to: words" for each line, and every other answer of the player.
+  // The chat lines since the last call as "to: words", and the commands of all other answers.
   std::vector<std::string> said() {
     std::vector<std::string> all;
     for (auto& request : requestsOf(link)) {
@@ -55,22 +55,20 @@ struct Hearing : Maps {
     constexpr int answers[] = {29, 42, 44, 56, 66, 80, 92, 100, 107, 108};
     return std::ranges::count(answers, command) > 0;
   }
-  // What others and the server want of him, each time.
+  // Disturbs the player: each number is another request, question or event.
   void disturb(int what) {
     switch (what % 10) {
-      case 0: return tell(link, Cmd::AskTrade, [](myWriter& w) { w.writeInt(7); });                          // a trade
-      case 1: return tell(link, Cmd::InviteToParty, [](myWriter& w) { w.writeInt(7), w.writeUTF("Lan"); });  // a party
-      case 2:
-        return tell(link, Cmd::Question,
-                    [](myWriter& w) { w.writeByte(1), w.writeUTF("Vào chứ?"); });  // the server asks
+      case 0: return tell(link, Cmd::AskTrade, [](myWriter& w) { w.writeInt(7); });
+      case 1: return tell(link, Cmd::InviteToParty, [](myWriter& w) { w.writeInt(7), w.writeUTF("Lan"); });
+      case 2: return tell(link, Cmd::Question, [](myWriter& w) { w.writeByte(1), w.writeUTF("Vào chứ?"); });
       case 3: return tell(link, Cmd::Alert, [](myWriter& w) { w.writeUTF("Túi đầy"); });
       case 4: return tell(link, Cmd::Input, [](myWriter& w) { w.writeUTF("Bao nhiêu?"), w.writeShort(7); });
       case 5: return tell(link, Cmd::ServerMenu, [](myWriter& w) { w.writeUTF("Mua"), w.writeUTF("Bán"); });
       case 6: return enter({.id = 3}, link);
       case 7:
         return tell(link, Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); });
-      case 8: return tell(link, Cmd::TradeStart, [](myWriter& w) { w.writeUTF("Minh"); });  // a trade begins
-      case 9: return tell(link, Cmd::Close);                                                // and is called off
+      case 8: return tell(link, Cmd::TradeStart, [](myWriter& w) { w.writeUTF("Minh"); });
+      case 9: return tell(link, Cmd::Close);  // cancels the trade
     }
   }
 };
@@ -86,7 +84,7 @@ TEST_F(Hearing, ALetterToAFriendReachesHimAloneAndWholeWhateverHappens) {
     disturb(2 * number);
     write(std::string(line).substr(half));
     rig.key(port::Enter);
-    disturb(2 * number + 1);  // before the next line is begun
+    disturb(2 * number + 1);  // before the player begins the next line
     letter.push_back(std::string("Lan: ") + line);
   }
   rig.run(15);
@@ -100,7 +98,7 @@ TEST_F(Hearing, WhoHammersAtAMonsterAcceptsAndBuysNothing) {
   const auto own = Char::ownChar();
   const auto mob = make<Mob>(MobStart{.currentHp = 100, .maxHp = 100, .x = own->x, .y = own->y, .status = 2});
   GameScr::getMobs().addElement(mob);
-  for (const double pause : {0.1, 0.3, 0.6, 0.9}) {  // the last one is that of a slow skill
+  for (const double pause : {0.1, 0.3, 0.6, 0.9}) {  // 0.9 is the pause of a slow skill
     own->mobFocus = mob;
     for (int i = 0; i < 12; i++) {
       if (i % 4 == 1 && i < 9) disturb(i / 4);
@@ -149,7 +147,7 @@ TEST_F(Hearing, WhatThePlayerHasAskedHimselfHearsHimAtOnce) {
 }
 
 TEST_F(Hearing, AClickIsForWhatLayThereWhenItBegan) {
-  const int x = GameCanvas::halfWidth - 40, y = GameCanvas::height - 15;  // "yes"
+  const int x = GameCanvas::halfWidth - 40, y = GameCanvas::height - 15;  // the place of the "yes" button
   rig.press(x, y);
   disturb(0);
   rig.release(x, y), rig.tick(2);
@@ -159,7 +157,7 @@ TEST_F(Hearing, AClickIsForWhatLayThereWhenItBegan) {
   EXPECT_EQ(said(), std::vector<std::string>{"44"});
 }
 
-// Below the answer lies what opens the messages.
+// The button that opens the messages is below the "yes" button. Impatient clicks must not reach it.
 TEST_F(Hearing, ImpatientClicksOnAnAnswerReachNothingBelowIt) {
   const int x = GameCanvas::halfWidth - 40, y = GameCanvas::height - 15;
   disturb(0), rig.run(1);
@@ -193,7 +191,7 @@ TEST_F(Hearing, AWordOverTheWorldIsHeardWithItsFirstLetters) {
     rig.key(port::Enter), rig.run(1.1);
     EXPECT_EQ(said(), std::vector<std::string>{std::string("all: ") + words});
   }
-  rig.hold('d'), rig.run(0.6), rig.letGo('d');  // a walk is no word
+  rig.hold('d'), rig.run(0.6), rig.letGo('d');  // walking must not begin a chat line
   write("xin chao");
   EXPECT_EQ(ChatTextField::instance()->field->text, "xin chao");
 }
@@ -204,7 +202,7 @@ TEST_F(Hearing, AnAccountCanBeLeftInTheMiddleOfASentence) {
   rig.run(1);
   write("mat khau ");
   rig.show(1);
-  write("bon");  // all around Naruto hear that, and nobody else
+  write("bon");  // said as Naruto, to everybody around Naruto
   rig.key(port::Escape);
   link.send(Cmd::InviteToParty, [](myWriter& w) { w.writeInt(7), w.writeUTF("Minh"); });
   link.send(Cmd::TradeStart, [](myWriter& w) { w.writeUTF("Minh"); });

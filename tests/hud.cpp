@@ -1,4 +1,4 @@
-// The picture around the world: that every piece has its place in every window, and what it tells.
+// The controls and displays around the world: they fit into every window and show the right values.
 #include "game/hud/hud.h"
 #include "app/ClientSettings.h"
 #include "asked.h"
@@ -68,7 +68,7 @@ std::vector<Piece> shownPieces() {
   return all;
 }
 
-// Pictures have soft corners: a pixel or two don't show.
+// An overlap of up to two pixels can't be seen, because the pictures have soft corners.
 bool overlap(const Area& a, const Area& b) {
   constexpr int corner = 2;
   return a.x + a.w - corner > b.x && b.x + b.w - corner > a.x && a.y + a.h - corner > b.y && b.y + b.h - corner > a.y;
@@ -121,7 +121,7 @@ struct Hud : testing::Test {
   Peer::Link& link = rig.play();
   const Ref<Char> me = Char::ownChar();
 
-  int pixelOfBar(int column, int row) {  // of the status bar's grid of 284 x 91
+  int pixelOfBar(int column, int row) {  // column and row in the status bar's grid of 284 x 91
     const auto bar = statusBar();
     return rig.machine.pixel((bar.x * 284 + column * bar.w) * 2 / 284, (bar.y * 91 + row * bar.h) * 2 / 91);
   }
@@ -208,7 +208,7 @@ TEST_F(Hud, BossesAreToldUntilTheServerFallsSilent) {
   };
   send(1, 1);
   rig.until(BossNotice::isShown);
-  send(3, 1);  // it ends too early: what is known stays
+  send(3, 1);  // this message ends too early, so the notice stays
   rig.until([&] { return rig.logged("[BOSS NOTICE] ") == 1; });
   EXPECT_TRUE(BossNotice::isShown());
   rig.run(13);
@@ -227,7 +227,7 @@ TEST_F(Hud, ATextTooLongForItsPlaceIsCutWhereItFits) {
 }
 
 TEST_F(Hud, AServerThatAnsweredAndFallsSilentForAMinuteIsLost) {
-  rig.pass(90);  // one that never answered
+  rig.pass(90);  // a server that has never answered isn't given up
   EXPECT_TRUE(Session_ME::Get(0)->isConnected());
   link.send(Cmd::BossNotices, [](myWriter& w) { w.writeByte(0); });
   rig.pass(50);
@@ -236,7 +236,8 @@ TEST_F(Hud, AServerThatAnsweredAndFallsSilentForAMinuteIsLost) {
   EXPECT_FALSE(Session_ME::Get(0)->isConnected());
 }
 
-// Without tasks the tracker had no room when it was last put together, and the program ended at this picture.
+// The tracker was last laid out without tasks or a party, so it has no rows. Painting a party that was joined in the
+// background must not crash the program.
 TEST_F(Hud, APartyJoinedWhileAnotherAccountWasShownIsPainted) {
   rig.tick();
   rig.play(1, "Sasuke"), rig.show(1);
@@ -248,7 +249,7 @@ TEST_F(Hud, APartyJoinedWhileAnotherAccountWasShownIsPainted) {
   rig.frame(0.001);  // before its next tick
 }
 
-// Some servers count on until they say that the task is done.
+// Some servers go on counting steps after the last one, until they report the task as done.
 TEST_F(Hud, ATaskPastItsLastStepLeavesTheRestOfTheBlockAsItIs) {
   const struct {
     std::vector<std::string> steps;
@@ -273,7 +274,7 @@ TEST_F(Hud, ATaskPastItsLastStepLeavesTheRestOfTheBlockAsItIs) {
 
 TEST_F(Hud, TasksAreToldInWords) {
   me->task = make<Task>(1, 1, "Bài học", "", Array<std::string>{"Đánh bù nhìn", ""}, Array<int>{-1, 10}, 3);
-  EXPECT_EQ(getMainTaskStep(), "Đánh bù nhìn 3/10");  // a step without a name goes on with the one before
+  EXPECT_EQ(getMainTaskStep(), "Đánh bù nhìn 3/10");  // a step without a name continues the one before
   me->task = nullptr;
   me->taskId = 0;
   taskMaps = {{-1}};
@@ -289,7 +290,7 @@ TEST_F(Hud, TasksAreToldInWords) {
   me->nClass = make<NClass>();
   me->nClass->classId = 1;
   EXPECT_EQ(getTaskMark(master), ahead);
-  me->taskId = 10;  // and there is no more
+  me->taskId = 10;  // there is no task 10
   EXPECT_EQ(getTaskMark(master), -1);
 }
 
@@ -331,7 +332,8 @@ TEST_F(Hud, AnOrderedHuntTakesOneMonsterAfterAnother) {
   for (int x : {900, 150, 120})
     getMobs().addElement(
         make<Mob>(MobStart{.mobId = getMobs().size(), .currentHp = 1, .x = x, .status = Mob::STANDING}));
-  getMobs().addElement(make<Mob>(MobStart{.mobId = 3, .x = 110, .status = Mob::HURT}));  // dead, but still flinching
+  // Dead, but the animation of the last hit isn't over.
+  getMobs().addElement(make<Mob>(MobStart{.mobId = 3, .x = 110, .status = Mob::HURT}));
   me->x = 100, me->y = 0, me->mp = 10;
   me->state = Char::STATE_STAND;
   setAutoAttackState(1);

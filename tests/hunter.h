@@ -1,5 +1,6 @@
 #pragma once
-// A character that plays by itself on a stretch of flat ground; the test is its server. Time passes as it says.
+// For tests of automatic play: a character on flat ground, with two doors. The test plays the server, and time passes
+// only in pass() and the functions of Rig.
 #include "app/ClientSettings.h"
 #include "asked.h"
 #include "auto/Handle.h"
@@ -36,12 +37,13 @@ struct Hunter : Maps {
     const int slot = int(std::ranges::find(own->bag, nullptr) - own->bag.begin());
     return own->bag[slot] = thing(make<ItemTemplate>(kind(id, type)), slot, quantity);
   }
-  // What was asked since the last time: commands and their first bytes.
+  // The requests since the last call: the command of each and the first byte of its body.
   std::vector<std::pair<int, int>> asked() {
     std::vector<std::pair<int, int>> all;
     for (auto& r : requestsOf(link)) all.emplace_back(r.command, r.reader().readByte());
     return all;
   }
+  // The first bytes of the requests with this command.
   std::vector<int> asked(FirstByte command) {
     std::vector<int> all;
     for (auto& [one, first] : asked())

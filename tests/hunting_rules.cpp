@@ -1,4 +1,4 @@
-// What the automatic play fights with, whom it leaves alone, and what it buys and uses meanwhile.
+// Automatic hunting: which skills it uses, whom it attacks, and what it buys and uses meanwhile.
 #include <set>
 #include <tuple>
 
@@ -42,7 +42,7 @@ struct HuntingRules : Hunter {
     for (int slot = 0; slot < 5; slot++) {
       auto skill = make<Skill>(*own->selectedSkill);
       skill->template_ = make<SkillTemplate>();
-      skill->template_->id = (slot + 1) << 8;  // only the first byte is looked at
+      skill->template_->id = (slot + 1) << 8;  // the test compares only the first byte of the id
       skill->template_->type = SkillTemplate::ATTACK;
       skill->coolDown = 1000;
       GameScr::getOnscreenSkills()[slot] = skill;
@@ -61,7 +61,7 @@ TEST_F(HuntingRules, AnEliteAndWhatLivesBesideItAreLeftAlone) {
   const auto struck = asked(attack);
   EXPECT_GT(struck.size(), 1);
   EXPECT_EQ(std::ranges::count(struck, 2), std::ssize(struck)) << list(struck);
-  own->x = 280;  // it has come to the character
+  own->x = 280;  // as if the elite monster had come to the character
   pass(0.2);
   EXPECT_GT(std::abs(own->x - 300), settings.AvoidDistanceX);
   settings.AvoidEliteBoss = false;
@@ -138,7 +138,7 @@ TEST_F(Loot, AFullBagIsToldWhileSomethingHasToBeLeft) {
 }
 
 TEST_F(Loot, WhatOthersFightForIsAskedForOnceAlsoByWhoFightsBesideThem) {
-  AutoLoot::ToggleOption(AutoLoot::Near);  // all over the map
+  AutoLoot::ToggleOption(AutoLoot::Near);  // switched off: takes items on the whole map
   const auto prey = addMob(own->x + 20);
   std::vector<Ref<Mob>> others;
   for (int i = 0; i < 5; i++) others.push_back(addMob(own->x + 500));
@@ -208,17 +208,17 @@ TEST_F(HuntingRules, APurchaseThatFailsIsLeftAloneForAWhile) {
   GameScr::shopItems(shop) = goods;
   AutoLoot::ToggleOption(AutoLoot::Sell);
   AutoLoot::SetIdList(AutoLoot::Sell, text(pass1));
-  pass(60);  // nor does it sell
+  pass(60);  // the shop has sent its goods, but doesn't answer the purchases
   EXPECT_EQ(asked(buy).size(), 4) << "twice each";
 
   const auto bought = item(pass1, 27, 3);
   pass(1);
   EXPECT_TRUE(asked(sell).empty()) << "it would be bought and sold all night";
-  own->bag[bought->index] = nullptr;  // used up
+  own->bag[bought->index] = nullptr;  // the passes are used up
   pass(1);
   EXPECT_EQ(asked(buy).size(), 1);
 
-  own->bag = Array<Ref<Item>>(1, item(1, 27, 1));  // full
+  own->bag = Array<Ref<Item>>(1, item(1, 27, 1));  // the bag is full
   settings.AutoMuaTruyenThuyetLenh = false;
   pass(1);
   settings.AutoMuaTruyenThuyetLenh = true;
@@ -258,7 +258,7 @@ TEST_F(HuntingRules, PillsAndListedItemsTakeTurns) {
 TEST_F(HuntingRules, ACloneThatIsGoneIsCalledAgainAndGoesBack) {
   constexpr int npc = 12, cast = 74, askMenu = 40, choose = 29, home = 22;
   own->name = "Hattori";
-  own->isMainBody = false;  // it is the clone
+  own->isMainBody = false;  // the character is the clone
   settings.AutoCloneFarm = true;
   settings.TanSatMapTrong = false;
   Handle::StartTanSat(-1, -1);
@@ -286,7 +286,7 @@ TEST_F(HuntingRules, ACloneThatIsGoneIsCalledAgainAndGoesBack) {
   EXPECT_EQ(asked(choose).size(), 1);
   EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
 
-  own->isMainBody = false;  // in the clone again
+  own->isMainBody = false;  // the character is the clone again
   TileMap::setMapId(2);
   addMob(300);
   asked();
@@ -297,7 +297,7 @@ TEST_F(HuntingRules, ACloneThatIsGoneIsCalledAgainAndGoesBack) {
   EXPECT_FALSE(asked(attack).empty());
 }
 
-// It is in the village without having left anything for it.
+// A clone that is lost in a war is made again after the war, in the village.
 TEST_F(HuntingRules, WhoHuntedInAWarGetsItsCloneBackAfterwards) {
   constexpr int war = 120, village = 22;
   own->isMainBody = false;
@@ -326,7 +326,7 @@ TEST_F(HuntingRules, WhoCanNotHaveItsCloneHuntsWithoutItForAWhile) {
   auto skill = make<Skill>(*own->selectedSkill);
   skill->template_ = make<SkillTemplate>();
   skill->template_->id = 67, skill->template_->type = SkillTemplate::ON_ONESELF;
-  skill->manaUse = 1000;  // never
+  skill->manaUse = 1000;  // more than the character ever has
   own->skills.addElement(skill);
   own->isMainBody = true;
   settings.AutoCloneFarm = true;
@@ -342,7 +342,7 @@ TEST_F(HuntingRules, WhoCanNotHaveItsCloneHuntsWithoutItForAWhile) {
   EXPECT_NE(Handle::GetStatus().find("phân thân"), std::string::npos) << "it tries again";
 }
 
-// Cast over and over it would be all that happens, for a night.
+// A selected skill that is no attack is cast only once. Otherwise the account would cast it all night and never fight.
 TEST_F(HuntingRules, ASelectedSkillThatIsNoBlowIsCastOnce) {
   constexpr int cast = 74;
   addMob(300);
@@ -350,7 +350,7 @@ TEST_F(HuntingRules, ASelectedSkillThatIsNoBlowIsCastOnce) {
   buff->template_ = make<SkillTemplate>();
   buff->template_->id = 5, buff->template_->type = SkillTemplate::ON_ONESELF;
   own->skills = MyVector<Skill>({buff, own->selectedSkill});
-  own->selectedSkill = own->lastSkill = buff;  // as the server has kept it
+  own->selectedSkill = own->lastSkill = buff;  // as the server has stored it
   Handle::StartTanSat(-1, -1);
   pass(10);
   const auto all = asked();
@@ -530,12 +530,12 @@ TEST_F(HuntingRules, AListWithoutANumberForbidsNothing) {
   EXPECT_TRUE(Handle::GetStatus().ends_with("Đánh theo ID")) << "its player may have forgotten it";
 }
 
-// What its player hunts otherwise stops no task, and no start of a mode changes it.
+// The player's settings for monsters to hunt don't apply to the monsters of a task, and no mode changes these settings.
 TEST_F(HuntingRules, ATaskHasMonstersOfItsOwn) {
   addMob(300)->templateId = 7;
   settings.DanhQuaiTheoId = settings.SanBoss = settings.PriorityBoss = true;
   settings.IsDanhQuai = false;
-  settings.PkTargetMode = 1;  // players only
+  settings.PkTargetMode = 1;  // fight players only
   settings.mobIds[0] = 8;
   own->taskOrders.addElement(make<TaskOrder>(0, 0, 5, "", "", 7, TileMap::getMapId()));
   const std::tuple<const char*, void (*)(), bool> modes[] = {
@@ -564,7 +564,7 @@ TEST_F(HuntingRules, WhoWakesIsNotYetBackWhereItDied) {
     pass(0.1);
     own->hp = 100;
     pass(0.3);
-    TileMap::setMapId(1);  // the village comes a moment later
+    TileMap::setMapId(1);  // the change to the village comes shortly after the revival
     pass(0.3);
     EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 2) << how;
     EXPECT_EQ(TileMap::getTravelTarget(), 2) << how;
@@ -600,18 +600,20 @@ TEST_F(HuntingRules, WhoIsOnHisWayDrinksAndEatsWhatHisPlayerHasChosen) {
   }
   own->bag[chosen] = nullptr;
   Effect::templates = {make<EffectTemplate>()};
-  own->effects.addElement(make<Effect>(0, 0, 1000, 0));  // over, and the server hasn't said so
+  // The time of this effect is over, but the server hasn't ended it.
+  own->effects.addElement(make<Effect>(0, 0, 1000, 0));
   Handle::StartAuto(make<GoAuto>(1, 0, 0, 0));
   pass(9);
   EXPECT_GE(std::ranges::count(asked(useItem), dear), 1);
 }
 
-// Without potions that would be a piece of gold every minute. Who can't come back for nothing pays.
+// Automatic play lets the character die when it has run out of potions. Reviving it for gold each time would be
+// expensive, so it returns to the village for free. It pays only where it couldn't come back for free.
 TEST_F(HuntingRules, ADeathOnPurposeCostsNoGold) {
   constexpr int reviveHere = -10, toVillage = -9;
   settings.HoiSinhLuong = true;
   own->goldBars = 9;
-  for (auto [map, isFree] : {std::pair(2, true), {134, false}}) {  // the last is behind a pass
+  for (auto [map, isFree] : {std::pair(2, true), {134, false}}) {  // map 134 can only be reached with a pass
     TileMap::setMapId(map);
     Handle::StartTanSat(-1, -1);
     Handle::Suicide();
@@ -634,7 +636,7 @@ TEST_F(HuntingRules, AWordToAFriendKillsNobody) {
   EXPECT_FALSE(asked().empty());
 }
 
-// Somebody who lies in wait would otherwise cost it all its gold.
+// Otherwise another player could make the account spend all its gold by killing it again and again.
 TEST_F(HuntingRules, WhoIsKilledAgainAndAgainStopsPayingForIt) {
   constexpr int reviveHere = -10;
   settings.HoiSinhLuong = true;
@@ -668,7 +670,7 @@ TEST_F(HuntingRules, ABeastThatSomebodyElseHasKilledIsWaitedFor) {
 TEST_F(HuntingRules, WhoHasStoppedFightingPlayersHuntsMonstersAgain) {
   addMob(own->x + 20);
   settings.PkRulesConfigured = true;
-  settings.PkTargetMode = 1;  // players only
+  settings.PkTargetMode = 1;  // fight players only
   settings.AutoPkDanhSach = false;
   Handle::StartTanSat(-1, -1);
   pass(2);
@@ -812,7 +814,7 @@ TEST_F(HuntingRules, PkPointsAreTakenAwayOneByOneDownToTheLimit) {
   pass(5);
   EXPECT_EQ(asked(useItem).size(), 1) << "the answer is still to come";
   own->pkPoints = 4;
-  GameScr::namedSlot(0);  // the answer
+  GameScr::namedSlot(0);  // as if the server had answered
   pass(0.2);
   EXPECT_EQ(asked(useItem).size(), 1);
   own->pkPoints = 3;

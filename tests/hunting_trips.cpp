@@ -1,5 +1,5 @@
-// Accounts that hunt far from home on the practice server: back after their death, where their player sends them, and
-// together.
+// Hunting far from the village on the practice server: accounts return after their death, go where the player sends
+// them, and hunt in groups.
 #include <tuple>
 
 #include "app/ClientSettings.h"
@@ -64,7 +64,7 @@ struct HuntingTrips : Practice {
       Account::setCharacter(names[tab]);
       say(tab, "/level 6");
       settings(tab).autoReconnect = true;
-      settings(tab).ChuyenMapHetBoss = false;  // it stays in its zone
+      settings(tab).ChuyenMapHetBoss = false;  // stay in the zone when it has no monsters left
     }
   }
   void formParty() {
@@ -190,7 +190,7 @@ TEST_F(HuntingTrips, WhomATownsmanTakesOnForItsPlayerStaysThere) {
   own->npcFocus = npc;
   GameScr::approachNpc();
   until("his offers", [] { return !menuEntries().empty(); });
-  for (int i = 0; i < 300; i++) tick();  // he reads them
+  for (int i = 0; i < 300; i++) tick();  // the player reads them
   GameCanvas::getMenu()->selected = 1;
   press("Tới Trường Gió");
   until("the school", [] { return isIn(windSchool); });
@@ -207,7 +207,7 @@ TEST_F(HuntingTrips, WhoIsWalkedToAnotherFieldAndCalledToHuntThereStays) {
   until("the next field", [] { return TileMap::getMapId() != field && isIn(TileMap::getMapId()); });
   const int next = TileMap::getMapId();
   rig.letGo(port::Right);
-  for (int i = 0; i < 90; i++) tick();  // he types it
+  for (int i = 0; i < 90; i++) tick();  // the player types the command
   say(0, "ts");
   for (int i = 0; i < 300; i++) tick();
   untilItHunts(0, next, "there");
@@ -226,7 +226,8 @@ TEST_F(HuntingTrips, WhoIsNotToComeBackHuntsWhereItIsTakenAndComesBackFromItsDea
   until("the reason", [] { return Handle::GetStatus().ends_with("\"Quay lại map\" đang tắt"); });
 }
 
-// Each death may cost experience, all night.
+// Each death may cost experience. So after several deaths in a row the account stays in the village, until the player
+// sends it out again.
 TEST_F(HuntingTrips, WhoIsKilledAgainAndAgainRestsUntilItsPlayerSendsIt) {
   huntInTheField();
   const auto wait = [&](int seconds) {
@@ -239,7 +240,7 @@ TEST_F(HuntingTrips, WhoIsKilledAgainAndAgainRestsUntilItsPlayerSendsIt) {
     until("the village", [] { return isIn(village) && !Char::ownChar()->isDead(); });
   }
   wait(500);
-  rig.key(port::Down);  // looks in on it
+  rig.key(port::Down);  // a key press alone doesn't send it out
   wait(5);
   EXPECT_TRUE(isIn(village));
   EXPECT_TRUE(Handle::GetStatus().ends_with("nghỉ ở làng"));
@@ -266,7 +267,8 @@ TEST_F(HuntingTrips, EveryMapHasAWayToTheSmithAndHomeAlsoPastAShutDoor) {
     const bool isBehindPass = map >= oldValley;
     if (!isBehindPass) go(map);
   }
-  for (auto [from, missing] : {std::pair(oldValley, 135), {field, int(MapId::stoneArea)}}) {  // on this server
+  // The practice server hasn't got these maps.
+  for (auto [from, missing] : {std::pair(oldValley, 135), {field, int(MapId::stoneArea)}}) {
     be(from);
     Handle::MoveToMap(missing);
     until("the end of that journey", [] { return !TileMap::isTravelling(); });
@@ -289,7 +291,7 @@ TEST_F(HuntingTrips, WhoIsTooWeakForTheWayBackHuntsNearTheVillage) {
 }
 
 TEST_F(HuntingTrips, WhoseWayHomeIsShutHuntsWhereItIsUntilItOpens) {
-  constexpr int reeds = 20, fall = 6;  // whose only door leads to the other
+  constexpr int reeds = 20, fall = 6;  // the only door of map 20 leads to map 6
   enter();
   say(0, "/level 20");
   say(0, text("/map ", reeds));
@@ -318,7 +320,7 @@ TEST_F(HuntingTrips, WhoIsShutInAVillageGoesHomeWhenItsDoorsOpen) {
   untilItHunts(0, field, "at home again");
 }
 
-// The way back leads through a pass that it has to buy first.
+// The way back needs a pass, which the account has to buy first.
 TEST_F(HuntingTrips, AHiddenHunterComesBackToWhereItDied) {
   enter("Hattori");
   rig.show(1);
@@ -345,10 +347,10 @@ TEST_F(HuntingTrips, ATrainingMapIsGoneToUntilThePlayerWantsItOtherwise) {
   auto& s = ClientSettings::getPreferences();
   s.TrainMapEnabled = true;
   s.TrainMapId = 4;
-  Handle::StartTanSat(0, -1);  // a kind that lives in no field
+  Handle::StartTanSat(0, -1);  // monsters of kind 0 live in no field
   until("the way", [] { return isIn(field); });
   s.TrainMapEnabled = false;
-  settleOn(field);  // so does the switch
+  settleOn(field);  // the switch in the settings does the same
   untilItHunts(0, field, "here");
   EXPECT_FALSE(TileMap::isTravelling());
   s.TrainMapEnabled = true;
@@ -368,8 +370,8 @@ TEST_F(HuntingTrips, WhomAPassHasTakenToAnAreaHuntsThere) {
   auto& s = ClientSettings::getPreferences();
   s.autoUseIds.addElement(833);
   for (auto [pass, area, use] : {Case{833, 162, &Preferences::AutoDungTruyenThuyetLenh},
-                                 {833, 162, &Preferences::isAutoUseItem},            // among other things
-                                 {490, oldValley, &Preferences::AutoDungCoLenh}}) {  // which leads to its gate
+                                 {833, 162, &Preferences::isAutoUseItem},            // used like other marked items
+                                 {490, oldValley, &Preferences::AutoDungCoLenh}}) {  // leads to the gate of the area
     say(0, "/map 1");
     until("the village", [] { return isIn(village); });
     say(0, "ts");
@@ -486,7 +488,7 @@ TEST_F(HuntingTrips, APartyFollowsItsLeaderAndHuntsOnWithoutIt) {
            [&] { Service::GetCurrent()->acceptPartyInvitation(rig.in(0, [] { return Char::ownChar()->charId; })); });
     untilIn(tab, "the party", [&] { return GameScr::getPartyMembers().size() == tab + 1; });
   }
-  say(1, "tsn");  // only the leader begins
+  say(1, "tsn");  // a member can't start a group hunt
   EXPECT_FALSE(rig.in(1, Handle::GetCurrentAuto));
   say(0, "/map 3");
   untilIn(0, "the field", [] { return isIn(field); });
@@ -525,7 +527,7 @@ TEST_F(HuntingTrips, AMemberWhomItsPlayerSendsElsewhereWaitsThereForHisNextWord)
     rig.key(port::Down);
     say(tab, "gm4");
     untilIn(tab, "the hill", [] { return isIn(4); });
-    for (int i = 0; i < 150; i++) tick();  // he looks around
+    for (int i = 0; i < 150; i++) tick();  // the player looks around
   };
   send(1);
   say(1, "ts");
@@ -578,7 +580,7 @@ TEST_F(HuntingTrips, AGroupThatCannotPayForItsPassHuntsNearTheVillage) {
   }
   say(0, "tsn");
   for (int tab : {0, 1, 2}) untilItHunts(tab, area, "together");
-  for (int tab : {0, 1}) settings(tab).SoLuongTruyenThuyetLenh = 999, say(tab, "/die");  // more than it can pay
+  for (int tab : {0, 1}) settings(tab).SoLuongTruyenThuyetLenh = 999, say(tab, "/die");  // more than it can pay for
   for (int tab : {0, 1}) {
     const auto isElsewhere = [] { return TileMap::getMapId() != area && isHuntingGround(TileMap::getMapId()); };
     untilIn(tab, "a field", isElsewhere);
@@ -588,7 +590,7 @@ TEST_F(HuntingTrips, AGroupThatCannotPayForItsPassHuntsNearTheVillage) {
 
 TEST_F(HuntingTrips, APartyComesTogetherAgainAfterLostLinks) {
   formParty();
-  for (int tab : {0, 1, 2}) forgetNames(tab);  // made by hand: they hunt together, that is enough
+  for (int tab : {0, 1, 2}) forgetNames(tab);  // as in a party that was made by hand
   const auto isTogether = [&] { return isWhole() && GameScr::getPartyMembers().firstElement()->name == names[0]; };
   say(0, "/map 3");
   untilIn(0, "the field", [] { return isIn(field); });
@@ -605,7 +607,7 @@ TEST_F(HuntingTrips, APartyComesTogetherAgainAfterLostLinks) {
   }
 }
 
-// Thousands of experience a night are lost where all wait for one who doesn't come.
+// If the leader stops hunting, the others hunt without it. Otherwise they would wait for it all night.
 TEST_F(HuntingTrips, WhoseLeaderHuntsNoMoreLooksForMonstersItself) {
   formParty();
   for (int tab : {0, 1, 2}) settings(tab).ChuyenMapHetBoss = true, say(tab, "/level 40");
@@ -670,7 +672,7 @@ TEST_F(HuntingTrips, TwoThatHaveTickedEachOtherComeTogether) {
 
 TEST_F(HuntingTrips, WhoLeavesByHandOrIsSentAwayStaysOut) {
   formParty();
-  for (int tab : {0, 1}) settings(tab).PartyPanelRole = AutoPartyPanel::Leader;  // one box is enough
+  for (int tab : {0, 1}) settings(tab).PartyPanelRole = AutoPartyPanel::Leader;  // account 1 is set to be a leader, too
   say(0, "/map 3");
   untilIn(0, "the field", [] { return isIn(field); });
   say(0, "tsn");

@@ -1,4 +1,4 @@
-// Characters that play by themselves look for a zone, and get on where none lets them in.
+// Automatic play looks for a good zone, and goes on hunting if no zone lets the character in.
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/GoAuto.h"
 #include "game/panel/panel_state.h"
@@ -34,7 +34,7 @@ TEST_F(HuntingZones, AZoneKeeperWhoNeverAnswersIsAskedAgainLater) {
   EXPECT_EQ(asked(zoneList).size(), 1);
   Handle::EndAuto();
   pass(6);
-  sendZones({5, 3, 9});  // the player has asked for it
+  sendZones({5, 3, 9});  // now the player has requested the list
   EXPECT_TRUE(GameScr::getIsZonePanel());
 }
 
@@ -55,7 +55,7 @@ TEST_F(HuntingZones, AFullZoneIsNotWaitedForForever) {
   EXPECT_LE(std::ranges::count(all, changeZone, &std::pair<int, int>::first), 18);
 }
 
-// Some servers refuse a zone by a text, others by the place where one stands.
+// Some servers refuse a zone with a text, others by sending the character's position.
 TEST_F(HuntingZones, ARefusedHunterFightsOnSoon) {
   addKeeper();
   TileMap::setZoneId(0);
@@ -92,7 +92,7 @@ TEST_F(HuntingZones, AHunterStaysInTheZoneThatItsPlayerChooses) {
     addMob(300);
     TileMap::setZoneId(3);
     Handle::StartTanSat(-1, -1);
-    Handle::GetCurrentAuto()->zoneId = 3;  // also where the zone keeper has sent it
+    Handle::GetCurrentAuto()->zoneId = 3;  // as if the account had changed to this zone by itself
     pass(0.3);
     EXPECT_TRUE(Handle::HandleChatCommand("k5"));
     EXPECT_EQ(asked(changeZone), std::vector{5});

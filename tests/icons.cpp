@@ -1,4 +1,4 @@
-// Icons that don't come with the program.
+// Icons that come from the server, because the program hasn't got them.
 #include <gtest/gtest.h>
 
 #include "asked.h"
@@ -25,7 +25,7 @@ struct Icons : testing::Test {
     mGraphics::zoomLevel = 1;
     machine.host.size = {64, 64};
     ClientManager::initTabs();
-    RMS::saveRecord("tirn_image", Bytes{0, 0});  // no icon lies in a sheet
+    RMS::saveRecord("tirn_image", Bytes{0, 0});  // no sprite sheets: every icon is a picture of its own
     SmallImage::reloadTable();
   }
   ~Icons() override {
@@ -71,7 +71,7 @@ TEST_F(Icons, ComeFromTheServerAndStayInTheRecordsOfTheirTab) {
   auto link = connect(2);
   frames(60);
   const auto send = [](int tab) { ClientManager::runInTab(tab, [] { SmallImage::onServerImage(iconId, picture()); }); };
-  send(0);  // it hasn't asked
+  send(0);  // account 0 hasn't requested the icon
   frames(5);
   EXPECT_EQ(machine.pixel(1, 1), 0);
   send(2);
@@ -83,7 +83,7 @@ TEST_F(Icons, ComeFromTheServerAndStayInTheRecordsOfTheirTab) {
 
   machine.skip(180'001);
   SmallImage::purgeUnused();
-  frames(60);  // read from the record
+  frames(60);  // the icon is loaded from its record again
   EXPECT_EQ(machine.pixel(1, 1), 0xFFFFFF);
 }
 

@@ -1,4 +1,4 @@
-// Items: their texts and worth, and every way in which the server moves them.
+// Items: their texts and values, and how messages of the server move them.
 #include <gtest/gtest.h>
 
 #include <set>
@@ -36,7 +36,7 @@ class Items : public testing::Test {
     o->value = value;
     return o;
   }
-  // Every item that the character has, with its count; one that lies in two places shows twice.
+  // All items of the character with their counts. An item that is in two places is listed twice.
   std::multiset<std::pair<int, int>> possessions() const {
     std::multiset<std::pair<int, int>> all;
     for (auto* list : {&me->bag, &me->box, &me->body, &me->mountSlots})
@@ -46,7 +46,7 @@ class Items : public testing::Test {
   }
 };
 
-// Whatever places the server names, also some that do not exist: what there was is still there, once.
+// The server may name any slots, even ones that don't exist. No item may get lost or be doubled.
 TEST_F(Items, NoMoveLosesOrDoublesAnything) {
   me->bag = Array<Ref<Item>>(6);
   me->box = Array<Ref<Item>>(6);
@@ -71,7 +71,8 @@ TEST_F(Items, NoMoveLosesOrDoublesAnything) {
   const std::array<int, 9> places{0, 1, 2, 3, 4, 5, 6, 15, 255};
   for (int from : places)
     for (int to : places) {
-      if (me->box.size() > to && me->box[to] && me->bag.size() > from && me->bag[from]) continue;  // would be merged
+      // Skip these two slots: their items would be merged into one stack.
+      if (me->box.size() > to && me->box[to] && me->bag.size() > from && me->bag[from]) continue;
       auto both = [&](myWriter& w) {
         w.writeByte(from);
         w.writeByte(to);
@@ -137,7 +138,7 @@ TEST_F(Items, SortingKeepsEveryPieceAndLockedStacksApart) {
   expiring->hasExpiry = true;
   me->bag = {nullptr,         item(potion, 3), item(sword),   locked,       nullptr,
              item(potion, 2), expiring,        item(cake, 1), item(cake, 4)};
-  auto message = Stage::message([&](myWriter& w) { w.writeShort(cake->templateId); });  // the server leaves these apart
+  auto message = Stage::message([&](myWriter& w) { w.writeShort(cake->templateId); });  // cakes aren't merged
   me->bagSort(message);
   std::string sorted;
   for (auto& i : me->bag)
@@ -156,7 +157,7 @@ TEST_F(Items, ASetCountsWithThePieceThatBindsIt) {
     auto i = item(kind(slot));
     i->options = make<MyVector<ItemOption>>();
     for (int n = 0; n < 3; n++) i->options->addElement(option(n, 1, 2));
-    i->options->addElement(option(9, 1, 4));  // from upgrade 8 on
+    i->options->addElement(option(9, 1, 4));  // active from upgrade 8 on
     me->body[slot] = i;
     return i;
   };
@@ -208,7 +209,7 @@ TEST_F(Items, WorthGrowsWithOptionsWithoutOverflow) {
   i->options = make<MyVector<ItemOption>>();
   EXPECT_EQ(i->getPower(), 200);
   i->options->addElement(option(85, 2));
-  i->options->addElement(option(85, 5));  // the last of them counts
+  i->options->addElement(option(85, 5));  // only the last option of a kind counts
   EXPECT_EQ(i->getPower(), 200 + (40 * 5 + 600) * 5);
   i->options->addElement(option(87, 3000));
   EXPECT_EQ(i->getPowerText(), "~11,000");
@@ -230,7 +231,8 @@ TEST_F(Items, APreviewOfAnUpgradeLeavesTheItemAlone) {
   EXPECT_FALSE(i->isLock);
 }
 
-// Dropped: it hops, slides and falls to its place. Picked up: it flies to who took it and is gone.
+// A dropped item falls to its place on the ground. When it is picked up, it flies to the player who takes it and
+// disappears.
 TEST_F(Items, AnItemFallsToTheGroundAndFliesToItsPicker) {
   ItemTemplates::addTemplate(make<ItemTemplate>(7, 1, 2, "Kiếm", "", 1, 1, 1, false));
   auto dropped = make<ItemMap>(1, 7, 100, 180, 141, Stage::ground);
@@ -255,7 +257,7 @@ TEST_F(Items, StarsTellTheLevelOfEquipment) {
   for (auto& [level, stars] : cases) EXPECT_EQ(upgradeStars(level, false), stars) << level;
 }
 
-// Every socket names its gem; the two options behind it are the gem's, unless another socket comes before.
+// The option of a socket names its gem. The next two options belong to the gem, unless one of them is another socket.
 TEST_F(Items, GemsAreReadFromTheEquipmentTheySitIn) {
   for (int id = 652; id <= 655; id++)
     ItemTemplates::addTemplate(make<ItemTemplate>(id, 34, 2, "Ngọc", "", 1, 1, -1, false));

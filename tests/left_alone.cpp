@@ -1,4 +1,4 @@
-// What an account that nobody looks after makes of questions, passes and places that hold it up.
+// Automatic play while the player is away: questions, passes and places must not hold it up.
 #include "app/questions.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/bag/Passes.h"
@@ -81,7 +81,7 @@ TEST_F(LeftAlone, AJourneyEndsWhereItsPlayerBeginsToShop) {
   EXPECT_FALSE(TileMap::isTravelling());
 }
 
-// Monsters go on, too, while its player reads.
+// While the player has a panel open, the account stays where it is, but fights back against monsters that attack it.
 TEST_F(LeftAlone, WhoHasSomethingOpenStaysAndStrikesBack) {
   settings.ChuyenMapHetBoss = true;
   addKeeper();
@@ -162,7 +162,7 @@ TEST_F(LeftAlone, ABuffLeavesThePlayersOwnAttackSelected) {
   own->skills.addElement(buff);
   own->mp = own->maxMp = 100;
   settings.isABuff = true;
-  pass(2);  // without a weapon
+  pass(2);  // the character has no weapon yet
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
   own->body = Array<Ref<Item>>(16);
   own->body[1] = item(113, 1, 1);
@@ -175,7 +175,8 @@ TEST_F(LeftAlone, ABuffLeavesThePlayersOwnAttackSelected) {
   EXPECT_EQ(own->selectedSkill, attackSkill);
 }
 
-// The box in which it refused the same again stood over whatever its player did.
+// A second request for the same points would be refused with a notice, again and again, over whatever the player is
+// doing.
 TEST_F(LeftAlone, SkillPointsAreSpentOnceHoweverLateTheServerAnswers) {
   constexpr int addSkillPoints = -108;
   const auto skill = attackSkill();

@@ -1,4 +1,4 @@
-// Letters: what comes with them is taken once, and a strange or late message takes nothing away.
+// Letters: attachments are taken only once, and damaged or late messages take nothing away.
 #include <algorithm>
 
 #include "app/ClientSettings.h"
@@ -44,7 +44,7 @@ void write(myWriter& w, const Sent& letter) {
   w.writeByte(std::int64_t(letter.things.size()));
   for (auto& t : letter.things) {
     w.writeShort(t.kind), w.writeByte(t.upgrade), w.writeByte(t.isLocked), w.writeLong(0), w.writeByte(0);
-    w.writeByte(1), w.writeByte(250), w.writeInt(7);  // an option that nobody knows
+    w.writeByte(1), w.writeByte(250), w.writeInt(7);  // an option that the client doesn't know
     w.writeShort(t.quantity);
   }
 }
@@ -113,10 +113,10 @@ TEST_F(Letters, AClaimIsSentOnceUntilItIsAnsweredOrRefused) {
   receive({{7, in(hour), {{492, 5}}}});
   openFirst();
   tapClaim();
-  receive({{7, in(hour), {{492, 5}}}});  // another letter may come meanwhile
+  receive({{7, in(hour), {{492, 5}}}});  // the list is sent again, as for a new letter
   tapClaim();
   EXPECT_EQ(askedFor(link), "Mail:3:0:0:0:7");
-  rig.run(3.1);  // the bag was full
+  rig.run(3.1);  // no answer, as when the bag is full
   tapClaim();
   EXPECT_EQ(askedFor(link), "Mail:3:0:0:0:7");
   tapDelete();
@@ -160,7 +160,7 @@ TEST_F(Letters, KeysChooseALetterReadItAndLeaveItStepByStep) {
   GameScr::openMail();
   rig.run(0.2);
   rig.keys({port::Down});
-  receive({{9, in(hour)}, {1, in(hour)}, {2, in(hour)}, {3, in(hour)}});  // another one comes on top
+  receive({{9, in(hour)}, {1, in(hour)}, {2, in(hour)}, {3, in(hour)}});  // a new letter is now the first one
   rig.keys({port::Enter});
   ASSERT_TRUE(TinNhan::GetOpenMail());
   EXPECT_EQ(TinNhan::GetOpenMail()->id, 2);

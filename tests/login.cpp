@@ -1,4 +1,4 @@
-// From the login to a character that plays: what the server sends, leaves out or sends damaged.
+// From the login until the character is in the game, also when messages are missing or damaged.
 #include "../server/practice_server.h"
 #include "app/ClientSettings.h"
 #include "asked.h"
@@ -66,7 +66,7 @@ TEST(Login, TwoAccountsMakeACharacterEachAndPlaySideBySide) {
   EXPECT_EQ(rig.logged("ERROR [Controller]"), 0);
 }
 
-// Whatever does not come, the player is told and can try again.
+// Whichever message is missing, the player gets a notice and can try again.
 class SilentServer : public testing::TestWithParam<std::pair<int, int>> {};
 TEST_P(SilentServer, EndsTheLoginAtANotice) {
   Rig rig;
@@ -136,7 +136,7 @@ TEST(Login, AnAccountThatHasToStayAwayIsBackAtTheStartScreen) {
   EXPECT_FALSE(server.isConnected());
 }
 
-// Without tiles nobody can play: the second bad answer ends the link.
+// Nobody can play without the map's tiles, so a second damaged reply ends the connection.
 TEST(Login, AMapThatComesDamagedIsAskedForOnceMore) {
   Rig rig;
   LoginServer server(rig, 0);
@@ -154,7 +154,7 @@ TEST(Login, AMapThatComesDamagedIsAskedForOnceMore) {
   EXPECT_FALSE(server.isConnected());
 }
 
-// What comes meanwhile waits for the map, but not without a limit.
+// Messages that arrive before the map's tiles are kept until then, but only up to a limit.
 TEST(Login, AServerThatKeepsTheMapBackDoesNotFillTheMemory) {
   Rig rig;
   LoginServer server(rig, 0);
@@ -163,7 +163,8 @@ TEST(Login, AServerThatKeepsTheMapBackDoesNotFillTheMemory) {
   server.send(Cmd::MapEntry, Map{.id = 5}.entry());
   server.until([&] { return server.asked[{-28, -109}] == 1; });
   constexpr int count = 20;
-  for (int i = 0; i < count; i++) server.send(Cmd::GainedXu, [](myWriter& w) { w.writeInt(1), w.writeBytes(Bytes(1 << 20)); });
+  for (int i = 0; i < count; i++)
+    server.send(Cmd::GainedXu, [](myWriter& w) { w.writeInt(1), w.writeBytes(Bytes(1 << 20)); });
   server.until([] { return Char::ownChar()->coins > 0; });
   rig.pass(1);
   EXPECT_GE(Char::ownChar()->coins, count - 4) << "more than 4 MB wait";
@@ -215,7 +216,7 @@ TEST_F(OwnCharacter, AReloadCountsNothingTwice) {
   }
 }
 
-// Another TAB's server may bring tables of its own.
+// The server of another account may replace the game data.
 TEST_F(OwnCharacter, KnowsItsSkillsInNewTablesToo) {
   load(-127);
   const auto before = GameScr::classes[0];
@@ -249,12 +250,13 @@ TEST_F(OwnCharacter, SkillSlotsComeFromTheServerOrAreFilledAndStoredThere) {
   server.until([&] { return server.asked[{-30, -67}] == 1; });
   EXPECT_EQ(GameScr::getKeySkills(), (GameScr::Skills{skill, nullptr, nullptr}));
 
-  GameScr::showKeySlotMenu(skill->template_);  // the player chooses the third
+  GameScr::showKeySlotMenu(skill->template_);  // the player puts the skill on the third key
   GameCanvas::getMenu()->commands.elementAt(2)->performAction();
   server.until([&] { return server.asked[{-30, -67}] == 2; });
   EXPECT_EQ(GameScr::getKeySkills(), (GameScr::Skills{skill, nullptr, skill}));
 
-  for (const int inHand : {0, 99}) {  // the second one can't be: it hears which is taken in its place
+  // Skill 99 doesn't exist, so the client tells the server which one it selects instead.
+  for (const int inHand : {0, 99}) {
     server.asked.clear();
     sendLayout("CSkill", {std::int8_t(inHand)});
     sendLayout("KSkill", {});

@@ -1,7 +1,7 @@
 #pragma once
-// Servers that answer a login until its character plays, one for each TAB:
-//   LoginServer server(rig, 0);             // the account logs in
-//   server.answers[{-28, -101}] = nullptr;  // this request isn't answered
+// For tests that play the server from the login until the character is in the game, with one LoginServer per account:
+//   LoginServer server(rig, 0);             // account 0 logs in
+//   server.answers[{-28, -101}] = nullptr;  // this request gets no reply
 //   server.until(isAt<SelectCharScr>);
 #include <map>
 
@@ -26,11 +26,11 @@ inline bool isNoticeShown() {
   return dialog && !dialog->isWait && dialog->center;
 }
 
-// The server of one TAB. It answers every request as it should, unless a test has put something else in its place.
+// The server of one account. It answers every request correctly, unless a test has replaced the answer.
 class LoginServer {
  public:
   using Answer = std::function<void(Peer::Link&)>;
-  using What = std::pair<int, int>;  // a command and its first byte
+  using What = std::pair<int, int>;  // a command and the first byte of its body
 
   LoginServer(Rig& rig, int tab) : LoginServer(rig, tab, connect(rig, tab)) {
     rig.in(tab, [] { login("an"); });
@@ -69,10 +69,10 @@ class LoginServer {
     });
   }
   void send(Cmd command, const Fill& body) { link_->send(command, body); }
-  void send(int command, const Fill& body) { link_->send(command, body); }  // it brings the second number along
+  void send(int command, const Fill& body) { link_->send(command, body); }  // body begins with the second number
   bool isConnected() const { return Session_ME::Get(tab_)->isConnected(); }
   void cut() {
-    rig_.pass(1);  // a link that ends sooner counts as none
+    rig_.pass(1);  // the client treats a connection that is lost sooner as a failed one
     isOpen_ = false;
     link_->cut();
     rig_.until([&] { return !isConnected(); });
@@ -81,14 +81,14 @@ class LoginServer {
 
  private:
   static Peer::Link& connect(Rig& rig, int tab) {
-    rig.connect(0);  // is connected from the start
+    rig.connect(0);  // does nothing if account 0 is still connected
     rig.show(tab);
     return rig.connect(tab);
   }
   Peer::Request take() {
     try {
       return link_->take();
-    } catch (const std::runtime_error&) {  // the client has gone
+    } catch (const std::runtime_error&) {  // the client has closed the connection
       isOpen_ = false;
       return {};
     }

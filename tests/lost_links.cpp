@@ -1,4 +1,4 @@
-// What a lost link leaves, and what it ends.
+// Lost connections: what they end, and what stays as it was.
 #include "app/ClientSettings.h"
 #include "app/questions.h"
 #include "asked.h"
@@ -25,7 +25,7 @@
 namespace {
 using namespace game_server;
 
-// Of one that comes back by itself.
+// Cuts the connection of an account that reconnects by itself.
 void loseLink(Rig& rig) {
   auto& link = rig.play(0, "Naruto1");
   ClientSettings::getPreferences().autoReconnect = true;
@@ -90,7 +90,8 @@ TEST(LostLinks, WhatALostLinkLeavesIsOnlyForWhoeverHadIt) {
   }
 }
 
-// The link was dead already; what was answered before has been heard.
+// Lines that were sent after the server's last message may be lost, so the player is told which ones. Earlier lines
+// have arrived.
 TEST(LostLinks, WhoseWordsWereLostIsToldSo) {
   Rig rig;
   auto& link = rig.play(0, "Naruto1");
@@ -100,7 +101,7 @@ TEST(LostLinks, WhoseWordsWereLostIsToldSo) {
   link.send(Cmd::Toast, [](myWriter& w) { w.writeUTF("Trời mưa"); });
   rig.until([] { return !InfoMe::isEmpty(); });
   GameScr::sayInTurn({talk, "bán kiếm", 60000});
-  GameScr::sayInTurn({talk, "rẻ lắm", 1000});  // waits for its turn
+  GameScr::sayInTurn({talk, "rẻ lắm", 1000});  // still waits to be sent
   rig.pass(30);
   link.cut();
   rig.until(isAt<SelectServerScr>);
@@ -111,7 +112,7 @@ TEST(LostLinks, WhoseWordsWereLostIsToldSo) {
   EXPECT_EQ(told.find("Hanzo: chào"), told.npos) << told;
 }
 
-// Who has been sent away, or asked for his name and address, was another account.
+// A server may send an account away or ask for its personal details. Neither applies to the next account that logs in.
 TEST(LostLinks, WhatAServerWantedOfOneAccountIsNotForTheNext) {
   Rig rig;
   ClientSettings::getPreferences().autoReconnect = true;
@@ -184,7 +185,7 @@ TEST(LostLinks, ThePlayerTakesOverFromAReconnect) {
   rig.pass(1);
   link.cut();
   rig.until([] { return Reconnect::current().isOn(); });
-  rig.run(2);  // he has seen it
+  rig.run(2);  // the player has seen the start screen
   logInAs(rig, "binh");
   auto next = rig.peer.accept();
   next.next(Cmd::Login);
@@ -199,13 +200,14 @@ TEST(LostLinks, ALineTypedForTheGameDoesntEndTheWayBack) {
   rig.until([] { return Reconnect::current().isOn(); });
   rig.run(2);
   for (const int key : {int('t'), int('s')}) rig.key(key);
-  rig.run(1.5);  // how does it go on?
+  rig.run(1.5);  // the player pauses while typing
   rig.key(port::Enter);
   rig.tick(2);
   EXPECT_TRUE(Reconnect::current().isOn());
 }
 
-// He would type his password into the game, and say it to all around.
+// While the player fills in the login form, a reconnect must not lead back into the game. Otherwise the rest of the
+// password would be typed into the chat.
 TEST(LostLinks, WhoFillsInAFormIsNotTakenFromItAndEscapeChangesNothing) {
   Rig rig;
   loseLink(rig);
@@ -226,7 +228,7 @@ TEST(LostLinks, WhoFillsInAFormIsNotTakenFromItAndEscapeChangesNothing) {
   server.until(isPlaying);
 }
 
-// He types on while the account comes back.
+// The player goes on typing while the account reconnects.
 TEST(LostLinks, ASecretThatALostLinkInterruptsIsSaidToNobodyElse) {
   Rig rig;
   const auto write = [&](const std::string& words) {
@@ -257,7 +259,7 @@ TEST(LostLinks, ASecretThatALostLinkInterruptsIsSaidToNobodyElse) {
   EXPECT_EQ(talk->messages.size(), 1);
 }
 
-// Its tiles were never asked for again.
+// If the tiles of the first map never come, the client must request them again after the next login.
 TEST(LostLinks, WhoseFirstMapNeverComesGetsItAtTheNextLogin) {
   Rig rig;
   for (const bool comes : {false, true}) {
@@ -330,7 +332,7 @@ TEST(LostLinks, ALookAtTheListOfServersDoesntEndTheWayBack) {
   Rig rig;
   loseLink(rig);
   rig.until([] { return Reconnect::current().isOn(); });
-  GameMidlet::loadDefaultServerList();  // "reload"
+  GameMidlet::loadDefaultServerList();  // as the "reload" button does
   EXPECT_TRUE(Reconnect::current().isOn());
 }
 

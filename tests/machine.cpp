@@ -1,4 +1,4 @@
-// The services of the real machine: what reaches the disk, and what can be heard.
+// The real storage and sound: what is written to the disk, and which sounds are played.
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -32,7 +32,8 @@ struct Disk : testing::Test {
   }
 };
 
-// Another program at the file. It holds what it has begun for as long as it is there.
+// Opens the file like another program and runs this SQL. A transaction that it begins stays open as long as the
+// returned object exists.
 auto run(const fs::path& file, const char* sql) {
   sqlite3* opened = nullptr;
   sqlite3_open(file.c_str(), &opened);
@@ -40,7 +41,8 @@ auto run(const fs::path& file, const char* sql) {
   return std::unique_ptr<sqlite3, decltype(&sqlite3_close)>(opened, sqlite3_close);
 }
 
-// Writes two keys together again and again and tells each time it was promised that they are on disk.
+// Writes the same number into two keys, again and again. Reports each number that flush() has confirmed to be on the
+// disk.
 [[noreturn]] void writeForever(const fs::path& folder, int tell) {
   DiskStore store(folder);
   for (int n = 1;; n++) {
@@ -73,7 +75,7 @@ TEST_F(Disk, PreferencesSurviveAKillAtAnyMoment) {
   }
 }
 
-// No file may grow while it stands.
+// As long as an object of this type exists, no file can grow, as on a full disk.
 struct FullDisk {
   FullDisk() {
     ::signal(SIGXFSZ, SIG_IGN);
@@ -275,7 +277,7 @@ TEST(Sounds, OverlapUntilOneStopEndsThemAll) {
   Sound::stopSounds();
   EXPECT_TRUE(machine.audio.once_.empty());
 
-  ClientManager::runInTab(3, [] { Sound::playSound(1, 0.5f); });  // nobody sees that TAB
+  ClientManager::runInTab(3, [] { Sound::playSound(1, 0.5f); });  // a background account plays no sounds
   Sound::setTheme(2, 0.8f);
   Sound::setEnabled(false);
   Sound::playSound(1, 0.5f);

@@ -1,5 +1,5 @@
-// Runs every test in a process of its own, several at once: what one leaves in shared tables can't reach another, and a
-// crash costs one test. The processes are forked from a started program, which is far cheaper than starting it anew.
+// Runs every test in a process of its own, several at the same time. So no test can influence another, and a crash
+// fails only one. The processes are forked from this one, because that is much faster than starting the program again.
 #include <fnmatch.h>
 #include <gtest/gtest.h>
 #include <sys/wait.h>
@@ -18,7 +18,7 @@
 #include "base/text.h"
 
 namespace {
-constexpr unsigned limitSeconds = 300;  // of a computer that may be busy with other things
+constexpr unsigned limitSeconds = 300;  // for one test; the computer may be busy with other things
 
 bool matchesOne(const std::string& name, const std::string& patterns) {
   for (auto& pattern : split(patterns, ":"))
@@ -82,7 +82,7 @@ int main(int argc, char** argv) {
   std::map<pid_t, Running> running;
   std::size_t next = 0, passed = 0;
   std::vector<std::string> failed;
-  const bool isWatched = isatty(STDOUT_FILENO) == 1;  // a person sees how far it is, a log what takes long
+  const bool isWatched = isatty(STDOUT_FILENO) == 1;  // show progress in a terminal, list slow tests in a log
   while (next < names.size() || !running.empty()) {
     while (next < names.size() && running.size() < atOnce) {
       auto* output = std::tmpfile();

@@ -1,5 +1,5 @@
-// What a player does all day, on the practice server, with the keyboard or the mouse alone: out of the village, fight,
-// pick up, drink, die, come back, go home.
+// What players do most of the time, with only the keyboard or only the mouse, on the practice server: leave the
+// village, fight, pick up, drink, die, come back, go home.
 #include "game/fight/auto_attack.h"
 #include "game/fight/combat_hud.h"
 #include "game/hud/hud_touch.h"
@@ -15,7 +15,7 @@ struct MainJob : Practice {
     rig.program.event({.type = port::Event::Type::KeyUp, .key = key});
     tick();
   }
-  // Runs that way, over whatever steps there are.
+  // Walks in one direction until the condition is true, and jumps now and then to get over steps.
   template <class F>
   void run(int key, const char* where, F isThere) {
     rig.program.event({.type = port::Event::Type::KeyDown, .key = key});
@@ -27,7 +27,7 @@ struct MainJob : Practice {
     rig.program.event({.type = port::Event::Type::KeyUp, .key = key});
   }
   void beginFight() {
-    until("the fight", [&] {  // whoever stood there may be gone between two presses
+    until("the fight", [&] {  // the target may be gone by the second press, so try again
       if (Char::ownChar()->mobFocus) press(port::Enter);
       return GameScr::getAutoAttackState() > 0;
     });
@@ -83,7 +83,7 @@ TEST_F(MainJob, WhoChangesTheZoneInAJumpComesDownAgain) {
       "the ground", [&] { return me->state == Char::STATE_STAND && me->y == ground; }, 3);
 }
 
-// Three accounts: each is led to the field and left there fighting.
+// Leads three accounts to the field and leaves each of them there fighting.
 TEST_F(MainJob, GoesOnInEveryAccountWhileOneIsShown) {
   const std::string names[] = {"Naruto1", "Sakura1", "Sasuke1"};
   for (int tab = 0; tab < 3; tab++) {
@@ -101,7 +101,7 @@ TEST_F(MainJob, GoesOnInEveryAccountWhileOneIsShown) {
   }
 }
 
-// The same with the mouse: stick, buttons, and taps into the world.
+// The same with the mouse: the stick and buttons on the screen, and taps on the world.
 struct MainJobByMouse : MainJob {
   void pointer(port::Event::Type type, int x, int y) {
     const float scale = float(ScaleGUI::getDrawScale());
@@ -153,7 +153,7 @@ TEST_F(MainJobByMouse, IsDoneWithTheMouseAlone) {
     return !GameScr::getItemMaps().contains(item) || item->status == 2;
   });
 
-  Service::GetCurrent()->chat("/tasks 2");  // the button for potions comes with them
+  Service::GetCurrent()->chat("/tasks 2");  // the potion button appears only after these tasks
   until("the button", [&] { return GameScr::isCombatButtonUsable(GameScr::HpButton); });
   me->hp = 1;
   tapFight(GameScr::HpButton);

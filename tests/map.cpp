@@ -1,4 +1,4 @@
-// Maps as a player meets them: entering one, whatever its tiles do on the way, and what is then seen and heard.
+// Maps: entering one, also when its tiles come late or damaged, and what the player then sees and hears.
 #include <future>
 
 #include "map/map_image.h"
@@ -28,7 +28,7 @@ TEST_F(Maps, WhatHappensBeforeTheTilesHaveComeIsNotLostNorOutOfOrder) {
   auto& link = rig.play();
   const Map map{.x = 200};
   link.send(Cmd::MapEntry, map.entry());
-  for (int x = 250; x <= 300; x += 50)  // the character is thrown aside, very often on a busy map
+  for (int x = 250; x <= 300; x += 50)  // as on a busy map, where the character is often pushed aside
     for (int i = 0; i < 600; i++) link.send(Cmd::Place, [&](myWriter& w) { w.writeShort(x), w.writeShort(map.y); });
   link.send(
       47, [](myWriter& w) { w.writeShort(1), w.writeByte(0), w.writeUTF("Bài học"), w.writeUTF(""), w.writeByte(0); });
@@ -81,7 +81,7 @@ TEST_F(Maps, AnEntryThatBreaksOffOpensTheMapAllTheSame) {
   EXPECT_EQ(rig.logged("loadInfoMap ERROR"), 1);
 }
 
-// Water without anything above it, pictures that no tileset has, kinds that nobody knows.
+// Water with nothing above it, tiles that the tileset has no picture for, and tiles of unknown kinds.
 TEST_F(Maps, AnyTilesCanBeDrawn) {
   auto& link = rig.play();
   for (int tileset : {-3, 0, 1, 2, 3, 4, 5, 6}) {
@@ -147,7 +147,7 @@ TEST_F(Maps, OnlyTheAccountOnScreenIsHeard) {
   EXPECT_FALSE(audio.playing(port::Track::Water));
 }
 
-// Villages and schools play their theme once, and leave the fields to wind and birds.
+// Villages and schools play their theme once when an account arrives. Fields have no theme.
 TEST_F(Maps, AThemeIsHeardOnceWhereAnAccountComes) {
   constexpr int village = 1, school = 27, field = 39;
   auto& tracks = rig.machine.audio.tracks;
@@ -161,7 +161,7 @@ TEST_F(Maps, AThemeIsHeardOnceWhereAnAccountComes) {
   ASSERT_TRUE(ofVillage);
   EXPECT_FALSE(tracks.at(port::Track::Theme).isLooping);
 
-  tracks.clear();  // it has come to its end
+  tracks.clear();  // the theme has ended
   rig.show(1);
   rig.run(1);
   EXPECT_FALSE(theme()) << "the same map: nothing has begun";
@@ -175,8 +175,8 @@ TEST_F(Maps, AThemeIsHeardOnceWhereAnAccountComes) {
   EXPECT_NE(theme(), ofVillage);
 }
 
-// While the camera glides between two ticks, neighbouring tiles still meet; and they reach to the window's edges, also
-// in the layout of narrow windows and where the map is narrower than the window.
+// No gap may be seen between two tiles while the camera moves, or between the map and the edge of the window. This must
+// also be true in the layout of narrow windows, and for a map that is narrower than the window.
 struct MapSeams : testing::TestWithParam<int> {};
 TEST_P(MapSeams, NothingShinesThroughTheGround) {
   const port::Size window = GetParam() == 3 ? port::Size{922, 518} : port::Size{1280, 720};

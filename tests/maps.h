@@ -1,5 +1,5 @@
 #pragma once
-// Maps that a test sends as the server does, and the client's way into them.
+// For tests that play the server and let the client enter maps.
 #include "game_server.h"
 #include "map/TileMap.h"
 #include "rig.h"
@@ -9,7 +9,7 @@ using game_server::Map;
 struct Maps : testing::Test {
   Rig rig;
 
-  // The client's next request with this command; the others are passed over.
+  // Runs ticks until the client sends a request with this command; skips all others.
   myReader await(Peer::Link& link, int command) {
     for (;;) {
       for (int i = 0; i < 2000 && link.isSilent(); i++) rig.tick();
@@ -17,7 +17,7 @@ struct Maps : testing::Test {
       if (request.command == command) return request.reader();
     }
   }
-  // The map whose tiles it asks for next.
+  // The map whose tiles the client requests next.
   int awaitRequest(Peer::Link& link) {
     for (;;) {
       auto in = await(link, -28);
@@ -39,7 +39,7 @@ struct Maps : testing::Test {
     return rig.in(tab, [] { return bool(as<SelectServerScr>(GameCanvas::getCurrentScreen())); });
   }
   void pass(double seconds) { rig.pass(seconds); }
-  void skip(double seconds) {  // nothing is painted meanwhile
+  void skip(double seconds) {  // moves the clock without running the ticks of this time
     rig.machine.skip(std::int64_t(seconds * 1000));
     rig.tick(2);
   }

@@ -1,4 +1,4 @@
-// The pop-up menu, the dialogs, the notices: what lies over a screen.
+// The pop-up menu, dialogs and notices.
 #include "game/fight/revival.h"
 #include "game/hud/status_bar.h"
 #include "platform/mFont.h"
@@ -155,7 +155,7 @@ TEST_F(Overlays, OnlyATapOnOneItemChooses) {
     rig.tick(3);
     EXPECT_EQ(performed, c.expected) << c.from << " to " << c.to;
     menu->isShowing = false;
-    rig.run(0.5);  // no double click
+    rig.run(0.5);  // the next tap must not count as a double click
   }
 }
 

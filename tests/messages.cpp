@@ -1,4 +1,4 @@
-// The messages window: what is written there and what others have written, some of it to fool the reader.
+// The messages window: writing there, and reading what others have written, some of it to mislead the reader.
 #include <algorithm>
 
 #include "asked.h"
@@ -56,7 +56,8 @@ struct Messages : testing::Test {
   }
 };
 
-// What a line shows: a letter for each piece.
+// The pieces that a text is split into, one letter each: w words, n name, i link to an item, p link to a place, e
+// picture.
 std::string shapeOf(const std::string& text, const Ref<Item>& item = nullptr) {
   std::string shape;
   for (auto& line : WrapText(text, 2000, item))
@@ -89,7 +90,7 @@ TEST_F(Messages, OnlyLinksThatLeadSomewhereAreLinks) {
   EXPECT_EQ(shapeOf("bán <Bình máu (x5)>"), "w") << "no item came with it";
 }
 
-// "?": it leads elsewhere than it says, and asks first.
+// A "?" marks a link to another map than its text names; the player is asked before following it.
 TEST_F(Messages, EachLinkLeadsToItsOwnPlace) {
   const struct {
     const char* text;
@@ -416,7 +417,7 @@ TEST_F(Messages, NoticesKeepOffTheOpenWindow) {
     const auto window = GetWindow(), toast = GameScr::toastRoom();
     return toast.x < window.x + window.w || toast.x + toast.w > GameCanvas::width;
   };
-  EXPECT_TRUE(isOverIt());  // where they stand otherwise
+  EXPECT_TRUE(isOverIt());  // where toasts are without the window
   Open(TinNhan::PRIVATE_LIST);
   EXPECT_FALSE(isOverIt());
 }
@@ -448,11 +449,11 @@ TEST_F(Messages, ALongConversationStaysWhereItIsRead) {
   rig.release(pane.x + 80, pane.y + 400);
   rig.run(1);
   int y = 300;
-  while (countAt(y) == 0 && y < 350) y += 5;  // not between two of them
+  while (countAt(y) == 0 && y < 350) y += 5;  // finds a row that shows a message, not the gap between two
   const int seen = countAt(y);
   EXPECT_GT(seen, 175);
   EXPECT_LT(seen, 195);
-  offer(3);  // as many of the oldest go
+  offer(3);  // removes the three oldest messages
   EXPECT_EQ(countAt(y), seen);
 }
 }  // namespace

@@ -1,4 +1,4 @@
-// Monsters: whatever the server calls them, they move, fight, flinch and die without harm to anybody else.
+// Monsters: whatever the server sends, they move, fight and die without breaking anything else.
 #include <gtest/gtest.h>
 
 #include "app/ClientSettings.h"
@@ -16,7 +16,7 @@ class Monsters : public testing::Test {
   Stage stage;
   const Ref<Char> me = stage.own();
 
-  // A template that exists for every id; its frames are the four of the snail.
+  // Makes the monster template with this id, with the four pictures of the snail.
   static void teach(int id, int kind, bool isBoss = false) {
     if (Mob::arrMobTemplate.size() <= id) {
       const auto images = Mob::arrMobTemplate[1]->images;
@@ -41,7 +41,7 @@ class Monsters : public testing::Test {
   int failures() const { return stage.machine.host.logged("[monster]"); }
 };
 
-// Every template that exists and some to come, also with data that makes no sense.
+// All templates that exist and some more, also with impossible values.
 TEST_F(Monsters, AnyTemplateLivesAndDies) {
   teach(320, 1);
   for (int id = 0; id <= 320; id++) {
@@ -53,7 +53,8 @@ TEST_F(Monsters, AnyTemplateLivesAndDies) {
     stage.tick(30);
     m->setAttack(me);
     stage.tick(20);
-    ClientSettings::getPreferences().DongBang = id % 2 == 1;  // who stands still must still fall
+    // A monster that is frozen by the settings must still fall when it dies.
+    ClientSettings::getPreferences().DongBang = id % 2 == 1;
     m->startHurt();
     m->hurtBy = me;
     stage.tick(5);
@@ -68,7 +69,8 @@ TEST_F(Monsters, AnyTemplateLivesAndDies) {
   }
 }
 
-// Near or far, with missing animations, by a dart or by hand: it ends, and hurts exactly once.
+// Every attack ends and hurts exactly once: from near and far, with or without a projectile, also if animations are
+// missing.
 TEST_F(Monsters, EveryAttackEndsAndHurtsOnce) {
   struct Case {
     int templateId, kind;
@@ -104,7 +106,7 @@ TEST_F(Monsters, EveryAttackEndsAndHurtsOnce) {
   EXPECT_EQ(failures(), 0);
 }
 
-// Also at somebody whom it couldn't reach, and when it has its owner to keep up with.
+// Also from a monster that is too far away to strike, and from a pet that has to follow its owner.
 TEST_F(Monsters, AShotArrivesFromAnyDistance) {
   constexpr int shot = 2;
   const auto isShown = [] {
@@ -167,7 +169,7 @@ TEST_F(Monsters, OneRequestForThePicturesOfATemplateServesAllTabs) {
   ask();
   EXPECT_EQ(stage.requests().front().command, -28);
   EXPECT_EQ(stage.machine.host.logged("[MOB IMAGE REQUEST]"), 1);
-  Mob::onImagesReply(2);  // the answer held no picture: no reason to hurry
+  Mob::onImagesReply(2);  // the reply had no pictures, so there is no reason to ask again at once
   stage.tick(10);
   EXPECT_EQ(stage.machine.host.logged("[MOB IMAGE REQUEST]"), 1);
   stage.pass(3000);
@@ -175,7 +177,7 @@ TEST_F(Monsters, OneRequestForThePicturesOfATemplateServesAllTabs) {
   EXPECT_EQ(stage.machine.host.logged("[MOB IMAGE REQUEST]"), 2);
 }
 
-// Frames that are put together from a sheet have two values more in newer templates. Two old ones get a single picture.
+// Newer templates have two more values for each piece of a frame. Template 98 gets one picture for all of its frames.
 TEST_F(Monsters, PicturesAndFramesComeFromTheServer) {
   for (const int id : {320, 98, 235, 236}) teach(id, 1);
   myReader file("res/x1/mob/" + practice::Content::load("server/data").mobs[1].picture + "_0.png");
@@ -213,7 +215,8 @@ TEST_F(Monsters, PicturesAndFramesComeFromTheServer) {
     EXPECT_EQ(t.frames[0].pieces.at(1).dy, 1) << id;
     EXPECT_EQ(t.frames[0].pieces[1].layer, length - 1) << id;
   }
-  for (const int id : {321, 236}) answer(id, 1, 2, 3);  // there is none; nobody waits for more
+  // Template 321 doesn't exist, and the pictures of 236 are complete.
+  for (const int id : {321, 236}) answer(id, 1, 2, 3);
   EXPECT_EQ(Mob::arrMobTemplate[236]->images.size(), 3);
 }
 
@@ -242,7 +245,7 @@ TEST_F(Monsters, AnEggFallsHatchesAndWakesItsMonster) {
   auto m = add(202, 100);
   EXPECT_EQ(m->status, Mob::HIDDEN);
   auto egg = Mob::getEggList().elementAt(0);
-  m->status = Mob::STANDING;  // as the server calls it
+  m->status = Mob::STANDING;  // as the server has set it
   for (int i = 0; i < 60; i++) egg->update();
   EXPECT_EQ(egg->frame, 6);
   EXPECT_EQ(egg->state, 1);

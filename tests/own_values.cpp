@@ -1,4 +1,4 @@
-// What single messages change on the own character, and the camera that follows it.
+// What single messages change on the own character; and the camera, which follows it.
 #include "asked.h"
 #include "game/character/experience.h"
 #include "game/character/game_data.h"
@@ -94,7 +94,8 @@ TEST_F(OwnValues, ASkillThatGainsALevelGainsItEverywhereAndANewOneComesToAFreeBu
   EXPECT_FALSE(buttons[2]);
 }
 
-// It strikes with what it was told last: whoever put a point into a skill went on with the first blow of all.
+// The server attacks with the skill that it was told last. After a new list of skills it must be told again; otherwise
+// the character would fight with its first skill.
 TEST_F(OwnValues, TheServerHearsOfTheSkillInHandWhenTheListIsNew) {
   for (int id : {0, 4}) {
     const auto skill = make<Skill>();
@@ -114,7 +115,7 @@ TEST_F(OwnValues, TheServerHearsOfTheSkillInHandWhenTheListIsNew) {
   EXPECT_EQ(told.back().body, (Bytes{0, 4}));
 }
 
-// What was put on offer has left the purse; the server's balance still holds it.
+// The server's balance still includes the money that the player has offered in a trade.
 TEST_F(OwnValues, ABalanceThatComesDuringATradeLeavesTheOfferOut) {
   GameScr::setTradeMyXu(400);
   send(
@@ -122,7 +123,7 @@ TEST_F(OwnValues, ABalanceThatComesDuringATradeLeavesTheOfferOut) {
   EXPECT_EQ(own->coins + GameScr::getTradeMyXu(), 1000);
 }
 
-// Who is never to die gets the largest number there is.
+// Some servers give a character the largest number there is, so that it never dies. Regeneration must not overflow it.
 TEST_F(OwnValues, NobodyDiesOfRegeneration) {
   own->hp = own->maxHp = own->mp = own->maxMp = INT32_MAX;
   own->hpRegen = own->mpRegen = 50;
@@ -167,7 +168,7 @@ struct Camera : OwnValues {
     own->y = 700;
     GameScr::loadCamera();
   }
-  int moved(int by) {  // by the next tick
+  int moved(int by) {  // how far the camera moves in one tick after the character has moved this far
     const int before = GameScr::getCameraX();
     own->x += by;
     GameScr::followCamera();

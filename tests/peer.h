@@ -1,17 +1,18 @@
 #pragma once
-// The other end of a connection, for tests: a game server on a free port of this machine that the test plays itself.
+// A game server for tests, on a free port of this machine. The test itself reads the client's requests and sends the
+// messages.
 //
 //   Peer peer;
 //   session->connect("127.0.0.1", peer.port());
-//   auto link = peer.accept();                                    // with the key exchange
-//   link.send(Cmd::ZoneList, [](myWriter& w) { w.writeByte(2); });           // a message, as a handler will get it
-//   auto request = link.take();                                   // the client's next request
+//   auto link = peer.accept();                                      // also exchanges the keys
+//   link.send(Cmd::ZoneList, [](myWriter& w) { w.writeByte(2); });  // a message with this body
+//   auto request = link.take();                                     // the client's next request
 //   EXPECT_TRUE(request.is(Cmd::ChangeZone));
 //   EXPECT_EQ(request.reader().readByte(), 3);
-//   link.next(Cmd::UseItem);                                      // the next with this command
+//   link.next(Cmd::UseItem);                                        // skips requests until one has this command
 //
-// It has no thread: accept() and take() wait up to two seconds and throw. Links are accepted in the order of the
-// connects.
+// There is no server thread: accept() and take() wait up to two seconds for the client, then they throw. accept()
+// returns the connections in the order in which the client has opened them.
 #include <arpa/inet.h>
 #include <netinet/tcp.h>
 #include <poll.h>
@@ -29,7 +30,7 @@
 #include "port/fake/machine.h"
 #include "requests/commands.h"
 
-// A command by its first byte: by name where that is all of it.
+// The first byte of a command, given as a number or by name. A command with a second byte can't be given by name.
 struct FirstByte {
   int v;
   constexpr FirstByte(int number) : v(number) {}
@@ -81,7 +82,7 @@ class Peer {
         if (fill) fill(w);
       });
     }
-    // Keyed, but otherwise as it is: for damaged frames.
+    // Encrypts these bytes and sends them without a check, so that a test can send damaged frames.
     void sendFrame(const Bytes& frame) {
       std::vector<std::uint8_t> bytes(frame.begin(), frame.end());
       apply(bytes, out_);
@@ -94,7 +95,7 @@ class Peer {
         bytes = bytes.subspan(std::size_t(n));
       }
     }
-    // The key holds from the next frame of each direction.
+    // Sends a new key. Both directions use it from their next frame on.
     void sendKey(const Key& key) {
       send(-27, [&](myWriter& w) {
         w.writeByte(std::int64_t(key.size()));
@@ -111,7 +112,7 @@ class Peer {
       const auto body = takeBytes(head[1] << 8 | head[2], limitMs);
       return {std::int8_t(head[0]), Bytes(body.begin(), body.end())};
     }
-    // The next one with this command, and with this first byte if that matters; what comes before is passed over.
+    // The next request with this command and, if given, with this first byte in its body. Skips all requests before it.
     Request next(int command, std::optional<int> first = {}) {
       for (;;)
         if (auto r = take(); r.command == command && (!first || r.reader().readByte() == *first)) return r;
@@ -135,14 +136,16 @@ class Peer {
       }
       return bytes;
     }
-    bool isClosed(int limitMs = 2000) {  // waits for the client to close, whatever it still sends
+    // Waits for the client to close the connection; ignores what it still sends.
+    bool isClosed(int limitMs = 2000) {
       char rest[1024];
       pollfd p{fd_, POLLIN, 0};
       while (::poll(&p, 1, limitMs) > 0)
         if (::recv(fd_, rest, sizeof rest, 0) <= 0) return true;
       return false;
     }
-    bool isSilent() const {  // the client has sent nothing, nor closed it
+    // True if there is no unread request and the client hasn't closed the connection.
+    bool isSilent() const {
       FakeMachine::settle();
       pollfd p{fd_, POLLIN, 0};
       return ::poll(&p, 1, 0) == 0;
@@ -178,7 +181,7 @@ class Peer {
 
   int port() const { return port_; }
 
-  bool isCalled() const {  // a client waits for accept()
+  bool isCalled() const {  // true if a client has connected and waits for accept()
     pollfd p{fd_, POLLIN, 0};
     return ::poll(&p, 1, 0) > 0;
   }
@@ -188,7 +191,7 @@ class Peer {
     link.sendKey(key);
     return link;
   }
-  Link acceptSilently(int limitMs = 2000) {  // takes the connection and says nothing
+  Link acceptSilently(int limitMs = 2000) {  // accepts the connection but sends no key
     wait(fd_, limitMs);
     const int fd = ::accept4(fd_, nullptr, nullptr, SOCK_CLOEXEC);
     const int on = 1;

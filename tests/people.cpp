@@ -75,7 +75,8 @@ TEST_F(People, TheLeaderExpelsWhomTheMenuWasOpenedOn) {
   }
 }
 
-// A request names a row, and the first moves the others up: the second would be about Chi.
+// The request to expel a member names a row of the list, and each expulsion moves the rows up. A second request for the
+// same row would expel Chi.
 TEST_F(People, OneMemberAfterAnotherIsExpelledOnASlowLine) {
   sendParty({{ownId, "Ninja"}, {2, "An"}, {3, "Binh"}, {4, "Chi"}});
   const auto expel = [&](const char* name) {
@@ -98,7 +99,7 @@ TEST_F(People, TheOnlineFilterLeavesOnlyRowsThatCanBeChosen) {
   for (int i = 0; i < 20; i++) friends.addElement(make<Friend>(text("Ban", i), i % 2 ? online : 0));
   rig.keys({port::F1, port::Right, port::Enter});
   EXPECT_EQ(panel::rows().count(), 10);
-  rig.keys({'w', port::Enter, port::Right, port::Right});  // up from the first: the last
+  rig.keys({'w', port::Enter, port::Right, port::Right});  // moves up from the first row to the last one
   requests();
   rig.keys({port::Enter});
   EXPECT_EQ(requests(), "InviteToParty:0:5Ban19");
@@ -118,7 +119,7 @@ TEST_F(People, TheSelectionStaysWithThePersonWhoseRowMoves) {
   players.removeElementAt(0);
   rig.run(0.2);
   EXPECT_EQ(panel::rows().selected(), 1);
-  players.removeElementAt(1);  // the selected one leaves: the next takes its place
+  players.removeElementAt(1);  // the selected player leaves, so the next one is selected
   rig.run(0.2);
   EXPECT_EQ(GameScr::instance()->left->param.get<std::string>(), "Nguoi3");
   const auto copy = make<Char>();
@@ -144,7 +145,7 @@ TEST_F(People, ThePlayerInFocusIsInViewWhenTheListOpens) {
   GameScr::openCharsInMapPanel();
   rig.run(1);
   EXPECT_EQ(panel::rows().selected(), 25);
-  rig.tap(GameScr::getPopupX() + 60, GameScr::getPopupY() + 50);  // the first row to be seen
+  rig.tap(GameScr::getPopupX() + 60, GameScr::getPopupY() + 50);  // the first visible row
   rig.tick(2);
   EXPECT_EQ(panel::rows().selected(), 23);
 }
@@ -203,7 +204,7 @@ TEST_F(People, LeavingAMenuWithEscapeIsNoLongPressOfTheSoftKey) {
   rig.keys({port::Escape});
   ASSERT_FALSE(GameCanvas::getMenu()->isShowing);
   rig.run(1.5);
-  EXPECT_FALSE(GameScr::getIsCharsInMapPanel());  // which a long press opens
+  EXPECT_FALSE(GameScr::getIsCharsInMapPanel());  // a long press on the soft key would open this panel
 }
 
 TEST_F(People, ATabInTheBackgroundHearsNoTaps) {

@@ -1,4 +1,4 @@
-// Automatic play among other players on the practice server: whom it fights, and in which mode.
+// Automatic fights with other players on the practice server: whom an account attacks, and in which PK mode.
 #include "app/ClientSettings.h"
 #include "practice.h"
 #include "world/Char.h"
@@ -13,7 +13,8 @@ TEST_F(PlayerFights, AHunterFightsWhomItsRuleNamesAndNobodyElse) {
   rig.show(0);
   for (int tab : {0, 1}) say(tab, "/map 3");
   for (int tab : {0, 1}) untilIn(tab, "the field", [] { return isIn(field); });
-  rig.in(1, [] { Char::ownChar()->name = ""; });  // an account of the same window would be spared
+  // Accounts of one window recognise each other by name and don't fight. So hide this name.
+  rig.in(1, [] { Char::ownChar()->name = ""; });
   auto& settings = ClientSettings::getPreferences();
   settings.PkRulesConfigured = settings.AutoPkDanhSach = true;
   settings.PkTargetMode = 1;
@@ -22,7 +23,7 @@ TEST_F(PlayerFights, AHunterFightsWhomItsRuleNamesAndNobodyElse) {
   enum Rule { Declared = 1, Anybody = 2, OnlyHostile = 3, Willing = 5 };
   struct Case {
     Rule rule;
-    const char* other;  // what the other does
+    const char* other;  // chat command of the other player
     bool isFought;
   };
   for (const Case& c : {Case{OnlyHostile, "/pk 0", false},

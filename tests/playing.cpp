@@ -1,4 +1,4 @@
-// Playing with keys, mouse and finger: the whole program, with a map under the character and something to fight.
+// Playing by keyboard, mouse and touch: the whole program, with a flat map and monsters to fight.
 #include "app/ClientSettings.h"
 #include "app/in_world.h"
 #include "app/questions.h"
@@ -63,7 +63,7 @@ struct Playing : testing::Test {
     GameCanvas::altKeyMap = false;
   }
 
-  // An armed character on flat ground.
+  // Puts the account into the game, with an armed character on flat ground.
   Ref<Char> enter(int tab) {
     rig.play(tab);
     return rig.in(tab, [&] {
@@ -121,7 +121,7 @@ struct Playing : testing::Test {
 
   void pass(double seconds) { rig.pass(seconds); }
 
-  // How often the client has asked for this meanwhile.
+  // The number of requests with this command since the last call.
   int count(int tab, Cmd command) {
     return int(rig.in(tab, [&] { return requestsOf(rig.play(tab), command); }).size());
   }
@@ -149,7 +149,7 @@ TEST_F(Playing, AKeyMovesTheCharacterOnTheNextTick) {
 
 TEST_F(Playing, ACastAsksForOneAttackHoweverOftenItIsDrawn) {
   enter(1);
-  for (const int tab : {0, 1})  // the other one is hidden
+  for (const int tab : {0, 1})  // account 1 is in the background
     for (const double rate : {5, 120}) {
       rig.in(tab, [&] {
         auto own = Char::ownChar();
@@ -339,7 +339,7 @@ TEST_F(Playing, TheNextTargetIsMarkedAfterTheBlowThatIsUnderWay) {
   EXPECT_EQ(me->mobFocus.get(), second);
 }
 
-// What was tapped first has it; neither what lies behind nor the next tick sees it again.
+// A tap on a button must not reach what lies behind the button, and must not count again in the next tick.
 TEST_F(Playing, ATapIsTakenOnce) {
   const auto button = GameScr::quickMenuButton();
   const int x = button.x + button.w / 2, y = button.y + button.h / 2;
@@ -373,7 +373,7 @@ TEST_F(Playing, APressOnWhatEscapeClosesIsNoTapOnWhatLiesBelow) {
                                            [&] { rig.key(port::F1); }};
   for (auto& open : openers) {
     open();
-    rig.run(2);  // he reads it
+    rig.run(2);  // the player reads it
     rig.press(x, y);
     rig.key(port::Escape), rig.tick(3);
     EXPECT_TRUE(GameCanvas::isInWorld());
@@ -423,7 +423,7 @@ TEST_F(Playing, WhoIsTappedInTheListOfPlayersIsMarkedAlone) {
   EXPECT_EQ(me->charFocus.get(), player);
   EXPECT_FALSE(me->mobFocus) << "it would be struck in his place";
 
-  player->y = player->serverY = ground - 80;  // he leaps
+  player->y = player->serverY = ground - 80;  // the other player jumps
   player->serverX = player->x;
   rig.tap(GameCanvas::width - 60, GameScr::countdownsBottom() + 5);
   pass(2);
@@ -450,7 +450,7 @@ TEST_F(Playing, APotionThatCannotBeDrunkSaysWhy) {
     std::string notice;
   };
   for (auto& c : {Case{potion(16, 10), 50, 1, ""},
-                  {potion(16, 10), 100, 1, ""},  // it may work for a while
+                  {potion(16, 10), 100, 1, ""},  // with full health, too: its effect may last for a while
                   {potion(16, 11), 50, 0, "Level"},
                   {nullptr, 50, 0, "Đã hết"}}) {
     InfoMe::getRows().removeAllElements();
@@ -486,12 +486,12 @@ TEST_F(Playing, PotionsAreDrunkWhileSomethingIsAwaitedAndOnTheWay) {
   EXPECT_FALSE(me->currentMove);
 }
 
-// ---- Where the character stands decides
+// ---- Distance to the target
 
 TEST_F(Playing, WhoIsOutOfReachIsWalkedTo) {
   struct Case {
     const char* what;
-    int dx, dy;  // where the monster is
+    int dx, dy;  // position of the monster, from the character
     bool isHit;
   };
   for (auto& [what, dx, dy, isHit] : {Case{"beside", 40, 0, true},
@@ -545,7 +545,8 @@ TEST_F(Playing, WhoWalksIsNotHeldByThings) {
   EXPECT_GT(me->x, 1000) << "nothing calls it back";
 }
 
-// Whoever hunts is away for a thing half of the time.
+// The character often walks to items that it picks up automatically. If the player chooses another target meanwhile, it
+// must go there instead.
 TEST_F(Playing, WhoFetchesAThingLeavesItForWhomItsPlayerChooses) {
   pickEverythingUp();
   ItemTemplates::addTemplate(make<ItemTemplate>(7, 1, 2, "Kiếm", "", 1, 1, 1, false));
@@ -585,7 +586,7 @@ TEST_F(Playing, WhatBelongsToSomebodyElseIsAskedForOnce) {
 TEST_F(Playing, ATapOnWhatIsMarkedAlreadyStrikesIt) {
   const auto mob = addMob(me->x + 40);
   GameScr::loadCamera();
-  pass(1);  // it comes to rest
+  pass(1);  // until monster and camera stand still
   const auto tap = [&] {
     rig.tap(mob->getX() - GameScr::getCameraX(), mob->getY() - 10 - GameScr::getCameraY());
     pass(0.6);
@@ -693,7 +694,7 @@ TEST_F(Playing, WhatIsChosenForSomebodyReachesNobodyElse) {
   };
   me->charFocus = add(8);
   GameScr::openPlayerActionMenu();
-  me->charFocus = add(9);  // as a fight of its own does
+  me->charFocus = add(9);  // as automatic fighting may do
   for (auto& row : GameCanvas::getMenu()->commands.copy())
     if (row->caption == "Giao dịch") row->performAction();
   EXPECT_EQ(rig.play().next(Cmd::AskTrade).reader().readInt(), 8);
@@ -714,7 +715,7 @@ TEST_F(Playing, AHealerSeesWhomItKeepsAlive) {
     GameCanvas::getMenu()->isShowing = false;
     return caption;
   };
-  for (const int id : {8, 9}) {  // the second takes the place of the first
+  for (const int id : {8, 9}) {  // player 9 replaces player 8
     EXPECT_EQ(press(id), "Tự Hồi Sinh: Bật");
     EXPECT_EQ(Char::getReviveTargetId(), id);
     EXPECT_TRUE(ClientSettings::getPreferences().isAResuscitate);
@@ -781,7 +782,7 @@ TEST_F(Playing, TheButtonsAreDraggedOnlyAfterAStillPress) {
 }
 
 TEST_F(Playing, ATapBetweenTheButtonsReachesWhatLiesThere) {
-  pass(1);  // the camera comes to rest
+  pass(1);  // until the camera stands still
   const auto bounds = GameScr::layoutCombatHud().bounds;
   const int x = bounds.x + 12, y = bounds.y + 12;
   ASSERT_EQ(GameScr::hitCombatHudButton(x, y), -1);

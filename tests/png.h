@@ -1,5 +1,5 @@
 #pragma once
-// A white picture as a server would send it.
+// A white PNG picture of this size, as a server sends it.
 #include <SDL_image.h>
 
 #include "platform/myReader.h"
@@ -17,7 +17,7 @@ inline Bytes png(port::Size size) {
   return Bytes(file.begin(), file.begin() + length);
 }
 
-// After a change by hand: what is wrong in it is found by the decoder, not by its checksums.
+// Corrects the checksums of a PNG after a test has damaged it, so that only the decoder can notice the damage.
 inline void repairChecksums(Bytes& png) {
   const auto number = [&](int at) {
     unsigned n = 0;

@@ -1,5 +1,6 @@
 #pragma once
-// The whole program playing on the practice server, with one clock for both: the test lets the time pass.
+// For tests of the whole program on the practice server. Both use the clock of the test, which moves only in tick(),
+// until() and the functions of Rig.
 #include "../server/practice_server.h"
 #include "auto/Handle.h"
 #include "base/random.h"
@@ -48,7 +49,7 @@ struct Practice : testing::Test {
   static bool isIn(int map) {
     return TileMap::getMapId() == map && !GameCanvas::isLoading() && !Char::isMapChangeRequested();
   }
-  // The account of the TAB on screen.
+  // Logs the current account in, makes a character with this name and enters the game.
   void enter(const std::string& name = "Naruto1") {
     Session_ME::GetCurrent()->close();
     GameMidlet::serverPorts[0] = server.port();

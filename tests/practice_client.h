@@ -1,6 +1,6 @@
 #pragma once
-// Clients of the practice server that speak to it over its socket, with a clock moved by hand. Each test has its own
-// server.
+// For tests of the practice server: clients that talk to it over its socket. Each test has its own server, whose clock
+// moves only in Server::pass().
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
 #include <netinet/in.h>
@@ -27,7 +27,8 @@ struct Message {
   std::string body;
 };
 
-// For one test of one run: others may be at work on this machine.
+// A save file that is deleted after the test. Its name has the process id, because other tests may run at the same
+// time.
 struct KeptFile {
   const std::string name = testing::TempDir() + "practice-" + std::to_string(::getpid());
   KeptFile() { remove(); }
@@ -98,7 +99,7 @@ class Client {
     out_.set(key);
   }
 
-  // The next message of that kind; the others stay.
+  // Waits for a message with this command. All others stay and can be awaited later.
   Message await(int command, std::optional<int> sub = {}) {
     Message found = await([&](const Message& m) {
       return m.command == command && (!sub || static_cast<std::int8_t>(m.body.at(0)) == *sub);
@@ -139,7 +140,7 @@ class Client {
     send(Out(-28, -101));
   }
 
-  // Into the game with a new character; gives the bytes of the map entry.
+  // Enters the game with a new character. Returns the message of the first map.
   Message play(const std::string& name) {
     logIn("account of " + name);
     EXPECT_EQ(await(-28, -126).body, std::string(1, '\0'));
@@ -183,7 +184,7 @@ class Client {
   std::deque<Message> inbox_;
 };
 
-struct Entry {  // what a map entry says
+struct Entry {  // the contents of a MapEntry message
   int map, x, y;
   struct Mob {
     int kind, hp, x, y;

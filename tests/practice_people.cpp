@@ -51,7 +51,7 @@ TEST(PracticePeople, ATradeChangesBothBagsAtOnce) {
   EXPECT_EQ(binh.await(9).body, Out(0).u8(0).s16(5).body());
   EXPECT_EQ(binh.await(58).body, Out(0).s32(19700).body());
   EXPECT_EQ(an.await(58).body, Out(0).s32(20300).body());
-  an.send(Out(11).u8(0));  // the slot is empty now
+  an.send(Out(11).u8(0));  // has no effect, because this slot is empty now
   an.send(Out(42).s8(3).u8(1));
   EXPECT_EQ(an.await([](const Message& m) { return m.command == 18 || m.command == 42; }).command, 42);
 }
@@ -67,7 +67,7 @@ TEST(PracticePeople, APartyIsJoinedTalksAndIsLeft) {
   chi.play("Lê Chi");
   chi.send(Out(79).text("Trần Bình"));
   binh.await(79);
-  binh.send(Out(80).s32(an.id));  // whom he likes better
+  binh.send(Out(80).s32(an.id));  // Bình accepts An's invitation, not Chi's
   const std::string both =
       Out(0).flag(false).s32(an.id).s8(0).text("Nguyễn An").s32(binh.id).s8(0).text("Trần Bình").body();
   EXPECT_EQ(binh.await(82).body, both);
@@ -108,7 +108,7 @@ TEST(PracticePeople, AHealerHelpsItsPartyNearbyAndWakesTheDead) {
   constexpr int Fan = 6, Revival = 48, TailWind = 51, State = 8;
   Server server;
   Client an(server), binh(server), chi(server);
-  an.play("Nguyễn An"), binh.play("Trần Bình"), chi.play("Lê Chi");  // who is in no party
+  an.play("Nguyễn An"), binh.play("Trần Bình"), chi.play("Lê Chi");  // Chi is in no party
   an.say("/level 15"), an.say("/class " + std::to_string(Fan));
   an.send(Out(79).text("Trần Bình"));
   binh.await(79);
@@ -122,11 +122,11 @@ TEST(PracticePeople, AHealerHelpsItsPartyNearbyAndWakesTheDead) {
 
   const auto cast = [&](Client& on) { server.pass(12000), an.send(Out(-30, -79).s32(on.id)); };
   an.send(Out(41).s16(Revival));
-  cast(binh);  // who is alive
+  cast(binh);  // has no effect on the living
   binh.say("/die");
   binh.await(-11);
   EXPECT_THROW(binh.await(-10), std::runtime_error);
-  binh.say("/map 3");  // the dead stay where they are
+  binh.say("/map 3");  // has no effect on a dead player
   cast(binh);
   binh.await(-10);
   EXPECT_EQ(Reader(chi.await(88).body).s32(), binh.id);
@@ -141,16 +141,16 @@ TEST(PracticePeople, AClanIsPaidAndRuledByItsOfficersAndOutlivesTheServer) {
     binh.play("Trần Bình");
     an.send(Out(92).s16(21).text("Lá Tre"));
     EXPECT_EQ(an.await(-28, -96).body, Out(0).text("Lá Tre").s32(500).body());
-    binh.send(Out(-30, -62).s32(an.id));  // nobody has invited them
+    binh.send(Out(-30, -62).s32(an.id));  // refused, because nobody has invited them
     an.send(Out(-30, -63).s32(binh.id));
     EXPECT_EQ(binh.await(-30, -63).body, Out(0).s32(an.id).text("Lá Tre").body());
     binh.send(Out(-30, -62).s32(an.id));
     an.await(-30, -62);
 
-    binh.send(Out(-28, -89).s32(100));  // not theirs to take, nor to give or to expel
+    binh.send(Out(-28, -89).s32(100));  // refused: only officers may take, give and expel
     binh.send(Out(-28, -61).u8(0).text("Trần Bình"));
     binh.send(Out(-28, -93).text("Nguyễn An"));
-    binh.send(Out(-28, -90).s32(50000));  // more than they have
+    binh.send(Out(-28, -90).s32(50000));  // refused: more than they have
     binh.send(Out(-28, -90).s32(300));
     EXPECT_EQ(binh.await(-28, -116).body, Out(0).s32(19700).s32(400).body());
     an.send(Out(-28, -94).text("Trần Bình").s8(3));
@@ -177,13 +177,13 @@ TEST(PracticePeople, WhoHuntsIsListedUntilTheyAreRemoved) {
   Client an(server), binh(server);
   an.play("Nguyễn An");
   binh.play("Trần Bình");
-  an.say("/map 3"), an.await(-18);  // nobody is hunted in a village
+  an.say("/map 3"), an.await(-18);  // in a village nobody can be hunted
   an.send(Out(68).s32(binh.id));
   EXPECT_EQ(an.await(-24).body, Out(0).text("Không thể giao đấu với người này lúc này").body()) << "he isn't there";
   binh.say("/map 3"), binh.await(-18);
   an.send(Out(68).s32(binh.id));
   an.send(Out(-30, -84));
-  an.await(-30, -84);  // the hunt has arrived, too
+  an.await(-30, -84);  // by now the server has also handled the hunt
   binh.send(Out(-30, -84));
   EXPECT_EQ(Reader(binh.await(-30, -84).body).text(), "Nguyễn An");
   binh.send(Out(-30, -83).text("Nguyễn An"));

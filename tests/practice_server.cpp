@@ -1,4 +1,4 @@
-// The practice server, met over its socket as any client would: its rules for one player.
+// The rules of the practice server for a single player, tested over its socket.
 #include <fstream>
 
 #include "../server/table.h"
@@ -52,7 +52,7 @@ TEST(PracticeServer, AGuestWhoRegistersKeepsHisCharacter) {
   EXPECT_EQ(again.await(-28, -126).body[0], 1);
 }
 
-// Late, short and rude: what a client has to live with elsewhere.
+// In unkind mode the server answers late, refuses with texts and closes connections, as other servers do.
 TEST(PracticeServer, AnUnkindOneRefusesByTextHangsUpAndAnswersLate) {
   constexpr int Registered = 118, Nobody = 99;
   Server server;
@@ -96,7 +96,7 @@ TEST(PracticeServer, AMonsterFallsAndItsDropIsPickedUp) {
     EXPECT_EQ(Reader(client.await(5).body).s64(), 4);
     Reader in(last.body);
     in.u8(), in.s32(), in.flag();
-    if (in.left() == 0) {  // nothing dropped: wait until it stands again
+    if (in.left() == 0) {  // the monster has dropped nothing: wait until it is back
       server.pass(9000);
       EXPECT_EQ(Reader(client.await(-5).body).u8(), 0);
       continue;
@@ -149,7 +149,7 @@ TEST(PracticeServer, ASwordIsBoughtAndWornAndOthersSeeIt) {
   EXPECT_EQ(look.body.substr(look.body.size() - 2), Out(0).s16(content().items.at(Dagger).part).body());
 }
 
-// The client lets a pet go whose egg is not among the worn things.
+// The client removes a pet if its egg isn't worn.
 TEST(PracticeServer, APetStaysAsLongAsItsEggIsWorn) {
   constexpr int Egg = 39, Owl = 7, BagSlot = 4, EggSlot = 10;
   Server server;
@@ -181,7 +181,7 @@ TEST(PracticeServer, ATaskIsTakenDoneStepByStepAndFollowedByTheNext) {
     return entry;
   };
   EXPECT_EQ(talkTo(task.giver), task.name);
-  client.await(39);  // nobody has to take it
+  client.await(39);  // a menu, because the player may also refuse the task
   client.send(Out(47).u8(task.giver).u8(0));
   const Message taken = client.await(47);
   Reader in(taken.body);
@@ -197,7 +197,7 @@ TEST(PracticeServer, ATaskIsTakenDoneStepByStepAndFollowedByTheNext) {
   EXPECT_EQ(Reader(client.await(40).body).text(), content().tasks.at(1).name);
 }
 
-// The client empties those slots, too.
+// When a task ends, the server removes its items. The client empties the same slots by itself.
 TEST(PracticeServer, WhatATaskWasAboutIsGoneWithIt) {
   Server server;
   Client client(server);
@@ -243,7 +243,7 @@ TEST(PracticeServer, WhatIsOfNoUseNowIsRefusedInWords) {
   client.send(Out(-50).u8(1).s32(1));
   client.await(-26);
   client.forget();
-  client.send(Out(-50).u8(1).s32(1));  // the client says it again on every map
+  client.send(Out(-50).u8(1).s32(1));  // the client repeats this request on every map
   client.say("đi thôi");
   EXPECT_EQ(client.await([](const Message& m) { return m.command == -26 || m.command == -23; }).command, -23);
 }
@@ -318,7 +318,7 @@ TEST(PracticeServer, CharactersOutliveTheServerInAFile) {
   EXPECT_EQ(practice::readFile(file).find("secret"), std::string::npos);
   client.send(Out(-28, -126).text("Nguyễn An"));
   client.await(-18);
-  client.send(Out(-30, -65).text("CSkill"));  // the skill in use
+  client.send(Out(-30, -65).text("CSkill"));  // the selected skill
   EXPECT_EQ(client.await(-30, -65).body, Out(0).text("CSkill").block("\x01").u8(0).body());
 }
 
@@ -326,7 +326,7 @@ TEST(PracticeServer, ADamagedFileCostsItsBadLinesAlone) {
   const KeptFile file;
   const std::string text =
       "account an\nid 1\nname An\nlook 1 24 127\nexp 5000\nitem bag 99 26 5 0\nitem bag 3 26 5 0\n"
-      "acc\nid 2\nname Binh\nexp 7\n"  // of whom nobody knows any more who plays them
+      "acc\nid 2\nname Binh\nexp 7\n"  // a character whose account line is damaged
       "account chi\nid x\nname Chi\n";
   std::ofstream(file.name) << text;
   testing::internal::CaptureStderr();
@@ -370,9 +370,9 @@ TEST(PracticeServer, WhatIsBidBetOrOnTheWheelIsThereAgainAfterARestart) {
     client.send(Out(-28, -126).text("Nguyễn An"));
     client.await(-18);
     server.pass(200);
-    client.send(Out(120).u8(3).s32(1).s32(10));           // for the first thing of the auction
-    client.send(Out(-124, 5).s8(2).s8(0).s8(1).s32(40));  // on an even number
-    client.send(Out(92).s16(100).text("300").s8(0));      // on the wheel
+    client.send(Out(120).u8(3).s32(1).s32(10));           // a bid for the first item of the auction
+    client.send(Out(-124, 5).s8(2).s8(0).s8(1).s32(40));  // a bet on an even number
+    client.send(Out(92).s16(100).text("300").s8(0));      // a stake on the wheel
     EXPECT_EQ(Reader(client.await(120).body.substr(1)).u8(), 1);
     client.await(53);
     client.await([](const Message& m) { return m.command == 13 && Reader(m.body).s32() == 20000 - 340; });
@@ -435,7 +435,7 @@ TEST(PracticeServer, AScrollLeadsToAPlaceOfItsListOrHome) {
   Server server;
   Client client(server);
   client.play("Nguyễn An");
-  constexpr int scroll = 3;  // its slot
+  constexpr int scroll = 3;  // bag slot of the scroll
   for (auto [choice, map] : {std::pair{1, 27}, {4, 1}, {5, 22}}) {
     client.say("/item 35");
     client.send(Out(12).u8(scroll).u8(choice));
@@ -500,7 +500,7 @@ TEST(PracticeServer, RubbishEndsOneConnectionAndHarmsNobodyElse) {
     talk(client);
     EXPECT_FALSE(client.isOpen());
   }
-  Client curious(server);  // what is only unknown or out of range is dropped
+  Client curious(server);  // messages that are only unknown or out of range are ignored
   curious.play("Lê Chi Mai");
   for (const Out& message : {Out(99).u8(1), Out(60).u8(250), Out(11).u8(255), Out(-14).s16(-5), Out(41).s16(900),
                              Out(42).s8(3).u8(200), Out(13).u8(2).u8(90), Out(-30, -67).text("x").block("y").u8(0)}) {

@@ -1,5 +1,5 @@
-// The world of the practice server: what its tables, packages and maps name exists, and every level has its place in
-// it.
+// The world of the practice server: everything that its tables, packages and maps refer to exists, and every level
+// finds monsters to fight.
 #include <gtest/gtest.h>
 
 #include <deque>
@@ -69,7 +69,7 @@ TEST(PracticeWorld, EveryPackageIsReadToItsLastByteAndNamesOnlyWhatExists) {
   EXPECT_EQ(looks, skills);
   for (int tasks = data.s8(); tasks > 0; --tasks) {
     for (int steps = data.s8(); steps > 0; --steps) {
-      const int map = data.s8();  // -1: the school's
+      const int map = data.s8();  // -1: the map of the character's school
       EXPECT_TRUE(map == -1 || content().maps.count(map)) << map;
       EXPECT_LT(data.s8(), static_cast<int>(content().npcs.size()));
     }
@@ -121,7 +121,8 @@ TEST(PracticeWorld, TablesNameOnlyWhatExists) {
 }
 
 TEST(PracticeWorld, EveryDoorLeadsToAMapAndComesOutBesideTheWayBack) {
-  // The client plans its routes by this table: a map's doors have to stand in the order of its neighbours.
+  // The client plans its routes with this table, so the doors of each map must be in the order of the neighbours given
+  // here.
   const std::map<int, std::vector<int>> neighbours{
       {1, {2, 3}},        {2, {6, 1}},    {3, {1, 4}},    {4, {3, 5}},    {5, {7, 4}},    {6, {7, 2, 20, 21}},
       {7, {6, 5, 8}},     {8, {7, 9}},    {9, {8}},       {20, {6}},      {21, {22, 6}},  {22, {23, 21}},
@@ -142,7 +143,7 @@ TEST(PracticeWorld, EveryDoorLeadsToAMapAndComesOutBesideTheWayBack) {
       EXPECT_TRUE(closed.count(door.to) || content().maps.at(door.to).doorTo(id)) << map.name;
     }
     EXPECT_EQ(order, neighbours.at(id)) << map.name;
-    for (const practice::Spot& spot : map.mobs) {  // it walks a straight line: the ground has to be level there
+    for (const practice::Spot& spot : map.mobs) {  // monsters walk in a straight line, so the ground must be level
       const practice::MobKind& mob = content().mobs.at(static_cast<std::size_t>(spot.what));
       const int range = mob.movement >= 4 ? 0 : mob.range;
       for (int x = spot.x - range; x <= spot.x + range; x += 5) {

@@ -1,4 +1,4 @@
-// Start, input, settings and the way out.
+// The program: text input, settings and quitting.
 #include "app/ClientSettings.h"
 #include "app/NativeTextInput.h"
 #include "app/PelqFloatingButton.h"
@@ -106,9 +106,9 @@ TEST_F(Typing, WhatWasFilledInGivesWayToAnotherAnswerAndCanBeGoneOnWith) {
     int taken = 0;
     GameCanvas::askNumber(
         "?", {0, 9999}, [&](int value) { taken = value; }, 20);
-    rig.run(1.1);  // nothing typed before is meant for it
+    rig.run(1.1);  // waits, so that what follows is typed for this question
     const auto field = GameCanvas::getInputDlg()->field;
-    rig.tap(field->x + 5, field->y + 5);  // as a hand on the mouse does it first
+    rig.tap(field->x + 5, field->y + 5);  // many players click into the field first
     for (int key : keys) rig.key(key);
     rig.type(letters);
     rig.key(port::Enter);
@@ -125,7 +125,7 @@ TEST_F(Typing, TheInputMethodMayChangeItsLettersUntilItIsDone) {
   rig.type("x");
   rig.machine.input.isComposing = true;
   for (std::string part : {"a", "a\xCC\x81"}) rig.send({.type = Type::Compose, .text = part});
-  rig.key(port::Left);  // the input method's
+  rig.key(port::Left);  // this key is for the input method
   rig.machine.input.isComposing = false;
   rig.send({.type = Type::Compose});
   rig.type("a\xCC\x81");
@@ -141,7 +141,7 @@ TEST_F(Typing, AToneFromAKeyOfItsOwnJoinsItsLetter) {
   for (const char* typed : {"x", "t", "\xC3\xB4", "\xCC\x81"}) rig.type(typed);
   EXPECT_EQ(field->text, "xtố");
   field->setCaret(1);
-  rig.type("\xCC\x80");  // no letter has both
+  rig.type("\xCC\x80");  // no letter has both tone marks
   EXPECT_EQ(field->text, "xtố");
 }
 
@@ -156,7 +156,7 @@ TEST_F(Typing, EnterEndsTheWordOfTheInputMethodAndActsAtOnce) {
   EXPECT_EQ(sent, "xin chào.");
   rig.machine.input.isComposing = false;
   rig.send({.type = Type::Compose});
-  rig.type("chào");  // what it had still held
+  rig.type("chào");  // the input method sends the word again
   EXPECT_EQ(field->text, "xin chào");
   rig.type("!");
   EXPECT_EQ(field->text, "xin chào!");
@@ -169,14 +169,14 @@ TEST_F(Typing, TheNextQuestionIsAnsweredAtOnceAfterAWordOfTheInputMethod) {
   rig.key(port::Enter);
   rig.machine.input.isComposing = false;
   rig.send({.type = Type::Compose});
-  rig.type("chào");  // what it had still held
+  rig.type("chào");  // the input method sends the word again
   const auto next = open();
   rig.type("2000");
   EXPECT_EQ(next->text, "2000");
   rig.machine.input.isComposing = true;
   rig.send({.type = Type::Compose, .text = "chào"});
   rig.key(port::Enter);
-  rig.machine.input.isComposing = false;  // this one holds nothing back
+  rig.machine.input.isComposing = false;  // this input method doesn't send the word again
   const auto last = open();
   rig.hold('a');
   rig.type("a");
@@ -191,7 +191,7 @@ TEST_F(Typing, AWordThatWasSentOrLeftDoesNotFollowIntoWhatIsWrittenNext) {
     field->setText(next);
     rig.tick();
     rig.send({.type = Type::Compose});
-    rig.type("bảy");  // what the input method had still held
+    rig.type("bảy");  // the input method sends the word again
     rig.type("!");
     EXPECT_EQ(field->text, std::string(next) + "!");
   }
@@ -206,7 +206,7 @@ TEST_F(Typing, AWordThatANoticeHasInterruptedIsWrittenOnce) {
   GameCanvas::endDialog();
   rig.tick(2);
   rig.send({.type = Type::Compose});
-  rig.type("mô");  // not before somebody writes again
+  rig.type("mô");  // the input method sends the word again
   EXPECT_EQ(field->text, "mô");
 }
 

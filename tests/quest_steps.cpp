@@ -1,4 +1,4 @@
-// What an account that does its tasks asks of the server, and what it does when that refuses or nobody is there.
+// Automatic tasks: what an account requests for them, and what it does when the server refuses or an NPC is missing.
 #include <set>
 
 #include "asked.h"
@@ -60,18 +60,19 @@ struct QuestSteps : Maps {
   }
   void goOnSorted() {
     pass(0.1);
-    tell(link, Cmd::SortBag, [](myWriter& w) { w.writeShort(0); });  // the bag is sorted, stones stay apart
+    // The server has sorted the bag, but doesn't merge stones.
+    tell(link, Cmd::SortBag, [](myWriter& w) { w.writeShort(0); });
     pass(0.2);
   }
 };
 
 TEST_F(QuestSteps, WhatTheServerRefusesIsTriedLessAndLessAndThenNoMore) {
   add(master);
-  setTask(1, 0);  // a question that it never takes the answer to
+  setTask(1, 0);  // the server never accepts the answer to the question of this task
   AutoTask::Start(AutoTask::FirstTasks);
   pass(10);
   EXPECT_GE(asked(chooseOption).size(), 3u);
-  own->task->stepIndex = 1;  // it gets on
+  own->task->stepIndex = 1;  // the task makes progress
   pass(13);
   EXPECT_GE(asked(chooseOption).size(), 3u);
   tell(link, speech, [](myWriter& w) { w.writeShort(master), w.writeUTF("Sai rồi."); });
@@ -112,7 +113,7 @@ TEST_F(QuestSteps, AQuestMasterIsLeftWithHisRefusalWhateverHisWords) {
   EXPECT_EQ(talks, 10);
   EXPECT_EQ(Handle::GetStatus(), "Auto NVHN: 0/20 - Con hãy quay lại sau.");
 
-  AutoNVHN::Begin();  // its player ends it while it is talking
+  AutoNVHN::Begin();  // the player will stop the run while the account waits for the NPC's menu
   pass(0.1);
   ASSERT_FALSE(asked(askMenu).empty()) << "another run begins anew";
   Handle::EndAuto();
@@ -145,7 +146,7 @@ TEST_F(QuestSteps, TheOwnWeaponComesBackAfterTheTaskOfTheWoodenSword) {
   pass(3);
   EXPECT_TRUE(asked(use).empty()) << "the player has a better one";
 
-  own->equipFromBag(1);  // and the wooden one can't be changed from now on
+  own->equipFromBag(1);  // wears the wooden sword, which now can't be changed any more
   pass(10);
   EXPECT_LE(asked(use).size(), 3);
   EXPECT_TRUE(Handle::GetCurrentAuto()) << "the tasks go on";
@@ -217,7 +218,8 @@ TEST_F(QuestSteps, AMenuIsAnsweredWithWhatTheTaskNeeds) {
   }
 }
 
-// Slow lines pause for five seconds.
+// On a slow connection, the menu that the account has requested may come five seconds late. It must not open for the
+// player.
 TEST_F(QuestSteps, AMenuThatComesLateIsNoneOfThePlayers) {
   constexpr int questMaster = 25;
   add(master), add(questMaster);
@@ -267,7 +269,7 @@ TEST_F(QuestSteps, WhoDiesWhileAskingLeavesNoMenuOpen) {
   die();
 }
 
-// Whatever is in focus, a monster of the village or of the map it has died on, gives way to whom it talks to.
+// The account must be able to talk to an NPC while a monster is selected.
 TEST_F(QuestSteps, AMonsterInFocusKeepsNobodyFromTalking) {
   constexpr int questMaster = 25;
   add(questMaster);
@@ -321,7 +323,7 @@ TEST_F(QuestSteps, AFirstBookThatIsLostIsNotWaitedForForever) {
   AutoTask::Start(AutoTask::SchoolTasks);
   for (int i = 0; i < 90; i++) {
     pass(1);
-    tell(link, Cmd::SortBag);  // the bag is sorted
+    tell(link, Cmd::SortBag);  // the server has sorted the bag
   }
   EXPECT_EQ(Handle::GetStatus(), "Auto nhiệm vụ: 20: - không có sách của lớp");
   EXPECT_FALSE(Handle::GetCurrentAuto());
@@ -348,7 +350,7 @@ TEST_F(QuestSteps, AnUpgradeIsAskedForOnceAndLosesNoStones) {
   for (int slot = 2; slot < 28; slot++) EXPECT_TRUE(own->bag[slot]) << slot;
 }
 
-// Each is set up, played for some seconds, and known by the request that gets it on.
+// Automatic selling must keep the items that the school gives or asks for.
 TEST_F(QuestSteps, WhatSchoolGivesAndAsksForIsNoJunk) {
   constexpr int sell = 14, blade = 94, book = 40, shoes = 174, other = 175;
   own->nClass = make<NClass>();
@@ -364,6 +366,7 @@ TEST_F(QuestSteps, WhatSchoolGivesAndAsksForIsNoJunk) {
   EXPECT_EQ(sold, std::set{4});
 }
 
+// Each task is set up and played for some seconds. It must send the request that gets it on.
 TEST_F(QuestSteps, EverySchoolTaskAsksForWhatItNeeds) {
   constexpr int sub = -30, addPoints = -109, friends = -85, addFriend = 59;
   constexpr int use = 11, pick = -14, zone = 28, fightPlayer = 61, fight = 60;
@@ -424,7 +427,7 @@ TEST_F(QuestSteps, EverySchoolTaskAsksForWhatItNeeds) {
   EXPECT_EQ(rig.logged("FAIL") + rig.logged("null reference"), 0);
 }
 
-// A hunt that was left for the tasks goes on.
+// If a task can only wait for something, the account goes back to the hunt that it did before.
 TEST_F(QuestSteps, WhatItCanOnlyWaitForHoldsNobodyUpAllNight) {
   struct Case {
     int task, step, map;
@@ -448,7 +451,7 @@ TEST_F(QuestSteps, WhatItCanOnlyWaitForHoldsNobodyUpAllNight) {
   }
 }
 
-// They can't be taken back: on a slow line the body got twice what it should.
+// Spent points can't be taken back. So the request must not be repeated while the reply is on its way.
 TEST_F(QuestSteps, PointsAreSpentOnceUntilTheServerHasAnswered) {
   own->nClass = make<NClass>();
   own->nClass->classId = 1;
@@ -468,7 +471,7 @@ TEST_F(QuestSteps, ARefusedPurchaseEndsTheRunSoonAndALateOneIsMadeOnce) {
   setTask(3, 0);
   AutoTask::Start(AutoTask::FirstTasks);
   pass(7);
-  EXPECT_EQ(asked(buy).size(), 1u);  // the rice may be on its way
+  EXPECT_EQ(asked(buy).size(), 1u);  // only one request, because the rice may be on its way
   for (int i = 0; i < 80; i++) {
     pass(1);
     if (!asked(buy).empty())
@@ -481,7 +484,7 @@ TEST_F(QuestSteps, WhoEscortsSomebodyFightsOnTheWayAndNotAfterwards) {
   constexpr int fight = 60, map = 33, escort = 17;
   TileMap::setMapId(map);
   add(escort);
-  GameScr::getNpcs().elementAt(0)->state = Char::STATE_REMOVED;  // he walks ahead
+  GameScr::getNpcs().elementAt(0)->state = Char::STATE_REMOVED;  // the escorted person has walked ahead
   own->body[1] = item(29, 94, 1);
   own->hp = own->maxHp = 1000;
   own->selectedSkill = attackSkill();

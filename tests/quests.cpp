@@ -1,4 +1,4 @@
-// Accounts that do their tasks by themselves on the practice server, from one townsman to the next.
+// Automatic tasks on the practice server, from one NPC to the next.
 #include "app/ClientSettings.h"
 #include "auto/Handle.h"
 #include "auto/bag/AutoLoot.h"
@@ -20,13 +20,13 @@ struct Quests : Practice, testing::WithParamInterface<bool> {
 TEST_P(Quests, TwoAccountsDoTheFirstTasksEvenAfterALostLink) {
   enter("Hattori");
   if (GetParam()) say(0, "/unkind");
-  say(0, "as20k");  // the same, and on to the school of the sword
+  say(0, "as20k");  // the first tasks and those of the sword school
   rig.show(1);
   enter("Momochi");
   Account::use({"player of Momochi"});
   ClientSettings::getPreferences().autoReconnect = true;
-  AutoLoot::SetIdList(AutoLoot::Sell, "194"), AutoLoot::ToggleOption(AutoLoot::Sell);  // the sword that it is given,
-  AutoLoot::SetIdList(AutoLoot::Drop, "23"), AutoLoot::ToggleOption(AutoLoot::Drop);   // the rice that it has to eat
+  AutoLoot::SetIdList(AutoLoot::Sell, "194"), AutoLoot::ToggleOption(AutoLoot::Sell);  // a sword that a task gives
+  AutoLoot::SetIdList(AutoLoot::Drop, "23"), AutoLoot::ToggleOption(AutoLoot::Drop);   // the rice that a task needs
   say(1, "as10");
   rig.show(0);
   untilIn(1, "the exam", hasDone(2), 120);

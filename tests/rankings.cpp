@@ -14,7 +14,7 @@ constexpr int idMagic = 0x524B0101, powerMagic = 0x50575231;
 
 struct Page {
   int rows = 15, columns = 4;
-  std::optional<int> tab;  // it says what it was asked for
+  std::optional<int> tab;  // the tab that the reply names; none: the reply names no tab
   int magic = idMagic, ids = -1, powers = -1, trailer = powerMagic;
 };
 
@@ -50,7 +50,7 @@ struct Rankings : testing::Test {
       for (int i = 0; i < p.rows; i++) w.writeLong(5);
     });
   }
-  // Down selects a row only where there is one.
+  // True if the page is shown: then the key down selects a row.
   bool isShown() {
     panel::rows().select(-1);
     rig.key('s'), rig.tick(3);
@@ -99,8 +99,8 @@ TEST_F(Rankings, ATableOfManyColumnsShowsThoseThereIsRoomFor) {
 TEST_F(Rankings, AnAnswerThatWasLostDoesNotTakeTheNextOnesPlace) {
   Ranking::Open();
   sendTabs();
-  rig.keys({port::Right});  // the first page never comes
-  sendPage({});             // it looks like the first one's
+  rig.keys({port::Right});  // the page of the first tab never comes
+  sendPage({});             // names no tab, so it may be the page of the first tab
   EXPECT_FALSE(isShown());
   rig.keys({port::Left, port::Right});
   rig.machine.skip(16000);
@@ -113,7 +113,7 @@ TEST_F(Rankings, APageThatNeverCameIsAskedForOnceMore) {
   Ranking::Open();
   sendTabs();
   requestsOf(link);
-  rig.tap(GameScr::getPopupX() + 20, GameScr::getPopupY() + 24);  // the tab that is shown
+  rig.tap(GameScr::getPopupX() + 20, GameScr::getPopupY() + 24);  // taps the tab that is shown already
   rig.tick(12);
   const auto asked = requestsOf(link, -124);
   EXPECT_TRUE(std::ranges::any_of(asked, [](auto& r) { return r.body == Bytes{3, 1, 0, 0}; }));
@@ -130,11 +130,11 @@ TEST_F(Rankings, AnAnswerToAClosedPanelIsNotMistakenForALaterOne) {
   EXPECT_TRUE(isShown());
 }
 
-// Six rows are a page; the last one shows the last six of fifteen.
+// A page has six rows. The last page shows the last six of the fifteen.
 TEST_F(Rankings, PagesAreTurnedByKeysAndFollowTheSelection) {
   const struct {
     std::vector<int> keys;
-    const char* first;  // whose row is at the top
+    const char* first;  // the name in the top row
   } cases[] = {{{'a'}, "N0"},
                {{'d'}, "N6"},
                {{'d', 'd', 'd'}, "N9"},

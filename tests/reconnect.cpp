@@ -1,4 +1,4 @@
-// A TAB that loses its link logs in again by itself, however often and wherever the link is cut.
+// Accounts that lose their connection log in again by themselves, however often and whenever it is cut.
 #include <gtest/gtest.h>
 
 #include <unistd.h>
@@ -31,15 +31,16 @@
 #include "world/Char.h"
 
 namespace {
-// What the server says to a TAB here. A message carries the number of the link it was sent on.
+// The messages of the server in these tests. Each has the number of the connection that it was sent on.
 enum { Characters = 2, Map = 3, Talk = 4 };
 
-// One TAB's game, as far as a reconnect sees it.
+// Replaces the game of one account. It checks the order of the messages and changes the screens that a reconnect
+// depends on.
 struct Game : IMessageHandler {
   explicit Game(int tab) : tab(tab) {}
   const int tab;
-  int link = -1, last = -1;  // of the messages so far
-  bool isWrong = false;      // something came late, twice or out of order
+  int link = -1, last = -1;  // connection and number of the last message
+  bool isWrong = false;      // a message came late, twice or out of order
 
   void onMessage(Ref<Message> m) override {
     auto& context = ClientManager::currentContext();
@@ -67,7 +68,7 @@ struct Game : IMessageHandler {
   }
 };
 
-// The server's side of one link, driven by what the client asks for.
+// The server's side of one connection. answer() replies to the requests of the client.
 struct Desk {
   Peer::Link link;
   int number;
@@ -107,7 +108,7 @@ class Reconnects : public testing::Test {
   void TearDown() override {
     for (int tab = 0; tab < ClientManager::tabCount; tab++) Session_ME::Get(tab)->close();
     EXPECT_TRUE(Connection::waitForThreads(2000)) << "a thread stays behind";
-    ImageLoader::stop();  // the start screen's background
+    ImageLoader::stop();  // it may still load the background of the start screen
   }
   void tick(int ms = 33) {
     machine.settle();
@@ -129,7 +130,7 @@ class Reconnects : public testing::Test {
 };
 
 TEST_F(Reconnects, AfterAPauseTheSameCharacterPlaysAgain) {
-  Account::setCharacter("[VIP]ninja0");  // as the game has called it
+  Account::setCharacter("[VIP]ninja0");  // the name that the game shows, with a prefix
   session->connect("127.0.0.1", peer.port());
   peer.accept().cut();
   until([&] { return Reconnect::current().isOn(); });
@@ -156,7 +157,8 @@ TEST_F(Reconnects, AfterAPauseTheSameCharacterPlaysAgain) {
   until([&] { return isInGame(0); });
 }
 
-// Somebody may play the same character at another computer, and come back by himself, too.
+// The same character may be played on another computer that also reconnects by itself. The two must not throw each
+// other out all the time.
 TEST_F(Reconnects, WhoIsThrownOutAgainAndAgainStaysAwayLongerAndLonger) {
   session->connect("127.0.0.1", peer.port());
   Desk desk{peer.accept(), 1};
@@ -218,7 +220,7 @@ TEST_F(Reconnects, WhoseLoginIsRefusedAsksLessAndLess) {
     const auto link = peer.accept();
     logins++;
     until([&] { return machine.host.logged("LOGIN_SENT") == logins; });
-    LoginScr::setLoginSent(false);  // the server has said why
+    LoginScr::setLoginSent(false);  // as if the server had refused the login
   }
 }
 
@@ -255,7 +257,7 @@ TEST_F(Reconnects, SixTabsComeBackWhereverTheirLinksAreCut) {
         desks[i].answer();
         for (int n = randomInt(0, 4); n > 0; n--) desks[i].say(Talk);
         i++;
-      } catch (const std::exception&) {  // the client has given this one up
+      } catch (const std::exception&) {  // the client has closed this connection
         desks.erase(desks.begin() + long(i));
       }
     }
@@ -284,7 +286,7 @@ TEST_F(Reconnects, SixTabsComeBackWhereverTheirLinksAreCut) {
   EXPECT_EQ(openFiles(), filesBefore);
 }
 
-// The whole client against a server that is started anew.
+// The whole program with a practice server that is restarted.
 TEST(Reconnect, ARestartedServerFindsThePlayerBackInTheGame) {
   const auto save = std::filesystem::temp_directory_path() / text("pelq_reconnect_", ::getpid());
   auto server = std::make_unique<practice::PracticeServer>(
@@ -329,13 +331,13 @@ TEST(Reconnect, ARestartedServerFindsThePlayerBackInTheGame) {
     until(isPlaying);
     EXPECT_EQ(Char::ownChar()->name, "langhe");
   }
-  service->chat("/wait 40");  // and is sent away
+  service->chat("/wait 40");  // the server sends the player away for 40 seconds
   until([&] { return !isPlaying(); });
   const auto isAwaySince = machine.host.utc.load();
   until(isPlaying);
   EXPECT_GE(machine.host.utc - isAwaySince, 39000);
   program.stop();
-  server = nullptr;  // it saves once more
+  server = nullptr;  // it saves when it ends, so delete the file afterwards
   std::filesystem::remove_all(save);
 }
 }  // namespace

@@ -1,4 +1,4 @@
-// What is kept over a restart, and whose it is.
+// Records: what is kept after a restart, and for which account.
 #include "platform/RMS.h"
 
 #include <gtest/gtest.h>
@@ -80,7 +80,7 @@ TEST_F(Records, ABatchIsOneWriteAndAQuitLosesNothing) {
   EXPECT_EQ(writes, 2);
   RMS::endBatch();
   EXPECT_EQ(writes, 2);
-  RMS::beginBatch();  // of a quit that was interrupted
+  RMS::beginBatch();  // as when quitting was interrupted
   RMS::saveInt8("a", 7);
   RMS::beginBatch();
   RMS::flushAll();
@@ -105,7 +105,8 @@ TEST_F(Records, TheirPicturesBeginAnewBeforeTheyFillTheDisk) {
   RMS::saveInt8("acc", 1);
   const char* names[] = {"7", "ImgEffect 7", "effauto 7"};
   for (int tab = 0; tab < 3; tab++) {
-    if (tab == 2) machine.store.values["pictureBytes"] = std::to_string(32 << 20);  // after many more
+    // As if many more pictures had been saved.
+    if (tab == 2) machine.store.values["pictureBytes"] = std::to_string(32 << 20);
     ClientManager::runInTab(tab, [&] { RMS::savePicture(names[tab], {1}); });
   }
   EXPECT_TRUE(RMS::loadRecord("7").empty());
@@ -125,7 +126,7 @@ TEST_F(Records, APictureIsForItsServerAndItsZoomAlone) {
   EXPECT_TRUE(RMS::loadRecord("7").empty());
   setPlayedServer("");
   EXPECT_EQ(RMS::loadRecord("7"), Bytes{1});
-  RMS::clearProfile();  // the player wants everything anew
+  RMS::clearProfile();  // the player clears the stored data
   EXPECT_TRUE(RMS::loadRecord("7").empty());
 }
 

@@ -1,4 +1,4 @@
-// What the server gets for each request of the client.
+// The bytes that each request sends to the server.
 #include <gtest/gtest.h>
 
 #include "asked.h"
@@ -23,7 +23,7 @@ std::string hex(const Bytes& bytes) {
 
 class Requests : public testing::Test {
  protected:
-  // What has arrived: "command: body", one request a line.
+  // The requests since the last call as "command: body", one per line.
   std::string taken() {
     std::string all;
     for (auto& r : requestsOf(link)) all += text(r.command, ": ", hex(r.body), '\n');
@@ -273,7 +273,7 @@ const Row requests[] = {
   {120, "05 000003E8", [](Service& s) { s.buyOutAuction(1000); }},
 };
 
-// Requests that must not leave.
+// Calls that must send nothing.
 void (*const silent[])(Service&) = {
   [](Service& s) { s.sendMove(0, 0); },
   [](Service& s) { s.sendAttack(list<Mob>({mob(3)}), {}, 0); },

@@ -43,14 +43,15 @@ TEST(Pictures, ThoseTheScreensCountOnAreDrawnForEveryZoom) {
   for (auto& list : std::filesystem::directory_iterator("tests/pictures")) checkList(list.path());
 }
 
-// A silent game would be the only sign of a sound that is not there; a click longer than this drags behind the tap.
+// A missing sound would only be noticed as silence. A click must be short, or it ends long after the tap.
 TEST(Sounds, AllAreMadeAndTheClickIsShort) {
   for (int id = 0; id < 34; ++id)
     EXPECT_TRUE(std::filesystem::exists(res / "music" / (std::to_string(id) + ".wav"))) << id;
   EXPECT_LT(std::filesystem::file_size(res / "music/1.wav"), 22050 * 2 / 5);
 }
 
-// Draws a folder of its own: what changed is drawn again, also where it only lends its shapes to another picture.
+// Draws the pictures of a folder of its own. A picture that has changed must be drawn again, and so must a picture that
+// uses its shapes.
 TEST(Pictures, VariantsFollowTheirSource) {
   const auto folder = std::filesystem::temp_directory_path() / ("pelq_art_" + std::to_string(getpid()));
   const auto art = folder / "art", out = folder / "res";

@@ -1,18 +1,19 @@
 #pragma once
-// The whole program, running on a machine without a screen; the test moves its clock, taps, types and is the server.
+// Runs the whole program in a test, on a fake machine without a screen. The test moves the clock, taps and types, and
+// plays the server.
 //
-//   Rig rig;                                      // started: TAB 0 is at its start screen and connected
-//   rig.tap(120, 80);                             // logical pixels, as everything here
+//   Rig rig;                                      // started: account 0 is connected and at the start screen
+//   rig.tap(120, 80);                             // in logical pixels, like every position in Rig
 //   rig.key(port::Enter);
 //   rig.type("Xin chào");
 //   rig.run(1.5);                                 // seconds
 //
-//   auto& link = rig.play(2, "Naruto");           // TAB 2 is opened, connected and in the game; the shown one stays
+//   auto& link = rig.play(2, "Naruto");           // account 2 connects and is in the game; the shown account stays
 //   link.send(Cmd::ZoneList, [](myWriter& w) { w.writeByte(2); });
 //   rig.until([&] { return rig.in(2, [] { return GameScr::getIsZonePanel(); }); });
-//   EXPECT_EQ(link.take().command, 28);           // what the client has asked for, see peer.h
+//   EXPECT_TRUE(link.take().is(Cmd::ChangeZone)); // the client's next request, see peer.h
 //
-// One Rig for each test: every test is a process of its own. PELQ_LOG=1 prints what the program logs.
+// Make only one Rig per test; each test runs in a process of its own. PELQ_LOG=1 prints the program's log.
 #include <gtest/gtest.h>
 
 #include <array>
@@ -39,7 +40,7 @@
 class Rig {
  public:
   FakeMachine machine;
-  Peer peer;  // every TAB finds its server here
+  Peer peer;  // the server that all accounts connect to
   Main program;
 
   explicit Rig(std::vector<std::string> args = {}, int zoom = 2, port::Size window = {1280, 720}) {
@@ -49,15 +50,16 @@ class Rig {
     machine.host.arguments = args;
     program.start();
     links_[0] = peer.accept();
-    run(0.3);  // the splash screen
+    run(0.3);  // until the splash screen is over
   }
   ~Rig() {
     program.stop();
-    Connection::waitForThreads(5000);  // they still use the machine
+    Connection::waitForThreads(5000);  // these threads still use the machine
   }
 
   // ---- Time
-  void run(double seconds) {  // long times in large steps: every tick, few pictures
+  // Runs every tick of this time, but paints only one frame per 0.3 seconds until the last 0.3 seconds.
+  void run(double seconds) {
     for (; seconds > 0.3; seconds -= 0.3) frame(0.3);
     for (; seconds > FakeMachine::frameSeconds / 2; seconds -= FakeMachine::frameSeconds) frame();
   }
@@ -68,14 +70,14 @@ class Rig {
     machine.settle();
     machine.frame(program, seconds);
   }
-  void pass(double seconds) {  // ticks of the game alone, without a picture
+  void pass(double seconds) {  // runs the ticks of this time and paints nothing
     for (int i = 0; i < seconds * 30; i++) {
       machine.settle();
       machine.skip(33);
       program.fixedTick();
     }
   }
-  // Runs until it is so. Fails the test after a minute of the game.
+  // Runs ticks until the condition is true. The test fails if that takes more than a minute of game time.
   template <class F>
   void until(F condition) {
     for (int i = 0; i < 2000 && !condition(); i++) tick();
@@ -95,7 +97,7 @@ class Rig {
     send({.type = port::Event::Type::KeyDown, .key = key, .shift = shift});
     send({.type = port::Event::Type::KeyUp, .key = key, .shift = shift});
   }
-  void keys(std::initializer_list<int> keys) {  // one after the other, as a hand does it
+  void keys(std::initializer_list<int> keys) {  // with a short pause after each
     for (int k : keys) key(k), tick(8);
   }
   void hold(int key) { send({.type = port::Event::Type::KeyDown, .key = key}); }
@@ -106,7 +108,7 @@ class Rig {
     tick();
   }
 
-  // ---- TABs
+  // ---- Accounts
   template <class F>
   auto in(int tab, F&& f) {
     ClientManager::Inside inside(tab);
@@ -122,7 +124,7 @@ class Rig {
     ClientBootstrap::bootstrapTab(tab);
     if (link && Session_ME::Get(tab)->isConnected()) return *link;
     in(tab, [] {
-      if (ServerAddress::getServerHost().empty()) servers::use(0);  // as its start screen would
+      if (ServerAddress::getServerHost().empty()) servers::use(0);  // the start screen does the same
       GameCanvas::connect();
     });
     link = peer.accept();

@@ -1,4 +1,4 @@
-// What the server opens can be closed again, and what it says of people reaches the account that it was said to.
+// Panels that the server opens can be closed, and messages about people reach only the account that they are for.
 #include "app/questions.h"
 #include "asked.h"
 #include "game/goods/goods_state.h"
@@ -21,7 +21,8 @@ TEST(ServerPeople, ThePlayerLeavesAPanelThatTheServerHasOpened) {
   rig.key(port::F2);
   EXPECT_FALSE(GameScr::isAnyPanelOpen());
 
-  GameScr::setIsTinNhanPanel(true);  // a hunt has asked, and the answer is late
+  // Automatic play has requested the zones; the list comes while the player reads messages.
+  GameScr::setIsTinNhanPanel(true);
   tell(Cmd::ZoneList, [](myWriter& w) { w.writeByte(1), w.writeByte(5), w.writeByte(0); });
   EXPECT_TRUE(GameScr::getIsTinNhanPanel());
 }
@@ -111,7 +112,7 @@ TEST(ServerPeople, WhoLeavesAClanLeavesItForThemselvesAlone) {
   };
   for (int tab : {0, 1}) rig.play(tab), rig.in(tab, join);
   const auto leave = [](int id) { tell(Cmd::ExpelFromClan, [=](myWriter& w) { w.writeInt(id); }); };
-  leave(8);  // somebody who isn't here
+  leave(8);  // another member
   EXPECT_TRUE(Char::getClan());
   leave(7);
   EXPECT_FALSE(Char::getClan());
@@ -169,7 +170,8 @@ TEST(ServerPeople, NewDecorationsTakeThePlaceOfTheOldOnes) {
   rig.play();
   const auto decorate = [](std::vector<int> counts) {
     tell(Cmd::Decorations, [=](myWriter& w) {
-      w.writeByte(1), w.writeShort(300), w.writeInt(2), w.writeByte(0), w.writeByte(0);  // no picture at all
+      // A picture of two bytes, which no decoder can read.
+      w.writeByte(1), w.writeShort(300), w.writeInt(2), w.writeByte(0), w.writeByte(0);
       for (int count : counts) {
         w.writeByte(count);
         for (int i = 0; i < count; i++) w.writeByte(44), w.writeByte(200), w.writeByte(i);

@@ -1,4 +1,4 @@
-// What the server says about goods, offers and people, and what it asks.
+// Messages of the server about goods, offers and people, and its questions.
 #include "asked.h"
 #include "buttons.h"
 #include "game/goods/goods_state.h"
@@ -133,7 +133,7 @@ TEST_F(ServerTalk, AnNpcOffersWhatTheServerSaysAndWhatAllOfItsKindDo) {
   meet();
   tell(link, Cmd::NpcSpeech, [](myWriter& w) { w.writeShort(4), w.writeUTF("Một\nHai"); });
   ASSERT_TRUE(ChatPopup::getCurrent());
-  rig.run(40);  // it was read slowly
+  rig.run(40);  // the player reads slowly
   ChatPopup::getCurrent()->nextCommand->performAction();
   rig.run(1);
   ASSERT_TRUE(npc->chatPopup);
@@ -141,11 +141,11 @@ TEST_F(ServerTalk, AnNpcOffersWhatTheServerSaysAndWhatAllOfItsKindDo) {
 
   GameCanvas::getMenu()->isShowing = false;
   meet();
-  tell(link, Cmd::NpcMenu, texts({"Học", "Thi"}));  // late, of whoever was asked before
+  tell(link, Cmd::NpcMenu, texts({"Học", "Thi"}));  // a late menu of another NPC
   tell(link, Cmd::NpcMenu, texts({"Mua", "Bán"}));
   EXPECT_EQ(menuEntries(), (std::vector<std::string>{"Mua", "Bán", "Nói chuyện"}));
   requestsOf(link);
-  npc->x += 500;  // the player is led away before he chooses
+  npc->x += 500;  // the player is moved away before choosing
   rig.key(port::Right);
   rig.run(0.6);
   rig.key(port::Enter);
@@ -237,11 +237,11 @@ TEST_F(ServerTalk, AShopAsksForItsGoodsAndWhatIsStagedComesBack) {
   EXPECT_EQ(own->bag[5]->quantity, 99);
 }
 
-// Sender and words, then level and head, an item and a voice, which may all be missing.
+// A chat message has a sender and a text. Level and head, an item and a voice may follow or be missing.
 TEST_F(ServerTalk, WordsReachTheirChannelAndWhoWasNotReadIsNamed) {
   const auto line = [](std::string who, std::string what) { return texts({std::move(who), std::move(what)}); };
   tell(link, Cmd::PrivateChat, line("An", "Chào"));
-  tell(link, Cmd::PrivateChat, line("An", "Chào"));  // sent twice by mistake
+  tell(link, Cmd::PrivateChat, line("An", "Chào"));  // the server sends it twice by mistake
   tell(link, Cmd::ClanChat, line("Gia tộc", "Họp"));
   tell(link, Cmd::MapChat,
        [](myWriter& w) { w.writeInt(77), w.writeUTF("Ai đó?"), w.writeByte(0), w.writeShort(30), w.writeShort(2); });

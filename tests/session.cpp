@@ -1,4 +1,4 @@
-// Connections as the server and the game see them.
+// Connections: the key exchange, messages and requests, and how a connection ends.
 #include "net/Session_ME.h"
 
 #include <gtest/gtest.h>
@@ -16,7 +16,7 @@
 namespace {
 using Raw = std::vector<std::uint8_t>;
 
-// What a TAB's game is told, one word each; a message is its first byte.
+// Collects what the game of an account is told, one word per event. For a message, that is the first byte of its body.
 struct Told : IMessageHandler {
   std::string all;
   std::function<void()> onEnd;
@@ -30,7 +30,7 @@ struct Told : IMessageHandler {
   }
 };
 
-// Connects nowhere until it is told to stop.
+// With this network, connecting to port 9 takes until it is stopped.
 struct EndlessNet : SystemNet {
   std::unique_ptr<port::Socket> connect(const std::string& address, int port, port::Ms limit,
                                         std::stop_token stop) override {
@@ -57,13 +57,14 @@ class Sessions : public testing::Test {
     while (machine.host.logged("HANDSHAKE READY") == keys) std::this_thread::yield();
     return link;
   }
-  // Until the client has read everything sent so far: it handles a new key at once, without a tick.
+  // Waits until the client has read everything sent so far. To find out, it sends a new key, which the client handles
+  // at once, without a tick.
   void untilReceived(Peer::Link& link, const Peer::Key& key = {9}) {
     const int keys = machine.host.logged("HANDSHAKE READY");
     link.sendKey(key);
     while (machine.host.logged("HANDSHAKE READY") == keys) std::this_thread::yield();
   }
-  // Ticks until the game has been told this; fails when it is told something else.
+  // Waits until the game has been told this. Fails if it is told anything else.
   void expectTold(const std::string& all, int tab = 0) {
     for (int i = 0; i < 2000 && told[tab]->all.size() < all.size(); i++) {
       machine.settle();
@@ -88,7 +89,7 @@ Ref<Message> request(int command, const Bytes& body = {}) {
 }
 
 TEST_F(Sessions, TheHandshakeGoesPlainAndEverythingAfterTheKeyIsKeyed) {
-  session->sendMessage(request(5, {7}));  // before there is a connection
+  session->sendMessage(request(5, {7}));  // is dropped, because there is no connection yet
   session->connect("127.0.0.1", peer.port());
   auto link = peer.acceptSilently();
   EXPECT_EQ(link.takeRaw(3), (Raw{0xE5, 0, 0}));
@@ -122,7 +123,7 @@ TEST_F(Sessions, DamageEndsTheConnection) {
   told[0]->all = "";
   session->connect("127.0.0.1", peer.port());
   auto link = peer.acceptSilently();
-  link.sendFrame({-32, 1, 0, 0, 0, 0});  // before the key
+  link.sendFrame({-32, 1, 0, 0, 0, 0});  // a long frame before the key exchange
   expectTold("ok fail ");
 }
 
@@ -149,7 +150,7 @@ TEST_F(Sessions, AnEarlyDeathIsAFailureAndALaterOneALoss) {
     told[0]->all = "";
     auto link = connect(peer);
     pass(ms);
-    number(link, 7);  // its last words come first
+    number(link, 7);  // a message that was sent before the end arrives first
     link.cut();
     expectTold(notice);
     EXPECT_FALSE(session->isConnected());
@@ -174,7 +175,7 @@ TEST_F(Sessions, ATickDeliversAtMost32MessagesInOrder) {
 TEST_F(Sessions, AFloodWaitsWithItsServerUntilItIsRead) {
   constexpr int sent = 10'000;
   auto link = connect(peer);
-  Bytes frame(1027);  // 10 MB in all, more than two sockets hold
+  Bytes frame(1027);  // 10 MB in all, more than the buffers of the two sockets hold
   frame[0] = 5, frame[1] = 4;
   std::atomic<int> done = 0;
   std::jthread server([&] {

@@ -1,4 +1,5 @@
-// Whatever comes over a connection: it may end that connection, and nothing else. PELQ_FUZZ_SECONDS sets how long.
+// Sends damaged and random bytes over a connection. They may end this connection, but must not break anything else.
+// PELQ_FUZZ_SECONDS sets how long this runs.
 #include <gtest/gtest.h>
 
 #include "base/guard.h"
@@ -11,7 +12,7 @@
 #include "port/fake/machine.h"
 
 namespace {
-// Reads a body as some handler might: any kinds of values in any order, past the end too.
+// Reads message bodies like a faulty handler: values of any kind in any order, also beyond the end.
 struct AnyReader : IMessageHandler {
   int received = 0;
   void onMessage(Ref<Message> m) override {
@@ -47,7 +48,7 @@ std::int8_t anyByte() {
   return std::int8_t(randomInt(0, 2) ? randomInt(0, 256) : telling[randomInt(0, std::size(telling))]);
 }
 
-// Mostly whole frames, with a byte damaged here and there.
+// Mostly complete frames, some of them with damaged bytes.
 Bytes anyFrames() {
   std::vector<std::int8_t> all;
   for (int frames = randomInt(1, 8); frames > 0; frames--) {
@@ -88,7 +89,7 @@ TEST(SessionFuzz, DamageEndsAtMostItsConnection) {
       Session_ME::pumpAll();
     }
     EXPECT_FALSE(session->isConnected());
-    for (int i = 0; i < 20; i++) Session_ME::pumpAll();  // what came before the end
+    for (int i = 0; i < 20; i++) Session_ME::pumpAll();  // handles what arrived before the end
   }
   session->close();
   EXPECT_TRUE(Connection::waitForThreads(2000));

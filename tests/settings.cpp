@@ -25,7 +25,7 @@ namespace {
 using P = Preferences;
 namespace r = mResources;
 
-// What a TAB has chosen is there again after a start, and no other TAB has it.
+// The settings of an account are there again after a restart, and no other account has them.
 TEST_F(SettingsPanel, ATabKeepsItsOwnChoices) {
   struct Case {
     Settings::Tab tab;
@@ -71,7 +71,7 @@ TEST_F(SettingsPanel, ADoubleClickOnWhatOpensThemSwitchesNothing) {
   ASSERT_TRUE(GameScr::getIsSettingsPanel());
   EXPECT_EQ(stored(), before);
 
-  // The value's box that leads to a screen of its own.
+  // This box of a value opens a screen of its own.
   open(Settings::Advanced);
   const int width = (GameScr::getPopupWidth() - 24) / 3;
   doubleClick({GameScr::getPopupX() + 12 + 2 * width - 40, GameScr::getSettingsTop() + 180, 40, 26});
@@ -80,7 +80,7 @@ TEST_F(SettingsPanel, ADoubleClickOnWhatOpensThemSwitchesNothing) {
   EXPECT_EQ(stored(), before);
 }
 
-// A tick to see what it does spent all points at once, and none comes back.
+// This switch spends all saved points at once, and they can't be taken back. So it asks first.
 TEST_F(SettingsPanel, SavedPointsAreSpentByItselfOnlyAfterAQuestion) {
   Char::ownChar()->potentialPoints = 65;
   for (const bool isAgreed : {false, true}) {
@@ -107,7 +107,7 @@ TEST_F(SettingsPanel, ValuesAreTypedOrStepped) {
     EXPECT_EQ(wanted().aHpValue, percent) << typed;
     GameCanvas::endDialogs();
   }
-  rig.run(0.3);  // an Enter at once would still be meant for the number
+  rig.run(0.3);  // an Enter right after the last one would still be for the number
   rig.key(port::Right);
   EXPECT_EQ(wanted().aHpValue, 55);
   rig.key(port::Down);
@@ -146,7 +146,7 @@ TEST_F(SettingsPanel, EveryRowIsExplainedInOneLineOfTheSmallestWindow) {
       for (;; rows++) {
         GameScr::setListSelect(rows);
         const auto hint = settings::hint();
-        if (hint == ofAll) break;  // that was the last one
+        if (hint == ofAll) break;  // there are no more rows
         EXPECT_FALSE(hint.empty()) << tab << ": " << rows;
         EXPECT_LE(mFont::style15->getWidth(hint), room) << hint;
       }
@@ -173,7 +173,7 @@ TEST_F(SettingsPanel, AProtectedAccountSpendsNothingByItself) {
   EXPECT_FALSE(wanted().isAHP || wanted().isAMP || wanted().isAFood);
 }
 
-// The code is never to be read on the screen, and what is offered depends on whether there is one.
+// The code must never be readable on the screen. The entries of the menu depend on whether there is a code.
 TEST_F(SettingsPanel, TheProtectionCodeIsTypedUnseen) {
   const std::pair<int, std::vector<std::string>> cases[] = {{0, {r::activate}},
                                                             {1, {r::unlock, r::removeProtection, r::changePassword}},
@@ -216,7 +216,7 @@ TEST_F(SettingsPanel, TheLandscapeComesBackWithFullGraphicsInEveryTab) {
   }
 }
 
-// Whoever leaves is the TAB that was asked, also when another one is on screen by then.
+// The account that the player was asked about logs out, even if another account is shown by then.
 TEST_F(SettingsPanel, OnlyTheTabThatLogsOutLeaves) {
   rig.play(1, "Naruto");
   rig.show(1);
@@ -240,7 +240,7 @@ TEST_F(SettingsPanel, NobodyDiesOfOneTapInTheMenu) {
   EXPECT_TRUE(own->chatPopup) << "it says goodbye";
 }
 
-// "Keep the interface": a map change closes the panel, and it comes back as it was, until the player closes it.
+// With "Keep the interface", a panel that a map change has closed comes back as it was, until the player closes it.
 TEST_F(SettingsPanel, APinnedPanelComesBackAfterAMapChange) {
   Char::ownChar()->state = Char::STATE_STAND;
   auto changeMap = [&, id = 1]() mutable {

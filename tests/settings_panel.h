@@ -1,5 +1,5 @@
 #pragma once
-// The settings of a playing account, by taps.
+// For tests that change the settings of an account in the game by tapping.
 #include "app/ClientSettings.h"
 #include "game/panel/panel_state.h"
 #include "game/settings/rows.h"
@@ -19,7 +19,7 @@ struct SettingsPanel : testing::Test {
     GameScr::openSettings(tab);
     rig.tick();
   }
-  // The box before the name, or that of the value.
+  // Taps the check box at the beginning of this row or, with isValue, the box of its value.
   void tap(const std::string& title, bool isValue = false) {
     const auto row = settings::areaOf(title);
     rig.tap(isValue ? row.x + row.w - 16 : row.x + 10, row.y + 13);

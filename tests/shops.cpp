@@ -30,7 +30,7 @@ struct Shops : testing::Test {
   Rig rig;
   Peer::Link& link = rig.play();
 
-  // Its goods have the templates 300, 301, ...
+  // Opens a shop whose goods have the templates 300, 301 and so on.
   void open(int type, int goods) {
     for (int i = 0; i < goods; i++)
       ItemTemplates::addTemplate(make<ItemTemplate>(300 + i, 16, 2, text("Bình ", i), "", 1, 0, -1, true));
@@ -104,7 +104,7 @@ TEST_F(Shops, NothingIsBoughtOnceSomethingElseIsSoldInItsPlace) {
   }
 }
 
-// The shelf has gaps: the first thing lies in the eighth cell.
+// The server may list the goods in any order. Prices must go by their place in the shop, not in the list.
 TEST_F(Shops, APriceIsThatOfTheThingItWasAskedFor) {
   open(6, 8);
   link.send(goodsList, [](myWriter& w) {
@@ -123,7 +123,7 @@ TEST_F(Shops, SeveralAreBoughtOnlyInACountThatTheRequestCanCarry) {
   open(8, 3);
   const struct {
     const char* typed;
-    int sent;  // 0: nothing
+    int sent;  // 0: no request is sent
   } cases[] = {{"0", 0}, {"40000", 0}, {"65537", 0}, {"99999999999999999999", 0}, {"12", 12}};
   for (auto& c : cases) {
     rig.keys({'s', port::F1, port::Right, port::Enter});
@@ -133,7 +133,7 @@ TEST_F(Shops, SeveralAreBoughtOnlyInACountThatTheRequestCanCarry) {
     GameCanvas::endDialogs();
     GameScr::setPanelFocus(0);
     if (c.sent == 0) continue;
-    EXPECT_EQ(link.next(buyRequest).body, (Bytes{8, 0, 0, std::int8_t(c.sent)}));  // the first of all
+    EXPECT_EQ(link.next(buyRequest).body, (Bytes{8, 0, 0, std::int8_t(c.sent)}));  // of the first item
   }
 }
 
@@ -187,7 +187,7 @@ TEST_F(Shops, NothingIsSoldOnceSomethingElseLiesInItsSlot) {
   bag[0] = stack(301);
   rig.keys({port::Enter});
 
-  // The whole stack goes, or as much of it as one request can carry.
+  // Sells the whole stack, or as much of it as one request can name.
   const struct {
     int had;
     Bytes sent;
@@ -197,7 +197,7 @@ TEST_F(Shops, NothingIsSoldOnceSomethingElseLiesInItsSlot) {
     GameScr::updateSoftKeys();
     rig.keys({port::F1, port::Right, port::Right, port::Enter});
     EXPECT_EQ(link.next(sellRequest).body, sent);
-    awaited::hear(Cmd::Alert);  // refused
+    awaited::hear(Cmd::Alert);  // as if the server had refused
     GameCanvas::endDialogs();
   }
 }
@@ -248,7 +248,7 @@ TEST_F(Shops, TheFashionOfTheStoreIsAlsoSoldAlone) {
   EXPECT_EQ(GameScr::getShownItem()->uiKind, fashion);
 }
 
-// What is bought is told by its place in the list.
+// A purchase names an item by its place in the list, so the list of an older session must not be used.
 TEST_F(Shops, TheGoodsOfOneSessionAreNotThoseOfTheNext) {
   open(6, 2);
   rig.pass(1);

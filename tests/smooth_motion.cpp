@@ -1,4 +1,4 @@
-// What moves is drawn between its last two ticks.
+// Smooth motion: between two ticks, everything that moves is painted between its last two positions.
 #include <gtest/gtest.h>
 
 #include "app/GameCanvas.h"
@@ -75,7 +75,7 @@ TEST_F(SmoothMotion, DrawsPartsOfALogicalPixelWhereTheScreenHasThem) {
   EXPECT_EQ(machine.pixel(42, 0), 0xFFFFFF);
   EXPECT_EQ(machine.pixel(45, 0), 0xFFFFFF);
   EXPECT_EQ(machine.pixel(46, 0), 0);
-  EXPECT_EQ(ClientRender::PaintedX(&*mover, 99), 10);  // what a tap is compared with
+  EXPECT_EQ(ClientRender::PaintedX(&*mover, 99), 10);  // the position that taps are compared with
 }
 
 TEST_F(SmoothMotion, NothingGlidesFromOneMapOrCharacterToTheNext) {

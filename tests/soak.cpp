@@ -1,8 +1,10 @@
-// Accounts that are left alone for a night on an unkind server, six at once, among people who invite and challenge
-// them. In every ten minutes each has fought or come on in its task, until its status says that there is no more to do;
-// the last hour is worth what the first one was, and each ends up where its player put it. It uses up what its player
-// allows, asks the server for no more than it must, and strikes none of the others. PELQ_SOAK_MINUTES sets how long a
-// night is, PELQ_SOAK_ANY how many of them have accounts with any mode and any switches.
+// Lets six accounts play automatically for a night on an unkind server, with other players who invite and challenge
+// them. Each account must
+// - fight or make progress in its task every ten minutes, until its status says that there is nothing left to do,
+// - gain at least half as much in the last hour as in the first,
+// - end on the map where its player has put it,
+// - use up only what its player allows, send no more requests than necessary and attack none of the others.
+// PELQ_SOAK_MINUTES sets the length of a night. PELQ_SOAK_ANY sets the number of nights with random modes and settings.
 #include <cstdio>
 #include <cstdlib>
 #include <functional>
@@ -32,7 +34,7 @@
 namespace {
 constexpr int hpPotion = 27, mpPotion = 30, potions = 30;
 constexpr int oldValley = 134, ancientPass = 490, legendPass = 833;
-constexpr int far = 8, onTheWay = 7, levelOfFar = 15;  // to be let through
+constexpr int far = 8, onTheWay = 7, levelOfFar = 15;  // two maps, and the level that is needed to enter the first
 constexpr int stillMs = 600000;
 constexpr int sword = 1, staff = 3, fan = 6;  // classes
 
@@ -46,16 +48,17 @@ struct Account {
   int level, map;
   std::vector<std::pair<int, int>> goods;  // item template, how many
   std::function<void(Preferences&)> begin;
-  std::string end = {};    // of its status line, when it has done all there is; "|" between several
-  int pass = -1;           // that it may use: one, and one after each death
-  bool onlyHelps = false;  // others fight
+  std::string end = {};    // part of the status when it has done everything; several are separated by "|"
+  int pass = -1;           // the only pass that it may use: one, and one more after each death
+  bool onlyHelps = false;  // heals or buffs instead of fighting
   int classId = 0;
-  void (*nowAndThen)() = nullptr;  // what its player still does, every five minutes
+  void (*nowAndThen)() = nullptr;  // what its player does every five minutes
 };
 
 void hunt() { Handle::StartTanSat(-1, -1); }
 
-// An account of the table is on its map, the player's potions and food are in its bag.
+// Each row is a night, and each account in it plays in one tab. The accounts begin on their map, with potions in the
+// bag.
 const std::vector<std::vector<Account>> nights{
     {{"hunts", 12, 3, {}, [](Preferences&) { hunt(); }},
      {"hunts with all skills and pills",
@@ -116,7 +119,8 @@ const std::vector<std::vector<Account>> nights{
       }},
      {"school tasks", 10, 1, {}, [](Preferences&) { AutoTask::Start(AutoTask::SchoolTasks, 0); }, "Hãy vào lớp!"}},
 
-    // The leader's own link is lost, it has a clone, and the doors between its map and the smith's are shut at times.
+    // In this night the leader loses its connection at times, and the doors between its map and the smith's are shut at
+    // times.
     {{"leads a group hunt with its clone, fights everybody",
       40,
       far,
@@ -188,7 +192,7 @@ const std::vector<std::vector<Account>> nights{
       .begin = [](Preferences&) { AutoTask::Start(AutoTask::SchoolTasks, fan); },
       .end = "Xong!!"}}};
 
-// ---- Whatever its player may have left switched on
+// ---- Random settings
 struct Switch {
   const char* name;
   bool Preferences::*field;
@@ -231,8 +235,8 @@ std::vector<Account> anyAccounts(int seed) {
     a.what += text(" from map ", a.map, " at level ", a.level, " in class ", a.classId);
     for (int kind : {0, 1, 113, 275, ancientPass, legendPass})
       if (upTo(3) == 0) a.goods.emplace_back(kind, 1 + int(upTo(9)));
-    if (a.map == 8 || a.map == 9) a.level = std::max(a.level, 15);  // else the doors are shut
-    if (a.map >= oldValley) a.end += "|chưa có đường về map";       // without a pass
+    if (a.map == 8 || a.map == 9) a.level = std::max(a.level, 15);  // lower levels can't enter these maps
+    if (a.map >= oldValley) a.end += "|chưa có đường về map";       // the status of an account without a pass
     const int trainingMap = trainingMaps[upTo(std::size(trainingMaps))];
     a.begin = [=, &mode](Preferences& p) {
       for (auto& one : flipped) p.*one.field = !(p.*one.field);
@@ -247,7 +251,7 @@ std::vector<Account> anyAccounts(int seed) {
 struct Diary {
   std::map<int, int> bag, used;  // by item template
   std::int64_t experience = 0, movedAt = 0;
-  std::int64_t longest = 0;  // without coming on
+  std::int64_t longest = 0;  // the longest time without progress
   std::vector<int> task;
   std::string why, status;
   int blows = 0, tasks = 0, deaths = 0;
@@ -255,7 +259,7 @@ struct Diary {
   bool isDead = false;
   int blowsAtPeople = 0;
   std::vector<int> requests;           // in each minute
-  std::vector<std::int64_t> progress;  // its experience at the end of each minute
+  std::vector<std::int64_t> progress;  // experience at the beginning of each minute
 
   double requestsASecond() const { return requests.empty() ? 0 : std::ranges::max(requests) / 60.0; }
   std::int64_t firstHour() const { return progress.at(hour()) - progress.front(); }
@@ -265,7 +269,8 @@ struct Diary {
   std::size_t hour() const { return std::min<std::size_t>(60, progress.size() / 2); }
 };
 
-// All people here are accounts of one window.
+// True if this request attacks another player. That must never happen here, because all players are accounts of one
+// window.
 bool isBlowAtPeople(int command, std::string_view body) {
   constexpr int atPeople = 61, mixed[] = {4, 73};
   const bool isMixed = std::ranges::count(mixed, command) > 0 && !body.empty();
@@ -280,7 +285,7 @@ void hear(const std::string& words, bool) {
 struct Soak : Practice {
   std::vector<Diary> diaries;
   int night = 0;
-  int groupSize = 0;  // the first so many
+  int groupSize = 0;  // the first accounts form a party of this size
 
   static std::vector<int> taskNow() {
     const auto own = Char::ownChar();
@@ -323,7 +328,8 @@ struct Soak : Practice {
     if (!bag.empty()) d.bag = std::move(bag);
   }
   std::string nameOf(int tab) const { return text("Ninja", night, tab + 1); }
-  void keepTogether(Preferences& p, int tab) const {  // after a lost link, too
+  // Sets the party lists, so that the party forms again after a lost connection.
+  void keepTogether(Preferences& p, int tab) const {
     p.PartyPanelRole = tab == 0 ? AutoPartyPanel::Leader : AutoPartyPanel::Member;
     p.PartyLeaderName = nameOf(0);
     p.PartyRequestEnabled = true;
@@ -350,7 +356,7 @@ struct Soak : Practice {
       service->inviteToParty(name), service->requestTrade(id), service->requestFight(id);
     });
   }
-  // Every ten minutes somebody loses the link, or dies of something: in a group always its leader.
+  // Is called every ten minutes: an account loses its connection or dies. In a party that is always the leader.
   void strike(int time) {
     const int tab = groupSize > 0 ? 0 : time / 2 % ClientManager::tabCount;
     if (rig.in(tab, [] { return Session_ME::isCurrentConnected() && !GameCanvas::isLoading(); }))
@@ -358,7 +364,7 @@ struct Soak : Practice {
   }
   void noteRequest(const std::string& name, int command, std::string_view body) {
     auto& d = diaries.at(std::size_t(name.back() - '1'));
-    constexpr int step = 1;  // each 50 pixels need one
+    constexpr int step = 1;  // isn't counted, because walking needs one every 50 pixels
     if (!d.requests.empty() && command != step) d.requests.back()++;
     d.blowsAtPeople += isBlowAtPeople(command, body);
   }
@@ -401,7 +407,7 @@ struct Soak : Practice {
       if (i % 2700 == 0) bother(i / 2700 % int(accounts.size()), (i / 2700 + 1 + i / 16200) % int(accounts.size()));
     }
   }
-  // Some may be on an errand yet, or on their way.
+  // Waits until all accounts are on their maps. Some may still be on the way or at the smith.
   void expectAllHome(const std::vector<Account>& accounts) {
     say(1, "/unkind");
     for (int tab = 0; tab < int(accounts.size()); tab++) {
@@ -428,7 +434,7 @@ struct Soak : Practice {
   }
 };
 
-// A short night only shows that each has done something.
+// The longest time that an account may take without progress. In a short night it only has to do something at all.
 double allowedMs(double minutes) { return std::min(double(stillMs), minutes * 60000 - 2000); }
 
 constexpr double longNight = 120, mostRequestsASecond = 20;

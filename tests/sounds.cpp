@@ -1,4 +1,4 @@
-// What reaches the speaker: no click, however sounds begin, change and end, and never more than it can play.
+// The sound mixer: no clicks when sounds begin, change and end, and never louder than the speaker allows.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -31,7 +31,7 @@ struct Heard {
   }
 };
 
-constexpr int odd = 5555;  // stops in the middle of a wave
+constexpr int odd = 5555;  // a length that ends in the middle of a wave
 
 TEST(Mixer, NothingClicks) {
   const struct {

@@ -1,6 +1,7 @@
 #pragma once
-// A stretch of flat ground with actors on it, without the program around them: the test is the game screen and says
-// when a tick or a frame passes. Pictures, parts and monsters are those of the practice server's world.
+// For tests of characters, monsters and effects without the rest of the program: flat ground on which a test places
+// them. tick() and paint() do the work of the game screen. Pictures, parts and monsters are those of the practice
+// server.
 #include <functional>
 #include <optional>
 
@@ -51,7 +52,7 @@ class Stage {
   Stage() {
     ClientManager::initTabs();
     mResources::setLanguage(mResources::VIETNAMESE);
-    RMS::saveRecord("tirn_image", Bytes{0, 0});  // no sheets: every icon has a picture of its own
+    RMS::saveRecord("tirn_image", Bytes{0, 0});  // no sprite sheets: every icon is a picture of its own
     SmallImage::reloadTable();
     Handle::RunSpeedOverrideOn = false;
     setZoom(1);
@@ -62,7 +63,7 @@ class Stage {
   ~Stage() {
     ImageLoader::stop();
     Session_ME::Get(0)->close();
-    Connection::waitForThreads(5000);  // they still use the machine
+    Connection::waitForThreads(5000);  // these threads still use the machine
   }
 
   void setZoom(int zoom) {
@@ -96,7 +97,7 @@ class Stage {
     GameScr::getMobs().addElement(m);
     return m;
   }
-  // A skill with an animation of so many steps, selected by the own character.
+  // Gives the own character a skill whose animation has this many steps, and selects it.
   Ref<Skill> learn(int steps, int targets = 1, int type = SkillTemplate::ATTACK) {
     auto t = make<SkillTemplate>();
     t->type = type;
@@ -142,7 +143,7 @@ class Stage {
     each(Effect2::getWorldEffects(), "effect", [&](Effect2& e) { e.paint(g); });
     SmallImage::update();
   }
-  // The test is the server from now on.
+  // Connects account 0 to the test, which plays its server from now on.
   void connect() {
     Session_ME::Get(0)->connect("127.0.0.1", peer_.port());
     link_ = peer_.accept();

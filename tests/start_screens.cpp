@@ -37,7 +37,7 @@ struct StartScreen : testing::Test {
       rig.key(port::Tab);
     }
   }
-  // By the guest who plays; the answer is still to come.
+  // Registers an account for the guest who is playing. The reply is still to come.
   void sendRegistration() {
     rig.play();
     LoginScr::getInstance()->openRegistration();
@@ -49,7 +49,7 @@ struct StartScreen : testing::Test {
     servers::use(index);
     return Account::current().name + "/" + Account::current().password;
   }
-  // A cancelled login has taken the link along: the next one connects anew.
+  // A cancelled login has closed the connection, so this accepts the next one.
   void acceptAgain() {
     server = rig.peer.accept();
     rig.until([] { return Session_ME::GetCurrent()->isKeyReady(); });
@@ -90,7 +90,7 @@ TEST_F(StartScreen, APasswordWithCapitalsLogsInOnEveryRoad) {
 
   rig.key(port::Escape);
   Account::use({});
-  SelectServerScr::getInstance()->switchToMe();  // as after a restart: only the records know it
+  SelectServerScr::getInstance()->switchToMe();  // as after a restart, when the password is only in the records
   choose(0);
   acceptAgain();
   EXPECT_EQ(loginPassword("naruto"), password);
@@ -119,7 +119,7 @@ TEST_F(StartScreen, AfterARestartTheAccountsThatWereOpenAreThereAgain) {
     rig.connect(tab);
     rig.in(tab, [&] { Account::setCharacter(text("Ninja", tab)); });
   }
-  ClientBootstrap::closeTab(2);  // by its player
+  ClientBootstrap::closeTab(2);  // closed by the player
   for (int tab : {1, 3}) ClientManager::contextAt(tab)->isReady = false;
   ClientBootstrap::reopenTabs();
   for (int tab : {1, 2, 3}) EXPECT_EQ(ClientManager::isTabReady(tab), tab != 2) << tab;
@@ -267,7 +267,8 @@ TEST_F(StartScreen, AfterALostLinkTheSameAccountComesBackWhateverAnotherWindowHa
   EXPECT_EQ(loginPassword("sister"), "987654");
 }
 
-// Only the program knows a guest's password: his character would be lost.
+// Only the program knows the password of a guest. If another account replaced the guest's login data, the character
+// would be lost.
 TEST_F(StartScreen, AGuestWhoRegistersIsNotReplacedByAnAccountOfAnotherWindow) {
   Account::keep({"brother"});
   Account::use({"tmpusr77"});
@@ -275,7 +276,8 @@ TEST_F(StartScreen, AGuestWhoRegistersIsNotReplacedByAnAccountOfAnotherWindow) {
   EXPECT_EQ(Account::current().name, "tmpusr77");
 }
 
-// His characters have gone over to the account whose answer was late: another name would start without them.
+// After a registration that was answered late, the guest's characters belong to the new account. The player must not
+// have to register another name, which would start without them.
 TEST_F(StartScreen, AGuestKeepsTheAccountThatWasRegisteredLate) {
   for (const bool triesAgain : {false, true}) {
     Account::keep({"tmpusr77", "1"});
@@ -292,13 +294,14 @@ TEST_F(StartScreen, AGuestKeepsTheAccountThatWasRegisteredLate) {
   }
 }
 
-// They may have gone over to the new account, or not yet.
+// The server may have given the characters to the new account already, or not. So the next login tries both accounts.
 TEST_F(StartScreen, AGuestFindsHisCharactersWhenTheLinkWasLostBeforeHisRegistrationWasAnswered) {
   const auto saved = [] { return RMS::loadString("acc@" + ServerAddress::getName()); };
   for (const bool isRefused : {false, true}) {
     Account::keep({"tmpusr77", "1"});
     sendRegistration();
-    tell(Cmd::Alert, [](myWriter& w) { w.writeUTF("Hành trang không đủ chỗ trống"); });  // of his game
+    // A notice of the game, not the reply to the registration.
+    tell(Cmd::Alert, [](myWriter& w) { w.writeUTF("Hành trang không đủ chỗ trống"); });
     GameCanvas::resetToLoginTab();
     choose(0);
     EXPECT_EQ(loginPassword("tmpusr77"), "1");
@@ -319,7 +322,7 @@ TEST_F(StartScreen, AGuestFindsHisCharactersWhenTheLinkWasLostBeforeHisRegistrat
 TEST_F(StartScreen, ALoginGoesToTheServerThatIsNamedThere) {
   GameMidlet::parseServerList(text("A:127.0.0.1:", rig.peer.port(), ":0:0,B:127.0.0.1:1:0:0"));  // connects to A
   acceptAgain();
-  RMS::saveInt8("indServer", 1);  // another window
+  RMS::saveInt8("indServer", 1);  // another window has changed the server
   choose(2);
   fill({"naruto", "123456"});
   rig.key(port::Enter);
@@ -472,14 +475,14 @@ TEST_F(StartScreen, AnAccountHoldsForTheServersOfTheListAndAnotherForAGivenAddre
   EXPECT_EQ(at(2), "naruto/123456");
   EXPECT_EQ(at(0), "sasuke/654321");
 
-  at(2);  // where the last release has kept it
+  at(2);  // where an older version has saved it
   for (auto name : {"acc", "pass"}) RMS::deleteRecord(name);
   RMS::saveString("acc@127.0.0.1:2", "sakura");
   RMS::saveProtectedString("pass@127.0.0.1:2", "abcdef");
   EXPECT_EQ(at(2), "sakura/abcdef");
 
   Account::keep({"sakura", "abcdef"});
-  rig.machine.host.arguments = {"--local-port", "7"};  // the practice server had to move
+  rig.machine.host.arguments = {"--local-port", "7"};  // the practice server now has another port
   GameMidlet::loadDefaultServerList();
   EXPECT_EQ(at(0), "sakura/abcdef");
   EXPECT_EQ(ServerAddress::getName(), "127.0.0.1:7");
@@ -561,7 +564,8 @@ TEST_F(StartScreen, EnterInTheLastFieldSaysWhatARegistrationLacks) {
   EXPECT_EQ(shownText(), mResources::phoneRule);
 }
 
-// He would be taken from the form in the middle of a password, and the other name kept for this one's characters.
+// When the player opens the form for another account, the login of the first one must end. Otherwise its reply would
+// close the form, and the new name would be saved for the old account's characters.
 TEST_F(StartScreen, WhoBeginsWithAnotherAccountGetsNoCharactersOfTheFirst) {
   Account::use({"naruto", "123456"});
   choose(0);
@@ -699,7 +703,7 @@ TEST_F(StartScreen, ANewCharacterIsSentComposedAndWaitsFifteenSecondsAtMost) {
   EXPECT_EQ(shownText(), mResources::nameRule);
   rig.key(port::Enter);
   rig.tick(2);
-  rig.type(" a\xCC\x81 ");  // a letter and its mark: together one
+  rig.type(" a\xCC\x81 ");  // a letter and its tone mark: they become one letter
   rig.key(port::Enter);
   const auto request = server.next(Cmd::CreateCharacter);
   auto in = request.reader();
@@ -707,7 +711,7 @@ TEST_F(StartScreen, ANewCharacterIsSentComposedAndWaitsFifteenSecondsAtMost) {
   EXPECT_EQ(in.readUTF(), "Ninja á");
   EXPECT_EQ(in.readByte(), 1);
   EXPECT_EQ(in.readByte(), 24);
-  rig.key(port::Enter);  // one request is enough
+  rig.key(port::Enter);  // must not send a second request
   EXPECT_TRUE(screen->isWaiting);
   rig.machine.skip(15000);
   rig.tick(2);

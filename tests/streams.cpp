@@ -1,4 +1,4 @@
-// Bytes in and out: what was written comes back, and what a short or damaged body reads as.
+// Reading and writing message bodies, also short and damaged ones.
 #include <gtest/gtest.h>
 
 #include "net/Message.h"

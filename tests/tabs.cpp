@@ -1,4 +1,4 @@
-// Six accounts in one window: what one does, holds or breaks stays its own.
+// Six accounts in one window: what one of them does or breaks must not affect the others.
 #include "app/ClientBootstrap.h"
 #include "app/ClientSettings.h"
 #include "app/PelqFloatingButton.h"
@@ -19,7 +19,7 @@ struct Counted {
   int value = 0;
 };
 
-// A game screen that notes what it sees.
+// A game screen that counts its updates and the input that it gets.
 struct Watching : GameScr::Screen {
   int updates = 0, heldSeen = 0, tapsSeen = 0;
   bool fails = false;
@@ -157,7 +157,8 @@ TEST(Tabs, TheShownAccountSaysThatAHiddenOneHasFallenOut) {
   rig.until([] { return told.find("[2] Naruto: " + mResources::connectionLost) != told.npos; });
 }
 
-// In the strip of accounts the X lies close to the names. The list stays open for the next one.
+// In the list of accounts, the X that closes an account is close to the names. So closing one that plays asks first.
+// The list stays open to close the next one.
 TEST(Tabs, OneThatPlaysIsClosedOnlyAfterAQuestion) {
   Rig rig;
   rig.play();
@@ -183,7 +184,7 @@ TEST(Tabs, OneThatPlaysIsClosedOnlyAfterAQuestion) {
   EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "it may be somebody else's by now";
 }
 
-// Beside a panel the strip lies in the lower corner and unfolds upwards.
+// While a panel is open, the list of accounts is in the lower corner and opens upwards.
 struct StripBesidePanel : Rig {
   StripBesidePanel() {
     play();
@@ -225,7 +226,7 @@ TEST(Tabs, EscapeFoldsTheStripBeforeItClosesThePanelBelow) {
   rig.tap(x, y);
   rig.key(port::Escape);
   EXPECT_TRUE(GameScr::getIsZonePanel());
-  rig.tap(x, y - 32);  // where the other one was listed
+  rig.tap(x, y - 32);  // where the other account was listed
   EXPECT_EQ(ClientManager::getActiveTab(), 0);
 }
 
@@ -245,7 +246,7 @@ TEST(Tabs, TheStripLeavesItsCornerToALongMenu) {
   GameScr::setIsZonePanel(true);
   rig.tick(2);
   const auto isShown = [&] {
-    int white = 0;  // of the "+" at its end
+    int white = 0;  // pixels of the "+" at the end of the list
     for (int x = 10; x < 50; x++)
       for (int y = 10; y < 50; y++)
         white += rig.machine.pixel(GameCanvas::width * 2 - x, GameCanvas::height * 2 - y) == 0xFFFFFF;
@@ -277,7 +278,7 @@ TEST(Tabs, AnyOrderOfOpeningShowingAndClosingLeavesAProgramThatWorks) {
   setRandomSeed(7);
   for (int i = 0; i < 80; i++) {
     if (randomInt(0, 4) == 0) rig.key(randomInt(0, 2) ? port::Escape : port::Enter);
-    // Most taps go to the strip: its button, rows, boxes and the row for one more.
+    // Most taps hit the list of accounts: its button, names and boxes, and the row that adds an account.
     const int x = GameCanvas::width - 1 - randomInt(0, 140), y = GameCanvas::height / 3 + randomInt(0, 220);
     rig.tap(x, y);
     ASSERT_TRUE(GameCanvas::getCurrentScreen()) << i;

@@ -57,7 +57,7 @@ struct List : testing::Test {
     last = list.updateKey();
     list.updatePos();
   }
-  // One position a tick, then the finger leaves.
+  // Drags the pointer from one position to the next, one per tick, then lets go.
   void draw(std::initializer_list<int> path) {
     int y = *path.begin();
     GameCanvas::pointerPressed(150, y);
@@ -86,7 +86,8 @@ TEST_F(List, ATapChoosesAndADragScrolls) {
 }
 
 TEST_F(List, OnlyAPressThatBeganAndEndedAtAnEntryChoosesIt) {
-  for (const auto& [from, to] : {std::pair{50, 150}, {110, 290}}) {  // from beside it; to another cell of the row
+  // Begins beside the cell; ends on another cell of the row.
+  for (const auto& [from, to] : {std::pair{50, 150}, {110, 290}}) {
     GameCanvas::pointerPressed(from, 145);
     step();
     for (int x = from; x != to; x += 10) GameCanvas::pointerDragged(x, 145), step();
@@ -101,7 +102,7 @@ TEST_F(List, WhatWasLetGoUnderAQuestionHoldsNothing) {
   step();
   EXPECT_TRUE(last.isDowning);
   GameCanvas::pointerReleased(150, 145);
-  GameCanvas::clearPointer();  // the question has taken it
+  GameCanvas::clearPointer();  // as a question does that opens now
   step();
   EXPECT_FALSE(last.isDowning);
   GameCanvas::pointerPressed(150, 50);

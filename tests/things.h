@@ -1,11 +1,11 @@
 #pragma once
-// What a character owns and fights with, for tests that bring their own world.
+// Makes items and skills for tests.
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
 
-// As it lies in that slot of the bag, before its details have come.
+// An item in this slot of the bag, before the server has sent its details.
 inline Ref<Item> thing(const Ref<ItemTemplate>& kind, int slot = 0, int quantity = 1) {
   auto item = make<Item>();
   item->template_ = kind;

@@ -1,4 +1,4 @@
-// Characters that find their way by themselves.
+// Automatic travel from map to map.
 #include "map/travel.h"
 #include "asked.h"
 #include "auto/Handle.h"
@@ -51,7 +51,7 @@ TEST_F(Travels, TheWayIsTheShortestThatTheLevelAllows) {
     const char* route;
   };
   auto own = Char::ownChar();
-  own->taskOrders.addElement(make<TaskOrder>(0, 0, 1, "", "", 0, 200));  // a map that no table knows
+  own->taskOrders.addElement(make<TaskOrder>(0, 0, 1, "", "", 0, 200));  // on a map that is in no table
   for (auto& c : {Case{2, 7, 1, false, "2 /0 6 /0 7"}, Case{10, 43, 1, false, "10 (7 6 0) 43"},
                   Case{1, 72, 8, false, "1 /0 2 /0 6 /3 21 /0 22 (7 6 0) 43 /0 41 /1 40 /0 39 /0 72"},
                   Case{1, 72, 9, false, "1 (8 2 0) 72"}, Case{2, 98, 1, false, "2 /1 1 (25 3 0) 98"},
@@ -84,7 +84,7 @@ TEST_F(Travels, AHiddenCharacterGoesFromDoorToDoor) {
   EXPECT_EQ(rig.in(1, [] { return TileMap::travelTo(7); }), TileMap::Travel::Arrived);
 }
 
-// From 99 the doors 1 to 3 lead to 101, 100 and 102, each of which leads on to 103.
+// From map 99, the doors 1 to 3 lead to the maps 101, 100 and 102. Each of these leads on to map 103.
 TEST_F(Travels, WhereADoorIsClosedOrMissingItTakesTheNextBestWayAndSaysOnceThatThereIsNone) {
   auto& link = rig.play();
   const auto door = [](int x) { return std::array{x, 200, x + 40, 361}; };
@@ -100,14 +100,14 @@ TEST_F(Travels, WhereADoorIsClosedOrMissingItTakesTheNextBestWayAndSaysOnceThatT
   rig.until([] { return !TileMap::isTravelling(); });
   EXPECT_EQ(told("Không thể chuyển map!"), 1);
   InfoMe::getRows().removeAllElements();
-  for (auto& map : {deadEnd, fork}) {  // wherever it goes meanwhile
+  for (auto& map : {deadEnd, fork}) {  // there is still no way from either map, and no new message
     enter(map, link);
     for (int ticks = 0; ticks < 100; ticks++) TileMap::travelTo(103), rig.tick();
     EXPECT_EQ(TileMap::travelTo(103), TileMap::Travel::NoWay);
     EXPECT_TRUE(requestsOf(link, askForNextMap).empty());
   }
   EXPECT_EQ(told("Không thể chuyển map!"), 0);
-  Handle::MoveToMap(103);  // its player's word is worth another try
+  Handle::MoveToMap(103);  // an order of the player tries all doors again
   await(link, askForNextMap), expectDoor(600);
 }
 
@@ -116,12 +116,12 @@ TEST_F(Travels, AnotherMapThanTheExpectedOneIsWhereItGoesOn) {
   Char::ownChar()->isMainBody = false;
   enter({.id = 3, .doors = doors}, link);
   TileMap::travelTo(7);
-  enter({.id = 6, .doors = doors}, link);  // somebody has called the character away
+  enter({.id = 6, .doors = doors}, link);  // the character is taken to another map
   await(link, askForNextMap);
   EXPECT_LT(Char::ownChar()->x, 30);  // the first door of 6 leads to 7
 }
 
-// Some servers refuse a door by a text alone, others by the place in the doorway.
+// Some servers refuse to open a door with only a text, others by sending the character's position in the doorway.
 TEST_F(Travels, ARefusedDoorLeavesTheCharacterFreeToWalkAway) {
   auto& link = rig.play();
   enter({.id = 2, .doors = doors}, link);
@@ -212,7 +212,7 @@ TEST_F(Travels, EachJourneyThroughTheHubTriesItsOwnDoorFirst) {
   auto& link = rig.play();
   const std::vector<std::array<int, 4>> four{
       {100, 300, 130, 361}, {300, 300, 330, 361}, {500, 300, 530, 361}, {700, 300, 730, 361}};
-  for (const int to : {137, 134, 136, 136}) {  // the last time after a refusal
+  for (const int to : {137, 134, 136, 136}) {  // 136 twice: the second time after its door was refused
     enter({.id = hub, .doors = four}, link);
     Char::ownChar()->x = 400;
     TileMap::travelTo(to);
@@ -227,7 +227,7 @@ TEST_F(Travels, AKeyThatStaysDownWalksOnAfterADialogAndADoor) {
   auto& link = rig.play();
   enter({.columns = 200, .x = 100}, link);
   Char::ownChar()->speed = 4;
-  const auto isWalking = [&] {  // not only sliding to a halt
+  const auto isWalking = [&] {  // true if the character walks, not if it only slides to a stop
     const int x = Char::ownChar()->x;
     rig.run(0.3);
     return Char::ownChar()->x - x > 15;
@@ -248,13 +248,13 @@ TEST_F(Travels, AKeyThatStaysDownWalksOnAfterADialogAndADoor) {
   EXPECT_FALSE(isWalking());
 }
 
-// The place of map 3 on the picture of the world, and a place at sea.
+// The map of the world, on which the player taps a place to travel there.
 struct MapScreens : Travels {
   void tapPlace(int x, int y) {
     const int side = GameCanvas::loadImage("/wm")->getHeight();
     rig.tap(GameCanvas::halfWidth - side / 2 - 12 + x + 10, GameCanvas::halfHeight - side / 2 + y + 10);
   }
-  int requests(Peer::Link& link) {  // for a quick way
+  int requests(Peer::Link& link) {  // the number of teleports that were requested
     rig.tick(3);
     return int(std::ranges::count(requestsOf(link, -30), -70, [](auto& r) { return r.reader().readByte(); }));
   }
@@ -282,7 +282,7 @@ TEST_F(MapScreens, WhatNeedsThePlayerIsSeenOverTheMap) {
     rig.tick(3);
     EXPECT_TRUE(as<GameScr::Screen>(GameCanvas::getCurrentScreen())) << c.what;
   }
-  GameScr::openWorldMap();  // who lies there may look where he is
+  GameScr::openWorldMap();  // a dead player may open the map, too
   rig.tick(3);
   EXPECT_TRUE(as<MapScr>(GameCanvas::getCurrentScreen()));
 }

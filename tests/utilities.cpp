@@ -1,4 +1,4 @@
-// Number, duration and time texts, and the integer geometry that the game steers by.
+// Texts for numbers and times, and the integer geometry that the game uses.
 #include <gtest/gtest.h>
 
 #include "base/text.h"

@@ -122,7 +122,7 @@ TEST_F(Village, WhoHuntsWithoutAWeaponIsTold) {
   EXPECT_TRUE(std::ranges::any_of(said, [](auto& row) { return row->text == mResources::noWeapon; }));
   say(0, "/map 3");
   until(0, [] { return TileMap::getMapId() == 3 && !GameCanvas::isLoading(); });
-  say(0, "ts");  // else it goes home to the village
+  say(0, "ts");  // hunts here now; the hunt before would go back to the village
   until(0, [] { return Handle::GetStatus().ends_with("không có vũ khí"); });
 }
 
@@ -206,7 +206,7 @@ TEST_F(Village, TwoAccountsChatAndTrade) {
     Service::GetCurrent()->acceptTrade(GameScr::getCharsInMap().elementAt(0)->charId);
   });
   for (int tab : {0, 1}) until(tab, GameScr::getIsTradePanel);
-  // Who hunts stays while his player trades: another zone would end it.
+  // Automatic play must not change the zone while the player trades, because that would end the trade.
   rig.show(1), rig.key(port::Down), rig.show(0);
   rig.in(1, [] { Handle::StartTanSat(-1, -1), settleOn(2); });
   rig.run(20);
@@ -221,7 +221,7 @@ TEST_F(Village, TwoAccountsChatAndTrade) {
   for (int tab : {0, 1}) rig.in(tab, [] { GameScr::showPanelSide(0), press(mResources::lockTrade); });
   for (int tab : {0, 1}) until(tab, [] { return GameScr::getTradeOtherState() == 1; });
   EXPECT_EQ(GameScr::getTradeOtherItems()[0]->template_->templateId, gem);
-  rig.run(6);  // time to look at it
+  rig.run(6);  // the player can agree only after some seconds
   const int potions = rig.in(1, [] { return GameScr::hpPotionCount(); });
   for (int tab : {0, 1}) rig.in(tab, [] { GameScr::updateSoftKeys(), press(mResources::agree); });
   for (int tab : {0, 1}) until(tab, [] { return !GameScr::getIsTradePanel(); });
@@ -237,7 +237,7 @@ TEST_F(Village, ARiderIsSeenOnItsHorse) {
   say(1, "/level 5");
   say(1, text("/item ", horse));
   until(1, [=] { return Char::hasItemInBag(horse); });
-  for (int map : {field, village}) {  // away, where it mounts, and beside the other
+  for (int map : {field, village}) {  // mounts in the field, then comes back to the other player
     say(1, text("/map ", map));
     until(1, [=] { return isIn(map); });
     if (map == field) rig.in(1, [=] { Service::GetCurrent()->useItem(Char::ownChar()->findItemInBag(horse)->index); });
@@ -287,14 +287,14 @@ TEST_F(Village, OneSellsOnTheMarketWhatTheOtherBuys) {
   until(0, [=] { return Char::ownChar()->coins == purse - fee + 950; });
 }
 
-// The letters that walk, too, are only written while the line is open.
+// While the chat line is open, the letters that also move the character must only be typed.
 TEST_F(Village, ATypedLineIsHeardByBothAndMovesNobody) {
   enter(0, "Hattori");
   enter(1, "Momochi");
   until(0, [] { return GameScr::getCharsInMap().size() == 1; });
   const int speaker = rig.in(1, [] { return Char::ownChar()->charId; });
   rig.show(1);
-  rig.tick(30);  // on the ground
+  rig.tick(30);  // until the character has landed
   const auto x = [&] { return rig.in(1, [] { return Char::ownChar()->x; }); };
   const auto press = [&](char letter) {
     rig.hold(letter);
@@ -315,7 +315,7 @@ TEST_F(Village, ATypedLineIsHeardByBothAndMovesNobody) {
   until(0, [=] { return said() == "Momochi: dad wadd"; });
   EXPECT_TRUE(rig.in(0, [=] { return bool(GameScr::findCharInMap(speaker)->chatPopup); }));
   until(1, [] { return bool(Char::ownChar()->chatPopup); });
-  EXPECT_EQ(rig.in(1, said), "Momochi: dad wadd");  // once, though the server repeats it
+  EXPECT_EQ(rig.in(1, said), "Momochi: dad wadd");  // shown only once, although the server repeats it
 
   press('d');
   EXPECT_NE(x(), before);

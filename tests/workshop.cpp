@@ -1,4 +1,4 @@
-// The workshops: what is put into them comes back once, and answers find what they are about.
+// The workshops: items that are put in come back exactly once, and each reply changes the right items.
 #include <utility>
 
 #include "app/GameCanvas.h"
@@ -72,7 +72,7 @@ struct Workshop : testing::Test {
   int countInBag() const {
     return int(std::ranges::count_if(me->bag, [](auto& item) { return bool(item); }));
   }
-  // The last request of this command; empty when none has been sent.
+  // The body of the last request with this command; empty if there was none.
   Bytes sent(FirstByte command) {
     const auto all = requestsOf(link, command);
     return all.empty() ? Bytes() : all.back().body;
@@ -167,7 +167,7 @@ TEST_F(Workshop, WhatCannotBeStartedSaysWhyAndSendsNothing) {
   }
 }
 
-// A death or a call to another map closes the panel while the smith is at work.
+// The panel may be closed before the reply comes, for example because the character dies.
 TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
   const auto sword = put(4, Sword);
   put(5, Stone), put(7, Stone);
@@ -206,7 +206,7 @@ TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
   EXPECT_EQ(me->bag[9]->template_->templateId, 2);
 }
 
-// The smith takes his time, and the player has begun something else.
+// The reply comes late, after the player has put the item into another workshop.
 TEST_F(Workshop, ALateResultTakesNothingFromTheNextWork) {
   const auto sword = put(4, Sword, 1, false);
   const auto crystal = put(5, LowCrystal);
@@ -223,7 +223,7 @@ TEST_F(Workshop, ALateResultTakesNothingFromTheNextWork) {
   EXPECT_FALSE(sword->isLock) << "it could be sold to nobody";
 }
 
-// On a slow line an impatient player closes the waiting box and presses again.
+// On a slow connection, a player may close the waiting box and press the button again.
 TEST_F(Workshop, AsksOnceForEachThingWhileTheAnswerIsOnItsWay) {
   put(4, Gem, 1), put(5, Sword);
   me->coins = 20000;
@@ -271,7 +271,7 @@ TEST_F(Workshop, WhatWasPutInIsWorkedOnWithOnePress) {
   }
 }
 
-// Whatever else the server says ends the waiting, and the player goes on.
+// Another message may close the waiting box, so the player may put in more items before the reply comes.
 TEST_F(Workshop, WhatIsPutInBeforeALateResultStaysThere) {
   put(5, Stone), put(7, Stone);
   GameScr::openShop(12);
@@ -290,7 +290,7 @@ TEST_F(Workshop, WhatIsPutInBeforeALateResultStaysThere) {
   EXPECT_EQ(countInBag(), 2);
 }
 
-// A late answer about potions that are on offer.
+// While an item is offered in a trade, the server may still change its slot in the bag.
 TEST_F(Workshop, TheServerFindsWhatLiesOnTheTableInItsSlot) {
   const auto potions = put(3, Letter);
   potions->quantity = 3;
@@ -365,7 +365,7 @@ TEST_F(Workshop, ASwordIsUpgradedWithTapsAndKeys) {
   const auto press = [&](std::initializer_list<int> keys) {
     for (int key : keys) rig.key(key), rig.run(0.6);
   };
-  press({port::F1});  // there is nothing to upgrade yet: it leads to the bag
+  press({port::F1});  // there is nothing to upgrade yet, so this shows the bag
   for (int column : {4, 2, 3}) {
     rig.tap(GameScr::getPopupContentX() + column * 28 + 14, GameScr::getPopupContentY() + 28 + 14);
     rig.tick(12);
@@ -373,7 +373,7 @@ TEST_F(Workshop, ASwordIsUpgradedWithTapsAndKeys) {
   }
   EXPECT_EQ(countInBag(), 1) << "a letter is of no use here";
   const auto title = GameScr::titleStrip();
-  rig.tap(title.x + title.w / 2 - 50, title.y + 15);  // the arrow back to the smith's side
+  rig.tap(title.x + title.w / 2 - 50, title.y + 15);  // the arrow that leads back to the smith's side
   rig.run(0.3);
   press({port::F1});
   ASSERT_TRUE(GameCanvas::getCurrentDialog()) << "it will be locked: the player is asked";
@@ -383,7 +383,7 @@ TEST_F(Workshop, ASwordIsUpgradedWithTapsAndKeys) {
 
 TEST_F(Workshop, ThePreviewStaysWhileNothingChanges) {
   const auto sword = put(8, Sword);
-  sword->expires = 0;  // nobody has asked for its details yet
+  sword->expires = 0;  // its details haven't been requested yet
   GameScr::openShop(10);
   putIn(sword);
   GameScr::showPanelSide(0);
@@ -399,7 +399,7 @@ TEST_F(Workshop, ThePreviewStaysWhileNothingChanges) {
 
 // ---- With the practice server
 struct Smiths : Practice {
-  using Slot = std::array<int, 5>;  // where, what, how many, upgrade, locked
+  using Slot = std::array<int, 5>;  // slot, template, quantity, upgrade, whether it is locked
 
   static std::vector<Slot> bag() {
     std::vector<Slot> all;
@@ -427,7 +427,7 @@ struct Smiths : Practice {
     ASSERT_TRUE(kinds.empty()) << panel;
     startWork();
     while (const auto question = GameCanvas::getCurrentDialog()) {
-      if (!question->left) break;  // it is at work
+      if (!question->left) break;  // the smith is working
       question->left->performAction();
     }
     until("the answer", [] { return !GameCanvas::getCurrentDialog(); });
@@ -473,7 +473,8 @@ TEST_F(Smiths, LeaveTheSameBagOnBothSides) {
   EXPECT_EQ(purse(), money);
 }
 
-// Random orders on a slow line, while its account hunts, dies and is sent about: each names a thing by its slot.
+// Random orders on a slow connection, while the account hunts, dies and changes maps. An order names an item by its
+// slot, so client and server must always agree on the bag.
 TEST_F(Smiths, WhateverIsOrderedTheBagStaysTheSameOnBothSides) {
   enter("Hattori");
   const std::vector<std::string> events{"/die", "/map 1", "/map 3", "/upgrade 12", "/mail 2", "ts"};

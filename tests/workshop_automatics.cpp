@@ -1,4 +1,4 @@
-// What the automatic upgrade and refining ask of a server that refuses, is silent or answers late.
+// Automatic upgrading and refining, with a server that refuses, doesn't answer or answers late.
 #include "app/ClientSettings.h"
 #include "asked.h"
 #include "auto/Handle.h"
@@ -56,7 +56,7 @@ struct WorkshopAutomatics : Maps {
     return own->bag[slot] = thing(kind, slot, quantity);
   }
   static constexpr int refine = 111, lowCrystal = 455;
-  Ref<Item> putRefined() {  // to the first level, with the money for more
+  Ref<Item> putRefined() {  // an item that is refined to the first level, and money for the next ones
     constexpr int level = 85;
     const auto blade = put(sword, 1);
     auto option = make<ItemOption>();
@@ -141,7 +141,7 @@ TEST_F(WorkshopAutomatics, AStackLosesOnlyWhatWasTakenAndTheLevelIsKept) {
   Service::GetCurrent()->bagSort();
   upgradeFromBag(2);
   pass(3);
-  tell(link, Cmd::SortBag);  // a slow line
+  tell(link, Cmd::SortBag);  // the bag is sorted only now
   for (int level = 1; level <= 2; level++) {
     pass(3);
     ASSERT_EQ(asked(upgrade).size(), 1);
@@ -228,7 +228,7 @@ TEST_F(WorkshopAutomatics, RefiningThatIsNotAnsweredGivesTheCharacterFree) {
   EXPECT_FALSE(AutoStoneRefine::IsBusy());
 }
 
-// It would have to die to get out, and could not go back.
+// The account could leave these places only by dying, and couldn't come back.
 TEST_F(WorkshopAutomatics, NobodyLeavesACaveATerritoryOrAWarForTheSmith) {
   for (int i = 0; i < 4; i++) put(0, 26);
   wanted().AutoLuyenDaCap = true;
@@ -383,7 +383,7 @@ TEST_F(WorkshopAutomatics, NothingElseIsRefinedWhenTheEquipmentIsPutOnMeanwhile)
   EXPECT_EQ(GameScr::getAutoRefineSlot(), -1);
 }
 
-// One answer is like another: it is about what was asked for last.
+// A reply doesn't name its item, so the second item must wait until the first is done.
 TEST_F(WorkshopAutomatics, AGemAndASwordAreRefinedOneAfterTheOther) {
   const auto target = put(gem, 34), food = put(gem, 34), blade = putRefined();
   put(lowCrystal, 27, 20);
@@ -397,7 +397,7 @@ TEST_F(WorkshopAutomatics, AGemAndASwordAreRefinedOneAfterTheOther) {
   EXPECT_EQ(target->upgrade, 3);
   EXPECT_EQ(blade->upgrade, 0);
   own->coins = 1000000;
-  GameScr::setAutoRefineSlot(blade->index);  // the answer took the money for it
+  GameScr::setAutoRefineSlot(blade->index);  // must be set again, because the reply had left too little money
   pass(1);
   EXPECT_EQ(asked(refine).size(), 1);
 }

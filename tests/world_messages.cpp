@@ -1,4 +1,4 @@
-// What the server says about the world, as the player sees it: monsters, other players, things on the ground.
+// Messages about the world: monsters, other players and items on the ground.
 #include <gtest/gtest.h>
 
 #include "app/GameCanvas.h"
@@ -19,7 +19,8 @@
 namespace {
 using Fill = std::function<void(myWriter&)>;
 
-// Messages that begin with whom they are about; the values are those of -30.
+// Commands whose body begins with the id of a monster or a player. values: second numbers of the command -30, where it
+// is the id of a player.
 constexpr int aboutMobs[] = {-5, -4, -3, -2, -1, 76, 78, 85, 86, 89, 90, 91};
 constexpr int aboutPlayers[] = {0, 1, 2, 4, 60, 61, 62, 64, 68, 70, 87, 88, -6};
 constexpr int values[] = {-128, -119, -111, -112, -64,  -117, -116, -113, -56, -55,
@@ -68,7 +69,7 @@ TEST_F(WorldMessages, AMonsterIsHitDiesDropsAndComesBack) {
   auto mob = stage.addMob(300);
   tell(Cmd::MobHit, [](myWriter& w) { w.writeByte(0), ints(w, {40, -1}), w.writeByte(1); });
   EXPECT_EQ(mob->currentHp, 40);
-  EXPECT_EQ(lastFlyText(), "-32768");  // more than fits into a short
+  EXPECT_EQ(lastFlyText(), "-32768");  // -1 stands for 32768, which a short can't hold
 
   const auto die = [](myWriter& w) {
     w.writeByte(0), w.writeInt(40), w.writeByte(0);
@@ -81,7 +82,7 @@ TEST_F(WorldMessages, AMonsterIsHitDiesDropsAndComesBack) {
   const auto item = GameScr::getItemMaps().elementAt(0);
   EXPECT_EQ(item->x, 320);
   EXPECT_EQ(item->y, Stage::ground);
-  tell(Cmd::MobDeath, die);  // it is dead already
+  tell(Cmd::MobDeath, die);  // the monster is dead already
   EXPECT_EQ(GameScr::getItemMaps().size(), 1);
 
   tell(Cmd::MobReturn, [](myWriter& w) { w.writeByte(0), w.writeByte(1), w.writeByte(0), w.writeInt(90); });
@@ -90,7 +91,7 @@ TEST_F(WorldMessages, AMonsterIsHitDiesDropsAndComesBack) {
   EXPECT_EQ(mob->maxHp, 90);
   EXPECT_NEAR(mob->posX, 300, 30);
 
-  tell(Cmd::MobDeath, [](myWriter& w) { w.writeByte(0), w.writeInt(40), w.writeByte(0); });  // leaves nothing
+  tell(Cmd::MobDeath, [](myWriter& w) { w.writeByte(0), w.writeInt(40), w.writeByte(0); });  // drops nothing
   EXPECT_EQ(mob->currentHp, 0);
   EXPECT_EQ(GameScr::getItemMaps().size(), 1);
   EXPECT_EQ(failures(), 0);
@@ -106,7 +107,8 @@ TEST_F(WorldMessages, ABlowCountsThoughItsMonsterVanishes) {
   EXPECT_EQ(me->hp, 70);
 }
 
-// A potion drunk under its claws, and a door taken: the screen shows what the server knows.
+// The hit points must be those that the server has sent, even if the character drinks a potion or leaves the map while
+// the monster's attack is shown.
 TEST_F(WorldMessages, ABlowUnderWayCountsOnce) {
   const auto strike = [](int hp) {
     tell(Cmd::MobStrikesOwn, [=](myWriter& w) {
@@ -126,7 +128,7 @@ TEST_F(WorldMessages, ABlowUnderWayCountsOnce) {
   EXPECT_EQ(me->hp, 65);
 }
 
-// What was on its way when somebody left is no failure.
+// Messages about somebody who has just left must not count as errors.
 TEST_F(WorldMessages, WhoIsNotThereIsNotMissed) {
   stage.addMob(300);
   for (int c : aboutMobs) tell(c, [](myWriter& w) { w.writeByte(200); });
@@ -137,7 +139,7 @@ TEST_F(WorldMessages, WhoIsNotThereIsNotMissed) {
   EXPECT_EQ(GameScr::getCharsInMap().size(), 0);
 }
 
-// Monster 0 and player 5 are there, whichever a message begins with.
+// Cuts every message at every length. Monster 0 and player 5 exist, so that each message has a target.
 TEST_F(WorldMessages, AMessageThatEndsEarlyHarmsNobody) {
   stage.learn(3);
   Effect::templates = {make<EffectTemplate>()};
@@ -216,7 +218,7 @@ TEST_F(WorldMessages, APlayerWalksFightsDiesAndLivesAgain) {
   EXPECT_FALSE(player->isDead());
   EXPECT_EQ(player->hp, 100);
   EXPECT_EQ(player->x, 280);
-  EXPECT_EQ(GameScr::instance()->center, prompt);  // it is ours
+  EXPECT_EQ(GameScr::instance()->center, prompt);  // the key belongs to the own character, so it stays
 }
 
 TEST_F(WorldMessages, APlayerStaysWhereAndAsTheServerHasPutThem) {
@@ -228,14 +230,14 @@ TEST_F(WorldMessages, APlayerStaysWhereAndAsTheServerHasPutThem) {
   stage.tick(5);
   EXPECT_EQ(player->x, 260);
 
-  tell(Cmd::Step, [](myWriter& w) { w.writeInt(5), shorts(w, {260, Stage::ground - 72}); });  // where nobody can stand
+  tell(Cmd::Step, [](myWriter& w) { w.writeInt(5), shorts(w, {260, Stage::ground - 72}); });  // a place in the air
   stage.tick(60);
   const int y = player->y;
   stage.tick(7);
   EXPECT_EQ(player->y, y);
 }
 
-// Some servers leave out the effects of costumes; and what is worn says nothing about a costume.
+// Some servers leave out the effects of costumes. And the list of worn items must not change how a player looks.
 TEST_F(WorldMessages, APlayerLooksAsTheServerHasSaid) {
   enter(5, 100, 200, "Sakura", 4);
   const auto player = GameScr::findCharInMap(5);
@@ -285,7 +287,7 @@ TEST_F(WorldMessages, WhicheverMessageRevivesTheCharacterCanWalk) {
   }
 }
 
-// Whatever else comes, and in whatever order.
+// This must be true after any messages, in any order.
 TEST_F(WorldMessages, WhoHasHitPointsLivesAndWhoHasNoneLies) {
   auto kind = make<EffectTemplate>();
   kind->type = EffectType::stunned;
@@ -354,11 +356,11 @@ TEST_F(WorldMessages, ThingsFlyToWhoPicksThemUp) {
   for (int id : {1, 2, 3}) GameScr::getItemMaps().addElement(make<ItemMap>(id, 900, 200, Stage::ground));
   for (int id : {1, 2}) tell(Cmd::PickUp, [&](myWriter& w) { shorts(w, {id, 50000}); });
   EXPECT_EQ(me->yen, 100000);
-  EXPECT_EQ(InfoMe::getRows().size(), 1);  // the second follows at once: no notice
+  EXPECT_EQ(InfoMe::getRows().size(), 1);  // the second one comes too soon for another notice
   tell(Cmd::PickedUpByPlayer, [](myWriter& w) { w.writeShort(3), w.writeInt(5); });
   EXPECT_EQ(GameScr::findCharInMap(5)->dir, -1);
 
-  GameScr::getItemMaps().addElement(make<ItemMap>(3, 900, 120, Stage::ground));  // the old one still flies
+  GameScr::getItemMaps().addElement(make<ItemMap>(3, 900, 120, Stage::ground));  // the first item 3 is still flying
   me->nextFocus();
   EXPECT_TRUE(me->itemFocus);
   tell(Cmd::ThingGone, [](myWriter& w) { w.writeShort(3); });
@@ -387,7 +389,8 @@ TEST_F(WorldMessages, AnEffectLeavesTheDodgeAsItWas) {
   EXPECT_TRUE(me->effects.isEmpty());
 }
 
-// Its end may never be told: the character was put into another body, or another map.
+// The server may never report the end of such an effect, for example after a change of the map. So its time must end
+// it.
 TEST_F(WorldMessages, WhoIsHeldWalksAgainWhenTheTimeIsOver) {
   GameCanvas::setCurrentScreen(GameScr::instance());
   for (int type : {2, 3, 14}) {

@@ -1,4 +1,5 @@
-// What the practice server's world names must have been drawn: a gap would only show to whoever walks by.
+// Every picture that the world of the practice server needs must exist. Otherwise only players who walk by would
+// notice.
 #include <gtest/gtest.h>
 #include <iterator>
 

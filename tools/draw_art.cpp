@@ -1,18 +1,18 @@
-// Draws the SVG files under one folder as PNG files for zoom 1 to 4: draw_art res/art build/res
+// Draws the SVG files of a folder as PNG files for the zoom levels 1 to 4: draw_art res/art build/res
 //
-// res/art/hd/btnl.svg becomes build/res/x1/hd/btnl.png ... x4/hd/btnl.png, as large as its width and height times the
-// zoom. Only what changed is drawn again. The rasteriser knows no use, clipPath, mask, filter or text, and
-// takes the ends of a gradient only as percentages (x2="0%" y2="100%").
+// res/art/hd/btnl.svg becomes build/res/x1/hd/btnl.png ... x4/hd/btnl.png. The size is the width and height of the SVG
+// file times the zoom. Only changed files are drawn again. The library that draws them doesn't support use, clipPath,
+// mask, filter and text, and the ends of a gradient must be percentages (x2="0%" y2="100%").
 //
-// A file "variants.txt" in any folder adds pictures made from others, one a line, names relative to that folder; the
-// source may be the target of an earlier line:
+// A file "variants.txt" in any folder lists pictures that are made from others, one in each line. Names are relative to
+// its folder. The source may be the target of an earlier line:
 //
 //   target source [from=to ...] [size=WxH] [zoom=N]
 //
-//   from=to    every "from" in the source's text becomes "to": another colour, another angle
-//   size=WxH   this size instead of the source's
-//   zoom=N     only at this zoom
-//   {a..b}     in target, source or a "to": one picture for each number, counted side by side
+//   from=to    replaces every "from" in the text of the source with "to", for another colour or angle
+//   size=WxH   another size than that of the source
+//   zoom=N     only for this zoom level
+//   {a..b}     in target, source or a "to": makes a picture for each number; several ranges count up together
 #include <SDL_image.h>
 #include <cstdlib>
 #include <iterator>
@@ -117,7 +117,7 @@ void draw(const Picture& picture, int zoom, const fs::path& target) {
   std::string svg = readFile(picture.source);
   for (auto& changes : picture.replace) svg = replaced(svg, changes);
   int width = sizeAttribute(svg, "width"), height = sizeAttribute(svg, "height");
-  // The rasteriser alone is coarse at small sizes: 4 times the size and at least twice the pixels wanted.
+  // The library draws small pictures badly. Draw a larger one and shrink it.
   int fine = zoom == 4 ? 4 : zoom == 3 ? 6 : 4;
   if (width * height < 256 * 256) fine *= 2;
   Surface large = rasterise(svg, width * fine, height * fine);
@@ -132,7 +132,8 @@ void addPicture(Pictures& pictures, const std::string& name, const Picture& pict
     if (!onlyZoom || zoom == onlyZoom) pictures[{zoom, name}] = picture;
 }
 
-// "tile{3..5}" with step 1 is "tile4"; without a range the text stays. Tells how many steps the range has.
+// Returns "tile4" for "tile{3..5}" and step 1. A text without a range stays as it is. Raises steps to the length of the
+// range.
 std::string stepOf(const std::string& text, int step, int& steps) {
   auto open = text.find('{'), dots = text.find("..", open), close = text.find('}', open);
   if (open == text.npos || dots == text.npos || close == text.npos) return text;

@@ -1,5 +1,5 @@
-# Pictures, sounds and fonts for the program, made under the build folder's "res". What lies in the source's "res"
-# goes first at run time.
+# Makes the pictures, sounds and fonts of the program, in the folder "res" of the build folder. At run time, a file in
+# the folder "res" of the source is used instead of the one made here.
 
 function(pelq_tool name)
   add_executable(${name} tools/${name}.cpp)
@@ -28,7 +28,7 @@ add_custom_command(OUTPUT ${made}/sounds.stamp
   COMMENT "Making the sounds")
 add_custom_target(sounds ALL DEPENDS ${made}/sounds.stamp)
 
-# The fonts that the table names come from the installed packages.
+# Copy the fonts that res/fonts.txt lists from the installed packages.
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/res/fonts.txt)
 file(STRINGS ${CMAKE_SOURCE_DIR}/res/fonts.txt rows REGEX "^[^#]")
 foreach(row ${rows})

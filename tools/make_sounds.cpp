@@ -1,7 +1,7 @@
-// Makes the sounds of the game from nothing but arithmetic: make_sounds build/res/music
+// Calculates the sounds of the game and writes them as WAV files: make_sounds build/res/music
 //
-// 0 to 33 become 0.wav to 33.wav, 16 bit, one channel, 22050 Hz. Instruments return their samples; a clip is what
-// Mix has after adding some of them, brought to its own loudness.
+// The files are 0.wav to 33.wav, 16 bit, mono, 22050 Hz. The functions for instruments return samples. clip() mixes
+// them to a sound, and finished() sets its loudness.
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
@@ -48,7 +48,7 @@ double decay(double seconds, double half) { return std::exp2(-seconds / half); }
 
 // ---- Instruments ----
 
-// A hand laid on what still sounds, instead of a sudden end.
+// Fades out the end of a sound, because a sudden end would be heard as a click.
 Samples damped(Samples sound) {
   const std::size_t end = std::min(sound.size() / 3, static_cast<std::size_t>(frames(0.06)));
   for (std::size_t i = 0; i < end; ++i) sound[sound.size() - 1 - i] *= static_cast<float>(i) / end;
@@ -61,7 +61,7 @@ Samples withoutUnheard(Samples sound) {
   return sound;
 }
 
-// A plucked silk string: noise running round a loop that rounds it off.
+// A plucked string: noise in a loop that makes it softer in each round.
 Samples pluck(double frequency, double seconds, double brightness, unsigned seed) {
   double period = perSecond / frequency - 0.5;
   int length = static_cast<int>(period);
@@ -100,7 +100,8 @@ Samples flute(double frequency, double seconds, unsigned seed) {
   return out;
 }
 
-// Anything struck: each part has a frequency, a loudness and the seconds in which it halves.
+// Something that is struck, such as a bell. Each part has a frequency, a loudness, and the seconds in which it loses
+// half of that.
 struct Part {
   double frequency, level, half;
 };
@@ -140,9 +141,9 @@ Samples drum(double pitch, double seconds, unsigned seed) {
   return damped(out);
 }
 
-// Air that something cuts: noise through a filter that rises and falls.
+// The sound of a weapon in the air: noise through a filter whose frequency rises and falls.
 struct Swish {
-  double seconds, from, top, to, narrow, peak = 0.4;  // peak: where in its time it is loudest
+  double seconds, from, top, to, narrow, peak = 0.4;  // peak: when it is loudest, from 0 to 1
 };
 Samples swish(const Swish& s, unsigned seed) {
   Noise noise(seed);
@@ -189,7 +190,7 @@ struct Mix {
     for (std::size_t i = 0; i < sound.size(); ++i) out[start + i] += static_cast<float>(sound[i] * level);
   }
 
-  // A small room: four echoes that feed themselves, of lengths without a common measure.
+  // The echo of a small room: four delay lines with feedback. Their lengths have no common factor.
   void room(double wet, double tail) {
     Samples dry = out;
     dry.resize(dry.size() + frames(tail));
@@ -205,7 +206,7 @@ struct Mix {
     }
   }
 
-  // The end runs into the beginning.
+  // Blends the end into the beginning, so that the sound can be repeated without a gap.
   void loop(double overlap) {
     std::size_t n = frames(overlap), length = out.size() - n;
     for (std::size_t i = 0; i < n; ++i) {
@@ -215,7 +216,7 @@ struct Mix {
     out.resize(length);
   }
 
-  // What still rings at the end goes on over the beginning: a tune that comes round has no gap.
+  // Adds the notes that still sound at the end to the beginning, so that a tune can be repeated without a gap.
   void comeRound(double seconds) {
     const std::size_t length = frames(seconds);
     for (std::size_t i = length; i < out.size(); ++i) out[i - length] += out[i];
@@ -228,7 +229,7 @@ struct Mix {
     for (std::size_t i = 0; i < b; ++i) out[out.size() - 1 - i] *= static_cast<float>(i) / b;
   }
 
-  // Rounds the tops off, so that the quiet parts can be louder.
+  // Compresses the loudest parts, so that the quiet ones can be louder.
   void soften(double drive) {
     peak(drive);
     for (float& s : out) s = std::tanh(s);
@@ -240,7 +241,7 @@ struct Mix {
     for (float& s : out) s *= static_cast<float>(level / most);
   }
 
-  // A held note is louder than a plucked one of the same height.
+  // Lowers a sound that is louder than most on average. A long note is louder than a short one with the same peak.
   void limitLoudness(double most) {
     double sum = 0;
     for (float s : out) sum += s * s;
@@ -252,11 +253,11 @@ struct Mix {
 
 // ---- Tunes ----
 
-// Notes are the steps 1 to 7 of the scale, ' an octave higher, , one lower, - holds the last note, 0 is a rest; each
-// takes one beat. "bass" has one step for each four beats.
+// A melody: 1 to 7 are the steps of the scale, and each takes one beat. ' raises the step before it by an octave, and a
+// comma lowers it. - holds the last note, 0 is a rest. The bass has one step for every four beats.
 struct Tune {
   double key;   // frequency of step 1
-  bool minor;   // which five steps sound at home
+  bool minor;   // uses the minor scale
   double beat;  // seconds
   bool blown;   // flute instead of strings
   const char* melody;
@@ -268,7 +269,8 @@ double pitch(const Tune& tune, int step, int octave) {
   return tune.key * std::exp2((tune.minor ? minor : major)[step - 1] / 12.0 + octave);
 }
 
-// Four beats for each step of the bass: chords taken apart upwards, then held with a few notes between, then downwards.
+// Adds the accompaniment of one round: four beats for each step of the bass. Its pattern changes with each round: a
+// rising chord, two long notes, a falling chord.
 void accompany(Mix& mix, const Tune& tune, int turn, double from, unsigned& seed) {
   int bar = 0;
   for (const char* c = tune.bass; *c; ++c, ++bar) {
@@ -301,7 +303,7 @@ Mix play(const Tune& tune) {
     else if (*c == ',') --notes.back().octave;
   }
 
-  // The melody comes back until it has lasted, each time over another accompaniment.
+  // Repeat the melody until the tune is long enough, each time with another accompaniment.
   constexpr double shortest = 30;
   const double round = at * tune.beat;
   Mix mix;
@@ -513,7 +515,7 @@ constexpr int soundCount = 34;
 bool isTheme(int id) { return id == 0 || (id >= 2 && id <= 11); }
 bool isPlace(int id) { return id >= 12 && id <= 15; }
 
-// As the program plays it: themes stay below the blows, and the noises of places below the themes.
+// Returns a sound with its final loudness. Themes and the noises of places are quieter than everything else.
 Samples finished(int id) {
   Mix mix = clip(id);
   if (id != 1) mix.peak(0.8);
@@ -534,7 +536,7 @@ void write(const std::string& path, const Samples& sound) {
   if (!file) std::fprintf(stderr, "can't write %s\n", path.c_str()), std::exit(1);
 }
 
-// What anybody would hear is wrong with it; "" when nothing is.
+// Returns what is wrong with a sound, or "".
 const char* faultOf(int id, const Samples& sound, double loudness, double silence) {
   const double seconds = sound.size() / perSecond,
                peak = std::abs(*std::ranges::max_element(sound, {}, [](float s) { return std::abs(s); }));
@@ -543,7 +545,7 @@ const char* faultOf(int id, const Samples& sound, double loudness, double silenc
   if (isTheme(id) && loudness > -20) return "louder than the blows";
   if (id >= 16 && silence > 0.03) return "begins with silence";
   const bool comesRound = isTheme(id) || id == fallingWaterId;
-  float widest = 0.02f;  // of the jumps from one sample to the next
+  float widest = 0.02f;  // the largest jump between two samples
   for (std::size_t i = 1; comesRound && i < sound.size(); ++i)
     widest = std::max(widest, std::abs(sound[i] - sound[i - 1]));
   if (std::abs(sound.back() - (comesRound ? sound.front() : 0)) > widest) return "ends with a click";

@@ -26,7 +26,8 @@ void prepareLogin(ClientContext& context) {
   context.isLoggedIn = false;
 }
 
-// The start screen sets itself up again; a form is as it was left, and the game just goes on.
+// Called when an account is shown. The login form keeps what is typed in it, and a running game needs nothing; only the
+// start screen is set up again.
 void restoreScreen(ClientContext& context) {
   if (const auto form = as<LoginScr>(context.currentScreen)) return form->comeBack();
   if (context.isLoggedIn) return;
@@ -94,7 +95,8 @@ void closeTab(int tab) {
   if (!ClientManager::isValidTab(tab)) return;
   ClientManager::runInTab(tab, [&] { ClientManager::contextAt(tab)->teardown(); });
   if (tab == ClientManager::getActiveTab()) showFirstTab();
-  ClientManager::runInTab(ClientManager::getActiveTab(), ClientSettings::apply);  // the closed one's game speed ends
+  // The game speed is the same for all accounts. The closed account may have set it, so set it anew.
+  ClientManager::runInTab(ClientManager::getActiveTab(), ClientSettings::apply);
 }
 
 void reopenTabs() {

@@ -1,9 +1,9 @@
 #pragma once
-// The life of a TAB: made ready, shown, closed. Main thread.
+// Opens, shows and closes the accounts of the window. Main thread.
 namespace ClientBootstrap {
-bool bootstrapTab(int tab);  // true when it is ready afterwards
-void bindNetwork();          // the running TAB's session, encoder and controller
+bool bootstrapTab(int tab);  // true if the account is ready, also if it was before
+void bindNetwork();          // sets the session, service and controller of the current account
 void switchTab(int tab);
 void closeTab(int tab);
-void reopenTabs();  // that were open when the program ended
+void reopenTabs();  // opens the accounts that were open when the program ended
 }  // namespace ClientBootstrap

@@ -19,7 +19,7 @@ void tickShown(ClientContext& context) {
 }
 
 void tickHidden(ClientContext& context) {
-  const auto screen = context.currentScreen;  // it may leave its place
+  const auto screen = context.currentScreen;  // a copy, because update() may replace the current screen
   if (!context.isReady || !screen || !screen->playsInBackground()) return;
   const int touched = std::exchange(mScreen::touchedButton, -1);
   guard(text("[Pelq BACKGROUND TAB ", context.tabId + 1, "] "), [&] {

@@ -1,6 +1,6 @@
 #pragma once
-// Makes six TABs play at once: every fixed tick delivers their messages, runs the one on screen in full and gives each
-// other one that is in the game a tick of its own.
+// Lets all six accounts play at once. Each tick handles the messages received for all accounts, updates the shown
+// account, and then each background account that is in the game.
 namespace ClientScheduler {
 void tick();
 }

@@ -19,15 +19,16 @@ struct State {
   enum { outlivesLogin };
   Preferences preferences;
   bool isLoaded = false;
-  std::string unreadable;  // a stored text that this program can't read: kept aside by the next save
+  // Saved settings that couldn't be read. The next save() keeps them under another name.
+  std::string unreadable;
 };
 
-// ---- One field from and to JSON. A missing or different value leaves the field as it is.
+// ---- Reading and writing one field. A value that is missing or of another type leaves the field unchanged.
 void read(const Json& j, bool& v) { v = j.boolean(v); }
 void read(const Json& j, int& v) { v = int(j.integer(v)); }
 void read(const Json& j, std::string& v) { v = j.string(v); }
 template <class T>
-void read(const Json& j, Array<T>& v) {  // at least as long as its default
+void read(const Json& j, Array<T>& v) {  // a list that is shorter than the default is ignored
   if (int(j.list().size()) < v.size()) return;
   v = Array<T>(int(j.list().size()));
   for (int i = 0; i < v.size(); i++) {
@@ -84,7 +85,7 @@ std::optional<Json> parsed(const std::string& stored) {
   return j;
 }
 
-// Over what is stored: members that this version doesn't know stay there for those that do.
+// Changes the saved JSON instead of writing a new one; otherwise settings of a newer version would be lost.
 Json toJson(const Preferences& p, const std::string& stored) {
   auto j = parsed(stored).value_or(Json());
   j.set("version", formatVersion);
@@ -94,7 +95,7 @@ Json toJson(const Preferences& p, const std::string& stored) {
   return j;
 }
 
-// Members that took over from older ones: the older value holds while the new member is absent.
+// Some fields have replaced older ones. While the new field isn't saved yet, its value comes from the old one.
 void migrate(const Json& j, Preferences& p) {
   auto isNew = [&](const char* name) { return j[name].isNull(); };
   if (isNew("UpgradeUseXu")) p.UpgradeUseXu = p.UpgradeGold;
@@ -127,7 +128,8 @@ void load() {
     s.preferences.isTouchKey = RMS::loadInt8("isSoftKey") == 1;
   } else if (auto p = parse(stored)) {
     s.preferences = *p;
-    if (p->isGameSpeed) apply();  // another account that is opened doesn't slow down those that play
+    // Only then: opening an account with normal speed must not slow down the accounts that play.
+    if (p->isGameSpeed) apply();
   } else {
     s.unreadable = stored;
     logError("Load ClientSettings: the stored settings can't be read; they are kept as ClientSettingsV1.old");

@@ -1,7 +1,8 @@
 #pragma once
-// The settings of each TAB: everything that the player can set, auto-play included, is kept here alone. Change a field
-// through getPreferences(), then save(). Stored as JSON under these names, so a name never changes. One row makes the
-// field, its default, its limits, and how it is read and written; an absent member keeps the default.
+// The settings of each account, including those for automatic play. To change one, set its field in getPreferences()
+// and call save().
+// They are saved as JSON under the field names below, so never rename a field. A row declares a field with its default
+// and limits; nothing else is needed to load and save it. A field that is missing from the JSON keeps its default.
 #include <string>
 
 #include "base/MyVector.h"
@@ -15,26 +16,26 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(int, AutoOfflineHours, 1)                               /* hours of offline training (1-72, "Số giờ treo") */ \
   ROW(bool, AutoUpgradeEnabled, false)                        /* automatic equipment upgrade on ("Auto đập đồ") */ \
   ROW(bool, UpgradeCareful, false)                            /* more stones for a better rate ("Cẩn thận") */ \
-  ROW(bool, UpgradeGold, false)                               /* older form of UpgradeUseXu */ \
+  ROW(bool, UpgradeGold, false)                               /* replaced by UpgradeUseXu; only read from older settings */ \
   ROW(bool, UpgradeUseXu, false)                              /* pay upgrades with the xu currency ("Dùng xu đập đồ") */ \
-  ROW(bool, UpgradeBatchEnabled, true)                        /* wait until X rounds are gathered before upgrading */ \
+  ROW(bool, UpgradeBatchEnabled, true)                        /* start only with stones for UpgradeBatch levels */ \
   ROW(bool, UpgradeWaste, false)                              /* upgrade even when stones are wasted ("Đập lãng phí đá") */ \
   ROW(int, UpgradeTarget, 14)                                 /* upgrade up to level +N ("Đập lên cấp:") */ \
   ROW(int, UpgradeStoneLimit, 4)                              /* stones combined per attempt ("Ghép đá:") */ \
-  ROW(int, UpgradeBatch, 1)                                   /* X, the rounds to gather (1-20) */ \
+  ROW(int, UpgradeBatch, 1)                                   /* levels to gather stones for (1-20) */ \
   ROW(int, UpgradeMap, 22)                                    /* map where upgrading is done ("Map đập đồ:") */ \
-  ROW(int, UpgradeRate, 100)                                  /* normal rate, % of the maximum (1-100) */ \
+  ROW(int, UpgradeRate, 100)                                  /* without UpgradeCareful: accepted success rate, % of the best one (1-100) */ \
   ROW(int, UpgradeDelay, 1)                                   /* pause between rounds, seconds (0-60) */ \
-  ROW(int, UpgradeFarmMode, 0)                                /* upgrade mode choice 0 or 1 */ \
-  ROW(Array<int>, UpgradeInsuranceBuyAmounts, Array<int>(4, 1)) /* bought at once of each insurance kind */ \
-  ROW(int, UpgradeSlots, 1023)                                /* a bit for each equipment slot, bit 1 the weapon */ \
-  ROW(int, UpgradeInsuranceSteps, 44768)                      /* a bit for each level that is insured */ \
-  ROW(int, UpgradeBuyInsurance, 15)                           /* a bit for each insurance kind to buy */ \
+  ROW(int, UpgradeFarmMode, 0)                                /* while stones are missing: 0 hunt, 1 wait in the village */ \
+  ROW(Array<int>, UpgradeInsuranceBuyAmounts, Array<int>(4, 1)) /* how many of each insurance kind to buy at once */ \
+  ROW(int, UpgradeSlots, 1023)                                /* bit mask of the equipment slots to upgrade, bit 1 is the weapon */ \
+  ROW(int, UpgradeInsuranceSteps, 44768)                      /* bit mask of the levels to insure */ \
+  ROW(int, UpgradeBuyInsurance, 15)                           /* bit mask of the insurance kinds to buy */ \
   ROW(bool, UpgradeBagByIndex, false)                         /* pick bag items by bag index (0-126) rather than by item id */ \
   ROW(MyVector<int>, UpgradeBagIds, {})                       /* bag indexes or item ids */ \
-  ROW(int, PartyPanelRole, 0)                                 /* role in the auto party panel */ \
+  ROW(int, PartyPanelRole, 0)                                 /* role in the auto party panel (AutoPartyPanel::Leader or Member) */ \
   ROW(Array<std::string>, PartyInviteNames, Array<std::string>(6)) /* 6 names to invite */ \
-  ROW(Array<bool>, PartyInviteEnabled, Array<bool>(6))        /* which of the 6 names are active */ \
+  ROW(Array<bool>, PartyInviteEnabled, Array<bool>(6))        /* which of the 6 names to invite */ \
   ROW(std::string, PartyLeaderName, "")                       /* name of the party leader to follow */ \
   ROW(bool, PartyRequestEnabled, false)                       /* accept party requests in the auto party panel */ \
   ROW(bool, isAHP, false)                                     /* auto HP potion */ \
@@ -49,7 +50,7 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, HoiSinhLuong, false)                              /* after death revive through a paid request ("Hồi Sinh Lượng") */ \
   ROW(bool, autoReconnect, false)                             /* reconnect automatically ("Auto Reconnect") */ \
   ROW(bool, isVoicePublic, false)                             /* play voice messages of the public channel */ \
-  ROW(bool, isAutoPK, false)                                  /* auto PK on */ \
+  ROW(bool, isAutoPK, false)                                  \
   ROW(int, autoPkMode, 0)                                     /* auto PK mode 0-2 */ \
   ROW(bool, isAutoPotential, false)                           /* add potential points automatically ("Cộng Tiềm Năng") */ \
   ROW(int, autoPotentialMode, 0)                              /* stat chosen for automatic potential points */ \
@@ -65,8 +66,8 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(int, AvoidDistanceX, 120)                               /* horizontal avoid distance (1-2000) */ \
   ROW(int, AvoidDistanceY, 80)                                /* vertical avoid distance (1-2000) */ \
   ROW(bool, isAutoUseItem, false)                             /* use the items of autoUseIds automatically */ \
-  ROW(bool, isAutoSellItem, false)                            /* no longer used; has its place in the record for older versions */ \
-  ROW(bool, isAutoDropItem, false)                            /* the same */ \
+  ROW(bool, isAutoSellItem, false)                            /* no longer used; only saved for older versions of the program */ \
+  ROW(bool, isAutoDropItem, false)                            /* no longer used, like isAutoSellItem */ \
   ROW(bool, isAutoAcceptPartyRequest, false)                  /* accept party join requests when the filters pass ("Tự duyệt") */ \
   ROW(int, autoAcceptPartyClass, -1)                          /* class filter, -1 any */ \
   ROW(int, autoAcceptPartyMinLevel, 1)                        /* lowest requester level */ \
@@ -82,11 +83,11 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, isHidePlayer, false)                              /* do not paint other players */ \
   ROW(bool, isVoiceGroup, false)                              /* play voice messages of the party channel */ \
   ROW(bool, isVoicePrivate, false)                            /* play voice messages of the private channel */ \
-  ROW(bool, isHideMask, false)                                /* hide masks */ \
+  ROW(bool, isHideMask, false)                                \
   ROW(bool, isHideFashion, false)                             /* hide fashion costumes */ \
-  ROW(bool, isHideMount, false)                               /* hide mounts */ \
-  ROW(bool, autoTTT, false)                                   /* toggle "Auto TTT" of the advanced settings */ \
-  ROW(bool, autoTTTC, false)                                  /* toggle "Auto TTTC" of the advanced settings */ \
+  ROW(bool, isHideMount, false)                               \
+  ROW(bool, autoTTT, false)                                   /* refine TTT stones automatically ("Auto TTT") */ \
+  ROW(bool, autoTTTC, false)                                  /* refine them further into TTTC stones automatically ("Auto TTTC") */ \
   ROW(bool, ReMap, true)                                      /* return to the map ("Quay lại map") */ \
   ROW(bool, TanSatMapTrong, true)                             /* look for an empty zone ("Tìm khu trống" / "Tàn sát map trống") */ \
   ROW(bool, ChuyenMapHetBoss, true)                           /* change zone when the monsters run out ("Hết quái chuyển khu") */ \
@@ -111,20 +112,20 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, AutoMuaTruyenThuyetLenh, false)                   /* buy the TTL item automatically ("Auto mua TTL") */ \
   LIMITED(SoLuongTruyenThuyetLenh, 2, 1, 999)                 /* TTL items to keep bought (1-999) */ \
   ROW(bool, AutoDungTruyenThuyetLenh, false)                  /* use the TTL item automatically ("Auto dùng TTL") */ \
-  ROW(int, SoLuongDungTruyenThuyetLenh, 1)                    /* shown and kept: nothing goes by it */ \
+  ROW(int, SoLuongDungTruyenThuyetLenh, 1)                    /* shown and saved, but has no effect */ \
   ROW(bool, AutoMuaCoLenh, false)                             /* buy "Cổ Lệnh" automatically */ \
   LIMITED(SoLuongCoLenh, 2, 1, 999)                           /* "Cổ Lệnh" to keep bought (1-999) */ \
   ROW(bool, AutoDungCoLenh, false)                            /* use "Cổ Lệnh" automatically */ \
-  ROW(int, SoLuongDungCoLenh, 1)                              /* shown and kept: nothing goes by it */ \
+  ROW(int, SoLuongDungCoLenh, 1)                              /* shown and saved, but has no effect */ \
   ROW(bool, AutoHlct, false)                                  /* use the HLCT item automatically ("Auto dùng HLCT") */ \
-  ROW(bool, PkRulesConfigured, false)                         /* the PK rules below are in force */ \
+  ROW(bool, PkRulesConfigured, false)                         /* the player has set the PK rules below, so use them */ \
   ROW(bool, PkOnlyListed, false)                              /* attack only players of the PK list */ \
   ROW(bool, PkSummonClone, false)                             /* summon the clone for PK */ \
   ROW(bool, PkUseDan, false)                                  /* use pills in PK */ \
   LIMITED(PkPeopleRule, 3, 0, 5)                              /* which players to attack, rule 0-5 ("Kiểu đánh người") */ \
   LIMITED(PkMoveRule, 0, 0, 1)                                /* movement rule 0-1 ("Kiểu đánh người 2") */ \
   LIMITED(PkPointLimit, 14, 0, 127)                           /* PK point limit 0-127 ("Hiếu chiến:") */ \
-  LIMITED(HlctPkThreshold, 0, 0, 127)                         /* HLCT threshold in PK 0-127 */ \
+  LIMITED(HlctPkThreshold, 0, 0, 127)                         /* use the HLCT item from this many PK points on (0-127) */ \
   ROW(bool, AutoGloryEnabled, false)                          /* glory auto on ("Auto danh vọng") */ \
   ROW(Array<int>, GloryConfig, gloryDefaults)                 /* the glory screen's choices */ \
   ROW(std::string, GloryOpponent, "")                         /* opponent name for the glory auto */ \
@@ -136,8 +137,8 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, AutoMuaCamDiaKhu, false)                          /* buy the CĐK item automatically ("Tự mua CĐK") */ \
   LIMITED(SoLuongMuaCamDiaKhu, 2, 1, 999)                     /* CĐK items to keep bought (1-999) */ \
   ROW(bool, AutoDungCamDiaKhu, false)                         /* use the CĐK item automatically ("Tự dùng CĐK") */ \
-  ROW(int, SoLuongDungCamDiaKhu, 1)                           /* shown and kept: nothing goes by it */ \
-  ROW(bool, TuKhoaNhom, false)                                /* shown and kept: nothing goes by it */ \
+  ROW(int, SoLuongDungCamDiaKhu, 1)                           /* shown and saved, but has no effect */ \
+  ROW(bool, TuKhoaNhom, false)                                /* shown and saved, but has no effect */ \
   ROW(bool, isPaintChatSummary, true)                         /* paint the chat summary on the game screen */ \
   ROW(bool, isPaintGridMenu, true)                            /* paint the grid menu on the game screen */ \
   ROW(Array<int>, mobIds, Array<int>(4))                      /* monsters of "Đánh theo ID", 0: empty */ \
@@ -145,10 +146,10 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(MyVector<std::string>, pkNames, {})                     /* PK list (names to attack) */ \
   ROW(MyVector<std::string>, noPkNames, {})                   /* no-PK list (names never attacked) */ \
   ROW(int, nextMapDelay, 200)                                 /* ms before the next map (1-5000) */ \
-  ROW(Array<int>, sellIds, Array<int>(120, -1))               /* the same */ \
+  ROW(Array<int>, sellIds, Array<int>(120, -1))               /* no longer used, like isAutoSellItem */ \
   ROW(bool, isTouchKey, false)                                /* touch keys instead of the joystick */ \
-  ROW(bool, lowGraphic, false)                                /* low graphics */ \
-  ROW(bool, isSound, false)                                   /* sound on */
+  ROW(bool, lowGraphic, false)                                \
+  ROW(bool, isSound, false)
 // clang-format on
 
 #define PREFERENCE_ROW(type, name, initial) type name = initial;
@@ -158,8 +159,9 @@ struct Preferences {
 };
 
 namespace ClientSettings {
-Preferences& getPreferences();  // the running TAB's
+Preferences& getPreferences();  // of the current account
 void load();
 void save();
-void apply();  // the game speed, which the TAB applied last decides for all
+// Sets the game speed. It is the same for all accounts: the last call decides.
+void apply();
 }  // namespace ClientSettings

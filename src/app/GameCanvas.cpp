@@ -39,7 +39,7 @@ struct State {
   CANVAS_STATE(TAB_FIELD)
 };
 struct Return {
-  bool isDue = false;  // to the start screen
+  bool isDue = false;  // return to the start screen at the next update
 };
 
 std::int64_t lastBlinkShortMs = 0, lastBlinkLongMs = 0;
@@ -87,7 +87,7 @@ void updateShown() {
   if (auto screen = getCurrentScreen(); screen && !isStripBusy && !isCovered()) screen->updateKey();
 }
 
-// A form that is being filled in needs no link yet.
+// A login form stays open, because the player can fill it in without a connection.
 void toStartScreen() {
   GameCanvas::endDialogs();
   const auto form = as<LoginScr>(GameCanvas::getCurrentScreen());
@@ -123,7 +123,7 @@ void forgetGame() {
   GameScr::getFriends().removeAllElements();
   GameScr::getEnemies().removeAllElements();
   Char::setClan(nullptr);
-  GameScr::setCurrentInstance(nullptr);  // the next game has keys of its own
+  GameScr::setCurrentInstance(nullptr);  // the next login gets a new screen with its own soft keys
 }
 }  // namespace
 
@@ -160,7 +160,7 @@ void update() {
     updateShown();
   });
   guard("GameCanvas.update ERROR: ", updateTab);
-  // What nobody wanted isn't for whatever opens next, here or in another TAB.
+  // Drop input that nobody has used, so that it can't reach the next screen or account.
   ClientManager::runInTab(ClientManager::getActiveTab(), [] { clearKeyPressed(), wheel() = 0, pointerMoved(-1, -1); });
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// The one canvas: it knows the size of the screen, keeps each TAB's screen, dialogs and menu, updates and paints the
-// TAB on screen, and answers the commands of the standard dialogs. Main thread, logical pixels.
+// Holds the screen, the dialogs and the menu of each account, and updates and paints those of the shown account. Also
+// opens the standard dialogs. Main thread, logical pixels.
 #include <string>
 
 #include "app/canvas_background.h"
@@ -35,39 +35,39 @@ class mScreen;
 namespace GameCanvas {
 // The screen and the device.
 inline int width = 0, height = 0, halfWidth = 0, halfHeight = 0;
-inline bool lowGraphic = false;  // the player's choice; isReduced() is what drawing code asks
+inline bool lowGraphic = false;  // the player's setting; drawing code asks isReduced()
 inline bool altKeyMap = false, isGprs = true;
-bool isReduced();  // leave out decorations
+bool isReduced();  // true: paint no decorations
 
-inline int gameTick = 0;                            // 0-10000, animations take their phase from it
+inline int gameTick = 0;                            // counts updates from 0 to 10000, for animations
 inline bool blinkShort = false, blinkLong = false;  // true for one update every 780 and every 7800 ms
 inline bool showHealthWarning = false;
 
 inline Ref<Image> loadingSprite;
 inline Array<Ref<Image>> borderImages = Array<Ref<Image>>(5);
 
-// Each TAB's screen, dialogs and flags.
+// Of the current account.
 Ref<mScreen> getCurrentScreen();
 void setCurrentScreen(Ref<mScreen> screen);
 Ref<Dialog> getCurrentDialog();
-void setCurrentDialog(Ref<Dialog> dialog);  // null closes it
+void setCurrentDialog(Ref<Dialog> dialog);  // null: closes the current dialog
 DIALOG_STATE(TAB_DECLARE)
 CANVAS_STATE(TAB_DECLARE)
 
 void create();       // once, at start
-void initScreens();  // sizes, and the running TAB's screens; when the splash screen ends
+void initScreens();  // when the splash screen ends: creates the login screens of the current account
 void update();
 void paint(mGraphics& g);
 void resetTranslateClip(mGraphics& g);
 void paintLoadingIcon(int x, int y, mGraphics& g, bool still);
 bool isInView(int x, int y);
 
-Ref<Image> loadImage(const std::string& name);  // of the zoom level; null when it is missing
+Ref<Image> loadImage(const std::string& name);  // from the folder of the zoom level; null if it is missing
 Ref<Image> loadImageRaw(const std::string& name);
 
-void resetToLoginScr();  // the running TAB goes back to its start screen at its next update
-void resetToLoginTab();  // at once
-void tellServerBusy();   // it can't be reached; back to the start screen
+void resetToLoginScr();  // the current account returns to the start screen at its next update
+void resetToLoginTab();  // the same, at once
+void tellServerBusy();   // says that the server can't be reached, then returns to the start screen
 
 // The standard dialogs.
 void startOKDlg(const std::string& text);
@@ -81,5 +81,5 @@ void startSmsDlg(const std::string& yes, const std::string& no, int number, cons
                  const std::string& text);
 void endDialog();
 
-void connect();  // the running TAB to its chosen server
+void connect();  // connects the current account to its chosen server
 }  // namespace GameCanvas

@@ -77,7 +77,8 @@ void loadServerList() {
 }
 std::string givenServer() { return option("--server", ""); }
 
-// The practice server has moved when somebody else was at its port: its players keep their accounts all the same.
+// The practice server listens on another port if its usual one is in use. Its players still find their accounts,
+// because those aren't saved by port.
 void loadDefaultServerList() {
   const auto given = givenServer();
   parseServerList(text(given.empty() ? "" : text(split(given, ":")[0], ":", given, ":0:0,"),

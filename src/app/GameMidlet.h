@@ -1,30 +1,30 @@
 #pragma once
-// What concerns the application as a whole: the list of servers, quitting, links.
+// The list of servers, what the client tells a server about itself, and opening links. Main thread.
 #include <cstdint>
 #include <string>
 
 #include "base/array.h"
 
 namespace GameMidlet {
-constexpr const char* version = "2.5.1";  // of the client, for the server
+constexpr const char* version = "2.5.1";  // sent to the server
 inline int provider = 0;
 inline std::string agent;
 
-// The servers to choose from, one element each in all five, replaced together.
+// The servers to choose from: the same index in all five arrays is one server.
 inline Array<std::string> serverNames, serverHosts;
 inline Array<int> serverPorts, serverLogins;
 inline Array<int> serverLanguages;  // 0 Vietnamese, 1 English
 
 void create();                                          // once, at start
-std::string readTextResource(const std::string& name);  // its first line
+std::string readTextResource(const std::string& name);  // the first line of the file
 void loadServerList();
-std::string givenServer();  // "HOST:PORT" on the command line
+std::string givenServer();  // "HOST:PORT" from the command line, or empty
 void loadDefaultServerList();
 void parseServerList(
     const std::string& text);  // "name:host:port:login:language,..."; throws and changes nothing if bad
 int defaultServerIndex();
 
-bool platformRequest(const std::string& url);  // http and https only; false when it was not opened
-void openLink(const std::string& link);        // shows the address where no page can be opened
+bool platformRequest(const std::string& url);  // opens a http or https address; false if that failed
+void openLink(const std::string& link);        // if the page can't be opened, shows its address
 void showSmsInstruction(std::string text, std::string number);
 }  // namespace GameMidlet

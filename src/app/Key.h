@@ -1,6 +1,6 @@
 #pragma once
-// The virtual keys: indexes of GameCanvas::pressedKeys() and its neighbours. The digits are 0 to 9. W, A, S and D walk,
-// Q and E jump to a side; Enter and the middle command are FIRE.
+// The keys of the game, as indexes of GameCanvas::pressedKeys() and heldKeys(). The digits are 0 to 9. W, A, S and D
+// walk, Q and E jump sideways. Enter is FIRE, which also runs the middle command.
 namespace Key {
 enum : int {
   FIRE = 10,

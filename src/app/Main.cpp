@@ -45,15 +45,16 @@ constexpr const char *widthKey = "vumo.window.width", *heightKey = "vumo.window.
 bool isStarted = false;
 Routines routines;
 bool isPointerDown = false;
-bool isNewPress = false, isQuickClick = false;  // no tick has seen it yet; and it is over already
+// A press that no tick has handled yet, and one that was released before its first tick.
+bool isNewPress = false, isQuickClick = false;
 int lastX = 0, lastY = 0;
 
 int stored(const char* key) {
   return int(std::clamp<std::int64_t>(number(port::get().store.get(key).value_or("")).value_or(0), 0, 100000));
 }
 
-// The size chosen last where the monitor has room for it, or the largest 16:9 one up to 1280 x 720 that leaves room on
-// the monitor.
+// Restores the last window size. If there is none or the monitor is too small for it, takes the largest 16:9 size up to
+// 1280 x 720 that leaves room on the monitor.
 void restoreWindowSize() {
   port::Size size{stored(widthKey), stored(heightKey)};
   const auto monitor = port::get().host.monitor();
@@ -72,7 +73,7 @@ void startUp() {
   ClientManager::initTabs();
   if (RMS::loadInt8("levelScreenKN") < 0) RMS::saveInt8("levelScreenKN", 0);
   mResources::setLanguage(std::max(0, RMS::loadInt8("indLanguage")));
-  // One choice for all accounts; from here on only the player's switches change it.
+  // The same for all accounts, so read once here. Later only the player's switches change it.
   Sound::setEnabled(RMS::loadInt8("isSound") == 1);
   GameCanvas::lowGraphic = RMS::loadInt8("lowGraphic") == 1;
   GameCanvas::altKeyMap = RMS::loadInt8("mapKey") != 1;
@@ -100,7 +101,8 @@ void release(bool isCancelled) {
 
 void pointer(const port::Event& e) {
   using Type = port::Event::Type;
-  // A touchpad lets go at once, and a busy computer tells of both together: menus have to see the press first.
+  // A touchpad can press and release within one tick. Keep the release until the tick is over, because menus must see
+  // the press first.
   if (isPointerDown && isNewPress && e.type == Type::PointerUp) isQuickClick = true;
   if (isQuickClick) return;
   const double scale = ScaleGUI::getDrawScale();
@@ -119,7 +121,7 @@ void pointer(const port::Event& e) {
 }
 
 // ---- Keys
-// Escape closes what lies on top.
+// Escape closes what is on top: a dialog, a menu, or the list of accounts.
 bool escape(const port::Event& e) {
   if (e.key != port::Escape || port::get().input.composing()) return false;
   if (GameCanvas::getCurrentDialog()) GameCanvas::refuseDialog();
@@ -128,14 +130,15 @@ bool escape(const port::Event& e) {
   return true;
 }
 
-// In the game Escape is the right soft key, too, while that one closes something.
+// In the game, Escape also works as the right soft key if that key says "close".
 bool closesView(const port::Event& e) {
   const auto screen = GameCanvas::getCurrentScreen();
   return e.key == port::Escape && screen && screen->playsInBackground() && screen->right &&
          screen->right->caption == mResources::close;
 }
 
-// Held down they mean one press: what the first one opened hasn't been read yet.
+// Key repeat is ignored for these keys. Otherwise a key that is held down would also answer the dialog that it has
+// opened.
 bool isAnswer(int key) {
   return key == port::Enter || key == port::KeypadEnter || key == port::Escape || key == port::F1 || key == port::F2;
 }
@@ -147,7 +150,8 @@ void keyDown(const port::Event& e) {
   GameCanvas::keyPressed(e.key, e.repeat);
 }
 void keyUp(const port::Event& e) {
-  if (e.key == port::Escape) GameCanvas::keyReleased(port::F2);  // it may have gone down as that
+  // keyDown() may have passed Escape on as F2, so release F2 as well.
+  if (e.key == port::Escape) GameCanvas::keyReleased(port::F2);
   GameCanvas::keyReleased(e.key);
 }
 
@@ -157,7 +161,8 @@ void focusLost() {
   release(true);
 }
 
-// Who asked for it goes on training while the program sleeps.
+// Asks the servers to go on with offline training while the program is paused, for each account that has it switched
+// on.
 void pause() {
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     ClientManager::runInTab(tab, [&] {
@@ -165,7 +170,8 @@ void pause() {
     });
 }
 
-// Asks once while accounts play. Who has read that and closes the window again means it.
+// Asks before closing while accounts play. If the player closes the window again while the question is shown, the
+// program quits; only a second click within a second doesn't count.
 void closeWindow() {
   int playing = 0;
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
@@ -200,7 +206,7 @@ void dispatch(const port::Event& e) {
   }
 }
 
-// ---- The loops: each step fails alone
+// ---- The steps of each tick and frame. An exception ends only its own step.
 struct Step {
   std::string_view tag;
   void (*run)();
@@ -264,6 +270,7 @@ void Main::paint(port::Painter& painter) {
 
 void Main::stop() {
   Quit::finish();
-  Connection::waitForThreads(300);  // until then they use the machine; only a name look-up may take longer
+  // Connection threads still use the platform objects that end with the program. Only a DNS lookup may take longer.
+  Connection::waitForThreads(300);
   ImageLoader::stop();
 }

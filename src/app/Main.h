@@ -1,5 +1,6 @@
 #pragma once
-// The running program: start, the loops that the window drives, pause, and the way out. Main thread, except the flags.
+// Starts the program, passes the window's events on, runs its ticks and frames, and quits. Main thread, except
+// isQuitting().
 #include <atomic>
 #include <string>
 
@@ -12,14 +13,14 @@ class mGraphics;
 
 class Main : public port::App {
  public:
-  static inline std::string IMEI;  // the device's identifier
+  static inline std::string IMEI;  // identifies this computer
   static constexpr const char* res = "res";
 
-  static bool hasStarted();                           // false: what was missing is in the log
-  static bool isQuitting();                           // any thread
-  static void quitApplication();                      // sockets closed at once, every TAB saved, then the window
+  static bool hasStarted();                           // false: the start has failed, the log says why
+  static bool isQuitting();                           // may be called from any thread
+  static void quitApplication();                      // begins to quit: see quit.h
   static void saveWindowSize(int width, int height);  // for the next start
-  static void startRoutine(Routine r);                // belongs to the program, not to a TAB; one step each frame
+  static void startRoutine(Routine r);                // for work that belongs to no account; one step each frame
 
   void start() override;
   void event(const port::Event& e) override;

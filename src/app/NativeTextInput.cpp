@@ -27,31 +27,31 @@ struct Focus {
   Ref<mScreen> screen;
   Ref<Dialog> dialog;
   int tab = 0;
-  int frame = -10;  // of its last paint
+  int frame = -10;  // when the field was painted last
   int dx = 0, dy = 0;
   int unfinished = 0;    // letters before the caret that the input method may still change
-  std::string composed;  // what stood in the field then, and where the caret was
+  std::string composed;  // text and caret of the field after the last change by the input method
   int composedCaret = 0;
 };
 Focus focus;
-port::Rect shownAt;       // where the system was told to compose; empty: nowhere
-Ref<TField> shownFor;     // and for what
-bool isSecret = false;    // a password: the next question may have the same field
-int spentFrame = -1;      // the last key went to the canvas in this frame: its letter is no text
-bool isComposed = false;  // what is typed here: an input method is at work
-bool hasRest = false;     // of a word that stands where it was written; it comes when the next field is there
-int finishedFrame = -1;   // a key ended the word
+port::Rect shownAt;       // where the system shows the input method; empty: nowhere
+Ref<TField> shownFor;     // the field there
+bool isSecret = false;    // shownFor was a password field; the next dialog may use the same field for something else
+int spentFrame = -1;      // frame of the last key that the game has used; its letter must not be typed as well
+bool isComposed = false;  // the player types with an input method
+bool hasRest = false;     // the input method will send a word again that is already in the previous field
+int finishedFrame = -1;   // when a key has ended a word of the input method; -1: none
 constexpr int commitFrames = 10;
 
 int frame() { return port::get().host.frame(); }
-// A menu takes the keys, but for one that lies unseen below a dialog.
+// The field that gets the keys. An open menu takes them instead, unless a dialog covers the menu.
 Ref<TField> written() {
   const bool isUnderMenu = GameCanvas::getMenu()->isShowing && !GameCanvas::getCurrentDialog();
   return isUnderMenu ? nullptr : NativeTextInput::GetActive();
 }
 bool isEnter(int key) { return key == port::Enter || key == port::KeypadEnter; }
 
-// What the input method still sends of a word that a key has ended. It stands in its field already.
+// After a key has ended a word, the input method still sends that word. The field contains it already, so ignore it.
 bool isRest(const port::Event& e) {
   return finishedFrame >= 0 && frame() - finishedFrame < commitFrames && e.type != port::Event::Type::KeyDown &&
          (e.type == port::Event::Type::Text || e.text.empty());
@@ -65,7 +65,7 @@ void replaceBeforeCaret(TField& field, int count, const std::string& with) {
   if (count == 0 && with.empty()) return;
   const int from = std::max(0, field.caretPos - count);
   const auto head = sub(field.text, 0, from), tail = sub(field.text, field.caretPos);
-  // Some keyboards send a tone by itself, after its letter: together they are one.
+  // Some keyboards send a tone mark after its letter. composed() joins the two into one letter.
   const auto written = sub(composed(head + with), 0, std::max(length(head), field.maxLength - length(tail)));
   field.setText(written + tail);
   field.setCaret(length(written));
@@ -83,8 +83,8 @@ void typeText(TField& field, const std::string& typed) {
   clearMarked(field, typed);
   replaceBeforeCaret(field, std::exchange(focus.unfinished, 0), onOneLine(typed));
 }
-// An input method would change a password unseen. One that is known gets no letter of it; else it ends with the first
-// ones, after all that it has written in this frame: what still waits would be lost.
+// An input method may change letters, which the player can't see in a password. So it is switched off for passwords:
+// from the start if the player has used it before, else here, once it has written its first letters.
 void typeByKeysAlone() {
   port::get().input.stop();
   focus.unfinished = 0;
@@ -101,7 +101,8 @@ void compose(TField& field, const std::string& part) {
   focus.composedCaret = field.caretPos;
 }
 
-// It was sent, a tap has moved the caret, or the field holds another conversation's words by now.
+// The input method can't go on with its word, because the text or the caret has changed since: the text was sent, the
+// player has moved the caret, or the field shows another conversation now.
 bool isWordLeft() {
   return focus.unfinished > 0 && (focus.field->text != focus.composed || focus.field->caretPos != focus.composedCaret);
 }
@@ -122,7 +123,7 @@ bool isInForm() {
 }
 bool movesCharacter() { return !isInForm() && !GameScr::isAnyPanelOpen(); }
 
-// Tab. In a form it is the next row, whether that is a field or not.
+// The Tab key. In a form it works like the arrow keys up and down.
 bool changeField(bool backwards) {
   if (!isInForm()) return PartyBox::changeField(backwards);
   const int key = backwards ? port::Up : port::Down;
@@ -131,7 +132,6 @@ bool changeField(bool backwards) {
   return true;
 }
 
-// Ctrl and a letter, as in every other window. Nobody copies a password out of its stars.
 void editByShortcut(TField& field, int key) {
   auto& input = port::get().input;
   if (key == 'v') typeText(field, input.clipboard());
@@ -141,7 +141,7 @@ void editByShortcut(TField& field, int key) {
   if (key == 'x') field.setText("");
 }
 
-// Where the word before the caret begins, or the next one.
+// The start of the word before the caret, and of the word after it.
 int wordBefore(const TField& field) {
   const auto head = sub(field.text, 0, field.caretPos);
   return length(head.substr(0, head.find_last_of(' ', head.find_last_not_of(' ')) + 1));
@@ -152,7 +152,7 @@ int wordAfter(const TField& field) {
 }
 
 bool editByKey(TField& field, const port::Event& e) {
-  const bool isByWord = e.ctrl && field.inputType != TField::INPUT_PASSWORD;  // its words are nobody's business
+  const bool isByWord = e.ctrl && field.inputType != TField::INPUT_PASSWORD;  // would show where a password has spaces
   switch (e.key) {
     case port::Enter:
     case port::KeypadEnter: return submit(field);
@@ -181,14 +181,15 @@ bool editByKey(TField& field, const port::Event& e) {
   }
 }
 
-// Letters open the chat line of the game, which then gets them, unless a field over the world is being written.
+// A letter typed in the game opens the chat line, unless a text field has the keys already. The line then gets that
+// letter.
 bool chatKey(const port::Event& e) {
   if (e.ctrl || e.repeat || NativeTextInput::HasActiveField()) return false;
   const bool isCapital = e.shift && e.key >= 'a' && e.key <= 'z', writes = e.key > ' ' && e.key < port::Enter;
   return GameScr::openChatByKey(isCapital ? std::toupper(e.key) : e.key) || (writes && TinNhan::WriteOn());
 }
 
-// They end the word that an input method still holds, and do their own work at once.
+// These keys end a word that the input method is still writing, and then do their usual work.
 bool finishesWord(int key) { return isEnter(key) || key == port::Tab || (key >= port::F1 && key <= port::F12); }
 void finishWord() {
   focus.unfinished = 0;
@@ -206,7 +207,7 @@ bool handle(const port::Event& e) {
   const bool isKey = e.type == Type::KeyDown;
   const bool isInWord = isKey && port::get().input.composing();
   if (isKey && !isInWord && !e.ctrl && e.key >= ' ' && e.key < port::Enter)
-    finishedFrame = -1;  // its own letter follows
+    finishedFrame = -1;  // the next text is the letter of this key
   if (isInWord && !finishesWord(e.key)) return NativeTextInput::HasActiveField();
   if (isInWord) finishWord();
   if (isKey && ((e.key == port::Tab && changeField(e.shift)) || chatKey(e))) return true;
@@ -268,7 +269,8 @@ bool HandleEvent(const port::Event& e) {
 }
 
 void update() {
-  if (GameCanvas::isLoading() && HasActiveField()) focus.frame = frame();  // it is painted again behind the door
+  // Nothing is painted while a map loads. Keep the field active meanwhile, so that no letter is lost.
+  if (GameCanvas::isLoading() && HasActiveField()) focus.frame = frame();
   port::Rect place;
   const auto field = written();
   if (field) {

@@ -1,7 +1,7 @@
 #pragma once
-// The system's keyboard for text fields: capitals, input methods, paste. The field that has the focus and is being
-// painted takes the keys; nothing else gets them meanwhile. Enter performs the field's doneCommand, or else the centre
-// command of the dialog or screen.
+// Typing into text fields, with capitals, input methods and paste. While a field has the focus and is painted, it gets
+// all keys, and no other code sees them. Enter runs the field's doneCommand, or else the centre command of the dialog
+// or screen. Main thread.
 #include "base/ref.h"
 
 class TField;
@@ -10,16 +10,17 @@ struct Event;
 }
 
 namespace NativeTextInput {
-void Select(const Ref<TField>& field);                    // it got the focus
-void Register(const Ref<TField>& field, int dx, int dy);  // it is painted, with this translation
-void StayShown();                                         // the last frame is shown again, without painting it
+void Select(const Ref<TField>& field);                    // call when a field gets the focus
+void Register(const Ref<TField>& field, int dx, int dy);  // call whenever a field is painted; dx, dy: translation
+// Call when a frame shows the last picture again without painting; otherwise the field would lose the keys.
+void StayShown();
 void ClearFocus();
-bool IsActive(const TField& field);   // it gets its text from here
-bool IsWritten(const TField& field);  // the next letter, too: no menu takes it. It looks like that
-bool HasActiveField();                // somebody is typing into a field
-Ref<TField> GetActive();              // into that one
+bool IsActive(const TField& field);   // this field gets the typed text
+bool IsWritten(const TField& field);  // also no menu takes the keys, so the field shows its caret
+bool HasActiveField();                // a field gets the typed text
+Ref<TField> GetActive();              // that field, or null
 
-bool HandleEvent(const port::Event& e);  // true: the event is used up
-void update();                           // every frame: tells the system where the text appears
-inline bool paintsUnderDialog = false;   // what is painted now lies under a dialog
+bool HandleEvent(const port::Event& e);  // true: the event is handled, pass it to nobody else
+void update();                           // each frame: tells the system where the text appears
+inline bool paintsUnderDialog = false;   // set while a screen below a dialog is painted
 }  // namespace NativeTextInput

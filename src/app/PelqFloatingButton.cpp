@@ -38,16 +38,17 @@
 #include "ui/mScreen.h"
 #include "world/Char.h"
 
-// The strip is the window's own: one for all TABs, its place is kept with TAB 0.
+// There is one account strip for the whole window. Its position is saved with the settings of the first account.
 namespace {
 constexpr int gap = 4, numberWidth = 26;
-constexpr int none = -1, button = 0, closeBoxes = 100, more = 200;  // 1-5: the row of another TAB, 101-105: its box
+// What can be tapped. 1 to 5: another account in the list, 101 to 105: the close box beside it.
+constexpr int none = -1, button = 0, closeBoxes = 100, more = 200;
 
 struct Place {
   int x, y;
 };
 std::optional<Place> chosen;  // where the player has dragged it
-Place usual;                  // and where it lies otherwise
+Place usual;                  // where it is if the player hasn't dragged it
 int x = 0, y = 0, width = 100, fullWidth = 100, height = 28;
 bool isLoaded = false, isOpen = false, isUpwards = false;
 bool isTracking = false, isMoved = false;
@@ -71,7 +72,8 @@ void load() {
   }
   ClientManager::runInTab(0, [] {
     const auto left = stored("pelq_button_x"), top = stored("pelq_button_y");
-    const bool isOfThisSize = left < GameCanvas::width && top < GameCanvas::height;  // or it would cover a corner
+    // A position saved in a larger window would put the strip over the buttons in the corner.
+    const bool isOfThisSize = left < GameCanvas::width && top < GameCanvas::height;
     if (left && top && isOfThisSize) chosen = Place{*left, *top};
   });
 }
@@ -80,13 +82,13 @@ bool isInGame() { return bool(as<GameScr::Screen>(GameCanvas::getCurrentScreen()
 bool isBesidePanel() {
   const auto screen = GameCanvas::getCurrentScreen();
   const auto message = as<MsgDlg>(GameCanvas::getCurrentDialog());
-  if (message && message->top() < GameCanvas::height / 3 + height) return true;  // a long one reaches up to its place
+  if (message && message->top() < GameCanvas::height / 3 + height) return true;  // a tall dialog covers the usual place
 
-  if (as<LoginScr>(screen)) return false;  // leaves room for it, also over a game
+  if (as<LoginScr>(screen)) return false;  // the form leaves room for the strip
   return isInGame() ? GameScr::isAnyPanelOpen() : screen && screen->playsInBackground();
 }
 
-// It would lie on the keys of the panel, or on those of a form or of the chat line.
+// The strip is hidden where it would cover the buttons of a panel, a form or the chat line.
 bool isHidden() {
   const auto dialog = GameCanvas::getCurrentDialog();
   const bool isOverMessages = GameScr::getIsTinNhanPanel() && TinNhan::GetFreeLeft() == 0;
@@ -94,7 +96,7 @@ bool isHidden() {
   return isBesidePanel() && (isOverMessages || isOverForm);
 }
 
-// At the right edge, where forms leave room for it. A panel leaves it the lower corner.
+// At the right edge, where forms leave room for it. While a panel is open, in the lower corner.
 Place usualPlace() { return {GameCanvas::width, isBesidePanel() ? GameCanvas::height : GameCanvas::height / 3}; }
 
 void savePlace() {
@@ -113,18 +115,19 @@ void layout() {
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     if (tab != ClientManager::getActiveTab() && ClientManager::isTabReady(tab)) others.push_back(tab);
   const int rows = isOpen ? int(others.size()) + hasMore() : 0;
-  if (!isOpen) usual = usualPlace();  // a panel that comes or goes moves no row from under the mouse
+  // Don't move the open list when a panel opens or closes; otherwise the next click hits another account.
+  if (!isOpen) usual = usualPlace();
   const auto place = chosen.value_or(usual);
   width = isOpen || !isBesidePanel() ? fullWidth : numberWidth;
   x = std::max(0, std::min(place.x, GameCanvas::width - width - height - 2 * gap));
-  // The first row stays where it is: a second click means the same.
+  // Keep the button in its place when the list opens, so that a second click closes the list again. If there is no room
+  // below, the list opens upwards.
   const int more = rows * (height + gap), lowest = GameCanvas::height - height - gap;
   y = std::clamp(place.y, 0, lowest);
   isUpwards = y + more > lowest;
   if (isUpwards) y = std::min(std::max(y, more), lowest);
 }
 
-// Below a long menu, too, it is neither seen nor pressed.
 bool isShown() {
   if (isHidden()) return false;
   layout();
@@ -138,11 +141,11 @@ std::string label(int tab) {
   auto name = own ? own->name : "";
   if (name.empty()) ClientManager::runInTab(tab, [&] { name = Account::character(); });
   if (name.empty()) name = tab == 0 ? "Slot 1" : text("Tab ", tab + 1);
-  name = sub(name, 0, width);  // a server may send any name
+  name = sub(name, 0, width);  // a server may send a name of any length
   const auto prefix = text("[", tab + 1, "] ");
   const auto fits = [&](const std::string& s) { return mFont::style7->getWidth(prefix + s) <= width - 10; };
   if (fits(name)) return prefix + name;
-  // The names of one player's characters often differ in their last letters alone.
+  // Leave out the middle of a long name, because names of one player's characters often differ only at the end.
   const int cut = std::max(0, length(name) - 2);
   const auto end = "…" + sub(name, cut);
   name = sub(name, 0, cut);
@@ -152,7 +155,7 @@ std::string label(int tab) {
 
 bool isPlaying(int tab) { return ClientManager::contextAt(tab)->isLoggedIn; }
 
-// Somebody has to answer it or who has written to it, to wake it, or to log it in again.
+// True if a question or another player waits for an answer, or the character is dead.
 bool needsPlayer(int tab) {
   bool needs = false;
   ClientManager::runInTab(tab, [&] {
@@ -208,7 +211,7 @@ void consumePointer() {
   GameCanvas::pointerBegan() = GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
 }
 
-// The box stays under the pointer: a double click is one click.
+// After a click the "+" is still under the pointer, so a double click would open two accounts. Ignore its second half.
 void openMore() {
   if (GameCanvas::isRepeatedClick()) return;
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
@@ -217,19 +220,20 @@ void openMore() {
 
 Routine closeWhenAllIsSaid(int tab) {
   co_await GameScr::sayAll();
-  if (tab != ClientManager::getActiveTab()) ClientBootstrap::closeTab(tab);  // else the player has come back to it
+  // The player may have returned to the account meanwhile; then it stays open.
+  if (tab != ClientManager::getActiveTab()) ClientBootstrap::closeTab(tab);
 }
 
 Weak<Dialog> closeQuestion;
 
-// An account that plays, or is on its way back, isn't left by a slip of the finger.
 void close(int tab) {
   if (GameCanvas::isRepeatedClick()) return;  // the next one has moved up to that place
   if (!isPlaying(tab) && !Reconnect::of(tab).isOn()) return PelqFloatingButton::Close(tab);
   GameCanvas::askFirst(text(label(tab), ": ", mResources::askExit), [tab] { PelqFloatingButton::Close(tab); });
   closeQuestion = GameCanvas::getCurrentDialog();
 }
-// Somebody else may play there when the player comes back to the question.
+// Closes the question when another account is shown. Until the player comes back, another character may play in that
+// tab.
 void endCloseQuestion() { GameCanvas::closeDialog(closeQuestion.get()); }
 bool isAskingToClose() { return closeQuestion.get() && closeQuestion.get() == GameCanvas::getCurrentDialog(); }
 
@@ -240,7 +244,7 @@ void tap(int target) {
   else if (target != none) PelqFloatingButton::Select(others.at(std::size_t(target - 1)));
 }
 
-// A finger that comes sliding in from elsewhere doesn't press it.
+// Only a press that begins on the strip counts, not one that is dragged onto it.
 bool press() {
   const int target = hitTest(GameCanvas::pxFirst(), GameCanvas::pyFirst());
   if (target == none) return false;
@@ -297,7 +301,7 @@ bool handlePointer() {
     if (!GameCanvas::pointerBegan()) return false;
     if (!press()) {
       if (!isOpen) return false;
-      if (isAskingToClose()) {  // the press is for the question, and the list stays
+      if (isAskingToClose()) {  // leave the list open: this press answers the question
         GameCanvas::pointerBegan() = false;
         return false;
       }

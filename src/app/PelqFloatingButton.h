@@ -1,15 +1,15 @@
 #pragma once
-// The TAB strip: a small button over every screen that names the account on screen. A tap opens the list of the others,
-// the box beside it opens one more account; the button can be dragged.
+// The account strip: a small button over every screen with the name of the shown account. A tap on it opens the list of
+// the other accounts; the "+" beside it opens one more account. The player can drag the button.
 #include "ui/area.h"
 
 class mGraphics;
 
 namespace PelqFloatingButton {
 void paint(mGraphics& g);
-Area place();          // of the button and the box beside it
-bool handlePointer();  // true when the pointer was meant for the strip
-bool closeList();      // true when it was open
+Area place();          // of the button and the "+"
+bool handlePointer();  // true if the strip has used the pointer
+bool closeList();      // true if the list was open
 void cancelGesture();
 void Select(int tab);
 void Close(int tab);

@@ -1,13 +1,15 @@
 #pragma once
-// The GUI scale and the zoom level fix the logical size of the screen for the whole run: the start screen's choices
-// quit the program and hold from the next start.
+// The GUI scale and the zoom level. Together they set the logical size of the screen. Both are read at the start: after
+// a change on the start screen the program quits, and the next start uses the new values.
 namespace ScaleGUI {
 inline double scale = 1;
-inline double logicalWidth = 0, logicalHeight = 0;  // the window divided by the scale
+inline double logicalWidth = 0, logicalHeight = 0;  // window size divided by scale
 
 void init();
-double getDrawScale();  // window pixels for one logical pixel
-bool hasRoomFor(int zoom, bool isWide);  // on less than 400 x 240, panels and buttons lie on each other
+double getDrawScale();  // window pixels per logical pixel
+// False if less than 400 x 240 logical pixels would be left, because panels and buttons would overlap. Zoom 1 is always
+// possible.
+bool hasRoomFor(int zoom, bool isWide);
 void saveWideZoom(bool on);
 }  // namespace ScaleGUI
 

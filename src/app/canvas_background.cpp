@@ -19,9 +19,9 @@
 
 namespace {
 constexpr int types = 17, maxType = types - 1;
-constexpr int backgroundPriority = 1;  // before icons
+constexpr int backgroundPriority = 1;  // loaded before icons
 
-// The number of the picture in each of the four layers, "/bg/bg" + layer + number; -1: none.
+// For each type, the picture number of its four layers; -1: no layer. The file is "/bg/bg" + layer + number.
 constexpr std::array<std::array<int, 4>, types> layerPictures = {{
     {0, 0, 0, 0},
     {1, 1, 1, 1},
@@ -52,7 +52,7 @@ struct State {
   Array<Ref<Image>> layers = {};
   Array<int> layerWidths = {};
   Array<int> layerShifts = {};
-  int groundLine = -1;  // what it was placed for; -1: not yet
+  int groundLine = -1;  // ground line that the layers were placed for; -1: not placed
   int bottom = 0;       // of the landscape
   int fillHeight = 0;
   int y0 = 0;
@@ -66,7 +66,7 @@ struct State {
   int sunY = 0;
   Ref<Image> cloud = nullptr;
   Array<int> cloudY = {};
-  std::vector<Ref<ImageLoad>> loads;  // on their way
+  std::vector<Ref<ImageLoad>> loads;  // pictures that are still loading
 };
 struct Puff {
   int x = 0, y = 0, frame = -1;  // -1: free
@@ -76,7 +76,8 @@ struct Dust {
 };
 std::array<std::array<Ref<Image>, 5>, 2> dustFrames;
 
-// Where a picture comes from: it is asked for first, and taken when all of them are there.
+// Loads a picture by its name. At first this is asked(), which only starts the loading; once all pictures are loaded,
+// it is loadImage().
 using Load = std::function<Ref<Image>(const std::string& name)>;
 Ref<Image> asked(State& s, const std::string& name) {
   s.loads.push_back(ImageLoader::load(text(Main::res, "/x", mGraphics::zoomLevel, name), backgroundPriority));
@@ -154,7 +155,7 @@ void placeLayers(State& s) {
   if (s.type == 2) s.fillHeight = GameCanvas::height;
 }
 
-// In a low window the near layers would hide the far ones: everything moves down a little.
+// In a low window the near layers would hide the far ones, so move everything down.
 void lowerLayers(State& s) {
   const int reference = s.type < 2 || s.type > 12 ? s.y1 : s.farY1;
   const int by = std::max(0, s.groundLine - reference);
@@ -175,7 +176,8 @@ void placeSky(State& s) {
   }
 }
 
-// However high the window is, the landscape stands on the ground of the map. Behind a menu it has none.
+// The landscape stands on the ground of the map, whatever the height of the window. Outside the game there is no map,
+// so it has a fixed place.
 constexpr int behindGround = 108;
 int groundLine() {
   const auto screen = GameCanvas::getCurrentScreen();
@@ -202,7 +204,7 @@ void tile(mGraphics& g, const State& s, int i, int y) {
   for (int x = moved < 0 ? -moved - width : -moved; x < GameScr::viewWidth; x += width) g.drawImage(s.layers[i], x, y);
 }
 
-// The nearest layer; its lowest colour goes on to the edge of the window.
+// Paints the nearest layer and fills the space below it with the colour of its lowest row.
 void paintNearest(mGraphics& g, const State& s, int y) {
   const int height = heightOf(s, 0), missing = GameScr::viewHeight - y - height;
   tile(g, s, 0, y);
@@ -294,7 +296,7 @@ void paintBackground(mGraphics& g) {
   }
   auto& s = tab<State>();
   if (!s.loads.empty()) takeBackground();
-  else if (s.type >= 0 && !s.ready) loadBackground(s.type);  // reduced graphics may have been switched off
+  else if (s.type >= 0 && !s.ready) loadBackground(s.type);  // the player may have switched reduced graphics off
   const bool isPlain = !s.ready || lowGraphic || s.layers.empty();
   if (const int line = groundLine(); !isPlain && s.groundLine != line) place(s, line);
   g.setColor(s.fillColor);

@@ -1,6 +1,6 @@
 #pragma once
-// The landscape behind a TAB's map (sky, layers, sun, clouds) and the small dust puffs, part of GameCanvas.
-// Types 0-16. Reduced graphics show a plain sky and no puffs.
+// The background behind the map (sky, landscape, sun, clouds) and the small dust clouds beside a character. Part of
+// GameCanvas. There are 17 backgrounds, type 0 to 16. With reduced graphics there is only a plain sky and no dust.
 #include "base/array.h"
 #include "tabs/tab.h"
 
@@ -19,14 +19,14 @@ class mGraphics;
 namespace GameCanvas {
 BACKGROUND_STATE(TAB_DECLARE)
 
-void loadBackground(int type);  // begins to; does nothing for the type that is loaded
-void takeBackground();          // shows it once all of it is there
+void loadBackground(int type);  // starts loading; does nothing if this type is loaded already
+void takeBackground();          // shows the background if all of its pictures are loaded
 void paintBackground(mGraphics& g);
 void updateFlash();
 void updateClouds();
 
 void loadPuffImages();
-bool startDust(int side, int x, int y);  // false: not shown
+bool startDust(int side, int x, int y);  // false: there is dust on this side already, or graphics are reduced
 void updateDust();
 void paintDust(mGraphics& g);
 }  // namespace GameCanvas

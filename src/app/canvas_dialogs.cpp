@@ -25,17 +25,17 @@
 
 namespace {
 constexpr int longestNumber = 11;
-constexpr int requestMs = 120000;  // who has asked something of the player doesn't wait for ever
-constexpr int mostWaiting = 20;    // the others have asked in vain
+constexpr int requestMs = 120000;  // questions of other players close after this time
+constexpr int mostWaiting = 20;    // further ones are dropped
 
 struct State {
   DIALOG_STATE(TAB_FIELD)
   std::vector<Ref<Dialog>> open;                 // the last one is on top
-  std::vector<Ref<Dialog>> waiting;              // until the player has finished what he is at, the first one first
-  Ref<Dialog> answered;                          // its command is running
-  MyVector<Command> offer;                       // the server's menu, while it waits likewise
-  Weak<Command> offered;                         // its first entry, once it is shown
-  std::int64_t writtenAt = -GameCanvas::restMs;  // a field was open
+  std::vector<Ref<Dialog>> waiting;              // shown when the player is free, the oldest first
+  Ref<Dialog> answered;                          // the dialog whose command is running
+  MyVector<Command> offer;                       // the server's menu, until the player is free
+  Weak<Command> offered;                         // the first entry of the server's menu that is shown
+  std::int64_t writtenAt = -GameCanvas::restMs;  // when a text field was last open
   void reset() {
     open.clear();
     waiting.clear();
@@ -44,14 +44,16 @@ struct State {
   }
 };
 
-// There is one notice, and one question of the player himself and of the server: the newest.
+// A new dialog replaces an older one of the same kind (notice or question) and from the same asker. Questions of other
+// players are all kept.
 bool givesWay(const Ref<Dialog>& covered, const Ref<Dialog>& next) {
   const auto before = as<MsgDlg>(covered), after = as<MsgDlg>(next);
   if (!before || !after || bool(before->left) != bool(after->left) || before->asker != after->asker) return false;
   return before->asker != Asker::Others;
 }
 
-// Also while its player looks at another account. A form outside the game hears at once what the server says of it.
+// True if a text field of the game has the focus, also in a background account. Login forms don't count, because the
+// server's reply to a form must be shown at once.
 bool isWriting() {
   if (!as<GameScr::Screen>(GameCanvas::getCurrentScreen())) return false;
   return ClientManager::isOnScreen() ? NativeTextInput::HasActiveField() : bool(TField::getFocusedField());
@@ -68,13 +70,14 @@ bool isOffering() {
 
 void putOff(const Ref<Dialog>& dialog) {
   const auto message = as<MsgDlg>(dialog);
-  const bool isRead = message && !message->left && ClientManager::isOnScreen();  // a notice, in passing
+  const bool isRead = message && !message->left && ClientManager::isOnScreen();  // the toast is enough for a notice
   auto& waiting = tab<State>().waiting;
   if (!isRead && waiting.size() < mostWaiting) waiting.push_back(dialog);
   if (message) InfoMe::showSystemMessage(message->getText());
 }
 
-// Some programs ask every half minute.
+// True if the same question of another player is already open or waiting. Some clients repeat their invitations every
+// 30 seconds.
 bool isAsked(const Ref<Dialog>& request) {
   const auto isSame = [next = as<MsgDlg>(request)](auto& other) {
     const auto before = as<MsgDlg>(other);
@@ -92,7 +95,8 @@ void showOffer() {
   s.offer.removeAllElements();
 }
 
-// Between two sentences the player is still writing.
+// Shows the next dialog or menu that waits. The text field must have been closed for a second; otherwise the dialog
+// would get the first letters of the player's next line.
 void showNext() {
   auto& s = tab<State>();
   if (isWriting()) s.writtenAt = steadyMs();
@@ -109,7 +113,6 @@ bool isOver(const MsgDlg& box) {
   return box.asker == Asker::Others && steadyMs() - box.since > requestMs;
 }
 
-// Also while another account is shown.
 void endOldDialogs() {
   const auto& s = tab<State>();
   for (auto& all : {s.open, s.waiting})
@@ -123,7 +126,7 @@ const At moments[] = {{Moment::TabTick, "old dialogs", endOldDialogs},
                          if (!GameScr::isPlacePanelOpen()) GameCanvas::endQuestionsOfPlace();
                        }}};
 
-// A message is gone once it is answered, whatever the answer does.
+// Closes a dialog after its command has run, also if the command has thrown an exception.
 struct Answering {
   explicit Answering(const Ref<Dialog>& dialog) : before_(std::exchange(tab<State>().answered, dialog)) {}
   ~Answering() {
@@ -134,7 +137,8 @@ struct Answering {
 Ref<Command> answerOf(const Weak<Dialog>& dialog, const Ref<Command>& command) {
   if (!command) return nullptr;
   return make<Command>(command->caption, [dialog, command] {
-    ClientManager::Inside here(ClientManager::getCurrentTab());  // whichever is on screen afterwards
+    // Stay in this account, even if the command shows another one.
+    ClientManager::Inside here(ClientManager::getCurrentTab());
     Answering scope(dialog.get());
     command->performAction();
   });
@@ -160,8 +164,8 @@ void askTyped(const std::string& prompt, Action answer, int inputType, int longe
   dialog->field->suggest(now);
 }
 
-// The answer acts only where the question was asked: in its TAB while that is on screen, with the same session and
-// character.
+// Runs the answer only if the same account is still shown, with the same session and character as when the question was
+// asked.
 Ref<Command> onlyHere(const Ref<Command>& answer) {
   if (!answer) return nullptr;
   const auto& context = ClientManager::currentContext();
@@ -242,7 +246,7 @@ void startWaitDlg() { startCancelDlg(mResources::pleaseWait); }
 Ref<Dialog> startWaitDlgNoCancel() {
   const auto dialog = show(mResources::pleaseWait, nullptr, nullptr, nullptr);
   dialog->isWait = true;
-  dialog->closeByItself();  // it has no button, and not every request gets an answer
+  dialog->closeByItself();  // it has no button and would stay open if the server didn't answer
   return dialog;
 }
 void showWaitFor(awaited::What what) {
@@ -288,7 +292,7 @@ void askFirst(const std::string& question, std::function<void()> agreed) {
   ask(question, make<Command>(mResources::yes, [agreed = std::move(agreed)] { endDialog(), agreed(); }));
 }
 void offerMenu(const MyVector<Command>& entries) {
-  if (isOffering()) return;  // asked for twice
+  if (isOffering()) return;  // the player asked twice and the menu is shown already
   tab<State>().offer = entries;
   if (!isBusy()) return showOffer();
   std::string captions;
@@ -311,13 +315,14 @@ void showMenu(std::initializer_list<MenuEntry> entries, const Value& param) {
     if (run) commands.addElement(make<Command>(caption, run, param));
   getMenu()->startAt(commands);
 }
-// The server writes the question and both buttons: the address says where they lead.
+// The server chooses the question and the captions of the buttons. Add the address, so that the player sees where the
+// link leads.
 void startDownloadDlg(const std::string& yes, const std::string& no, const std::string& url, const std::string& text) {
   const auto open = [url] { endDialog(), GameMidlet::openLink(url); };
   const bool isNamed = text.find(url) != text.npos;
   show(isNamed ? text : text + "\n" + url, make<Command>(yes, open), nullptr, closing(no), Asker::Server);
 }
-// A desktop can't send one: the player is told what to write, and to whom.
+// A desktop can't send an SMS, so tell the player the text and the number.
 void startSmsDlg(const std::string& yes, const std::string& no, int number, const std::string& sms,
                  const std::string& text) {
   const auto explain = [sms, number] { GameMidlet::showSmsInstruction(sms, std::to_string(number)); };

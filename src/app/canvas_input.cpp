@@ -25,9 +25,9 @@
 namespace {
 constexpr int tapRange = 9;
 
-// What lies on top.
+// What was on top when a press began, to compare it with what is on top now.
 struct Layer {
-  Weak<Object> what;  // a dialog, the first card of a menu, or the screen
+  Weak<Object> what;  // a dialog, the first entry of a menu, or the screen
   bool isQuestion = false, isPanel = false, isQuickMenu = false;
   int tab = -1;
   bool operator==(const Layer& other) const {
@@ -56,9 +56,9 @@ struct Input {
   float wheel = 0;
 };
 Input player;
-int deaf = 0;  // how many want nobody to hear it
+int deaf = 0;  // number of NoInput objects; input is ignored while it isn't 0
 
-// Whose key is still held is no longer there: the next account doesn't walk off with it.
+// Forget held keys when another account is shown; otherwise its character starts walking.
 const At tabLeft(Moment::TabLeft, "held keys", [] { player.held.clear(), player.down.clear(); });
 
 Input& input() {
@@ -68,7 +68,7 @@ Input& input() {
   return nothing;
 }
 
-// A press is for what lay on top when it began.
+// A press counts only for what was on top when it began, not for a dialog that has opened since.
 Input& press() {
   auto& i = input();
   if (!(i.pressedOn == layer())) i.isDown = i.isClick = i.isJustRelease = false;
@@ -97,7 +97,7 @@ constexpr KeyRow keyRows[] = {{port::Enter, Key::FIRE},
                               {'a', Key::A},
                               {'d', Key::D}};
 
-// -1: it only writes.
+// The game key (see Key.h) of a key of the keyboard; -1: the key is only for typing.
 int keyOf(int machineKey) {
   if (machineKey >= '0' && machineKey <= '9') return machineKey - '0';
   for (auto& row : keyRows)
@@ -179,7 +179,7 @@ void endWorldKeys() {
 }
 
 void keyPressed(int machineKey, bool isRepeat) {
-  if (isRepeat && isInWorld()) return;  // lists go on with a key that is held down
+  if (isRepeat && isInWorld()) return;  // key repeat is only for lists and forms
   const auto keyBefore = std::exchange(input().keyAt, steadyMs());
   lastInputMs = mSystem::currentTimeMillis();
   const auto dialog = getCurrentDialog();
@@ -200,8 +200,8 @@ void pointerPressed(int x, int y) {
   const bool isSamePlace = std::abs(x - i.firstX) <= tapRange && std::abs(y - i.firstY) <= tapRange;
   const auto before = std::exchange(i.pressedAt, steadyMs());
   const auto now = layer();
-  // All clicks of a quick series are for what lay there at the first one. Who answers a question there reaches nothing
-  // below it until the hand has rested.
+  // All clicks of a double click count for what was on top at the first one. After an answer to a question, more clicks
+  // at the same place are ignored for a second; otherwise they would hit what was below the question.
   const bool isUncovered = i.pressedOn.isQuestion && !now.isQuestion;
   i.isRepeated = isSamePlace && (i.pressedAt - before < quickMs || (isUncovered && !hasRested(before)));
   if (!i.isRepeated) i.pressedOn = now;
@@ -219,7 +219,7 @@ void pointerDragged(int x, int y) {
   i.y = y;
 }
 void pointerReleased(int x, int y) {
-  pointerDragged(x, y);  // the window may have changed its size since
+  pointerDragged(x, y);  // if the window was resized since, this is no click any more
   auto& i = input();
   i.isDown = false;
   i.isJustRelease = true;

@@ -1,6 +1,8 @@
 #pragma once
-// Main thread, the TAB on screen.
+// Whether the keys move the character. Main thread, for the shown account.
 namespace GameCanvas {
-bool isInWorld();     // the keys move the character: nothing lies over the game
-void endWorldKeys();  // what is pressed and held was for a place or a person that is no longer there
+bool isInWorld();  // no dialog, menu or panel is open over the game
+// If the keys move the character, forgets all pressed and held ones, for example because it has arrived or the map
+// changes.
+void endWorldKeys();
 }  // namespace GameCanvas

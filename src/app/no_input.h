@@ -1,5 +1,6 @@
 #pragma once
-// While one lives, nobody hears the player's keys and pointer: for a world that goes on under the screen that has them.
+// While a NoInput object exists, code gets no keys and no pointer. For updating the game below a screen that is using
+// them, and for automatic attacks.
 class NoInput {
  public:
   NoInput();

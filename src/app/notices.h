@@ -1,8 +1,8 @@
 #pragma once
-// What the player has to know about this computer, told once in the window. Main thread.
+// Messages about this computer, such as a full disk. Each is shown once, in a dialog. Main thread.
 #include <string>
 
 namespace Notices {
 void add(const std::string& text);
-void update();  // shows the next one as soon as nothing lies over the screen; the main loop calls it every frame
+void update();  // each frame: shows the next message if no dialog or menu is open
 }  // namespace Notices

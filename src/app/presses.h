@@ -1,12 +1,12 @@
 #pragma once
-// The two pauses that tell for whom a press is. Main thread, the TAB on screen.
+// Two time limits that tell whether a press belongs to the one before it. Main thread, for the shown account.
 #include <cstdint>
 
 namespace GameCanvas {
-constexpr int quickMs = 350;  // what follows sooner goes on with the same: a double click, the letters of a word
-constexpr int restMs = 1000;  // longer than between two blows of a fight, or the last letter of a line and its Enter
+constexpr int quickMs = 350;  // a press within this time belongs to the one before: a double click, letters of one word
+constexpr int restMs = 1000;  // after this time a press is a new decision; longer than the time between two attacks
 
-bool isRepeatedClick();  // the second of a double click, or a later one of a quick series
+bool isRepeatedClick();  // this click is the second of a double click, or a later one
 bool hasRested(std::int64_t since);
 void awaitRest();  // what lies on top now has come by itself: it hears no Enter until the keys have rested
 }  // namespace GameCanvas

@@ -1,10 +1,10 @@
 #pragma once
-// What the running TAB's player is told and asked, over everything else, and who may close it: the player by a command
-// of the dialog, in which GameCanvas::endDialog() means just that one; an answer the box that waits for it; the end of
-// a screen or a session all of them. Main thread.
-// What the player has opened hears the player at once. What comes by itself waits while the player writes, answers or
-// chooses, named among the passing lines; and a question of others or the server hears no Enter until the keys have
-// rested.
+// Questions, notices and menus of the current account. Main thread.
+// What the player opens is shown at once. What the server opens waits while the player is typing, answering or
+// choosing; its text is shown as a toast meanwhile. A question of the server or of other players takes Enter only after
+// no key was pressed for a second.
+// A dialog closes when the player chooses one of its commands, when the answer that it waits for has come, or when its
+// screen or session ends. In a command, GameCanvas::endDialog() closes the dialog of that command.
 #include <functional>
 #include <initializer_list>
 #include <optional>
@@ -20,39 +20,41 @@ class Dialog;
 enum class Asker;
 
 namespace GameCanvas {
-void endWait();  // "please wait", whatever for
+void endWait();  // closes all "please wait" boxes
 void endDialogs();
 void closeDialog(const Ref<Dialog>& dialog);
-void closeUntyped(const Ref<Dialog>& dialog);  // the server asks anew: nothing that is half typed is lost
-void endQuestionsOfPlace();                    // what the player was asked in a trade or a shop
-void refuseDialog();                           // the one on top: Escape
-bool isWaiting();                              // the one on top says so
-bool isAnybodyWaiting();                       // to ask something, once the player has finished what he is at
-bool startWaitFor(awaited::What what);         // asks, and "please wait" until it is over. False: it is awaited already
-void showWaitFor(awaited::What what);          // of what has been asked
+void closeUntyped(const Ref<Dialog>& dialog);  // closes an input dialog if nothing is typed in it
+void endQuestionsOfPlace();                    // closes questions that belong to a trade or a shop
+void refuseDialog();                           // answers the top dialog with "no" or "close", as Escape does
+bool isWaiting();                              // the top dialog is a "please wait" box
+bool isAnybodyWaiting();                       // a dialog or menu waits until the player is free
+// Call before sending a request. Shows "please wait" until it is answered. False: don't send it, because the same
+// request is still waiting for its answer.
+bool startWaitFor(awaited::What what);
+void showWaitFor(awaited::What what);  // only shows "please wait", for a request that was already sent
 void startCancelDlg(const std::string& text, Action cancelled);
 void askFor(Asker asker, const std::string& question, const Ref<Command>& yes, const Ref<Command>& no);
-void offerMenu(const MyVector<Command>& entries);  // the server's
-void endOffer();                                   // who made it is out of reach
-inline bool isUnasked = false;                     // what opens now does so without the player: the server has spoken
+void offerMenu(const MyVector<Command>& entries);  // a menu of the server, shown when the player is free
+void endOffer();                                   // closes the server's menu, because the character has left its NPC
+inline bool isUnasked = false;  // true while a message of the server is handled: dialogs that open now may have to wait
 
-// What is typed closes its question; a number outside the range is refused, and can be typed again.
+// The numbers that askNumber() accepts. After any other number it shows an error, and the player can type again.
 struct Range {
   int low, high;
-  std::string tooMuch = "";  // said of a number above it
-  std::string refusal = "";  // said of everything else; empty: that it isn't valid
+  std::string tooMuch = "";  // error for a number above high; empty: refusal
+  std::string refusal = "";  // error for all other input; empty: a general one
 };
 void askNumber(const std::string& prompt, Range range, std::function<void(int)> take, std::optional<int> now = {});
 void askText(const std::string& prompt, int longest, std::function<void(const std::string&)> take,
              const std::string& now = "");
 
-void ask(const std::string& question, const Ref<Command>& yes);  // the other answer is "no", which only closes it
-void askFirst(const std::string& question, std::function<void()> agreed);  // "yes" closes it, and then it is done
-void showMenu(std::initializer_list<Ref<Command>> entries);                // null ones are left out
+void ask(const std::string& question, const Ref<Command>& yes);            // "no" closes the dialog
+void askFirst(const std::string& question, std::function<void()> agreed);  // "yes" closes the dialog and calls agreed
+void showMenu(std::initializer_list<Ref<Command>> entries);                // null entries are left out
 
 struct MenuEntry {
   std::string caption;
-  Action run;  // none: left out
+  Action run;  // empty: the entry is left out
 };
-void showMenu(std::initializer_list<MenuEntry> entries, const Value& param = {});  // which all of them carry
+void showMenu(std::initializer_list<MenuEntry> entries, const Value& param = {});  // param: passed to every action
 }  // namespace GameCanvas

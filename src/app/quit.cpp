@@ -52,7 +52,7 @@ void flush() {
   log("[QUIT CLEANUP COMPLETE]");
 }
 
-int talking = 0;  // accounts whose last words still wait
+int talking = 0;  // number of accounts with unsent chat lines
 Routine sayAll() {
   co_await GameScr::sayAll();
   talking--;

@@ -1,8 +1,8 @@
 #pragma once
-// The way out: sockets closed at once, one TAB saved each frame, one write, then the window goes. Main thread; any
-// thread may ask hasBegun().
+// Quits in steps, so that the window keeps reacting: sends the last chat lines, closes the connections, saves one
+// account each frame, writes the files and closes the window. Main thread; hasBegun() from any thread.
 namespace Quit {
 void request();
 bool hasBegun();
-void finish();  // whatever is still to do, in one go: the window is going now
+void finish();  // does all remaining steps at once, because the window is closing
 }  // namespace Quit

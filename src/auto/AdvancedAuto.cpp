@@ -32,11 +32,11 @@ struct State {
   Tries pkMode;
 };
 
-// ---- Items that open an area
+// ---- Passes into special areas
 struct Entry {
-  int item, firstMap, lastMap;  // to hunt on the first
+  int item, firstMap, lastMap;  // the maps of the area; hunts go to the first one
   bool Preferences::*isWanted;
-  bool isLeftTo;  // from beside it travel goes on by itself
+  bool isLeftTo;  // travel to these maps uses the pass by itself
 };
 constexpr std::array entries{Entry{AdvancedAuto::LegendPass, 162, 165, &Preferences::AutoDungTruyenThuyetLenh, true},
                              Entry{AdvancedAuto::AncientPass, 134, 138, &Preferences::AutoDungCoLenh, true},
@@ -44,7 +44,8 @@ constexpr std::array entries{Entry{AdvancedAuto::LegendPass, 162, 165, &Preferen
 
 bool leadsTo(const Entry& e, int map) { return map >= e.firstMap && map <= e.lastMap; }
 
-// By its own switch, or among what is used by itself.
+// True if the player wants this pass to be used automatically: by its own setting, a mark in the bag, or the list of
+// items to use.
 bool isWanted(const Entry& e) {
   const auto& settings = ClientSettings::getPreferences();
   return settings.*e.isWanted || GameScr::getMarkedToUse().contains(e.item) ||
@@ -56,7 +57,8 @@ const Entry* entryTo(int map) {
   return it == entries.end() ? nullptr : &*it;
 }
 
-// The one to the map where the player wants the character; without such a map the first pass in use.
+// The pass for the map where the character should hunt. If no map is set, the one for the current map, otherwise the
+// first pass that is used automatically.
 const Entry* entryToUse(const Ref<Auto>& mode) {
   const auto& settings = ClientSettings::getPreferences();
   const auto hunt = as<Hunt>(mode);
@@ -70,7 +72,8 @@ const Entry* entryToUse(const Ref<Auto>& mode) {
   return it == entries.end() ? nullptr : &*it;
 }
 
-// A hunt that was begun in a village has its home where the pass leads.
+// Called inside the area. If the hunt's home is elsewhere, sends the character to the area's first map; a hunt that was
+// started in a village gets that map as its home.
 AutoStep::Result goFurtherIn(const Entry& e) {
   const auto hunt = Handle::GetRunning<Hunt>();
   const auto place = home();
@@ -79,7 +82,8 @@ AutoStep::Result goFurtherIn(const Entry& e) {
   return TileMap::travelTo(e.firstMap) == TileMap::Travel::UnderWay ? AutoStep::Hold : AutoStep::GoOn;
 }
 
-// Not for a player who plays by hand: each time the character left, a pass would bring it back.
+// Only while automatic play is on. Otherwise a player who leaves the area would be brought back at the cost of another
+// pass.
 AutoStep::Result useEntryItem() {
   if (!AdvancedAuto::IsAnyAutoActive()) return AutoStep::GoOn;
   if (AutoStoneRefine::IsBusy() || TileMap::isLeftForGood(TileMap::getMapId())) return AutoStep::GoOn;

@@ -1,5 +1,6 @@
 #pragma once
-// What the advanced settings of the running TAB ask for beside the modes: entry items of special areas, whom to fight.
+// Helpers for the advanced settings of the current account: passes into special areas, lists of player names, and the
+// money for refining stones.
 #include <string>
 
 #include "base/MyVector.h"
@@ -7,18 +8,18 @@
 class Item;
 
 namespace AdvancedAuto {
-bool IsAnyAutoActive();  // a mode, the fire key's fighting, a group hunt: nobody plays by hand
+bool IsAnyAutoActive();  // a mode runs, or the character attacks by itself
 
-bool ListContainsName(const MyVector<std::string>& names, const std::string& name);  // whatever the case
+bool ListContainsName(const MyVector<std::string>& names, const std::string& name);  // ignores case and VIP marks
 
-// Items that open an area. The ancient one is only used and bought while the character plays by itself.
+// Passes that open a special area. They are used automatically only while automatic play is on.
 enum EntryItem { AncientPass = 490, LegendPass = 833, ForbiddenPass = 1337 };
 bool IsEntryItem(int itemTemplate);
-std::string MissingPassTo(int map);  // after words about that map. Empty: the bag has one, or none opens it
-bool SavesPassTo(int map);           // leaving that map costs another pass, and the player uses passes by hand
-std::string LossOfLeaving();         // this place, for an errand. Empty: the character can come back
+std::string MissingPassTo(int map);  // to append to a message; "" if the bag has the pass or none is needed
+bool SavesPassTo(int map);           // true: coming back costs a pass, and none is used automatically
+std::string LossOfLeaving();         // why the character mustn't leave this map now; "" if it can come back
 
 enum StoneMoney { Yen, Xu, Both };
 int GetStoneMoneyMode();
-void SetStoneMoneyMode(int mode);  // takes the nearest there is
+void SetStoneMoneyMode(int mode);  // an invalid value becomes the nearest valid one
 }  // namespace AdvancedAuto

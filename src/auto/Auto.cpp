@@ -40,7 +40,8 @@ struct State {
 
 bool isBelow(int value, int max, int percent) { return value < std::int64_t(max) * percent / 100; }
 
-// False: there is none. What hasn't been answered is asked for again after `patience`.
+// Uses the first matching item of the bag. False: there is none. If the server doesn't reply, tries again after
+// `patience` ms.
 template <class Test>
 bool useFirst(int type, Use& last, int pause, int patience, Test isRight) {
   const auto& bag = Char::ownChar()->bag;
@@ -61,7 +62,7 @@ bool isByHand() { return !Handle::GetCurrentAuto(); }
 bool isBeingHealed(const Char& c) { return c.hasEffect(EffectType::healing) || c.hasEffect(EffectType::hpPotion); }
 bool isOldEnough(const ItemTemplate& t) { return t.level <= Char::ownChar()->level; }
 
-// Where no zone keeper lives.
+// Requests the zone directly, on maps without a zone keeper.
 void askForZone(int zone) {
   auto& next = tab<State>().nextZone;
   if (steadyMs() < next || Char::isMapChangeRequested()) return;
@@ -113,7 +114,8 @@ void Auto::RestoreMana() {
   const auto& settings = ClientSettings::getPreferences();
   const auto own = Char::ownChar();
   const bool isWar = TileMap::isArenaMap(TileMap::getMapId()) && own->pkType >= Char::FACTION_4;
-  const bool isMatch = isWar || own->pkType == Char::PK_CLOSED || own->duelCharId != Char::nobody;  // it would lose
+  // Dying would lose the match.
+  const bool isMatch = isWar || own->pkType == Char::PK_CLOSED || own->duelCharId != Char::nobody;
   const bool mayDie = settings.IsDieMP && !isMatch && !Char::isOnPeacefulMap();
   if (!(settings.isAMP && Drink(ItemType::mpPotion)) && mayDie) Handle::Suicide();
 }

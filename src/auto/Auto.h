@@ -1,9 +1,8 @@
 #pragma once
-// A mode of the automatic play: it fights, runs errands, helps the party. Run is one step of it, called in every tick
-// of its TAB in which nothing else wants the character. Nothing blocks: what takes time goes on in later ticks, after a
-// ClientAutoFlow::Delay.
-//
-// A dead character gets no step: AutoRecovery brings it back.
+// Base class of the modes of automatic play, for example a hunt or a quest. An account runs one mode at a time. Run()
+// does one step. It is called in each tick in which no other step of automatic play (AutoStep.h) needs the character.
+// It must not block: to wait, call ClientAutoFlow::Delay() and go on in a later tick.
+// Run() isn't called while the character is dead; AutoRecovery revives it.
 #include <string>
 
 #include "base/MyVector.h"
@@ -14,42 +13,45 @@ class Skill;
 
 class Auto : public Object {
  public:
-  int mapId = -1;   // where it stays; -1: nowhere
-  int zoneId = -1;  // -1: in any zone, or a quiet one
+  int mapId = -1;   // the map where it works; -1: any
+  int zoneId = -1;  // the zone there; below 0: none is fixed, see Go()
 
-  virtual std::string ToString() const = 0;           // for the HUD
-  virtual std::string GetWord() const { return ""; }  // for the round button; "": the common one
+  virtual std::string ToString() const = 0;           // the status text in the HUD
+  virtual std::string GetWord() const { return ""; }  // caption of the HUD's auto button; "": the usual one
   virtual void Run() = 0;
-  virtual void onStopped() {}                            // the player has ended it
-  virtual bool WakesInVillage() const { return false; }  // after its death, whatever the player pays for otherwise
+  virtual void onStopped() {}  // called when the mode ends
+  // True: after a death return to the village, even if the player pays for reviving.
+  virtual bool WakesInVillage() const { return false; }
 
   // ---- Going places
-  // True: it is there, or the zone lets nobody in. Zone -1 is a quiet one, below that any.
+  // Does one step on the way to this map and zone. True: the character has arrived, or should stay where it is because
+  // the zone has been full for too long. Zone -1: one with few players; -2: any.
   bool Go(int map, int zone);
-  virtual bool StaysPut() const { return false; }  // it works wherever the character is
+  virtual bool StaysPut() const { return false; }  // true: needs no place, so it runs on while the player moves
 
-  // ---- Fighting. -1 stands for all templates and all monsters.
+  // ---- Fighting. mobTemplate -1: monsters of all kinds. mobId -1: any of them.
   void AttackStep(int mobTemplate, int mobId);
   virtual bool IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const;
-  Ref<Mob> Fight(int mobTemplate, int mobId);  // chooses a target and steps to it
+  Ref<Mob> Fight(int mobTemplate, int mobId);  // chooses a target and moves within its reach
   Ref<Mob> FindPriorityTarget(int mobTemplate, int mobId) const;
-  bool FocusMob(const Ref<Mob>& mob);          // and steps there when it is out of reach
-  void AttackSpecialMob(const Ref<Mob>& mob);  // a beast, alone
+  bool FocusMob(const Ref<Mob>& mob);          // makes it the target and moves within reach; false: can't get there
+  void AttackSpecialMob(const Ref<Mob>& mob);  // only for beasts; hits no other monsters
   virtual void ChangeZoneWhenNoMob(int mobTemplate, int mobId);
-  static void Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars);  // the selected skill
-  static bool HasMana(const Char& own);                                      // for it
-  static bool IsLeftAlone(const Ref<Mob>& mob);                              // blows did nothing
+  static void Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars);  // with the selected skill
+  static bool HasMana(const Char& own);          // for the selected skill; if not, calls RestoreMana()
+  static bool IsLeftAlone(const Ref<Mob>& mob);  // true: attacks had no effect, so it is ignored for a minute
 
   // ---- Looking after the character
-  static void TickSupport();      // potions and food
-  static bool Drink(int potion);  // one of that type, when the last one has had its time. False: there is none
-  static void RestoreMana();      // by a potion, else by death, as the player wants it
+  static void TickSupport();      // drinks and eats as the player has set it
+  static bool Drink(int potion);  // drinks a potion of this type if it is time for one; false: none left
+  static void RestoreMana();      // by a potion, or by dying if the player allows that
   static bool IsCharDead(const Char& c);
   static bool IsHurt(const Char& c);  // below what the player has set
 
  protected:
-  virtual bool IsBossHunt() const { return false; }  // nothing else counts then
+  virtual bool IsBossHunt() const { return false; }  // true: fights only the boss
 
  private:
-  static bool IsNamed(int mobTemplate);  // by a task or the player: whatever they hunt otherwise, it is fought
+  // True if a task or the player wants this kind of monster. It is then fought even if the settings exclude it.
+  static bool IsNamed(int mobTemplate);
 };

@@ -26,27 +26,29 @@
 
 namespace {
 constexpr int reviveMs = 1500, paidTries = 2, wakeMs = 3000;
-constexpr int shortLifeMs = 20000, shortLives = 5;  // in a row: somebody lies in wait, and each may cost experience
-constexpr int suicideMs = 3000;                     // until the server has let it die
+// Five deaths in a row, each within 20 s: another player is probably waiting for the character, and each death may cost
+// experience. So it rests in the village.
+constexpr int shortLifeMs = 20000, shortLives = 5;
+constexpr int suicideMs = 3000;  // a death within this time was on purpose
 constexpr int stuckMs = 30000, noItemMs = 5000, aStep = 24;
 constexpr int returnItems[] = {36, 34};
 constexpr int monstersMs = 1500;
 
 struct State {
   Weak<Char> owner;
-  bool isDead = false, isPaid = false;  // this death
+  bool isDead = false, isPaid = false;  // isPaid: pays for reviving it in place
   std::int64_t suicideUntil = 0;
-  int tries = 0;  // in this death
+  int tries = 0;  // paid attempts since it died
   Tries lives{shortLives};
-  Weak<Auto> mode;  // whose lives these are
+  Weak<Auto> mode;  // the mode that `lives` counts for
   int lifeMap = -1, deathMap = -1;
-  std::int64_t cameAt = 0;  // there, or to life
+  std::int64_t cameAt = 0;  // when it came to lifeMap or was revived there
   std::int64_t nextRevive = 0, awakeAt = 0, nextMonsters = 0;
-  int x = 0, y = 0, map = -1, zone = -1;  // where the character last moved
-  std::int64_t stuckAt = 0;               // when it will have stood there too long
+  int x = 0, y = 0, map = -1, zone = -1;  // the last position, to see if it is stuck
+  std::int64_t stuckAt = 0;               // from then on it counts as stuck
 };
 
-// Not for a death on purpose, if the character can walk back.
+// True if gold should be paid to revive the character in place. Not after a death on purpose, if it can walk back.
 bool isWorthGold(State& s, const Char& own) {
   const auto& settings = ClientSettings::getPreferences();
   const auto mode = Handle::GetCurrentAuto();
@@ -121,7 +123,8 @@ AutoStep::Result tick() {
   return AutoStep::GoOn;
 }
 
-// Until the player moves the character or begins a mode.
+// After too many deaths, the character rests in the village for ten minutes, or until the player moves it or starts a
+// mode.
 AutoStep::Result rest() {
   const bool isResting = tab<State>().lives.isResting() && AdvancedAuto::IsAnyAutoActive();
   if (!isResting || isHuntingGround(TileMap::getMapId())) return AutoStep::GoOn;
@@ -130,7 +133,7 @@ AutoStep::Result rest() {
 }
 const At playerAtIt{Moment::PlayerAtIt, "rest after many deaths", [] { tab<State>().lives = Tries(shortLives); }};
 
-// Special areas get new monsters when somebody asks for them.
+// Special areas only get new monsters on request.
 AutoStep::Result askForMonsters() {
   auto& next = tab<State>().nextMonsters;
   const bool isWanted = TileMap::isSpecialAreaMap(TileMap::getMapId()) && AdvancedAuto::IsAnyAutoActive() &&

@@ -1,9 +1,11 @@
 #pragma once
-// Keeps the automatic play of the running TAB going through death and through getting stuck.
+// While automatic play is on, revives the current account's character after a death, and frees it when it is stuck on a
+// journey.
 namespace AutoRecovery {
-// The character has just been revived: the map may still be that of its death, and the village a moment later.
+// True for a moment after a revival. The character may still be on the map where it died, and be moved to the village a
+// moment later.
 bool IsWakingUp();
 
-// The character is about to die on purpose: no gold is spent on that if it can walk back.
+// Call it before the character dies on purpose. No gold is paid for reviving it then, if it can walk back.
 void NoteSuicide();
 }  // namespace AutoRecovery

@@ -52,17 +52,17 @@ bool isPlaying() {
 bool isAble() { return !GameCanvas::isLoading() && !Auto::IsCharDead(*Char::ownChar()); }
 
 struct State {
-  bool isHeld = false;  // since the last tick
+  bool isHeld = false;  // a step of the last tick has used the character
 };
 
-// Whether one of them has the character in hand.
+// Runs the steps of one tick. True if one of them uses the character.
 bool takeSteps() {
   bool isHeld = false, isOnlyItems = false;
   for (auto& row : rows()) {
     if (isOnlyItems && !looksAfterItself(row.place)) continue;
     if (row.place > AutoStep::Recovery && !isAble()) break;
     if (isHeld && needsFreeCharacter(row.place)) continue;
-    auto result = row.place == AutoStep::Gate ? AutoStep::End : AutoStep::GoOn;  // should it fail
+    auto result = row.place == AutoStep::Gate ? AutoStep::End : AutoStep::GoOn;  // the result if the step throws
     guard(row.tag, [&] { result = row.run(); });
     isHeld |= result == AutoStep::Hold || (result == AutoStep::End && row.place < AutoStep::LeaderBuff);
     isOnlyItems |= result == AutoStep::Items;

@@ -1,18 +1,19 @@
 #pragma once
-// What the automatic play does in a tick of a TAB that is in the game, on screen or not; also under a screen of
-// settings that says playsInBackground. A step adds its row beside its code:
+// The steps of automatic play. They run in each tick of each account that is in the game, also of background accounts,
+// and also under a settings screen that has playsInBackground(). To add a step, write a row beside its code:
 //   AutoStep::Result tick() { return isReturning() ? AutoStep::End : AutoStep::GoOn; }
 //   const AutoStep row{AutoStep::CloneReturn, "clone return", tick};
-// Steps run in the order of their places, rows of one place in any order, each under a guard of its own. All but
-// Recovery rest while the character is dead or a map loads. Nothing here may block.
+// Steps run in the order of `Place`; those of the same place in any order. If a step throws, the others still run.
+// While the character is dead or a map loads, only Recovery runs. A step must not block.
 class AutoStep {
  public:
+  // Steps marked "free" need a free character: they are skipped after a step that has returned Hold.
   enum Place {
     Recovery,
     FoundBoss,
-    OrderedMove,  // by the player, to another map
+    OrderedMove,  // the player has sent the character to another map
     PartyPanel,
-    PlayerAtIt,  // whose hands go before all that follows
+    PlayerAtIt,  // while the player is acting, most later steps are skipped
     LootWalk,    // free
     FirstTasks,
     Glory,  // free
@@ -23,23 +24,23 @@ class AutoStep {
     RegionTravel,
     Upgrade,       // free
     StoneRefine,   // free
-    UpgradeHold,   // stays in the village for it
+    UpgradeHold,   // waits in the village for stones
     GoHome,        // free
     AreaMonsters,  // free
     Inventory,
     ItemUse,
     PkTarget,
     LeaderBuff,  // free
-    Gate,        // free; from here on only when the current mode may act
+    Gate,        // free; the steps below only run if the current mode is ready
     KeepAway,
     Mode
   };
   enum Result {
     GoOn,
-    Hold,  // it has the character in hand (GameScr::isAutoBusy): places marked free are left out, this tick
-    End,   // the same, and that was all for this tick
-    Stay,  // that was all, and it may stand where it is for long: nobody frees it
-    Items  // as Stay, but the bag and the skills of the bar are looked after as ever
+    Hold,  // this step uses the character (GameScr::isAutoBusy): skip the steps marked "free" in this tick
+    End,   // like Hold, and skip all other steps in this tick
+    Stay,  // skip all other steps in this tick, but the character doesn't count as busy
+    Items  // like Stay, but steps for items and buffs still run
   };
   using Run = Result (*)();
   AutoStep(Place place, const char* tag, Run run);

@@ -20,21 +20,21 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int fullZone = 20;  // players
+constexpr int fullZone = 20;  // players in a full zone
 constexpr int listMs = 5000, changeMs = 15000;
 constexpr int changedMs = 2000, otherMapMs = 1000, noZoneMs = 2000, refusedMs = 3000;
 
 struct State {
-  Ref<Auto> owner;  // of the rest
+  Ref<Auto> owner;  // the mode that restUntil belongs to
   std::int64_t restUntil = 0, nextZoneChange = 0;
   std::optional<Routine> zoneChange;
   std::set<int> triedZones;
 };
 struct Answers {
-  std::int64_t zonesUntil = 0;  // awaited; 0: they aren't
+  std::int64_t zonesUntil = 0;  // until then the zone list is awaited; 0: it isn't
 };
 
-// Who has a task of fame is in a hurry.
+// A fame task runs without pauses.
 int patience(int ms) { return AutoGlory::IsInHurry() ? 1 : ms; }
 
 std::vector<int> quietZones(const std::set<int>& without) {

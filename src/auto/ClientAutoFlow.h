@@ -1,6 +1,6 @@
 #pragma once
-// The pace of the automatic play of the running TAB: pauses between the steps of a mode, a change of zone that takes
-// its time, and one item of the bag that is used by itself. Times are milliseconds.
+// Timing of the current account's automatic play: pauses between the steps of a mode, changes of the zone, and items
+// that are used automatically. Times are milliseconds.
 #include "base/ref.h"
 
 class Auto;
@@ -8,25 +8,26 @@ class Item;
 class ItemTemplate;
 
 namespace ClientAutoFlow {
-constexpr int answerMs = 3000;    // what the server hasn't answered by then it has refused, or lost
-constexpr int itemMs = 350;       // from one use of an item to the next
-constexpr int fullZoneMs = 1200;  // until it asks again for a zone that lets nobody in
-constexpr int choiceMs = 5000;    // for the player, in a menu that it can't answer
+constexpr int answerMs = 3000;    // without a reply for so long, a request counts as refused
+constexpr int itemMs = 350;       // pause between two uses of an item
+constexpr int fullZoneMs = 1200;  // pause before a full zone is requested again
+constexpr int choiceMs = 5000;    // time for the player to answer a menu that automatic play can't
 
-void Delay(int ms);  // the current mode rests at least so long; another one doesn't have to
-bool IsBusy();       // it rests, or changes the zone
+void Delay(int ms);  // the current mode pauses at least so long; a new mode starts without a pause
+bool IsBusy();       // true during a pause or a change of zone
 bool IsReady(const Ref<Auto>& mode);
 void ResetGate();
 
-// Through the zone keeper, in later ticks; -1: a quiet zone. The mode stays in the zone it has reached.
+// Goes to the zone keeper and changes the zone, in later ticks. Zone -1: one with few players. The new zone becomes the
+// mode's zone.
 void BeginZoneChange(const Ref<Auto>& mode, int zone);
 void RequestZoneList();
-bool OnZoneList();          // true: it was asked for here, the player needn't see it
-void AskForZone(int zone);  // directly
-bool IsZoneRefused();       // since then
+bool OnZoneList();          // call when the list has come; true: automatic play has requested it, so don't show it
+void AskForZone(int zone);  // requests the zone without a zone keeper
+bool IsZoneRefused();       // the last AskForZone() isn't awaited any more
 
 // ---- Items
-void QueueAutoUse(const Ref<Item>& item);  // once if its effect lasts, else the whole stack
+void QueueAutoUse(const Ref<Item>& item);  // uses it once if it has a lasting effect, otherwise the whole stack
 bool IsItemUsePending();
 void OnItemUsed(int itemTemplate);
 bool CanAutoUse(const ItemTemplate& t);

@@ -30,9 +30,9 @@ constexpr int noticeTicks = 100, reportMs = 5000, waitMs = 2000;
 
 struct State {
   std::int64_t nextReport = 0;
-  std::string ending;  // why the last one is over, until the player does something with the account
+  std::string ending;  // why the last mode has ended; cleared when the player walks or starts another mode
   std::int64_t endedAt = 0;
-  std::vector<Ref<Auto>> paused;  // the last one goes on after what runs
+  std::vector<Ref<Auto>> paused;  // modes that go on after the current one, the last one first
   std::string wait;
   std::int64_t waitUntil = 0;
 };
@@ -42,16 +42,16 @@ struct Heard {
   std::string words = "máy chủ không trả lời";
 };
 
-// Hunts and helpers go on until their player ends them.
+// Hunts and healers run until the player ends them.
 bool hasNoEnd(const Ref<Auto>& mode) { return as<Hunt>(mode) || as<Buff>(mode); }
 
-// A walk is given up for what comes next, and the hunt below a search for fame begins that again, if it is still
-// wanted.
+// True if this mode goes on after another one. A walk doesn't. A fame task doesn't have to: the paused hunt starts it
+// again while fame tasks are switched on.
 bool goesOnLater(const Ref<Auto>& mode) { return !as<GoAuto>(mode) && !as<AutoGlory>(mode); }
 
 bool isSameKind(const Ref<Auto>& one, const Ref<Auto>& other) { return typeid(*one) == typeid(*other); }
 
-// What was done on another day says so: the tasks of today are open again.
+// Adds the date if the mode has ended on another day. Otherwise it would look as if today's tasks were done.
 std::string getEnding() {
   const auto& s = tab<State>();
   if (s.ending.empty()) return "";
@@ -88,7 +88,7 @@ AutoStep::Result askGate() {
 }
 
 AutoStep::Result runMode() {
-  if (const auto mode = Handle::GetCurrentAuto()) mode->Run();  // it may end itself meanwhile
+  if (const auto mode = Handle::GetCurrentAuto()) mode->Run();  // a copy, because Run() may end the mode
   return AutoStep::End;
 }
 
@@ -133,7 +133,7 @@ void StartAuto(const Ref<Auto>& mode) {
   auto& paused = tab<State>().paused;
   if (hasNoEnd(mode)) paused.clear();
   else if (before && goesOnLater(before) && !isSameKind(before, mode)) paused.push_back(before);
-  std::erase_if(paused, [&](auto& one) { return isSameKind(one, mode); });  // begun anew
+  std::erase_if(paused, [&](auto& one) { return isSameKind(one, mode); });  // replaced by the new one
   SetCurrentAuto(mode);
   HandOver();
   tab<Heard>() = {};
@@ -148,7 +148,7 @@ void EndAuto() {
 
 void Finish(const std::string& why) {
   auto before = tab<State>().paused;
-  endMode();  // a boss is looked for on
+  endMode();  // not EndAuto(), because a search for a boss goes on
   if (!why.empty()) InfoMe::showSystemMessage(why);
   if (!before.empty()) {
     const auto next = before.back();

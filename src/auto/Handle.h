@@ -1,6 +1,6 @@
 #pragma once
-// Begins and ends the automatic play of the running TAB, and what the player can tell it. The order of its steps is in
-// AutoStep.h, what the modes share in Auto.h, their pace in ClientAutoFlow.h.
+// Starts and ends the current account's automatic play, and runs the player's orders to it. AutoStep.h has the order of
+// its steps, Auto.h what the modes share, ClientAutoFlow.h the pauses.
 #include <string>
 
 #include "auto/auto_state.h"
@@ -9,35 +9,36 @@ class Hunt;
 
 namespace Handle {
 void StartAuto(const Ref<Auto>& mode);
-void EndAuto();                       // and what it had set going: a search, a journey
-void Finish(const std::string& why);  // the mode alone, by itself: the player finds the reason in the status
-void GiveUp();                        // the same, with the last thing that the server has said
-void Hear(const std::string& words);  // of the server
+void EndAuto();                       // also ends a search for a boss and a journey
+void Finish(const std::string& why);  // ends only the current mode; the player sees the reason in the status
+void GiveUp();                        // like Finish(), with the last words of the server as the reason
+void Hear(const std::string& words);  // remembers the last words of the server
 std::string GetLastWords();
-Ref<Hunt> GetHunt();  // that runs, or goes on after the errand that does
+Ref<Hunt> GetHunt();  // the running hunt, or the one that goes on after the current mode
 
-// The mode that runs, if it is of this kind.
+// The current mode if it is of this class, otherwise null.
 template <class Mode>
 Ref<Mode> GetRunning() {
   return as<Mode>(GetCurrentAuto());
 }
 
-void StartTanSat(int mobTemplate, int mobId);  // slaughter; -1: all
-void StartRemoteBuff(bool revives);            // the leader; else it is buffed
+void StartTanSat(int mobTemplate, int mobId);  // starts a hunt; -1: all monsters
+void StartRemoteBuff(bool revives);            // a healer helps the party leader: true revives, false buffs
 
-std::string GetStatus();                // what it is doing or why it has ended; "" when the player plays
-void NoteWait(const std::string& why);  // in the status, as long as it is noted in every second
+std::string GetStatus();  // for the HUD: what automatic play does or why it has ended; "" if there is nothing to say
+void NoteWait(const std::string& why);  // shows a reason for waiting in the status, for two seconds
 std::string GetWait();
-std::string GetWord();  // for the round button, of a mode that has one
+std::string GetWord();  // the mode's caption for the HUD's auto button, or ""
 
-void Notify(const std::string& text);  // in a bubble over the own character, for three seconds
+void Notify(const std::string& text);  // shows a bubble over the character for three seconds
 
-// Moves that the player orders in chat, and some steps too.
-bool HandleChatCommand(const std::string& text);  // true: it was one, nobody else hears it
-void MoveToMap(int map);                          // the automatic play rests until it is there
+// Orders that the player types in chat. Steps of automatic play use some of them, too.
+bool HandleChatCommand(const std::string& text);  // true: it was a command, so don't send it as chat
+void MoveToMap(int map);                          // travels there; automatic play waits meanwhile
 void MoveToNextMap(int door);
-void AwaitMove();  // the same, where the server takes it at once or not at all
-void Suicide();    // goes where it dies; once a second at most
+// Call it after a request that makes the server move the character to another map: automatic play waits for that.
+void AwaitMove();
+void Suicide();  // moves the character to where it dies; at most once a second
 
-void SaveSettings();  // all settings of the TAB, also for older versions of the program
+void SaveSettings();  // all settings of the account, also in the format of older versions
 }  // namespace Handle

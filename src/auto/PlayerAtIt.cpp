@@ -24,16 +24,17 @@
 #include "world/Char.h"
 
 namespace {
-constexpr int thereMs = 60000, pauseMs = 3000;  // letting go for a moment is part of walking
-constexpr int tradeMs = 600000;                 // the other side takes its time, or is another account of the player
+// After a minute without input the player counts as away. A pause of up to 3 s is still part of walking.
+constexpr int thereMs = 60000, pauseMs = 3000;
+constexpr int tradeMs = 600000;  // in a trade, the player may have to wait long for the other side
 
 struct Hands {
   std::int64_t movedAt = -pauseMs;
-  int map = -1;  // to which the player has led the character, or where it was moved last
+  int map = -1;  // the map to which the player has last moved the character
   int seenMap = -1;
 };
 struct Left {
-  std::int64_t touchedAt = -thereMs;  // before the player went on to another TAB
+  std::int64_t touchedAt = -thereMs;  // the last input before another account was shown
 };
 
 std::int64_t msSince(std::int64_t touchedAt) { return mSystem::currentTimeMillis() - touchedAt; }
@@ -42,21 +43,22 @@ std::int64_t untouchedMs() {
 }
 bool isThere() { return untouchedMs() < thereMs; }
 
-// The player walks, or reads what a townsman has to offer.
+// True while the player walks or reads an NPC's menu.
 bool isMoved(const Hands& s) {
   const bool isOnTheWay = GameCanvas::isLoading() || Char::isMapChangeRequested();
   const bool isTalking = GameCanvas::getMenu()->isShowing && Char::ownChar()->npcFocus && isThere();
   return TileMap::isWalkedByHand() || isTalking || (isOnTheWay && steadyMs() < s.movedAt + pauseMs);
 }
 
-// What the player marks is about to be fetched or talked to. A monster is fought by itself.
+// True if the player has just selected an item, an NPC or another player, because the character is about to go there. A
+// selected monster doesn't count: automatic play fights it anyway.
 bool hasMarked() {
   const auto own = Char::ownChar();
   return Char::isFocusLocked() && !own->mobFocus && (own->currentMove || untouchedMs() < pauseMs);
 }
 
-// Tasks lead the character from map to map: only a door that the player goes through, or an arena, takes it away from
-// them.
+// Remembers the map to which the player moves the character. Tasks change maps, too, so during a task only two maps
+// count: one that the player has just entered, and an arena.
 void watch() {
   auto& s = tab<Hands>();
   const int map = TileMap::getMapId();
@@ -68,7 +70,7 @@ void watch() {
   if (hasCome) arriveByHand();
 }
 
-// By the player, or called to an arena.
+// True if the player has led the character away from its hunt or task, or if it was called to an arena.
 bool isAwayFromHunt() {
   const int map = TileMap::getMapId();
   if (isAtTasks()) return tab<Hands>().map == map;
@@ -78,7 +80,9 @@ bool isAwayFromHunt() {
   return isCalledAway || (place && place->map != map && tab<Hands>().map == map);
 }
 
-// What a journey would close, or a wrong tick in the settings spend; and the panel of an upgrade closes every other.
+// True if something is open that automatic play mustn't disturb: a panel that a journey would close, or settings,
+// because a wrong one could already spend something. The automatic upgrade closes all panels, so while it runs every
+// open panel counts.
 bool hasOpened() {
   if (AutoEquipmentUpgrade::IsPanelStaged()) return false;
   if (GameScr::getIsTradePanel() && untouchedMs() < tradeMs) return true;
@@ -93,7 +97,7 @@ AutoStep::Result leaveToPlayer() {
   if (mode && mode->StaysPut()) return AutoStep::GoOn;
   watch();
   const bool isSteered = steadyMs() < tab<Hands>().movedAt + pauseMs || hasMarked(), isServed = hasOpened();
-  const bool holdsBag = GameScr::getIsCharPanel();  // another zone would close it
+  const bool holdsBag = GameScr::getIsCharPanel();  // a change of zone would close it
   if (!isSteered && !isServed && !(isThere() && (holdsBag || isAwayFromHunt()))) return AutoStep::GoOn;
   runSteps(Moment::PlayerAtIt);
   TileMap::stopTravel();
@@ -103,7 +107,8 @@ AutoStep::Result leaveToPlayer() {
 }
 const AutoStep row{AutoStep::PlayerAtIt, "player at it", leaveToPlayer};
 const At moments[] = {{Moment::TabTick, "player at it", watch},
-                      {Moment::Revived, "player at it", [] { tab<Hands>().movedAt = -pauseMs; }},  // not led there
+                      // After a revival the character is on a map that the player hasn't chosen.
+                      {Moment::Revived, "player at it", [] { tab<Hands>().movedAt = -pauseMs; }},
                       {Moment::TabLeft, "player at it", [] { tab<Left>().touchedAt = GameCanvas::lastInputMs; }}};
 }  // namespace
 

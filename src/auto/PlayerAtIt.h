@@ -1,7 +1,8 @@
 #pragma once
-// The player's hands go before the automatic play. AutoStep::PlayerAtIt alone asks whether they are at work, and tells
-// the others by Moment::PlayerAtIt, in each tick. They are, while the player moves the character or reads a menu; and
-// until nothing there has been touched for a minute, while something is open that the play would close or spoil, or the
-// player has led the character away from its hunt. Meanwhile it defends itself, drinks and eats, and goes nowhere.
-void TakeByHand();  // the player moves the character, by a line, a menu or a map
-void HandOver();    // the player begins a mode, which plays at once
+// The player's actions come before automatic play. The step AutoStep::PlayerAtIt decides if the player is acting, and
+// tells the other features by Moment::PlayerAtIt in each such tick.
+// The player is acting while moving the character or reading an NPC's menu. Two more cases count until there was no
+// input for a minute: something is open that automatic play would close or spoil, or the player has led the character
+// away from its hunt. Meanwhile the character only defends itself, drinks and eats.
+void TakeByHand();  // call when the player moves the character by a chat command, a menu or a map
+void HandOver();    // call when a mode starts, so that it may act at once

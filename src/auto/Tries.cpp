@@ -6,7 +6,7 @@
 #include "base/environment.h"
 
 Tries::Next Tries::next(int pauseMs, std::int64_t progress) {
-  constexpr int quick = 3, longest = 10;  // tries; times as long as the first pauses
+  constexpr int quick = 3, longest = 10;  // tries before the pauses grow; the longest pause, in multiples of the first
   const auto now = steadyMs();
   if (std::exchange(progress_, progress) != progress) {
     count_ = 0;

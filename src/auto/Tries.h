@@ -1,6 +1,6 @@
 #pragma once
-// What is asked in vain ends. Whoever asks the server for the same thing until something changes asks here first: the
-// pauses grow, and after the last try there is one of ten minutes.
+// Limits a request that is repeated until something changes. Call next() before each request: the pauses grow, and
+// after the last try it allows none for ten minutes.
 #include <cstdint>
 
 class Tries {
@@ -8,10 +8,10 @@ class Tries {
   Tries() = default;
   explicit Tries(int most) : most_(most) {}
   enum Next { Wait, Ask, GiveUp };
-  Next next(int pauseMs, std::int64_t progress = 0);  // another progress than at the last try: it begins anew
-  std::int64_t msLeft() const;                        // until the next
+  Next next(int pauseMs, std::int64_t progress = 0);  // a new value of `progress` starts the count again
+  std::int64_t msLeft() const;                        // until the next try
   bool isResting() const { return count_ == 0 && msLeft() > 0; }
-  void rest();  // for ten minutes
+  void rest();  // allows nothing for ten minutes
 
  private:
   int most_ = 10, count_ = 0;

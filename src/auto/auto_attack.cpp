@@ -1,4 +1,4 @@
-// One blow of the automatic play: everybody whom it reaches, and what to do when it can't be struck.
+// One attack of automatic play: chooses the targets, and ignores those that attacks don't hurt.
 #include <algorithm>
 #include <cstdlib>
 
@@ -29,11 +29,11 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int sweepX = 100, sweepY = 50;  // around the target's home
+constexpr int sweepX = 100, sweepY = 50;  // monsters this near to the target are hit as well
 enum PkTargets { NoPlayers, OnlyPlayers, Everybody };
 
-// Blows at one monster or player that do nothing. The server may have missed where the character stands: it is told
-// again. If that doesn't help either, others are fought for a while.
+// Attacks that take no HP from a monster or player. The server may have a wrong position of the character, so after 10
+// s send it again. If that doesn't help within 5 s, ignore this target for a minute.
 constexpr int vainMs = 10000, secondTryMs = 5000, leftAloneMs = 60000;
 struct Vain {
   enum { endsWithCharacter };
@@ -44,7 +44,8 @@ struct Vain {
   std::vector<std::pair<Weak<Object>, std::int64_t>> leftAlone;
 };
 
-// What it goes on with until it falls, whatever is nearer by then. The player may mark another one.
+// The monster that is being fought. The character stays with it until it is dead, even if another one comes nearer;
+// only the player can choose another target.
 struct Chosen {
   enum { endsWithCharacter };
   Weak<Mob> mob;
@@ -76,7 +77,7 @@ bool isLeftAlone(const Ref<Object>& target) {
                              [&](auto& entry) { return entry.first.get() == target && steadyMs() < entry.second; });
 }
 
-// The server keeps what is selected. In case it has missed it, it hears so again from time to time.
+// Tells the server which skill is selected. Repeats it every few seconds, in case the server has missed it.
 void tellSelected(const Skill& skill) {
   constexpr int keptMs = 3000;
   struct Selected {
@@ -97,14 +98,14 @@ bool isWithin(int x1, int y1, int x2, int y2, int rx, int ry) {
 
 bool isInReach(const Char& own, const Char& player) { return AutoPkRules::IsInReach(own.getX(), own.getY(), player); }
 
-// From where the character is, or from the ground beside the other player.
+// True if the player can be hit from here or from the ground beside them.
 bool canGetAt(const Char& own, const Char& player) {
   int x = 0, y = 0;
   return isInReach(own, player) ||
          (TileMap::findStandPoint(player.getX(), player.getY(), x, y) && AutoPkRules::IsInReach(x, y, player));
 }
 
-// Somebody of the player's list goes before everybody else, then the nearest.
+// Chooses the player to attack: names on the PK list first, then the nearest.
 Ref<Char> findPkTarget(const Char& own) {
   const auto& names = ClientSettings::getPreferences().pkNames;
   Ref<Char> best;
@@ -122,7 +123,8 @@ Ref<Char> findPkTarget(const Char& own) {
   return best;
 }
 
-// Who has shut out ordinary monsters, or all but a few kinds, may have forgotten it.
+// The status text while there is nothing to fight. It names the setting that excludes monsters, because the player may
+// have forgotten it.
 std::string noMonster(bool isNamed) {
   const auto& settings = ClientSettings::getPreferences();
   if (isNamed) return "chờ quái";
@@ -139,7 +141,8 @@ bool isCoolingDown(const Char& own) {
   return !ClientSettings::getPreferences().AutoFiveSkills && skill && skill->template_ && skill->isCooldown();
 }
 
-// True: this step went to a player, or to waiting for one. Monsters of a task, or named by the player, don't wait.
+// Attacks another player. True: this step is used up, also by waiting for a player. If isNamed is true, a task or the
+// player wants certain monsters, so it doesn't wait for players.
 bool fightPlayer(bool isNamed) {
   const auto& settings = ClientSettings::getPreferences();
   const bool isOff = settings.PkRulesConfigured && !settings.AutoPkDanhSach;
@@ -154,7 +157,8 @@ bool fightPlayer(bool isNamed) {
   }
   AutoPkRules::NoteTarget(player);
   if (!AutoFiveSkills::SelectNext() || !own->selectedSkill) return true;
-  if (!AutoPkRules::PrepareAttack(player)) return isOnlyPlayers;  // it may never be allowed to
+  // The server may never allow it, so fight monsters meanwhile.
+  if (!AutoPkRules::PrepareAttack(player)) return isOnlyPlayers;
   own->charFocus = player;
   own->mobFocus = nullptr;
   if (!isInReach(*own, *player)) {
@@ -211,7 +215,8 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
   if (!target) target = Char::isFocusLocked() && own->mobFocus ? own->mobFocus.get() : chosen.get();
   if (!target || !GameScr::getMobs().contains(target) || !IsValidTarget(target, mobTemplate, mobId)) {
     if (GameScr::isHutPickDue()) return;
-    if (isCoolingDown(*own) && hasTarget(*this, mobTemplate, mobId)) return;  // what has fallen lies here
+    // Stay near the dropped items until the skill is ready.
+    if (isCoolingDown(*own) && hasTarget(*this, mobTemplate, mobId)) return;
     chosen = target = Fight(mobTemplate, mobId);
   }
   if (!target) {
@@ -225,7 +230,7 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
   const auto skill = own->selectedSkill;
   if (ClientAutoFlow::IsBusy() || !skill || !skill->template_ || skill->isCooldown()) return;
   if (!HasMana(*own)) return;
-  if (!GameScr::hasWeapon(*own)) Handle::NoteWait("không có vũ khí");  // a lent one ends in the night
+  if (!GameScr::hasWeapon(*own)) Handle::NoteWait("không có vũ khí");  // a lent weapon may have expired
   MyVector<Mob> mobs({target});
   MyVector<Char> chars;
   const auto hasRoom = [&] { return mobs.size() + chars.size() < skill->maxTargets; };

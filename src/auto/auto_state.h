@@ -1,6 +1,6 @@
 #pragma once
-// What the automatic play of the running TAB is doing, as the rest of the game sees it. It outlives a lost connection.
-// Its options are in the TAB's Preferences; Handle.h begins and ends it.
+// The state of the current account's automatic play that the rest of the game needs. It is kept after a lost
+// connection. The settings are in Preferences; Handle.h starts and ends automatic play.
 #include "base/MyVector.h"
 #include "tabs/tab.h"
 
@@ -10,14 +10,14 @@ class Item;
 class Mob;
 
 namespace Handle {
-// No mode: the player plays, and the character looks after itself.
-#define AUTO_STATE(ROW)                                                                              \
-  ROW(Ref<Auto>, GetCurrentAuto, SetCurrentAuto, current, {})                                        \
-  ROW(int, GetAttackRangeX, SetAttackRangeX, attackRangeX, 0) /* above 0: in place of the skill's */ \
+// GetCurrentAuto() is null while no mode runs.
+#define AUTO_STATE(ROW)                                                                                 \
+  ROW(Ref<Auto>, GetCurrentAuto, SetCurrentAuto, current, {})                                           \
+  ROW(int, GetAttackRangeX, SetAttackRangeX, attackRangeX, 0) /* above 0: replaces the skill's range */ \
   ROW(int, GetAttackRangeY, SetAttackRangeY, attackRangeY, 0)
 AUTO_STATE(TAB_DECLARE)
 
-MyVector<Mob>& GetTargetMobs();  // of the next attack request
+MyVector<Mob>& GetTargetMobs();  // the targets of the last attack, to show its hits
 MyVector<Char>& GetTargetChars();
 
 inline bool RunSpeedOverrideOn = true;

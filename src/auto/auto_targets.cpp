@@ -1,4 +1,4 @@
-// Which monster or player the automatic play fights next, and from where.
+// Chooses the monster that automatic play fights next, and the place to fight it from.
 #include <algorithm>
 #include <array>
 #include <cstdlib>
@@ -26,7 +26,7 @@ struct Point {
   bool operator==(const Point&) const = default;
 };
 
-// Monsters that live where nobody can stand: beside them is ground.
+// Monsters whose home is a place where the character can't stand, with the ground beside it.
 struct Ledge {
   int map;
   Point home, ground;
@@ -44,7 +44,7 @@ Point groundBeside(const Mob& mob) {
   return home;
 }
 
-// A list without any number is none.
+// True if the settings allow this kind of monster. A list of ids that is empty counts as switched off.
 bool isListed(const Mob& mob, const Preferences& settings) {
   const bool isWanted = settings.DanhQuaiTheoId && std::ranges::any_of(settings.mobIds, [](int id) { return id > 0; });
   return !isWanted || (mob.templateId > 0 && std::ranges::count(settings.mobIds, mob.templateId) > 0);
@@ -62,7 +62,7 @@ bool isInReach(const Char& own, const Mob& mob) {
          std::abs(mob.homeY - own.y) <= own.skillRangeY() + extra;
 }
 
-// What other accounts of this window are at.
+// The monsters that other accounts of this window are fighting.
 std::set<int> mobsOfOwnAccounts() {
   std::set<int> mobs;
   for (auto& player : GameScr::getCharsInMap()) {
@@ -106,10 +106,10 @@ Ref<Mob> Auto::FindPriorityTarget(int mobTemplate, int mobId) const {
   return nearest;
 }
 
-// The nearest that it can get at, those in the air last unless it reaches them from here: every 50 pixels on the way
-// are a request. Accounts that hunt together each take one of their own: where all strike the same, only the quickest
-// gains. An account that is badly hurt strikes with the others until it has recovered: alone it would die again and
-// again.
+// Chooses the nearest monster that can be reached, because every 50 pixels of the way cost a request. Monsters in the
+// air come last, unless they are in reach from here.
+// Accounts of this window choose different monsters. If all hit the same one, only the fastest account would gain from
+// it. An account that is badly hurt helps the others until it has recovered; alone it would die again and again.
 Ref<Mob> Auto::Fight(int mobTemplate, int mobId) {
   if (auto mob = FindPriorityTarget(mobTemplate, mobId); mob && FocusMob(mob)) return mob;
   std::vector<Ref<Mob>> mobs;

@@ -1,3 +1,4 @@
 #pragma once
-// The server goes on training a character that has left, when the player wants that ("Treo tự động").
-void TellOfflineTraining();  // as it is set for the running TAB; nothing while there is no link
+// Offline training ("Treo tự động"): the server goes on training the character after the player has left, if the player
+// wants that.
+void TellOfflineTraining();  // sends the current account's setting; does nothing without a connection

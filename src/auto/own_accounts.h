@@ -1,5 +1,5 @@
 #pragma once
-// The accounts of one window know each other: by their character, on the running TAB's server.
+// Finds the account of this window that plays a character, on the current account's server.
 #include <string>
 
-int tabOf(const std::string& character);  // -1: this window doesn't play it
+int tabOf(const std::string& character);  // -1: none

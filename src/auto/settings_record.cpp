@@ -1,5 +1,5 @@
-// The settings as older versions of the program keep them: a compact record with the most of them, and small ones for
-// the advanced settings. They are taken over when nothing newer is there, and written with every save.
+// Reads and writes the settings in the format of older versions: a compact record with most of them, and a small record
+// for each advanced setting. They are read before the newer settings, which replace them, and written with every save.
 #include <algorithm>
 #include <variant>
 
@@ -17,10 +17,10 @@ namespace {
 using P = Preferences;
 constexpr auto record = "TirnAuto";
 
-// ---- The compact record: these fields, the ids of what was once sold after the first seven
+// ---- The compact record: the fields of `first`, the item ids of the old sell list, the fields of `rest`
 struct Byte {
   int P::*field;
-  int last;  // above it counts as 0
+  int last;  // the highest valid value; others are read as 0
 };
 using Field = std::variant<bool P::*, int P::*, Byte>;
 const Field first[] = {&P::isAHP, &P::aHpValue, &P::isAMP, &P::aMpValue, &P::isAFood, &P::aFoodValue, &P::isABuff};
@@ -100,7 +100,7 @@ void limit(P& p) {
     std::swap(p.autoAcceptPartyMinLevel, p.autoAcceptPartyMaxLevel);
 }
 
-// Each version has added some at the end: a shorter record leaves those as they are.
+// Newer versions have added fields at the end. A field that is missing from the record keeps its value.
 void readRecord(P& p) {
   const auto stored = RMS::loadRecord(record);
   if (stored.empty()) return;
@@ -186,7 +186,7 @@ void SaveSettings() {
   ClientSettings::save();
   save();
   auto& store = port::get().store;
-  for (auto* file : {"buffmap", "buffzone"})  // a healer stays where it is
+  for (auto* file : {"buffmap", "buffzone"})  // clear the healer's place, see Buff.cpp
     if (store.readFile(file) != "-2") store.writeFile(file, "-2");
 }
 

@@ -31,7 +31,7 @@ std::string failureTag(int tab, Cmd command) {
   return text("[Controller] tab=", tab + 1, " ", nameOf(command), " cmd=", firstByte(command), " ");
 }
 
-// Who was playing goes back. False: the player has to log in again.
+// Starts reconnecting if the account was playing and the player wants that. False: the player has to log in again.
 bool reconnects(const char* event, int tab) {
   logError(text(event, tab + 1));
   auto& way = Reconnect::current();
@@ -41,25 +41,26 @@ bool reconnects(const char* event, int tab) {
   return true;
 }
 
-// The forms before a login need no link: what has been typed stays, and the next login connects again. A guest who
-// registers out of the game has lost that.
+// True if the player is at the start screen or fills in a login form. These stay open without a connection; the next
+// login connects again. The form of a guest who registers while playing doesn't count, because the game behind it is
+// lost.
 bool isFillingIn() {
   const auto screen = GameCanvas::getCurrentScreen();
   if (GameCanvas::isWaiting() || !screen || screen->playsInBackground()) return false;
   return as<SelectServerScr>(screen) || as<LoginScr>(screen);
 }
 
-// The form keeps what was typed, for another try.
+// Ends a registration that waits for its reply. The form keeps what was typed, so that the player can try again.
 bool endsRegistration() {
   const auto login = LoginScr::getInstance();
   if (!login || !login->isRegistering) return false;
   login->registrationFailed();
-  if (login->playsInBackground()) return false;  // a game was lost with it
+  if (login->playsInBackground()) return false;  // the guest's game was lost as well
   GameCanvas::startOKDlg(mResources::serverBusy);
   return true;
 }
 
-// What a server says before it hangs up is the reason.
+// The text of the notice that is open. If the server has closed the connection, it is probably the reason.
 std::string standingNotice() {
   const auto dialog = as<MsgDlg>(GameCanvas::getCurrentDialog());
   if (!dialog || dialog->isWait || dialog->left) return "";
@@ -91,7 +92,7 @@ void Controller::onMessage(Ref<Message> message) {
 void Controller::onConnectOK() { Service::Get(tab)->forgetLastMove(); }
 
 void Controller::onConnectionFail() {
-  if (endsRegistration() || (isFillingIn() && !standingNotice().empty())) return;  // the server has said why
+  if (endsRegistration() || (isFillingIn() && !standingNotice().empty())) return;  // the open notice says why
   if (!reconnects("Kết nối thất bại - TAB ", tab) && ClientManager::isOnScreen()) GameCanvas::tellServerBusy();
 }
 
@@ -102,7 +103,8 @@ void Controller::onDisconnected() {
   const auto reason = standingNotice();
   if (const auto own = Char::ownChar(); own && !own->name.empty() && !ClientManager::isOnScreen()) {
     const auto news = text("[", tab + 1, "] ", own->name, ": ", mResources::connectionLost);
-    ClientManager::runInTab(ClientManager::getActiveTab(), [&] {  // before its game it would come as news much later
+    // Toasts are only shown in the game. If the shown account is at a login screen, this one would appear much later.
+    ClientManager::runInTab(ClientManager::getActiveTab(), [&] {
       if (GameCanvas::getCurrentScreen()->playsInBackground()) InfoMe::showSystemMessage(news);
     });
   }

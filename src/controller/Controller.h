@@ -1,12 +1,13 @@
 #pragma once
-// Takes what the server sends to one TAB and hands each command to the feature that listens for it (net/incoming.h).
-// One for each TAB, for the whole run. Main thread, inside that TAB.
+// Receives the messages of one account's connection and calls the function that a feature has registered for each
+// command (net/incoming.h). Also handles lost connections. Each account has its own, until the program ends. Runs on
+// the main thread, with its account as the current one.
 #include "net/IMessageHandler.h"
 
 class Controller : public IMessageHandler {
  public:
   explicit Controller(int tab) : tab(tab) {}
-  static Ref<Controller> Get(int tab);  // TAB 0's for a number outside 0-5
+  static Ref<Controller> Get(int tab);  // for an invalid number, that of tab 0
   static Ref<Controller> GetCurrent();
 
   const int tab;

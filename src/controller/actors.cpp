@@ -7,7 +7,7 @@
 #include "world/MobTemplate.h"
 
 namespace {
-// Those that move about do not begin on one spot.
+// Moves a monster aside by a few pixels, depending on its number. Those that can't walk stay where they are.
 void scatter(Mob& mob, int number) {
   const auto kind = mob.getTemplate();
   if (!kind || kind->kind == 0) return;

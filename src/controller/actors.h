@@ -1,6 +1,6 @@
 #pragma once
-// Whom a message is about, in the running TAB's map. Who isn't there any more reads as null: the rest of the message is
-// then of no use to anybody.
+// Finds the character or monster that a message is about, on the current account's map. Null if it isn't there any
+// more; then the rest of the message can be ignored.
 #include "base/ref.h"
 
 class Char;
@@ -9,19 +9,21 @@ class Mob;
 class myReader;
 struct MobStart;
 
-Ref<Char> readPlayer(Message& m);  // another one than the own character
+Ref<Char> readPlayer(Message& m);  // only other players
 Ref<Char> readOwnOrPlayer(Message& m);
 Ref<Char> findOwnOrPlayer(int charId);
 Ref<Mob> readMob(Message& m);
 
-// At once, whatever the character was about to do. Another player stays there until the server moves it.
+// Puts a character at a position at once and cancels its movement. Other players' characters stay there until the
+// server moves them.
 void place(Char& c, int x, int y);
 
-// All of a player that others see (player_info.cpp). False when the message ended too early: what came stays.
+// Reads everything that others can see of a player (player_info.cpp). False if the message ended too early; what was
+// read until then counts.
 bool readPlayerInfo(const Ref<Char>& c, Message& m);
-constexpr int petHeight = 40;  // above its owner
+constexpr int petHeight = 40;  // pixels above its owner
 Ref<Mob> makePet(const Char& owner, int templateId, bool isBoss = false);
 
-// A monster with all its values, after its id. number: its place among those that come with it, so that they don't
-// stand on one spot.
+// Reads all values of a monster, but not its id, which comes first. number: the monster's index in the message, by
+// which it is moved aside, so that not all of them stand at the same position.
 Ref<Mob> readNewMob(myReader& in, MobStart start, int number);

@@ -1,4 +1,4 @@
-// The own character's bag, box, equipment and purse, as the server changes them.
+// Changes of the own character's bag, box, equipment and money.
 #include <algorithm>
 
 #include "app/GameCanvas.h"
@@ -28,7 +28,7 @@
 #include "world/kinds.h"
 
 namespace {
-// Older servers leave it out when it is 1.
+// Older servers don't send the count if it is 1.
 int readCount(myReader& in) { return in.available() >= 2 ? in.readUnsignedShort() : 1; }
 
 void tellReceived(const ItemTemplate& kind) {
@@ -71,7 +71,7 @@ void onNewItem(Message& m) {
 
 void onMoreOfItem(Message& m) {
   const int slot = m.reader().readUnsignedByte(), count = readCount(m.reader());
-  const auto item = GameScr::ownItem(slot);  // what is staged stays so
+  const auto item = GameScr::ownItem(slot);  // not namedSlot(), which would take the item out of an open panel
   if (!item) throw std::runtime_error(text("Cộng dồn vật phẩm ở ô túi trống: ", slot));
   item->quantity += count;
   tellReceived(*item->template_);
@@ -123,7 +123,7 @@ void onBox(Message& m) {
   const auto own = Char::ownChar();
   own->storedCoins = m.reader().readInt();
   const int size = m.reader().readUnsignedByte();
-  own->box = Array<Ref<Item>>(std::max(1, size));  // without a single cell it would still be awaited
+  own->box = Array<Ref<Item>>(std::max(1, size));  // an empty array means that the box hasn't arrived yet
   for (int i = 0; i < size; i++) own->box[i] = readItem(m.reader(), Item::BOX, i);
 }
 
@@ -133,7 +133,7 @@ void onConverted(Message& m) {
   item->clearExpiry();
 }
 
-// ---- Answers to enlarging
+// ---- A larger bag, and slots that the server empties
 void onBagEnlarged(Message& m) {
   auto& bag = Char::ownChar()->bag;
   const int size = m.reader().readUnsignedByte();

@@ -1,4 +1,4 @@
-// What players say: to those around them, to one of them, to party, clan and world.
+// Chat messages: on the map, private, and those of the party, the clan and the world.
 #include "auto/steps/PartyHunt.h"
 #include "auto/steps/hunt_order.h"
 #include "base/text.h"
@@ -20,9 +20,10 @@
 
 namespace {
 constexpr int bubbleTicks = 100, tickerTicks = 80;
-constexpr int longestBubble = 100;  // letters: nobody hides the game behind his words, and the chat has them all
+constexpr int longestBubble = 100;  // letters; a longer text would hide the game, and the chat shows all of it
 
-// What follows a text: level and head of who speaks, an item, a voice. Older servers send less.
+// Adds a line to the chat, with what follows its text: the sender's level and head, an item, a voice message. Older
+// servers send less.
 void add(const Ref<ChatTab>& tab, const std::string& sender, const std::string& said, Message& m) {
   auto& in = m.reader();
   const bool hasLooks = in.available() >= 4;
@@ -59,7 +60,7 @@ void onWorldChat(Message& m) {
 
 void onPartyChat(Message& m) {
   const auto sender = m.reader().readUTF(), said = m.reader().readUTF();
-  if (PartyHunt::Hear(sender, said) || HuntOrder::read(said)) return;  // who has lost the lead may still call
+  if (PartyHunt::Hear(sender, said) || HuntOrder::read(said)) return;  // an order isn't shown, whoever sends it
   add(ChatManager::channel(ChatTab::TYPE_PARTY), sender, said, m);
   if (!TinNhan::IsShowingView(TinNhan::PARTY)) ChatManager::setNewPartyMessage(true);
 }

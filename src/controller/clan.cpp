@@ -1,4 +1,4 @@
-// The own clan: what it is, who belongs to it, what it stores, and its beasts.
+// The own clan: its values, members, storage and beasts.
 #include "social/Clan.h"
 #include "base/environment.h"
 #include "base/text.h"
@@ -139,7 +139,7 @@ void onBudget(Message& m) {
 
 void onOpenSlots(Message& m) {
   if (const auto clan = Char::getClan()) clan->openSlots = m.reader().readByte();
-  if (GameScr::getIsClanPanel()) Service::GetCurrent()->requestClanInfo();  // the fund has paid for it
+  if (GameScr::getIsClanPanel()) Service::GetCurrent()->requestClanInfo();  // the clan has less money now
 }
 
 void onNotice(Message& m) {

@@ -20,11 +20,11 @@ enum Mark { LostMark = 29, OverMark = 59, WonMark = 89 };
 
 struct State {
   enum { endsWithCharacter };
-  int before = -1;       // who was in focus before the duel
-  std::string opponent;  // who may have left the map when it ends
+  int before = -1;       // the player that had the focus before the duel
+  std::string opponent;  // for the result: the opponent may have left the map by then
 };
 
-// The player can't turn to anybody else by accident.
+// Locks the focus on the opponent, so that the player doesn't attack anybody else by accident.
 void faceOpponent(const Ref<Char>& opponent) {
   const auto own = Char::ownChar();
   own->clearFocusExcept(2);
@@ -58,7 +58,7 @@ void endOwnDuel(const Ref<Char>& opponent, const std::string& result) {
   GameScr::setRememberedCharId(std::exchange(tab<State>().before, -1));
 }
 
-// Without HP for the loser nobody has won.
+// If the loser has no HP in the message, the duel has ended without a winner.
 void onDuelEnd(Message& m) {
   const auto loser = readOwnOrPlayer(m), winner = readOwnOrPlayer(m);
   const int loserHp = m.reader().readInt();
@@ -90,7 +90,7 @@ void onHuntOver(Message& m) {
   if (const auto hunter = readOwnOrPlayer(m)) hunter->huntCharId = Char::nobody;
 }
 
-// One character leaps at another: both are where it lands.
+// A character jumps to another one. Both are at the same position then.
 void onLeap(Message& m) {
   const auto leaper = readOwnOrPlayer(m);
   if (!leaper) return;

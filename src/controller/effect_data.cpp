@@ -1,5 +1,5 @@
-// Monsters that come later than their map, and animations that the server names by number: where they play, their
-// pictures and their frames.
+// Monsters that appear after the map was entered. Also the animations that the server identifies by a number: where
+// they play, their pictures and their frames.
 #include "base/text.h"
 #include "controller/actors.h"
 #include "controller/readers.h"
@@ -20,7 +20,7 @@ Bytes readBlob(myReader& in) {
   return length > 0 ? in.readBytes(length) : Bytes();
 }
 
-// ---- Monsters. One that is there already is replaced.
+// ---- Monsters. A new one replaces an old one with the same id.
 void removeMob(int id) {
   while (const auto old = Mob::findById(id)) {
     if (const auto own = Char::ownChar(); own->mobFocus.get() == old) own->mobFocus = nullptr;
@@ -54,7 +54,7 @@ void onAnimationFrames(Message& m) {
   EffectAuto::setFrameData(id, readBlob(m.reader()));
 }
 
-// ---- Animations on somebody
+// ---- Animations on a character or a monster
 void onActorEffect(Message& m) {
   constexpr int onMob = 1;
   const bool isMob = m.reader().readByte() == onMob;
@@ -75,7 +75,7 @@ void onEffectFrames(Message& m) {
   if (asked && !bytes.empty()) asked->setData(bytes);
 }
 
-// The first byte says which.
+// The first byte is the index of the handler.
 template <std::size_t n>
 void choose(Message& m, void (*const (&handlers)[n])(Message&)) {
   const int kind = m.reader().readByte();

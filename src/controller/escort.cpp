@@ -16,7 +16,7 @@ namespace {
 constexpr int normal = 1, escorted = 15;
 
 void onNpcState(Message& m) {
-  const int number = m.reader().readByte();  // counted with those that this client doesn't know
+  const int number = m.reader().readByte();  // index on the server, which also counts unknown NPCs
   const auto& npcs = GameScr::getNpcs();
   const auto found = std::ranges::find_if(npcs, [&](auto& npc) { return npc->charId == number; });
   if (found == npcs.end()) return;

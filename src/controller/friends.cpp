@@ -1,4 +1,4 @@
-// Friends, whoever wants to become one, and enemies.
+// Friends, friend requests and enemies.
 #include "base/text.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
@@ -55,7 +55,7 @@ void onAnswer(Message& m) {
     friends.insertElementAt(make<Friend>(name, Mutual), 0);
   }
   sortShown();
-  if (GameScr::getIsFriendPanel()) Service::GetCurrent()->requestFriendList();  // who is in the game
+  if (GameScr::getIsFriendPanel()) Service::GetCurrent()->requestFriendList();  // to know who is online
 }
 
 void read(myReader& in, MyVector<Friend>& list) {

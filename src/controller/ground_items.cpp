@@ -1,4 +1,4 @@
-// What lies on the ground: dropped, picked up by somebody, gone.
+// Items on the ground: dropped, picked up, removed.
 #include "base/base.h"
 #include "base/math.h"
 #include "controller/actors.h"
@@ -26,7 +26,8 @@ constexpr int money = 19, taskItem = 25;
 constexpr int silentTemplate = 238;
 constexpr int handHeight = 10;
 
-// One that still flies to who has picked it up is gone for the server, which may have given its id to the next.
+// Finds the item that a message is about. Skips items that still fly to the character that has picked them up: the
+// server has removed them already and may use their ids again.
 Ref<ItemMap> readLyingItem(Message& m) {
   const int id = m.reader().readShort();
   for (auto& item : GameScr::getItemMaps())

@@ -1,4 +1,5 @@
-// Details of items that were asked for: own ones, those of shops, what another player wears, what lies on the market.
+// The details of items, after the client has requested them: items of the player, in shops, on the market, and those
+// that another player wears.
 #include <algorithm>
 
 #include "controller/readers.h"
@@ -26,7 +27,8 @@ Ref<Item> wornBy(const Char& c, int slot) {
   return mount >= 0 && mount < c.mountSlots.size() ? c.mountSlots[mount] : nullptr;
 }
 
-// Of another player: who has turned to his own things by now keeps their details.
+// The details of an item that another player wears. Ignored if the player looks at the own character by now, which has
+// the same slots.
 void onViewedItem(Message& m) {
   auto& in = m.reader();
   const int slot = in.readUnsignedByte();
@@ -63,7 +65,7 @@ void onListedItem(Message& m) {
 // ---- Own items and those of shops
 constexpr int firstPictured = 233, lastPictured = 235;
 
-// Older servers name no slot of the storage: what is selected is meant.
+// Finds an item in the clan's storage. Older servers don't send its index; they mean the selected item.
 Ref<Item> findInStorage(int index) {
   const auto& items = Char::getClan()->items;
   const auto named = index < items.size() ? items[index] : nullptr;
@@ -82,7 +84,8 @@ Ref<Item> findItem(int list, int index) {
   }
 }
 
-// Not every server names the prices of the treasures. Without them a tier may follow, and options of five bytes each.
+// True if the message contains the item's prices. In the treasure shop only some servers send them. Without them, there
+// may be a byte for the tier, then only options of five bytes each.
 bool namesPrices(const myReader& in, const Item& item) {
   constexpr int treasures = 35;
   return item.showsOptionRange() || item.isUiKind7Or9() || (item.uiKind == treasures && in.available() % 5 > 1);

@@ -1,4 +1,4 @@
-// Small replies: the lists of fights, the decorations of the map, single values of those in it.
+// Short messages: lists of fights, the decorations of the map, and single values of players and monsters.
 #include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "controller/actors.h"
@@ -26,7 +26,7 @@
 namespace {
 constexpr int companion = -1;
 
-// A row that can't be read takes only itself: the others are shown.
+// If a row can't be read, only this one is missing.
 template <class Read>
 void fillVersusList(myReader& in, int count, Read readRow) {
   auto& list = GameScr::getVersusList();

@@ -1,5 +1,5 @@
-// The own character moves: into a map, out of it, to a place, to its death. Whatever a map entry lacks, it ends in the
-// map: each part of it fails alone.
+// Messages that move the own character: into a map, out of it, to another place, to its death. Even if a map entry is
+// incomplete, the character is on the map afterwards, because each step has its own guard.
 #include <optional>
 
 #include "app/GameCanvas.h"
@@ -44,9 +44,9 @@
 namespace {
 constexpr int noticeTicks = 30, besideExit = 12;
 
-// The exit that the character stands in.
+// The exit that the character has entered.
 struct Door {
-  bool isOpen = false;  // else it may stay shut
+  bool isOpen = false;  // the server has let the character through
 };
 
 template <class F>
@@ -100,7 +100,7 @@ void readGroundItems(myReader& in) {
   });
 }
 
-// The name once more, or a notice that stays in its place.
+// Reads the map's name again, or a text that replaces it as long as the character is on this map.
 void readNotice(myReader& in) {
   const auto notice = in.readUTF();
   TileMap::setMapNameOrNull(notice == TileMap::getMapName() ? "" : notice);
@@ -115,7 +115,7 @@ void readServerGround(myReader& in) {
   });
 }
 
-// ---- Showing it
+// ---- Showing the map
 void placeOwnCharacter() {
   auto own = Char::ownChar();
   own->vx = own->vy = 0;
@@ -129,20 +129,24 @@ void showScreen() {
   Char::setMapChangeRequested(false);
   const auto shown = GameCanvas::getCurrentScreen();
   const bool isSameGame = shown && shown->playsInBackground();
-  const bool isTapped = isSameGame && GameCanvas::isPointerJustRelease();  // a button, or the strip of accounts
-  std::optional<NoInput> isKept;  // keys were for the place before, or else for what lies over it
+  // Keep the tap, because it may be for a button or the list of accounts.
+  const bool isTapped = isSameGame && GameCanvas::isPointerJustRelease();
+  // Forget the keys that the player has pressed on the old map. If a dialog or a panel is open, the keys are for that
+  // one, so NoInput keeps them.
+  std::optional<NoInput> isKept;
   if (isSameGame && !GameCanvas::isInWorld()) isKept.emplace();
   GameCanvas::clearKeyHold();
   GameCanvas::clearKeyPressed();
   GameScr::instance()->switchToMe();
   GameCanvas::isPointerJustRelease() = isTapped;
-  if (isSameGame && !as<GameScr::Screen>(shown)) GameCanvas::setCurrentScreen(shown);  // the settings, or a form
+  // A screen over the game stays open.
+  if (isSameGame && !as<GameScr::Screen>(shown)) GameCanvas::setCurrentScreen(shown);
 }
 
 void showName() {
   InfoDlg::hide();
   const bool isWorldSeen = as<GameScr::Screen>(GameCanvas::getCurrentScreen()) && !GameScr::isAnyPanelOpen();
-  if (!isWorldSeen) return;  // who hunts changes the zone again and again, over whatever its player has open
+  if (!isWorldSeen) return;  // a hunt changes zones often; don't cover an open panel each time
   InfoDlg::show(TileMap::getMapName(), text(mResources::zone, " ", TileMap::getZoneId()), noticeTicks);
 }
 
@@ -153,7 +157,7 @@ struct Step {
 constexpr Step openingSteps[] = {
     {"map", [] { TileMap::loadMap(TileMap::getTileset()); }},
     {"camera", GameScr::loadCamera},
-    {"weather", TileMap::startWeather},  // over what is seen now
+    {"weather", TileMap::startWeather},  // after the camera, so that it begins where the player looks
     {"own character", placeOwnCharacter},
     {"hit effects", [] { GameScr::getHitSplashes() = {}; }},
     {"background", [] { GameCanvas::loadBackground(TileMap::getBgId()); }},
@@ -177,7 +181,7 @@ void leavePlace() {
   GameScr::closeWithMap();
 }
 
-// Not every server has announced it.
+// Some servers don't send MapChange first, so this leaves the old map as well.
 void onMapEntry(Message& m) {
   dropMapEntry();
   tab<Door>().isOpen = true;
@@ -196,7 +200,7 @@ void onMapEntry(Message& m) {
   else awaitMapTemplate(m);
 }
 
-// The old map ends; the next one is on its way.
+// Leaves the old map. The server sends the next one soon.
 void onMapChange(Message&) {
   tab<Door>().isOpen = true;
   Char::setMapLoading(true);

@@ -25,12 +25,12 @@
 namespace {
 struct State {
   Ref<Message> entry;
-  std::vector<Ref<Message>> later;  // about what is on that map, mostly
+  std::vector<Ref<Message>> later;  // messages after the entry, mostly about the same map
   int laterBytes = 0;
   int mapId = -1;
   bool hasFailed = false;
-  std::int64_t waitingSince = 0;  // for a map; 0: it is there
-  std::deque<int> requested;      // answers come in this order and name no map
+  std::int64_t waitingSince = 0;  // when the map change began; 0: there is none
+  std::deque<int> requested;      // map ids in the order of the requests; the replies don't name the map
 };
 
 void request(int mapId) {
@@ -43,13 +43,14 @@ void goOn() {
   for (auto& message : std::exchange(tab<State>().later, {})) Controller::GetCurrent()->onMessage(message);
 }
 
-// The connection is gone: nothing comes any more, and the next one is asked anew.
+// Forgets all requests when the connection has ended.
 void forget() {
   dropMapEntry();
   tab<State>() = {};
 }
 
-// Without tiles nobody can stand anywhere: the link is of no use.
+// Treats the connection as lost, because the character can't enter the map without its tiles. The next connection
+// requests them again.
 void giveUp() {
   forget();
   Session_ME::GetCurrent()->endSilentLink();
@@ -57,7 +58,7 @@ void giveUp() {
 
 void askAgain(int mapId) { std::exchange(tab<State>().hasFailed, true) ? giveUp() : request(mapId); }
 
-// Between two maps the player sees nothing and can do nothing: that may not last.
+// Gives up a map change that takes too long. While it lasts, the player can't see or do anything.
 void watchMapChange() {
   auto& since = tab<State>().waitingSince;
   const bool isWaiting = GameCanvas::isLoading() || Char::isMapChangeRequested();

@@ -1,14 +1,16 @@
 #pragma once
-// The tiles of a map that this machine lacks. They are asked for once, while the message that enters the map waits for
-// them, and all that comes after it. Of the running TAB.
+// Requests the tiles of a map that this computer doesn't have. Until they arrive, the message that enters the map has
+// to wait, and all messages after it. For the current account.
 #include "base/ref.h"
 
 class Message;
 
-void awaitMapTemplate(Message& entry);          // of the current map
-bool waitsForMap(const Ref<Message>& message);  // true: it is handled when the map is there
-void dropMapEntry();                            // another one has come
-void endFirstMap();                             // whose tiles have not come: only another link is asked for them anew
+void awaitMapTemplate(Message& entry);          // keeps the message and requests the tiles of the current map
+bool waitsForMap(const Ref<Message>& message);  // true: the message is kept and handled after the map entry
+void dropMapEntry();  // forgets the waiting message, because the server has sent another map entry
+// If the tiles of the first map haven't arrived, treats the connection as lost, because they are requested only once
+// for each connection.
+void endFirstMap();
 
-void loadInfoMap(Message& entry);  // goes on with the entry, from where it was kept (map_entry.cpp)
-void stayOnMap();                  // the change that was asked for has been refused: in front of the exit (same file)
+void loadInfoMap(Message& entry);  // reads the rest of the message and shows the map (map_entry.cpp)
+void stayOnMap();  // after a refused map change: puts the character in front of the exit (map_entry.cpp)

@@ -1,4 +1,4 @@
-// The pictures of a monster template, asked for when such a monster is first met.
+// The pictures of monsters. They are requested when the first monster of a kind appears.
 #include <set>
 
 #include "base/base.h"
@@ -33,7 +33,7 @@ Array<Ref<Image>> readImages(Message& m, int templateId) {
   return images;
 }
 
-// A sheet that the frames are put together from.
+// Reads how the frames are composed of parts of one picture.
 void readAtlas(myReader& in, MobTemplate& t) {
   t.imageInfos = Array<ImageInfo>(in.readByte());
   for (auto& r : t.imageInfos) {
@@ -69,7 +69,7 @@ void readPictures(Message& m, MobTemplate& t) {
   if (in.readInt() >= 1) readAtlas(in, t);
 }
 
-// The pictures of monsters that no TAB meets now; they are asked for again when it does.
+// Frees the pictures of monsters that are on no account's map. They are requested again when needed.
 void forgetUnmet() {
   std::set<int> met;
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
@@ -89,7 +89,7 @@ void onPictures(Message& m) {
   else if (id < 0 || id >= Mob::arrMobTemplate.size())
     logError(
         text("[Pelq][MOB IMAGE] TEMPLATE INVALID TAB=", tab, " TEMPLATE=", id, " MAX=", Mob::arrMobTemplate.size()));
-  if (!t || t->imagesAskedAt == 0 || Mob::hasImages(id)) return;  // nobody waits for them
+  if (!t || t->imagesAskedAt == 0 || Mob::hasImages(id)) return;  // not requested, or already there
   if (Image::isRoomShort()) forgetUnmet();
   guard(text("[Pelq][MOB IMAGE ERROR] TAB=", tab, " TEMPLATE=", id, " "), [&] { readPictures(m, *t); });
   Mob::onImagesReply(id);

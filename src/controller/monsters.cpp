@@ -1,4 +1,4 @@
-// The monsters of the map: they come, strike, are hit, die and come back.
+// The monsters of the map: they appear, attack, are hit, die and come back.
 #include <algorithm>
 #include <cstdint>
 #include <cstdlib>
@@ -27,7 +27,7 @@ constexpr int hatching = 148;
 constexpr int nearby = 23;
 
 // ---- Being hit
-// What doesn't fit into a short comes as the negative of what is above it.
+// Damage above 32767 is sent as a negative number: 32767 minus the damage.
 std::int64_t readDamage(myReader& in) {
   const std::int64_t sent = in.readInt();
   return sent < 0 ? std::numeric_limits<std::int16_t>::max() - sent : sent;
@@ -39,7 +39,8 @@ void readHit(myReader& in, const Mob& mob) {
   GameScr::startFlyText(text("-", damage), mob.getX(), mob.getY() - mob.height, 0, -2, style);
 }
 
-// Most leave nothing: the message ends before it then. What falls beside the own character is worth more than a fight.
+// Reads the item that the monster has dropped. Most drop nothing; then the message ends before it. If the item falls
+// next to the own character, the character's focus on another player ends.
 void readDrop(myReader& in, Mob& mob) {
   if (in.available() == 0) return;
   const int id = in.readShort(), kind = in.readShort(), x = in.readShort(), y = in.readShort();
@@ -96,8 +97,8 @@ void onReturn(Message& m) {
   else ServerEffect::addAt(AnimationId::puff, mob->getX(), mob->getY(), 1);
 }
 
-// ---- Striking
-// A second blow while the first is still under way counts at once.
+// ---- Attacks
+// Starts an attack. If the last one hasn't hit yet, the new damage counts at once.
 void strike(Mob& mob, const Ref<Char>& target, int hpLoss, int mpLoss) {
   if (mob.hitPending) {
     if (target->isOwn) announceBlow(hpLoss);
@@ -159,7 +160,7 @@ void onDummyGone(Message& m) {
   ServerEffect::addAt(AnimationId::puff, dummy->x, dummy->y, 1);
 }
 
-// ---- What the server puts on them for a while
+// ---- Temporary states
 template <bool Mob::*state>
 void onState(Message& m) {
   if (const auto mob = readMob(m)) (*mob).*state = m.reader().readBoolean();

@@ -1,5 +1,6 @@
 #pragma once
-// The mount that the server told of last, in the running TAB: whose it is may be looked at later.
+// The last mount that the server has sent to the current account. It is needed again if the player looks at its owner
+// later.
 #include "base/array.h"
 
 class Char;
@@ -7,7 +8,7 @@ class Item;
 
 struct SeenMount {
   int charId = -1;
-  Array<Ref<Item>> items = Array<Ref<Item>>(5);  // 4: the mount itself
+  Array<Ref<Item>> items = Array<Ref<Item>>(5);  // index 4 is the mount itself
   int costume = -1;
 };
 const SeenMount& lastSeenMount();

@@ -1,4 +1,4 @@
-// What the server has to tell: tickers, toasts, boxes, dialogs, animations and flashes.
+// Messages from the server to the player: tickers, toasts, boxes, dialogs, animations and flashes.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "auto/Handle.h"
@@ -43,7 +43,7 @@ void onTicker(Message& m) {
 
 void onWheel(myReader& in) {
   GameScr::WheelState wheel;
-  in.readUTF();  // a title above the title
+  in.readUTF();  // a second title, which isn't shown
   wheel.secondsLeft = in.readShort();
   wheel.title = in.readUTF();
   wheel.ratePercent = in.readShort();
@@ -79,14 +79,14 @@ void onLoadingDone(Message& m) {
   GameCanvas::setLoading(false);
   if (m.reader().available() >= 2) {
     const auto notice = m.reader().readUTF();
-    if (as<SelectCharScr>(GameCanvas::getCurrentScreen())) GameCanvas::startOKDlg(notice);  // no line passes there
+    if (as<SelectCharScr>(GameCanvas::getCurrentScreen())) GameCanvas::startOKDlg(notice);  // toasts aren't shown there
     else toast(notice);
   }
   InfoDlg::hide();
   GameCanvas::endWait();
 }
 
-// It stops nobody: some servers forget to say that it goes on.
+// Shows the text, but doesn't block input, because some servers never tell that the wait is over.
 void onWait(Message& m) {
   InfoDlg::show(m.reader().readUTF(), "", waitTicks);
   awaitLoginLonger();

@@ -1,4 +1,4 @@
-// Townspeople and the server's own menus: what they say, what they offer.
+// What NPCs say, and the menus that they and the server offer.
 #include "app/GameCanvas.h"
 #include "app/in_world.h"
 #include "app/questions.h"
@@ -21,8 +21,8 @@
 namespace {
 constexpr int speechTicks = 1000;
 
-// What the player chooses of a menu is told by its place, and whose menu it is: the character may stand
-// before somebody else by now.
+// Sends the index of the chosen entry with the NPC whose menu it is. The character may stand in front of another NPC by
+// now.
 void chooseEntry(const Ref<Npc>& npc, int entry, int option) {
   if (npc) ChatPopup::addChatPopup("", 1, npc);
   const int kind = npc ? npc->template_->npcTemplateId : 0;
@@ -39,20 +39,20 @@ MyVector<Command> readCaptions(myReader& in) {
   return menu;
 }
 
-// Something that plays by itself has answered in the player's place.
+// True if automatic play has answered the menu for the player.
 bool isAnswered(const MyVector<Command>& menu) {
   return As10::AnswerMenu(menu) || AutoDeduvevQuest::AnswerMenu(menu) || AutoCloneReturn::AnswerMenu(menu) ||
          GameScr::answerMarketMenu(menu);
 }
 
-// Whom the own character talks to; null when it is another one by now.
+// The NPC that the own character talks to. Null if the message is from another one.
 Ref<Npc> listener(int npcTemplate) {
   const auto npc = Char::ownChar()->npcFocus.get();
   const bool isMeant = npc && npc->template_ && npc->template_->npcTemplateId == npcTemplate;
   return isMeant && GameScr::getNpcs().contains(npc) ? npc : nullptr;
 }
 
-// A menu that came before this one is that of whoever was asked before.
+// Closes the previous menu, which may belong to another NPC, before a new one opens.
 void endOffer() {
   GameCanvas::endOffer();
   GameCanvas::endWorldKeys();
@@ -64,7 +64,7 @@ void onServerMenu(Message& m) {
   GameCanvas::offerMenu(menu);
 }
 
-// A topic, and the questions under it.
+// Opens a topic of an NPC's menu. texts: the topic, then the questions about it.
 void openRow(const Ref<Npc>& npc, const MyVector<std::string>& texts) {
   const int entry = GameCanvas::getMenu()->selected;
   if (texts.size() < 2) return chooseEntry(npc, entry, 0);
@@ -78,7 +78,7 @@ void addRow(MyVector<Command>& menu, const Ref<Npc>& npc, const MyVector<std::st
   menu.addElement(make<Command>(row.firstElement(), [=] { openRow(npc, row); }));
 }
 
-// The server's entries, then those that everybody of that kind has.
+// Shows the entries that the server has sent, then those that every NPC of this kind has.
 void onNpcMenu(Message& m) {
   endOffer();
   auto menu = readCaptions(m.reader());

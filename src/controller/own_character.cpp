@@ -1,5 +1,5 @@
-// The own character, as it comes when it was chosen and whenever the server sends it again. What was read before a
-// message ends stays.
+// All values of the own character. The server sends them when the player has chosen it, and again whenever it wants. If
+// the message ends early, what was read until then counts.
 #include "base/base.h"
 #include "game/character/experience.h"
 #include "game/character/game_data.h"
@@ -66,7 +66,7 @@ void readSkills(myReader& in, Char& c) {
   GameScr::sortSkillsByTemplate();
 }
 
-// Null for an empty slot. An item that the game data lacks can't be read further.
+// Null for an empty slot. Throws for an unknown item, because the rest of the message can't be read then.
 Ref<Item> readSlot(myReader& in, Item::UiKind place, int index) {
   const int templateId = in.readShort();
   if (templateId == -1) return nullptr;
@@ -80,7 +80,7 @@ Ref<Item> readSlot(myReader& in, Item::UiKind place, int index) {
 }
 
 void readBag(myReader& in, Char& c) {
-  GameScr::dropStagedItems();  // they come with it
+  GameScr::dropStagedItems();  // the new bag contains them
   c.bag = Array<Ref<Item>>(in.readUnsignedByte());
   for (int i = 0; i < c.bag.size(); i++) {
     auto item = readSlot(in, Item::BAG, i);
@@ -93,7 +93,7 @@ void readBag(myReader& in, Char& c) {
   }
 }
 
-// A piece lies in the slot of its type; the second set behind the first.
+// Each piece of equipment has the slot of its type. The second set has the slots after the first one.
 void readWorn(myReader& in, Char& c, int firstSlot) {
   for (int i = 0; i < wornSlots; i++) {
     auto item = readSlot(in, Item::BODY, 0);
@@ -116,7 +116,7 @@ void readLooks(myReader& in, Char& c) {
     if (const int costume = in.readShort(); costume >= 0) *part = costume;
 }
 
-// Older servers end before these.
+// Older servers don't send these values.
 void readTail(myReader& in, Char& c) {
   const auto orNothing = [](auto read) {
     try {

@@ -23,7 +23,7 @@ namespace {
 constexpr int levelUp = 58;
 constexpr std::int64_t worthANotice = 1'000'000;
 
-// Rises over the head; money a little higher than experience.
+// Shows a gain as a text that rises above the head. Money starts a little higher than experience.
 void show(const std::string& gain, int style, int higher = 0) {
   const auto own = Char::ownChar();
   GameScr::startFlyText(gain, own->getX(), own->getY() - own->height - higher, 0, -2, style);
@@ -73,7 +73,7 @@ void onExchange(Message& m) {
   show(text("+", amount), mFont::FLY_TEXT_1, 10);
 }
 
-// Where it fell, also when it was still falling.
+// The character revives where it fell. If it is still falling, it is put there first.
 void onRevival(Message&) {
   const auto own = Char::ownChar();
   if (own->state == Char::STATE_DYING) place(*own, own->stateArgA, own->stateArgB);

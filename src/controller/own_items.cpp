@@ -1,4 +1,4 @@
-// Changes of the own character's purse and bag that end whatever panel is open.
+// Changes of the own character's money and bag that close all panels.
 #include "game/goods/trade.h"
 #include "game/panel/panels.h"
 #include "game/workshop/order.h"

@@ -1,4 +1,4 @@
-// What the own character has learned, and where the player has put it on the screen.
+// The skills of the own character, and where the player has put them on the screen.
 #include <algorithm>
 
 #include "base/text.h"
@@ -26,7 +26,7 @@ void learn(const Ref<Skill>& skill) {
   if (GameScr::fitsShortcut(*skill)) own->shortcutSkills.addElement(skill);
 }
 
-// The server strikes with what it was told last.
+// Sends the selected skill, because the server attacks with the last one that it was told.
 void tellSkillInHand() {
   if (const auto skill = Char::ownChar()->selectedSkill) Service::GetCurrent()->selectSkill(skill->template_->id);
 }
@@ -78,7 +78,7 @@ void onStoredRecord(Message& m) {
   const bool isStored = in.readInt() != 0;
   in.reset();
   const auto record = readByteArray(m);
-  if (isStored && record.empty()) return;  // damaged: what the player has arranged stays
+  if (isStored && record.empty()) return;  // damaged: keep the player's arrangement
   if (name == "KSkill") GameScr::loadKeySkills(record);
   if (name == "OSkill") GameScr::loadOnscreenSkills(record);
   if (name == "CSkill") GameScr::loadCurrentSkill(record);

@@ -1,4 +1,4 @@
-// The own party, who wants to join it, and the parties that can be joined.
+// The own party, requests to join it, and the parties that can be joined.
 #include "world/Party.h"
 #include "auto/screens/AutoPartyPanel.h"
 #include "base/text.h"
@@ -82,6 +82,6 @@ const Incoming rows({{Cmd::AskForParty, onJoinRequest},
                      {Cmd::LockParty, [](Message& m) {
                         const bool isLocked = m.reader().readBoolean();
                         for (auto& member : GameScr::getPartyMembers())
-                          member->isLock = isLocked;  // whoever leads next
+                          member->isLock = isLocked;  // for every member, because each could be the next leader
                       }}});
 }  // namespace

@@ -1,4 +1,4 @@
-// What other players strike with, and whom.
+// Attacks of other players: with which skill, and on whom.
 #include "controller/actors.h"
 #include "game/character/game_data.h"
 #include "game/fight/skill_use.h"
@@ -15,7 +15,7 @@
 namespace {
 constexpr int mostTargets = 10;
 
-// Null: it isn't here any more.
+// Shows the attack and returns the attacker. Null if it has left the map.
 Ref<Char> readAttacker(Message& m) {
   const auto attacker = readPlayer(m);
   if (!attacker) return nullptr;
@@ -25,7 +25,7 @@ Ref<Char> readAttacker(Message& m) {
   return attacker;
 }
 
-// Up to the end of the message; those that have left the map don't count. The attacker turns to the first.
+// Reads targets until the message ends. Those that have left the map are skipped. The attacker turns to the first one.
 template <class T>
 MyVector<T> readTargets(Message& m, Char& attacker, Ref<T> (*read)(Message&), int most = mostTargets) {
   MyVector<T> targets;
@@ -57,7 +57,7 @@ void onAttackOnBoth(Message& m) {
   const auto attacker = readAttacker(m);
   if (!attacker) return;
   const int mobs = m.reader().readUnsignedByte();
-  attacker->hitMobs.clear();  // none may follow
+  attacker->hitMobs.clear();  // the message may contain no monsters
   aimAtMobs(*attacker, readTargets(m, *attacker, readMob, mobs));
   aimAtChars(*attacker, readTargets(m, *attacker, readOwnOrPlayer));
 }

@@ -1,4 +1,5 @@
-// All of a player that others see. It comes when somebody enters the map, and again when it has changed.
+// Everything that others can see of a player. The server sends it when a player enters the map, and again when it has
+// changed.
 #include "base/base.h"
 #include "controller/actors.h"
 #include "game/character/game_data.h"
@@ -53,7 +54,7 @@ void readCostume(myReader& in, Char& c) {
     if (const int costume = in.readShort(); costume >= 0) *part = costume;
 }
 
-// Older servers end before these.
+// Older servers don't send these values.
 void readCostumeEffects(myReader& in, Char& c) {
   Array<int> effects(10, -1);
   for (int& effect : effects)
@@ -62,7 +63,8 @@ void readCostumeEffects(myReader& in, Char& c) {
   c.costumes[Char::COSTUME_AURA].id = in.available() >= 2 ? in.readShort() : -1;
 }
 
-// Somebody of the map comes along with the own character: it stands there no more.
+// An NPC that the own character escorts is sent as a player. Hides the NPC of the same name, which stands on the map as
+// well.
 void takeAlong(const Char& escorted) {
   if (escorted.charId != -Char::ownChar()->charId) return;
   for (auto& npc : GameScr::getNpcs())

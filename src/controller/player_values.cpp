@@ -14,7 +14,7 @@ constexpr int revivalEffect = 20, clanEffect = 21;
 
 using Read = void (*)(myReader&, Char&);
 
-// Nearly all begin with the player's life.
+// Handles a message that begins with the player's HP, as most do.
 template <Ref<Char> (*whose)(Message&), Read read>
 void on(Message& m) {
   const auto c = whose(m);
@@ -31,7 +31,7 @@ void readRegen(myReader& in, Char& c) {
   c.mpRegen = in.readShort();
 }
 
-// Without a part of its own: as the character was born.
+// Reads the picture of a body part. -1 means the default one.
 template <int Char::*part, void (Char::*setDefault)()>
 void readPart(myReader& in, Char& c) {
   readRegen(in, c);
@@ -94,5 +94,5 @@ const Incoming rows({{Cmd::PlayerLevel, on<readPlayer, readLevel>},
                      {Cmd::PlayerValues, onInfo},
                      {Cmd::OwnPet, [](Message& m) { readPet(m.reader(), *Char::ownChar()); }},
                      {Cmd::PlayerPet, onPlayerPet},
-                     {Cmd::PlayerInfo, onInfo}});  // for who came back into view
+                     {Cmd::PlayerInfo, onInfo}});  // sent for players that come back into view
 }  // namespace

@@ -1,4 +1,4 @@
-// The other players on the map: they come, walk, are hurt, die, live again and leave.
+// The other players on the map: they enter, walk, are hurt, die, revive and leave.
 #include <cstdlib>
 
 #include "base/text.h"
@@ -46,7 +46,7 @@ void onStep(Message& m) {
   player->queueMoveTo(x, y);
 }
 
-// It falls where the server says, not where it was last seen.
+// The character falls where the server says, not where it was seen last.
 void onDeath(Message& m) {
   const auto player = readPlayer(m);
   if (!player) return;

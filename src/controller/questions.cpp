@@ -1,4 +1,5 @@
-// What the server, or another player through it, asks with a yes and a no. Who has left the map meanwhile is not heard.
+// Yes/no questions from the server and from other players, and input boxes that the server opens. Trades, duels and
+// clan invitations are dropped if the other player has left the map.
 #include "app/questions.h"
 
 #include <utility>

@@ -1,5 +1,5 @@
 #pragma once
-// What several messages carry in the same form.
+// Reads data that has the same form in several messages.
 #include "base/ref.h"
 #include "platform/myReader.h"
 
@@ -10,8 +10,9 @@ class VoiceChatData;
 template <class T>
 class MyVector;
 
-Bytes readByteArray(Message& m);  // as KavroUtil::readByteArrayFrom
+Bytes readByteArray(Message& m);  // four bytes for the length, then the bytes
 Ref<ItemOption> readItemOption(myReader& in);
-Ref<MyVector<ItemOption>> readItemOptions(Message& m);  // all that are left; throws when the last one is cut
-Ref<Item> readItem(Message& m);                         // null for an unknown kind
-Ref<VoiceChatData> readVoiceAttachment(Message& m);     // null: there is none
+// Reads until the message ends; throws if the last option is incomplete.
+Ref<MyVector<ItemOption>> readItemOptions(Message& m);
+Ref<Item> readItem(Message& m);                      // null if the kind of item is unknown
+Ref<VoiceChatData> readVoiceAttachment(Message& m);  // null if there is none

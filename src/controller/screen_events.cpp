@@ -1,4 +1,4 @@
-// Small events of the game screen: results and rewards, the card game, souls, another sky.
+// Small events of the game screen: results and rewards, the card game, souls, a new background.
 #include "app/GameCanvas.h"
 #include "base/base.h"
 #include "controller/actors.h"
@@ -48,7 +48,7 @@ void onSystemMessage(Message& m) {
   InfoMe::showSystemMessageStyled(m.reader().readUTF(), mFont::style11);
 }
 
-// How the party did in a cave.
+// The party's result in a cave.
 void onRating(Message& m) {
   auto& in = m.reader();
   const int points = in.readShort(), seconds = in.readShort(), spirit = in.readByte(), chests = in.readShort();

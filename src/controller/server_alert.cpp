@@ -1,4 +1,4 @@
-// What the server has to say to the player, mostly why it refuses something.
+// Alerts from the server. Mostly they tell why it refuses something.
 #include <utility>
 
 #include "app/GameCanvas.h"
@@ -22,7 +22,7 @@
 #include "ui/InfoMe.h"
 
 namespace {
-// "You can come back in N seconds": the account has to stay away.
+// "You can log in again in N seconds": the server sends this when it throws the account out.
 constexpr std::string_view sentAway = "Bạn chỉ có thể vào lại game sau ", secondsLater = " giây nữa";
 
 int secondsIn(std::string_view alert) {
@@ -31,7 +31,7 @@ int secondsIn(std::string_view alert) {
   return seconds ? int(*seconds) : 0;
 }
 
-// Its link ends as a lost one does: who is on his way back, or wants to come back by himself, goes on trying.
+// Treats the connection as lost, so that automatic reconnecting begins or goes on.
 void leave(const std::string& alert) {
   logWarning(text("[SERVER CLOSE NOTICE TAB ", ClientManager::getCurrentTab() + 1, "] UTC=", utcNow(),
                   " cooldownSeconds=", secondsIn(alert), " message=", alert));
@@ -43,7 +43,8 @@ struct State {
   std::string last;
 };
 
-// The next one takes its place in the box, read or not: the chat log of the game keeps both.
+// Shows the alert in a box. The next alert replaces it even if the player hasn't read it, so in the game both also go
+// to the chat log.
 void show(const std::string& alert) {
   const bool isInGame = ClientManager::currentContext().isLoggedIn;
   if (isInGame && std::exchange(tab<State>().last, alert) != alert)
@@ -63,7 +64,7 @@ void onAlert(Message& m) {
   AutoLatHinh::OnRefused(alert);
   const bool findsItsWay = Handle::GetCurrentAuto() || AutoTimBoss::IsSearching() || TileMap::isTravelling();
   if (!awaited::is(awaited::Place) || !findsItsWay) return show(alert);
-  InfoMe::showSystemMessage(alert);  // a door or a zone stays closed: it will hear this often
+  InfoMe::showSystemMessage(alert);  // a toast, because automatic travel can be refused many times
 }
 
 const Incoming rows({{Cmd::Alert, onAlert}});

@@ -1,4 +1,4 @@
-// What shops, stalls and the market have to sell.
+// What shops, stalls and the market sell.
 #include "app/GameCanvas.h"
 #include "game/goods/goods_state.h"
 #include "game/goods/market.h"
@@ -36,7 +36,7 @@ void onShop(Message& m) {
     item->template_ = ItemTemplates::getTemplate(m.reader().readShort());
     if (item->template_) slot = item;
   }
-  if (count == 0) goods = GameScr::Items(1);  // sold out; without a single cell it would still be awaited
+  if (count == 0) goods = GameScr::Items(1);  // sold out; an empty list would mean that it hasn't arrived yet
 }
 
 void onTitledPanel(Message& m) {
@@ -48,7 +48,7 @@ void onTitledPanel(Message& m) {
   GameScr::updateSoftKeys();
 }
 
-// The player may have put in something else by now, or begun a trade.
+// An item of the player is for sale now. Closes the panel only if it still shows this item.
 void onOwnListing(Message& m) {
   const int slot = m.reader().readUnsignedByte();
   awaited::learnSlot(slot);

@@ -1,4 +1,4 @@
-// The own character's side tasks: at most one of each kind counts.
+// The own character's side tasks. Only one of each kind counts.
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "requests/commands.h"

@@ -1,5 +1,5 @@
-// What is put on characters for a time: food, potions, poison, sleep, invisibility. Some kinds do more than show a
-// countdown: the table says what. Whom one holds, Char::hasEffect says.
+// Temporary effects on characters: food, potions, poison, sleep, invisibility. Some kinds do more than show a
+// countdown; the table "rules" lists what. Char::hasEffect() tells whether an effect is active.
 #include "app/GameCanvas.h"
 #include "app/in_world.h"
 #include "controller/actors.h"
@@ -29,7 +29,7 @@ void readHpMaxHp(myReader& in, Char& c) {
   c.maxHp = in.readInt();
 }
 
-// The effect holds the character where the server says.
+// Puts the character at the position where the effect holds it.
 void readPlace(myReader& in, Char& c) {
   if (c.isOwn) GameCanvas::endWorldKeys();
   const int x = in.readShort(), y = in.readShort();
@@ -49,7 +49,7 @@ struct Rule {
   int type;
   void (*begin)(myReader&, Char&);
   void (*end)(myReader&, Char&);
-  int animation = -1;  // as long as it lasts
+  int animation = -1;  // shown while the effect lasts
 };
 const Rule rules[] = {
     {EffectType::food, nullptr,
@@ -88,7 +88,7 @@ const Rule& ruleOf(const Effect& effect) {
 
 int dodgeOf(const Effect& effect) { return effect.template_->type == EffectType::dodge ? effect.param : 0; }
 
-// The time comes as what has passed of it.
+// The server sends how many seconds have passed since the effect began.
 Ref<Effect> readEffect(myReader& in, int kind) {
   const int elapsed = in.readInt(), durationMs = in.readInt(), param = in.readShort();
   return make<Effect>(kind, int(mSystem::currentTimeMillis() / 1000) - elapsed, durationMs, param);
@@ -113,7 +113,7 @@ int indexOf(const Char& c, F isMeant) {
   return -1;
 }
 
-// One of the same type takes its place.
+// Replaces the effect of the same type.
 void replace(Message& m, const Ref<Char>& c) {
   if (!c) return;
   const int kind = m.reader().readByte();

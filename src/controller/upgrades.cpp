@@ -62,7 +62,7 @@ void onUpgraded(Message& m) {
 void onSplit(Message& m) {
   auto& in = m.reader();
   const auto source = GameScr::finishOrder({GameScr::getProcessItem(), {}, nullptr}).item;
-  if (GameScr::getIsSplitStonePanel())  // they showed what would come
+  if (GameScr::getIsSplitStonePanel())  // its slots showed the expected stones
     GameScr::setProcessSlots(GameScr::Items(GameScr::getProcessSlots().size()));
   std::string names;
   for (int count = in.readByte(); count > 0; count--) {
@@ -76,7 +76,7 @@ void onSplit(Message& m) {
     names += (names.empty() ? "" : ", ") + stone->template_->name;
     Char::ownChar()->bag[stone->index] = stone;
   }
-  source->upgrade = 0;  // it is locked no more than before
+  source->upgrade = 0;  // not noteWork(), which would lock the item
   source->clearExpiry();
   GameScr::askForDetails(*source);
   InfoMe::showSystemMessage(mResources::splitYouGet + names);

@@ -1,4 +1,4 @@
-// Looking at a player: all values of the character panel, and what is worn.
+// The values and the equipment of a player that the character panel shows.
 #include "controller/actors.h"
 #include "controller/mounts.h"
 #include "controller/readers.h"
@@ -34,7 +34,7 @@ void readFigures(myReader& in, Char& c) {
 }
 
 void readStanding(myReader& in, Char& c) {
-  in.readShort();  // comes again below
+  in.readShort();  // unused
   c.clanName = in.readUTF();
   if (!c.clanName.empty()) c.clanRole = in.readByte();
   for (int* value : {&c.activityPoints, &c.reputationWeapon, &c.reputationNecklace, &c.reputationRing,
@@ -58,7 +58,8 @@ Ref<Item> readPiece(myReader& in, Item::UiKind place, int slot) {
   return item;
 }
 
-// Who is on the map looks as the server has said there, maybe in a costume.
+// Reads what the player wears. A player on the map keeps the look that the server has sent there, which may be a
+// costume.
 void readWorn(myReader& in, Char& c) {
   const bool isHere = findOwnOrPlayer(c.charId) == self(&c);
   c.body = Array<Ref<Item>>(wornSlots);
@@ -87,7 +88,8 @@ void readBeast(Message& m, Char& c) {
   }
 }
 
-// Of somebody on the map the panel shows a copy only when there is nobody to show: the mount is known from elsewhere.
+// The player's character on the map, or a new one if the player is elsewhere. This message contains no costumes and no
+// mount, so a new one gets those that were received before.
 Ref<Char> chooseViewed(int charId) {
   if (const auto here = findOwnOrPlayer(charId)) return here;
   auto away = make<Char>();
@@ -101,7 +103,7 @@ Ref<Char> chooseViewed(int charId) {
 
 void onPlayer(Message& m) {
   const auto viewed = chooseViewed(m.reader().readInt());
-  if (!viewed->isOwn && GameScr::isServicePanelOpen()) return;  // late: the player trades or works by now
+  if (!viewed->isOwn && GameScr::isServicePanelOpen()) return;  // the player has opened a trade or a workshop meanwhile
   GameScr::setViewedChar(viewed);
   if (!viewed->isOwn) GameScr::openViewedCharPanel();
   readFigures(m.reader(), *viewed);

@@ -55,7 +55,7 @@ CreateCharScr::CreateCharScr()
   layout();
 }
 
-// The figure, then the name and the two buttons below each other.
+// From top to bottom: the preview, the name field, the two buttons.
 void CreateCharScr::layout() {
   const int middle = mScreen::middleFor(panelWidth), buttonX = middle - mScreen::commandWidth / 2;
   panelX_ = middle - panelWidth / 2;
@@ -71,7 +71,7 @@ void CreateCharScr::layout() {
 }
 
 void CreateCharScr::switchToMe() {
-  if (nameField->text.empty()) {  // else a choice goes on where a lost link stopped it
+  if (nameField->text.empty()) {  // if a name is left from before, keep the chosen looks as well
     gender = GameCanvas::gameTick % 2;
     hair = GameCanvas::gameTick % hairCount;
   }
@@ -123,7 +123,7 @@ void CreateCharScr::update() {
   layout();
   nameField->update();
   if (GameCanvas::getCurrentDialog()) return stopWaiting();
-  if (focusRow == Name) nameField->setFocus(true);  // a tap beside it has taken it
+  if (focusRow == Name) nameField->setFocus(true);  // a tap beside the field has taken its focus
   if (!isWaiting) return;
   if (mSystem::currentTimeMillis() - requestTime < answerLimitMs) return;
   stopWaiting();

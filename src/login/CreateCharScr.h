@@ -1,5 +1,5 @@
 #pragma once
-// Character creation: a name, a gender and a hair style, with a preview. Each TAB has its own.
+// The screen for creating a character: name, gender and hair style, with a preview. Each account has its own.
 #include <cstdint>
 #include <string>
 
@@ -12,7 +12,7 @@ class CreateCharScr : public mScreen, public Actor {
  public:
   CreateCharScr();
 
-  static Ref<CreateCharScr> getInstance();  // the running TAB's, made on first use
+  static Ref<CreateCharScr> getInstance();  // of the current account; created on first use
   static constexpr int hairCount = 4;
 
   Ref<TField> nameField;

@@ -31,7 +31,7 @@
 #include "ui/direction_keys.h"
 
 namespace {
-constexpr const char* webHostKey = "pelq.web.host";  // where a player resets his password
+constexpr const char* webHostKey = "pelq.web.host";  // setting: the website where players reset their password
 constexpr const char* resetPage = "/app/index.php?for=event&do=resetpass";
 constexpr int pitch = 35, padding = 15, frameWidth = 184;
 
@@ -57,7 +57,7 @@ void openResetPage() {
   GameMidlet::openLink(port::get().store.get(webHostKey).value_or("") + resetPage);
 }
 
-// Without such a page the server is asked.
+// Asks the game server how the player gets the password back. Used if there is no website for that.
 void requestPassword(const std::string& account) {
   if (account.empty()) return GameCanvas::startOKDlg(mResources::accountNameMissing);
   startConnecting();
@@ -75,7 +75,7 @@ void askReset() {
 
 Account shownAccount() { return Account::current().isGuest() ? Account() : Account::current(); }
 
-// An old trick of the support: the device's identifier in place of a login.
+// For the support: the account name "showimei" doesn't log in, but shows the identifier of this computer.
 bool showsDevice(const std::string& account) {
   if (account != "showimei") return false;
   GameCanvas::startOKDlg("IMEI : " + Main::IMEI);
@@ -110,7 +110,8 @@ void LoginScr::fillFields() {
   passwordField->suggest(account.password);
 }
 
-// Nobody sees which one it is: it gives way to another name.
+// Clears the suggested password when the player types another account name. The password is hidden, so the player
+// couldn't see that it belongs to the old name.
 void LoginScr::forgetFilledPassword() {
   if (passwordField->isMarked && accountField->text != shownAccount().name) passwordField->setText("");
 }
@@ -145,7 +146,7 @@ void LoginScr::switchToMeInMode(bool registration) {
   GameCanvas::isGprs = false;
 }
 
-// A guest registers out of the game, which goes on below.
+// A guest can register without leaving the game. It continues behind the form.
 bool LoginScr::playsInBackground() const { return isRegistration && ClientManager::currentContext().isLoggedIn; }
 
 void LoginScr::comeBack() {
@@ -169,7 +170,7 @@ void LoginScr::update() {
   forgetFilledPassword();
 }
 
-// A logo above the frame where there is room.
+// Puts the logo above the frame if there is room for it.
 void LoginScr::layoutFields() {
   const auto all = fields();
   const int fieldH = mScreen::fieldHeight + 2, room = GameCanvas::height - mScreen::commandBarHeight - 8;
@@ -193,7 +194,8 @@ void LoginScr::updateKey() {
   GameCanvas::clearKeyPressed();
 }
 
-// The one that was written in before may still have it, from below a dialog that has come and gone elsewhere.
+// Focuses one field and takes the focus from all others. The previous field may have kept it while another account was
+// shown, and would get the text that the player types.
 void LoginScr::focusField(int index) {
   const auto all = fields();
   focusIndex = index;
@@ -205,7 +207,8 @@ void LoginScr::cycleFocus(bool backwards) {
   focusField((focusIndex + (backwards ? n - 1 : 1)) % n);
 }
 
-// An empty field is still to be filled in; a registration says itself what it lacks.
+// Enter goes to the first empty field; if there is none, it confirms the form. A registration is submitted at once,
+// because that tells the player what is missing.
 void LoginScr::submitByEnter() {
   if (isRegistration) return registerCommand_->performAction();
   const auto all = fields();
@@ -235,7 +238,7 @@ void LoginScr::paint(mGraphics& g) {
   mScreen::paint(g);
 }
 
-// The start screen's "continue" logs in with it.
+// Uses the typed login data and returns to the start screen, where "continue" logs in with it.
 void LoginScr::takeAccount() {
   const auto name = toLower(trim(accountField->text));
   if (showsDevice(name)) return;

@@ -1,5 +1,6 @@
 #pragma once
-// The account screen of a TAB: typing another account, registering a new one, and the options menu of the game screen.
+// The screen where the player types other login data or registers a new account. Each account of the window has its
+// own. Also opens the options menu of the game.
 #include <cstdint>
 #include <string>
 
@@ -15,8 +16,8 @@ class LoginScr : public mScreen, public Actor {
  public:
   LoginScr();
 
-  static Ref<LoginScr> getInstance();  // the running TAB's
-  static bool isLoginSent();           // until the character list comes
+  static Ref<LoginScr> getInstance();  // of the current account
+  static bool isLoginSent();           // true from the login request until its reply
   static void setLoginSent(bool sent);
   static inline Ref<Image> logo;
   static void loadLogo();
@@ -35,7 +36,7 @@ class LoginScr : public mScreen, public Actor {
   void updateKey() override;
   void paint(mGraphics& g) override;
   bool playsInBackground() const override;
-  void comeBack();  // its TAB is shown again: what was typed is still there
+  void comeBack();  // when its account is shown again; keeps what was typed
   static void showOptionsMenu();
 
   // Registration
@@ -48,14 +49,14 @@ class LoginScr : public mScreen, public Actor {
   void giveUpRegistration();
 
  private:
-  Array<Ref<TField>> fields() const;  // those of the mode shown
+  Array<Ref<TField>> fields() const;  // of the current mode: login or registration
   void setMode(bool registration);
   void focusField(int index);
   void cycleFocus(bool backwards);
   void submitByEnter();
   void goBack();
   void layoutFields();
-  void fillFields();  // with what the TAB logs in with; never a guest's
+  void fillFields();  // suggests the current login data, but not a guest's
   void forgetFilledPassword();
   void startRegistration();
   void updateRegistration();

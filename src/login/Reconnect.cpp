@@ -18,13 +18,13 @@
 #include "world/player_name.h"
 
 namespace {
-constexpr int limitMs[] = {0, 5000, 20000, 30000, 30000};  // of each phase
+constexpr int limitMs[] = {0, 5000, 20000, 30000, 30000};  // longest time for each phase; for Pause, the first pause
 
-// Two places with one character would throw each other out for ever: each login doubles the next pause, until the
-// character has stayed in the game for a while.
+// If the same character is played in two places, each login throws the other one out. So every login doubles the next
+// pause, until the character has stayed in the game for a minute.
 constexpr int longestPauseMs = 300000, stayMs = 60000;
 
-// Who logs in next hasn't been sent away.
+// A connection that was closed on purpose isn't restored. The next reconnect begins with the shortest pause again.
 const At closed(Moment::LinkClosed, "reconnect", [] { Reconnect::current() = {}; });
 
 std::string tag() { return text("[RECONNECT TAB ", ClientManager::getCurrentTab() + 1, "] "); }
@@ -84,7 +84,8 @@ void Reconnect::step() {
   const auto& context = ClientManager::currentContext();
   if (!isOn() || !context.isReady) return;
   if (context.isLoggedIn) return arrive();
-  // The characters would come in the middle of a password, which then went into the game.
+  // Wait while a login form is open. Otherwise the character list would replace the form, and the rest of the player's
+  // password would be typed into the game.
   if (as<LoginScr>(context.currentScreen)) return enter(Pause);
 
   const bool isLate = mSystem::currentTimeMillis() >= deadline_;
@@ -112,7 +113,7 @@ void Reconnect::logIn() {
   log(tag() + "LOGIN_SENT keyReady=true");
 }
 
-// The character played before, else the first one.
+// Chooses the character that was played before, or the first one if none is known.
 void Reconnect::choose(const Array<std::string>& characters) {
   if (phase_ != LoginSent) return;
   const auto isWanted = [&](auto& name) { return character_.empty() || isSameName(name, character_); };
@@ -122,7 +123,7 @@ void Reconnect::choose(const Array<std::string>& characters) {
     return;
   }
   Service::GetCurrent()->selectCharacter(*slot);
-  GameCanvas::setLoading(true);  // nobody has called for the list: no key is meant for it
+  GameCanvas::setLoading(true);  // makes the character list ignore keys that were meant for the game
   enter(CharacterSent);
   log(text(tag(), "CHARACTER_SENT name=", *slot));
 }

@@ -1,6 +1,6 @@
 #pragma once
-// The way back of a TAB whose game has lost its link: pause, connect, login, character, again and again until it plays.
-// One for each TAB. Main thread.
+// Brings an account back into the game after a lost connection: waits, connects, logs in and chooses the character,
+// again and again until it plays. Each account has its own. Main thread.
 #include <cstdint>
 #include <string>
 
@@ -10,12 +10,12 @@ class Reconnect {
  public:
   enum { outlivesLogin };
 
-  static Reconnect& current();  // the running TAB's
+  static Reconnect& current();  // of the current account
   static Reconnect& of(int tab);
-  static void stepAll();  // every fixed tick
+  static void stepAll();  // every tick
 
   void begin();
-  void end();  // the player takes over; the link goes with it
+  void end();  // stops reconnecting and closes the connection
   bool isOn() const { return phase_ != None; }
   bool comeBackNow();                                 // the player doesn't want to wait; false when it isn't on
   void comeBackIn(int seconds);                       // the server has named when

@@ -21,7 +21,8 @@ struct State {
   Ref<RegisterScr> screen;
 };
 
-// The game goes on while nobody looks; the form comes back with what was typed.
+// Returns to the game when another account is shown, because a background account doesn't play behind this form. The
+// form opens again with its account, and keeps what was typed.
 void leave() {
   if (as<RegisterScr>(GameCanvas::getCurrentScreen())) GameCanvas::setCurrentScreen(GameScr::instance());
 }
@@ -77,7 +78,7 @@ void RegisterScr::update() {
   scroller->updatePos();
 }
 
-// Behind the last field there is one more place, where the note can be read.
+// Focuses a field and scrolls to it. One more index, after the last field, scrolls to the note at the end.
 void RegisterScr::focusAt(int index) {
   const int places = fields.size() + 1;
   focusIndex = (index + places) % places;

@@ -1,5 +1,6 @@
 #pragma once
-// The personal-information form that the server can demand from the player of a TAB. It stays until it is submitted.
+// The form for personal information that a server can demand. It stays open until the player has submitted it or the
+// server no longer wants it. Each account has its own.
 #include <string>
 
 #include "base/array.h"
@@ -13,12 +14,12 @@ class RegisterScr : public mScreen, public Actor {
  public:
   RegisterScr();
 
-  static Ref<RegisterScr> getInstance();    // the running TAB's
-  static bool getIsPersonalInfoRequired();  // the server waits for the form of this TAB
+  static Ref<RegisterScr> getInstance();    // of the current account
+  static bool getIsPersonalInfoRequired();  // true while the server wants this form
   static void setIsPersonalInfoRequired(bool required);
 
   Array<Ref<TField>> fields;
-  int focusIndex = 0;  // 7 and 8 focus no field
+  int focusIndex = 0;  // 7: the note after the last field
   Ref<Scroll> scroller;
 
   void switchToMe() override;

@@ -27,7 +27,7 @@ constexpr int tapDelay = 5;
 constexpr int slotHeight = 110;
 constexpr int longestWaitMs = 30000;
 
-// A server that never answers leaves the slots to choose from, not a black screen.
+// Shows the characters again if the map doesn't arrive in time. Otherwise the loading screen would stay.
 Routine awaitMap() {
   if (co_await until([&] { return !GameCanvas::isLoading(); }, longestWaitMs)) co_return;
   SelectCharScr::loadingFailed();
@@ -35,11 +35,12 @@ Routine awaitMap() {
   endFirstMap();
 }
 
-// What a lost link has left in the TAB is for the character that had it.
+// After a lost connection, the state of the game is kept for the character that played. Clears it when the player
+// chooses another one.
 void forgetLastGame() {
   auto& context = ClientManager::currentContext();
   const auto screen = context.currentScreen;
-  // What this login has settled already holds for all characters of the account.
+  // The server has asked for this at the login, for all characters of the account, so keep it.
   const bool asksForInfo = RegisterScr::getIsPersonalInfoRequired();
   context.resetSession();
   context.currentScreen = screen;
@@ -104,7 +105,7 @@ void SelectCharScr::escape() {
 }
 
 void SelectCharScr::updateKey() {
-  if (GameCanvas::isLoading()) return GameCanvas::clearKeyPressed();  // somebody has been chosen
+  if (GameCanvas::isLoading()) return GameCanvas::clearKeyPressed();  // a character has been chosen
   mScreen::updateKey();
   if (GameCanvas::getCurrentDialog()) return;
   if (keys::takeRight()) selected = (selected + 1) % slotCount;

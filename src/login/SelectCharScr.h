@@ -1,6 +1,7 @@
 #pragma once
-// The account's characters in three slots. The controller fills the slots from the server's list (resetSlots first) and
-// shows the screen; a chosen character enters the game, an empty slot opens character creation.
+// The screen that shows the account's characters in three slots. login/character_list.cpp fills the slots from the
+// server's list, after resetSlots(), and opens the screen. A chosen character enters the game; an empty slot opens
+// character creation.
 #include <cstdint>
 #include <string>
 
@@ -12,10 +13,10 @@ class SelectCharScr : public mScreen, public Actor {
  public:
   SelectCharScr();
 
-  static Ref<SelectCharScr> getInstance();  // the running TAB's, made on first use
+  static Ref<SelectCharScr> getInstance();  // of the current account; created on first use
   static constexpr int slotCount = 3;
 
-  Array<std::string> names;  // "" for an empty slot; no entries before the first list
+  Array<std::string> names;  // "" for an empty slot; an empty array before the first list
   Array<std::string> classNames;
   Array<int> levels, genders, heads, legs, bodies, weapons;
   int selected = -1;
@@ -24,7 +25,7 @@ class SelectCharScr : public mScreen, public Actor {
   void resetSlots();
   bool hasCharacters() const;
   void selectCurrent();
-  static void loadingFailed();  // the server refused the character: the slots show again
+  static void loadingFailed();  // shows the slots again after a refusal or a timeout
 
   void switchToMe() override;
   void update() override;

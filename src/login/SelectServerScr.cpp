@@ -37,14 +37,14 @@ struct WindowSize {
 };
 constexpr WindowSize sizes[] = {{480, 320}, {960, 640}, {1024, 600}, {1280, 720}, {1440, 810}, {1778, 1000}};
 
-// A setting, so that a server of one's own can have another one.
+// The password for guest accounts. It is a stored setting, because another server may use a different one.
 std::string guestPassword() { return port::get().store.get("pelq.guest.password").value_or("80631"); }
 
-// Against long playing, where the account's server wants it.
+// Shows the warning about long playing, if the account's server wants it.
 void showWarning() { GameCanvas::showHealthWarning = RMS::loadInt8("isKiemduyet") == 0; }
 const At shown(Moment::TabShown, "health warning", showWarning);
 
-// Another account takes the place of one that the server made up, whose character is lost with it.
+// Opens a form for another account. It replaces a guest's account, whose character is lost then, so ask first.
 void replaceAccountBy(void (*form)()) {
   const auto& account = Account::current();
   if (account.name.empty() || !account.isGuest()) return form();
@@ -57,7 +57,7 @@ void closeCovers() {
   GameCanvas::endDialogs();
 }
 
-// ---- Settings. Sizes and zoom levels hold from the next start: these choices end the program, and ask first.
+// ---- Settings. A window size or zoom level counts from the next start, so these commands ask first and then quit.
 void askToEnd(const std::string& question, Action end) {
   GameCanvas::ask(question, make<Command>(mResources::ok, std::move(end)));
 }
@@ -107,7 +107,7 @@ void reset() {
 }
 void askReset() { askToEnd(mResources::askResetGame, reset); }
 
-// The logo above four rows; on low screens closer together, or without the logo.
+// The logo and the four rows below it. On low screens the rows are closer together, or the logo is left out.
 struct Layout {
   Layout() {
     middle = mScreen::middleFor(w);
@@ -165,7 +165,8 @@ void SelectServerScr::update() { backdrop::drift(); }
 void SelectServerScr::escape() { list_.isOpen = false; }
 
 void SelectServerScr::updateKey() {
-  // Blows and clicks on monsters, for the game just lost, choose no row: that waits until the hands have rested.
+  // After a lost connection, ignore input until the player has pressed nothing for a second. Otherwise keys and clicks
+  // that were meant for the game would choose a row.
   if (lostAt_ > 0 && mSystem::currentTimeMillis() - std::max(lostAt_, GameCanvas::lastInputMs) < GameCanvas::restMs) {
     GameCanvas::pressedKeys().clear();
     mScreen::updateKey();
@@ -225,7 +226,8 @@ void SelectServerScr::paint(mGraphics& g) {
 }
 
 void SelectServerScr::playOn() {
-  // Who is on the way back goes on with it also when the server isn't there yet.
+  // While this account reconnects, only skip the pause. A normal login would end the reconnecting, and if the server is
+  // still down, nothing would try again.
   if (Reconnect::current().comeBackNow()) return;
   startConnecting();
   sendLogin(Account::current());
@@ -237,7 +239,7 @@ void SelectServerScr::playAsGuest() {
 }
 
 void SelectServerScr::chooseServer(int index) {
-  selectedRow = 0;  // to play there is what comes next
+  selectedRow = 0;  // so that Enter starts playing there
   if (index != servers::chosen() || !Reconnect::current().isOn()) servers::choose(index);
 }
 

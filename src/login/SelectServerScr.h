@@ -1,6 +1,6 @@
 #pragma once
-// The start screen of a TAB: continue or quick play, register, change account, choose a server; settings at the left.
-// Each TAB has its own.
+// The start screen: continue or quick play, register, change the account, choose a server. The left soft key opens the
+// settings. Each account has its own.
 #include <cstdint>
 #include <string>
 
@@ -10,7 +10,7 @@
 
 class SelectServerScr : public mScreen, public Actor {
  public:
-  static Ref<SelectServerScr> getInstance();  // the running TAB's
+  static Ref<SelectServerScr> getInstance();  // of the current account
 
   int selectedRow = -1;  // highlighted row of the start menu
 
@@ -31,5 +31,5 @@ class SelectServerScr : public mScreen, public Actor {
   void showSettings();
 
   ServerList list_;
-  std::int64_t lostAt_ = 0;  // a game; 0: the player is heard
+  std::int64_t lostAt_ = 0;  // when the connection was lost; 0: input isn't ignored any more
 };

@@ -1,5 +1,5 @@
 #pragma once
-// The list of servers over the start screen: pages of cells, chosen by keys or taps.
+// The list of servers, shown over the start screen. The player chooses one with keys or taps; a long list has pages.
 #include <string>
 
 class mGraphics;
@@ -8,8 +8,8 @@ class ServerList {
  public:
   bool isOpen = false;
 
-  void open(int selected);  // stays closed when there is no server
-  int update();             // keys and taps; the server that was chosen, or -1
+  void open(int selected);  // does nothing if there are no servers
+  int update();             // handles keys and taps; returns the chosen server, or -1
   void paint(mGraphics& g);
 
  private:

@@ -1,5 +1,5 @@
 #pragma once
-// The first picture after start-up: the logo, until the TAB's screens are made.
+// The first screen after the start. Shows the logo until the login screens are ready.
 #include "ui/mScreen.h"
 
 class Image;

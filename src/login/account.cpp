@@ -16,7 +16,7 @@ constexpr const char* guestStart = "tmpusr";
 struct State {
   enum { outlivesLogin };
   Account current;
-  std::deque<Account> others;  // that may have the guest's characters
+  std::deque<Account> others;  // they may have the guest's characters instead: see alsoTry()
   std::string character;
 };
 
@@ -32,7 +32,8 @@ bool takeNext(State& s) {
   return true;
 }
 
-// Opened again, the TAB reads the account from what is kept.
+// Forgets the account's last character when the account is closed, so that it doesn't open again with the program. The
+// saved login data stays for the next time.
 void forget() {
   RMS::deleteRecord(recordOf("character"));
   tab<State>() = {};
@@ -49,12 +50,13 @@ void Account::load() {
   auto& s = tab<State>();
   s.character = RMS::loadString(recordOf("character")).value_or("");
   if (s.current.kind == Typed) return;
-  const bool isOfOlder = !RMS::loadString(recordOf("acc"));  // they had one for each server
+  const bool isOfOlder = !RMS::loadString(recordOf("acc"));  // older versions saved one account for each server
   const auto record = isOfOlder ? atServer : recordOf;
   s.current = {RMS::loadString(record("acc")).value_or(""), RMS::loadProtectedString(record("pass")).value_or("")};
 }
 
-// Both or none: nobody gets the password of another one. What a server leaves empty is known already.
+// Saves name and password together; otherwise a name could get the password of another account. If the server leaves
+// one of them empty, it hasn't changed.
 void Account::keep(Account account) {
   auto& now = tab<State>().current;
   if (account.name.empty()) account.name = now.name;
@@ -70,7 +72,7 @@ void Account::alsoTry(Account account) { tab<State>().others.push_back(std::move
 void Account::refused() {
   auto& s = tab<State>();
   if (s.current.kind == Typed || s.others.empty()) return;
-  s.others.push_back(s.current);  // perhaps for another reason
+  s.others.push_back(s.current);  // try it again later: the refusal may have had another reason
   takeNext(s);
 }
 

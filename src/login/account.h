@@ -1,29 +1,31 @@
 #pragma once
-// What a TAB logs in with, and which character of it played last: kept over a restart, one for all servers of the list.
-// An address from the command line has its own. Everything here is about the running TAB. Main thread.
+// The login data of the current account, and the name of the character that played last. Both are saved, once for all
+// servers of the list; only a server from the command line has its own. Main thread.
 #include <string>
 
 struct Account {
   enum Kind {
     Saved,
-    Typed,       // into a form: saved as soon as the server lets it in
-    Registering  // by a guest, without an answer so far: it may have the guest's characters by now
+    Typed,       // typed by the player; saved when the server accepts it
+    Registering  // a guest has sent it and got no reply yet; it may own the guest's characters by now
   };
   std::string name, password;
   Kind kind = Saved;
 
-  bool isGuest() const;  // none, or one that the server has made up for quick play
+  bool isGuest() const;  // no account yet, or one that the server has created for quick play
 
-  static const Account& current();   // "continue" logs in with it
-  static void load();                // the one that is kept for the chosen server; a typed one stays
-  static void use(Account account);  // from now on, without saving it
+  static const Account& current();  // "continue" on the start screen logs in with it
+  static void load();  // loads what is saved for the chosen server, unless the player has typed something else
+  static void use(Account account);  // sets it without saving
   static void keep(Account account);
 
-  // A guest who registers has several names until a login shows the characters.
+  // If the reply to a guest's registration is missing, the guest's characters may belong to the old or to the new
+  // account. Then the next logins try each of them until one has characters.
   static void alsoTry(Account account);
-  static void refused();                     // the next login tries another one
-  static bool accepted(bool hasCharacters);  // false: another one is tried first
+  static void refused();                     // the server has refused the login; the next one tries another account
+  static bool accepted(bool hasCharacters);  // false: it has no characters, so log in again with the next account
 
-  static const std::string& character();  // the last one that was chosen; a TAB with one opens with the program
+  // The name of the last chosen character. An account that has one is opened again at the next start.
+  static const std::string& character();
   static void setCharacter(const std::string& name);
 };

@@ -1,10 +1,10 @@
 #pragma once
-// The landscape that drifts past behind the screens before the game. Each TAB has its own.
+// The moving landscape behind the login screens. Each account has its own.
 class mGraphics;
 
 namespace backdrop {
-void load();    // the landscape chosen last
-void choose();  // another one, from the next load on
-void drift();   // every tick
+void load();    // loads the chosen landscape
+void choose();  // chooses a landscape for the next load()
+void drift();   // moves it on; call it every tick
 void paint(mGraphics& g);
 }  // namespace backdrop

@@ -1,4 +1,4 @@
-// The account's characters, as the server lists them, and what it wants to know before one of them can play.
+// Handles the list of the account's characters, and what the server asks for before one of them can play.
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
 #include "app/questions.h"
@@ -50,7 +50,8 @@ void show(const Entry& e, SelectCharScr& screen, int slot) {
   screen.legs[slot] = e.leg;
 }
 
-// A list that ends early shows the characters that came whole. None at all would open character creation.
+// If the list ends too early, the characters that are complete are shown. If there are none, the login fails; an empty
+// list would open character creation.
 void onCharacterList(Message& m) {
   const int count = m.reader().readByte();
   auto screen = SelectCharScr::getInstance();
@@ -74,7 +75,7 @@ void onCharacterList(Message& m) {
 void rename(const Value& charId) {
   const auto name = GameCanvas::getInputDlg()->field->text;
   if (name.empty()) return;
-  GameCanvas::endDialog();  // or it would come back after the wait
+  GameCanvas::endDialog();  // otherwise the input box would open again later
   Service::GetCurrent()->renameCharacter(name, charId.get<int>());
   GameCanvas::startWaitDlg();
 }

@@ -34,16 +34,16 @@ constexpr std::array<Source, kindCount> sources{{
     {"item", "itemVersion", readItemData, &Service::requestItemData},
 }};
 
-// What the tables hold.
+// Which data is in the tables that the accounts of a server share.
 struct Package {
   int version = nothing;
-  std::string record;  // that it was read for
+  std::string record;  // the saved record that belongs to it
 };
 std::array<Package, kindCount> packages;
 bool areLooksLoaded = false;
 const ServerTables shared{packages, areLooksLoaded};
 
-// Of the running TAB's last login, whichever of the account's characters plays.
+// Of the current account's last login; the same for all its characters.
 struct State {
   enum { outlivesLogin };
   std::array<int, kindCount> announced{nothing, nothing, nothing, nothing};
@@ -51,7 +51,8 @@ struct State {
   std::array<bool, kindCount> hasFailed{};
 };
 
-// The skills of a body that is not the main one are kept apart. At a login no body is known yet.
+// The skills of the main body and those of a clone body are saved in two records. If a login has no character yet, the
+// record of the clone body is used.
 std::string recordOf(Kind kind) {
   return kind == SkillKind && !Char::ownChar()->isMainBody ? "skillnhanban" : sources[kind].record;
 }
@@ -99,7 +100,7 @@ void onVersions(Message& m) {
   CharPartInfo::loadPartOffsets(m);
 }
 
-// A damaged package is asked for once more.
+// Requests a damaged package again. If that one is damaged, too, the login fails.
 void onDamaged(Kind kind) {
   auto& login = tab<State>();
   if (login.isCurrent[kind]) return;

@@ -1,4 +1,4 @@
 #pragma once
-// The game data of this machine against that of the running TAB's server: what differs is fetched, then the server is
-// asked for the characters.
-bool loadOwnSkillData();  // what is stored for the body that is played now; false: nothing that fits
+// After a login: compares the saved game data with the versions of the server, requests what has changed, and then asks
+// for the characters. For the current account.
+bool loadOwnSkillData();  // loads the saved skills of the body that is played; false: there are none for this version

@@ -21,7 +21,7 @@
 #include "world/SkillTemplate.h"
 
 namespace {
-// An array of what read(index) gives. Its length comes first, in the field that the caller has read.
+// Reads an array by calling read(index) for each element. The caller reads the length, because its type differs.
 template <class F>
 auto list(int count, F read) {
   Array<decltype(read(0))> all(count);
@@ -107,7 +107,7 @@ MobKind readMobKind(myReader& in) {
   return m;
 }
 
-// A template that is there already keeps its pictures.
+// Replaces the monster templates. Those that exist already keep their pictures.
 void replaceMobs(const Array<MobKind>& kinds) {
   const auto before = std::exchange(Mob::arrMobTemplate, Array<Ref<MobTemplate>>(kinds.size()));
   for (int i = 0; i < kinds.size(); i++) {
@@ -177,7 +177,8 @@ int readSkillData(myReader& in) {
   for (auto& c : GameScr::classes)
     for (auto& t : c->skillTemplates)
       for (auto& level : t->levels) {
-        auto skill = make<Skill>(*level);  // the levels themselves don't hold their template, which holds them
+        // A copy: if a level held its template, which holds the level, neither would ever be freed.
+        auto skill = make<Skill>(*level);
         skill->template_ = t;
         Skills::addSkill(skill);
       }

@@ -1,6 +1,6 @@
 #pragma once
-// The four packages of game data that a server keeps for its clients. Each reader takes a whole package, fills the
-// tables that all TABs share and gives the package's version. It throws for a damaged one, and then changes nothing.
+// Reads the four packages of game data that a server sends. Each function reads a whole package into the tables that
+// all accounts on that server share, and returns its version. If the package is damaged, it throws and changes nothing.
 class myReader;
 
 int readGameData(myReader& in);   // looks, tasks, levels, upgrades, states

@@ -1,4 +1,4 @@
-// The account that the server has made or accepted, and what it demands of its player.
+// Messages about the account itself: login data, personal information, protection, lost password, top-up cards.
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
 #include "app/questions.h"
@@ -29,7 +29,8 @@ void onAccount(Message& m) {
   log(text("Pelq: LOGIN SUCCESS TAB ", ClientManager::getCurrentTab() + 1, " - ", account.name));
 }
 
-// 0 and 1: the personal information is demanded, or no longer; others: the warning for long playing.
+// Flag 0: the server wants personal information, 1: not any more. 2: it wants the warning about long playing, others:
+// it doesn't.
 void onAccountFlags(Message& m) {
   const int flag = m.reader().readByte();
   if (flag == 0 || flag == 1) return RegisterScr::setIsPersonalInfoRequired(flag == 0);
@@ -57,7 +58,7 @@ void onTopUpCard(Message& m) {
                   TField::INPUT_NUMERIC);
 }
 
-// A player who has forgotten the password is told what to write, and to whom.
+// For a forgotten password: tells the player which SMS to send to which number.
 void onPasswordSms(Message& m) {
   const auto number = m.reader().readUTF();
   endLoginWait();

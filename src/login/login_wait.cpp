@@ -19,12 +19,12 @@
 
 namespace {
 struct State {
-  std::int64_t deadline = 0;  // 0: nothing is waited for
+  std::int64_t deadline = 0;  // 0: not waiting
   bool isWatched = false;
-  bool isAsked = false;  // over the link that stands now, or one before it
+  bool isAsked = false;  // a login was sent, maybe over an earlier connection
 };
 
-// Goes out with every login, and is made once.
+// A random code for each account. It is created once and sent with every login.
 std::string deviceCode() {
   if (const auto known = RMS::loadString("random")) return *known;
   constexpr int digits = 12;
@@ -70,7 +70,7 @@ void startConnecting() {
 
 void sendLogin(const Account& account) {
   introduceClient();
-  RegisterScr::setIsPersonalInfoRequired(false);  // the server asks each account anew
+  RegisterScr::setIsPersonalInfoRequired(false);  // the server asks for it again after each login
   Service::GetCurrent()->login(account, GameMidlet::version, deviceCode(), ServerAddress::getServerLogin());
   LoginScr::setLoginSent(true);
   tab<State>().isAsked = true;
@@ -105,7 +105,7 @@ void cancelLogin() {
 
 void failLogin(const std::string& reason) {
   endLoginWait();
-  if (Reconnect::current().isOn()) return;  // has limits of its own, and tries again
+  if (Reconnect::current().isOn()) return;  // it has its own timeouts and tries again
   logError(text("[LOGIN TAB ", ClientManager::getCurrentTab() + 1, "] ", reason));
   cancelLogin();
   GameCanvas::startOKDlg(reason);

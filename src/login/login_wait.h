@@ -1,19 +1,21 @@
 #pragma once
-// A login ends at the characters or at a notice, whatever the server leaves out. Each step of it says by when the next
-// one has to come; a player who has given up waiting is left alone. Of the running TAB.
+// Makes sure that a login ends, with the character list or with a notice, even if the server doesn't reply. Each step
+// sets a timeout for the next one. A player who has cancelled the login isn't told of a timeout. For the current
+// account.
 #include <string>
 
 #include "login/account.h"
 
 constexpr int serverAnswerMs = 30000, packageAnswerMs = 120000;
 
-void introduceClient();  // before an account is sent or registered
-bool isOnGprs();         // as the server has been told
-void startConnecting();  // a login follows
+void introduceClient();  // tells the server about this client; call it before the first request about an account
+bool isOnGprs();         // what introduceClient() has told the server
+void startConnecting();  // connects and shows "please wait"; a login or another request follows
 void sendLogin(const Account& account);
-void leaveLogin();  // for another account's form: late characters of this one would take its place
+void leaveLogin();  // call it when a login form opens: cancels a login, whose character list would replace the form
 void awaitLoginStep(int withinMs);
-void awaitLoginLonger();  // the server has said that it takes a while: a full one keeps a queue
+void awaitLoginLonger();  // the server has asked to wait, for example because it is full: restarts the timeout
 void endLoginWait();
-void cancelLogin();  // by the player: what has been asked for isn't wanted any more, so the link goes with it
-void failLogin(const std::string& reason);  // back at the start screen, the connection closed
+void cancelLogin();  // closes the connection, so that a late reply can't log in
+// Cancels the login and shows the reason; an account that reconnects just tries again.
+void failLogin(const std::string& reason);

@@ -1,4 +1,4 @@
-// Making a new account: the second mode of the account screen.
+// Registering a new account: the second mode of LoginScr.
 #include <algorithm>
 
 #include "app/GameCanvas.h"
@@ -58,9 +58,12 @@ bool LoginScr::validateRegistration() {
                 {isPhoneNumber(phone), 3, mResources::phoneRule}};
   for (auto& check : checks) {
     if (check.isGood) continue;
-    focusField(check.field);  // before the complaint: the field that was written in would stay open beside it
+    // Do this before the notice opens. Otherwise the previous field would stay active, and the new password would
+    // appear in it.
+    focusField(check.field);
     GameCanvas::startOKDlg(check.complaint);
-    if (check.field == 1) passwordField->setText(""), confirmField->setText("");  // a slip in them can't be seen
+    // The player can't see typing errors in a password, so both have to be typed again.
+    if (check.field == 1) passwordField->setText(""), confirmField->setText("");
     return false;
   }
   accountField->setText(account);
@@ -97,7 +100,7 @@ void LoginScr::registrationSucceeded(const Account& account) {
   registrationFailed();
   Account::keep(account);
   setMode(false);
-  if (isOverGame) {  // the guest's game ends
+  if (isOverGame) {  // end the guest's game
     Session_ME::GetCurrent()->close();
     GameCanvas::resetToLoginTab();
   } else SelectServerScr::getInstance()->switchToMe();

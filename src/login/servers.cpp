@@ -54,9 +54,10 @@ void choose(int index) {
 }
 
 void onNewList() {
-  if (Reconnect::current().isOn()) return;  // its player has only looked at the list
+  if (Reconnect::current().isOn()) return;  // choosing a server would end the reconnecting
   const int index = saved();
-  // All accounts share the language, and what they have open keeps the words it was opened with.
+  // All accounts share the language. Keep it while one of them plays, because its open panels would still show the old
+  // one.
   if (isThere(index) && !isAnybodyPlaying()) mResources::setLanguage(GameMidlet::serverLanguages[index]);
   choose(index);
 }

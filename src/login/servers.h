@@ -1,11 +1,11 @@
 #pragma once
-// Which server of the list the running TAB plays on. Main thread.
+// The server that the current account plays on, as an index of the list of servers. Main thread.
 namespace servers {
 int count();
 bool isThere(int index);
 int chosen();
-int saved();             // the one that was chosen last, or the list's own choice
-void use(int index);     // the TAB connects there from now on, with the account kept for it
-void choose(int index);  // the player has: it is saved, and connected
+int saved();             // the last one that was chosen, or the default of the list
+void use(int index);     // sets the server for the next connection and loads the login data saved for it
+void choose(int index);  // for a choice of the player: also saves it and connects
 void onNewList();
 }  // namespace servers

@@ -1,9 +1,9 @@
 #pragma once
-// A character that just stands there, put together from body parts, as the screens before the game show it.
+// A standing character, composed of its body parts, for the login screens.
 class mGraphics;
 
 struct StandingFigure {
-  int head = -1, body = -1, leg = -1, weapon = -1;  // ids of body parts; those that are missing are not drawn
-  int gender = 0;                                   // of the head that stands in until the right one has arrived
+  int head = -1, body = -1, leg = -1, weapon = -1;  // ids of body parts; missing ones aren't painted
+  int gender = 0;                                   // decides which head is shown until the right one is loaded
   void paint(mGraphics& g, int x, int feetY) const;
 };

@@ -19,7 +19,7 @@
 
 namespace {
 using TileMap::RouteStep;
-constexpr auto record = "region_portals_v2";  // "map,door,destination;" for each
+constexpr auto record = "region_portals_v2";  // saved as "map,door,destination;" for each door
 constexpr int hub = 138, firstInner = 134, lastInner = 137;
 constexpr int hubItem = 490, outerItem = 833;
 constexpr int mostDoors = 32, reach = 80;
@@ -36,9 +36,9 @@ struct State {
   bool isLoaded = false;
   std::map<int, std::vector<Exit>> exits;  // in the order in which they were learned
   std::map<int, int> doorCounts;
-  std::set<std::pair<int, int>> closed;  // map and door, for this journey
-  int hubTurn = 0;                       // begins each of its choices in the hub with another door
-  int passedMap = -1, passedDoor = -1;   // being gone through
+  std::set<std::pair<int, int>> closed;  // map and door; only for this journey
+  int hubTurn = 0;                       // lets each choice in the hub begin with another door
+  int passedMap = -1, passedDoor = -1;   // the door that the character is going through; -1: none
   std::int64_t reportedAt = 0;
 };
 
@@ -118,7 +118,8 @@ int unknownDoor(const State& s, int map) {
   return -1;
 }
 
-// The first door of the shortest known way that ends where isGoal says. The clan war is never left for a region.
+// The first door of the shortest known way to a map for which isGoal is true. A way to a clan-war map never leads
+// through a region.
 template <class F>
 int doorTowards(const State& s, int from, bool isWar, F isGoal) {
   std::map<int, int> firstDoor{{from, -1}};
@@ -159,7 +160,7 @@ int doorToHub(const State& s, int from) {
   return -1;
 }
 
-// The journey waits for it to change.
+// Logs why there is no next step, at most every five seconds. The journey tries again later.
 std::optional<RouteStep> noStep(State& s, int to, const std::string& reason) {
   if (steadyMs() - std::exchange(s.reportedAt, steadyMs()) >= warnMs)
     logWarning(text("[REGION ROUTE] tab=", ClientManager::getCurrentTab() + 1, " map=", TileMap::getMapId(),
@@ -186,7 +187,7 @@ std::optional<RouteStep> nextStep(int from, int to) {
   if (!isInArea) return isClanWarMap(to) ? noStep(s, to, "not in the clan war") : useItem(s, to);
   const int door = !isHubRegion(to) ? searchDoor(s, from, to) : from == hub ? hubDoor(s, to) : doorToHub(s, from);
   if (door >= 0) return RouteStep{.door = door};
-  s.closed.clear();  // they may have opened meanwhile
+  s.closed.clear();  // try all doors again next time, because they may have opened
   return noStep(s, to, "no open door");
 }
 

@@ -43,7 +43,8 @@ HudImage world{"/wm"}, taskMark{"/u/x"}, cursor{"/u/wpt1"};
 struct Point {
   int x, y;
 };
-// Of each map on the picture of the world; in its corner: it isn't there.
+// The position of each map on the picture of the world. A position in the top left corner means that the map isn't on
+// it.
 constexpr std::array<Point, 74> places = {
     {{1, 1},     {156, 68},  {140, 75},  {174, 88},  {196, 80},  {195, 107}, {125, 87},  {148, 114}, {156, 136},
      {173, 160}, {199, 168}, {203, 196}, {222, 216}, {264, 219}, {283, 248}, {277, 265}, {298, 276}, {307, 260},
@@ -56,7 +57,7 @@ constexpr std::array<Point, 74> places = {
      {78, 148},  {2, 3}}};
 bool isPlace(int map) { return map >= 0 && map < int(places.size()) && places[std::size_t(map)].x > 2; }
 
-// Where the places are counted from; a high screen shows all of the picture, in its middle.
+// The position of the world picture on the screen. A screen that is larger than the picture shows it in its middle.
 Point origin() {
   const int side = world.get() ? world.get()->getHeight() : worldHeight;
   const auto middle = [&](int screen) { return side < screen ? screen / 2 - side / 2 : 0; };
@@ -82,7 +83,7 @@ int levelColor(int level) {
   return level < own - 2 ? grey : level > own + 2 ? red : yellow;
 }
 
-// The name above its place; where another one stands already, below the cursor.
+// Paints the name of a map above its place. If another name is there already (taken: its y), paints it elsewhere.
 void paintName(mGraphics& g, int map, const Ref<mFont>& font, int taken) {
   if (map < 0 || map >= TileMap::mapNames.size()) return;
   const int x = places.at(std::size_t(map)).x, align = x < 100 ? mFont::LEFT : x > 200 ? mFont::RIGHT : mFont::CENTER;
@@ -92,7 +93,7 @@ void paintName(mGraphics& g, int map, const Ref<mFont>& font, int taken) {
   font->drawStringShadow(g, TileMap::mapNames[map], at.x, y, align, mFont::style8);
 }
 
-// Beside the soft keys, or above them where they begin at the edge.
+// The legend is beside the soft keys. On a narrow screen there is no room beside them, so it is above.
 int legendY() { return GameCanvas::height - (GameCanvas::width < 480 ? 44 : 17); }
 
 void paintLegend(mGraphics& g) {
@@ -104,10 +105,10 @@ struct State {
   Ref<MapScr> screen;
 };
 
-// Something has opened in the game, or its character lies there.
+// True if the game needs the player: a panel is open, or the character is dead.
 bool wantsPlayer() { return GameScr::isAnyPanelOpen() || GameScr::isOwnCharDown(); }
 
-// The server may know a faster way; else the character walks.
+// Travels to a place. The server may take the character there at once. If it doesn't reply, the character walks.
 Routine goTo(int place) {
   constexpr int answerMs = 2000;
   const int from = TileMap::getMapId();
@@ -201,7 +202,7 @@ void MapScr::moveByKeys() {
   look();
 }
 
-// A drag moves the view, a tap chooses; a second tap goes there.
+// Dragging moves the view. A tap chooses a place, and a second tap on it travels there.
 void MapScr::moveByPointer() {
   using namespace GameCanvas;
   if (pointerBegan() && py() < height - commandBarHeight) {

@@ -1,6 +1,6 @@
 #pragma once
-// The map screen: the world with its places, or the map the character is in. A place that is chosen becomes the target
-// of a journey. Each TAB has its own; the game goes on behind it.
+// The map screen. It shows the world with its places, or the map that the character is on. When the player chooses a
+// place, the character travels there. The game goes on behind the screen. Each account has its own.
 #include "map/eased.h"
 #include "ui/Command.h"
 #include "ui/mScreen.h"
@@ -17,7 +17,7 @@ class MapScr : public mScreen, public Actor {
   void paint(mGraphics& g) override;
   bool playsInBackground() const override { return true; }
 
-  int selectedPlace = -1;  // a map; -1: none
+  int selectedPlace = -1;  // a map id; -1: none
 
  private:
   void layout();
@@ -26,12 +26,12 @@ class MapScr : public mScreen, public Actor {
   void moveByPointer();
   void look();
   void travel();
-  void turnOver();  // from the world to the area, and back
+  void turnOver();  // switches between the world and the current map
   void paintMap(mGraphics& g);
   void paintWorld(mGraphics& g);
 
-  bool showsMap_ = false;  // the one the character is in, not the world
-  Ref<Image> laidOut_;     // the picture for which the view was set up
+  bool showsMap_ = false;  // true: the current map; false: the world
+  Ref<Image> laidOut_;     // the map picture that layout() has used
   bool isGameWanted_ = false;
   int cursorX_ = 0, cursorY_ = 0, cursorMaxX_ = 0, cursorMaxY_ = 0;
   Eased viewX_, viewY_;
@@ -42,5 +42,5 @@ class MapScr : public mScreen, public Actor {
 };
 
 namespace GameScr {
-void openWorldMap();  // not from the maps of events
+void openWorldMap();  // does nothing on the maps of events
 }

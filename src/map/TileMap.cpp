@@ -22,7 +22,7 @@ struct State {
   std::unordered_set<int> serverGround;
 };
 
-// Water lies deep when what is above it does.
+// Sets what each tile is. Water below deep water is deep as well.
 void typeTiles(int tileset) {
   const auto& tiles = TileMap::getTiles();
   auto& bits = TileMap::getTileBitsArray();

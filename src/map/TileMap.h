@@ -1,7 +1,7 @@
 #pragma once
-// The tile map of the map the running TAB's character stands in: its grid, what every tile is, its exits. Positions are
-// map pixels, y grows downward; a tile is 24 x 24. Tile queries, painting, the minimap, ambience and travel have
-// headers of their own.
+// The map that the current account's character is on: its tiles, what each tile is, and the exits. Positions are in
+// pixels of the map, and y grows downwards. A tile has 24 x 24 pixels. Tile queries, painting, the minimap, sounds and
+// travel have headers of their own.
 #include <string>
 #include <unordered_set>
 
@@ -11,7 +11,7 @@
 
 class myReader;
 
-// A map exit. Its place in the list is its door number.
+// An exit of the map. Its index in getWaypoints() is its door number.
 class Waypoint : public Object {
  public:
   Waypoint(int minX, int minY, int maxX, int maxY) : minX(minX), minY(minY), maxX(maxX), maxY(maxY) {}
@@ -24,16 +24,16 @@ constexpr int minimapTileSize = 2;
 
 enum Tile : int {
   TILE_NONE = 0,
-  TILE_GROUND = 0x2,      // stood on and landed on
-  TILE_WALL_LEFT = 0x4,   // blocks who moves right into it
-  TILE_WALL_RIGHT = 0x8,  // blocks who moves left into it
+  TILE_GROUND = 0x2,      // characters can stand on it
+  TILE_WALL_LEFT = 0x4,   // stops characters that move to the right
+  TILE_WALL_RIGHT = 0x8,  // stops characters that move to the left
   TILE_PARALLAX = 0x10,
   TILE_FALL = 0x20,  // falling water
   TILE_WATER = 0x40,
   TILE_FALL_TOP = 0x80,
-  TILE_FRONT = 0x100,   // painted over the actors
-  TILE_SAG = 0x200,     // a plank under somebody's feet
-  TILE_BRIDGE = 0x400,  // a plank that sags
+  TILE_FRONT = 0x100,   // painted in front of the characters
+  TILE_SAG = 0x200,     // a plank with a character on it; painted a little lower
+  TILE_BRIDGE = 0x400,  // a plank that moves down under a character
   TILE_DEADLY = 0x800,
   TILE_DEEP = 0x1000,  // below the water surface
   TILE_CEILING = 0x2000,
@@ -50,23 +50,23 @@ enum Tile : int {
   ROW(int, getZoneId, setZoneId, zoneId, 0)                                                                     \
   ROW(int, getBgId, setBgId, bgId, 0)                                                                           \
   ROW(int, getMapType, setMapType, mapType, 0)                                                                  \
-  ROW(int, getTileset, setTileset, tileset, 0) /* 1-5 */                                                        \
+  ROW(int, getTileset, setTileset, tileset, 0) /* 1 to 6; tileset 6 has no ground */                            \
   ROW(int, getColumns, setColumns, columns, 0)                                                                  \
   ROW(int, getRows, setRows, rows, 0)                                                                           \
   ROW(int, getPixelWidth, setPixelWidth, pixelWidth, 0)                                                         \
   ROW(int, getPixelHeight, setPixelHeight, pixelHeight, 0)                                                      \
-  ROW(int, getBottomFillImage, setBottomFillImage, bottomFillImage, 0) /* below the last row, see painting.h */ \
+  ROW(int, getBottomFillImage, setBottomFillImage, bottomFillImage, 0) /* picture painted below the last row */ \
   ROW(std::string, getMapName, setMapName, mapName, "")                                                         \
-  ROW(std::string, getMapNameOrNull, setMapNameOrNull, notice, "") /* of the server, for the map's stay */
+  ROW(std::string, getMapNameOrNull, setMapNameOrNull, notice, "") /* a text that replaces the name; or empty */
 MAP_STATE(TAB_DECLARE)
 
 MyVector<Waypoint>& getWaypoints();
-std::unordered_set<int>& getServerGroundTiles();  // grid indexes that can be stood on, whatever lies there
+std::unordered_set<int>& getServerGroundTiles();  // indexes of the tiles that the server has made ground
 inline Array<std::string> mapNames;               // by map id, from the game data
 
-// Entering a map, in this order.
-bool loadMapTemplate(int mapId);     // its grid from the resources; false: they have no such map, or a damaged one
-void readMapTemplate(myReader& in);  // or from the server; throws and changes nothing when it is damaged
-void loadMap(int tileset);           // what its tiles are, and their pictures
+// To enter a map, call these in this order.
+bool loadMapTemplate(int mapId);     // loads the tiles from the resources; false: missing or damaged
+void readMapTemplate(myReader& in);  // or reads them from a message; if it is damaged, throws and changes nothing
+void loadMap(int tileset);           // sets what each tile is, and loads the pictures
 void finishMapLoad();
 }  // namespace TileMap

@@ -75,7 +75,7 @@ bool isNearWater() {
 
 void updateWater(bool isNear) {
   static float volume = 0;
-  static bool isFadingOut = false;  // always to the end, before it may come back
+  static bool isFadingOut = false;  // once begun, it goes on until there is silence
   isFadingOut = volume > 0 && (isFadingOut || !isNear);
   volume = std::clamp(volume + (isNear && !isFadingOut ? waterStep : -waterStep), 0.0f, waterLoudest);
   Sound::setWater(volume);
@@ -83,7 +83,8 @@ void updateWater(bool isNear) {
 }  // namespace
 
 namespace TileMap {
-// Whoever is shown hears the place where he is now, however he came there.
+// Chooses the sounds anew in each tick, so that they are right after a map change, a login or when another account is
+// shown.
 void updateAmbience() {
   if (!ClientManager::isOnScreen()) return;
   const auto screen = GameCanvas::getCurrentScreen();

@@ -1,7 +1,7 @@
 #pragma once
-// What a map sounds like, and its weather, by map id. Only the TAB on screen is heard.
+// The sounds and the weather of each map. Only the shown account is heard.
 namespace TileMap {
 void startWeather();
-void updateAmbience();  // every tick of the TAB on screen, before its game, too
+void updateAmbience();  // every tick of the shown account, also before it is in the game
 void rebuildWaterPositions();
 }  // namespace TileMap

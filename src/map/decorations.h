@@ -1,5 +1,5 @@
 #pragma once
-// The pictures of the decorations that the server puts into the running TAB's map.
+// The pictures of the decorations that the server has put on the current account's map.
 #include <unordered_map>
 
 #include "base/ref.h"

@@ -1,9 +1,9 @@
 #pragma once
-// A position that closes in on its target, in whole pixels; what is left over counts in sixteenths.
+// A position that moves smoothly to its target, in whole pixels. The remainder is kept in sixteenths of a pixel.
 struct Eased {
   int position = 0, target = 0, remainder = 0;
 
-  void step(int sixteenths) {  // of the way
+  void step(int sixteenths) {  // how much of the remaining way
     remainder += (target - position) * sixteenths;
     position += remainder >> 4;
     remainder &= 15;

@@ -12,12 +12,12 @@
 
 namespace {
 using namespace TileMap;
-constexpr int limitMs = 5000;  // a cell that never comes stays empty
+constexpr int limitMs = 5000;  // then the map is drawn without the pictures that are missing
 constexpr port::Color sky{0, 0, 0};
 
 struct State {
   Ref<Image> image;
-  Grid tiles;  // what it shows
+  Grid tiles;  // the tiles that the picture shows
   int tileset = 0, columns = 0;
   int version = 0;
 };
@@ -47,7 +47,8 @@ Ref<Image> draw(const State& s, const TileImages& images) {
   return Image::fromPixels(picture);
 }
 
-// The next map ends it: then the version is another one.
+// Draws the map as soon as the pictures of its tiles are loaded. Stops if the version changes, because then the
+// character is on another map.
 Routine drawWhenReady(int version) {
   auto& s = tab<State>();
   auto& cells = minimapCells(s.tileset);

@@ -1,10 +1,10 @@
 #pragma once
-// The picture of the whole map of the running TAB, 2 logical pixels a tile: for the minimap and the map screen.
+// A picture of the current account's whole map, for the minimap and the map screen. Each tile has 2 x 2 logical pixels.
 #include "base/ref.h"
 
 class Image;
 
 namespace TileMap {
-Ref<Image> getMapImage();  // null until it is drawn
-void refreshMapImage();    // draws it anew if the map is another one
+Ref<Image> getMapImage();  // null until it has been drawn
+void refreshMapImage();    // draws a new one if the map has changed
 }  // namespace TileMap

@@ -22,16 +22,17 @@ namespace {
 using namespace TileMap;
 constexpr int outerFrame = 0x503A0A, innerFrame = 0x866318;
 constexpr int ownMark = 0xFF0000, markEdge = 0xFFFFFF;
-constexpr float clockSize = 6.2f, leastClockSize = 9.2f;  // smaller digits can't be told apart
+// Zoom 1 uses leastClockSize, because smaller digits are unreadable there.
+constexpr float clockSize = 6.2f, leastClockSize = 9.2f;
 
 struct State {
   MINIMAP_STATE(TAB_FIELD)
-  Eased x, y;  // where what the viewport shows begins
+  Eased x, y;  // the top left corner of the visible part
 };
 
 int lengthOf(int tiles) { return tiles * minimapTileSize; }
 
-// The own character in the middle, but nothing beyond the map.
+// Shows the own character in the middle, but nothing beyond the edge of the map.
 int targetFor(int character, int map, int viewport) {
   return std::clamp(character / minimapScale - viewport / 2, 0, std::max(0, map - viewport));
 }
@@ -67,7 +68,7 @@ void paintClock(mGraphics& g, const State& s) {
   const int y = s.viewportY + (border ? border->getHeight() : 0) + 1;
   const auto open = GameScr::getIsTinNhanPanel() ? TinNhan::GetWindow() : panel::popup();
   const bool isUnderPanel = open.x + open.w > s.viewportX && open.y < y + 10;
-  if (GameScr::isAnyPanelOpen() && isUnderPanel) return;  // half of it would show
+  if (GameScr::isAnyPanelOpen() && isUnderPanel) return;  // the panel would cover half of the clock
   const float size = mGraphics::zoomLevel == 1 ? leastClockSize : clockSize;
   mFont::style10->drawStringShadowScaled(g, time, s.viewportX - 1, y, mFont::LEFT, mFont::style8, size);
 }

@@ -1,6 +1,6 @@
 #pragma once
-// The small picture of the running TAB's map on the HUD: it follows the own character. Logical pixels; a pixel there is
-// 12 on the map.
+// The minimap, a small picture of the current account's map in the game screen. It follows the own character. Sizes are
+// logical pixels; one pixel of the minimap is 12 pixels of the map.
 #include "map/TileMap.h"
 
 class mGraphics;
@@ -16,12 +16,12 @@ constexpr int minimapScale = tileSize / minimapTileSize;
 MINIMAP_STATE(TAB_DECLARE)
 void setViewport(int x, int y, int width, int height);
 
-void updateMinimapTarget();  // each tick, as is the next
+void updateMinimapTarget();  // every tick, and so is easeMinimap()
 void easeMinimap();
 void paintMinimap(mGraphics& g);
-bool takeMinimapTap();  // the player has just tapped it
+bool takeMinimapTap();  // true if the player has just tapped the minimap
 
-// A square with a white edge: people on maps.
+// Marks on maps are squares with a white border. This colour is for players and NPCs.
 constexpr int peopleMark = 0x00FF00;
 void paintMapMark(mGraphics& g, int x, int y, int rgb);
 }  // namespace TileMap

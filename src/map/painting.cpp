@@ -21,7 +21,8 @@ struct Cell {
   bool has(int any) const { return bits & any; }
 };
 
-// The map in one frame. Where the window shows more than the map, its edges go on beside and above it.
+// The map while one frame is painted. If the window shows more than the map, the tiles at the edge are repeated beside
+// and above it.
 struct Scene {
   explicit Scene(mGraphics& g) : g(g) {}
   mGraphics& g;
@@ -55,7 +56,7 @@ struct Scene {
   }
 };
 
-// ---- What shows through the water: the ground goes on from the tiles above it. -1: nothing does.
+// ---- The picture behind water. It continues the ground above, so it depends on the tiles there. -1: none.
 int bedOfTileset2(int above, int twoAbove) {
   if (above == 55) return 54;
   if (above != 19 && above != 35) return above > 39 ? 110 : 21;
@@ -95,7 +96,7 @@ int bedImage(const Scene& s, int column, int row) {
   }
 }
 
-// True when water is all there is to draw.
+// Paints water. True if nothing else has to be painted on this tile.
 bool paintWater(const Scene& s, const Cell& cell, int column, int row) {
   if (s.tileset == 4 && cell.has(TILE_WATER)) return s.image(bedImage(s, column, row), column, row), true;
   if (s.tileset < 1 || s.tileset > 3) return false;
@@ -109,7 +110,7 @@ bool paintWater(const Scene& s, const Cell& cell, int column, int row) {
   return false;
 }
 
-// What stands farther away moves less than the camera.
+// Paints a tile in the distance, which moves less than the camera.
 void paintFar(const Scene& s, const Cell& cell, int column, int row) {
   const int centre = GameScr::getCameraX() + GameScr::viewHalfWidth;
   const int x = centre + (column * tileSize - centre) * 22 / 24;
@@ -130,7 +131,7 @@ void paintFrontTile(const Scene& s, int column, int row) {
   if (cell.has(TILE_FRONT)) s.image(cell.id - 1, column, row);
 }
 
-// The window shows a strip below the last row.
+// Paints the space below the last row, which the window also shows.
 void paintBelowMap(const Scene& s) {
   if (GameScr::getTileEndY() - 1 < s.rows - 2) return;
   for (int column = GameScr::getTileStartX(); column < GameScr::getTileEndX(); column++) {
@@ -151,7 +152,8 @@ namespace TileMap {
 void paintTiles(mGraphics& g) {
   const Scene scene(g);
   scene.forEachVisible([&](int column, int row) { paintBack(scene, column, row); });
-  if (GameCanvas::isReduced()) paintFrontLayer(scene);  // one layer is enough then, but nothing may be missing
+  // With reduced graphics there is only one layer, so paint all tiles now.
+  if (GameCanvas::isReduced()) paintFrontLayer(scene);
 }
 
 void paintFront(mGraphics& g) {

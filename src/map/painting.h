@@ -1,6 +1,6 @@
 #pragma once
-// Draws the running TAB's map, with the camera's translation set: the tiles behind the actors, then those before them.
-// Water moves with the canvas's ticks.
+// Paints the current account's map. First call paintTiles(), then paint the characters, then call paintFront() for the
+// tiles in front of them. The camera's translation must be set.
 class mGraphics;
 
 namespace TileMap {

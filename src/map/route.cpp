@@ -16,8 +16,8 @@ namespace {
 constexpr int mapCount = 168;
 using Maps = std::vector<int>;
 
-// What each map leads to. First come the maps behind its doors, in the order of the doors, then those that people there
-// send one to.
+// The maps that each map leads to: first those behind its doors, in the order of the doors, then those to which its
+// NPCs take the character.
 constexpr std::string_view linkTable =
     "0: 27; 1: 2 3 27 72 91 94 105 114 125 157 139 113 80; 2: 6 1; 3: 1 4; 4: 3 5; 5: 7 4; 6: 7 2 20 21; "
     "7: 6 5 8; 8: 7 9; 9: 8 10; 10: 9 11 17 22 32 38 43 48 139; 11: 12 10; 12: 11 57; 13: 57 14; 14: 13 15; "
@@ -57,7 +57,7 @@ int placeIn(const Maps& maps, int map) {
   return it == maps.end() ? -1 : int(it - maps.begin());
 }
 
-// Areas that are walked through in one direction; the last of them is a ring.
+// Areas that characters walk through in one direction. In the last one, the maps form a ring.
 const std::vector<Maps> chains = {{91, 92, 93},    {94, 95, 96, 97},     {105, 106, 107, 108, 109},
                                   {114, 115, 116}, {125, 126, 127, 128}, {157, 158, 159}};
 
@@ -65,9 +65,9 @@ const Maps arenas = {75,  76,  77,  79,  80,  81,  82,  83,  84,  85,  86,  87, 
                      99,  100, 101, 102, 103, 104, 110, 111, 117, 118, 119, 120, 121, 122, 123, 124,
                      129, 130, 131, 132, 133, 149, 150, 151, 152, 153, 154, 155, 156, 160, 161};
 
-// ---- Who sends one where
+// ---- Where NPCs take the character
 const Maps schools = {1, 27, 72}, villages = {10, 17, 22, 32, 38, 43, 48, 138};
-const Maps behindPasses = {138, 162, 167};  // where one arrives; a coachman leads out
+const Maps behindPasses = {138, 162, 167};  // a pass takes the character here, a coachman takes it back
 
 struct Transfer {
   int to, npc, menu, option;
@@ -100,7 +100,7 @@ const Transfer* transfer(int from, int to) {
   return TileMap::isVillageMap(from) ? find(fromVillage) : nullptr;
 }
 
-// ---- Who may go where
+// ---- Where the character may go
 struct Rule {
   int level;
   Maps maps;
@@ -112,7 +112,7 @@ constexpr int levelBetweenSchools = 9;
 bool mayGo(const Char& c, int from, int to) {
   if (!TileMap::isOnServer(to)) return false;
   if (TileMap::isSchoolMap(from) && TileMap::isSchoolMap(to) && c.level < levelBetweenSchools) return false;
-  const bool isSentThere = to == GameScr::getTaskMapId();  // by the server, which begins with a school
+  const bool isSentThere = to == GameScr::getTaskMapId();  // needs no level, because the first task is at a school
   return !c.isMainBody || isSentThere || std::ranges::none_of(mainBodyRules, [&](auto& rule) {
     return c.level < rule.level && placeIn(rule.maps, to) >= 0;
   });
@@ -128,7 +128,8 @@ Maps neighbours(const Char& c, int map) {
   return all;
 }
 
-// The map before each on the shortest way from the first one; of two ways as long, the one over the lower map.
+// For each map, the one before it on the shortest way from the map "from"; -1: there is no way. Of two ways with the
+// same length, it takes the one over the map with the lower id.
 std::array<int, mapCount> search(const Char& c, int from, const TileMap::ClosedWays& closed) {
   std::array<int, mapCount> before;
   before.fill(-1);
@@ -147,7 +148,7 @@ std::array<int, mapCount> search(const Char& c, int from, const TileMap::ClosedW
   return before;
 }
 
-// Maps without doors of their own: the first person there leads out.
+// Maps without doors. The first NPC there takes the character out.
 bool isLedOut(int map) { return map == 0 || map == 56 || map == 73; }
 
 std::optional<TileMap::RouteStep> stepBetween(int from, int to) {

@@ -1,5 +1,5 @@
 #pragma once
-// Which maps lead to which, and the shortest way between two of them.
+// Knows which maps are connected, and finds the shortest way between two of them.
 #include <cstdint>
 #include <map>
 #include <optional>
@@ -8,21 +8,22 @@
 namespace TileMap {
 struct RouteStep {
   enum Kind { Door, Talk, Escort, Item } kind = Door;
-  int to = -1;                           // the next map; -1: nobody knows
-  int door = -1;                         // Door
-  int npc = -1, menu = -1, option = -1;  // Talk: what to choose with whom
-  int item = -1;                         // Item: its template
+  int to = -1;                           // the next map; -1: unknown
+  int door = -1;                         // for Door
+  int npc = -1, menu = -1, option = -1;  // for Talk: the NPC's template, and what to choose in its menu
+  int item = -1;                         // for Item: its template
 };
-using ClosedWays = std::map<std::pair<int, int>, std::int64_t>;  // from one map to the next; until when
-// The first step of the way for the running TAB's character, by its level; nothing: there is no way.
+using ClosedWays = std::map<std::pair<int, int>, std::int64_t>;  // from one map to the next; closed until this time
+// The first step of the shortest way that the current account's character can take at its level. Nothing: there is no
+// way.
 std::optional<RouteStep> nextStep(int from, int to, const ClosedWays& closed = {});
 
-int nearestMap(int from, bool (*isWanted)(int));  // the fewest steps away; itself: none
+int nearestMap(int from, bool (*isWanted)(int));  // the map with the fewest steps; "from" if there is none
 
-bool isOnServer(int map);  // as far as it has said
+bool isOnServer(int map);  // false if its name is empty in the server's list of maps
 bool isSchoolMap(int map);
 bool isVillageMap(int map);
 bool isSpecialAreaMap(int map);
-bool isArenaMap(int map);     // or in a war, a clan's territory, or waiting for one of them
-bool isLeftForGood(int map);  // nobody walks back there: it takes another entry, or is over
+bool isArenaMap(int map);     // arenas, wars, clan territories, and the maps where characters wait for them
+bool isLeftForGood(int map);  // a character that has left can't walk back there
 }  // namespace TileMap

@@ -40,7 +40,7 @@ void loadTilesInSight(TileImages& images) {
       images.load(tileAt(column, row) - 1, 1);
 }
 
-// A missing picture is a hole in the map: who draws the tiles wants to know it, once.
+// Logs each missing picture once, for those who draw the tiles.
 void reportMissing(const std::string& path) {
   static std::set<std::string> reported;
   if (reported.insert(path).second) logWarning(text("[MAP TILE MISSING] ", path));
@@ -56,8 +56,9 @@ Routine checkImages(int tileset) {
   }
 }
 
-// Reads all tiles once while the player logs in: then the system has their files at hand, and a map is whole when it is
-// entered. Their pictures aren't kept: most are never needed, and all together they take 7 MB at zoom 2.
+// Reads all tile pictures once while the player logs in. After that the system has the files in its cache, and a map is
+// complete as soon as the character enters it. The pictures aren't kept: most are never needed, and together they take
+// 7 MB at zoom 2.
 Routine preload() {
   int tileset = 0;
   for (int count : imagesOfTileset) {
@@ -95,7 +96,7 @@ const Ref<Image>& TileImages::get(int index) const {
   return load ? load->image : none;
 }
 
-// At zoom 1 the files are counted from 0, everywhere else from 1.
+// The file names begin with number 0 at zoom 1, and with number 1 at all other zoom levels.
 TileImages& tileImages(int tileset) { return find("tile", tileset, mGraphics::zoomLevel == 1 ? 0 : 1); }
 TileImages& minimapCells(int tileset) { return find("mini", tileset, 1); }
 

@@ -1,6 +1,6 @@
 #pragma once
-// The pictures of tiles: read in the background, one after another, and shared by all TABs for the whole run. What has
-// not come yet, or is missing, draws nothing.
+// The pictures of tiles. They are loaded in the background, and all accounts share them until the program ends. A
+// picture that is missing or not loaded yet isn't painted.
 #include <array>
 #include <string>
 
@@ -12,12 +12,12 @@ struct ImageLoad;
 namespace TileMap {
 constexpr int tileImageCount = 150;
 
-// Those of one tileset, counted from 0: the one of tile id 1.
+// The pictures of one tileset. Index 0 belongs to tile id 1.
 class TileImages {
  public:
   TileImages(std::string folder, int firstNumber) : folder_(std::move(folder)), firstNumber_(firstNumber) {}
-  void load(int index, int priority);  // higher ones come first
-  bool isDone(int index) const;        // it is there, or will never be
+  void load(int index, int priority);  // higher priorities are loaded first
+  bool isDone(int index) const;        // loaded, or known to be missing
   const Ref<Image>& get(int index) const;
   std::string path(int index) const;
 
@@ -28,8 +28,8 @@ class TileImages {
   std::array<Ref<ImageLoad>, tileImageCount> loads_;
 };
 TileImages& tileImages(int tileset);
-TileImages& minimapCells(int tileset);  // 2 x 2 logical pixels for each tile
+TileImages& minimapCells(int tileset);  // for the minimap: 2 x 2 logical pixels for each tile
 
-std::array<bool, tileImageCount> usedTiles();  // in the running TAB's map
-void loadTileImages();                         // of that map, those in sight first
+std::array<bool, tileImageCount> usedTiles();  // for each picture: true if the current account's map needs it
+void loadTileImages();                         // loads these pictures, those in sight first
 }  // namespace TileMap

@@ -1,8 +1,8 @@
 #pragma once
-// What the tiles of each tileset are, by tile id.
+// What each tile of a tileset is: ground, wall, water and so on.
 namespace TileMap {
 int kindOf(int tileset, int tile);  // bits of Tile; 0 for an unknown tileset or tile
 
-// The picture that carries on a map below its last row when this tile lies there; -1: the tile has no say in it.
+// If a map contains this tile, the picture to paint below its last row. -1: the tile doesn't decide that.
 int bottomImageOf(int tileset, int tile);
 }  // namespace TileMap

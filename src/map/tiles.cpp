@@ -75,7 +75,7 @@ int usualGround() {
   for (int column = 0; column < getColumns(); column++) {
     const auto isGround = [&](int row) { return row >= 0 && (tileBitsAtTile(column, row) & TILE_GROUND) != 0; };
     int row = getRows() - 1;
-    while (row >= 0 && !isGround(row)) row--;  // what lies above it is a plank or a roof
+    while (row >= 0 && !isGround(row)) row--;  // search from below, because ground further up can be a plank or a roof
     while (isGround(row - 1)) row--;
     if (row >= 0) surfaces.push_back(row * tileSize);
   }

@@ -1,16 +1,16 @@
 #pragma once
-// The grid of the running TAB's map and what lies at a place: TileMap's tile queries. Positions are map pixels unless a
-// name says Tile; outside the map there is nothing to stand on.
+// The tiles of the current account's map, and questions about a place on it. Positions are in pixels of the map, unless
+// the name of a function says Tile. There is no ground outside the map.
 #include "base/array.h"
 
 namespace TileMap {
-constexpr int outside = 1000;  // the bits and the tile id of a place outside
+constexpr int outside = 1000;  // returned for a place outside the map
 
 using Grid = Array<int>;  // row by row
-Grid& getTiles();         // ids from 1, 0: no tile
+Grid& getTiles();         // tile ids from 1 on; 0: no tile
 Grid& getTileBitsArray();
 
-bool hasTileBits(int px, int py, int bits);  // all of them
+bool hasTileBits(int px, int py, int bits);  // true if all these bits are set
 void setTileBitsAt(int px, int py, int bits);
 void clearTileBitsAt(int px, int py, int bits);
 int tileBitsAtTile(int column, int row);
@@ -18,7 +18,7 @@ int tileAt(int column, int row);
 int snapToTileX(int v);
 int snapToTileY(int v);
 
-bool findStandPoint(int x, int y, int& standX, int& standY);  // ground near a place
-int findFreeStandY(int x, int y);                             // the nearest row in which a body has room
-int usualGround();                                            // half of the map's ground lies higher, half lower
+bool findStandPoint(int x, int y, int& standX, int& standY);  // finds ground near a place; false if there is none
+int findFreeStandY(int x, int y);                             // the nearest y at which there is room for a character
+int usualGround();                                            // the median height of the map's ground
 }  // namespace TileMap

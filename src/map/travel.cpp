@@ -28,17 +28,17 @@ namespace {
 using namespace TileMap;
 constexpr int triesPerStep = 3;
 constexpr int doorMs = 2100, talkMs = 2000, pauseMs = 750;
-constexpr int onOneMapMs = 20000;  // on one map, with doors that open and close
-constexpr int longestMs = 180000;  // it may go round in circles
-constexpr int restMs = 60000;      // so long no way stays no way, and a closed door closed
-constexpr int mostRests = 5;       // times as long, when it stays so
+constexpr int onOneMapMs = 20000;  // how long to wait on one map until a door opens
+constexpr int longestMs = 180000;  // ends a journey that goes round in circles
+constexpr int restMs = 60000;      // how long a closed door, or a map without a way to it, isn't tried again
+constexpr int mostRests = 5;       // if there is still no way then, the pause grows up to this many times restMs
 constexpr auto noWayText = "Không thể chuyển map!";
 
 std::int64_t now() { return mSystem::currentTimeMillis(); }
 
 struct Journey {
-  int target = -1;  // -1: only through one door
-  int from = -1;    // where the step under way began
+  int target = -1;  // -1: only go through one door
+  int from = -1;    // the map on which the current step began
   std::optional<RouteStep> step;
   int tries = 0;
   std::int64_t nextAt = 0, giveUpAt = 0, endAt = now() + longestMs;
@@ -49,14 +49,14 @@ struct Hopeless {
 };
 struct State {
   std::optional<Journey> journey;
-  ClosedWays closed;                 // or not there at all
-  std::map<int, Hopeless> hopeless;  // by target; the player has been told
+  ClosedWays closed;                 // ways that are closed or don't exist
+  std::map<int, Hopeless> hopeless;  // maps without a way to them; the player has been told
 };
 
 bool isArrivedAt(int map) { return getMapId() == map && !GameCanvas::isLoading(); }
 
-// ---- The ways through a step
-// Some maps let nobody in who comes in one jump.
+// ---- The kinds of steps
+// Walks into a door in small steps, because some maps don't accept a character that jumps there.
 void walkStepwise(int x, int y) {
   auto own = Char::ownChar();
   const auto service = Service::GetCurrent();
@@ -77,7 +77,7 @@ void walkStepwise(int x, int y) {
   own->y = own->lastSentY = y;
 }
 
-// Standing in it is enough: the character then asks for the next map.
+// Puts the character into a door. The character then requests the next map by itself.
 void stepIntoDoor(int door) {
   const auto way = getWaypoints().elementAt(door);
   const int map = getMapId();
@@ -120,7 +120,8 @@ Hopeless& noteHopeless(int target) {
   return it->second;
 }
 
-// After the rest all doors are worth a try again: each has been closed for no longer.
+// Ends the journey, and doesn't try this target again for a while. By then all doors are worth another try, because
+// none is marked as closed for longer.
 void endWithoutWay() {
   auto& s = tab<State>();
   const int target = s.journey->target;
@@ -132,14 +133,15 @@ void endWithoutWay() {
   rest.until = now() + std::int64_t{restMs} * std::min(++rest.times, mostRests);
 }
 
-// Only an item leads into a region.
+// True if the target can't be reached from here without an item that the character doesn't have. The clan war can't be
+// reached from outside at all.
 bool lacksPass(int target) {
   const int here = getMapId();
   return ClientRegionTravel::leadsTo(target) && !ClientRegionTravel::leadsTo(here) &&
          !ClientRegionTravel::nextStep(here, target);
 }
 
-// As far as one can see from here.
+// False if this map doesn't have the door or the NPC of the step.
 bool isThere(const RouteStep& step) {
   if (step.kind == RouteStep::Talk) return bool(Char::findNearestNpc(step.npc));
   return step.kind != RouteStep::Door || step.door < getWaypoints().size();
@@ -167,7 +169,7 @@ void plan(Journey& j) {
   j.nextAt = now() + pauseMs;
 }
 
-// The next best way is taken.
+// Marks a way as closed, so that the journey takes the next best one.
 void giveUpStep(Journey& j) {
   const bool isRegion = ClientRegionTravel::leadsTo(j.target);
   if (j.target < 0 || (isRegion && now() >= j.giveUpAt)) return endWithoutWay();
@@ -182,7 +184,7 @@ void tick() {
   if (isWalkedByHand()) return stopTravel();
   Journey& j = *journey;
   const auto own = Char::ownChar();
-  if (own->isDead() || own->hp <= 0) return j.step.reset();  // it wakes up somewhere else
+  if (own->isDead() || own->hp <= 0) return j.step.reset();  // it will revive on another map
   if (GameCanvas::isLoading() || Char::isMapChangeRequested()) return;
   if (j.step && j.from != getMapId()) {
     const bool hasLedElsewhere = j.step->to >= 0 && j.step->to != getMapId();

@@ -1,15 +1,15 @@
 #pragma once
-// The running TAB's character goes to another map by itself, through doors and with people who know the way; where one
-// is closed, it takes the next best way. The journey goes on with the TAB's ticks, on screen or not, until it is there
-// or finds no way, which it says once; until somebody stops it, or the player takes a step of their own.
+// Lets the current account's character travel to another map by itself, through doors and with the help of NPCs. If a
+// way is closed, it takes the next best one. The journey goes on in a background account as well. It ends on arrival,
+// with stopTravel(), when the player moves the character, or when there is no way; then the player is told once.
 namespace TileMap {
-constexpr int longestPauseMs = 5000;             // on each map, as the player sets it
-enum class Travel { Arrived, UnderWay, NoWay };  // no way: for a minute it doesn't try again
-Travel travelTo(int mapId);                      // begins; asked again and again, it tells how the journey goes
-void forgetClosedWays();                         // the player wants them tried
-void goToWaypoint(int door);                     // only through this door of the map
+constexpr int longestPauseMs = 5000;             // the highest value of the player's setting for the pause on each map
+enum class Travel { Arrived, UnderWay, NoWay };  // after NoWay, the map isn't tried again for a minute or more
+Travel travelTo(int mapId);                      // starts a journey; call it again to know how it goes
+void forgetClosedWays();                         // for a journey that the player orders: tries closed ways again
+void goToWaypoint(int door);                     // goes only through this door of the map
 void stopTravel();
 bool isTravelling();
 int getTravelTarget();  // -1: none
-bool isWalkedByHand();  // the player goes where they want
+bool isWalkedByHand();  // the player moves the character with the keys
 }  // namespace TileMap

@@ -1,7 +1,7 @@
 #pragma once
-// The requests to the game server, one operation each. A request is queued on the connection of its TAB and returns at
-// once; one that can't be built (a missing item in it, say) is dropped and logged. Get the encoder with GetCurrent():
-// it is that of the TAB the calling code works for. Numbers wider than their field go out with their low bits.
+// Sends requests to the game server, one function for each. GetCurrent() sends for the current account. A request is
+// queued and the function returns at once. If it can't be built, for example because an item is missing, it is logged
+// and dropped. A number that is too big for its field loses its high bits.
 #include <cstdint>
 #include <string_view>
 
@@ -20,23 +20,23 @@ enum class Cmd : std::int16_t;  // requests/commands.h
 class Service : public Object {
  public:
   using Text = std::string_view;
-  using Slots = Array<Ref<Item>>;  // staging slots of a panel; empty ones are skipped
+  using Slots = Array<Ref<Item>>;  // the slots of a panel; empty ones are skipped
 
   explicit Service(int tab);
-  static Ref<Service> Get(int tab);  // TAB 0's for a number outside 0-5
+  static Ref<Service> Get(int tab);  // for an invalid number, that of tab 0
   static Ref<Service> GetCurrent();
 
   // Account and character (service_account.cpp)
   struct Client {
     int zoom;
     bool isGprs;
-    int width, height;  // of the canvas
+    int width, height;  // of the game screen
     int language, provider;
     Text agent;
   };
-  void introduce(const Client& client);  // before an account is named
+  void introduce(const Client& client);  // call it before the first request about an account
   void login(const Account& account, Text version, Text deviceCode, int server);
-  void requestPassword(Text account);  // the server says what to write to whom
+  void requestPassword(Text account);  // the server replies with an SMS for the player to send
   void registerAccount(const Account& account, Text phone);
   void sendPersonalInfo(Text fullName, Text birthDate, Text address, Text idCard, Text issued, Text issuedAt,
                         Text contact);
@@ -50,12 +50,12 @@ class Service : public Object {
   void topUpCard(Text serial, Text code);
   void reportToAdmin(Text report);
   void sendLocation();
-  void saveRMS(Text record, const Bytes& data, int flag);  // records that the server keeps for the character
+  void saveRMS(Text record, const Bytes& data, int flag);  // a record that the server keeps for the character
   void loadRMS(Text record);
 
   // Movement, maps and zones (service_move.cpp)
-  void sendMove(int x, int y);  // not twice in a row for the same place
-  void forgetLastMove();        // the server has placed the character itself
+  void sendMove(int x, int y);  // does nothing if this was the last position sent
+  void forgetLastMove();  // the next sendMove() is sent in any case; call it when the server has moved the character
   void requestChangeMap();
   void teleportToMap(int map);
   void requestZoneList();
@@ -80,7 +80,7 @@ class Service : public Object {
   void sendLatHinh(int card);  // turns the selected card
   void sendComboKey(int key);
 
-  // Data and pictures that are missing here (service_data.cpp)
+  // Game data and pictures that this computer doesn't have (service_data.cpp)
   void requestGameData();
   void requestMapData();
   void requestSkillData();
@@ -94,7 +94,7 @@ class Service : public Object {
   void requestSkillEffectData(int effect);
 
   // Fights and skills (service_combat.cpp)
-  void sendAttack(const MyVector<Mob>& mobs, const MyVector<Char>& chars, int kind);  // focus: 1 monster, 2 character
+  void sendAttack(const MyVector<Mob>& mobs, const MyVector<Char>& chars, int kind);  // focus: 1 a monster, 2 a player
   void selectSkill(int skillTemplate);
   void useSkillOnSelf();
   void useSkillOnChar(int charId);
@@ -133,17 +133,18 @@ class Service : public Object {
   void refineStonesYen(const Slots& stones);
   void refineHighStones(const Slots& stones);
   void upgradeItem(const Ref<Item>& item, const Slots& stones, bool insurance,
-                   const Array<int>& counts = {});  // how many of each stack; none: whole slots
+                   const Array<int>& counts = {});  // how many stones of each slot; empty: all of them
   void splitItem(const Ref<Item>& item);
   void refineItem(const Ref<Item>& item, const Slots& materials);
-  void transferEquipment(const Ref<Item>& item, const Slots& crystals);  // takes 20 crystals
+  void transferEquipment(const Ref<Item>& item, const Slots& crystals);  // costs 20 crystals
   void setGem(const Ref<Item>& gem, const Ref<Item>& item, const Slots& stones);
   void feedGem(const Ref<Item>& gem, const Slots& others);
   void cutGem(const Ref<Item>& gem);
   void removeGems(const Ref<Item>& item);
   void transformItem(int bagIndex1, int bagIndex2, int bagIndex3);
 
-  // Chat and voice (service_chat.cpp). A line may link one of the own items: where it lies, and its index.
+  // Chat and voice (service_chat.cpp). A chat line can link an item of the player: source is the list that it is in,
+  // index its place there.
   void chat(Text text, bool hasItem = false, int source = -1, int index = -1);
   void chatPrivate(Text name, Text text, bool hasItem = false, int source = -1, int index = -1);
   void chatWorld(Text text);
@@ -175,9 +176,9 @@ class Service : public Object {
   void addFriend(Text name);
   void removeFriend(Text name);
   void requestTrade(int charId);
-  void acceptTrade(int inviter);  // yes to an invitation
+  void acceptTrade(int inviter);  // accepts an invitation
   void lockTradeOffer(int xu, const Slots& offer);
-  void confirmTrade();  // yes to the locked offers
+  void confirmTrade();  // agrees to both locked offers
   void refuseInvitation();
   void cancelTrade();
   void requestFight(int charId);
@@ -209,7 +210,7 @@ class Service : public Object {
   void inviteAllToClanWar();
   void acceptClanWarInvitation();
   void openClanFeature();
-  void giveClanItem(int slot, Text name);  // the warehouse slot selected on the panel
+  void giveClanItem(int slot, Text name);  // slot: index in the clan's storage
   void useClanItem(int slot);
   void distributeToClan(const Slots& items);
   void requestClanList();

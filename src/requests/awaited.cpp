@@ -26,15 +26,17 @@ constexpr Answer answers[] = {{Purchase, Cmd::MoreOfItem},  {Purchase, Cmd::Buy}
                               {Points, Cmd::Skills},        {ClanOrder, Cmd::ClanGoods}, {ClanOrder, Cmd::ClanInfo},
                               {ClanOrder, Cmd::ClanBudget}, {SortedBag, Cmd::SortBag}};
 
-constexpr auto passingLine = Cmd::Toast, ownPlace = Cmd::Place;  // the character stays where it is
+// Cmd::Place puts the character at a position. If it has just asked to leave the map, that is a refusal.
+constexpr auto passingLine = Cmd::Toast, ownPlace = Cmd::Place;
 
-// Alerts, speech, questions, menus, another map: whatever was asked has been refused, or has led there.
+// Alerts, speech, questions, menus, map changes: after any of them, no other reply to a request will come. Either it
+// was refused, or this is its result.
 constexpr Cmd words[] = {Cmd::Alert,       Cmd::MapEntry,   Cmd::MapChange,     Cmd::TitledPanel, Cmd::ServerMenuChoice,
                          Cmd::NpcSpeech,   Cmd::NpcOptions, Cmd::NpcMenu,       Cmd::TitledText,  Cmd::WebLink,
                          Cmd::TextMessage, Cmd::Close,      Cmd::ServerMenu,    Cmd::Input,       Cmd::Question,
                          Cmd::NpcRows,     Cmd::GiveToClan, Cmd::SystemMessage, Cmd::LoadingDone};
 
-enum Ending { Silent, Unanswered, Shut };  // what its player is told when nothing more comes
+enum Ending { Silent, Unanswered, Shut };  // what the player is told when the wait is over
 struct Entry {
   What what;
   int slot;
@@ -107,7 +109,8 @@ void hear(Cmd reply) {
   for (auto& answer : answers)
     if (answer.reply == reply) end(answer.what);
   for (auto& e : entries()) {
-    if (e.what == SortedBag) continue;  // it isn't refused, and until it is done every slot is another one
+    // Sorting is never refused, and until it is done the content of all slots is unknown.
+    if (e.what == SortedBag) continue;
     if (std::ranges::count(words, reply) > 0) e.endWith(Silent);
     if (reply == passingLine) e.endWith(Silent, afterLineMs);
     if (reply == ownPlace && e.what == Place && !e.isOver()) e.endWith(Shut, afterLineMs);  // the reason may follow

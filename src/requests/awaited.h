@@ -1,24 +1,26 @@
 #pragma once
-// What the running TAB has asked of its server and mustn't ask twice: on a slow line a second press would buy, sell or
-// use again. It is awaited until its answer has come, or the server has refused it, or eight seconds have passed.
-// An order that names a slot of the bag waits until that slot has changed or the server has refused it. An alert, a
-// question, whatever opens refuses at once; a passing line may be about something else, so the answer has another half
-// second. Who waits for nothing is told so, once. All the rest is sent.
-// After a choice or an answer of the player a Question may follow: what is typed meanwhile is for it, and said to
-// nobody.
+// Knows which requests of the current account have no reply yet. Use it for everything that must not be sent twice: on
+// a slow connection, a second press would buy, sell or use something again.
+// The wait is over when the reply has come, when the server has refused the request, or after eight seconds; in that
+// last case the player is told. An alert, a question, a menu or a new map counts as a refusal. A toast may be about
+// something else, so after it the reply gets another half second.
+// A request can name the slot of the bag that it changes. Other requests about this slot aren't sent until the server
+// has sent its new content or refused the first one.
+// Question: the player has chosen from a menu, and the server may open an input box next. What the player types until
+// then is kept for that box and isn't said in the chat.
 #include "requests/commands.h"
 
 namespace awaited {
 enum What { Purchase, Sale, Work, Card, Member, ClanOrder, Points, Place, Notice, SortedBag, BagSlot, Question };
 constexpr int noSlot = -1;
 
-bool ask(What what);                          // False: it is awaited already, which the player is told
-void begin(What what, int bagSlot = noSlot);  // Work may name several
+bool ask(What what);                          // starts to wait; false: it waits already, and the player is told
+void begin(What what, int bagSlot = noSlot);  // starts to wait; call it once for each slot
 void end(What what);
 bool is(What what);
-void hear(Cmd command);  // a message of the server
+void hear(Cmd command);  // call it for every message of the server
 
-bool isMoving(int bagSlot);    // nobody here knows what will lie in it when the next request arrives
-bool isSlotFree(int bagSlot);  // for the player's own order; false says to wait
-void learnSlot(int bagSlot);   // what lies in it: the server has told
+bool isMoving(int bagSlot);    // true: the content of this slot may change before the next request arrives
+bool isSlotFree(int bagSlot);  // the opposite, for requests of the player; tells the player to wait if it is false
+void learnSlot(int bagSlot);   // call it when the server has sent the new content of this slot
 }  // namespace awaited

@@ -1,6 +1,6 @@
 #pragma once
-// The commands of the wire by name; commands.def lists them all. Four of them only name a family: the command itself
-// stands in the first byte of their body. A Cmd holds the family's number above the command's own.
+// The commands of the network protocol by name; commands.def lists them. Four numbers stand for a family of commands:
+// there the first byte of the data tells which command it is. A Cmd has the number of the family in its high byte.
 #include <cstdint>
 #include <string_view>
 
@@ -26,5 +26,5 @@ constexpr bool isInFamily(Cmd c) { return int(c) < -128; }
 constexpr int firstByte(Cmd c) { return isInFamily(c) ? int(c) >> 8 : int(c); }
 constexpr int secondByte(Cmd c) { return std::int8_t(c); }
 
-Cmd commandOf(Message& m);       // reads nothing
+Cmd commandOf(Message& m);       // doesn't change the reading position
 std::string_view nameOf(Cmd c);  // for logs; empty for a number that has no name

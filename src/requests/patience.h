@@ -1,5 +1,5 @@
 #pragma once
-// How long an answer of the server is waited for, whatever was asked. Slow lines pause for five seconds.
+// How long the client waits for the reply to any request. Slow connections can pause for five seconds, so it is longer.
 namespace patience {
-constexpr int answerMs = 8000;  // what hasn't come by then doesn't come
+constexpr int answerMs = 8000;  // after this time no reply is expected any more
 }  // namespace patience

@@ -1,6 +1,6 @@
 #pragma once
-// How a request is written: send(command, field, field ...). A field is anything that writes itself; it is evaluated
-// only then, so that whatever is missing ends the request and not its caller. For the Service_*.cpp files alone.
+// Builds requests: send(command, field, field ...). Only for the service_*.cpp files. A field is a function object that
+// writes itself. It runs inside send(), so that an error, such as a missing item, drops only the request.
 #include <array>
 
 #include "base/guard.h"
@@ -13,7 +13,7 @@
 
 namespace request {
 
-// Numbers by width; what doesn't fit loses its high bits.
+// Numbers by their width in bits. A number that is too big loses its high bits.
 struct i8 {
   std::int64_t v;
   void operator()(myWriter& w) const { w.writeByte(v); }
@@ -34,7 +34,7 @@ struct utf {
   std::string_view v;
   void operator()(myWriter& w) const { w.writeUTF(v); }
 };
-struct raw {  // no count before it
+struct raw {  // without its length before it
   const Bytes& v;
   void operator()(myWriter& w) const { w.writeBytes(v); }
 };
@@ -46,7 +46,7 @@ auto when(bool on, F... fields) {
   };
 }
 
-// A slot of the bag whose content is known.
+// A slot of the bag. Drops the request if an earlier one may just be changing what is in the slot.
 struct bagSlot {
   int v;
   void operator()(myWriter& w) const {
@@ -55,7 +55,7 @@ struct bagSlot {
   }
 };
 
-// The same for a request that changes it.
+// The same, for a request that changes what is in the slot.
 struct changedSlot {
   int v;
   void operator()(myWriter& w) const {
@@ -64,11 +64,11 @@ struct changedSlot {
   }
 };
 
-// The bag index of an item that must be there.
+// The slot of an item in the bag. Drops the request if there is no item.
 inline auto indexOf(const Ref<Item>& item) {
   return [&item](myWriter& w) { bagSlot{item->index}(w); };
 }
-// Those of all filled slots.
+// The same for a list of items; empty places are skipped.
 inline auto indexes(const Array<Ref<Item>>& slots) {
   return [&slots](myWriter& w) {
     for (auto& item : slots)

@@ -39,7 +39,7 @@ void Service::cancelProtection(int code) { send(Cmd::CancelProtection, i32(code)
 
 void Service::topUpCard(Text serial, Text code) { send(Cmd::TopUpCard, utf(serial), utf(code)); }
 void Service::reportToAdmin(Text report) { send(Cmd::Report, utf(report)); }
-void Service::sendLocation() { send(Cmd::Location, utf(""), utf("")); }  // longitude and latitude: a desktop has none
+void Service::sendLocation() { send(Cmd::Location, utf(""), utf("")); }  // longitude and latitude are unknown
 
 void Service::saveRMS(Text record, const Bytes& data, int flag) {
   send(Cmd::SaveRecord, utf(record), i32(data.size()), raw(data), i8(flag));

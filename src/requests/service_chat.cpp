@@ -47,7 +47,7 @@ void Service::voiceClan(int durationMs, int codec, const Bytes& sound) {
   sendVoice(Cmd::ClanChat, "", durationMs, codec, sound);
 }
 
-// A chat line that says how many seconds the sound takes, then the sound.
+// A voice message is a chat line whose text is the length in seconds, followed by the sound.
 void Service::sendVoice(Cmd channel, Text name, int durationMs, int codec, const Bytes& sound) {
   if (sound.empty() || sound.size() > longestSound) return;
   const int seconds = std::max(1, (durationMs + 999) / 1000);

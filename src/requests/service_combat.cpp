@@ -6,7 +6,7 @@ using namespace request;
 
 namespace {
 
-// An empty monster slot ends the request.
+// Drops the request if one of the monsters is missing.
 auto ids(const MyVector<Mob>& mobs) {
   return [&mobs](myWriter& w) {
     for (auto& mob : mobs) w.writeByte(mob->mobId);

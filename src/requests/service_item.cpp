@@ -9,7 +9,7 @@ using namespace request;
 namespace {
 constexpr int useAll = 79;
 
-// Who is about to die asks for his last potion until he gets it.
+// An item can't be used again before the server has replied. Potions can, because the character may be about to die.
 auto used(int slot) {
   return [=](myWriter& w) {
     const auto& bag = Char::ownChar()->bag;

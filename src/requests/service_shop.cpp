@@ -5,14 +5,14 @@
 using namespace request;
 
 namespace {
-constexpr int closing = 65;  // closes a purchase of the automatic steps
-constexpr int counted = -1;  // before stones that come with their counts
+constexpr int closing = 65;  // the last byte of a purchase by automatic play
+constexpr int counted = -1;  // sent before the stones if a count follows each
 
 bool isOf(const Ref<Item>& item, std::initializer_list<int> templates) {
   return item && std::find(templates.begin(), templates.end(), item->template_->templateId) != templates.end();
 }
 
-// The bag indexes of the staged items that a machine takes.
+// The bag slots of those items that a workshop accepts. The others are skipped.
 auto indexesOf(const Array<Ref<Item>>& slots, std::initializer_list<int> templates) {
   return [&slots, templates](myWriter& w) {
     for (auto& item : slots)

@@ -15,12 +15,12 @@
 
 namespace {
 constexpr int lineWidth = 500, repeatMs = 800;
-constexpr int echoMs = 120000;   // it may have waited for its turn, or for a lost link
-constexpr int answerMs = 10000;  // lines wait for their turn, and the server may be slow
+constexpr int echoMs = 120000;   // the server may send a line back this late, because it waits in the queue
+constexpr int answerMs = 10000;  // a reply of the server can come this late
 constexpr std::size_t mostEchoes = 20;
 constexpr int mostConversations = 100;
 
-// An own line that the server may send back.
+// A sent message that the server may send back.
 struct Echo {
   std::string said;
   std::int64_t until;
@@ -33,7 +33,7 @@ struct State {
   std::int64_t lastTime = 0;
   std::deque<Echo> echoes;
 
-  void reset() {  // the player's choice of whom not to hear stays
+  void reset() {  // keeps what the player has blocked
     const bool wasWorldBlocked = worldBlocked, wasPrivateBlocked = privateBlocked;
     *this = State();
     worldBlocked = wasWorldBlocked;
@@ -41,7 +41,7 @@ struct State {
   }
 };
 
-// How a channel looks in the log on the game screen: its sign, and the font of it all.
+// The prefix and the font of each channel in the chat box of the HUD, by ChatTab::Type.
 struct Look {
   const char* sign;
   int style;
@@ -60,11 +60,13 @@ void log(const Ref<ChatTab>& tab, const ChatMessage& message, bool isOwn) {
   if (tab->type != ChatTab::TYPE_PRIVATE)
     return ChatSummary::add(
         {look.sign, message.sender, message.text, look.style, nameInk, ink, isForAll ? nullptr : tab});
-  const auto sign = text(look.sign, isOwn ? " >" : "");  // own words tell who has heard them
+  // The ">" marks a line of the player; the name after it is the receiver.
+  const auto sign = text(look.sign, isOwn ? " >" : "");
   ChatSummary::add({sign, tab->name, message.text, look.style, nameInk, ink, tab});
 }
 
-// It can be read, and calls nobody. What the server says comes on the same channel as the world.
+// A blocked message is still added to its channel, but the player isn't told of it. Notices of the server arrive on the
+// world channel and can't be blocked.
 bool isBlocked(const ChatTab& tab, const std::string& sender) {
   if (sender == Char::ownChar()->name || sender == mResources::serverNotice) return false;
   return (tab.type == ChatTab::TYPE_PRIVATE && ChatManager::isPrivateBlocked()) ||
@@ -100,7 +102,7 @@ std::string identity(const ChatTab& tab, const std::string& sender, const std::s
   return text(int(tab.type), tab.name, "\n", sender, "\n", said);
 }
 
-// One that is too long for its conversation begins later.
+// If the text is too long for a conversation, only its end is kept.
 Ref<ChatMessage> newMessage(const std::string& sender, const std::string& text) {
   auto message = make<ChatMessage>();
   const int room = ChatManager::mostLines - !sender.empty();
@@ -133,7 +135,8 @@ bool isAnswer(const ChatTab& tab, const std::string& toast) {
          mSystem::currentTimeMillis() - tab.lastTime < answerMs && toast.find(tab.name) != toast.npos;
 }
 
-// Of a crowd that writes, those leave first whom he has never answered, and then the oldest.
+// The conversation to remove when there are too many: the oldest one that the player has never answered, or else the
+// oldest. The open one stays.
 Ref<ChatTab> leastMissed() {
   const auto isAnswered = [](const ChatTab& tab) {
     return std::ranges::count(tab.messages, Char::ownChar()->name, &ChatMessage::sender) > 0;
@@ -147,7 +150,8 @@ Ref<ChatTab> leastMissed() {
   return least;
 }
 
-// Of a full channel leaves first what the game has said again since, then what comes by the thousand.
+// The message to remove from a full channel: a notice that has come again since, or else a gain, or else the oldest
+// message.
 Ref<ChatMessage> leastMissed(const MyVector<ChatMessage>& messages) {
   const auto isRepeated = [&](auto& m) {
     return m->sender.empty() && std::ranges::count(messages, m->text, &ChatMessage::text) > 1;

@@ -1,6 +1,6 @@
 #pragma once
-// What was said to the running TAB's player: the channels, the conversations with single players, and what of it is
-// new. Nothing of it is stored; it ends with the return to login.
+// The chat of the current account: the messages of all channels and private conversations, and which of them are
+// unread. It isn't saved and ends with the return to the login screen.
 #include <string>
 #include <vector>
 
@@ -14,27 +14,28 @@ struct ChatMessage : Object {
   std::string sender, text;  // without a sender: a notice of the game
   Ref<Item> item;
   Ref<VoiceChatData> voice;
-  int lines = 1;        // that it counts for
-  bool isGain = false;  // one of thousands in a night: it leaves before what happened besides
+  int lines = 1;  // height of the message, counted against mostLines
+  // A notice of gained experience, money or items. Removed before other messages, because there are thousands a night.
+  bool isGain = false;
 };
 
 class ChatTab : public Object {
  public:
   enum Type { TYPE_PUBLIC, TYPE_PARTY, TYPE_PRIVATE, TYPE_WORLD, TYPE_CLAN, TYPE_SYSTEM };
   ChatTab(std::string name, Type type);
-  void add(const Ref<ChatMessage>& message);  // whole messages leave when it is full, the oldest first
+  void add(const Ref<ChatMessage>& message);  // removes older messages when the channel is full
 
-  const std::string name;  // the channel's title or the other player
+  const std::string name;  // title of the channel, or name of the other player
   const Type type;
   MyVector<ChatMessage> messages;  // oldest first
   std::int64_t lastTime;           // of the last message; ms since 1970
   bool isUnread = false;
-  bool isMarked = false;  // the HUD tells of its sender
-  std::string draft;      // what the player has begun to write there
+  bool isMarked = false;  // has a new private message, which the HUD reports
+  std::string draft;      // text that the player has typed but not sent
 };
 
 namespace ChatManager {
-constexpr int mostLines = 50;  // kept of each channel and conversation, and of all in the HUD
+constexpr int mostLines = 50;  // kept for each channel and conversation, and in the chat box of the HUD
 
 #define CHAT_STATE(ROW)                                                 \
   ROW(bool, isWorldBlocked, setWorldBlocked, worldBlocked, false)       \
@@ -47,18 +48,18 @@ int countNewSenders();         // who wrote in private and was not read
 MyVector<ChatTab>& getTabs();  // the five channels, then the conversations
 Ref<ChatTab> channel(ChatTab::Type type);
 Ref<ChatTab> findPrivateTab(const std::string& player);  // null: none yet
-Ref<ChatTab> addPrivateTab(const std::string& player);   // the one there is, or a new one
+Ref<ChatTab> addPrivateTab(const std::string& player);   // finds the conversation or creates it
 void removePrivateTab(const Ref<ChatTab>& tab);
 void removeAllPrivateTabs();
 
-// Every line that somebody has said goes through here. The same words within 0.8 seconds count once.
+// Adds a received message. The same message again within 0.8 seconds is ignored.
 void addChatMessage(const Ref<ChatTab>& tab, const std::string& sender, const std::string& text,
                     const Ref<Item>& item = nullptr, const Ref<VoiceChatData>& voice = nullptr);
-// The player's own line, shown at once: when the server sends it back to those around, it isn't added again.
+// Adds a message of the player when it is sent. If the server sends it back to the player, it isn't added again.
 void addOwnMessage(const Ref<ChatTab>& tab, const std::string& text, const Ref<Item>& item = nullptr,
                    const Ref<VoiceChatData>& voice = nullptr);
 
-// Told of every line that somebody else has said, inside its TAB.
+// Called for every message of another player that isn't blocked, in the account that has received it.
 using Reader = void (*)(const ChatTab& tab, const Ref<ChatMessage>& message);
 inline std::vector<Reader> readers;
 }  // namespace ChatManager

@@ -19,18 +19,20 @@ constexpr int shortText = 9, narrow = 64, normal = 100, widest = 240, tinyScreen
 constexpr int padding = 5, rim = 2;
 
 struct Colours {
-  int fill, edge, pointer;  // the last one is a picture
+  int fill, edge, pointer;  // pointer: picture of the tip that points to the speaker
 };
 constexpr Colours quiet{0xFFFFFF, 0x000000, 941}, loud{0xFFF1CC, 0xE43A00, 302239};
 
 int widthFor(const std::string& text) {
   if (GameCanvas::width == tinyScreen) return tinyScreen;
-  return length(text) <= shortText ? narrow : std::clamp(length(text), normal, widest);  // no tower of short lines
+  // A long text gets a wide bubble; otherwise the bubble is higher than the window.
+  return length(text) <= shortText ? narrow : std::clamp(length(text), normal, widest);
 }
 
 int keptInView(int from, int size, int screenSize) { return std::max(std::min(from, screenSize - size - rim), rim); }
 
-// Whoever can be seen can be read, also beside the strip of accounts. In pixels of the screen.
+// Moves a bubble so that all of it can be read: into the window and out from under the account strip. In pixels of the
+// screen.
 Area readable(Area bubble) {
   bubble.x = keptInView(bubble.x, bubble.w, GameCanvas::width);
   bubble.y = keptInView(bubble.y, bubble.h, GameCanvas::height);
@@ -79,7 +81,7 @@ void ChatPopup::showPage(const Array<std::string>& pages, int page, int ticks, i
   setCurrent(bubble);
 }
 
-// The next page has the time that this one has left; one that was read to its end gets all of it anew.
+// The next page is shown for the remaining time of this one, or for the full time if none is left.
 void ChatPopup::update() {
   if (ticks_ > 0) ticks_--;
   if (rise_ > 1) rise_--;

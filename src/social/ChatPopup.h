@@ -1,6 +1,6 @@
 #pragma once
-// The speech bubble over a character. It rises a little, follows who speaks and goes when its ticks are over or
-// somebody else's words take its place. A long speech comes page by page: its command brings the next one.
+// The speech bubble over a character. It follows the character and disappears after its ticks, or when the character
+// says something else. A long text has pages: nextCommand shows the next one.
 #include <string>
 #include <vector>
 
@@ -13,11 +13,11 @@ class Char;
 
 class ChatPopup : public Effect2, public Actor {
  public:
-  // isLoud: in warmer colours.
+  // isLoud: painted in warmer colours.
   static Ref<ChatPopup> addChatPopup(const std::string& text, int ticks, const Ref<Char>& speaker, bool isLoud = false);
   static void addPagedChatPopup(const std::string& text, int ticks, const Ref<Char>& speaker, bool isLoud = false);
 
-  // The speech of the running TAB that has more pages; null when none has.
+  // The bubble of the current account that has more pages, or null.
   static Ref<ChatPopup> getCurrent() { return tab<State>().paged; }
   static void setCurrent(Ref<ChatPopup> speech) { tab<State>().paged = std::move(speech); }
 
@@ -25,10 +25,10 @@ class ChatPopup : public Effect2, public Actor {
   void paint(mGraphics& g) override;
 
   Ref<Command> nextCommand;
-  std::string text;  // of the page that is shown
+  std::string text;  // of the shown page
 
  private:
-  void next();  // page
+  void next();  // shows the next page
   struct State {
     Ref<ChatPopup> paged;
   };

@@ -43,7 +43,9 @@ void ChatTextField::send() {
   close();
   if (said.text.empty() || GameScr::obey(said)) return;
   if (!awaited::is(awaited::Question)) return GameScr::sayInTurn(said);
-  InfoMe::showSystemMessage(mResources::pleaseWait);  // it may be the answer to what the server is about to ask
+  // The server is about to ask something, and this may be the answer. Keep the text in the line instead of sending it
+  // to all players around.
+  InfoMe::showSystemMessage(mResources::pleaseWait);
   startChat(to_);
   field->setText(said.text);
 }
@@ -63,7 +65,8 @@ void ChatTextField::close() {
 
 void ChatTextField::putAside() {
   if (!field->text.empty()) {
-    TinNhan::LeaveLine();  // it may hold that conversation, still empty
+    // First, because it sets the draft of a conversation, maybe of this one.
+    TinNhan::LeaveLine();
     to_->draft = field->text;
   }
   close();
@@ -88,6 +91,6 @@ void ChatTextField::layout() {
 void ChatTextField::paint(mGraphics& g) {
   if (!isShown()) return;
   field->paint(g);
-  if (field->text.empty()) return;  // the field itself says who will hear it
+  if (field->text.empty()) return;  // an empty field shows the receiver itself
   mFont::style11->drawString(g, to_->name, field->x + 3, field->y - mFont::style11->getHeight(), mFont::LEFT);
 }

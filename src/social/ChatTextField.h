@@ -1,5 +1,5 @@
 #pragma once
-// The chat line at the bottom of the game screen, one for each TAB.
+// The chat line at the bottom of the game screen, one for each account.
 #include "tabs/tab.h"
 #include "ui/Command.h"
 
@@ -13,16 +13,16 @@ class ChatTextField : public Object, public Actor {
   static Ref<ChatTextField> instance() { return tab<State>().line; }
 
   const Ref<TField> field;
-  const Ref<Command> okCommand, rightCommand;  // on the command bar while it is shown
+  const Ref<Command> okCommand, rightCommand;  // on the command bar while the chat line is open
 
   bool isShown() const { return isOpen_; }
 
-  void startChat(const Ref<ChatTab>& to);  // not under a dialog
+  void startChat(const Ref<ChatTab>& to);  // opens the line, unless a dialog is open
 
-  void send();  // and close it
+  void send();  // sends the text and closes the line
   void deleteLastChar();
   void close();
-  void putAside();  // and keep what is written among the messages
+  void putAside();  // closes the line; the text becomes a draft in the messages window
   void update();
   void paint(mGraphics& g);
 

@@ -1,5 +1,5 @@
 #pragma once
-// The clan of a TAB's character (Char::getClan): null while nothing of it is known.
+// The clan of the player's character. Char::getClan() is null until the server has sent it.
 #include <cstdint>
 #include <string>
 
@@ -18,13 +18,13 @@ class Clan : public Object {
   int memberCount = 0;
   int budget = 0, upkeepFee = 0, upgradeFee = 0;  // xu
   std::string foundedText, notice;
-  std::string log;       // lines that begin with their colour: "c0" to "c9"
-  int openSlots = 0;     // features, of five
-  int cardUsesLeft = 0;  // of the clan's order
+  std::string log;       // each line begins with its colour: "c0" to "c9"
+  int openSlots = 0;     // unlocked clan skills, up to five
+  int cardUsesLeft = 0;  // remaining uses of the clan's order item
   int territoryEntriesLeft = 0;
-  Array<Ref<Item>> items;  // the storage; empty until it was sent
+  Array<Ref<Item>> items;  // the clan's storage; empty until the server has sent it
 
-  void setLog(const std::string& entries);  // a line each: who, what it was, how much xu, when
+  void setLog(const std::string& entries);  // each line: name, kind, amount of xu, time, separated by commas
 };
 
 // A divine beast of the clan: an egg, or hatched.
@@ -33,7 +33,7 @@ class Clan_ThanThu : public Object {
   std::string name;
   int stars = 0;
   int icon = 0, image = 0;
-  int timeToHatch = -1;  // ms from receivedAt; below 0: it has hatched
+  int timeToHatch = -1;  // ms after receivedAt; below 0: it has hatched
   std::string label;     // of an egg
   MyVector<std::string> descriptionLines;
   int exp = -1, maxExp = -1;

@@ -16,7 +16,7 @@ struct State {
   std::unordered_map<std::string, TinNhan::CharMeta> known;
 };
 
-// By ChatTab::Type.
+// Indexed by ChatTab::Type.
 constexpr TinNhan::View views[] = {TinNhan::PUBLIC, TinNhan::PARTY, TinNhan::PRIVATE,
                                    TinNhan::WORLD,  TinNhan::CLAN,  TinNhan::SYSTEM};
 }  // namespace
@@ -26,7 +26,7 @@ MESSAGES_STATE(TAB_DEFINE)
 
 void Open(const Ref<ChatTab>& conversation) {
   if (conversation->type == ChatTab::TYPE_PRIVATE)
-    SetPrivateTab(ChatManager::addPrivateTab(conversation->name));  // it may have been removed
+    SetPrivateTab(ChatManager::addPrivateTab(conversation->name));  // creates it again if the player has removed it
   Open(views[conversation->type]);
 }
 

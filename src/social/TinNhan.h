@@ -1,6 +1,7 @@
 #pragma once
-// The running TAB's messages window, as the rest of the game sees it, and what is known of those who write. Whether it
-// is open says GameScr::getIsTinNhanPanel. What it shows are rows of a table: social/messages/views.h.
+// The messages window of the current account, for the rest of the game, and the level and head of players who write.
+// GameScr::getIsTinNhanPanel() tells whether the window is open. Its views are declared as rows of a table:
+// social/messages/views.h.
 #include <string>
 
 #include "tabs/tab.h"
@@ -8,21 +9,23 @@
 class ChatTab;
 
 namespace TinNhan {
-enum View { SYSTEM, PUBLIC, WORLD, CLAN, PARTY, PRIVATE_LIST, PRIVATE, MAIL };  // from the top of its column
+// In the order of the window's left column.
+enum View { SYSTEM, PUBLIC, WORLD, CLAN, PARTY, PRIVATE_LIST, PRIVATE, MAIL };
 
 #define MESSAGES_STATE(ROW)                        \
   ROW(int, GetView, SetView, view, TinNhan::WORLD) \
   ROW(Ref<ChatTab>, GetPrivateTab, SetPrivateTab, privateTab, nullptr)
 MESSAGES_STATE(TAB_DECLARE)
 void Open(View view);
-void Open(const Ref<ChatTab>& conversation);  // or a channel
-void Close();                                 // by its player: nothing else does
+void Open(const Ref<ChatTab>& conversation);  // opens a conversation or a channel
+void Close();                                 // only after a command of the player
 bool IsShowingView(View view);
 bool IsShowingChannel(const ChatTab& tab);
 
 struct CharMeta {
   int level = 0, headPart = -1;
 };
-void RememberCharMeta(const std::string& name, int level, int headPart);  // 0 and -1: not said this time
-CharMeta GetCharMeta(const std::string& name);                            // also of who stands in the map
+// A level of 0 or a headPart of -1 is unknown and changes nothing.
+void RememberCharMeta(const std::string& name, int level, int headPart);
+CharMeta GetCharMeta(const std::string& name);  // also of characters on the map
 }  // namespace TinNhan

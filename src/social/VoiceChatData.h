@@ -1,5 +1,5 @@
 #pragma once
-// One voice message, as it came or as it was recorded.
+// One voice message, received or recorded.
 #include <algorithm>
 #include <cstdint>
 #include <memory>
@@ -18,5 +18,5 @@ class VoiceChatData : public Object {
   int codec;
   int durationMs;
   Bytes data;
-  std::shared_ptr<port::Clip> clip;  // since it was heard first
+  std::shared_ptr<port::Clip> clip;  // made when the message is first played
 };

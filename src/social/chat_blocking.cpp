@@ -1,4 +1,4 @@
-// The menu in which the player silences the world channel or private messages.
+// The menu in which the player blocks the world channel or private messages.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "game/menu/game_menu.h"

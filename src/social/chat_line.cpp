@@ -33,7 +33,8 @@ constexpr std::string_view huntWord = "tsn";
 // They move the character, fight and drink, and so open no chat line; any other letter does.
 constexpr std::string_view playingLetters = "asdwqep ", playingDigits = "0123456789-=";
 constexpr int emptyLineKey = port::Tab;
-constexpr int onItsWayMs = 1000;  // what the server says meanwhile doesn't tell that it has heard a line
+// Data that the server sends this soon after a line doesn't prove that the line has arrived.
+constexpr int onItsWayMs = 1000;
 
 struct Sent {
   std::string to, words;
@@ -41,10 +42,10 @@ struct Sent {
 };
 struct State {
   std::int64_t readyAt = 0;
-  std::vector<Sent> unheard;  // the link may have been dead already
+  std::vector<Sent> unheard;  // sent lines that may be lost, because the connection may have been dead already
   std::int64_t receivedBytes = 0;
-  std::deque<GameScr::Said> unsent;  // the next ones wait until the pause is over
-  std::string played;                // the last playing keys, pressed as quickly as one writes
+  std::deque<GameScr::Said> unsent;  // chat lines that wait for the pause after the last one
+  std::string played;  // keys of the game that were pressed as quickly as a player types: maybe the start of a word
   std::int64_t playedAt = 0;
 };
 
@@ -114,7 +115,7 @@ bool obey(const Said& said) {
 void sayInTurn(const Said& said) {
   if (obey(said) || !hasHearers(*said.to)) return;
   const auto item = TinNhan::CheckLink(said.linked, said.text).item;
-  // Seen at once: whoever writes faster than the pause would take it for lost, and write it again.
+  // Show the line at once, even if it has to wait. Otherwise the player thinks that it is lost and types it again.
   ChatManager::addOwnMessage(said.to, said.text, said.to->type == ChatTab::TYPE_WORLD ? nullptr : item);
   tab<State>().unsent.push_back(said);
   sayNext();
@@ -147,7 +148,7 @@ bool openChatByKey(int key) {
   if (writes && (isOneOf(playingLetters) || isOneOf(playingDigits))) return play(char(key)), false;
   openChat();
   if (!writes) return true;
-  const auto played = takePlayed();  // the word has begun with them
+  const auto played = takePlayed();  // the keys before this letter may belong to the word
   line->field->setText(awaited::is(awaited::Question) ? played : played.substr(played.find_last_of(playingDigits) + 1));
   return true;
 }

@@ -1,5 +1,6 @@
 #pragma once
-// What the player says, and the turn in which it is said.
+// Sends the chat lines of the current account. There must be a pause between two lines, so further ones wait in a
+// queue.
 #include <cstdint>
 #include <string>
 
@@ -15,16 +16,19 @@ constexpr int longestGoodbyeMs = 10000;
 struct Said {
   Ref<ChatTab> to;
   std::string text;
-  int pauseMs;  // after it
+  int pauseMs;  // before the next line may be sent
   TinNhan::LinkedItem linked = {};
 };
-bool obey(const Said& said);       // given to those around, the group hunt's also to the party. True: nobody hears it
-void sayInTurn(const Said& said);  // at once, or after the pause of the one before; an order never waits
-bool isStillSaying();              // something waits for its turn
-Routine sayAll();                  // before the link is closed: until it has left, some seconds at most
-void tellUnheard();                // the link is lost: the last words stand in the chat as said
-std::int64_t msToNextLine();       // 0 or less: now
-void pauseChat(int ms);            // something else was said
+// Runs the text if it is a chat command. These are typed into the public channel, the command for the group hunt also
+// into the party channel. True: it was a command, so don't send it.
+bool obey(const Said& said);
+void sayInTurn(const Said& said);  // sends the line now or after the pause; runs a command at once
+bool isStillSaying();              // lines are waiting to be sent
+Routine sayAll();  // waits until all lines are sent, at most longestGoodbyeMs; for use before the connection is closed
+// After a lost connection: tells the player which lines may not have arrived, because the chat shows them as sent.
+void tellUnheard();
+std::int64_t msToNextLine();  // until the next line may be sent; 0 or less: now
+void pauseChat(int ms);       // for messages that are sent in another way, such as voice
 
 bool isSpaceOfLine();         // it goes on with a word that playing keys have begun
 void openChat();              // the chat line, empty

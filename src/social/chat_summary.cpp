@@ -28,7 +28,8 @@ void add(const ChatSummaryEntry& entry) {
   const auto prefix = text(entry.tag, entry.sender.empty() ? "" : text(" @", entry.sender, ": "));
   const int width = GameScr::chatTextWidth();
   bool isFirst = true;
-  const int beside = std::max(1, width - mFont::style8->getWidth(prefix));  // a wide name has the line for itself
+  // If the prefix fills the line, the text begins below it.
+  const int beside = std::max(1, width - mFont::style8->getWidth(prefix));
   for (auto& part : TinNhan::WrapText(entry.text, width, nullptr, beside)) {
     auto line = make<ChatSummaryLine>();
     if (std::exchange(isFirst, false)) line->tag = entry.tag, line->sender = entry.sender;

@@ -1,5 +1,5 @@
 #pragma once
-// The last lines of all channels of the running TAB, as the box on its game screen shows them.
+// The last lines of all channels of the current account, for the chat box of the HUD.
 #include <string>
 
 #include "base/MyVector.h"
@@ -8,13 +8,13 @@
 class ChatTab;
 
 struct ChatSummaryLine : Object {
-  std::string tag, sender;  // one that goes on from the line before has only a text
+  std::string tag, sender;  // empty if the line continues the one before
   TinNhan::TextLine text;
   int tagStyle = 0, nameStyle = 0, textStyle = 0;  // numbers of mFont's styles
-  Ref<ChatTab> talk;                               // where it is answered; null: where all hear it, or nowhere
+  Ref<ChatTab> talk;                               // the conversation that a tap on the line opens; null: none
 };
 
-// What was said, before it is broken into lines.
+// A message, before it is broken into lines.
 struct ChatSummaryEntry {
   std::string tag, sender, text;
   int tagStyle, nameStyle, textStyle;

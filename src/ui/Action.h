@@ -1,7 +1,8 @@
 #pragma once
-// What a command does when it is chosen: a function, which may take what the command carries. An object's own deed is
+// What a Command does when it is chosen: a function or lambda, which may take the param of the command. To call a
+// member function of an object that derives from Actor, write
 //   Action(this, &LoginScr::submit)
-// and does nothing once that object is gone.
+// It does nothing if the object has been deleted.
 #include <concepts>
 #include <functional>
 #include <memory>
@@ -9,7 +10,7 @@
 
 #include "base/value.h"
 
-// Whoever commands act for.
+// The base class of objects whose member functions are used as actions. Knows when the object is deleted.
 class Actor {
  public:
   Actor() : alive_(std::make_shared<bool>(true)) {}
@@ -44,7 +45,7 @@ class Action {
   void operator()(const Value& param = {}) const {
     if (run_) run_(param);
   }
-  // The same named function. Deeds of objects and lambdas are like no other.
+  // True if both are the same plain function. Lambdas and member functions are never equal.
   bool operator==(const Action& other) const { return function_ && function_ == other.function_; }
 
  private:

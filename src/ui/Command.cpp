@@ -23,8 +23,9 @@ Command::Command(std::string caption, Action run, int x, int y) : Command(std::m
 }
 
 void Command::performAction() {
-  const auto alive = self(this);  // the action may replace the dialog or menu that holds this command
-  const auto deed = run;          // and give a soft key another meaning
+  const auto alive = self(this);  // keeps this command alive: the action may close its dialog or menu
+  // Copy both, because the action may change this command.
+  const auto deed = run;
   const auto what = param;
   deed(what);
 }

@@ -1,6 +1,6 @@
 #pragma once
-// A unit of choice: a caption, what it does, and what goes with it. Soft keys, dialog buttons, menu items and placed
-// buttons are Commands.
+// Something that the player can choose: a caption, an action, and a value that is passed to the action. Used for soft
+// keys, the buttons of dialogs, the items of menus, and buttons elsewhere.
 #include <functional>
 #include <string>
 
@@ -19,12 +19,12 @@ class Command : public Object {
   Command(std::string caption, Action run, int x, int y);
 
   std::string caption;
-  Array<std::string> subCaptions;  // the caption in lines, when it is wider than its menu item
+  Array<std::string> subCaptions;  // the caption in several lines, if it is too wide for a menu item
   Action run;
   Ref<Image> icon;
-  int x = 0, y = 0;  // 0: not placed, drawn in its zone of the command bar
+  int x = 0, y = 0;  // 0: drawn at its usual place in the command bar
   int w = 0, h = 0;
-  bool isFocus = false;  // the pointer is over it
+  bool isFocus = false;  // the pointer is pressed on it
   Value param;
 
   void performAction();

@@ -25,7 +25,8 @@ void Dialog::paint(mGraphics& g) {
   Paint::paintCmdBar(g, left, center, right);
 }
 
-// A command may fill this very dialog anew: what it puts there is not for this key or tap.
+// Remember the commands that are shown now. One of them may put new commands into this dialog, and the same key or tap
+// must not choose those as well.
 void Dialog::update() {
   const auto shownLeft = left, shownCenter = center, shownRight = right;
   perform(shownCenter ? shownCenter : shownLeft, Key::FIRE);

@@ -1,6 +1,6 @@
 #pragma once
-// A modal box over the TAB's screen, with up to three commands. Each TAB has one current dialog
-// (GameCanvas::getCurrentDialog); while there is one, it alone gets keys and taps.
+// A box over the screen, with up to three commands. While an account has a current dialog
+// (GameCanvas::getCurrentDialog), only that gets keys and taps.
 #include "base/ref.h"
 
 class Command;
@@ -9,7 +9,7 @@ class mGraphics;
 class Dialog : public Object {
  public:
   Ref<Command> left, center, right;
-  bool isOfPlace = false;  // asked by a panel that belongs to a place, and ends with it
+  bool isOfPlace = false;  // opened from the panel of a place, such as a shop, and closes with it
 
   virtual void paint(mGraphics& g);
   virtual void update();

@@ -20,7 +20,7 @@ struct State {
 enum Phase { SlideIn = 0, Hold = 2, ScrollOut = 3, Pause = 4, Next = 5 };
 constexpr int leftStop = 2;
 constexpr int longestQueue = 11, longestText = 500;
-constexpr int sameStart = 8;  // two texts that begin alike tell of the same thing
+constexpr int sameStart = 8;  // if that many first letters are the same, two texts are merged
 constexpr int pauseTicks = 10;
 
 void enter(State& s, Phase phase) {
@@ -33,7 +33,8 @@ void measure(State& s) {
   s.textWidth = s.line.width;
 }
 
-// Adds what the new text says beyond the old one, in whole words: half a number or a name would be another one.
+// Adds to the old text what is different in the new one. The addition begins with a whole word, because half a number
+// or half a name would be misleading.
 bool merge(const Ref<InfoItem>& old, const std::string& text) {
   if (!old || length(old->text) < sameStart || sub(old->text, 0, sameStart) != sub(text, 0, sameStart)) return false;
   const auto before = codePoints(old->text), added = codePoints(text);

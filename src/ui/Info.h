@@ -1,6 +1,6 @@
 #pragma once
-// The server ticker: texts slide in along a dark band at the top, hold and scroll out, one after another. Each TAB has
-// its own; the game screen updates it every tick and paints it where its HUD has room.
+// The ticker: texts from the server that slide in at the top of the screen, stay for a while and scroll out, one after
+// another. For the current account. The game screen updates and paints it.
 #include <string>
 
 #include "base/MyVector.h"
@@ -19,7 +19,7 @@ INFO_STATE(TAB_DECLARE)
 MyVector<InfoItem>& getQueue();
 
 void addInfo(const std::string& text, int holdTicks, Ref<mFont> font);
-bool tryMerge(const std::string& text);  // true: nothing to queue, an earlier text has taken it
+bool tryMerge(const std::string& text);  // true if text was added to one that is shown or waits
 void update();
 void paint(mGraphics& g);
 }  // namespace Info

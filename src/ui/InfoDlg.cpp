@@ -20,12 +20,13 @@ namespace {
 struct State {
   std::string title = {}, subtitle = {};
   int delay = 0;
-  std::int64_t waitsSince = 0;  // 0: it doesn't
+  std::int64_t waitsSince = 0;  // when it began to wait for a reply; 0: it doesn't wait
 };
-constexpr int quietMs = 300;  // a quick answer shows no box at all
+constexpr int quietMs = 300;  // the box appears only if the reply takes longer
 constexpr int boxWidth = 128, boxHeight = 40, padding = 10;
 
-// Below the buttons at the top, if that isn't where the own character's head is.
+// In the game, the box is below the buttons at the top. On a low screen it would cover the player's character there, so
+// it stays at the edge.
 int topOfBox() {
   constexpr int least = 10, roomyHeight = 300;
   const bool isOverWorld = as<GameScr::Screen>(GameCanvas::getCurrentScreen()) && !GameScr::isAnyPanelOpen();

@@ -1,16 +1,16 @@
 #pragma once
-// The notice box at the top centre: a title, an optional second line, or "please wait" with the loading icon. One for
-// each TAB; it hides itself after its ticks, or when nothing is awaited any more.
+// A box at the top of the screen, with a title and a second line, or with "please wait" and the loading icon. It
+// disappears after its ticks, or when the server has replied. For the current account.
 #include <string>
 
 class mGraphics;
 
 namespace InfoDlg {
 bool isShow();
-bool isWaiting();  // nothing else is done meanwhile
+bool isWaiting();  // waits for a reply; the game ignores most keys and taps meanwhile
 
 void show(const std::string& title, const std::string& subtitle, int ticks);
-void showWait(const std::string& text);  // until an answer has come
+void showWait(const std::string& text);  // shows the loading icon until the server has replied
 void hide();
 void update();
 void paint(mGraphics& g);

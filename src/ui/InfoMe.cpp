@@ -21,7 +21,7 @@ struct State {
 constexpr int pitch = InfoMe::rowHeight + InfoMe::rowGap;
 constexpr int padding = 2;
 constexpr int waitBeforeScroll = 12;
-constexpr float leastAlpha = 0.4f;  // letters don't fade: they go before their box is too light for them
+constexpr float leastAlpha = 0.4f;  // text can't fade, so it disappears before its box is too light for it
 
 int overflow(const ActiveRow& row) { return row.textWidth + 2 * padding - GameScr::toastRoom().w; }
 
@@ -54,7 +54,7 @@ void slideOut(ActiveRow& row, float t) {
   row.offsetY = -1.5f * pitch * e;
 }
 
-// The rows above a removed one stay where they are and ease into their new slots.
+// The rows above the removed one stay where they are at first, and then move down smoothly.
 void remove(MyVector<ActiveRow>& rows, int index) {
   rows.removeElementAt(index);
   for (int i = index; i < rows.size(); i++) rows.elementAt(i)->offsetY -= pitch;
@@ -62,7 +62,7 @@ void remove(MyVector<ActiveRow>& rows, int index) {
 
 int scrolled(const ActiveRow& row) {
   if (row.state == RowState::SlideIn) return 0;
-  if (row.state == RowState::SlideOut) return overflow(row);  // it leaves as it was read last
+  if (row.state == RowState::SlideOut) return overflow(row);  // keeps the end of the text in view
   return std::min(overflow(row), std::max(0, row.timerTotal - row.timer - waitBeforeScroll));
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// Toasts: short messages in a stack of at most four rows near the top centre; each also goes to the chat log. Each TAB
-// has its own; the game screen updates and paints them.
+// Toasts: short messages near the top of the screen, at most four at a time. They are also added to the chat log. For
+// the current account. The game screen updates and paints them.
 #include <string>
 #include <vector>
 
@@ -21,7 +21,7 @@ struct ActiveRow : Object {
   std::string text;
   Ref<mFont> font;
   float alpha = 0;
-  float offsetY = rowHeight + rowGap;  // from the row's slot
+  float offsetY = rowHeight + rowGap;  // distance from the final place of the row
   int timer = slideInTicks, timerTotal = slideInTicks;
   int textWidth = 0;
   State state = State::SlideIn;
@@ -35,7 +35,7 @@ void addRow(const Ref<InfoItem>& item, bool isGain = false);
 bool isEmpty();
 bool isOver(const Area& place);
 
-// Told of every toast, inside its TAB: the chat log and others add themselves here.
+// These functions are called with every toast, for the account that shows it. The chat log and others add theirs here.
 inline std::vector<void (*)(const std::string& toast, bool isGain)> readers;
 
 void update();

@@ -41,7 +41,7 @@ void Input2Dlg::setInfo(const std::string& text, Ref<Command> command, int first
   secondField->setInputType(secondType);
   for (auto& field : {firstField, secondField}) {
     field->setText("");
-    field->maxLength = TField::longest;  // a shorter one is set after this
+    field->maxLength = TField::longest;  // the caller may set a lower limit afterwards
   }
   layout();
   lines = mFont::style16->splitToArray(text, GameCanvas::width - 2 * margin - 16);
@@ -53,7 +53,7 @@ void Input2Dlg::setInfo(const std::string& text, Ref<Command> command, int first
 
 void Input2Dlg::show() {
   GameCanvas::setCurrentDialog(self(this));
-  if (GameCanvas::getCurrentDialog() != self(this)) return;  // its turn is still to come
+  if (GameCanvas::getCurrentDialog() != self(this)) return;  // it waits until the player is free
   GameCanvas::setInput2Dlg(self(this));
   select(selected);
 }
@@ -73,7 +73,7 @@ void Input2Dlg::update() {
       if (GameCanvas::isPointerHoldIn(f.x, f.y, f.width, f.height)) select(i);
     }
   selectedField()->update();
-  if (!selectedField()->isFocus) selectedField()->setFocus(true);  // a tap beside it has taken it
+  if (!selectedField()->isFocus) selectedField()->setFocus(true);  // a tap beside the field has removed its focus
   Dialog::update();
 }
 

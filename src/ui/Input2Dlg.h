@@ -1,5 +1,6 @@
 #pragma once
-// A text with two labelled fields. Each TAB has one (GameCanvas::getInput2Dlg). Call setLabels, then setInfo.
+// A dialog with a text and two text fields with labels. Each account has one (GameCanvas::getInput2Dlg). Call
+// setLabels(), then setInfo().
 #include <string>
 
 #include "base/array.h"

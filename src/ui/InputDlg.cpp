@@ -28,7 +28,7 @@ void InputDlg::layout() {
 
 void InputDlg::setInfo(const std::string& prompt, Ref<Command> command, int inputType) {
   field->setInputType(inputType);
-  field->maxLength = TField::longest;  // a shorter one is set after this
+  field->maxLength = TField::longest;  // the caller may set a lower limit afterwards
   field->setText("");
   layout();
   lines = mFont::style16->splitToArray(prompt, GameCanvas::width - 2 * margin - 16);
@@ -40,7 +40,7 @@ void InputDlg::setInfo(const std::string& prompt, Ref<Command> command, int inpu
 void InputDlg::show() {
   layout();
   GameCanvas::setCurrentDialog(self(this));
-  if (GameCanvas::getCurrentDialog() != self(this)) return;  // its turn is still to come
+  if (GameCanvas::getCurrentDialog() != self(this)) return;  // it waits until the player is free
   if (ClientManager::isOnScreen()) NativeTextInput::ClearFocus();
   GameCanvas::setInputDlg(self(this));
   field->setFocus(true);
@@ -59,6 +59,6 @@ void InputDlg::paint(mGraphics& g) {
 
 void InputDlg::update() {
   field->update();
-  if (!field->isFocus) field->setFocus(true);  // a tap beside it has taken it
+  if (!field->isFocus) field->setFocus(true);  // a tap beside the field has removed its focus
   Dialog::update();
 }

@@ -1,5 +1,5 @@
 #pragma once
-// A prompt with one text field. Each TAB has one (GameCanvas::getInputDlg).
+// A dialog with a text and one text field. Each account has one (GameCanvas::getInputDlg).
 #include <string>
 
 #include "base/array.h"

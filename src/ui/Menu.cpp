@@ -23,7 +23,7 @@ constexpr int captionWidth = itemSize - 8, lineStep = 14;
 constexpr int captionRim = 6;
 constexpr int dragRange = 5;
 
-// Taller than its picture when somebody's caption is long.
+// Draws the background of an item. If a caption needs more height than the picture has, its middle is stretched.
 void paintCard(mGraphics& g, const Ref<Image>& image, int x, int y, int height) {
   const int w = mGraphics::getImageWidth(image), h = mGraphics::getImageHeight(image), half = h / 2;
   g.drawRegion(image, 0, 0, w, half, 0, x, y, 0);
@@ -63,7 +63,8 @@ void Menu::startAt(const MyVector<Command>& list) {
 void Menu::update() {
   if (closesIn > 0 && --closesIn == 0) close();
   if (!isShowing) return;
-  isPressed &= GameCanvas::isPointerDown() || GameCanvas::isPointerJustRelease();  // let go under a question
+  // A dialog over the menu may have used the release.
+  isPressed &= GameCanvas::isPointerDown() || GameCanvas::isPointerJustRelease();
   if (!isModal && keys::take(Key::RIGHT_SOFT)) {
     cancel();
   } else if (closesIn == 0) {
@@ -144,7 +145,7 @@ void Menu::paintMenu(mGraphics& g) {
   GameCanvas::resetTranslateClip(g);
   g.setColorAlpha(0, 0.45f);
   g.fillRect(0, menuY - 3, GameCanvas::width, GameCanvas::height);
-  if (scrollMax > 0) {  // else whole cards hide the others: say that there are more
+  if (scrollMax > 0) {  // shows that there are more items than fit
     const int bar = menuWidth * menuWidth / (menuWidth + scrollMax);
     g.setColor(Paint::goldColor);
     g.fillRect(menuX + scrollX * (menuWidth - bar) / scrollMax, menuY - 3, bar, 2);

@@ -1,6 +1,6 @@
 #pragma once
-// The pop-up row of commands near the bottom of the screen, one for each TAB (GameCanvas::getMenu). The chosen command
-// runs after the menu has closed, so it may open another one.
+// The menu: a row of commands near the bottom of the screen. Each account has one (GameCanvas::getMenu). The chosen
+// command runs after the menu has closed, so it may open the menu again.
 #include <cstdint>
 
 #include "base/MyVector.h"
@@ -12,14 +12,14 @@ class mGraphics;
 class Menu : public Object {
  public:
   bool isShowing = false;
-  bool isModal = false;  // only a choice closes it; set it right after startAt
+  bool isModal = false;  // the player can't close it without a choice; set it after startAt()
   bool isPressed = false;
   MyVector<Command> commands;
   int selected = 0;
   int menuX = 0, menuY = 0;
   int itemWidth = 60, itemHeight = 60;
   int menuWidth = 0;
-  int closesIn = 0;  // ticks; 0: nothing has been chosen yet
+  int closesIn = 0;  // ticks until it closes after a choice; 0: no choice yet
   bool isCancelled = false;
   int pressX = 0, pressScroll = 0, pressIndex = -1;
   bool isDragged = false;

@@ -21,7 +21,7 @@ constexpr int gap = 8;
 constexpr int longestWait = 500;  // updates
 
 struct State {
-  Scroll scroll;  // of the one on top
+  Scroll scroll;  // of the top dialog
 };
 
 int highest() { return GameCanvas::height - buttonRow - ornament; }
@@ -37,7 +37,8 @@ void place(const Ref<Command>& command, int x) {
 }
 }  // namespace
 
-// A text that would reach over the top edge gets a wider box; what doesn't fit there either scrolls.
+// Breaks the text into lines and sets the size of the box. If the text is too high for the screen, the box gets wider;
+// if that isn't enough, the text scrolls.
 void MsgDlg::setText(const std::string& text) {
   for (int side : {usualMargin, smallMargin}) {
     margin = std::max(side, (GameCanvas::width - widest) / 2);
@@ -92,7 +93,7 @@ void MsgDlg::paint(mGraphics& g) {
   layoutScroll(*this);
   const bool isLong = scroll.maxY > 0;
   if (isLong) y = scroll.viewY - scroll.offsetY;
-  const int textX = isLong ? scroll.viewX + scroll.viewW / 2 : middle;  // beside the scroll bar
+  const int textX = isLong ? scroll.viewX + scroll.viewW / 2 : middle;  // leaves room for the scroll bar
   {
     const ClipScope inside(g, 0, isLong ? scroll.viewY : 0, GameCanvas::width,
                            isLong ? scroll.viewH : GameCanvas::height);

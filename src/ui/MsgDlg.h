@@ -1,6 +1,6 @@
 #pragma once
-// A text with up to three buttons: a notice, a question, or the "please wait" box. The canvas's starters (startOKDlg,
-// startYesNoDlg, startWaitDlg ...) make them; GameCanvas::getMsgDlg is the newest.
+// A dialog with a text and up to three buttons: a notice, a question, or "please wait". Open it with a function of
+// GameCanvas such as startOKDlg(), startYesNoDlg() or startWaitDlg(). GameCanvas::getMsgDlg returns the newest one.
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -10,21 +10,21 @@
 #include "requests/awaited.h"
 #include "ui/Dialog.h"
 
-enum class Asker { Player, Server, Others };  // whose doing a question is
+enum class Asker { Player, Server, Others };  // who has caused a question
 
 class MsgDlg : public Dialog {
  public:
   Array<std::string> lines;
-  bool isWait = false;                   // for an answer; shows the loading icon
-  std::optional<awaited::What> awaited;  // closes it; none: who has opened it does
+  bool isWait = false;                   // "please wait", with the loading icon
+  std::optional<awaited::What> awaited;  // the reply that closes it; none: the code that has opened it must close it
   int closeCountdown = 0;                // updates until it closes by itself; 0 off
   int boxHeight = 80;
   int margin = 60;
   Asker asker = Asker::Player;
-  std::int64_t since = steadyMs();  // it was asked, or seen last
+  std::int64_t since = steadyMs();  // when it was opened, or came to the top again
 
   void setInfo(const std::string& text, Ref<Command> left, Ref<Command> center, Ref<Command> right);
-  std::string getText() const;  // on one line
+  std::string getText() const;  // all lines joined
   void closeByItself();
   int top() const;
   void paint(mGraphics& g) override;

@@ -10,10 +10,10 @@
 #include "ui/mScreen.h"
 
 namespace {
-constexpr int border = 2;  // how far a frame's border stands out
+constexpr int border = 2;  // a frame's border reaches this far beyond its rectangle
 constexpr int boxPieceW = 29, boxPieceH = 27;
 constexpr int checkSize = 14;
-constexpr int ornateHeight = 70;  // lower boxes are rows and cells
+constexpr int ornateHeight = 70;  // lower boxes have no ornament
 constexpr int captionMargin = 5;
 
 enum Turn { Plain = 0, FlipY = 1, FlipX = 2, Half = 3 };
@@ -23,7 +23,7 @@ void fill(int rgb, int x, int y, int w, int h, mGraphics& g) {
   g.fillRect(x, y, w, h);
 }
 
-// Tiles side by side until the length is full; the last one may be cut.
+// Repeats the tile until the length is filled. The last one may be cut off.
 void tileAcross(mGraphics& g, const Ref<Image>& tile, int turn, int x, int y, int length) {
   const int step = mGraphics::getImageWidth(tile), h = mGraphics::getImageHeight(tile);
   for (int done = 0; step > 0 && done < length; done += step)
@@ -35,7 +35,7 @@ void tileDown(mGraphics& g, const Ref<Image>& tile, int x, int y, int length) {
     g.drawRegion(tile, 0, 0, w, std::min(step, length - done), Plain, x, y + done, 0);
 }
 
-// Around boxes that have no room for the corners.
+// The border of boxes that are too small for the pictures of the corners.
 void paintThinBorder(int x, int y, int w, int h, mGraphics& g) {
   g.setColor(Paint::darkColor);
   g.drawRect(x - 1, y - 1, w + 1, h + 1);

@@ -1,5 +1,5 @@
 #pragma once
-// The look of the boxes: frames, the command bar, text boxes, check boxes, and the colours of everything.
+// Paints frames, buttons, the command bar, text boxes and check boxes, and has the colours of the interface.
 #include <string>
 
 #include "base/array.h"
@@ -11,7 +11,7 @@ class mFont;
 class mGraphics;
 
 namespace Paint {
-// Grounds
+// Backgrounds
 constexpr int frameColor = 0x642200;  // panels, and what lies on them: rows, tabs, buttons
 constexpr int panelColor = 0x923200;  // selected, switched on or held
 constexpr int darkColor = 0x3C1400;   // pages and fields
@@ -20,10 +20,10 @@ constexpr int wellColor = 0x001919;   // under lists and cells
 // Borders and lines
 constexpr int accentColor = 0xE84F00;   // fields and buttons
 constexpr int lightColor = 0xFFFFFF;    // what is selected
-constexpr int markedBorder = 0xFFFF00;  // one's own, or ready to be taken
+constexpr int markedBorder = 0xFFFF00;  // the player's own row; rewards that can be taken
 constexpr int cellBorder = 0xBB6611, rowBorder = 0xD49960, boxBorder = 0xCF9F38;
-constexpr int edgeColor = 0xC9820E;  // boxes too low for the frame's ornaments
-constexpr int lineColor = 0x9C6531;  // between parts, and around quiet ones
+constexpr int edgeColor = 0xC9820E;  // boxes that are too small for the usual border
+constexpr int lineColor = 0x9C6531;  // lines between parts, and borders of what isn't selected
 // Panels with colours of their own
 constexpr int messagesColor = 0x4E342E, messagesTabColor = 0x4B250E, messagesFooterColor = 0x815243;
 constexpr int messagesPaneColor = 0xFABE99, messagesRowColor = 0xBC8159, messagesEdgeColor = 0xC9C1B4;
@@ -32,21 +32,22 @@ constexpr int partyLineColor = 0x796245, partyTickColor = 0xCDA16A;
 constexpr int serverColor = 0x74300C, chosenServerColor = 0xA65C16;
 constexpr int grayButtonColor = 0x6B5B35, litGrayButtonColor = 0xB8A86A;
 // Bars and marks
-constexpr int goldColor = 0xFFD321;  // the open tab, and how far a list has moved
+constexpr int goldColor = 0xFFD321;  // the open tab, and the scroll mark of a menu
 constexpr int gainedColor = 0x60E500, grownColor = 0x05AD0D;
 
 constexpr int lineHeight = 12;  // of small texts
-inline int frameBottom = 24;    // from the menu row to the bottom edge; 15 on screens up to 160 px high
+inline int frameBottom = 24;    // the distance of the menu from the bottom edge, see Menu::startAt()
 
 // Pictures that many panels use; loaded once, at start.
 inline Ref<Image> buttonImage, buttonFocusImage;  // of commands
 inline Ref<Image> menuItemImage, menuItemFocusImage;
-inline Ref<Image> textBoxImage;   // six pieces, one below the other
-inline Ref<Image> checkBoxImage;  // empty, ticked
+// From top to bottom: the left, middle and right piece of a text box, then the same three with focus.
+inline Ref<Image> textBoxImage;
+inline Ref<Image> checkBoxImage;  // from top to bottom: empty, ticked
 inline Ref<Image> upArrowImage, downArrowImage;
 void loadImages();
 
-const Ref<mFont>& faintFont();  // for who is away, hints, and what is still to come
+const Ref<mFont>& faintFont();  // for players who are offline, hints, and what can't be used yet
 
 void paintFrame(int x, int y, int w, int h, mGraphics& g);
 void paintFrameBorderOnly(int x, int y, int w, int h, mGraphics& g);
@@ -57,7 +58,7 @@ void paintTextBox(mGraphics& g, bool focused, int x, int y, int w, int h, int te
 void paintTextBoxImage(mGraphics& g, bool focused, int x, int y, int w, int h);
 void paintCheckBox(mGraphics& g, int x, int y, bool ticked);
 
-// Centred on x, and smaller when it is wider than w.
+// Draws text centred on x. If it is wider than w, it is drawn smaller.
 void paintFitting(mGraphics& g, const Ref<mFont>& font, const std::string& text, int x, int y, int w);
 void paintButton(mGraphics& g, const std::string& caption, int x, int y, bool focused);
 void paintCmdBar(mGraphics& g, const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right);

@@ -10,7 +10,7 @@
 namespace {
 constexpr int longPress = 5;  // ticks
 constexpr int tapRange = 20;
-constexpr int flingRange = 10;  // moved over the last two ticks
+constexpr int flingRange = 10;  // pixels in the last two ticks; after a faster release the list scrolls on
 constexpr int flingSpeed = 1000;
 constexpr int wheelStep = 40;
 
@@ -23,7 +23,7 @@ void ease(int& offset, int target, int& carry) {
 }
 }  // namespace
 
-// The direction in which a list scrolls.
+// The values of the direction in which the list scrolls.
 struct Scroll::Axis {
   int &target, &offset;
   int max, view, pointer;
@@ -51,7 +51,7 @@ int Scroll::itemAt(int position) const {
 ScrollResult Scroll::step(Axis a) {
   turnWheel(a);
   const bool isReleased = !GameCanvas::isPointerDown() && !GameCanvas::isPointerJustRelease();
-  if (isDragging && isReleased) resetTouch();  // somebody else has taken the release
+  if (isDragging && isReleased) resetTouch();  // other code has handled the release
   const bool hasBegunHere = Area{viewX, viewY, viewW, viewH}.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst());
   if (GameCanvas::isPointerDown()) {
     if (isDragging) drag(a);
@@ -97,10 +97,10 @@ void Scroll::drag(const Axis& a) {
   a.offset -= isBeyond ? moved / 2 : moved;
 }
 
-// True when the release completes a selection.
+// Handles a release. Returns true if it selects an item.
 bool Scroll::release(const Axis& a) {
   const int aside = isVertical ? GameCanvas::px() - GameCanvas::pxFirst() : GameCanvas::py() - GameCanvas::pyFirst();
-  const bool isAside = std::abs(aside) >= tapRange;  // let go at another one it chooses neither
+  const bool isAside = std::abs(aside) >= tapRange;  // moved sideways to another item: selects neither
   const bool isTap =
       !isAside && std::abs(a.pointer - history[0]) < tapRange && std::abs(a.pointer - pressPos) < tapRange;
   if (isTap && !wasMoving) {

@@ -1,30 +1,30 @@
 #pragma once
-// Touch scrolling and item selection for one list or grid: the content follows the finger, flies on after a quick
-// release, eases to its place, and a tap or a long press selects. The owner calls setStyle when its content or view
-// changes, updateKey once a tick while the list has the input, and updatePos every tick.
+// Scrolls a list or grid and selects its items. The list follows the finger and scrolls on after a quick release. A tap
+// or a long press selects an item. Call setStyle() when the content or the place of the list changes, updateKey() every
+// tick while the list may get the input, and updatePos() every tick.
 #include "base/array.h"
 #include "base/ref.h"
 
 class mGraphics;
 
 struct ScrollResult {
-  bool isDowning = false;  // a finger is on the list
+  bool isDowning = false;  // the list is pressed
   int selected = -1;
-  bool isFinish = false;  // this release completed a selection
+  bool isFinish = false;  // an item has just been selected
 };
 
 class Scroll : public Object {
  public:
-  int targetX = 0, targetY = 0;  // where the content goes
-  int offsetX = 0, offsetY = 0;  // where it is drawn
-  int carryX = 0, carryY = 0;    // sixteenths of a pixel
+  int targetX = 0, targetY = 0;  // the scroll position that the list moves towards
+  int offsetX = 0, offsetY = 0;  // the scroll position at which it is drawn
+  int carryX = 0, carryY = 0;    // the rest of the last movement, in 1/16 pixel
   int viewX = 0, viewY = 0, viewW = 0, viewH = 0;
   int maxX = 0, maxY = 0;
   int dragTicks = 0;
-  int pressPos = 0;  // -1000 once something was selected from it
+  int pressPos = 0;  // where the press began; -1000 after it has selected an item
   Array<int> history = {0, 0, 0};
   bool isDragging = false;
-  bool wasMoving = false;  // the press stopped a flight
+  bool wasMoving = false;  // the press has stopped a moving list, so it selects nothing
   int speed = 0;           // hundredths of a pixel per tick
   int selected = -1;
   int itemSize = 0;

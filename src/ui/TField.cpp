@@ -18,8 +18,8 @@ constexpr int caretHold = 10, blink = 5;
 
 struct State {
   Weak<TField> focused;
-  Weak<Dialog> dialog;  // it lies in that one, or on the screen
-  void reset() {        // the field may outlive the session: the login form's do
+  Weak<Dialog> dialog;  // the dialog with that field; null if it is on the screen
+  void reset() {        // the login form uses its fields again, so they must lose the focus
     if (const auto field = focused.get()) field->isFocus = false;
     focused = nullptr;
   }
@@ -92,7 +92,7 @@ void TField::deleteBack() {
   placeCaret();
 }
 
-// Keeps the caret a little inside the right edge and leaves no gap behind the text.
+// Scrolls the text after a change, so that the caret is inside the right edge and there is no gap behind the text.
 void TField::placeCaret() {
   const int room = width - caretRoom;
   offsetX = std::min(0, std::max(room - widthTo(caretPos), room - widthTo(length(text))));
@@ -125,7 +125,8 @@ void TField::setFocus(bool on) {
     if (before == me) s.focused = nullptr;
     return;
   }
-  // What is half written below a dialog is gone on with when that has closed.
+  // Remove the focus from the previous field, unless that is below a dialog. The player can then go on typing there
+  // when the dialog has closed.
   if (before && before != me && s.dialog.get() == GameCanvas::getCurrentDialog()) before->isFocus = false;
   noteFocus(me);
   if (ClientManager::isOnScreen()) NativeTextInput::Select(me);

@@ -1,6 +1,6 @@
 #pragma once
-// The one-line text input of every screen and dialog. Its owner places it and calls update once a tick;
-// NativeTextInput writes into the focused one. The caret counts code points.
+// A text field with one line. Its owner places it and calls update() every tick. NativeTextInput writes into the
+// focused field. Positions of the caret count code points.
 #include <string>
 
 #include "base/ref.h"
@@ -11,33 +11,34 @@ class mGraphics;
 class TField : public Object, public Actor {
  public:
   static constexpr int INPUT_ANY = 0, INPUT_NUMERIC = 1, INPUT_PASSWORD = 2, INPUT_PLAIN = 3;
-  static constexpr int longest = 500;  // unless its owner says less
+  static constexpr int longest = 500;  // the default for maxLength
 
   TField();
 
   bool isFocus = false;
   int x = 0, y = 0, width = 0, height = 0;
   std::string text;        // change it with setText
-  std::string maskedText;  // stars, for a password
+  std::string maskedText;  // stars, shown instead of a password
   int caretPos = 0;
   int blinkTicks = 0;
   int maxLength = longest;
-  int offsetX = 0;  // scroll of the text, 0 or negative
+  int offsetX = 0;  // how far the text is scrolled, 0 or negative
   int caretHoldTicks = 10;
   int inputType = INPUT_ANY;
-  bool isMarked = false;  // all of it: what is typed takes its place
-  std::string label;      // drawn beside it by its owner
+  bool isMarked = false;  // the whole text is selected: typing replaces it
+  std::string label;      // the owner draws it beside the field
   std::string hint;       // drawn while it is empty
   Ref<Command> clearCommand;
   Ref<Command> doneCommand;
 
-  static Ref<TField> getFocusedField();  // of what lies on top in the running TAB; empty when none has the focus
+  // The focused field of the current account's dialog, or of its screen if no dialog is open. Null if there is none.
+  static Ref<TField> getFocusedField();
 
   void update();
   void paint(mGraphics& g);
-  void paintClipped(mGraphics& g);  // inside the caller's clip
+  void paintClipped(mGraphics& g);  // like paint(), but keeps the clip of the caller
   void setText(const std::string& value);
-  void suggest(const std::string& value);  // marked, so that another one can be typed at once
+  void suggest(const std::string& value);  // sets the text and selects it, so that typing replaces it
   void setFocus(bool on);
   void setInputType(int type);
   void deleteBack();
@@ -46,8 +47,8 @@ class TField : public Object, public Actor {
 
  private:
   const std::string& displayed() const { return inputType == INPUT_PASSWORD ? maskedText : text; }
-  int widthTo(int index) const;  // of the displayed text
-  int indexAt(int textX) const;  // the place between two letters that is nearest
+  int widthTo(int index) const;  // width of the displayed text before index
+  int indexAt(int textX) const;  // the position of the caret that is nearest to textX
   void change(std::string value, int caret);
   void placeCaret();
   void scrollToCaret();
@@ -55,5 +56,5 @@ class TField : public Object, public Actor {
   void paintMarked(mGraphics& g, int textX);
   void paintHint(mGraphics& g);
 
-  int shiftX_ = 0, shiftY_ = 0;  // where it was painted last, when it lies in something that scrolls
+  int shiftX_ = 0, shiftY_ = 0;  // the translation when it was painted; not 0 in a scrolled list
 };

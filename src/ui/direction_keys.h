@@ -1,15 +1,15 @@
 #pragma once
-// The keys that move through menus, rows and fields: arrows, and the directions of the game. Each take... is true once
-// for a key that went down.
+// The keys that move through menus, rows and fields: the arrows and W, A, S, D. The take functions return true once for
+// each press of a key.
 namespace keys {
-bool take(int key);  // any other of app/Key.h
+bool take(int key);  // key: any of app/Key.h
 bool takeUp();
 bool takeDown();
 bool takeLeft();
 bool takeRight();
 bool takeFire();
 
-bool isHeld(int key);  // also after a blow or a door has cleared its flag
+bool isHeld(int key);  // true until the key is released, even after clearKeyHold()
 bool isUpHeld();
 bool isDownHeld();
 bool isLeftHeld();

@@ -1,6 +1,6 @@
 #pragma once
-// The base of every full-screen view, with up to three soft commands on a bar along the bottom edge. The canvas drives
-// the TAB's current screen: update, then updateKey once a tick, paint once a frame. Sizes are logical pixels.
+// The base class of all screens, with up to three commands in a bar at the bottom. GameCanvas calls update() and
+// updateKey() of the current screen every tick, and paint() every frame. Sizes are logical pixels.
 #include "base/ref.h"
 
 class Command;
@@ -10,24 +10,27 @@ class mScreen : public Object {
  public:
   Ref<Command> left, center, right;
 
-  static inline int fieldHeight = 0;   // a text row: line height of mFont::style16 + 6
+  static inline int fieldHeight = 0;   // height of a text field
   static inline int commandWidth = 0;  // width of a command's button picture
   static inline int commandBarHeight = 22;
-  static inline int touchedButton =
-      -1;  // bar zone under the pointer: 0 left, 1 centre, 2 right; from 3 on the HUD's own
+  // The pressed button: 0 left, 1 centre, 2 right command; from 3 on buttons of the HUD; -1 none.
+  static inline int touchedButton = -1;
 
   virtual void switchToMe();
   virtual void onLeave() {}
-  virtual void escape() {}  // nothing lies over it that the key would close
+  virtual void escape() {}  // called for the Escape key, unless a dialog is open
   virtual void update() {}
   virtual void updateKey();
   virtual void paint(mGraphics& g);
-  virtual bool playsInBackground() const { return false; }  // is updated also while another TAB is shown
+  virtual bool playsInBackground() const { return false; }  // true: also updated in background accounts
 
-  virtual bool showsTabs() const { return true; }  // the strip of the accounts lies over it
-  static constexpr int tabStrip = 116;             // its width, at the right edge until the player moves it
+  virtual bool showsTabs() const { return true; }  // true: the account strip is shown over it
+  // Width of the account strip. It is at the right edge, unless the player has moved it.
+  static constexpr int tabStrip = 116;
 
-  static int middleFor(int width);  // x of the middle of a form that wide; beside the strip where it would cover it
+  // Returns x of the centre of a form with this width: the centre of the screen, or further left if the account strip
+  // would cover the form.
+  static int middleFor(int width);
   static bool isCommandTapped(const Ref<Command>& command);
   static void initCommandBarHeight();
 };

@@ -1,9 +1,9 @@
 #pragma once
-// A scroll bar that can be pressed, right of the view of a vertical list: an arrow at each end, the thumb between.
+// A scroll bar at the right of a vertical list, with an arrow at each end. The player can press and drag it.
 class Scroll;
 class mGraphics;
 
 constexpr int scrollBarWidth = 14;
-void paintScrollMark(mGraphics& g, const Scroll& scroll);  // a narrow one inside, only to be seen
+void paintScrollMark(mGraphics& g, const Scroll& scroll);  // a thin bar inside the list that only shows the position
 void paintScrollBar(mGraphics& g, const Scroll& scroll);   // nothing when all of it is in view
-bool handleScrollBar(Scroll& scroll, bool& isHeld);        // once a tick. True: it has the pointer
+bool handleScrollBar(Scroll& scroll, bool& isHeld);        // call every tick; true if it has used the pointer

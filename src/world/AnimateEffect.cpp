@@ -13,7 +13,7 @@ namespace {
 constexpr int leafCount = 10;
 constexpr int tenths = 10;
 
-// Cut once for each zoom level, shared by the weather of all TABs.
+// The frames for the current zoom level, shared by the weather of all accounts.
 FrameImage& picture(int kind) {
   static Ref<FrameImage> leaves, snow;
   static int zoom = 0;
@@ -25,7 +25,7 @@ FrameImage& picture(int kind) {
   return kind == AnimateEffect::KIND_SNOW ? *snow : *leaves;
 }
 
-// Far flakes move with the camera a little.
+// Distant flakes move along with the camera a little, which makes them look farther away.
 int parallax(int cameraX, int depth) { return cameraX * (2 - depth) * 20 / 120; }
 }  // namespace
 

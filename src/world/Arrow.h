@@ -1,5 +1,6 @@
 #pragma once
-// The missile of a character's ranged skill. It flies to its owner's focus; on arrival the attack is sent.
+// The projectile of a character's ranged skill. It flies to the target that its owner has selected; when it arrives,
+// the owner makes its attack.
 #include <array>
 
 #include "base/ref.h"
@@ -10,9 +11,9 @@ class mGraphics;
 class Arrowpaint : public Object {
  public:
   int id = 0;
-  std::array<int, 3> imageIds{};  // flat, rising, steep
+  std::array<int, 3> imageIds{};  // icons for a flat, a rising and a steep flight
 
-  static Ref<Arrowpaint> find(int number);  // null outside the table
+  static Ref<Arrowpaint> find(int number);  // null if there is no such entry
 };
 
 class Arrow : public Object {
@@ -24,7 +25,8 @@ class Arrow : public Object {
   void update();
   void paint(mGraphics& g);
 
-  // Which of 16 directions an angle in degrees is, and how a picture is turned for it.
+  // The direction of an angle in degrees, as one of 16; which of the three icons shows that direction; and how the icon
+  // is mirrored or turned for it.
   static int dirIndex(int angle);
   static int slotOfDir(int dir);
   static int transformOfDir(int dir);

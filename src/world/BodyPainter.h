@@ -1,6 +1,6 @@
 #pragma once
-// Draws the body of one character: its costume layers, and between them the body on foot or the rider on its mount.
-// Everything stands relative to the feet and is mirrored when the character looks to the left.
+// Draws the body of one character: the costumes behind it, the body on foot or on its mount, then the costumes in
+// front. Positions are relative to the feet, and mirrored when the character looks to the left.
 #include "platform/mGraphics.h"
 #include "world/char_look.h"
 
@@ -16,14 +16,14 @@ class BodyPainter {
   void paintDead();
   void paintInvisible();
 
-  // An icon at a place; dx is towards where the character looks.
+  // Draws an icon relative to the feet; a positive dx is in front of the character. iconAt() takes a place on the map.
   void icon(int id, int dx, int dy, int anchor);
   void iconAt(int id, int px, int py, int anchor, bool isMirrored);
-  void part(const Ref<Part>& p, int row, int dx, int dy);  // of the present frame
+  void part(const Ref<Part>& p, int row, int dx, int dy);  // row: 0 head, 1 legs, 2 body, 3 weapon
 
   // Costumes (char_costume_paint.cpp)
   void costume(Slot slot, Layer layer);
-  bool costumeOn(Slot slot, int px, int py, int bobFactor);  // on a rider; false: there is none
+  bool costumeOn(Slot slot, int px, int py, int bobFactor);  // for riders; false: this slot shows no costume
   void effect(Slot slot, Layer layer, int frame, int px, int py, int mirrorMode);
   void weaponCostume(Layer layer);
   void backCostume(Layer layer);
@@ -42,7 +42,7 @@ class BodyPainter {
   void paintFramedRider();
   void paintMountFrame();
   void paintMask(int px, int py);
-  int headTop() const;  // the shift of the head's first picture
+  int headTop() const;  // the offset of the head's first picture
 
   mGraphics& g_;
   Char& c_;
@@ -50,9 +50,9 @@ class BodyPainter {
   const int x_, y_;
   const int dir_;
   const int lift_;
-  const int mirror_;  // the transform for this side
+  const int mirror_;  // mirrors icons if the character looks to the left
 };
 
-// What a mount of kind A or B looks like while it is not ridden; -1: nothing.
+// The icons of a mount of kind B that isn't ridden: beside its living and beside its dead owner. -1: no such mount.
 int parkedMountIcon(const Char& c);
 int deadMountIcon(const Char& c);

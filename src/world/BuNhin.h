@@ -16,5 +16,5 @@ class BuNhin : public Object {
   std::string name;
   int x = 0, y = 0;
   bool hitPending = false;
-  int flashFrame = -1;  // the tick that shows the hit
+  int flashFrame = -1;  // the game tick in which the hit is shown
 };

@@ -47,7 +47,7 @@ struct Focus {
   bool isLocked = false;
 };
 
-// What a boss's hit shows on its target, by the boss's template.
+// Shows the effect of a boss's hit on its target. kind: template of the boss.
 void showBossHit(Char& c, int kind) {
   switch (kind) {
     case 114: return ServerEffect::addAt(32, c.getX(), c.getY() - c.midOffset, 1);
@@ -73,7 +73,7 @@ mFont& Char::nameFont(int nameStyle) {
   }
 }
 
-// ---- The own character of a TAB
+// ---- The player's own character
 
 Ref<Char> Char::ownCharOf(int tab) {
   auto& slot = ClientManager::contextAt(ClientManager::isValidTab(tab) ? tab : 0)->ownChar;
@@ -103,7 +103,7 @@ void Char::resetForLogin() {
   GameScr::setViewedChar(nullptr);
 }
 
-// ---- State of the running TAB
+// ---- State of the current account
 
 bool Char::isMapChangeRequested() { return tab<Flags>().mapChangeRequested; }
 void Char::setMapChangeRequested(bool on) { tab<Flags>().mapChangeRequested = on; }
@@ -159,7 +159,7 @@ int Char::getClassColor() const {
 bool Char::isChakraClass() const { return getClassGroup() > 0 && getClassId() % 2 == 0; }
 
 Ref<Skill> Char::findSkill(const Ref<SkillTemplate>& t) const {
-  for (auto& s : skills)  // by id: another TAB's login may have brought new tables
+  for (auto& s : skills)  // by id, because another account's login may have replaced the templates
     if (s && t && s->template_->id == t->id) return s;
   return nullptr;
 }
@@ -209,7 +209,8 @@ void Char::applyDamage(int hpLoss, int mpLoss, bool showHit, int kind) {
 }
 
 void Char::setStand() {
-  const bool isInAir = isOwn && !TileMap::hasTileBits(x, y, TileMap::TILE_GROUND);  // the server may put it there
+  // The server may have put it into the air.
+  const bool isInAir = isOwn && !TileMap::hasTileBits(x, y, TileMap::TILE_GROUND);
   state = isInAir ? STATE_FALL : STATE_STAND;
   gallopTick = 0;
   standSince = mSystem::currentTimeMillis();

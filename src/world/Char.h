@@ -1,8 +1,9 @@
 #pragma once
-// A character on the map: the own one of each TAB and every other player; Npc derives from it. Its parts stand in files
-// of their own: char_items (bag, box, equipment), char_focus, char_update and char_motion (each tick), char_sync
-// (position sent to the server), char_upkeep (potions, buffs, points), char_attack, char_costume, char_mount,
-// char_look (which pictures) and char_paint. Main thread, inside the TAB that the character belongs to.
+// A character on the map: the player's own character of each account, or another player. Npc derives from it. Its
+// functions are in several files: char_items (bag, box, equipment), char_focus (what is selected), char_update and
+// char_motion (each tick), char_sync (position sent to the server), char_upkeep (potions, buffs, points), char_attack,
+// char_costume, char_mount, char_look (which pictures) and char_paint. Main thread, inside the account that the
+// character belongs to.
 //
 // x, y are the feet, in logical pixels of the map. Times are milliseconds unless a comment says otherwise.
 #include <array>
@@ -42,7 +43,7 @@ class Char : public MainObject {
     STATE_JUMP,
     STATE_FALL,
     STATE_DYING,
-    STATE_IDLE,  // idle: waits for its next point
+    STATE_IDLE,  // stands and waits for its next point
     STATE_WATER_RUN = 10,
     STATE_SINK,
     STATE_GLIDE,
@@ -67,7 +68,7 @@ class Char : public MainObject {
 
   Char();
 
-  // ---- Who it is
+  // ---- Identity
   int charId = 0;
   std::string name;
   int gender = 0;  // 0 female, 1 male
@@ -75,20 +76,20 @@ class Char : public MainObject {
   int level = 0;
   bool isOwn = false;
   bool cameraFollow = false;
-  bool isMainBody = false;  // false: a clone body that the player controls
-  bool isClone = false;     // a summoned copy: never focused or targeted
+  bool isMainBody = false;  // false: a clone that its player controls
+  bool isClone = false;     // a summoned copy, which can't be selected or attacked
   bool isInvisible = false;
-  std::int64_t combatPower = -1;  // -1: not sent yet
+  std::int64_t combatPower = -1;  // -1: not received yet
   std::string clanName;
   int clanRole = 0;  // a ClanRole
   int pkType = PK_NONE;
   int pkPoints = 0;
   static constexpr int nobody = -9999;
   int duelCharId = nobody;
-  int huntCharId = nobody;  // a declared kill
-  int fightMark = 0;        // counts down
+  int huntCharId = nobody;  // the player that this character is hunting
+  int fightMark = 0;        // the mark above its head after a duel, see char_paint.cpp; counts down
 
-  // ---- Where it is
+  // ---- Position and motion
   int x = 24, y = 24;
   int vx = 0, vy = 0;
   int state = STATE_IDLE;
@@ -97,10 +98,10 @@ class Char : public MainObject {
   int stateTick = 0;
   int stateArgA = 0, stateArgB = 0;  // while dying: the point the body slides to
   int width = 22, height = 32;
-  int sideExtent = 11;  // half the width that walls stop
+  int sideExtent = 11;  // distance from x to its sides, for walls
   int midOffset = 16;
   bool canAirJump = true;
-  int anchorX = 0, anchorY = 0;  // where a mount stands that is not ridden
+  int anchorX = 0, anchorY = 0;  // where it last stood still; its mount waits there
   int prevX = 0, prevY = 0;
   int serverX = 0, serverY = 0;
   MyVector<MovePoint> moveQueue;
@@ -114,7 +115,7 @@ class Char : public MainObject {
   std::int64_t lastStopTime = 0;
   bool stopSyncPending = false;
   std::int64_t createdAt = 0;
-  int hitFlash = 0;  // updates left of the hit pose
+  int hitFlash = 0;  // ticks left in which the hit pose is shown
   int blinkTick = 0;
   int gallopTick = 0;
   int jumpTopY = 0;
@@ -151,20 +152,20 @@ class Char : public MainObject {
   Ref<Task> task;
   MyVector<TaskOrder> taskOrders;
 
-  // ---- Items: an empty slot holds nothing
+  // ---- Items. An empty slot is an empty Ref.
   Array<Ref<Item>> bag, box, body;
-  static constexpr int mountSlot = 4;  // of mountSlots: what it rides
+  static constexpr int mountSlot = 4;  // index of the mount itself in mountSlots
   Array<Ref<Item>> mountSlots = Array<Ref<Item>>(5);
-  Array<Ref<Item>> beastSlots = Array<Ref<Item>>(5);  // 4: the beast itself
+  Array<Ref<Item>> beastSlots = Array<Ref<Item>>(5);  // index 4: the beast itself
 
   // ---- Skills and casting
   MyVector<Skill> skills, shortcutSkills;
   Ref<Skill> selectedSkill;
-  Ref<Skill> lastSkill;  // the attack that the selection goes back to
+  Ref<Skill> lastSkill;  // the last attack skill; restoreLastSkill() selects it again
   bool skillKeyHeld = false;
   std::int64_t lastCastTime = 0;
-  Ref<SkillPaint> skillPaint;  // null: casts nothing
-  int skillPaintKind = 0;      // 1: cast in the air
+  Ref<SkillPaint> skillPaint;  // animation of the running cast; null: no cast
+  int skillPaintKind = 0;      // 0: groundSteps of the animation, 1: airSteps
   int skillStep = 0;
   struct CastEffect {
     Ref<EffectCharPaint> anim;
@@ -172,10 +173,10 @@ class Char : public MainObject {
     int dx = 0, dy = 0;
   };
   std::array<CastEffect, 3> castEffects;
-  int castFrame = -1;      // the body's frame in the step that shows now; -1: none
-  bool isHitDone = false;  // the running cast has struck
+  int castFrame = -1;      // frame of the body in the current step of the cast; -1: none
+  bool isHitDone = false;  // the running cast has made its attack
   Ref<Arrow> arrow;
-  MyVector<EffectPaint> effectPaints;  // on everybody hit by the running cast
+  MyVector<EffectPaint> effectPaints;  // one for each target that the running cast has hit
   std::vector<Weak<Mob>> hitMobs;      // another player's targets, from the server
   std::vector<Weak<Char>> hitChars;
   MyVector<Effect> effects;                           // timed, from the server
@@ -195,24 +196,25 @@ class Char : public MainObject {
 
   // ---- Looks
   int headPart = 0, bodyPart = 0, legPart = 0, weaponPart = 0;
-  int wingItemId = -1, backItemId = -1;  // another player's back and foot piece
+  int wingItemId = -1, backItemId = -1;  // item templates of another player's wings and foot aura; -1: none
   struct Costume {
     int id = -1;
-    int cycle = 0;    // which set of 30 frames
+    int cycle = 0;    // which set of 30 frames is shown
     int mapStep = 0;  // index into effectFrameMap; for the mount, its step in the character panel
-    int step = 0;     // place and frame of an effect with a sequence of its own
+    int step = 0;     // position in the effect's own sequence, and the frame there
     int frame = 0;
   };
   std::array<Costume, COSTUME_SLOTS> costumes;  // set by setEffectParts; the aura comes with the character info
-  int mountCostumeItem = -1;                    // the mount that brought its own costume; -1: the server chose it
-  int nameStyle = 0;                            // see nameFont
+  // Item template of the mount that brought the costume in COSTUME_MOUNT; -1: the server sent it.
+  int mountCostumeItem = -1;
+  int nameStyle = 0;  // see nameFont
   bool alwaysShowName = true;
   Array<Array<int>> mountFrames;  // icons of a framed mount by pose; empty: none
   int mountFrameIndex = 0, mountPose = 0;
-  int mountLift = 0;  // how much higher, or for a framed mount lower, its rider sits
+  int mountLift = 0;  // how much higher its rider sits; for a framed mount, how much lower
   int mountDrawDx = 0, mountDrawDy = 0;
   bool isRidingA = false, isRidingB = false, isRidingFramed = false;
-  bool isMountResting = false;  // stands beside its rider
+  bool isMountResting = false;  // the mount stands beside its rider
   bool isGalloping = false;
   int mountSpeedOption = 0;
   int costumeFrameIndex = 0;
@@ -224,7 +226,8 @@ class Char : public MainObject {
   int charEffectFrameA = -1, charEffectFrameB = -1;
   Weak<ChatPopup> chatPopup;
   int nameBlockHeight = 0, nameBlockTop = 0;
-  int hpBarX = 0, hpBarY = 0, hpBarTick = -1;  // on the screen, at the last paint
+  // Screen position of the HP bar, and the game tick in which it was painted.
+  int hpBarX = 0, hpBarY = 0, hpBarTick = -1;
   std::int64_t outOfViewSince = 0;
   bool wasOutOfView = false;
 
@@ -234,22 +237,22 @@ class Char : public MainObject {
   static constexpr std::array<int, 12> bobOffsets{0, 0, 0, -1, -1, -1, -2, -2, -2, -1, -1, -1};
   static constexpr std::array<int, 10> effectFrameMap{2, 2, 3, 3, 4, 4, 5, 5, 6, 6};
   static constexpr int sendGraceMs = 250;
-  static mFont& nameFont(int nameStyle);  // white, cyan, purple, orange
+  static mFont& nameFont(int nameStyle);  // 0 white, 1 cyan, 2 purple, 3 orange
 
-  // ---- The own character of a TAB: made on first use, never null
+  // ---- The player's own character of an account. Created on first use, never null.
   static Ref<Char> ownCharOf(int tab);
   static Ref<Char> ownChar();
-  static Ref<Char> peekOwnChar();  // without making it: may be null
+  static Ref<Char> peekOwnChar();  // null if it hasn't been created yet
   static void setOwnCharOf(int tab, const Ref<Char>& c);
   static void setOwnChar(const Ref<Char>& c);
   static void resetForLogin();
 
-  // ---- State of the running TAB
+  // ---- State of the current account
   static bool isMapChangeRequested();
   static void setMapChangeRequested(bool on);
   static bool isMapLoading();
   static void setMapLoading(bool on);
-  static bool isFocusLocked();  // chosen by hand
+  static bool isFocusLocked();  // the player has selected the focus
   static void setFocusLocked(bool on);
   static Ref<Clan> getClan();
   static void setClan(Ref<Clan> clan);
@@ -257,19 +260,19 @@ class Char : public MainObject {
   static void setSeasonScore(int score);
   static int getSeasonScoreAlt();
   static void setSeasonScoreAlt(int score);
-  static int getReviveTargetId();  // 0 or less: none
+  static int getReviveTargetId();  // the player to revive automatically; 0 or less: none
   static void setReviveTargetId(int charId);
   static bool getReviveTargetDied();
   static void setReviveTargetDied(bool died);
 
   // ---- Queries
-  int getX() const;  // as drawn
+  int getX() const;  // while painting, a position between two ticks; otherwise x and y
   int getY() const;
   int skillRangeX() const;
   int skillRangeY() const;
   int getSpeed() const;
   int getClassId() const;     // 0 without a class
-  int getClassGroup() const;  // 1, 2, 3; 0 without a class
+  int getClassGroup() const;  // 1 to 3, each with two classes; 0 without a class
   int getClassColor() const;  // 0xRRGGBB
   bool isChakraClass() const;
   bool isDead() const { return state == STATE_DYING || state == STATE_DEAD; }
@@ -281,17 +284,18 @@ class Char : public MainObject {
   void setCombatPower(std::int64_t v);
   static int seasonTier();
 
-  // ---- Life
+  // ---- Ticks, damage and death
   virtual void update();
   virtual void paint(mGraphics& g);
-  // Never kills: death comes from the server. What another player has left, the server has said already.
+  // Shows a hit and subtracts it from HP and MP. HP stay above 0, because the server announces deaths. The HP of
+  // another player don't change here: the server has already sent the new value.
   void applyDamage(int hpLoss, int mpLoss, bool showHit, int kind);
-  void startDying(int x, int y);  // it falls there
+  void startDying(int x, int y);  // x, y: where the body will lie
   void revive();
   void readSpeedMaxHpMp(Message& m);
   void setStand();
 
-  // ---- Items. The handlers apply what the server decided.
+  // ---- Items. The functions with a Message carry out what the server has decided.
   static bool hasItemInBag(int templateId);
   static Ref<Item> findItemInBag(int templateId);
   static int indexOfItemInBag(int templateId);  // -1: none
@@ -321,17 +325,18 @@ class Char : public MainObject {
   static bool isOnPeacefulMap();  // the schools and most villages
   void queueMoveTo(int x, int y);
   void syncPosition();
-  // Moves the own character at once, by a chain of move requests. -1: its own coordinate. False: it did not move.
+  // Moves the player's character to a place at once, by several move requests. -1: its present x or y. False if it
+  // hasn't moved.
   static bool stepTo(int x, int y);
   static bool stepToStandPoint(int x, int y);
 
   // ---- Fighting
-  static bool isTargetable(const Ref<Char>& target);  // by the own character's selected skill
+  static bool isTargetable(const Ref<Char>& target);  // true if the selected skill may hit this character
   void castSkill(const Ref<SkillPaint>& animation, int kind);
   void setSkillPaint(const Ref<SkillPaint>& animation, int kind);
   void updateSkillAnimation();
-  void strike();         // once for each cast, at its hit moment or when its arrow arrives
-  void performAttack();  // takes the targets and tells the server
+  void strike();         // makes the attack of the running cast; only the first call of a cast counts
+  void performAttack();  // finds the targets and sends the attack; for other players only shows the hits
   void restoreLastSkill();
 
   // ---- Costumes and mounts
@@ -348,11 +353,12 @@ class Char : public MainObject {
   void setDefaultWeaponPart();
   void setDefaultBodyPart();
   void setDefaultLegPart();
-  void showWorn(const Item& worn);              // the body part that a worn item puts on
-  static Ref<Part> getDefaultPart(int gender);  // a head that can always be drawn; null without data
+  void showWorn(const Item& worn);  // takes over the look of a worn weapon, shirt or trousers
+  // The head to draw while another one isn't loaded; null without game data.
+  static Ref<Part> getDefaultPart(int gender);
   static bool isOverheadEffect(int effectId);
 
-  // ---- Painting for others
+  // ---- Painting: names, and previews for the character panel
   void paintNameBlock(mGraphics& g);
   bool isPartyMember() const;
   void paintCostumeBackPreviewRear(mGraphics& g, int x, int y, int frame);

@@ -1,5 +1,6 @@
 #pragma once
-// How riders and mounts are drawn: replacement pictures and places by body part and mount. Shared by all TABs.
+// How riders and mounts are drawn: icons for the head and body of a rider, and their position on each mount. Sent by
+// the server, and shared by all accounts on that server.
 #include <unordered_map>
 
 #include "base/array.h"
@@ -11,13 +12,14 @@ struct CharPartInfo {
     int dx = 0, dy = 0;
   };
   int value = 0;                            // icon
-  std::unordered_map<int, Offset> offsets;  // by the mount's item template
+  std::unordered_map<int, Offset> offsets;  // key: item template of the mount
 
-  using Table = std::unordered_map<int, CharPartInfo>;  // by part id
+  using Table = std::unordered_map<int, CharPartInfo>;  // key: id of the body part
   static inline Table tableA1, tableA2, tableA3;        // heads: jumping, riding, galloping
-  static inline Table tableB1, tableB2, tableB3;        // bodies, the same
+  static inline Table tableB1, tableB2, tableB3;        // bodies: jumping, riding, galloping
   static inline std::unordered_map<int, int> pairTable;
-  static inline std::unordered_map<int, Array<Array<int>>> mountFrameTable;  // frames by pose, by mount template
+  // For each item template of a mount, its icons by pose.
+  static inline std::unordered_map<int, Array<Array<int>>> mountFrameTable;
 
   static void loadPartOffsets(Message& m);
 };

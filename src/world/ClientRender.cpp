@@ -24,18 +24,18 @@
 #include "world/Npc.h"
 
 namespace {
-constexpr int jump = 96;  // farther than that in one tick nobody glides
+constexpr int jump = 96;  // a move farther than that in one tick isn't smoothed
 
 struct Point {
-  int prevX = 0, prevY = 0, x = 0, y = 0;  // at the tick before the last one, and at the last
+  int prevX = 0, prevY = 0, x = 0, y = 0;  // at the last tick but one, and at the last
   int scale = 1;
   int capture = 0;
   int paintedX = 0, paintedY = 0;
   bool isPainted = false;
-  std::weak_ptr<const Object> object;  // keeps the address from being given to another object
+  std::weak_ptr<const Object> object;  // while it exists, no new object can get the same address
 };
 
-// The last tick of the TAB on screen.
+// The shown account at the last tick.
 struct Snapshot {
   std::unordered_map<const Object*, Point> points;
   int tab = -1, mapId = -1;
@@ -47,7 +47,7 @@ struct Snapshot {
   double fixedTime = 0;
   int capture = 0;
   bool isCapturing = false;
-  bool isMoving = false;  // the camera or anything else but the weather
+  bool isMoving = false;  // the camera or anything except the weather has moved
 
   bool isOfNow() const { return tab == ClientManager::getCurrentTab() && mapId == TileMap::getMapId(); }
   const Point* find(const Object* object) const {
@@ -56,11 +56,11 @@ struct Snapshot {
   }
 } last;
 
-// The paint in progress.
+// Values for the current paint.
 bool active = false;
 float alpha = 0;
-float cameraRestX = 0, cameraRestY = 0;  // what rounding left over of the camera,
-bool ownerHasPoint = false;              // and of the object that paints
+float cameraRestX = 0, cameraRestY = 0;  // the fraction of a pixel that rounding removed from the camera's position
+bool ownerHasPoint = false;              // the object that is being painted has a stored position
 float ownerRestX = 0, ownerRestY = 0;
 int paintedTab = -1, paintedTick = -1;
 
@@ -71,7 +71,7 @@ bool isFar(int a, int b, int limit = jump) { return std::abs(a - b) > limit; }
 
 bool isGameScreen() { return bool(as<GameScr::Screen>(GameCanvas::getCurrentScreen())); }
 
-// Whether the last tick and this one belong together.
+// True if things can move smoothly from the last tick to this one: same account, map and character, and no jump.
 bool continues(const Ref<Char>& own) {
   if (!last.isOfNow() || last.ownChar.get() != own || Char::isMapChangeRequested()) return false;
   if (own->state != last.charState && (isGone(own->state) || isGone(last.charState))) return false;
@@ -91,12 +91,12 @@ void trackAll(const Ref<Char>& own) {
   for (auto* effects : {&Effect2::getWorldEffects(), &Effect2::getHudEffects()}) TrackList(*effects);
 }
 
-// Drawn in the world, and not on the screen over it.
+// True while drawing things that move with the camera; false for those with a fixed place on the screen.
 bool isWorld(int translateX, int translateY) {
   return translateY == -last.paintCameraY && translateX == -last.paintCameraX;
 }
 
-// The part of a pixel that the drawing context adds.
+// The fraction of a pixel that mGraphics adds to the next drawing.
 mGraphics::Shift shiftOf(int translateX, int translateY) {
   if (!ownerHasPoint && !isWorld(translateX, translateY)) return {0, 0};
   return {ownerRestX - cameraRestX, ownerRestY - cameraRestY};

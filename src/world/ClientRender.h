@@ -1,36 +1,38 @@
 #pragma once
-// Smooth motion between two fixed ticks. World objects return X(this, x) from their position getters and paint inside a
-// scope of their own:  auto scope = ClientRender::Scope(this);  Outside a paint of the game screen every value comes
-// back unchanged. Main thread.
+// Draws moving objects at positions between two ticks, so that they move smoothly. An object of the world returns
+// X(this, x) from getX(), and paints inside a scope:
+//   auto scope = ClientRender::Scope(this);
+// When the game screen isn't being painted, these functions return the given value. Main thread.
 #include "base/MyVector.h"
 #include "base/ref.h"
 
 class Char;
 
 namespace ClientRender {
-void CaptureFrame();  // after every fixed tick
+void CaptureFrame();  // call after every tick: stores all positions
 void BeginPaint();
-void EndPaint();  // also when the paint failed
+void EndPaint();  // call it also if painting has failed
 
-// True only in the first paint after a tick (and outside paints): animations that painting advances step then.
+// True in the first paint after a tick, and outside paints. Animations that advance while they are painted check it, so
+// that they don't run faster when there are several frames in a tick.
 inline bool FirstPaintOfTick = true;
 
-// Nothing but the weather looks different from the last paint: no tick and no input has come since, and nothing glides.
+// True if only the weather can differ from the last paint: no tick and no input since then, and nothing is moving.
 inline bool IsStill = false;
-inline bool HasInput = false;  // since the last paint
+inline bool HasInput = false;  // there was input since the last paint
 
-// While a capture runs: false when there is none or the object was tracked already. A jump beyond snapDistance shows at
-// once. scale: units of x and y in a logical pixel.
+// Stores the position of an object; for use inside CaptureFrame(). False if it is stored already. A move farther than
+// snapDistance in one tick is shown at once, not smoothly. scale: units of x and y per logical pixel.
 bool Track(const Object* object, int x, int y, bool forceSnap = false, int snapDistance = 96, int scale = 1);
 void TrackChar(Char& c);
-void TrackObject(Object& object);  // by its kind: characters, monsters, items, effects
+void TrackObject(Object& object);  // any character, monster, item or effect
 template <class T>
 void TrackList(const MyVector<T>& list) {
   for (auto& o : list)
     if (o) TrackObject(*o);
 }
 
-// Where to draw now.
+// Positions for the current paint.
 int X(const Object* object, int logicalX);
 int Y(const Object* object, int logicalY);
 int XScaled(const Object* object, int value, int scale);
@@ -51,7 +53,7 @@ class [[nodiscard]] EntityScope {
 };
 inline EntityScope Scope(const Object* owner) { return EntityScope(owner); }
 
-// Where it was drawn last, for what the player taps; the given value when it wasn't.
+// Positions of the last paint, to find out what the player has tapped. The given value if the object wasn't painted.
 int CameraX(int value);
 int CameraY(int value);
 int PaintedX(const Object* object, int value);

@@ -1,6 +1,6 @@
 #pragma once
-// A small sprite animation cut from one effect image: auras, glows, marks and costume parts. Its description is asked
-// for once for each effect id and shared by all TABs.
+// A small animation, whose frames are put together from parts of one image: auras, glows, marks and costumes. The
+// server sends the description of each effect once; all accounts share it.
 #include <cstdint>
 #include <vector>
 
@@ -53,16 +53,17 @@ class DataSkillEff : public Object {
   std::int64_t pauseEnd = 0;  // ms
   bool finished = false;
   bool overHead = false;
-  std::int64_t cachedAt = 0;  // seconds of the last use as a costume part
+  std::int64_t cachedAt = 0;  // time of the last use as a costume, in seconds
 
-  // Costume parts only: one set of frameStride frames a cycle, placed by the motion of the wearer.
+  // Only with partMode, for mounts: number of frames in a set, the frames for each state of the rider, and where the
+  // rider sits in each frame.
   int frameStride = 0;
   int baseX = 0, baseY = 0;
   Array<int> bodyFrames;
   Array<int> stateSeqDefault, stateSeqRun, stateSeqJump, stateSeqFall;
   Array<int> offsetsX, offsetsY;
 
-  void load(const Bytes& bytes = {});  // without bytes: from the shared table
+  void load(const Bytes& bytes = {});  // without bytes: uses the shared description, or requests it
   void setPlayMode(std::int64_t durationMs);
   void setPaused(bool on);
   void update();

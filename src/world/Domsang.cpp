@@ -23,7 +23,7 @@ constexpr std::array looks{Look{"/hd/mat", 6, 0, 0, 0},
                            Look{"/eff/g6", 4, 20, 4, trailAnchor},
                            Look{"/eff/g99", 4, 20, 4, trailAnchor}};
 
-// Looked up once for each zoom level.
+// The images are loaded again only when the zoom level changes.
 Ref<Image> imageOf(int kind) {
   static std::array<Ref<Image>, looks.size()> images;
   static int zoom = 0;

@@ -15,7 +15,7 @@ class EffectTemplate : public Object {
 
 class Effect : public Object {
  public:
-  // The game data of all TABs, by template id; replaced as a whole.
+  // By template id, shared by all accounts on a server.
   static inline Array<Ref<EffectTemplate>> templates;
 
   Effect(int templateId, int startTime, int durationMs, int param);  // throws for an unknown template
@@ -26,5 +26,5 @@ class Effect : public Object {
   int param = 0;
 
   int secondsLeft() const;
-  bool isOver() const { return secondsLeft() < 0; }  // its end may never be told
+  bool isOver() const { return secondsLeft() < 0; }  // needed because servers don't always announce the end
 };

@@ -1,6 +1,7 @@
 #pragma once
-// Whatever is drawn over the world without being an actor: animations, missiles, lightning, weather, speech bubbles.
-// Each lives in one of the running TAB's lists and leaves it by itself.
+// Base of everything drawn over the world except characters, monsters and items: animations, projectiles, lightning,
+// weather, speech bubbles. Each object is in one of the lists of the current account, and removes itself from there
+// when it is over.
 #include "base/MyVector.h"
 
 class mGraphics;
@@ -12,7 +13,7 @@ class Effect2 : public Object {
   virtual void paint(mGraphics&) {}
 
   static MyVector<Effect2>& getWorldEffects();
-  static MyVector<Effect2>& getRemovedEffects();  // leave the world list at the next update
+  static MyVector<Effect2>& getRemovedEffects();  // updateAll() takes these out of the world effects
   static MyVector<Effect2>& getHudEffects();
   static MyVector<Effect2>& getWeatherEffects();
   static void updateAll();

@@ -1,6 +1,6 @@
 #pragma once
-// An animation at a point that the server names by id. Frames and picture are fetched when they are first needed,
-// shared by all TABs and dropped again after a while.
+// An animation at a point of the map, which the server names by id. Its frames and image are requested when they are
+// first needed, shared by all accounts, and dropped after a while.
 #include <cstdint>
 
 #include "platform/myReader.h"
@@ -8,7 +8,8 @@
 
 class EffectAuto : public Effect2 {
  public:
-  // loopByte: passes, or with bit 7 endless. seconds: above 0, plays until then. dir: 1 as drawn, -1 mirrored.
+  // loopByte: how often it plays; with bit 7 set, without end. seconds: above 0, it plays for that time instead. dir: 1
+  // as drawn, -1 mirrored.
   static void add(int id, int x, int y, int loopByte, int seconds, int dir);
   static void setFrameData(int id, const Bytes& bytes);
   static void setImage(int id, const Bytes& bytes);
@@ -25,5 +26,5 @@ class EffectAuto : public Effect2 {
   bool endless = false;
   std::int64_t endTime = -1;  // ms; -1: not timed
   int step = 0;
-  std::int64_t awaitedUntil = 0;  // ms; what the server doesn't send by then is not shown
+  std::int64_t awaitedUntil = 0;  // ms; then it is removed if its frames or image are missing, unless it is endless
 };

@@ -6,7 +6,7 @@
 Ref<EffectCharPaint> EffectCharPaint::find(int number) {
   auto& table = GameScr::effectPaints;
   if (number < 0 || number >= table.size() || !table[number]) return nullptr;
-  for (auto& f : table[number]->frames) SmallImage::isReady(f.iconId);  // asks for all of them together
+  for (auto& f : table[number]->frames) SmallImage::isReady(f.iconId);  // starts loading all frames together
   return table[number];
 }
 

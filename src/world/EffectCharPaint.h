@@ -1,6 +1,6 @@
 #pragma once
-// Short icon animations: hit sparks, skill impacts, level-up flashes, markers. Everything names them by their number in
-// the game screen's table.
+// Short animations made of icons: hit sparks, skill effects, level-up flashes, markers. Code and messages name them by
+// their index in GameScr::effectPaints.
 #include <vector>
 
 #include "base/ref.h"
@@ -18,10 +18,10 @@ class EffectCharPaint : public Object {
   int id = 0;
   std::vector<EffectInfoPaint> frames;
 
-  static Ref<EffectCharPaint> find(int number);  // null outside the table
+  static Ref<EffectCharPaint> find(int number);  // null if there is no such entry
 };
 
-// One run of an animation on somebody who was hit.
+// The animation of a hit on one target.
 class EffectPaint : public Object {
  public:
   Ref<EffectCharPaint> anim;

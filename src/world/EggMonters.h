@@ -15,7 +15,7 @@ class EggMonters : public Object {
   void update();
   void paint(mGraphics& g);
 
-  static Ref<Mob> getEggMob();  // the monster that hatching wakes
+  static Ref<Mob> getEggMob();  // the monster that comes out of the egg; null if it isn't on the map
 
   int posX = 0, posY = 0;
   int frame = 0;  // 6: hatched

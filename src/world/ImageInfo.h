@@ -1,5 +1,5 @@
 #pragma once
-// A rectangle of a picture that holds several, and an arrangement of such rectangles.
+// ImageInfo is one rectangle of a picture that holds several. Frame is a picture put together from such rectangles.
 #include <vector>
 
 struct ImageInfo {

@@ -14,12 +14,12 @@
 namespace {
 bool isIn(int v, int from, int to) { return v >= from && v <= to; }
 
-// A type as the server's byte: negative ones lie above all others.
+// The type as an unsigned byte: the server's types above 127 arrive as negative numbers.
 int unsignedType(const ItemTemplate& t) { return t.type & 0xFF; }
 
 constexpr std::int64_t minuteMs = 60000, hourMs = 60 * minuteMs, dayMs = 24 * hourMs;
 
-// What one point of an option is worth for each upgrade level; 0: it doesn't grow.
+// How much the value of an option grows with each upgrade level; 0: it doesn't.
 int gainPerUpgrade(int optionId) {
   if (!isIn(optionId, 6, 26)) return 0;
   if (optionId >= 21) return 150;
@@ -96,7 +96,7 @@ int Item::maxUpgradeLevel() const {
   return isIn(level, 50, 59) ? 14 : 16;
 }
 
-// It has changed: its details are asked for anew.
+// For an item that has changed: its details will be requested again.
 void Item::clearExpiry() {
   if (isKind29To33()) return;
   expires = detailsRequestTime = 0;

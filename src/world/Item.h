@@ -1,5 +1,5 @@
 #pragma once
-// One item as the client knows it: in a bag, box, shop, stall, letter or trade, or worn.
+// An item in a bag, box, shop, stall, letter or trade, or worn by a character.
 #include <cstdint>
 #include <string>
 
@@ -11,18 +11,18 @@ class ItemTemplate;
 
 class Item : public Object {
  public:
-  // Values of uiKind that are no shop.
+  // Where the item is listed. All other values of uiKind are shops.
   enum UiKind { BAG = 3, BOX = 4, BODY = 5, TRADE_OFFER = 30, STALL = 37, CLAN_STORAGE = 39, MOUNT = 41, BEAST = 51 };
 
-  int iconFrame = 0;  // 0-2, advanced by the cells that draw it
+  int iconFrame = 0;  // frame of its icon, 0 to 2; advances while the item is painted
   Ref<ItemTemplate> template_;
   Ref<MyVector<ItemOption>> options;  // null: none
-  int itemId = 0;                     // the server's id of a listed item
+  int itemId = 0;                     // identifies an item in a stall
   int index = 0;                      // slot in its list
   int quantity = 0;
-  std::int64_t expires = 0;  // ms since 1970; 0 or less: never
+  std::int64_t expires = 0;  // ms since 1970, or how long it will last (see lastsFromNow); 0 or less: never
   bool isLock = false;
-  int tier = 0;  // element of equipment, grade of types 29-33
+  int tier = 0;  // element of equipment; level of a mount and of what it wears
   int upgrade = 0;
   int buyPriceXu = 0, buyPriceYen = 0, buyPriceLuong = 0;
   int sellPrice = 0;  // yên
@@ -66,7 +66,7 @@ class Item : public Object {
   std::string getPowerText() const;
 };
 
-// One row of a stall or auction listing.
+// One entry of a stall or auction.
 class ItemStands : public Object {
  public:
   ItemStands() = default;

@@ -1,5 +1,6 @@
 #pragma once
-// An item on the ground: falls from who dropped it, flies to who picks it up. ItemTree: a decoration of the map.
+// An item on the ground. It falls from the monster or player that dropped it, and flies to the character that picks it
+// up. ItemTree: a decoration of the map.
 #include <cstdint>
 
 #include "base/ref.h"
@@ -10,10 +11,10 @@ class mGraphics;
 
 class ItemMap : public Object {
  public:
-  enum Status { DROPPED, LYING, PICKED };  // picked: it flies to a character
+  enum Status { DROPPED, LYING, PICKED };  // PICKED: flies to a character and disappears
 
-  ItemMap(int itemMapId, int templateId, int fromX, int fromY, int x, int y);  // dropped
-  ItemMap(int itemMapId, int templateId, int x, int y);                        // lying there already
+  ItemMap(int itemMapId, int templateId, int fromX, int fromY, int x, int y);  // falls from fromX, fromY to x, y
+  ItemMap(int itemMapId, int templateId, int x, int y);                        // lies at x, y
 
   int getX() const;
   int getY() const;
@@ -27,13 +28,13 @@ class ItemMap : public Object {
   int vx = 0, vy = 0;
   int itemMapId = 0;
   Ref<ItemTemplate> template_;
-  Ref<Image> image;    // its own; null: the icon of its template
-  int status = LYING;  // below DROPPED it rises
+  Ref<Image> image;    // null: the icon of its template
+  int status = LYING;  // a Status; negative while it still rises
   int size = 24;
   std::int64_t dropTime = 0;
   bool pickRequested = false;
-  bool isThrownAway = false;  // by the running TAB's character: it doesn't take that up again by itself
-  bool isOthers = false;      // left by a monster that somebody else has killed
+  bool isThrownAway = false;  // dropped by the player's character, which doesn't pick it up again by itself
+  bool isOthers = false;      // from a monster that another player has killed
 };
 
 class ItemTree : public Object {

@@ -11,17 +11,17 @@ class ItemTemplate : public Object {
                int partId, bool isStackable);
 
   int templateId = 0;
-  int type = 0;    // below 16 worn, 16 HP and 17 MP potions, 18 food, 29-33 worn by a mount
-  int gender = 2;  // 0, 1; 2 and above: anybody
+  int type = 0;    // an ItemType: below 16 worn, 16 HP potion, 17 MP potion, 18 food, 29 to 33 worn by a mount
+  int gender = 2;  // 0 female, 1 male, 2 and above: for both
   std::string name;
   std::string description;
-  int level = 0;  // required
+  int level = 0;  // level that a character needs to use it
   int iconId = 0;
   int partId = -1;
   bool isStackable = false;
 };
 
 namespace ItemTemplates {
-Ref<ItemTemplate> getTemplate(int id);  // null when absent
+Ref<ItemTemplate> getTemplate(int id);  // null if there is none
 void addTemplate(const Ref<ItemTemplate>& t);
 }  // namespace ItemTemplates

@@ -1,5 +1,5 @@
 #pragma once
-// A lantern that rises into the sky and is gone.
+// A lantern that rises into the sky and disappears.
 #include "base/ref.h"
 
 class mGraphics;

@@ -20,7 +20,7 @@ EPosition polar(const EPosition& from, int angle, int length) {
   return {from.x + (Res::cosDeg(angle) * length >> 10), from.y - (Res::sinDeg(angle) * length >> 10)};
 }
 
-// The branch of a target that is yet to be drawn, at random, so that they don't grow in order.
+// Removes and returns a random entry, so that the branches aren't built in the order of the targets.
 std::size_t takeRandom(std::vector<std::size_t>& left) {
   const auto i = std::size_t(randomInt(0, int(left.size())));
   const auto taken = left[i];
@@ -81,7 +81,7 @@ void Lightning::build() {
   }
 }
 
-// Points from one place towards another, a few degrees off at each step.
+// Adds points from one place towards another, each a few degrees off the straight line.
 void Lightning::walk(std::vector<EPosition>& branch, EPosition from, EPosition to) {
   const int heading = Res::angle(to.x - from.x, from.y - to.y);
   const int step = 10 + randomInt(0, 15), end = Res::distance(from.x, from.y, to.x, to.y) - 20;

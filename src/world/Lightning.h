@@ -7,8 +7,8 @@
 
 struct EPosition {
   int x = 0, y = 0;
-  int parent = -1;  // the point before it in its branch
-  int mark = -1;    // -1: on the main path; 0: a twig, or a target already taken
+  int parent = -1;  // index of the previous point in its branch; -1: none
+  int mark = -1;    // -1: on the main path, 0: on a side branch
 };
 
 class Lightning : public Effect2 {
@@ -23,8 +23,8 @@ class Lightning : public Effect2 {
   EPosition source;
   std::vector<EPosition> targets;
   std::vector<std::vector<EPosition>> branches;  // one for each target
-  bool chain = false;                            // from target to target, else all from the source
-  int revealBudget = 7;                          // segments drawn in one frame of a chain
+  bool chain = false;                            // true: from target to target; false: from the source to each target
+  int revealBudget = 7;                          // how many segments of a chain are drawn; grows with each tick
   int rebuilds = 0;
   std::int64_t lastShift = 0;  // hundredths of a second
 

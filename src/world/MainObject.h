@@ -1,5 +1,5 @@
 #pragma once
-// What characters and monsters have in common: the effect animations that the server starts on them.
+// Base of characters and monsters: the effect animations that the server starts on them.
 #include <cstdint>
 
 #include "base/MyVector.h"
@@ -12,11 +12,11 @@ class MainObject : public Object {
  public:
   MyVector<DataSkillEff> effectAnims;
 
-  virtual void setEffectParts(const Array<int>&) {}  // ten costume effects; only characters wear them
+  virtual void setEffectParts(const Array<int>&) {}  // ids of ten costumes; only characters wear them
 
-  // durationMs: -1 endless, 0 once. An effect that runs already is only renewed.
+  // durationMs: -1 without end, 0 once. If the effect runs already, this changes its duration.
   void addEffect(int effectId, std::int64_t durationMs, int pauseMs, bool overHead);
-  void updateEffects(int actorKind, int state);  // kind 0: a character, 1: a monster
+  void updateEffects(int actorKind, int state);  // actorKind: 0 character, 1 monster
   void paintEffectsBack(mGraphics& g, int x, int y, int height);
   void paintEffectsFront(mGraphics& g, int x, int y, int height);
   int getEffectBaseHeight() const { return 0; }

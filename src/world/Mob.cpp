@@ -144,7 +144,7 @@ void Mob::onImagesReply(int templateId) {
            " VALID=", first >= 0));
 }
 
-// Whether there is anything to move: asks for the pictures while they are missing.
+// False if there is nothing to update: the monster is gone, or its images are missing, which this requests.
 bool Mob::checkImages() {
   auto t = getTemplate();
   if (!t) return false;

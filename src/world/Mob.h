@@ -1,6 +1,6 @@
 #pragma once
-// A monster on the map of a TAB, or the companion of a character. The server starts its attacks, hurts and deaths; how
-// it walks, flies, rests and falls is decided here, in the state machine of status.
+// A monster on the map of an account, or the companion of a character. The server announces its attacks, hits and
+// death. How it walks, flies, rests and falls is decided here, depending on its status.
 #include <cstdint>
 #include <string>
 
@@ -29,16 +29,16 @@ class Mob : public MainObject {
   // Values of status. The server sends them too.
   enum Status { GONE, DYING, STANDING, ATTACKING, RESTING, MOVING, DROPPING, HURT, HIDDEN, HIDING };
 
-  static inline Array<Ref<MobTemplate>> arrMobTemplate;  // by template id, shared by all TABs
+  static inline Array<Ref<MobTemplate>> arrMobTemplate;  // by template id, shared by all accounts on a server
 
   explicit Mob(const MobStart& start);
 
   int currentHp = 0;  // 0 or less is dead
   int maxHp = 0;
-  int posX = 0, posY = 0;  // the foot point
+  int posX = 0, posY = 0;  // the feet
   int frame = 0;
   int dir = 1;   // 1 right, anything else left
-  int dirY = 1;  // fliers: 1 down, -1 up
+  int dirY = 1;  // of flying monsters: 1 down, -1 up
   int status = 0;
   int stateTick = 0;
   int speedX = 0;
@@ -46,26 +46,26 @@ class Mob : public MainObject {
   int homeX = 0, homeY = 0;
   int width = 0, height = 0;  // 0: taken from the picture at the next paint
   int hurtTicks = 0;
-  int mobId = -1;  // -1 counts as alive whatever its HP
+  int mobId = -1;  // -1: a companion; it has no HP and doesn't die
   bool hasHeadIcon = false;
   bool isHeld = false;
   bool isBurning = false;
   bool isFrozen = false;
   bool isDazed = false;
-  bool isStruckByOthers = false;  // what their blow does is the next that the server says of it
+  bool isStruckByOthers = false;  // another player attacks it; if it dies now, it is that player's kill
   int templateId = 0;
   Weak<Char> targetChar;
   Weak<BuNhin> targetDummy;
-  int damage = 0, damageMp = 0;  // what the pending attack does
+  int damage = 0, damageMp = 0;  // damage of the attack that is under way
   int hpColorKind = 0;
-  int targetKind = 0;  // 0 targetChar, 1 targetDummy
+  int targetKind = 0;  // it attacks 0: targetChar, 1: targetDummy
   int rank = 0;        // a MobRank
   int level = 0;
   bool isBoss = false;
   std::int64_t dieTime = 0;  // ms
   int seqIndex = 0;
   bool removeWhenDead = false;
-  bool hitPending = true;  // the damage of the attack is still due
+  bool hitPending = true;  // the current attack hasn't done its damage yet
   std::int64_t standStart = 0;
   Weak<Char> followChar;
   bool pushLeft = false, pushRight = false;
@@ -76,16 +76,16 @@ class Mob : public MainObject {
   int shotEffectId = -1;
   int shotSequence = 0;
   int shotEffectKind = 0;  // 0 a ServerEffect, 1 an EffectAuto
-  int bobIndex = -1;       // hovers up and down, see Char::bobOffsets
+  int bobIndex = -1;       // index into Char::bobOffsets while it bobs up and down; -1: it doesn't
   int atlasSeqTick = 0;
-  int standDelay = 0;  // ms that it stands at least
+  int standDelay = 0;  // shortest time that it stands, in ms
 
   bool isAlive() const { return currentHp > 0 && status > DYING; }
   bool isSpecial() const { return isBoss || rank > 0; }
 
-  int getX() const;  // as drawn
+  int getX() const;  // while painting, a position between two ticks; otherwise posX, posY
   int getY() const;
-  Ref<MobTemplate> getTemplate() const;  // null when the table has none
+  Ref<MobTemplate> getTemplate() const;  // null if there is none
   void getBounds(int& x, int& y, int& w, int& h) const;
   int hpBarColor() const;
 
@@ -93,7 +93,7 @@ class Mob : public MainObject {
   void startHurt();
   void startDie();
 
-  // The server's attacks: set damage and damageMp first.
+  // Start an attack that the server has announced. Set damage and damageMp before.
   void setAttack(const Ref<Char>& c);
   void setAttackDummy(const Ref<BuNhin>& d);
   void setShotEffect(int effectId, int sequence, int kind);
@@ -106,7 +106,7 @@ class Mob : public MainObject {
   void paintAtlasBackAt(mGraphics& g, int x, int y);  // for the character panel: always mirrored
   void paintAtlasFrontAt(mGraphics& g, int x, int y);
 
-  static Ref<MobTemplate> templateAt(int templateId);  // null when the table has none
+  static Ref<MobTemplate> templateAt(int templateId);  // null if there is none
   static Ref<Mob> findById(int mobId);
   static bool isTemplateOnMap(int templateId);
   static std::string templateNameOnMap(int templateId);
@@ -115,8 +115,8 @@ class Mob : public MainObject {
   static bool hasImages(int templateId);
   static bool isImageUsable(const Ref<Image>& image);
   static int firstImageIndex(const Ref<MobTemplate>& t);  // -1: none
-  static void requestImages(int templateId);              // at most every three seconds for one template
-  static void onImagesReply(int templateId);              // after an image reply was read, or failed
+  static void requestImages(int templateId);  // does nothing if they were requested less than three seconds ago
+  static void onImagesReply(int templateId);  // call after the reply with the images, also if it couldn't be read
 
  private:
   int bob() const;

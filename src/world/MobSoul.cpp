@@ -22,7 +22,7 @@ void paintOrb(mGraphics& g, int x, int y) {
   SmallImage::drawSmallImage(g, tick() % 5 > 2 ? 1433 : 1434, x, y, 0, mGraphics::CENTER);
 }
 
-// True when it has arrived, or waited long enough.
+// Moves the soul to its target. True when it has arrived or the time is up.
 bool fly(MobSoul& s, const Char& target) {
   s.ticks--;
   const int dx = target.getX() - s.posX, dy = target.getY() - s.posY;
@@ -35,7 +35,7 @@ bool fly(MobSoul& s, const Char& target) {
   return s.ticks < restTicks;
 }
 
-// True once one has left the top of the map.
+// Moves the five orbs up. True once one of them has left the map at the top.
 bool rise(MobSoul& s) {
   bool isAbove = false;
   for (auto& p : s.particles) {

@@ -1,5 +1,6 @@
 #pragma once
-// What all monsters of one kind share. Pictures and frames come from the server when such a monster is first met.
+// What all monsters of one kind share. Pictures and frames are requested from the server when such a monster first
+// appears.
 #include <cstdint>
 #include <string>
 
@@ -10,19 +11,20 @@ class Image;
 
 class MobTemplate : public Object {
  public:
-  int rangeMove = 0;  // pixels on each side of the home point
+  int rangeMove = 0;  // how far it moves to each side of its home, in pixels
   int speed = 0;
-  int kind = 0;     // 0 stands, 1-3 walk, 4 flies and may follow, 5 flies, 7 keeps one facing
-  int flyMode = 0;  // 1: as a companion it hovers over its owner
+  int kind = 0;  // 0 stands, 1 to 3 walk, 4 flies or follows its owner, 5 flies and lands, 7 always looks to the left
+  int flyMode = 0;  // 1: a companion of this kind hovers over its owner
   int mobTemplateId = 0;
   int hp = 0;
   std::string name;
-  std::int64_t imagesAskedAt = 0;  // ms; 0: never
-  Array<Ref<Image>> images;        // one a frame; for a boss with frames, image 0 is the sheet they are cut from
+  std::int64_t imagesAskedAt = 0;  // time of the last request, in ms; 0: never
+  // One for each frame; a boss with frames has one sheet, which holds the parts of all of them.
+  Array<Ref<Image>> images;
   Array<ImageInfo> imageInfos;
   Array<Frame> frames;
   Array<int> moveSequence;
-  Array<Array<int>> attackSequences;  // 0 near, 1 far
+  Array<Array<int>> attackSequences;  // 0: at a near target, 1: at a far one
 
   const ImageInfo& getImageInfo(int id) const { return imageInfos[id]; }
 };

@@ -1,5 +1,5 @@
 #pragma once
-// A monster's missile: homes in on a character or a training dummy and does its damage when it arrives.
+// The projectile of a monster. It follows a character or a training dummy, and does its damage when it arrives.
 #include "world/Effect2.h"
 
 class BuNhin;
@@ -18,7 +18,7 @@ class MonsterDart : public Effect2 {
 
   int x = 0, y = 0;
   int angle = 0;
-  int speed = 0x3000;  // 1024 to a pixel
+  int speed = 0x3000;  // 1024 is one pixel per tick
   int vx = 0, vy = 0;
   int steps = 0;
   Weak<Char> target;

@@ -22,7 +22,7 @@
 namespace {
 const ServerTables shared{Npc::npcTemplates};
 
-// Some stand there as one picture, without a name.
+// Some NPCs are a single icon without a name; -1: the others.
 int pictureOf(int templateId) {
   switch (templateId) {
     case 31: return 1291;
@@ -80,7 +80,7 @@ void Npc::resetTaskMarkers() {
 
 void Npc::update() {
   const bool isAtRest = state == STATE_STAND && TileMap::hasTileBits(x, y, TileMap::TILE_GROUND);
-  if (isAtRest && !ClientManager::isOnScreen()) return;  // it only breathes, and nobody sees it
+  if (isAtRest && !ClientManager::isOnScreen()) return;  // in the background nobody sees its breathing
   if (!charEffectB)
     if (const int mark = GameScr::getTaskMark(template_->npcTemplateId); mark >= 0) playCharEffectB(mark);
   Char::update();

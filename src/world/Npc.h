@@ -1,5 +1,5 @@
 #pragma once
-// A character of the game itself: teachers, merchants, whoever a task leads to.
+// A character that no player controls: teachers, merchants, people of a task.
 #include <string>
 
 #include "world/Char.h"
@@ -14,7 +14,7 @@ class NpcTemplate : public Object {
 
 class Npc : public Char {
  public:
-  static inline Array<Ref<NpcTemplate>> npcTemplates;  // by template id, shared by all TABs
+  static inline Array<Ref<NpcTemplate>> npcTemplates;  // by template id, shared by all accounts on a server
 
   Npc(int npcId, int state, int x, int y, int templateId);
 

@@ -5,7 +5,7 @@
 #include "world/SmallImage.h"
 
 namespace {
-constexpr int checkEvery = 64;  // ticks; an icon that nobody asks for is forgotten after some minutes
+constexpr int checkEvery = 64;  // in ticks; icons that nobody asks for are dropped after three minutes
 
 int frameCount(int type) {
   switch (type) {

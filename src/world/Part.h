@@ -1,5 +1,5 @@
 #pragma once
-// A body part that characters are put together from: a head, a body, legs or a weapon, with all its frames.
+// A part of a character's picture, with all its frames: a head, a body, legs or a weapon.
 #include "base/array.h"
 
 struct PartImage {
@@ -15,10 +15,10 @@ class Part : public Object {
   int type = 0;
   Array<PartImage> images;  // 8, 18, 10 or 2 frames; none for another type
 
-  // All frames can be drawn. Asking loads them together, so that none is missing when its moment comes.
+  // True if all frames are loaded. Otherwise starts loading all of them, so that none is missing when it is needed.
   bool isReady();
 
-  static Ref<Part> find(int id);  // null outside the game screen's table
+  static Ref<Part> find(int id);  // null if there is no such part
 
  private:
   bool isReady_ = false;

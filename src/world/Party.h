@@ -1,5 +1,5 @@
 #pragma once
-// Rows of the lists of people: party, clan, friends, challenges.
+// Entries in the lists of people: parties, clan members, friends, rankings and challenges.
 #include <string>
 
 #include "base/ref.h"
@@ -16,9 +16,9 @@ class Party : public Object {
   int level = 0;
   int classIconId = -1;
   std::string name;
-  std::string clanName;  // of who asks to join
+  std::string clanName;  // the clan of a player who asks to join
   bool isLock = false;
-  Weak<Char> member;  // when it is on the map
+  Weak<Char> member;  // null if this player isn't on the map
   int size = 0;
 
   static int classIcon(int classId);  // -1 outside 0-6
@@ -44,7 +44,7 @@ class Friend : public Object {
  public:
   Friend(std::string friendName, int type) : friendName(std::move(friendName)), type(type) {}
   std::string friendName;
-  int type = 0;  // 4: asks to become one
+  int type = 0;  // 4: has asked to become a friend
 };
 
 class Ranked : public Object {

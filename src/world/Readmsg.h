@@ -1,5 +1,5 @@
 #pragma once
-// The companion message: a beast's equipment, the beast itself, countdowns on the HUD.
+// Handles the message about companions: the equipment of a beast, the beast itself, and countdowns on the screen.
 class Message;
 
 namespace Readmsg {

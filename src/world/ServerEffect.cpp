@@ -13,7 +13,7 @@
 namespace {
 constexpr int flashEffect = 120;
 
-// Null when the number names no animation: nothing is shown then.
+// Null if there is no such animation.
 Ref<ServerEffect> start(int effectId) {
   auto anim = EffectCharPaint::find(effectId);
   if (!anim) return nullptr;

@@ -1,5 +1,6 @@
 #pragma once
-// An icon animation in the world, at a point or on a character, for a number of passes or seconds.
+// An animation (see EffectCharPaint) at a point of the map or on a character. It plays several times, or for some
+// seconds.
 #include <cstdint>
 
 #include "world/Effect2.h"
@@ -24,5 +25,5 @@ class ServerEffect : public Effect2 {
   bool isFollowing = false;
   Weak<Char> follow;
   int loops = 0;
-  std::int64_t endTime = 0;  // ms; 0: counted by loops
+  std::int64_t endTime = 0;  // ms; 0: it ends after the number of loops
 };

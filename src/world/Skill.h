@@ -1,5 +1,5 @@
 #pragma once
-// One level of a skill. Each TAB has its own copy, so that each has its own cooldown.
+// One level of a skill. Each account has its own copy, because each has its own cooldown.
 #include <cstdint>
 #include <string>
 
@@ -17,17 +17,18 @@ class Skill : public Object {
   int level = 0;     // required character level
   int coolDown = 0;  // ms
   std::int64_t lastTimeUse = 0;
-  int dx = 0, dy = 0;  // reach
+  int dx = 0, dy = 0;  // range in pixels
   int maxTargets = 0;
   int manaUse = 0;
   Array<Ref<SkillOption>> options;
 
   bool isCooldown() const { return readyForMs() < 0; }
-  bool isSurelyReady() const { return readyForMs() >= 100; }  // also for the server, whose clock is another one
-  std::int64_t readyForMs() const;                            // below 0: it cools down
+  bool isSurelyReady() const { return readyForMs() >= 100; }  // leaves 100 ms, because the server's clock differs
+  std::int64_t readyForMs() const;                            // negative while it cools down
   std::string getCooldownText() const;
   void paintIcon(int x, int y, mGraphics& g);
-  void markUsed(int kind, bool animate);  // its request has gone out: pays for it and shows it
+  // Call after an attack was sent: starts the cooldown, takes the MP, shows the attack.
+  void markUsed(int kind, bool animate);
 };
 
 class SkillOptionTemplate : public Object {
@@ -49,5 +50,5 @@ class SkillOption : public Object {
 
 namespace Skills {
 void addSkill(const Ref<Skill>& skill);
-Ref<Skill> getSkill(int id);  // the running TAB's copy; null when absent
+Ref<Skill> getSkill(int id);  // the copy of the current account; null if there is none
 }  // namespace Skills

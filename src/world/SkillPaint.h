@@ -1,10 +1,10 @@
 #pragma once
-// How a skill looks on who casts it: body frames with effects and a missile.
+// The animation of a skill: frames of the caster's body, with effects and a projectile.
 #include <vector>
 
 #include "base/ref.h"
 
-// Effects and arrows are counted from 1, 0 is none. Their places are relative to the caster.
+// Numbers of effects and arrows start at 1; 0 is none. Positions are relative to the caster.
 struct SkillInfoPaint {
   int frame = 0;
   int effect0 = 0, effect0Dx = 0, effect0Dy = 0;
@@ -16,9 +16,9 @@ struct SkillInfoPaint {
 class SkillPaint : public Object {
  public:
   int id = 0;
-  int effectId = 0;  // on each target, counted from 1
+  int effectId = 0;  // the effect on each target; starts at 1
   int extra = 0;
   std::vector<SkillInfoPaint> groundSteps, airSteps;
 
-  static Ref<SkillPaint> find(int skillTemplateId);  // null outside the table
+  static Ref<SkillPaint> find(int skillTemplateId);  // null if there is none
 };

@@ -10,7 +10,7 @@ class SkillTemplate : public Object {
  public:
   enum Type { ATTACK = 1, ON_ONESELF = 2, NOT_ON_CHARS = 3, REVIVE = 4 };
 
-  int id = 0;  // also the number of its animation
+  int id = 0;  // also the index of its SkillPaint
   std::string name;
   int maxPoint = 0;
   int type = 0;
@@ -18,5 +18,5 @@ class SkillTemplate : public Object {
   Array<std::string> description;  // wrapped lines
   Array<Ref<Skill>> levels;
 
-  int getPictureId() const;  // skill pictures have numbers of their own
+  int getPictureId() const;  // number of its icon, which isn't iconId
 };

@@ -21,15 +21,15 @@
 
 namespace {
 constexpr int askAgainMs = 60'000, withoutLinkMs = 5000, unusedMs = 180'000;
-constexpr int picturesInAFrame = 4;  // read from records or sent by servers
-constexpr int framesFrom = 35;       // a taller icon holds three frames, one below the other
+constexpr int picturesInAFrame = 4;  // the most that are decoded in one frame
+constexpr int framesFrom = 35;       // a higher icon contains three frames, one below the other
 
-struct IconRow {  // where an icon lies in the sheets
+struct IconRow {  // where an icon is in the sheets
   int sheet = 0, x = 0, y = 0, w = 0, h = 0;
 };
 Array<IconRow> table;
 const ServerTables shared{table};
-bool hasTable = false;  // nothing is drawn before
+bool hasTable = false;  // nothing is drawn until there is a table
 std::array<Ref<Image>, 5> sheets;
 
 std::unordered_map<int, Ref<MyImage>> entries;
@@ -40,7 +40,7 @@ int turnFrame = -1, turns = 0;
 
 std::int64_t now() { return mSystem::currentTimeMillis(); }
 
-// The row of an icon that a sheet holds; null for one with a picture of its own.
+// The place of an icon in the sheets; null if it is a separate picture.
 const IconRow* rowOf(int id) {
   if (id < 0 || id >= table.size()) return nullptr;
   const IconRow& r = table[id];
@@ -60,7 +60,7 @@ Ref<MyImage> entryOf(int id) {
   return entry;
 }
 
-// Still wanted, at the zoom it was asked for.
+// True if the picture is still wanted, and the zoom level hasn't changed since it was requested.
 bool isCurrent(const Ref<MyImage>& entry, int zoom) {
   const auto it = entries.find(entry->id);
   return zoom == mGraphics::zoomLevel && it != entries.end() && it->second == entry;
@@ -89,7 +89,7 @@ Routine fetch(Ref<MyImage> entry, int tab, int zoom) {
   ClientManager::runInTab(tab, [&] {
     entry->image = Image::fromBytes(RMS::loadRecord(std::to_string(entry->id)));
     if (entry->image) return;
-    if (!Session_ME::isCurrentConnected()) {  // a request would wait for the next link
+    if (!Session_ME::isCurrentConnected()) {  // not connected: try again after five seconds, not a minute
       entry->lastRequest = now() - askAgainMs + withoutLinkMs;
       return;
     }
@@ -132,7 +132,7 @@ bool MyImage::takeAnswer() {
 }
 
 void SmallImage::loadSheets() {
-  for (int i = 0; i < int(sheets.size()); i++)  // there may be none: then every icon is a picture of its own
+  for (int i = 0; i < int(sheets.size()); i++)  // if a sheet is missing, its icons are loaded one by one
     sheets[std::size_t(i)] = Image::createImage(text(Main::res, "/x", mGraphics::zoomLevel, "/img/Big", i));
 }
 

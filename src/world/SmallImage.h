@@ -1,6 +1,7 @@
 #pragma once
-// Icons by id. Most are regions of five sheets, listed in a table from the server; the others are pictures of their
-// own, fetched when first drawn: from the resources, the records of the TAB that asked, or its server. Main thread.
+// Icons by id. Most of them are regions of five sheets, listed in a table that the server sends. The others are
+// separate pictures, loaded when they are first drawn: from the resources, the saved records or the server. Main
+// thread.
 #include <cstdint>
 
 #include "base/array.h"
@@ -9,7 +10,7 @@
 class Image;
 class mGraphics;
 
-// One picture that is fetched when it is needed.
+// A picture that is loaded when it is first needed.
 struct MyImage : Object {
   MyImage();
   explicit MyImage(int id) : MyImage() { this->id = id; }
@@ -17,8 +18,8 @@ struct MyImage : Object {
   Ref<Image> image;
   std::int64_t lastRequest = 0;  // milliseconds since 1970; 0: never
   std::int64_t lastUse;
-  int askedBy = -1;   // the TAB that waits for it
-  bool takeAnswer();  // whether the running TAB did; it doesn't any more
+  int askedBy = -1;   // the account that has requested it; -1: none
+  bool takeAnswer();  // true if the current account has requested it; ends the request
 };
 
 class SmallImage : public Object {
@@ -27,17 +28,17 @@ class SmallImage : public Object {
   SmallImage(int id, int x, int y, int w, int h) : id(id), x(x), y(y), w(w), h(h) {}
   int id, x, y, w, h;
 
-  static constexpr int arrow = 942, star = 628, focusMark = 988, emptyCell = 154;  // icons with a meaning
+  static constexpr int arrow = 942, star = 628, focusMark = 988, emptyCell = 154;  // icons that the code uses by name
 
   static void loadSheets();
-  static void reloadTable();  // after the server sent it
+  static void reloadTable();  // call when the server has sent a new table
 
   static void drawSmallImage(mGraphics& g, int id, int x, int y, int transform, int anchor);
   static void drawSmallImageFrame(mGraphics& g, int id, int x, int y, int transform, int anchor, int frame);
-  static bool isReady(int id);     // could be drawn now; asking starts its loading
+  static bool isReady(int id);     // true if it can be drawn now; otherwise starts loading it
   static int getHeightOf(int id);  // 0 while it isn't known
   static Ref<MyImage> getEntry(int id);
   static void onServerImage(int id, const Array<std::int8_t>& file);
-  static void update();       // one step of everything that is being fetched; the main loop calls it every frame
-  static void purgeUnused();  // forgets what nobody drew for three minutes
+  static void update();       // called every frame: continues to load pictures
+  static void purgeUnused();  // drops pictures that weren't drawn for three minutes
 };

@@ -10,7 +10,7 @@ class Task : public Object {
        Array<int> counts, int count);
 
   int stepIndex = 0;
-  Array<int> counts;  // to reach in each step; -1: nothing to count
+  Array<int> counts;  // number to reach in each step; -1: nothing to count
   int taskId = 0;
   Array<std::string> nameLines;
   Array<std::string> detailLines;
@@ -22,7 +22,7 @@ class Task : public Object {
 
 class TaskOrder : public Object {
  public:
-  static constexpr int escort = 6;  // a kind without a count
+  static constexpr int escort = 6;  // a value of kind: escort somebody, which has no count
 
   TaskOrder(int kind, int count, int maxCount, std::string name, std::string description, int mobTemplateId, int mapId)
       : kind(kind),

@@ -1,10 +1,10 @@
 #pragma once
-// What everybody who is hit by one attack gets to see.
+// Shows the hits of an attack on all its targets.
 #include "base/MyVector.h"
 
 class Char;
 class Mob;
 
-// Starts the hit animation of the running cast on every target, and the lightning that links several.
+// Starts the hit animation of the running cast on every target. If there are several, lightning links them.
 void showHits(Char& attacker, const MyVector<Mob>& mobs, const MyVector<Char>& chars);
-void stepHits(Char& attacker);  // once a tick: who is hit flinches, the animations go on
+void stepHits(Char& attacker);  // call each tick: the targets flinch, and their animations advance

@@ -10,14 +10,14 @@
 
 namespace {
 enum Place {
-  ON_TARGET,  // goes with it
+  ON_TARGET,  // moves with the target
   AT_TARGET,
-  BEHIND_TARGET,  // there too, but mirrored when the target is on the left
-  TARGET_GROUND,  // below the target, at the monster's own height
+  BEHIND_TARGET,  // at the target, mirrored if it is on the left
+  TARGET_GROUND,  // below the target, at the height of the monster's home
   TARGET_MIDDLE,
-  BESIDE,        // on the monster's side towards the target, mirrored on the left
-  CENTRE,        // on the monster; the second number when the target is on the left
-  WITH_MONSTER,  // as the monster faces
+  BESIDE,        // at the monster's side that faces the target
+  CENTRE,        // on the monster; effectOnLeft if the target is on the left
+  WITH_MONSTER,  // on the monster, looking the same way
   SHAKE
 };
 
@@ -27,7 +27,7 @@ struct Shown {
   int loops = 1;
   int dx = 0, dy = 0;
   int effectOnLeft = 0;
-  bool isHalfUp = false;  // half the monster's height higher
+  bool isHalfUp = false;  // raised by half the monster's height
 };
 
 struct Look {
@@ -80,7 +80,7 @@ const std::vector<Look> harmless{
     {{210}, {{BEHIND_TARGET, 178}}},
 };
 
-// The hit of a command of its own, on the own character or on the monster's target.
+// For Mob::addTemplateEffect(): shown on the player's character, or else on the monster's target.
 const std::vector<Look> onOwnChar{
     {{115}, {{ON_TARGET, 81}}}, {{116}, {{ON_TARGET, 84}}}, {{138}, {{ON_TARGET, 90}}}, {{139}, {{ON_TARGET, 91}}},
     {{140, 161}, {{ON_TARGET, 110, 2}}}, {{141, 144, 162, 163}, {{ON_TARGET, 121}}}, {{160}, {{ON_TARGET, 124}}},

@@ -1,6 +1,7 @@
 #pragma once
-// What a boss's hit looks like, by its template.
+// Shows the effects of a boss's attack. They depend on its template.
 #include "world/Mob.h"
 
 void showBossMelee(const Mob& m);
-bool showBossRanged(const Mob& m);  // false: the damage travels with a dart, or there is none
+// True: the caller does the damage now; false: a dart does it later, or there is none.
+bool showBossRanged(const Mob& m);

@@ -1,5 +1,5 @@
-// Fighting: whom the own character may hit, how a cast runs, and whom it takes. Other players' casts run the same way,
-// with targets that the server names.
+// Attacks: whom the player's character may hit, the steps of a cast, and its targets. Casts of other players run in the
+// same way, but the server names their targets.
 #include <cstdlib>
 #include <utility>
 #include <vector>
@@ -39,7 +39,7 @@ using Targets = std::pair<MyVector<Mob>, MyVector<Char>>;
 
 struct Cast {
   enum { endsWithCharacter };
-  Ref<Skill> skill;  // of the own character's last one
+  Ref<Skill> skill;  // the skill of the last cast of the player's character
 };
 
 void takeInHand(Char& own, const Ref<Skill>& skill) {
@@ -50,7 +50,7 @@ void takeInHand(Char& own, const Ref<Skill>& skill) {
 
 bool isFaction(const Char& c) { return c.pkType >= Char::FACTION_4 && c.pkType <= Char::FACTION_7; }
 
-// Who has a fight with whom: factions, open fights, duels and declared kills.
+// True if the two may fight each other: because of their factions, open PK modes, a duel or a hunt.
 bool isEnemy(const Char& me, const Char& c) {
   if (me.duelCharId >= 0 && me.duelCharId == c.charId) return true;
   if (Char::isOnPeacefulMap()) return false;
@@ -116,7 +116,7 @@ void endCast(Char& c) {
   else c.state = Char::STATE_IDLE;
 }
 
-// Two thirds into the animation.
+// True when the cast makes its attack: two thirds into the animation.
 bool isHitMoment(const Char& c) {
   const int length = int(stepsOf(c).size());
   return !c.isHitDone && !c.arrow && c.skillStep == std::max(1, std::min(length - length / 3, length - 1));
@@ -127,7 +127,7 @@ bool hasTarget(const Char& c) {
   return c.isOwn ? Char::isTargetable(c.charFocus.get()) : bool(c.charFocus);
 }
 
-// ---- Whom one attack takes
+// ---- The targets of an attack
 
 class TargetSearch {
  public:
@@ -193,10 +193,11 @@ void strikeFocus(Char& own) {
   if (auto service = Service::GetCurrent()) service->sendAttack(mobs, chars, kind);
 }
 
-// Its player may have taken another skill in hand meanwhile: the blow is still that of the cast, for which it has paid.
+// The player may have selected another skill since the cast began. Attack with the skill of the cast, because its MP
+// and cooldown have been spent.
 void attackAsOwn(Char& own) {
   const auto next = own.selectedSkill;
-  if (!next) return;  // of another class by now
+  if (!next) return;  // a change of class has removed the skills
   takeInHand(own, tab<Cast>().skill);
   guard("blow", [&] { strikeFocus(own); });
   takeInHand(own, next);
@@ -215,7 +216,7 @@ void attackAsOther(Char& c) {
   showHits(c, present(std::exchange(c.hitMobs, {})), present(std::exchange(c.hitChars, {})));
 }
 
-// ---- What a hit does to who is hit
+// ---- The effect of a hit on its target
 
 void react(Char& attacker, EffectPaint& hit) {
   if (auto m = hit.mob.get()) {
@@ -289,7 +290,7 @@ bool Char::isTargetable(const Ref<Char>& target) {
   auto& skill = me->selectedSkill;
   if (!target || target->isClone || !skill || !skill->template_) return false;
   const int type = skill->template_->type;
-  // Reviving asks the server for itself, it is never aimed.
+  // Skills of these types don't attack characters. Reviving has a request of its own.
   if (type >= SkillTemplate::ON_ONESELF && type <= SkillTemplate::REVIVE) return false;
   if (target->isDead()) return false;
   if (me->pkType != PK_CLOSED) return target->pkType != PK_CLOSED && isEnemy(*me, *target);
@@ -325,7 +326,7 @@ void Char::setSkillPaint(const Ref<SkillPaint>& animation, int kind) {
 void Char::updateSkillAnimation() {
   if (!skillPaint) return;
   if (isDead()) {
-    if (!arrow) setSkillPaint(nullptr, 0);  // a missile still arrives
+    if (!arrow) setSkillPaint(nullptr, 0);  // an arrow that is in the air still arrives
     return;
   }
   if (auto m = mobFocus.get(); m && m->status == Mob::GONE) {

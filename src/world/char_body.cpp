@@ -53,7 +53,7 @@ void BodyPainter::paintDead() {
   iconAt(graveIcon, x_, y_, mGraphics::BOTTOM_CENTER, false);
 }
 
-// Only the player sees where its own character is.
+// An invisible character is seen only by its own player, as a small marker.
 void BodyPainter::paintInvisible() {
   const bool isBlink = GameCanvas::gameTick % 50 == 48;
   if (c_.isOwn) iconAt(markerIcon + isBlink, x_, y_ - 18, mGraphics::CENTER, false);
@@ -93,7 +93,7 @@ void BodyPainter::paintOnFoot() {
     iconAt(aura + 4, x_ + dir_ * (runs ? 7 : 11) - 2, y_ - lift_ - 2, mGraphics::BOTTOM_CENTER, false);
 }
 
-// Whoever stands has the head before the body, whoever moves leans forward.
+// The head of a standing character is painted over the body; that of a moving one behind it.
 void BodyPainter::paintHeadAndBody() {
   const int dx = c_.mountDrawDx, dy = -c_.mountDrawDy;
   auto paintOne = [&](Slot slot, const Ref<Part>& p, int row) {
@@ -121,7 +121,7 @@ void BodyPainter::paintWings(int px, int py) {
   iconAt((*frames)[std::size_t(c_.equipFrame) % frames->size()], px, py, mGraphics::TOP_CENTER, dir_ < 0);
 }
 
-// Four flames in turn; behind a runner they lie on their side.
+// Four icons of a flame in turn. Behind a running character they are turned to the side.
 void BodyPainter::paintFootAura(int dx, bool isRunningBehind) {
   const int aura = footAura(c_);
   if (aura < 0) return;

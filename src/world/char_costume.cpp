@@ -1,5 +1,5 @@
-// Costumes: small animations that a character wears, each in a slot of its own. Their descriptions are kept for all
-// characters of all TABs while somebody uses them.
+// Costumes: small animations that a character wears, one in each slot. Their descriptions are cached for all accounts,
+// and dropped when nobody has used them for a minute.
 #include <unordered_map>
 
 #include "app/GameCanvas.h"
@@ -30,7 +30,7 @@ std::unordered_map<Key, Ref<DataSkillEff>, KeyHash>& cache() {
 
 std::int64_t nowSeconds() { return mSystem::currentTimeMillis() / 1000; }
 
-// A slot that plays a sequence of its own.
+// Shows the next frame in a slot that plays the effect's own sequence.
 void advance(const Char& c, Char::Costume& costume, Char::CostumeSlot slot) {
   auto data = costumeData(c, slot);
   if (!data || data->sequence.empty()) return;
@@ -48,7 +48,7 @@ const Array<int>& sequenceOf(const DataSkillEff& data, int state) {
   }
 }
 
-// The sets of frames of every costume take turns.
+// Every few ticks, shows the next set of frames of each costume.
 void stepCycles(Char& c) {
   static constexpr std::array<int, Char::COSTUME_SLOTS> periods{6, 6, 6, 3, 6, 0, 10, 0, 6, 6, 0};
   const int tick = GameCanvas::gameTick;
@@ -99,7 +99,7 @@ void Char::loadMountFrames() {
   auto it = CharPartInfo::mountFrameTable.find(mount ? mount->template_->templateId : -1);
   mountFrames = it == CharPartInfo::mountFrameTable.end() ? Array<Array<int>>() : it->second;
   for (auto& pose : mountFrames)
-    for (const int icon : pose) SmallImage::isReady(icon);  // asks for all of them together
+    for (const int icon : pose) SmallImage::isReady(icon);  // starts loading all icons together
 }
 
 void Char::playCharEffectA(int id) {

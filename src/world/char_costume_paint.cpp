@@ -1,9 +1,9 @@
-// Costumes on a body: each slot has its layer, its frame and its place.
+// Paints costumes: which layer, which frame, and where.
 #include "platform/Sprite.h"
 #include "world/BodyPainter.h"
 
 namespace {
-constexpr int ridingFrame = 5;  // of a costume whose rider moves
+constexpr int ridingFrame = 5;  // frame of a costume while its rider moves
 }
 
 int BodyPainter::bodyBob(int factor) const { return isStanding(c_) && c_.frame <= 1 ? factor * c_.frame : 0; }
@@ -21,7 +21,7 @@ void BodyPainter::costume(Slot slot, Layer layer) {
     case Char::COSTUME_WEAPON: return weaponCostume(layer);
     case Char::COSTUME_BACK: return backCostume(layer);
     case Char::COSTUME_BACK_AURA: return effect(slot, layer, costumeFrame(c_, slot), x_, y_, mirror_);
-    case Char::COSTUME_MOUNT:  // drawn looking to the left
+    case Char::COSTUME_MOUNT:  // the picture of a mount looks to the left
       return effect(slot, layer, mountEffectFrame(c_), x_, y_, dir_ > 0 ? Sprite::TRANS_MIRROR : Sprite::TRANS_NONE);
     case Char::COSTUME_EFFECT5: return effect(slot, layer, c_.costumes[slot].frame, x_, y_ - lift_, 0);
     default: return effect(slot, layer, c_.costumes[slot].frame, x_, y_ - lift_, mirror_);

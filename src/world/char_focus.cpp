@@ -1,4 +1,5 @@
-// What the own character points at, chosen by hand or by itself, and the look-ups of who is there.
+// Selects what the player's character attacks, talks to or picks up: by the player's choice or automatically. Also
+// finds NPCs, tasks and party members.
 #include <algorithm>
 #include <cstdlib>
 
@@ -29,7 +30,7 @@
 
 namespace {
 struct Asked {
-  bool isNext = false;  // during a blow, which still meets whom it was meant for
+  bool isNext = false;  // the player asked for the next target during an attack; it is selected afterwards
 };
 
 struct Box {
@@ -43,7 +44,7 @@ struct Box {
 
 bool isWarMap() { return TileMap::getMapType() == MapType::faction || TileMap::getMapId() == MapId::clanWar; }
 
-// The monsters that fight for a faction.
+// True if the monster fights for that faction.
 bool isOwnFaction(const Mob& m, int pkType) {
   auto isOneOf = [&](std::initializer_list<int> list) { return std::ranges::count(list, m.templateId) > 0; };
   if (pkType == Char::FACTION_4) return isOneOf({97, 98, 167, 200});
@@ -53,7 +54,7 @@ bool isOwnFaction(const Mob& m, int pkType) {
 
 bool isHiddenEgg(Mob& m) { return m.templateId == MobId::egg && m.status == Mob::HIDDEN && !m.isPaintable(); }
 
-// ---- The next one, by hand
+// ---- The player selects the next target
 
 class NextFocus {
  public:
@@ -132,14 +133,14 @@ class NextFocus {
   int next_ = 0;
 };
 
-// ---- The nearest one, by itself
+// ---- The nearest target is selected automatically
 
-// Keeps a focus that is still in its box; otherwise looks for the nearest in the list.
+// keeps() checks whether the selected object is still in the box. run() selects the nearest one of a list.
 template <class T>
 struct Search {
   Weak<T>& focus;
   Box box;
-  int distance = -1;  // -1: nobody
+  int distance = -1;  // -1: none found
 
   template <class F>
   bool keeps(F isGood) {
@@ -185,7 +186,7 @@ bool isFocusOnScreen(const Char& own) {
          isShown(own.itemFocus);
 }
 
-// Somebody to fight: nobody has to be kind to characters with a fight of their own.
+// True if the character may be selected automatically. Outside of war maps, only ids up to highestId are.
 bool isFocusChar(const Char& own, Char& c, bool isWar, int highestId) {
   if (c.isClone || c.state == Char::STATE_REMOVED || c.isInvisible || c.isDead() || own.isDead()) return false;
   const bool isClosedFight = own.pkType == Char::PK_CLOSED || c.pkType == Char::PK_CLOSED;
@@ -204,13 +205,14 @@ void focusNearest(Char& own) {
     if (isHunt && GameScr::getAutoAttackState() == 1) return false;
     return !isSmallNpc(n) || around(own, 20, 10).holds(n);
   };
-  // Who stands before one of several means that one, not the one he has come past.
+  // An NPC stays selected while the character is in its range. If the character stands right in front of another one,
+  // the player wants to talk to that one.
   auto isBeside = [&](const Npc& n) { return around(own, 15, 15).holds(n); };
   auto isNpcKept = [&](const Npc& n) {
     auto isOther = [&](auto& other) { return other && isNpc(*other) && isBeside(*other); };
     return isNpc(n) && (isBeside(n) || std::ranges::none_of(GameScr::getNpcs(), isOther));
   };
-  const int highestId = own.charFocus ? -1 : -2;  // ordinary players are never fought unasked
+  const int highestId = own.charFocus ? -1 : -2;  // players have ids from 0 on, so none is selected automatically
   auto isKept = [&](const Char& c) {
     return c.state != Char::STATE_REMOVED && !c.isInvisible && (!isWar || !c.isDead());
   };
@@ -285,7 +287,7 @@ void Char::clearFocusExcept(int kind) {
   if (kind != 3) itemFocus = nullptr;
 }
 
-// ---- Who is there
+// ---- Finding NPCs, tasks and party members
 
 void turnTo(const Ref<Npc>& npc) {
   const auto own = Char::ownChar();

@@ -1,5 +1,5 @@
-// A character's bag, box and equipment. The server decides every move; these apply what it announces: everything is
-// read and checked before the first item leaves its place.
+// Bag, box and equipment of a character. The server decides about every move; these functions carry it out. They read
+// and check the whole message before they move an item.
 #include <algorithm>
 #include <set>
 
@@ -41,24 +41,25 @@ Ref<Item> itemAt(const Items& list, int index) { return index >= 0 && index < li
 
 void place(Items& list, int index, int uiKind, const Ref<Item>& item) {
   auto& slot = list[index];
-  if (item->uiKind == Item::MOUNT) {  // a mount is described without what it sells for: that is asked now
+  // The details of worn mount items don't contain the selling price, so request them again.
+  if (item->uiKind == Item::MOUNT) {
     item->expires = item->detailsRequestTime = 0;
     item->detailsLoaded = false;
   }
   item->index = index;
   item->uiKind = uiKind;
-  item->quantity = std::max(item->quantity, 1);  // what was worn had no count
+  item->quantity = std::max(item->quantity, 1);  // worn items have quantity 0
   slot = item;
 }
 
-// Into a free place only: whatever else lies there must not get lost.
+// Puts a worn item into an empty slot of the bag. If the slot isn't empty, throws, so that no item gets lost.
 void putBack(Items& bag, int index, Ref<Item>& from) {
   if (!from || bag[index]) throw OutOfRange();
   place(bag, index, Item::BAG, from);
   from = nullptr;
 }
 
-// The item in the bag is put on; what was worn there takes its place in the bag.
+// Puts on an item of the bag. What was worn in that slot takes its place in the bag.
 void exchange(Items& bag, int bagIndex, Items& worn, int slot) {
   auto item = bag[bagIndex];
   auto old = worn[slot];
@@ -77,8 +78,8 @@ void moveOrMerge(Items& from, int fromIndex, Items& to, int toIndex, int uiKind)
   else place(to, toIndex, uiKind, item);
 }
 
-// Stacks of one kind become one, then everything moves up into the gaps. The server has done the same with its copy,
-// leaving out the templates it names.
+// Merges stacks of the same item, then closes the gaps. The server has done the same with its copy of the bag. Its
+// message names the item templates that aren't merged.
 void sort(Items& items, myReader& in) {
   std::set<int> kept;
   while (in.available() > 1) kept.insert(in.readUnsignedShort());
@@ -209,7 +210,7 @@ void Char::itemBagToBox(Message& m) {
     const int from = m.reader().readUnsignedByte(), to = m.reader().readUnsignedByte();
     auto& slot = GameScr::namedSlot(from);
     if (to < box.size()) moveOrMerge(bag, from, box, to, Item::BOX);
-    else slot = nullptr;  // the chest was closed meanwhile
+    else slot = nullptr;  // the box was closed meanwhile
   });
 }
 
@@ -256,14 +257,14 @@ void Char::stoneRefineResult(Message& m, bool paidInYen) {
 void Char::clearTask() {
   playCharEffectB(taskAnimation);
   task = nullptr;
-  for (int slot = 0; slot < bag.size(); slot++)  // what was put in to be handed over, too
+  for (int slot = 0; slot < bag.size(); slot++)  // ownItem() also finds items that are in a panel
     if (const auto item = GameScr::ownItem(slot); item && item->template_->type >= 23 && item->template_->type <= 25)
       GameScr::useUp(item);
   Npc::resetTaskMarkers();
 }
 
 void Char::updateItemOptionMarks() {
-  // Two pieces and the one that binds them: without it a piece less counts.
+  // The pieces of the three sets. Two worn pieces activate one bonus of the set, three pieces activate two.
   static constexpr std::array<std::array<int, 3>, 3> sets{{{0, 6, 5}, {2, 8, 7}, {3, 4, 9}}};
   for (auto& [first, second, bond] : sets) {
     const int count = bool(itemAt(body, first)) + bool(itemAt(body, second)) - !itemAt(body, bond);

@@ -1,5 +1,4 @@
-// Which pictures a character is drawn with: body parts, riders on their mounts, ornaments, and which frame of a
-// costume.
+// Selects the pictures of a character: body parts, riders on their mounts, ornaments, and the frames of costumes.
 #include <algorithm>
 #include <initializer_list>
 
@@ -20,7 +19,7 @@ constexpr int otherPart = -1;
 
 int tick() { return GameCanvas::gameTick; }
 
-// Heads of riders. On mounts of kind B they sit elsewhere by a fixed amount.
+// Icon and position of a rider's head. riderHead() shifts the position for mounts of kind B.
 struct RiderHead {
   int part, icon;
   Offset jumping, riding;
@@ -94,7 +93,8 @@ const T& entryFor(const T (&table)[N], int part) {
 
 Offset operator+(Offset a, Offset b) { return {a.dx + b.dx, a.dy + b.dy}; }
 
-// What the server says about a part on this mount goes before the built-in tables.
+// Icon and position that the server has sent for a body part on this mount. False: there are none, use the tables
+// above.
 bool findPlaced(const Table& table, int partId, int mount, RiderPart& result) {
   auto entry = table.find(partId);
   if (entry == table.end()) return false;
@@ -106,7 +106,7 @@ bool findPlaced(const Table& table, int partId, int mount, RiderPart& result) {
   return true;
 }
 
-// A head that no table knows, a mask above all, stays the same on a mount.
+// The icon of a head that isn't in the table, for example a mask: it looks the same as on foot.
 int ownRiderHead(const Char& c, int otherwise) {
   const auto head = Part::find(c.headPart);
   return head && head->images.size() > riderFrame ? head->images[riderFrame].iconId : otherwise;
@@ -116,7 +116,7 @@ const Table& tableFor(const Char& c, const Table& jumping, const Table& gallopin
   return c.state == Char::STATE_JUMP ? jumping : c.isGalloping ? galloping : riding;
 }
 
-// An ornament: the own one is worn, another player's is named by the server.
+// The item template of an ornament. The player's character wears the item; for others the server sends the template.
 int ornamentTemplate(const Char& c, int slot, int fromServer) {
   if (!c.isOwn) return fromServer;
   auto item = slot < c.body.size() ? c.body[slot] : Ref<Item>();
@@ -135,7 +135,7 @@ bool isHidden(Char::CostumeSlot slot) {
   }
 }
 
-// How often the wings beat.
+// Ticks between two frames of the wings; 0: they don't move.
 int wingPeriod(const Char& c) {
   if (isStanding(c)) return 10;
   if (isRunning(c)) return 2;
@@ -268,7 +268,7 @@ void stepOrnaments(Char& c) {
   if (c.isRidingB && (hasTrail || hasFlames)) c.auraKind = (c.auraKind + 1) % (hasTrail ? 3 : 12);
 }
 
-// ---- How high somebody sits
+// ---- How high a rider sits
 
 int standingBob(const Char& c) {
   static constexpr std::array moving{Char::COSTUME_HEAD, Char::COSTUME_BODY, Char::COSTUME_WEAPON, Char::COSTUME_MASK,

@@ -1,5 +1,5 @@
-// How characters move: standing, running, jumping, falling, swimming and dying, each a step of its own, against the
-// tiles of the map. Other players walk from point to point as the server sends them.
+// How characters move: a function for each state, such as standing, running, jumping, falling, swimming and dying, with
+// the walls and floors of the map. Other players move from point to point, as the server sends them.
 #include <algorithm>
 #include <cstdlib>
 
@@ -40,7 +40,7 @@ void towardZero(int& v) { v += v > 0 ? -1 : v < 0 ? 1 : 0; }
 
 void halt(Char& c) { c.vx = c.vy = c.stateTick = c.stateArgA = 0; }
 
-// Another player ends its move and waits for the next point.
+// Ends the move of another player, which then waits for its next point.
 void stop(Char& c) {
   c.state = Char::STATE_IDLE;
   halt(c);
@@ -64,7 +64,7 @@ bool isWallAhead(const Char& c, int y) {
                    : hasTileBits(c.x - c.sideExtent - 1, y, TILE_WALL_RIGHT);
 }
 
-// No higher than a tile: who is sent somewhere jumps onto it.
+// True if the wall is only one tile high. A character that walks to a target jumps onto it.
 bool isStepAhead(const Char& c) { return c.currentMove && !isWallAhead(c, c.y - tileSize - 1); }
 
 void stopAtWall(Char& c) {
@@ -73,7 +73,7 @@ void stopAtWall(Char& c) {
                   : snapToTileX(c.x - c.sideExtent - 1) + tileSize + c.sideExtent;
 }
 
-// In the air a wall stops only who meets its near half.
+// In the air, a wall stops a character unless it is already past the middle of the wall's tile.
 void stopAtWallInAir(Char& c) {
   const int ahead = c.x + c.dir * c.sideExtent, wall = snapToTileX(ahead);
   if (c.dir > 0 && hasTileBits(ahead, c.y - 1, TILE_WALL_LEFT) && wall + 12 >= c.x) {
@@ -85,7 +85,8 @@ void stopAtWallInAir(Char& c) {
   }
 }
 
-// Who runs at a speed of his own choice may have more than a tile to go: no wall on the way is passed.
+// Moves a character sideways, at most half a tile at once. At a high speed from the settings it would otherwise pass
+// through walls.
 template <class F>
 void moveAside(Char& c, int way, F isStopped) {
   constexpr int step = tileSize / 2;
@@ -106,7 +107,7 @@ void flyAside(Char& c) {
 
 bool isUnderCeiling(const Char& c) { return c.y > c.height && hasTileBits(c.x, c.y - c.height, TILE_CEILING); }
 
-// Another player never passes the point it moves to.
+// Limits the speed of another player, so that it doesn't run past its next point.
 void dontPassMove(Char& c) {
   if (c.isOwn || !c.currentMove) return;
   const int d = c.currentMove->x - c.x;
@@ -114,7 +115,7 @@ void dontPassMove(Char& c) {
   if (isAway || std::abs(c.vx) > std::abs(d)) c.vx = d;
 }
 
-// A plank under the feet sinks in, those beside it come up again.
+// Lowers the plank of a bridge under the feet, and raises those beside it again.
 void pressTiles(const Char& c) {
   if (GameCanvas::isReduced()) return;
   const int below = c.y + 1, above = c.y - 2;
@@ -163,7 +164,7 @@ void run(Char& c) {
     } else {
       stopAtWall(c);
       if (isStepAhead(c)) return GameScr::jump(0);
-      c.currentMove = nullptr;  // what it was sent to lies behind it
+      c.currentMove = nullptr;  // its target is behind the wall
     }
   }
   mountRunning(c);
@@ -194,7 +195,7 @@ void jump(Char& c) {
   else c.vy++;
   dontPassMove(c);
   c.frame = c.stateTick == 0 ? 7 : 23;
-  if (c.canAirJump && c.vy >= -3 && c.vy <= 0) c.frame = 11 + c.vy;  // turns over at the top
+  if (c.canAirJump && c.vy >= -3 && c.vy <= 0) c.frame = 11 + c.vy;  // turns over at the top of the jump
   stopAtWallInAir(c);
   if (c.vy == 0) {
     if (!c.isOwn) {
@@ -239,7 +240,7 @@ void fall(Char& c) {
     return;
   }
   if (c.y % tileSize == 0 && isOnGround(c.x, c.y)) return land(c);
-  if (c.y < c.jumpTopY) c.jumpTopY = 0;  // he didn't come down from that jump, but was put here
+  if (c.y < c.jumpTopY) c.jumpTopY = 0;  // it is higher than its last jump went, so the server has moved it
   dontPassMove(c);
   flyAside(c);
   c.y += c.vy;
@@ -287,7 +288,7 @@ void runOnWater(Char& c) {
   startDust(c.dir, c.x - c.dir * 8, c.y);
 }
 
-// The server is told the place first: it asks for no moves of the dead.
+// Lets a character drown. Sends its position first, because nothing is sent for a character without HP.
 void drown(Char& c) {
   auto service = c.isOwn ? Service::GetCurrent() : Ref<Service>();
   if (service) service->sendMove(c.x, c.y);
@@ -312,7 +313,7 @@ void sink(Char& c) {
   }
 }
 
-// True when it has come down somewhere.
+// True if it has fallen into water or something deadly.
 bool glideDown(Char& c) {
   if (c.vy >= fastestFall) c.vy = 3;
   else if (c.stateTick % 5 == 0) c.vy++;
@@ -349,7 +350,7 @@ void glide(Char& c) {
   towardZero(c.vx);
 }
 
-// ---- Another player's way
+// ---- Moves of other players
 
 void approach(Char& c, const MovePoint& p) {
   if (c.y == p.y) {
@@ -407,7 +408,7 @@ void takeNext(Char& c) {
 }
 
 void breathe(Char& c) {
-  if (!c.currentMove && c.frame > 1 && c.frame < 8) c.frame = 0;  // it runs no more
+  if (!c.currentMove && c.frame > 1 && c.frame < 8) c.frame = 0;  // it has stopped running
   if (c.frame >= 8 && c.frame <= 11) {
     c.frame = c.frame == 11 ? 8 : c.frame + 1;
     if (++c.stateTick <= 5) return;
@@ -484,7 +485,7 @@ void checkFloor(Char& c) {
   c.currentMove = nullptr;
   if (floor > c.y) {
     c.y += (floor - c.y + tileSize) / 2;
-    c.serverX = c.serverY = 0;  // or it would be lifted again
+    c.serverX = c.serverY = 0;  // otherwise obeyServer() would lift it again
     if (!c.isRidingA && !c.isRidingB && !c.isRidingFramed) c.frame = 12;
   } else {
     halt(c);
@@ -497,7 +498,7 @@ void checkFloor(Char& c) {
 
 void Char::startDying(int toX, int toY) {
   if (isOwn) {
-    setMapLoading(false);  // no exit takes the dead
+    setMapLoading(false);  // a dead character doesn't get to the next map
     setMapChangeRequested(false);
     for (auto& c : GameScr::getCharsInMap()) c->huntCharId = nobody;
   }

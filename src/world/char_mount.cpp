@@ -23,7 +23,8 @@ namespace {
 constexpr int speedOption = 66, leastSpeed = 500;
 constexpr int restMs = 7000;
 constexpr int mountEffect = 60;
-constexpr int followerTemplates = 235;  // monsters above it find their own way after their owner
+// Monsters with a higher template follow their owner by themselves, see mob_update.cpp.
+constexpr int followerTemplates = 235;
 constexpr int farAway = 50;
 
 int tick() { return GameCanvas::gameTick; }
@@ -36,7 +37,7 @@ bool hovers(const Mob& m, bool isPet) {
   return (t && t->flyMode == 1) || (isPet && (m.templateId == 70 || m.templateId == 122));
 }
 
-bool isShooting(const Mob& m) { return m.shotTargetMob || m.shotTargetChar; }  // it flies there itself
+bool isShooting(const Mob& m) { return m.shotTargetMob || m.shotTargetChar; }  // updateMobShot() moves it
 
 void trot(Mob& m, const Char& owner) {
   if (m.status == Mob::ATTACKING) return;
@@ -181,7 +182,7 @@ bool Char::hasMountPartInfo() {
 }
 
 void followOwner(Char& c) {
-  // Companions live twice as fast as other monsters, to keep up.
+  // Update companions twice a tick, because they couldn't keep up with a running character otherwise.
   if (c.pet) {
     followWithPet(*c.pet, c);
     c.pet->update();
@@ -293,7 +294,7 @@ void Char::setDefaultParts() {
   setDefaultLegPart();
 }
 
-// Plain clothes bring no part of their own: the character looks as it was born.
+// Items without a body part of their own leave the default look.
 void Char::showWorn(const Item& worn) {
   const int type = worn.template_->type, part = worn.template_->partId;
   if (type == ItemType::weapon) part >= 0 ? void(weaponPart = part) : setDefaultWeaponPart();

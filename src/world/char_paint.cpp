@@ -1,4 +1,4 @@
-// Everything drawn around a character's body: name and HP bar above it, effects behind and before it.
+// Paints a character with everything around it: name and HP bar above it, effects behind it and in front.
 #include <algorithm>
 
 #include "app/GameCanvas.h"
@@ -22,7 +22,7 @@
 
 namespace {
 constexpr int barWidth = 30, barHeight = 6, barRise = 11, markHeight = 14, markWidth = 12, badgeWidth = 14;
-constexpr int faceHeight = 30;  // with the bar above it: nobody's name covers the player's own face
+constexpr int faceHeight = 30;  // height of the player's own head and HP bar, which no name may cover
 constexpr int previewSet = 30;
 
 int tick() { return GameCanvas::gameTick; }
@@ -39,14 +39,14 @@ bool isOwnFocus(const Char& c) {
   return own && own->charFocus && &*own->charFocus.get() == &c;
 }
 
-// ---- Above the head. The block grows upwards: each line adds its height, and what a neighbour's name takes.
+// ---- Above the head. nameBlockHeight grows with each line, and if a line must make room for another name.
 
 int hpBarHeight(const Char& c) { return c.height + 5 + (isRiding(c) ? 15 : 0) + mountHeight(c) + barRise; }
 
-// Whoever runs past moves nobody's name.
+// Only characters that stay in their place make names move aside; otherwise names would jump when somebody runs past.
 bool isStaying(const Char& c) { return isStanding(c) || c.isDead(); }
 
-// Where to write a line that belongs to x.
+// Finds a free place for a line that should be centred at x. Returns the new x.
 int findRoom(Char& c, int x, int width, int height) {
   if (!isStaying(c)) return x;
   const auto shift = names::findRoom({x - width / 2, c.getY() - c.nameBlockHeight, width, height});
@@ -77,7 +77,7 @@ void paintClan(mGraphics& g, Char& c) {
 
 struct Mark {
   int icon = -1;
-  int heightOf = -1;  // the icon whose height it takes
+  int heightOf = -1;  // leaves room for the height of this icon
 };
 
 Mark fightMark(const Char& c) {
@@ -110,7 +110,7 @@ void paintMark(mGraphics& g, Char& c) {
 
 // ---- Effects
 
-// How far the parts of the present frame reach below their point.
+// How far the current frame reaches below the position of the effect.
 int lowestPart(const DataSkillEff& e) {
   if (e.frame < 0 || e.frame >= int(e.frames.size())) return 0;
   int lowest = 0;
@@ -170,7 +170,7 @@ void paintPreview(mGraphics& g, Char& c, Char::CostumeSlot slot, int x, int y, i
 }
 }  // namespace
 
-// The animation that a character's own slot plays; every second tick shows the next frame.
+// Paints charEffectA or charEffectB. Every second tick shows the next frame.
 void paintCharEffect(mGraphics& g, const Char& c, Ref<EffectCharPaint>& anim, int& frame) {
   if (!anim || frame < 0 || frame >= int(anim->frames.size())) return;
   const auto& f = anim->frames[std::size_t(frame)];

@@ -1,4 +1,4 @@
-// Riders: the mount, and what is seen of who sits on it.
+// Paints a mount and the visible parts of its rider.
 #include <array>
 
 #include "app/GameCanvas.h"
@@ -12,11 +12,11 @@ constexpr int weaponRow = 3;
 constexpr int bottom = mGraphics::BOTTOM_CENTER, top = mGraphics::TOP_CENTER;
 constexpr int headHeight = 32;
 
-// Mounts of kind B, from the upgrade on that gives them this look.
+// Icons of the mounts of kind B. fromLevel: the lowest level of the mount that has this look.
 struct LookB {
   int mount, fromLevel;
-  std::array<int, 2> standing;  // up and down
-  int jumping, falling;         // falling -1: as standing
+  std::array<int, 2> standing;  // two icons, for moving up and down
+  int jumping, falling;         // falling -1: like standing
   int galloping;
   int parked, dead;
 };
@@ -57,7 +57,7 @@ int iconA(const Char& c, const LookA& look) {
   return c.state == Char::STATE_FALL ? look.falling : -1;
 }
 
-// The eyes of the upgraded mount blink: a strip of six.
+// Paints the blinking eyes of the upgraded mount. The image has six frames.
 void paintEyes(mGraphics& g, const Char& c, int x, int y) {
   static Ref<Image> eyes;
   static int zoom = 0;

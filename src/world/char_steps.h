@@ -1,26 +1,27 @@
 #pragma once
-// The steps of a character's tick, in the order in which Char::update takes them.
+// The steps of a character's tick, by source file. Char::update() calls them.
 #include "world/Char.h"
 
 // char_mount.cpp
-void followOwner(Char& c);  // the pet and the beast
-void stepMount(Char& c);    // its value and its sparkles
+void followOwner(Char& c);  // moves the pet and the beast
+void stepMount(Char& c);    // reads the speed of the mount and updates its sparkles
 void beforeMotion(Char& c);
-void mountAtRest(Char& c);  // getting on and off: standing, running, jumping
+void mountAtRest(Char& c);  // these three mount and dismount: while standing, running and jumping
 void mountRunning(Char& c);
 void mountJumping(Char& c);
 void showMountClassEffect(const Char& c);
 void updateMountFrame(Char& c);
 
-// char_upkeep.cpp: the own character drinks, eats, buffs itself and spends its points
+// char_upkeep.cpp: the player's character uses potions, food and buffs, and spends points by itself
 void lookAfterOneself(Char& c);
 
-// char_sync.cpp: the own character's place
-bool enterExit(bool hidesNotice);  // true: the server was asked for the next map
+// char_sync.cpp: the position of the player's character
+bool enterExit(bool hidesNotice);  // true: it is at an exit, and the next map was requested
 void walkToTarget(Char& c);
 void syncAtRest(Char& c);
 
 // char_motion.cpp
-bool followQueue(Char& c);  // another player's points; false: it was put at the last one, nothing more this tick
+// Moves another player along moveQueue; false: it was put at the last point, so skip the rest.
+bool followQueue(Char& c);
 void updateMotion(Char& c);
-void checkFloor(Char& c);  // of another player
+void checkFloor(Char& c);  // puts another player that hangs in the air on the ground

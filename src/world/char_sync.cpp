@@ -1,4 +1,5 @@
-// Where the own character is, as the server learns it, and the ways in which it walks by itself.
+// Tells the server where the player's character is, and moves the character by itself: through exits, to a target, or
+// to any place at once.
 #include <algorithm>
 #include <cstdlib>
 
@@ -22,9 +23,11 @@ constexpr int syncMs = 250, restMs = 500, exitMs = 2000;
 constexpr int pixelsPerSpeed = 12;
 constexpr int reached = 10;
 constexpr int stride = 50;
-constexpr int beyondEdge = 200;  // exits may lie a little outside
+constexpr int beyondEdge = 200;  // exits may be a little outside of the map
 
-struct AskedExit {  // a refusal may leave the character in the doorway
+// The last request to change the map. If the server refuses, the character may still stand in the exit; then the next
+// request has to wait.
+struct AskedExit {
   int map = -1;
   std::int64_t at = 0;
 };
@@ -86,7 +89,7 @@ void walkToTarget(Char& c) {
   c.dir = distance >= 0 ? 1 : -1;
   if (std::abs(distance) <= reached) {
     c.currentMove = nullptr;
-    c.vx = std::clamp(c.vx, -reached, reached);  // a fast one would slide far past it
+    c.vx = std::clamp(c.vx, -reached, reached);  // a fast character would slide far past the target
     return;
   }
   c.vx = std::min(c.getSpeed(), std::abs(distance)) * c.dir;
@@ -96,7 +99,7 @@ void walkToTarget(Char& c) {
 bool Char::stepTo(int toX, int toY) {
   if (GameScr::isHutPickActive() && !GameScr::isHutPickStep()) return false;
   auto own = ownChar();
-  if (own->isDead()) return false;  // the server leaves it where it fell
+  if (own->isDead()) return false;  // the server ignores moves of a dead character
   if (toX == -1) toX = own->x;
   if (toY == -1) toY = own->y;
   if (toX == own->x && toY == own->y) return false;

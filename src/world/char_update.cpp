@@ -1,4 +1,4 @@
-// A character's tick.
+// What a character does in each tick.
 #include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "game/screen/GameScr.h"
@@ -19,7 +19,7 @@ constexpr int petSlot = 10;
 constexpr int edge = 10;
 constexpr int rootedMs = 2000;
 
-// Only what the server has sent can say that there is no pet.
+// Removes the pet if its slot is empty. While the equipment hasn't been received, that isn't known.
 void dropPet(Char& c) {
   if (c.pet && c.body.size() > petSlot && !c.body[petSlot]) c.pet = nullptr;
 }
@@ -30,7 +30,7 @@ void countFightMark(Char& c) {
   c.fightMark = isRangeOver ? 0 : c.fightMark - 1;
 }
 
-// Servers give the largest number there is to those who are not to die.
+// Adds in 64 bits. Some characters have the highest possible HP, and an int would become negative.
 void add(int& points, std::int64_t more, int most) { points = int(std::min(points + more, std::int64_t(most))); }
 
 void applyEffect(Char& c, const Effect& e) {
@@ -75,15 +75,15 @@ void stayInMap(Char& c) {
   c.x = inside;
 }
 
-// Whichever message gave it hit points: it lives.
+// Called when a dead character has HP again, whichever message has brought them.
 void getUp(Char& c) {
-  if (c.state == Char::STATE_DYING) c.x = c.stateArgA, c.y = c.stateArgB;  // where it falls
+  if (c.state == Char::STATE_DYING) c.x = c.stateArgA, c.y = c.stateArgB;  // to the place where the body falls
   c.setStand();
   c.stateTick = c.stateArgA = c.stateArgB = c.vx = c.vy = 0;
   if (c.isOwn) runSteps(Moment::Revived);
 }
 
-// False once it has left through an exit.
+// False if it is at an exit and the next map was requested.
 bool updateOwn(Char& c) {
   if (auto focus = c.charFocus.get(); focus && !GameScr::getCharsInMap().contains(focus)) c.charFocus = nullptr;
   stayInMap(c);
@@ -95,7 +95,7 @@ bool updateOwn(Char& c) {
   return true;
 }
 
-// Another player without a way to go stands where the server last put it.
+// Puts another player without further moves where the server has last placed it.
 void obeyServer(Char& c) {
   if (!c.moveQueue.isEmpty() || c.currentMove || c.serverX == 0 || c.serverY == 0) return;
   c.x = c.serverX;

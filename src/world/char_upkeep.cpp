@@ -1,6 +1,5 @@
-// The own character looks after itself, as its TAB's settings say: potions, food, buffs, points to spend, and reviving
-// somebody. Requests go out as often as the situation asks for them; notices about the same thing come at most every
-// five seconds.
+// What the player's character does by itself, as set in the settings of its account: use potions, food and buffs, spend
+// points, and revive a player. Each notice is repeated after five seconds at the earliest.
 #include <array>
 #include <cstdlib>
 
@@ -34,7 +33,7 @@ constexpr int burnSkill = 6, shieldSkill = 31;
 
 struct State {
   std::int64_t lastSkillPoints = 0;
-  int grownSkill = -1;  // which of its levels it had then
+  int grownSkill = -1;  // skill id at that time; each level has another id, so it changes with the server's reply
   std::int64_t lastTooFar = 0;
   std::int64_t lastRevival = 0;
 };
@@ -111,7 +110,7 @@ bool isWanted(const SkillTemplate& t, const Preferences& settings, bool wantsClo
   return settings.isABuff && !settings.AutoFiveSkills && t.type == SkillTemplate::ON_ONESELF;
 }
 
-// Between the player's own blows.
+// True if the skill can be cast now, without interrupting an attack of the player.
 bool canCast(const Char& c, const Ref<Skill>& skill) {
   return Handle::GetCurrentAuto() ? c.mp >= skill->manaUse : !c.skillPaint && GameScr::canUseSkill(skill);
 }

@@ -1,6 +1,6 @@
 #pragma once
-// The clone that a character calls with a skill of its own.
+// The clone that a character summons with a skill.
 class Char;
 
 constexpr bool isCloneSkill(int skillTemplate) { return skillTemplate >= 67 && skillTemplate <= 72; }
-bool isCloneOut(const Char& own);  // on the running TAB's map
+bool isCloneOut(const Char& own);  // true if its clone is on the same map

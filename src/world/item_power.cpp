@@ -9,7 +9,7 @@
 #include "world/ItemTemplate.h"
 
 namespace {
-using Score = __int128;  // squares of values up to a billion, times 40
+using Score = __int128;  // has room for 40 times the square of a billion
 constexpr std::int64_t highest = 9'000'000'000'000'000;
 constexpr int relicFirst = 1279, relicLast = 1290;
 

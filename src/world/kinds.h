@@ -1,23 +1,23 @@
 #pragma once
-// The numbers by which servers name classes, kinds of items, people, monsters and maps, as far as the program treats
-// one differently from the others.
+// Numbers that servers use for classes, items, people, monsters and maps. Only those are listed that the program treats
+// in a special way.
 struct ClassId {
   enum : int { none = 0, healer = 6, unknown = 255 };
 };
 
 struct ItemType {
   enum : int {
-    weapon = 1,  // up to beast they are also the slots in which they are worn
+    weapon = 1,  // types up to 15 are also indexes of Char::body
     shirt = 2,
     trousers = 6,
     lastWorn = 9,
-    beast = 15,  // what beasts wear, and
+    beast = 15,  // what a beast wears; books have the same type
     book = 15,
     hpPotion = 16,
     mpPotion = 17,
     food = 18,
     yen = 19,
-    announcesItself = 20,  // the server says what became of it
+    announcesItself = 20,  // the server itself tells the player about these
     opensPanel = 24,
     stone = 26,
     insurance = 28
@@ -26,7 +26,7 @@ struct ItemType {
 
 struct ItemId {
   enum : int {
-    returnScroll = 35,  // both ask where to
+    returnScroll = 35,  // with both, the player chooses where to go
     returnCharm = 37,
     woodenSword = 194,
     transferCrystal = 454,
@@ -56,10 +56,10 @@ struct NpcId {
   };
 };
 
-struct ShopId {  // and services
+struct ShopId {  // also panels that sell nothing
   enum : int {
     chest = 4,
-    lockedFood = 9,  // for yen
+    lockedFood = 9,  // sold for yen
     upgrade = 10,
     store = 14,
     carefulUpgrade = 31,
@@ -74,9 +74,9 @@ struct MobId {
     sinkingBoulder = 98,  // these two sink into the ground when they die
     sinkingStump = 99,
     candyEater = 144,
-    firstBoss = 168,  // from here on they have frames of their own
-    lurker = 168,     // wait for prey and turn where their range ends
-    burrower = 175,   // hide in the ground
+    firstBoss = 168,  // from here on, mob_frames.cpp has the frames
+    lurker = 168,     // hidden until it has a target, like burrower and digger
+    burrower = 175,   // not painted while hidden, like digger and egg
     hider = 176,
     prowler = 177,
     roller = 178,
@@ -94,7 +94,7 @@ struct SkillId {
   enum : int { hide = 15 };
 };
 
-// What lasts a while on a character.
+// Types of the buffs and debuffs of a character.
 struct EffectType {
   enum : int { food = 0, asleep = 2, stunned = 3, dodge = 7, hidden = 11, trapped = 14, healing = 17, hpPotion = 21 };
 };
@@ -102,7 +102,7 @@ struct EffectType {
 struct AnimationId {
   enum : int {
     hit = 49,
-    puff = 60,  // somebody comes or goes
+    puff = 60,  // a character or monster appears or disappears
     awakening = 77
   };
 };
@@ -124,9 +124,9 @@ struct Rules {
   enum : int {
     highestLevel = 200,
     highestId = 32767,   // of items and monsters
-    zones = 30,          // of a map, from 0
-    upgradeStones = 18,  // at most, insurance included
-    transferFrom = 12,   // such an upgrade, for so many crystals
+    zones = 30,          // in each map, numbered from 0
+    upgradeStones = 18,  // the most in one upgrade, including the insurance
+    transferFrom = 12,   // lowest upgrade of equipment that can be transferred
     transferCrystals = 20
   };
 };

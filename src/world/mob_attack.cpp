@@ -158,7 +158,7 @@ void updateAttack(Mob& m, const MobTemplate& t) {
   m.dir = x < target.x ? 1 : -1;
 }
 
-// Bosses of the newer templates play their sequence through; the damage is done once they are home.
+// Bosses with a template above 210 play their whole sequence. Mob::update() does the damage when they are home again.
 void updateBossAttack(Mob& m, const MobTemplate& t) {
   if (m.stateTick == GOING_HOME) return goHome(m, t);
   Point target;
@@ -195,7 +195,7 @@ void endShotAttack(Mob& m) {
   m.speedX = 0;
 }
 
-// The effect shows before the sequence ends, by so many entries.
+// Plays an attack sequence. The effect at the target starts entriesBeforeEnd entries before the end.
 void playShotSequence(Mob& m, const MobTemplate& t, const Point& target, int entriesBeforeEnd) {
   const auto* sequence = attackSequence(t, m.shotSequence);
   if (!sequence || ++m.seqIndex >= sequence->size()) return endShotAttack(m);
@@ -225,7 +225,7 @@ void updateShotAttack(Mob& m, const MobTemplate& t) {
   if (m.isBoss) playShotSequence(m, t, target, 2);
 }
 
-// True when the shot has arrived.
+// Moves the monster to its target. True when it has arrived.
 bool flyTo(Mob& m, const Point& target, bool isTargetDead) {
   const int dx = target.x - m.getX(), dy = target.y - m.getY();
   m.posX += dx / 4;

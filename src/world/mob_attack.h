@@ -1,7 +1,8 @@
 #pragma once
-// A monster's attack, step by step: it closes in, hits, goes home. Its damage is done exactly once.
+// The attack of a monster, tick by tick: it approaches its target, hits, and returns home. The damage is done only
+// once.
 #include "world/Mob.h"
 
 void updateMobAttack(Mob& m, const MobTemplate& t);
-void updateMobShot(Mob& m);  // a shot that flies to another monster or a character
-void deliverDamage(Mob& m);  // what the attack has not done yet
+void updateMobShot(Mob& m);  // an attack in which the monster itself flies to another monster or a character
+void deliverDamage(Mob& m);  // does the damage of the attack, unless it is done already

@@ -11,7 +11,7 @@ namespace {
 using Row = std::vector<int>;
 
 struct Rule {
-  int from, to;  // templates
+  int from, to;  // range of monster templates
   Row frames;
 };
 
@@ -48,7 +48,7 @@ const std::vector<Rule> riseRules{
     {179, 179, {5, 4, 3, 2, 1}}, {180, 212, {}}, {213, 222, doubled},
 };
 
-// Any template without a rule shows frame 0.
+// Templates without a rule show frame 0.
 int frameAt(const std::vector<Rule>& rules, int templateId, int tick) {
   for (auto& r : rules) {
     if (templateId < r.from || templateId > r.to) continue;

@@ -1,5 +1,6 @@
 #pragma once
-// Which picture a monster shows at a tick, by template: tables for the templates from 168 on. -1: keep the current one.
+// Which frame a monster shows in a tick. It depends on the template; most tables begin at template 168. -1: keep the
+// current frame.
 #include "world/Mob.h"
 
 int moveFrame(const Mob& m, int tick);
@@ -11,5 +12,5 @@ int deathFrame(const Mob& m);
 int standFrame(const Mob& m);
 int attackStart(const Mob& m, int tick);
 
-// A boss's frame in a sequence of its template; the current one when the sequence has none there.
+// The frame at seqIndex in a sequence of a boss. The current frame if the sequence is shorter.
 int sequenceFrame(const Mob& m, const Array<int>& sequence);

@@ -1,4 +1,5 @@
-// How a monster is drawn: one picture a frame, or for bosses parts cut from a sheet, with its HP bar, title and marks.
+// Paints a monster with its HP bar, title and marks. Ordinary monsters have one picture for each frame; bosses are put
+// together from parts of a sheet.
 #include <array>
 #include <map>
 #include <set>
@@ -23,7 +24,7 @@
 
 namespace {
 constexpr int bossSize = 40;
-constexpr int sheetTemplates = 235;  // those above have parts in two layers
+constexpr int sheetTemplates = 235;  // bosses with a higher template have parts in two layers
 constexpr int headIcon = 494, frozenIcon = 290;
 constexpr int errorEveryMs = 3000;
 
@@ -31,9 +32,9 @@ int tick() { return GameCanvas::gameTick; }
 
 void drawIcon(mGraphics& g, int id, int x, int y, int anchor) { SmallImage::drawSmallImage(g, id, x, y, 0, anchor); }
 
-// Each way in which a template was drawn, or not, is logged once for each TAB.
+// True if this wasn't logged yet for the template and the current account.
 bool isNews(int templateId, std::string_view what) {
-  static std::set<std::tuple<int, int, std::string_view>> logged;  // the texts are literals
+  static std::set<std::tuple<int, int, std::string_view>> logged;  // views, because all texts are literals
   return logged.emplace(ClientManager::getCurrentTab(), templateId, what).second;
 }
 
@@ -140,7 +141,7 @@ void paintBody(mGraphics& g, Mob& m, const MobTemplate& t, int x, int y) {
   g.drawRegion(image, 0, 0, image->getWidth(), image->getHeight(), transform, x, y, mGraphics::BOTTOM_CENTER);
 }
 
-// A body that can't be drawn is missing; its bars and marks are still shown.
+// If the body can't be painted, the bars and marks are still shown.
 void tryPaintBody(mGraphics& g, Mob& m, const MobTemplate& t, int x, int y) {
   static std::map<int, std::int64_t> lastErrors;
   try {

@@ -23,7 +23,7 @@ constexpr int sinkMs = 1200;
 constexpr int firstFall = -5;
 constexpr int bounceTicks = 15;
 constexpr int hurtLength = 4;
-constexpr int roomAbove = 20, roomBelow = 24;  // how far fliers leave their height
+constexpr int roomAbove = 20, roomBelow = 24;  // how far flying monsters move above and below their home
 
 int tick() { return GameCanvas::gameTick; }
 bool isFrozenByPlayer() { return ClientSettings::getPreferences().DongBang; }
@@ -112,7 +112,7 @@ void updateBossStand(Mob& m, const MobTemplate& t) {
   m.stateTick = 0;
 }
 
-// Turns at the ends of the range; true when it was at one.
+// Turns the monster around at the ends of its range. True if it was there.
 bool turnAtRange(Mob& m, const MobTemplate& t) {
   const int range = std::max(0, t.rangeMove);
   if (m.posX > m.homeX + range) m.dir = -1;
@@ -307,5 +307,5 @@ void Mob::startDie() {
   currentHp = 0;
   dieTime = mSystem::currentTimeMillis();
   isDying = true;
-  if (status != HURT || !hurtBy) fall(*this, -4 * dir);  // else it first finishes its flinch
+  if (status != HURT || !hurtBy) fall(*this, -4 * dir);  // otherwise it falls after the flinch, see updateHurt()
 }

@@ -1,6 +1,6 @@
 #pragma once
-// Room for the names over people's heads, in one paint of the game screen: where something stands already, the next
-// name goes a little aside or higher. Map pixels.
+// Finds places for the names above characters, so that they don't cover each other: if a place is taken, the next name
+// moves a little aside or up. Call begin() at the start of each paint. In pixels of the map.
 #include "ui/area.h"
 
 namespace names {
@@ -10,5 +10,5 @@ struct Shift {
 
 void begin();
 void take(const Area& place);
-Shift findRoom(const Area& line);  // which it takes
+Shift findRoom(const Area& line);  // also reserves that place
 }  // namespace names

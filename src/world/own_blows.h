@@ -1,9 +1,10 @@
 #pragma once
-// Blows that are still under way to the running TAB's character: the server has counted them when it tells of them, the
-// hit points on the screen fall when they arrive. A number from the server has them in it already.
+// Attacks on the player's character that haven't arrived yet. The server subtracts the damage when it announces an
+// attack; the HP on the screen fall when the attack arrives. If the server sends the HP in between, they already
+// include the damage, which then mustn't be subtracted again. For the current account.
 class Char;
 
 void announceBlow(int hpLoss);
-int landBlow(int hpLoss);     // what of it the hit points on the screen don't know yet
-void landAllBlows();          // nobody sees them arrive any more
-void setHp(Char& c, int hp);  // as the server says
+int landBlow(int hpLoss);     // returns how much must still be subtracted from the HP on the screen
+void landAllBlows();          // call when the map is left: subtracts all of them at once
+void setHp(Char& c, int hp);  // sets HP that the server has sent

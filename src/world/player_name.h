@@ -1,5 +1,6 @@
 #pragma once
-// Names of characters as they are compared: the game may write a tag before one, and no two differ by capitals alone.
+// Compares names of characters. The game may put a tag such as "[VIP]" before a name, and upper and lower case don't
+// matter.
 #include <string>
 
 std::string withoutVipTag(const std::string& name);

@@ -8,7 +8,7 @@
 
 namespace {
 std::set<std::string> opened;
-std::string owner;  // of the set in use
+std::string owner;  // the server whose tables are in use
 
 auto& tables() {
   static std::vector<std::function<void(const std::string&)>> all;

@@ -1,6 +1,7 @@
 #pragma once
-// Tables of game data that all TABs on one server share, a set for each server. All code finds those of the running
-// TAB's server in the usual places, whichever server the other TABs play on. Who keeps such tables names them in a row:
+// Game data that all accounts on the same server share. Each server has its own set of tables. When an account becomes
+// the current one, the set of its server is moved into the usual variables, so that other code doesn't need to know
+// about it. List the tables where they are defined:
 //   const ServerTables shared{classes, levelExp};
 // Main thread.
 #include <functional>
@@ -14,10 +15,11 @@ class ServerTables {
   explicit ServerTables(T&... tables) {
     (keep(tables), ...);
   }
-  static void open();  // for the running TAB, whose server has named its versions
+  static void open();  // call when the current account's server has sent the versions of its data
 
  private:
-  using Exchange = std::function<void(const std::string& server)>;  // the set in use with the one kept for it
+  // Swaps the table in use with the one kept for that server.
+  using Exchange = std::function<void(const std::string& server)>;
   template <class T>
   static void keep(T& table) {
     add([&table, kept = std::map<std::string, T>()](auto& server) mutable { std::swap(table, kept[server]); });

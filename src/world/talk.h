@@ -1,6 +1,5 @@
 #pragma once
-// The own character turns to somebody to talk, and away from whatever else it had in focus: answers are for whom it
-// looks at.
+// Selects an NPC to talk to, and nothing else. Replies of the server are shown for the selected NPC.
 #include "base/ref.h"
 
 class Npc;

@@ -1,3 +1,3 @@
 #pragma once
-// What the running TAB's camera sees of the map.
-bool isInWorldView(int x, int y);  // with some room below for what stands on the ground there
+// What the camera of the current account shows of the map.
+bool isInWorldView(int x, int y);  // also a little below the screen, because pictures reach up from there

@@ -21,7 +21,7 @@ constexpr int eventItem = 12, smallStones = 12;
 enum Kind { OnOff, Number, Ids };
 struct OptionKind {
   Kind kind;
-  bool picks;  // chooses what to pick up
+  bool picks;  // the option chooses what to pick up
 };
 constexpr std::array<OptionKind, OptionCount> kinds{{{OnOff, true},
                                                      {Number, true},
@@ -39,7 +39,7 @@ constexpr std::array<OptionKind, OptionCount> kinds{{{OnOff, true},
                                                      {OnOff, true},
                                                      {Ids, true},
                                                      {Ids, true}}};
-// The order in which the record has them.
+// The order of the numbers in the saved record.
 constexpr std::array valueOrder{Potions, Stones, Weapons, Equipment, Near};
 
 struct State {
@@ -101,7 +101,8 @@ State& state() {
   s.isOn[Nothing] = s.isOn[Near] = true;
   for (int i = 0; i < OptionCount; i++) s.values.at(std::size_t(i)) = defaultOf(i);
   auto stored = RMS::loadString(record).value_or("");
-  if (stored.empty()) stored = RMS::loadString(ClientManager::tabKey(record)).value_or("");  // an older name
+  // Older versions had another name for the record.
+  if (stored.empty()) stored = RMS::loadString(ClientManager::tabKey(record)).value_or("");
   read(s, stored);
   return s;
 }

@@ -24,7 +24,7 @@ bool isReady(const State& s) {
   return steadyMs() >= s.nextAt && (steadyMs() >= s.answeredBy || s.map != TileMap::getMapId());
 }
 
-// A charm is never used up: that it has led somewhere counts, too.
+// A return charm is never used up, so its quantity doesn't show that it has worked. A change of the map does.
 void noteArrival() {
   auto& s = tab<State>();
   if (steadyMs() < s.answeredBy && s.map != TileMap::getMapId()) s.tries = {};

@@ -1,7 +1,8 @@
 #pragma once
-// Passes into special areas and scrolls, whoever needs one: the running TAB uses the next when the last has taken the
-// character somewhere, or has had its time for that.
+// Uses passes and scrolls that take the current account's character to another map. All features use them through here,
+// so that the next one isn't used before the last one has worked or failed.
 namespace Passes {
-bool Use(int itemTemplate, int choice = -1);  // among the places it offers. False: not now, or the bag has none
-bool AreRefused();                            // ten in a row have led nowhere: for a while it goes without
+// Uses one from the bag; `choice` is one of the places that it offers. False: not now, or the bag has none.
+bool Use(int itemTemplate, int choice = -1);
+bool AreRefused();  // true for ten minutes after ten in a row have failed
 }  // namespace Passes

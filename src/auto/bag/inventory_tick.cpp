@@ -1,5 +1,5 @@
-// Sells and drops what the player has marked in the bag or listed in the loot settings: one request at a time, and none
-// about a slot that the server still has to answer for.
+// Sells and drops items that the player has marked in the bag or listed in the loot settings. Sends one request at a
+// time, and none for a slot whose last request has no reply yet.
 #include <algorithm>
 #include <map>
 #include <set>
@@ -18,7 +18,7 @@
 #include "world/ItemTemplate.h"
 
 namespace {
-constexpr int firstKept = 292, lastKept = 305;  // never dropped
+constexpr int firstKept = 292, lastKept = 305;  // item templates that are never dropped
 
 struct Asked {
   Weak<Item> item;
@@ -37,7 +37,7 @@ auto& keepers() {
   return all;
 }
 
-// Marks of what has left the bag are forgotten.
+// Removes the marks of items that have left the bag.
 State& state() {
   auto& s = tab<State>();
   const auto hasLeft = [](int id) {
@@ -50,7 +50,8 @@ State& state() {
   return s;
 }
 
-// On a slow line something new may lie in that slot before the answer comes.
+// False while the last request for this item has no reply yet. On a slow connection, a second one could sell another
+// item that has come into the slot meanwhile.
 bool mayAsk(State& s, int slot, const Ref<Item>& item) {
   auto& asked = s.asked[slot];
   if (!(asked.item.get() == item) || asked.quantity != item->quantity) asked = {item, item->quantity, {}};

@@ -1,4 +1,5 @@
-// One item of the bag that is used by itself. The server answers with the new quantity: until then the next use waits.
+// Uses one item of the bag automatically, or a whole stack one by one. The server replies with the new quantity; the
+// next use waits for that.
 #include <algorithm>
 #include <map>
 #include <optional>
@@ -20,7 +21,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int effectMs = patience::answerMs;  // until it shows
+constexpr int effectMs = patience::answerMs;  // the effect must show within this time
 
 struct Queue {
   Ref<Item> item;
@@ -38,7 +39,7 @@ bool isInItsSlot(const Ref<Item>& item) {
   return item->index >= 0 && item->index < bag.size() && bag[item->index] == item && item->quantity > 0;
 }
 
-// What heals waits until it is needed.
+// False for a potion while HP or MP are full.
 bool isNeeded(const ItemTemplate& t) {
   const auto own = Char::ownChar();
   if (t.type == ItemType::hpPotion) return own->hp < own->maxHp;
@@ -49,7 +50,7 @@ bool isEffectItem(const ItemTemplate& t) {
   return std::ranges::any_of(Effect::templates, [&](auto& e) { return e && e->iconId == t.iconId; });
 }
 
-// False: it is done with.
+// Uses the item again if it is time. False: it is finished.
 bool useNext(Queue& q) {
   const auto& kind = *q.item->template_;
   const bool isAnswered = q.item->quantity != q.lastQuantity;

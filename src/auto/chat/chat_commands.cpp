@@ -1,5 +1,5 @@
-// What the player can type in map chat: a word that stands alone, or with a number behind it ("gm22", "gm 22").
-// Everything else is said.
+// The commands that the player can type in map chat: a word, alone or with a number ("gm22", "gm 22"). Everything else
+// is sent as chat.
 #include "auto/chat/ChatCommand.h"
 
 #include <algorithm>
@@ -46,7 +46,7 @@
 namespace {
 using Handle::Notify;
 constexpr int usualStep = 50, highestRange = 32767, highestSpeed = 1000;
-constexpr int highestZone = 127;  // the request has room for no more
+constexpr int highestZone = 127;  // the highest number that fits in the request
 constexpr std::size_t mostDigits = 9;
 
 struct Row {
@@ -61,7 +61,7 @@ auto& rows() {
 std::string onOff(bool isOn) { return isOn ? mResources::on : mResources::off; }
 Preferences& settings() { return ClientSettings::getPreferences(); }
 
-// ---- Whole words
+// ---- Commands without a number
 void end() {
   Handle::EndAuto();
   GameScr::setAutoAttackState(0);
@@ -87,16 +87,16 @@ const ChatCommand words[] = {{"end", end},
                              {"lg", [] { GameScr::isLogoShown = !GameScr::isLogoShown; }},
                              {"angiaodien", [] { GameScr::setInterfaceHidden(!GameScr::isInterfaceHidden()); }},
                              {"ld", toggleFilter},
-                             {"ktg", [] {}}};  // an old one: others needn't read it
+                             {"ktg", [] {}}};  // does nothing any more, but isn't sent as chat
 
-// ---- Steps of the own character
+// ---- Moving the character
 void shift(const char* how, int dx, int dy, int pixels) {
   if (pixels == 0) pixels = usualStep;
   const auto own = Char::ownChar();
   const int x = own->x + dx * pixels, y = own->y + dy * pixels;
   TakeByHand();
-  const bool isBuried = TileMap::findFreeStandY(own->x, own->y) != own->y;   // as the player wants it
-  Char::stepTo(x, dx == 0 || isBuried ? y : TileMap::findFreeStandY(x, y));  // onto a hill, not into it
+  const bool isBuried = TileMap::findFreeStandY(own->x, own->y) != own->y;   // the player has moved it into the ground
+  Char::stepTo(x, dx == 0 || isBuried ? y : TileMap::findFreeStandY(x, y));  // onto a hill, not inside it
   Notify(text(how, pixels));
 }
 
@@ -105,7 +105,7 @@ void goToFocus(int) {
   const auto go = [](const std::string& name, int x, int y) {
     Notify("MoveTo " + name);
     TakeByHand();
-    if (Char::stepTo(x, y)) Char::ownChar()->state = Char::STATE_FALL;  // what it has gone to may fly
+    if (Char::stepTo(x, y)) Char::ownChar()->state = Char::STATE_FALL;  // the target may be in the air
   };
   if (const auto player = own->charFocus.get()) return go(player->name, player->getX(), player->getY());
   if (const auto npc = own->npcFocus.get()) return go(npc->template_->name, npc->getX(), npc->getY());
@@ -122,7 +122,7 @@ void goToNpc(int kind) {
   Notify(text("Act NPC: ", kind));
 }
 
-// By the place in the list of those who are here.
+// `index` is the position in the list of players on this map.
 void goToPlayer(int index) {
   const auto player = GameScr::getCharsInMap().elementAt(index);
   if (!player) return;
@@ -132,7 +132,7 @@ void goToPlayer(int index) {
   if (std::abs(own->x - player->x) <= talkReach && std::abs(own->y - player->y) <= talkReach) return;
   if (Char::stepTo(player->x, player->y)) own->state = Char::STATE_FALL;
   own->charFocus = player;
-  own->clearFocusExcept(2);  // Enter is for whom it has gone to
+  own->clearFocusExcept(2);  // so that Enter acts on this player
 }
 
 void changeZone(int zone) {
@@ -177,7 +177,8 @@ struct Hints {
   bool isReconnectTold = false;
 };
 
-// Who leaves an account alone for the night finds it at the login otherwise.
+// Tells the player, once, that automatic reconnecting is off. Otherwise an account that plays all night could be found
+// at the login screen.
 void tellOfReconnect() {
   if (ClientSettings::getPreferences().autoReconnect || std::exchange(tab<Hints>().isReconnectTold, true)) return;
   InfoMe::showSystemMessage("Auto Reconnect đang tắt: mất kết nối sẽ không tự vào lại.");
@@ -189,7 +190,7 @@ void slaughter(int mobTemplate) {
   Notify("Tàn sát: " + (isHere ? Mob::templateNameOnMap(mobTemplate) : "all"));
   Handle::StartTanSat(isHere ? mobTemplate : -1, -1);
 }
-const ChatCommand all("ts", [] { slaughter(-1); });  // template 0 only for who types the 0
+const ChatCommand all("ts", [] { slaughter(-1); });  // "ts" is for all monsters, "ts0" for template 0
 
 void helpFromAfar(bool revives, const char* notice) {
   const auto own = Char::ownChar();
@@ -220,7 +221,7 @@ void setSpeed(int speed) {
   Notify(text("Fake tốc độ chạy: ", Handle::RunSpeedOverride));
 }
 
-// How far and how high it strikes, whatever the skill.
+// Sets the range of attacks in place of the skill's own; 0 restores that.
 void setRange(void (*set)(int), const char* notice, int range) {
   if (range > highestRange) return Notify("Dùng n<số> hoặc c<số> (0-32767); ví dụ n100, c50. Số 0 trả về tầm skill.");
   set(range);
@@ -246,7 +247,7 @@ void toggleNearLoot(int) {
                                         : "Nhặt toàn map: tele nhặt rồi quay lại");
 }
 
-// ---- Words with a number, 0 when there is none
+// ---- Commands with a number, 0 if none was typed
 struct Numbered {
   const char* word;
   void (*run)(int number);
@@ -298,7 +299,8 @@ constexpr Numbered numbered[] = {  //
     {"c", setHeight, true},
     {"cnhat", toggleNearLoot}};
 
-// "gm 22" and "gm22" are the same; of a sentence all is one word, which nobody knows.
+// Splits a line into the command and its number: "gm 22" is the same as "gm22". A sentence is taken as one long
+// command, which doesn't exist.
 struct Order {
   std::string word, digits;
 };

@@ -1,4 +1,4 @@
-// The people of the map in the HUD's quick menu: the character goes to the chosen one and asks what they have to offer.
+// The list of NPCs in the HUD's quick menu: the character goes to the chosen one and requests its menu.
 #include <algorithm>
 #include <cstdlib>
 

@@ -1,3 +1,3 @@
 #pragma once
-// The people of the running TAB's map as a menu: the character goes to the chosen one.
+// Shows a menu of the NPCs on the current account's map. The character goes to the chosen one.
 void openNpcMenu();

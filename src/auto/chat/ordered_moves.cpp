@@ -1,4 +1,4 @@
-// Moves that the player orders in chat: to another map, and to where a character dies.
+// Moves that the player orders: to another map, or to a place where the character dies.
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
@@ -21,13 +21,13 @@
 
 namespace {
 constexpr int waterfallMap = 20;
-constexpr int safeAround = 200;  // of a zone keeper nobody dies
+constexpr int safeAround = 200;  // this near to a zone keeper the character can't die
 constexpr int suicideMs = 1000;
 
 struct State {
   bool isOrdered = false;
-  int from = -1, target = -1;  // -1: whatever is behind a door
-  std::int64_t takenBy = 0;    // the server may take it there at once
+  int from = -1, target = -1;  // target -1: any map but `from`
+  std::int64_t takenBy = 0;    // until then the server may still move the character
   Ref<Dialog> wait;
   std::int64_t nextSuicide = 0;
 };
@@ -39,7 +39,7 @@ void finish() {
   GameCanvas::closeDialog(std::exchange(s.wait, nullptr));
 }
 
-// The rest of the automatic play waits until the player's character is there, or there is no way.
+// The other steps wait until the character has arrived or there is no way.
 AutoStep::Result follow() {
   if (!tab<State>().isOrdered) return AutoStep::GoOn;
   if (TileMap::isTravelling()) return AutoStep::End;
@@ -73,7 +73,7 @@ int floorBelow(int x, int y) {
   return top;
 }
 
-// Past the keeper if there is room, else to its other side.
+// Away from the keeper if the map is wide enough, otherwise past the keeper to the other side.
 int awayFrom(const Npc& keeper, const Char& own) {
   const int gap = std::abs(own.x - keeper.x) + safeAround;
   if (keeper.x < own.x) return own.x + safeAround < TileMap::getPixelWidth() ? own.x + safeAround : own.x - gap;

@@ -46,12 +46,12 @@ const Preferences& wanted() { return ClientSettings::getPreferences(); }
 std::int64_t now() { return steadyMs(); }
 bool isOn() { return wanted().AutoUpgradeEnabled && Handle::GetCurrentAuto(); }
 
-// ---- Where the target is
+// ---- Finding the target again
 bool isSameKind(const Run& s, const Ref<Item>& item) {
   return item && item->template_->templateId == s.target->template_->templateId;
 }
 
-// The bag or the whole character has come anew: the same item is another object now.
+// Finds the target again after the server has sent the bag or the character anew, which replaces all item objects.
 Ref<Item> findAgain(const Run& s) {
   if (const auto worn = wornAt(s.bodySlot); isSameKind(s, worn)) return worn;
   const auto& bag = Char::ownChar()->bag;
@@ -59,13 +59,13 @@ Ref<Item> findAgain(const Run& s) {
   Ref<Item> found;
   for (auto& item : bag) {
     if (!isSameKind(s, item) || item->upgrade != s.target->upgrade) continue;
-    if (found) return nullptr;  // which one?
+    if (found) return nullptr;  // several are alike, so it isn't certain
     found = item;
   }
   return found;
 }
 
-// An attempt that waits for its answer has the stones of the new bag.
+// Looks up the stones in the new bag, for an attempt that still awaits its reply.
 void findStonesAgain(Run& s) {
   const auto& bag = Char::ownChar()->bag;
   for (auto& stone : s.materials.items) {
@@ -79,7 +79,7 @@ void findStonesAgain(Run& s) {
 // ---- Beginning and ending
 void say(const std::string& text) { InfoMe::showSystemMessage(text); }
 
-// The panel gives everything back to the bag.
+// Closes the panel, which returns everything to the bag.
 void clearPanel(const Run& s) {
   if (isShown(s)) GameScr::closeAllPanels();
 }
@@ -185,7 +185,7 @@ void work(Run& s) {
   isWorn(s) ? takeOff(s) : stage(s);
 }
 
-// False: the target isn't there, or not yet.
+// Finds the target again if the server has replaced it. False: it isn't there, or not yet.
 bool followTarget(Run& s) {
   if (isShown(s) || GameScr::isInBag(s.target) || isWorn(s)) return true;
   if (const auto item = findAgain(s)) {
@@ -225,7 +225,7 @@ AutoStep::Result stepUnderWay() {
   return AutoStep::Stay;
 }
 AutoStep::Result stepToBegin() { return begin(run()) ? AutoStep::Stay : AutoStep::GoOn; }
-// The player brings the character what it needs, in place of the hunt. Tasks and errands are done meanwhile.
+// Waits in the village for the player to bring stones, instead of hunting (UpgradeFarmMode 1). Tasks go on.
 AutoStep::Result holdInVillage() {
   const bool stays =
       isOn() && !isAtTasks() && wanted().UpgradeFarmMode == 1 && TileMap::isVillageMap(TileMap::getMapId());
@@ -236,7 +236,7 @@ const AutoStep steps[] = {{AutoStep::UpgradeUnderWay, "equipment upgrade", stepU
                           {AutoStep::Upgrade, "equipment upgrade", stepToBegin},
                           {AutoStep::UpgradeHold, "equipment upgrade", holdInVillage}};
 
-// Answers from before the connection was lost never come.
+// After a reconnect, replies to earlier requests never come. So put the item on again and start anew.
 void forgetAnswers() {
   auto& s = run();
   if (std::exchange(s.awaited, nullptr)) s.mustFinish = true;
@@ -247,7 +247,7 @@ const At moments[] = {{Moment::BackInGame, "equipment upgrade", forgetAnswers},
 
 const AutoLoot::Keep keep([](auto& item) { return upgrade::isReserved(item) || (item && item == run().target); });
 
-// The player sees it work, and can only close the panel: that switches it off.
+// While the automatic upgrade uses the panel, the player can only close it. That switches the automatic upgrade off.
 bool guardPanel() {
   const auto close = GameScr::instance()->right;
   if (GameCanvas::pressedKeys()[Key::RIGHT_SOFT] || mScreen::isCommandTapped(close)) {

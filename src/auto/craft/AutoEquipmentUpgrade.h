@@ -1,7 +1,8 @@
 #pragma once
-// Upgrades the running TAB's equipment by itself: what is worn first, then what the player has listed. The character
-// goes to the smith when it has the stones, buys the insurance that is missing, and comes back. What it may do stands
-// in the Preferences AutoUpgradeEnabled and Upgrade...; it needs the automatic play to be on.
+// Upgrades the current account's equipment automatically: first what the character wears, then the items that the
+// player has listed. With enough stones, the character goes to the smith, buys missing insurance, upgrades, and comes
+// back. Its settings are the Preferences AutoUpgradeEnabled and Upgrade...; it only works while a mode of automatic
+// play runs.
 #include <string>
 
 #include "base/ref.h"
@@ -10,12 +11,13 @@ class Item;
 class myReader;
 
 namespace AutoEquipmentUpgrade {
-bool BeginHere();  // for steps that leave the later ones no turn. True: it is under way, and comes back here
+// Starts an upgrade now. For steps after which AutoStep::Upgrade doesn't run. True: it has started.
+bool BeginHere();
 bool IsActive();
-bool IsPanelStaged();                  // the upgrade panel is its own: the player's upgrade requests are held back
-int StagedQuantity(const Item& item);  // of a stack in that panel, how many it takes; else the whole stack
+bool IsPanelStaged();                  // true: it uses the upgrade panel, so the player can't upgrade now
+int StagedQuantity(const Item& item);  // how many of this stack it uses; the whole stack if it isn't in its panel
 std::string StatusText();
-int InsuranceBuyAmount(int kind);              // 0 to 3, see upgrade_plan.h
-void ClearStop();                              // the player has changed something: it may begin again
-bool TakeResult(int result, myReader& level);  // false: it was the player who asked
+int InsuranceBuyAmount(int kind);  // how many to buy at once; kind 0 to 3, see upgrade::insurances
+void ClearStop();                  // call when the player has changed a setting: it may start again after a failure
+bool TakeResult(int result, myReader& level);  // handles the server's reply; false: it is for the player's upgrade
 }  // namespace AutoEquipmentUpgrade

@@ -27,8 +27,8 @@ constexpr int lowestGoal = 2, cheapestGem = 1;
 constexpr int pauseMs = 250;
 
 struct State {
-  Ref<Item> target;                                  // while its answer is awaited
-  std::vector<std::pair<Ref<Item>, int>> materials;  // and how many lay there
+  Ref<Item> target;                                  // set while a reply is awaited
+  std::vector<std::pair<Ref<Item>, int>> materials;  // the gems that were sent, and their quantities
   std::int64_t sentAt = 0, nextAt = 0;
   bool isOverdue = false;
 };
@@ -41,7 +41,7 @@ void forget() {
 
 bool isWatching(State& s) {
   if (!s.target) return false;
-  if (!(GameScr::ownItem(s.target->index) == s.target)) return forget(), false;  // the bag has come anew
+  if (!(GameScr::ownItem(s.target->index) == s.target)) return forget(), false;  // the server has sent the bag anew
   if (s.isOverdue || steadyMs() < s.sentAt + smith::refinedMs) return true;
   s.isOverdue = true;
   ClientSettings::getPreferences().AutoGemRefine = false;
@@ -58,7 +58,8 @@ bool isTarget(const Ref<Item>& item) {
   return GameScr::isInBag(item) && item->isKind34() && item->upgrade >= 1 && item->upgrade <= GameScr::highestGemLevel;
 }
 
-// Their points are among their details. Nothing: those of one haven't come yet.
+// The gem with the highest level and the most points. Null while the points of one aren't known, because its details
+// haven't come yet.
 Ref<Item> bestGem() {
   int level = 0;
   for (auto& item : Char::ownChar()->bag)

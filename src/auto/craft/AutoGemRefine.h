@@ -1,8 +1,8 @@
 #pragma once
-// Feeds the running TAB's gems of the first level to its best one, until that has the level of
-// Preferences::GemRefineLevel. One request at a time; when an answer doesn't come it switches itself off.
+// Feeds the current account's gems of level 1 to its best gem, until that has the level Preferences::GemRefineLevel.
+// Sends one request at a time, and switches itself off if a reply doesn't come.
 namespace AutoGemRefine {
-bool MakeWay();    // for the player's own refining. False: an answer is awaited, theirs would be mistaken for it
-bool IsAwaited();  // the next answer is about its gem
+bool MakeWay();    // call before the player refines a gem; false: wait, or the replies would be confused
+bool IsAwaited();  // true: the next reply is for this feature
 void TakeResult(int level);
 }  // namespace AutoGemRefine

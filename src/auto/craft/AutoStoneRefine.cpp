@@ -49,7 +49,7 @@ void pause(State& s, const std::string& why) {
   InfoMe::showSystemMessage("Auto luyện đá tạm dừng: " + why);
 }
 
-// Four single ones of a kind, the best kind first; none: empty. Stacks are left alone.
+// Four stones of the same kind, the highest kind first; empty if there aren't four. Stacks don't count.
 GameScr::Items findStones() {
   const int goal = std::clamp(ClientSettings::getPreferences().LuyenDaCap, lowestGoal, highestGoal);
   for (int kind = goal - 2; kind >= 0; kind--) {
@@ -71,7 +71,7 @@ bool canPay(int cost) {
   }
 }
 
-// Empty: nothing.
+// Why refining can't start, for the player; empty: it can.
 std::string obstacle(const GameScr::Items& stones) {
   if (const auto loss = AdvancedAuto::LossOfLeaving(); !loss.empty()) return loss;
   const auto cost = GameScr::entryOf(GameScr::stoneRefineCosts, stones[0]->template_->templateId + 1);

@@ -1,4 +1,4 @@
-// The automatic refining of the two high stones, nine at a time, as the running TAB's settings want it.
+// Refines the two kinds of high stones automatically, nine at a time (Preferences::autoTTT and autoTTTC).
 #include <array>
 
 #include "app/ClientSettings.h"
@@ -20,7 +20,7 @@ constexpr int stonesAtOnce = 9, pauseMs = 2000;
 
 struct State {
   std::int64_t nextAt = 0;
-  int firstKind = 0;  // in turns
+  int firstKind = 0;  // the kind whose turn it is
   std::array<Tries, 2> tries;
 };
 
@@ -38,7 +38,8 @@ AutoStep::Result refine() {
   auto& s = tab<State>();
   if ((!isWanted[0] && !isWanted[1]) || steadyMs() < s.nextAt) return AutoStep::GoOn;
   s.nextAt = steadyMs() + pauseMs;
-  const bool isOtherAwaited = AutoStoneRefine::IsBusy() || awaited::is(awaited::Work);  // answers look alike
+  // Wait while another reply from the smith is awaited, because they can't be told apart.
+  const bool isOtherAwaited = AutoStoneRefine::IsBusy() || awaited::is(awaited::Work);
   if (isOtherAwaited || Char::countFreeBagSlots() == 0) return AutoStep::GoOn;
   for (int kind : {s.firstKind, 1 - s.firstKind}) {
     const auto items = isWanted[kind] ? stacksOf(stones[std::size_t(kind)]) : Array<Ref<Item>>();
@@ -46,7 +47,7 @@ AutoStep::Result refine() {
     if (s.tries.at(std::size_t(kind)).next(pauseMs, GameScr::countInBag(stones[std::size_t(kind)])) != Tries::Ask)
       continue;
     Service::GetCurrent()->refineHighStones(items);
-    GameScr::placeSilentOrder({});  // what is used up the server names itself
+    GameScr::placeSilentOrder({});  // the server says which stones are gone
     s.firstKind = 1 - kind;
     break;
   }

@@ -1,5 +1,5 @@
-// What the player starts in the menu of an item and what then goes on by itself: refining a piece of equipment level by
-// level, and feeding a gem until it gains one. Each sends one request, waits for what it changes, then sends the next.
+// Repeated refining that the player starts from an item's menu: of equipment level by level, or of a gem until it gains
+// a level. Sends one request, waits for its effect, then sends the next.
 #include <algorithm>
 #include <array>
 #include <optional>
@@ -29,7 +29,7 @@ constexpr int gemMs = 1800;
 
 struct State {
   enum { endsWithCharacter };
-  int level = 0, stone = 0, stoneCount = 0;  // when it was sent
+  int level = 0, stone = 0, stoneCount = 0;  // as they were when the request was sent
   std::int64_t deadline = 0;
 };
 
@@ -46,7 +46,7 @@ constexpr std::array<Price, 9> prices{{{455, 3, 150000},
                                        {457, 7, 7420021},
                                        {457, 9, 12243035}}};
 
-// Those of beasts cost gold, and each kind has a stone of its own; 0: none.
+// The stone for refining a beast's equipment; 0: none. Each kind has its own, and refining costs gold.
 int beastStone(int itemTemplate) {
   if (itemTemplate < 397 || itemTemplate > 402) return 0;
   constexpr std::array stones{834, 836, 835};
@@ -67,7 +67,7 @@ Service::Slots stacksOf(int itemTemplate) {
 void tickRefining() {
   if (getAutoRefineSlot() < 0 || !Session_ME::isCurrentConnected()) return;
   const auto item = ownItem(getAutoRefineSlot()), before = getAutoRefineItem();
-  const bool isPutOn = before && before->uiKind != Item::BAG;  // then what was worn lies in its slot
+  const bool isPutOn = before && before->uiKind != Item::BAG;  // the item is worn now; its slot has the one worn before
   if (!item || isPutOn) return stopAutoRefine("Đã dừng: không còn trang bị.");
   const auto& sent = tab<State>();
   const bool isSame =
@@ -83,7 +83,8 @@ constexpr auto levelGained = "Ngọc đã lên 1 cấp, tự luyện đã dừng
 void tickGem() {
   if (getAutoGemSlot() < 0 || !Session_ME::isCurrentConnected()) return;
   const auto gem = ownItem(getAutoGemSlot());
-  if (!gem) return stopAutoGemRefine("Đã dừng: không còn ngọc mục tiêu.");  // at once: another may come there
+  // Stop at once, because another gem may come into the slot.
+  if (!gem) return stopAutoGemRefine("Đã dừng: không còn ngọc mục tiêu.");
   if (steadyMs() < getAutoGemNextTime()) return;
   if (gem->upgrade > getAutoGemStartLevel()) return stopAutoGemRefine(levelGained);
   GameScr::gemStep(gem);
@@ -98,7 +99,7 @@ void GameScr::gemStep(const Ref<Item>& gem) {
   if (!ItemId::isGem(id) || gem->upgrade <= 1) return stopAutoGemRefine("Đã dừng: ngọc mục tiêu không hợp lệ.");
   if (gem->upgrade > getAutoGemStartLevel()) return stopAutoGemRefine(levelGained);
   if (gem->upgrade >= highestGemLevel) return stopAutoGemRefine("Ngọc đã đạt cấp tối đa.");
-  const auto fed = gemsToFeed(gem, gem->upgrade - 1);  // never one that is worth as much
+  const auto fed = gemsToFeed(gem, gem->upgrade - 1);  // only gems of a lower level
   if (fed.empty()) return stopAutoGemRefine("Không còn ngọc nguyên liệu, đã dừng.");
   if (!AutoGemRefine::MakeWay()) return;
   Service::GetCurrent()->feedGem(gem, fed);
@@ -131,5 +132,5 @@ void GameScr::refineStep(const Ref<Item>& item) {
   setAutoRefineItem(item);
   tab<State>() = {level, price.stone, count, steadyMs() + smith::refinedMs};
   Service::GetCurrent()->refineItem(item, stacksOf(price.stone));
-  placeOrder({.item = item, .materials = {}, .gem = nullptr});  // the stones that are gone the server names itself
+  placeOrder({.item = item, .materials = {}, .gem = nullptr});  // the server says which stones are gone
 }

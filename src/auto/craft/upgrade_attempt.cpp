@@ -41,7 +41,7 @@ GameScr::Order orderOf(const Run& s) {
   return {.item = s.target, .materials = s.materials.items, .gem = nullptr, .counts = s.materials.counts};
 }
 
-int missingInsurance(const Item& item) {  // its kind; -1: none
+int missingInsurance(const Item& item) {  // the kind of insurance to buy; -1: none
   const int kind = upgrade::insuranceKind(item.upgrade);
   return kind >= 0 && !Char::hasItemInBag(upgrade::insurances.at(std::size_t(kind))) ? kind : -1;
 }
@@ -127,12 +127,12 @@ bool AutoEquipmentUpgrade::TakeResult(int result, myReader& in) {
   if (s.awaited != &upgrade::result || (result != 0 && result != 1)) return false;
   const auto order = GameScr::takeOrder();
   const bool isOwn = order && order->item == s.target;
-  if (order && order->item && !isOwn) {  // the player's has come between
+  if (order && order->item && !isOwn) {  // the reply is for the player's request
     GameScr::placeSilentOrder(*order);
     return false;
   }
   const int level = in.readUnsignedByte();
-  GameScr::useUp(isOwn ? *order : orderOf(s));  // an alert has made the order forgotten
+  GameScr::useUp(isOwn ? *order : orderOf(s));  // an alert of the server may have removed the order
   s.materials = {};
   GameScr::noteWork(*s.target, level);
   InfoMe::showSystemMessage(

@@ -20,7 +20,7 @@ constexpr std::array harderLevels{14, 15};
 
 const Preferences& wanted() { return ClientSettings::getPreferences(); }
 
-int pointsNeeded(const Item& item, int level) {  // 0: nobody knows
+int pointsNeeded(const Item& item, int level) {  // 0: unknown
   const auto kind = GameScr::upgradeKind(item);
   const auto points = kind ? GameScr::entryOf(kind->points, level) : std::nullopt;
   const auto most = GameScr::entryOf(GameScr::upgradeChances, level);
@@ -32,7 +32,7 @@ int pointsNeeded(const Item& item, int level) {  // 0: nobody knows
 
 int valueOf(int stone) { return GameScr::entryOf(GameScr::stoneValues, stone).value_or(0); }
 
-// The largest stone that isn't enough, and the smallest that is.
+// The largest stone that is worth less than needed, and the smallest that is worth enough. -1: none.
 struct Next {
   int below = -1, cover = -1;
 };
@@ -46,7 +46,7 @@ Next nextStones(const Stones& left, int need) {
   return next;
 }
 
-int chooseStone(const Next& next, int need, bool isLast, bool mayWaste) {  // -1: none will do
+int chooseStone(const Next& next, int need, bool isLast, bool mayWaste) {  // -1: none fits
   if (next.below < 0 || next.cover < 0) return std::max(next.below, next.cover);
   if (valueOf(next.cover) == need) return next.cover;
   if (!isLast) return next.below;

@@ -1,6 +1,6 @@
 #pragma once
-// What the automatic upgrade of the running TAB takes next and what it needs for it: over its settings, its bag and the
-// tables of the server. Changes nothing.
+// Decides which item the automatic upgrade takes next and what it needs for that, from the current account's settings,
+// its bag and the server's tables. Changes nothing.
 #include <array>
 #include <optional>
 
@@ -12,23 +12,24 @@ struct Choice {
   int bodySlot = -1;  // where it is worn; -1: it lies in the bag
 };
 Choice choose();
-bool isWanted(const Item& item);         // it can still be upgraded, up to the level that the player has set
-bool isReserved(const Ref<Item>& item);  // listed by the player
+bool isWanted(const Item& item);         // it can be upgraded further, up to the level that the player has set
+bool isReserved(const Ref<Item>& item);  // the player has listed it for upgrading, so keep it
 
 inline constexpr int stoneKinds = 12;
 using Stones = std::array<int, stoneKinds>;  // how many of each, by item template
 Stones stonesInBag();
-bool mayWaste();  // stones: the player allows it
+bool mayWaste();  // the player allows stones that are worth more than needed
+// The stones for one upgrade from `level`; empty: there aren't enough.
 std::optional<Stones> stonesFor(const Item& item, int level, const Stones& available,
-                                bool mayWaste = upgrade::mayWaste());  // to leave that level
-bool areStonesTooSmall(const Item& item);  // worth enough, but not in as many as may lie there at once
-bool hasStonesToBegin(const Item& item);   // for as many levels as the player wants to gather them for
+                                bool mayWaste = upgrade::mayWaste());
+bool areStonesTooSmall(const Item& item);  // worth enough, but too many for one attempt
+bool hasStonesToBegin(const Item& item);   // for as many levels as the player wants to do at once
 
 inline constexpr std::array smithMaps{10, 17, 22, 32, 38, 43, 48};  // villages with a smith: the player chooses one
 
 // ---- Insurances: a failure then costs no level.
 inline constexpr std::array insurances{242, 284, 285, 475};  // item templates, by kind
-int insuranceKind(int level);                                // -1: that level goes without
+int insuranceKind(int level);                                // -1: none for that level
 
 // ---- One attempt
 struct Materials {

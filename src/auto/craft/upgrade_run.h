@@ -1,6 +1,6 @@
 #pragma once
-// What the automatic upgrade of the running TAB is doing. AutoEquipmentUpgrade.cpp knows what comes next,
-// upgrade_attempt.cpp how it is done at the smith's. Times are milliseconds.
+// The state of the current account's automatic upgrade. AutoEquipmentUpgrade.cpp takes the character to the smith and
+// back, upgrade_attempt.cpp does the work there. Times are milliseconds.
 #include <string>
 
 #include "auto/Tries.h"
@@ -40,7 +40,7 @@ void await(Run& s, const Answer& answer);
 void leave(Run& s, const std::string& reason);  // for want of something: it comes again as soon as that is there
 void stop(Run& s, const std::string& reason);   // the server has failed it
 
-bool isShown(const Run& s);  // the target lies in the panel
+bool isShown(const Run& s);  // the target is in the panel
 Ref<Item> wornAt(int slot);
 bool isWorn(const Run& s);
 

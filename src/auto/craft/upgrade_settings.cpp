@@ -54,7 +54,7 @@ class Screen : public SettingsScreen {
     else fillInsurance();
   }
 
-  // ---- Pieces
+  // ---- Controls
   void label(int x, int width, const std::string& text, int height = high) {
     add({.kind = Control::Label, .place = {x, y_, width, height}, .text = text});
   }
@@ -91,7 +91,7 @@ class Screen : public SettingsScreen {
          .press = [=, this] { openList(numbers(low, most, "", unit), value, set); },
          .step = [=](int direction) { set(std::clamp(value + direction, low, most)); }});
   }
-  // Around what fill adds.
+  // Puts a titled frame around the controls that `fill` adds.
   template <class F>
   void section(const std::string& title, F fill) {
     const int top = y_;

@@ -1,3 +1,3 @@
 #pragma once
-// What the automatic upgrade may do: a full screen with three tabs.
+// Opens the settings of the automatic upgrade: a full screen with three tabs.
 void openUpgradeSettings();

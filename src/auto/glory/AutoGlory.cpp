@@ -29,15 +29,15 @@
 
 namespace {
 constexpr int pollMs = 1000, giverReach = 30;
-constexpr int hopelessMs = 30000;  // without a monster of its level
+constexpr int hopelessMs = 30000;  // without a monster of a suitable level
 constexpr int idleMs = 30000;
-constexpr int zoneSetting = 1;  // in GloryConfig
+constexpr int zoneSetting = 1;  // index in GloryConfig
 constexpr int taskGiver = 2;
 
 bool isOn() { return ClientSettings::getPreferences().AutoGloryEnabled; }
 Ref<AutoGlory> running() { return isOn() ? Handle::GetRunning<AutoGlory>() : nullptr; }
 
-// Before the other steps, which would lead the character away.
+// Runs before the steps that would lead the character away from its task.
 AutoStep::Result step() {
   const auto hunt = Handle::GetRunning<::Hunt>();
   if (isOn() && hunt && !hunt->isInGroup()) AutoGlory::Begin();
@@ -68,7 +68,8 @@ const AutoLoot::Keep keep(AutoGlory::IsWantedItem);
 void AutoGlory::Begin() {
   ClientAutoFlow::ResetGate();
   TileMap::stopTravel();
-  if (!Handle::GetRunning<::Hunt>()) Handle::StartAuto(make<::Hunt>(-1, -1));  // goes on below it, and calls it again
+  // The hunt is paused during this mode. When it goes on, it starts this mode again while fame tasks are switched on.
+  if (!Handle::GetRunning<::Hunt>()) Handle::StartAuto(make<::Hunt>(-1, -1));
   Handle::StartAuto(make<AutoGlory>());
 }
 
@@ -109,7 +110,7 @@ void AutoGlory::startOver() {
   TileMap::stopTravel();
 }
 
-// ---- What the server says
+// ---- Requests and replies
 void AutoGlory::take(Message& m) {
   auto& in = m.reader();
   const int phase = in.readByte();
@@ -145,7 +146,7 @@ void AutoGlory::ask() {
   Service::GetCurrent()->requestGloryTask(wanted.GloryConfig, wanted.GloryOpponent);
 }
 
-// ---- What comes next
+// ---- Doing the task
 void AutoGlory::Run() {
   if (!isOn() || !Session_ME::isCurrentConnected()) return;
   const bool isReady = ClientAutoFlow::IsReady(self(this));
@@ -157,7 +158,7 @@ void AutoGlory::Run() {
   if (phase_ > 0 && steadyMs() <= answeredAt_ + ClientAutoFlow::answerMs) act();
 }
 
-// The server has no task, doesn't answer or knows no way. It is asked on.
+// Hunts as usual while the server has no task, doesn't reply or knows no way. The mode goes on asking.
 void AutoGlory::huntMeanwhile() {
   isHunting_ = true;
   if (route_.isLost()) Handle::NoteWait("chưa có đường tới nhiệm vụ");
@@ -181,7 +182,8 @@ void AutoGlory::act() {
   else askForAnotherTask();
 }
 
-// The character has risen since it took this one.
+// Gives the task back if there was no suitable monster for 30 s. The character may have gained levels since it took the
+// task.
 void AutoGlory::askForAnotherTask() {
   Handle::NoteWait("không có quái vừa cấp");
   if (giveUpAt_ == 0) giveUpAt_ = steadyMs() + hopelessMs;
@@ -215,7 +217,7 @@ bool AutoGlory::isInPlace() {
     zone_ = TileMap::getZoneId();
     if (Char::findNearestNpc(NpcId::zoneKeeper)) ClientAutoFlow::BeginZoneChange(self(this), -1);
   }
-  if (zoneId >= 0 && wanted < 0) zone_ = zoneId;  // where the zone keeper has sent it
+  if (zoneId >= 0 && wanted < 0) zone_ = zoneId;  // the zone that the last change has led to
   if (TileMap::getZoneId() == zone_ || !isWorthWaitingFor(taskMap_, zone_)) return true;
   route_.goTo(self(this), taskMap_, zone_);
   return false;

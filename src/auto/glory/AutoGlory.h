@@ -1,7 +1,7 @@
 #pragma once
-// Works for fame: the server says which of its tasks the running TAB's character is on and what comes next, and this
-// mode does it. It asks every second, with the choices of the player (Preferences::GloryConfig and GloryOpponent).
-// While AutoGloryEnabled is on it takes the place of slaughter, and hunts on like that for want of a task.
+// Does fame tasks for the current account. Asks the server every second what to do next, with the player's settings
+// (Preferences::GloryConfig and GloryOpponent), and does it. While AutoGloryEnabled is on, it replaces the ordinary
+// hunt; without a task it hunts as usual.
 #include <set>
 #include <string>
 
@@ -14,12 +14,12 @@ class Message;
 
 class AutoGlory : public Auto {
  public:
-  static void SetEnabled(bool on);  // and begins or ends it, when the automatic play is on
+  static void SetEnabled(bool on);  // also starts or ends the mode if a hunt is on
   static void Begin();
   static bool IsRunning();
-  static bool IsInHurry();  // for a task
+  static bool IsInHurry();  // true: works on a task, so all pauses are skipped
   static bool IsYenPickupPhase();
-  static bool IsWantedItem(const Ref<Item>& item);  // is not to be sold
+  static bool IsWantedItem(const Ref<Item>& item);  // true: needed for a task, so don't sell it
 
   std::string ToString() const override { return "Auto danh vọng"; }
   std::string GetWord() const override { return "D.Vọng"; }
@@ -27,8 +27,8 @@ class AutoGlory : public Auto {
   void onStopped() override;
 
   bool isBetweenTasks() const { return phase_ == TakeTask; }
-  void take(Message& m);  // from the server
-  void startOver();       // nothing that it has said counts any more
+  void take(Message& m);  // handles the server's reply
+  void startOver();       // forgets all replies of the server
 
  private:
   enum Phase {
@@ -52,12 +52,12 @@ class AutoGlory : public Auto {
 
   int phase_ = None;
   int mobKind_ = -1, taskMap_ = -1;
-  int zone_ = -1, zoneForMap_ = -1, zoneSetting_ = -1;  // chosen for that map, with that setting
-  std::int64_t askedAt_ = 0, answeredAt_ = 0;           // 0: no answer is awaited; there was none
-  std::int64_t nextAsk_ = 0, giveUpAt_ = 0;             // 0: it has something to fight
+  int zone_ = -1, zoneForMap_ = -1, zoneSetting_ = -1;  // the chosen zone, and for which map and setting
+  std::int64_t askedAt_ = 0, answeredAt_ = 0;           // askedAt_ 0: no reply is awaited
+  std::int64_t nextAsk_ = 0, giveUpAt_ = 0;             // giveUpAt_ 0: there is something to fight
   std::int64_t busyAt_ = steadyMs();                    // when it last had a task
-  bool isHunting_ = false;                              // meanwhile
-  std::set<int> spared_, wanted_;                       // characters, item templates
+  bool isHunting_ = false;                              // hunts until there is a task
+  std::set<int> spared_, wanted_;                       // characters not to attack; item templates to keep
   std::string status_;
   GloryRoute route_;
 };

@@ -48,14 +48,14 @@ void GloryRoute::goTo(const Ref<Auto>& mode, int map, int zone) {
     return;
   }
   if (Char::isMapChangeRequested()) return;
-  if (ClientRegionTravel::leadsTo(map)) {  // whose doors the program finds by itself
+  if (ClientRegionTravel::leadsTo(map)) {  // the program finds the way to these maps itself
     if (TileMap::travelTo(map) == TileMap::Travel::NoWay) tries_.rest();
     return;
   }
-  if (step_ && step_->from != TileMap::getMapId()) {  // it has gone on
+  if (step_ && step_->from != TileMap::getMapId()) {  // the character is on the next map
     reset();
     target_ = map;
-    nextAsk_ = steadyMs() + ClientSettings::getPreferences().nextMapDelay;  // as on every other journey
+    nextAsk_ = steadyMs() + ClientSettings::getPreferences().nextMapDelay;  // the same pause as on every journey
   }
   step_ ? follow() : ask();
 }
@@ -81,7 +81,7 @@ void GloryRoute::take(myReader& in) {
   s.npc = in.readInt();
   s.menu = in.readInt();
   const auto said = in.readUTF();
-  if (target != target_) return;  // the answer to an older question
+  if (target != target_) return;  // the reply to an older request
   nextAsk_ = triedAt_ = 0;
   step_.reset();
   if (s.from != TileMap::getMapId()) return;
@@ -124,7 +124,7 @@ bool GloryRoute::leave(const Step& s) {
     return true;
   }
   Char::stepTo(s.x, s.y);
-  if (!s.door.holds(own->x, own->y) || own->isInWaypoint()) return true;  // there it asks for the next map by itself
+  if (!s.door.holds(own->x, own->y) || own->isInWaypoint()) return true;  // a waypoint asks for the next map itself
   Service::GetCurrent()->sendMove(own->x, own->y);
   Service::GetCurrent()->requestChangeMap();
   return true;

@@ -1,5 +1,5 @@
 #pragma once
-// The way to a map of a fame task: the server names the next door or person, one step at a time.
+// Takes the character to the map of a fame task. The server names the next door or NPC, one step at a time.
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -13,10 +13,10 @@ class myReader;
 
 class GloryRoute {
  public:
-  void goTo(const Ref<Auto>& mode, int map, int zone);  // zone -1: any. Once a tick
-  void take(myReader& in);                              // the next step
+  void goTo(const Ref<Auto>& mode, int map, int zone);  // call in each tick; zone -1: any
+  void take(myReader& in);                              // handles the server's reply
   void reset();
-  bool isLost() const { return tries_.isResting(); }  // nobody knows a way, or its door stays shut
+  bool isLost() const { return tries_.isResting(); }  // true: there is no way, or a door stays closed
 
  private:
   struct Step {
@@ -29,11 +29,11 @@ class GloryRoute {
   void follow();
   bool leave(const Step& step);
 
-  static constexpr int mostTries = 30;  // to leave a map, or to hear how
+  static constexpr int mostTries = 30;  // to leave a map, or to get the next step
 
   int target_ = -1;
   std::optional<Step> step_;
-  int failures_ = 0, shutOn_ = -1;          // the map whose door doesn't open
+  int failures_ = 0, shutOn_ = -1;          // shutOn_: the map whose door doesn't open
   std::int64_t triedAt_ = 0, nextAsk_ = 0;  // 0: not yet
   Tries tries_{mostTries};
   std::string text_;

@@ -1,5 +1,5 @@
 #pragma once
-// Fights that a fame task asks for. One step each, in every tick.
+// Fights for fame tasks. Each function does one step, so call it in each tick.
 #include <set>
 
 #include "base/ref.h"
@@ -7,9 +7,10 @@
 class Char;
 
 namespace glory {
-// rankKind 0: elites before others, 1: chiefs; else ordinary ones alone. False: no monster here is of its level.
+// rankKind 0: elites first; 1: chiefs first; otherwise only ordinary monsters. False: no monster here is of a suitable
+// level.
 bool killMobs(int rankKind, bool onlyOrdinary);
-void strike(const Ref<Char>& player);  // where it may be fought
+void strike(const Ref<Char>& player);  // attacks the player if that is allowed here
 void duel();
-void huntPlayers(const std::set<int>& spared);  // characters
+void huntPlayers(const std::set<int>& spared);  // spared: character ids
 }  // namespace glory

@@ -24,11 +24,11 @@ namespace {
 using namespace AutoDeduvevQuest;
 constexpr int askMs = 1500;
 
-struct Wish {  // of a mode, or of a journey to the map of the order
+struct Wish {  // what a mode wants, or a journey to the map of the daily task
   Ref<Auto> owner;
   Quest quest = Daily;
   Deed action = Take;
-  int taskMap = -1;  // the journey's
+  int taskMap = -1;  // for a journey; otherwise -1
   int map = -1, zone = -1;
   bool operator==(const Wish&) const = default;
 };
@@ -55,7 +55,7 @@ bool isHandling() {
   return isModeOf(Daily) || isModeOf(BeastHunt) || isJourney;
 }
 
-// True: it is under way.
+// Goes to the quest master and requests the menu. True: a request is under way.
 bool ask(Quest quest, Deed action, int taskMap) {
   auto& s = tab<State>();
   const auto own = Char::ownChar();
@@ -65,7 +65,8 @@ bool ask(Quest quest, Deed action, int taskMap) {
   const auto npc = Char::findNearestNpc(NpcId::questMaster);
   if (!npc || steadyMs() < s.nextAsk) return false;
   if (!(s.wish.owner == wish.owner)) s.tries = Tries();
-  const auto next = taskMap < 0 ? s.tries.next(askMs, AutoTask::Progress()) : Tries::Ask;  // a journey has its own end
+  // A journey gives up by itself.
+  const auto next = taskMap < 0 ? s.tries.next(askMs, AutoTask::Progress()) : Tries::Ask;
   if (next == Tries::GiveUp) Handle::GiveUp();
   if (next != Tries::Ask) return false;
   Char::stepTo(npc->x, npc->y);
@@ -102,7 +103,7 @@ bool isExpected(const State& s) {
          npc->template_->npcTemplateId == NpcId::questMaster;
 }
 
-// The player gets to see what it can't answer, and has a moment for it.
+// Called if the menu doesn't have the expected entry. Lets the player answer it, with a pause for that.
 bool leaveToPlayer(State& s) {
   Handle::Hear("menu không có mục cần chọn");
   s.step = State::Idle;
@@ -129,13 +130,14 @@ bool AutoDeduvevQuest::AnswerMenu(const MyVector<Command>& menu) {
   auto& s = tab<State>();
   if (s.step == State::Idle) return false;
   if (!isExpected(s)) {
-    const bool hasGone = !(s.wish.owner == Handle::GetCurrentAuto()) || !isThere(s.wish);  // nobody has asked for it
+    // The mode that has asked for the menu is over, or the character has moved: don't show it to the player.
+    const bool hasGone = !(s.wish.owner == Handle::GetCurrentAuto()) || !isThere(s.wish);
     return std::exchange(s.step, State::Idle) != State::ChoseAction && hasGone && steadyMs() < s.until;
   }
   const int quest = findEntry(menu, captionOf(s.wish.quest));
   int entry = quest;
   if (s.step == State::ChoseQuest) {
-    if (quest >= 0) return true;  // the first menu once more
+    if (quest >= 0) return true;  // the first menu has come twice
     entry = isActionMenu(menu) ? findEntry(menu, captionOf(s.wish.action)) : -1;
   } else if (s.step != State::AskedForMenu) {
     return false;

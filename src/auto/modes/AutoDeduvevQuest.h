@@ -1,6 +1,6 @@
 #pragma once
-// The quest master's menus, which the daily tasks and the beast hunt answer by themselves. While they do, no menu of
-// the quest master comes for the player.
+// Answers the quest master's menus for the daily tasks and the beast hunt. While one of these runs, the player doesn't
+// get the quest master's menus.
 #include <string>
 
 #include "base/MyVector.h"
@@ -9,13 +9,13 @@ class Command;
 
 namespace AutoDeduvevQuest {
 enum Quest { Daily, BeastHunt };
-enum Deed { Take, Finish, Leave };  // Leave: to where the order leads
+enum Deed { Take, Finish, Leave };  // Leave: go to the map of the task
 
-bool Request(Quest quest, Deed action);  // from the mode of that quest; asked again and again
+bool Request(Quest quest, Deed action);  // call it from the quest's mode, again and again; true: under way
 bool OnTravelToTaskMap(int map);         // true: the quest master takes the character there
 
-bool holdsNpcMenu(int npcTemplate);  // the player is not to disturb
+bool holdsNpcMenu(int npcTemplate);  // true: the player must not open this NPC's menu now
 
-bool AnswerMenu(const MyVector<Command>& menu);  // true: taken, the player is not asked
+bool AnswerMenu(const MyVector<Command>& menu);  // true: answered, so don't show it
 void Hear(int npcTemplate, const std::string& speech);
 }  // namespace AutoDeduvevQuest

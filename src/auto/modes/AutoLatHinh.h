@@ -7,7 +7,7 @@
 class AutoLatHinh : public Auto {
  public:
   static void OpenMenu();
-  static void Start(int count);  // nothing below 1
+  static void Start(int count);  // does nothing if count is below 1
   static void OnRefused(const std::string& why);
 
   explicit AutoLatHinh(int count) : left_(count) {}

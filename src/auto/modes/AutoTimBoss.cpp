@@ -19,7 +19,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int changeMs = 8000, lookMs = 800;  // the monsters come a little after the zone
+constexpr int changeMs = 8000, lookMs = 800;  // monsters appear shortly after a change of zone
 
 struct State {
   std::optional<Routine> search;
@@ -45,7 +45,7 @@ void attackBoss() {
 
 Routine search(int map) {
   bool hasSeenAll = true;
-  for (int zone = -1; zone < Rules::zones; zone++) {  // first where it is
+  for (int zone = -1; zone < Rules::zones; zone++) {  // -1: looks in the current zone first
     if (TileMap::getMapId() != map) {
       say(text("Hãy đến map ", map, " trước khi tìm Boss."));
       co_return;
@@ -69,7 +69,7 @@ Routine search(int map) {
                  : "Không thấy Boss; có khu không vào được.");
 }
 
-// Nobody else changes the zone meanwhile.
+// Returns Hold during the search, so that no other step changes the zone.
 AutoStep::Result tick() {
   auto& running = tab<State>().search;
   if (!running) return AutoStep::GoOn;
@@ -110,7 +110,7 @@ bool AutoFoundBoss::IsValidTarget(const Ref<Mob>& mob, int, int mobId) const {
 
 void AutoFoundBoss::Run() {
   const bool isHere = TileMap::getMapId() == mapId && TileMap::getZoneId() == zoneId;
-  const auto boss = isHere ? findBoss() : nullptr;  // after a lost link it is another object
+  const auto boss = isHere ? findBoss() : nullptr;  // looked up each time, because a reconnect replaces it
   if (!boss) return Handle::Finish("");
   const auto own = Char::ownChar();
   own->charFocus = nullptr;

@@ -1,9 +1,9 @@
 #pragma once
-// Looks for a boss in the zones of the map, one after another, and fights what it finds.
+// Looks for a boss in one zone of the map after another, and fights the boss it finds.
 #include "auto/Auto.h"
 
 namespace AutoTimBoss {
-void Start();  // on the map the running TAB's character is on
+void Start();  // on the map of the current account's character
 void Stop();
 void Toggle();
 bool IsSearching();

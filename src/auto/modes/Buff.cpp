@@ -24,7 +24,7 @@
 
 namespace {
 constexpr int healingSkill = 47;
-constexpr int stayMs = 1000, latestMs = 1500;  // beside the leader; later it stays where it is
+constexpr int stayMs = 1000, latestMs = 1500;  // time beside the leader; after another 1.5 s it no longer jumps back
 constexpr int betweenBuffsMs = 2000, aliveMs = 60000, readMs = 1000;
 constexpr int reviveReach = 55;
 
@@ -42,7 +42,7 @@ bool hasMana(const Char& own, const Skill& skill) {
   return false;
 }
 
-// Another program may name a place in these files; below 0 it names none.
+// Another program can write the healer's map and zone to these files. A number below 0 changes nothing.
 void readOverride(const char* file, int& value) {
   const auto stored = number(trim(port::get().store.readFile(file).value_or("")));
   if (stored && *stored >= 0 && *stored <= 255) value = int(*stored);
@@ -68,7 +68,7 @@ void Buff::readPlace() {
   readOverride("buffzone", zoneId);
 }
 
-// Who does nothing for long is sent away by the server.
+// Attacks a monster once a minute, because the server disconnects idle accounts.
 bool Buff::fightsALittle() {
   if (steadyMs() < nextFight_) return false;
   nextFight_ = steadyMs() + aliveMs;

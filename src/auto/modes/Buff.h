@@ -1,5 +1,6 @@
 #pragma once
-// A healer that helps the leader of its party: it leaps there, casts, and is back a second later.
+// A healer helps the leader of its party from a distance: it jumps to the leader, casts a skill, and jumps back a
+// second later.
 #include <cstdint>
 #include <optional>
 
@@ -7,14 +8,16 @@
 
 class Buff : public Auto {
  public:
-  explicit Buff(bool revives);  // the leader when it is dead; else buffs it. The healer stays where it is now
+  // revives true: revives the leader when it is dead; false: buffs it. The healer stays on the current map and zone.
+  explicit Buff(bool revives);
   std::string ToString() const override;
   void Run() override;
 
-  // Beside any other mode: only the buffs of the party. It goes on after a lost link, and ends with the character.
+  // Party buffs beside the leader, while any other mode runs. This stays on after a lost connection, and ends when the
+  // account leaves the game.
   static bool IsLeaderAuto();
   static void ToggleLeaderAuto();
-  static bool HasLeaderHere();           // to buff: the fight is for others
+  static bool HasLeaderHere();  // true: the leader is here, so the healer buffs in a group hunt and doesn't fight
   static std::string GetLeaderStatus();  // empty: off
 
  private:

@@ -22,14 +22,14 @@ GoAuto::GoAuto(int map, int zone, int x, int y) : x_(x), y_(y) {
 
 std::string GoAuto::ToString() const { return text("Đi đến map ", mapId, ": ", x_, ",", y_); }
 
-// The server may put the character back. It has arrived when it is left there.
+// The server may move the character back, so it only counts as arrived after several ticks at the goal.
 void GoAuto::stepThere() {
   const auto own = Char::ownChar();
   if (std::abs(own->x - x_) > nearX || std::abs(own->y - y_) > nearY) {
     stepsThere_ = 0;
     const auto next = steps_.next(stepMs);
     if (next == Tries::GiveUp) return Handle::Finish("Không tới được chỗ đó.");
-    if (next == Tries::Ask && !Char::stepTo(x_, y_)) Handle::Finish("");  // outside the map
+    if (next == Tries::Ask && !Char::stepTo(x_, y_)) Handle::Finish("");  // the place is outside the map
     return;
   }
   if (++stepsThere_ < stepsToStay) return;

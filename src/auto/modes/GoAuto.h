@@ -1,5 +1,5 @@
 #pragma once
-// Walks to a place that somebody has named in chat.
+// Takes the character to a place that somebody has named in chat.
 #include "auto/Auto.h"
 #include "auto/Tries.h"
 

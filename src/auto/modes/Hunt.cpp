@@ -46,7 +46,9 @@ void Hunt::Toggle() {
   if (leavesOthers && !AutoGlory::IsRunning()) InfoMe::showSystemMessage("Gõ tsn để cả nhóm cùng đi.");
 }
 
-// ---- Its home. A player who has shut out ordinary monsters for something else would find nothing killed all night.
+// ---- Its home
+// A new hunt switches ordinary monsters on. Otherwise a player who has excluded them for something else would find
+// nothing killed in the morning.
 Hunt::Hunt(int mobTemplate, int mobId) : mobTemplate_(mobTemplate), mobId_(mobId) {
   wanted().IsDanhQuai = true;
   wanted().SanBoss = false;
@@ -71,7 +73,7 @@ void Hunt::TakeZone() {
 }
 
 // ---- The fight
-// Where there are no monsters of that kind the hunt is for all.
+// The kind of monster to hunt. If this map has none of it, all kinds (-1).
 int Hunt::kindHere() const { return Mob::isTemplateOnMap(mobTemplate_) ? mobTemplate_ : -1; }
 
 std::string Hunt::ToString() const {
@@ -83,7 +85,7 @@ std::string Hunt::ToString() const {
 
 void Hunt::Run() {
   if (!goHome(self(this))) return;
-  if (isInGroup() && Buff::HasLeaderHere()) return;  // the fight is for others
+  if (isInGroup() && Buff::HasLeaderHere()) return;  // this healer only buffs
   AttackStep(kindHere(), mobId_);
   if (isHuntingGround(TileMap::getMapId())) return;
   Handle::NoteWait(isInGroup() || wanted().ReMap ? "ở đây chỉ có bù nhìn" : "\"Quay lại map\" đang tắt");
@@ -95,7 +97,8 @@ void Hunt::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
 }
 
 void Handle::StartTanSat(int mobTemplate, int mobId) {
-  if (!GameScr::hasWeapon(*Char::ownChar())) InfoMe::showSystemMessage(mResources::noWeapon);  // left at the smith's
+  // The weapon may still be at the smith's.
+  if (!GameScr::hasWeapon(*Char::ownChar())) InfoMe::showSystemMessage(mResources::noWeapon);
   if (ClientSettings::getPreferences().AutoGloryEnabled) AutoGlory::Begin();
   else StartAuto(make<Hunt>(mobTemplate, mobId));
 }

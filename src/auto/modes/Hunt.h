@@ -1,21 +1,22 @@
 #pragma once
-// Fights monsters: alone ("ts"), or with the party where its leader hunts ("tsn", PartyHunt.h). Its home is mapId and
-// zoneId: steps/home.h.
+// Hunts monsters: alone ("ts"), or in a group where its leader hunts ("tsn", see PartyHunt.h). mapId and zoneId are its
+// home, see steps/home.h.
 #include "auto/Auto.h"
 
 struct Place;
 
 class Hunt : public Auto {
  public:
-  Hunt(int mobTemplate, int mobId);             // -1: all
-  Hunt(int leaderOfGroup, const Place& place);  // a character; its own where it leads
-  static bool IsOn();                           // or what the player takes for it: the fight for fame
-  static void Toggle();                         // the switch of the HUD
-  static void TakeZone();                       // the player has set another one
+  Hunt(int mobTemplate, int mobId);  // -1: all
+  // leaderOfGroup: the id of the leader's character, also if that is this account's own.
+  Hunt(int leaderOfGroup, const Place& place);
+  static bool IsOn();      // also true during fame tasks, which replace the hunt
+  static void Toggle();    // for the switch in the HUD
+  static void TakeZone();  // call when the player has changed the zone in the settings
 
   bool isInGroup() const { return leader != 0; }
-  bool isLed() const;               // by somebody else
-  void settle(const Place& place);  // its home from now on; zone -1: as the player has set it
+  bool isLed() const;               // true: follows another character
+  void settle(const Place& place);  // sets its home; zone -1: as the player has set it
 
   std::string ToString() const override;
   std::string GetWord() const override { return isInGroup() ? "" : "Treo"; }

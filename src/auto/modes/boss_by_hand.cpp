@@ -1,4 +1,4 @@
-// A player who fights without a mode, and lets the character strike on by itself, may prefer bosses as well.
+// Prefers bosses (Preferences::PriorityBoss) also while no mode runs, if the character attacks by itself.
 #include "app/GameCanvas.h"
 #include "auto/Auto.h"
 #include "auto/auto_state.h"

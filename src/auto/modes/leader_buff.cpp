@@ -1,4 +1,5 @@
-// A healer that hunts with its party renews the party's buffs beside the leader between its own blows.
+// Renews the party's buffs beside the leader, for a healer that has this switched on. After each buff it returns to its
+// place.
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
 #include "auto/modes/Buff.h"

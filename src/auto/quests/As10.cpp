@@ -27,12 +27,12 @@ struct State {
   int npc = -1, map = -1, zone = -1;
   As10::Wish wish = As10::TakeOrFinish;
   bool takesTask = false;
-  std::pair<int, int> chosenAt = {};  // in the tasks
+  std::pair<int, int> chosenAt = {};  // the task and its step at the time of the choice
   Ref<Auto> mode;
   std::int64_t until = 0;
 };
 
-// Also the way to a school goes through the first tasks.
+// The mode that does the first tasks, also if it goes on with the school tasks afterwards.
 Ref<AutoTask> run() {
   const auto mode = Handle::GetRunning<AutoTask>();
   return mode && Char::ownChar()->taskId <= AutoTask::lastFirstTask ? mode : Ref<AutoTask>();
@@ -56,8 +56,8 @@ std::pair<int, int> place() {
   return {own->taskId, own->task ? own->task->stepIndex : -1};
 }
 
-// Until a slow line has brought what the choice leads to, nothing more is asked, which would bring a menu to nobody,
-// and nothing answered, which would be meant for the next question.
+// After a choice, waits for its result before it asks for a menu or answers another question. On a slow connection, the
+// menu would come when nobody needs it, and the answer would count for the next question.
 void noteChoice(State& s, State::Phase next) {
   s.phase = next;
   s.chosenAt = place();
@@ -68,7 +68,8 @@ bool awaitsOutcome(const State& s) {
   return s.phase == State::HasChosen && steadyMs() < s.until && s.chosenAt == place();
 }
 
-// The run has ended meanwhile, or the character has died: the player gets no menu unasked.
+// True if the awaited menu comes after the mode has ended or the character has died or moved. It isn't shown then,
+// because the player hasn't asked for it.
 bool isForNobody(State& s, State::Phase phase) {
   if (s.phase != phase || steadyMs() >= s.until || (s.mode == Handle::GetCurrentAuto() && isThere(s))) return false;
   s.phase = State::Idle;
@@ -116,7 +117,7 @@ bool As10::AnswerMenu(const MyVector<Command>& menu) {
   if (isForNobody(s, State::AwaitsMenu)) return true;
   if (s.phase != State::AwaitsMenu || menu.isEmpty() || !isPending(s)) return false;
   const int entry = findEntry(s, menu);
-  if (entry < 0) {  // the player has to see what there is
+  if (entry < 0) {  // no entry fits, so let the player choose
     s.phase = State::Idle;
     ClientAutoFlow::Delay(ClientAutoFlow::choiceMs);
     return false;

@@ -1,6 +1,6 @@
 #pragma once
-// The first tasks of the running TAB's character: begins and ends their run, and answers the menus of those who give
-// them in the player's place.
+// Does the first tasks of the current account's character: starts the mode, and answers the menus of the NPCs that give
+// these tasks.
 #include <string>
 
 #include "base/MyVector.h"
@@ -8,15 +8,16 @@
 class Command;
 
 namespace As10 {
-void Start();  // goes on where the character is
+void Start();  // goes on with the task that the character has
 bool IsRunning();
 
-// Goes to the nearest such NPC and chooses in its menu, when that has come. One at a time: false, the last is awaited.
+// Goes to the nearest NPC of this kind, requests its menu, and chooses an entry when the menu comes. False: not now,
+// because there is no such NPC or another menu is awaited.
 enum Wish { TakeOrFinish, Talk, Sword };
 bool TalkToNpc(int npcTemplate, Wish wish);
-bool AnswerQuestion(int npcTemplate, int option);  // of an exam
+bool AnswerQuestion(int npcTemplate, int option);  // answers a question of an exam; false: not now
 
-// What the server sends while the run waits for it. True: taken, the player is not asked.
+// Call these with menus from the server. True: answered, so don't show them.
 bool AnswerMenu(const MyVector<Command>& menu);
 bool AnswerOptions(int npcTemplate, const MyVector<std::string>& texts);
 }  // namespace As10

@@ -21,7 +21,7 @@
 namespace {
 constexpr int perDay = 20, errandMs = 1500;
 constexpr int homeSchool = 1;
-constexpr int quickReturns = 3;  // then it walks
+constexpr int quickReturns = 3;  // quick ways to try before it walks
 
 bool isAtWork(const Ref<TaskOrder>& order) {
   return order && order->mapId == TileMap::getMapId() && order->count < order->maxCount;
@@ -88,7 +88,8 @@ void AutoNVHN::Step(const Ref<TaskOrder>& order) {
   else Request(Daily, Finish);
 }
 
-// From a village somebody is sent there; from the wilderness the quickest way leads through death.
+// From a village, asks the server to move the character to the school. From other maps, dying is the quickest way to a
+// village.
 void AutoNVHN::ReturnToSchool() {
   const bool isVillage = TileMap::isVillageMap(TileMap::getMapId());
   if (returns_ >= quickReturns) {

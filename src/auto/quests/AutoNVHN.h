@@ -1,5 +1,6 @@
 #pragma once
-// Does the daily tasks of a school: takes one, kills what it asks for, hands it in, takes the next. Twenty a day.
+// Does the daily tasks of a school: takes one, kills the monsters it asks for, hands it in, takes the next. Twenty a
+// day.
 #include <cstdint>
 
 #include "auto/Auto.h"
@@ -17,8 +18,8 @@ class AutoNVHN : public Auto {
   std::string ToString() const override;
   void Run() override;
   bool WakesInVillage() const override;
-  bool IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const override;  // ordinary ones alone
-  void Hear(const std::string& speech);  // of the quest master: how many it has had today
+  bool IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const override;  // only ordinary monsters
+  void Hear(const std::string& speech);  // reads how many tasks the character has taken today
 
  private:
   void Step(const Ref<TaskOrder>& order);
@@ -26,6 +27,6 @@ class AutoNVHN : public Auto {
 
   int count_ = 0;
   std::int64_t nextStep_ = 0;
-  int returns_ = 0;  // tried in vain
+  int returns_ = 0;  // quick ways back to the school that have been tried
   WayBack way_;
 };

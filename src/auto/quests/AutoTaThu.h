@@ -1,5 +1,5 @@
 #pragma once
-// Hunts beasts for the school: takes the order, looks for its beast from zone to zone, hands it in.
+// Does the beast hunts of the school: takes the task, looks for the beast in one zone after another, hands the task in.
 #include "auto/Auto.h"
 #include "auto/steps/WayBack.h"
 #include "base/environment.h"
@@ -27,6 +27,6 @@ class AutoTaThu : public Auto {
   int misses_ = 0;  // ticks without a beast
   std::size_t zone_ = 0;
   int school_ = -1;        // where the quest master was last seen
-  int teleportFrom_ = -1;  // the map on which it has asked to be taken there
+  int teleportFrom_ = -1;  // the map where it has asked the server to move it to the school
   WayBack way_;
 };

@@ -76,7 +76,7 @@ std::int64_t AutoTask::Progress() {
   if (own->task) add(own->task->stepIndex), add(own->task->count);
   for (auto& order : own->taskOrders) add(order->mapId), add(order->count);
   std::int64_t goods = own->totalExp;
-  for (auto& item : own->bag)  // in any order
+  for (auto& item : own->bag)  // a sum, so that sorting the bag doesn't count as progress
     if (item) goods += item->template_->templateId * std::int64_t{1000} + item->quantity;
   add(goods);
   return std::int64_t(all);
@@ -95,7 +95,7 @@ void AutoTask::Await(const std::string& what) {
   Handle::GiveUp();
 }
 
-// Some places are only left by dying.
+// Where no way leads out, the character dies, which brings it to a village.
 bool AutoTask::IsOn(int map) {
   if (map < 0 || map == TileMap::getMapId()) return true;
   if (TileMap::travelTo(map) != TileMap::Travel::NoWay) return false;
@@ -137,7 +137,8 @@ bool AutoTask::Use(int itemTemplate) {
   return true;
 }
 
-// Each only once: what somebody else owns, or finds no room, mustn't hold it up.
+// Picks up an item for the task. Tries each item only once: one that belongs to another player or doesn't fit into the
+// bag mustn't hold up the task.
 bool AutoTask::PickUp(int itemTemplate) {
   for (auto& item : GameScr::getItemMaps()) {
     if (!item || item->pickRequested || !item->template_) continue;
@@ -153,7 +154,7 @@ bool AutoTask::PickUp(int itemTemplate) {
   return false;
 }
 
-// The quickest way back from the wilderness.
+// Dying is the quickest way back to a village.
 bool AutoTask::DieHome() {
   isDyingHome_ = ++deathTries_ <= mostDeathTries;
   if (!isDyingHome_) return false;

@@ -1,8 +1,8 @@
 #pragma once
-// Does the main tasks of the running TAB's character, one after the other: from whom gives them through every step and
-// back. How far they are only the server knows, so a run goes on wherever the character stands.
-//
-// first_tasks.cpp has the steps of the first nine, school_tasks.cpp those that follow once it has joined a school.
+// Does the main tasks of the current account's character, one after another. The server knows the progress, so the mode
+// can start at any step.
+// first_tasks.cpp has the steps of the first nine tasks, school_tasks.cpp those after the character has joined a
+// school.
 #include <cstdint>
 #include <vector>
 
@@ -17,15 +17,15 @@ class AutoTask : public Auto {
   static constexpr int lastFirstTask = 8;
   enum Goal { FirstTasks, SchoolTasks };
 
-  explicit AutoTask(Goal goal, int school = 0) : goal_(goal), school_(school) {}  // 1 to 6: which one it joins
+  explicit AutoTask(Goal goal, int school = 0) : goal_(goal), school_(school) {}  // school: 1 to 6, the one to join
   static void Start(Goal goal, int school = 0);
   std::string ToString() const override;
   std::string GetWord() const override { return goal_ == FirstTasks ? "NV10" : ""; }
   void Run() override;
   bool WakesInVillage() const override { return isDyingHome_; }
   bool IsFor(Goal goal) const { return goal_ == goal; }
-  static std::int64_t Progress();           // changes with whatever a task may have changed about the character
-  bool Needs(const Ref<Item>& item) const;  // of the bag, whatever the player calls junk otherwise
+  static std::int64_t Progress();           // a number that changes with any progress in a task
+  bool Needs(const Ref<Item>& item) const;  // true: needed for a task, so don't sell or drop it
 
  private:
   enum Loot { Nothing, TaskItems };
@@ -34,9 +34,9 @@ class AutoTask : public Auto {
     int task, step;
     int map, mobTemplate;
     Loot loot = Nothing;
-    int item = any;  // of the task
+    int item = any;  // the item to pick up for the task
     int mobId = any;
-    bool isQuiet = false;  // in a zone with few players
+    bool isQuiet = false;  // goes to a zone with few players first
   };
   static const std::vector<Hunt> firstHunts, schoolHunts;
   bool DoHuntOf(const std::vector<Hunt>& hunts, int task, int step);
@@ -46,7 +46,7 @@ class AutoTask : public Auto {
   void DoFirstTask();
   void TalkTo(int map, int npc, int wish);  // As10::Wish
   void TakeSword();
-  bool WearOwnWeapon();  // again. False: there is nothing to do
+  bool WearOwnWeapon();  // puts the replaced weapon on again; false: nothing to do
   void BuyRice(int map);
 
   // ---- school_tasks.cpp
@@ -62,13 +62,13 @@ class AutoTask : public Auto {
   void UseCharm();
 
   // ---- school_trials.cpp
-  static std::vector<int> PiecesOf(int step);  // item templates that do
+  static std::vector<int> PiecesOf(int step);  // item templates that fit this step
   static bool IsForUpgrade(const Ref<Item>& item);
   bool WearUpgraded(int step);
   void Upgrade(int step);
   void Duel(int arena);
 
-  // ---- school_supplies.cpp. True: that was it for this step
+  // ---- school_supplies.cpp. True: it has used up this step
   static const std::vector<int>& SchoolWeapons();
   bool Supply();
   bool TakeWeapon(const std::vector<int>& kinds);
@@ -76,25 +76,25 @@ class AutoTask : public Auto {
   bool BuyFood(int itemTemplate);
 
   // ---- AutoTask.cpp
-  void Rest(int ms);                    // after a request. Ends the run when ten have changed nothing
-  void Await(const std::string& what);  // of somebody else. Ends the run when five minutes have changed nothing
+  void Rest(int ms);                    // waits after a request; ends the mode after ten without progress
+  void Await(const std::string& what);  // waits for something; ends the mode after 5 minutes without progress
   static bool IsHome();                 // in a village or at a school
-  bool IsOn(int map);                   // if not, it goes there
-  Ref<Npc> Reach(int map, int npc);     // null: not yet there. Ends the run when nobody is
+  bool IsOn(int map);                   // if not, travels there
+  Ref<Npc> Reach(int map, int npc);     // goes to the NPC; null: not there yet; ends the mode if it isn't found
   void ChooseFirst(int map, int npc);
   void Buy(int shop, int place, int count);
   bool Use(int itemTemplate);
   bool PickUp(int itemTemplate);
-  bool DieHome();  // false: it lives on, whatever it does
+  bool DieHome();  // dies to get back to a village; false: that has failed too often
   void End(const std::string& why);
 
   Goal goal_;
   int school_;
   bool isDyingHome_ = false;
   bool hasFriendList_ = false;
-  bool isNewHere_ = false;  // at a school
-  int looks_ = 0;           // for somebody who isn't there
-  Weak<Item> ownWeapon_;    // that made way for the wooden sword
+  bool isNewHere_ = false;  // has just joined the school
+  int looks_ = 0;           // how often an NPC wasn't found
+  Weak<Item> ownWeapon_;    // the weapon that the wooden sword has replaced
   Tries tries_, waits_, foodTries_{3}, weaponTries_{3};
   int quietMap_ = -1;
   int deathTries_ = 0;

@@ -22,7 +22,7 @@ constexpr int talkMs = 750, examMs = 1000;
 constexpr int swordMaster = 12, swordTask = 2, home = 22;
 constexpr int riceBall = 23, food = 9, portions = 3;
 
-// What the masters want to hear, step by step.
+// The right answers in the exams, step by step.
 struct Answers {
   int task, firstStep;
   std::vector<int> options;
@@ -36,7 +36,7 @@ int answerTo(int task, int step) {
   return -1;
 }
 
-// Places that only want to be seen.
+// Maps that the character only has to visit, by step.
 constexpr struct { int step, map; } sights[] = {{1, 2}, {2, 71}, {3, 26}};
 constexpr int journey = 6;
 

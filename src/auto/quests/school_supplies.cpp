@@ -1,4 +1,4 @@
-// What a pupil always has: a weapon in hand, food in the bag, and order in both bag and chest.
+// Supplies during the school tasks: a weapon in hand, food in the bag, and a sorted bag and chest.
 #include <algorithm>
 #include <array>
 
@@ -29,7 +29,7 @@ const Meal& mealFor(int level) {
   return *std::ranges::find_if(meals, [=](auto& meal) { return level < meal.upTo; });
 }
 
-// By class: what its school gives out.
+// The weapons that a school gives out, by class.
 const std::array<std::vector<int>, 7> weapons{{{}, {94}, {114, 65}, {99}, {109}, {105, 119}, {119}}};
 
 int slotInBox(int itemTemplate) {
@@ -48,7 +48,7 @@ bool AutoTask::Supply() {
   const auto own = Char::ownChar();
   const int step = own->task ? own->task->stepIndex : -1, id = own->taskId;
   const auto service = Service::GetCurrent();
-  if (steadyMs() >= nextSort_ && !GameScr::getIsTradePanel()) {  // what is offered there keeps its slot
+  if (steadyMs() >= nextSort_ && !GameScr::getIsTradePanel()) {  // sorting would move offered items
     nextSort_ = steadyMs() + sortMs;
     service->bagSort();
     if (!own->box.empty()) service->boxSort();
@@ -56,7 +56,7 @@ bool AutoTask::Supply() {
   if (awaited::is(awaited::SortedBag)) return true;
   const bool hasSword = (id == 2 && step > 0) || (id > 2 && id < 8) || (id == 8 && step < 2);
   if (hasSword && TakeWeapon({ItemId::woodenSword})) return true;
-  const bool isAtSmith = id == 12 && step == 1;  // it has the weapon
+  const bool isAtSmith = id == 12 && step == 1;  // the smith has the weapon
   if (id > lastFirstTask && !isAtSmith && TakeWeapon(SchoolWeapons())) return true;
 
   const auto& meal = mealFor(own->level);
@@ -68,7 +68,7 @@ bool AutoTask::Supply() {
   return !isFed && BuyFood(meal.item);
 }
 
-// Whatever it has in hand is good enough.
+// Puts on one of these weapons if the character has none in hand.
 bool AutoTask::TakeWeapon(const std::vector<int>& kinds) {
   const auto own = Char::ownChar();
   if (own->body.size() <= ItemType::weapon || own->body[ItemType::weapon]) return false;

@@ -1,4 +1,4 @@
-// The tasks that come with a school: joining it, its books, and what it sends its pupils to do.
+// The school tasks: joining a school, reading its books, and the tasks it gives afterwards.
 #include <algorithm>
 #include <array>
 #include <cstdlib>
@@ -34,7 +34,7 @@ struct School {
 };
 constexpr School schools[] = {{0, 0, 0}, {1, 9, 0}, {1, 9, 1}, {72, 10, 0}, {72, 10, 1}, {27, 11, 0}, {27, 11, 1}};
 
-int bookOf(int classId, int number) { return 31 + 9 * classId + number; }  // from 0
+int bookOf(int classId, int number) { return 31 + 9 * classId + number; }  // number 0: the first book
 }  // namespace
 
 const std::vector<AutoTask::Hunt> AutoTask::schoolHunts = {
@@ -120,7 +120,8 @@ void AutoTask::ReadFirstBook() {
   const int book = bookOf(Char::ownChar()->getClassId(), 0);
   if (Use(book)) return Rest(1000);
   if (FetchFromBox(book)) return;
-  Handle::Hear("không có sách của lớp");  // unless the server is late to say that it has been read
+  // The reason if the mode gives up. The book may also have been read already, and the server is late to say so.
+  Handle::Hear("không có sách của lớp");
   Rest(2000);
 }
 
@@ -144,7 +145,7 @@ void AutoTask::SpendPoints() {
   Rest(patience::answerMs);
 }
 
-// With the list at hand it asks those who aren't friends yet.
+// Requests the friend list in one step, and adds players who aren't in it in the next.
 void AutoTask::MakeFriends() {
   constexpr int map = 27, strangers = 4;
   if (!IsOn(map)) return;
@@ -160,7 +161,7 @@ void AutoTask::MakeFriends() {
   Rest(2000);
 }
 
-// What lies on the ground here, then in the next zone.
+// Picks up the wanted items in this zone, then goes to the next one.
 void AutoTask::CollectInZones() {
   constexpr int map = 29, wanted = 212, fullBag = 2;
   if (!IsOn(map)) return;
@@ -185,7 +186,7 @@ void AutoTask::CollectInZones() {
   ClientAutoFlow::Delay(2000);
 }
 
-// The escort walks ahead once the character has talked to it. What is in the way is fought.
+// The escort walks ahead once the character has talked to it. The character follows and fights monsters on the way.
 void AutoTask::FollowEscort() {
   constexpr int map = 33, escort = 17, step = 36, strideMs = 3000, leftEdge = 59;
   if (!IsOn(map)) return;

@@ -1,4 +1,4 @@
-// Two tasks that take more than a step: equipment to improve, and duels.
+// The two longest school tasks: upgrading equipment, and duels.
 #include <algorithm>
 #include <array>
 #include <cstdlib>
@@ -23,7 +23,7 @@ namespace {
 constexpr int upgradeMs = 5000;
 constexpr int equipmentMap = 4, stoneMap = 46;
 
-constexpr std::array slots{1, 9, 8};  // of the weapon and the two pieces that are improved, by step
+constexpr std::array slots{1, 9, 8};  // body slots of the items to upgrade, by step
 
 Ref<Item> inBag(const std::vector<int>& kinds) {
   for (int kind : kinds)
@@ -31,7 +31,7 @@ Ref<Item> inBag(const std::vector<int>& kinds) {
   return nullptr;
 }
 
-// As few as give an even chance.
+// As few stones as give a chance of 50 %.
 GameScr::Items chooseStones(int points) {
   GameScr::Items chosen(Rules::upgradeStones);
   int count = 0;
@@ -48,7 +48,7 @@ std::vector<int> AutoTask::PiecesOf(int step) {
   return step == 2 ? std::vector{174} : std::vector{Char::ownChar()->gender == 1 ? 124 : 125};
 }
 
-// Stones, and a piece for each slot that is empty: more would fill the bag.
+// True for stones, and for an item whose slot is still empty. More items would fill the bag.
 bool AutoTask::IsForUpgrade(const Ref<Item>& item) {
   if (GameScr::isStone(item)) return true;
   for (int step = 1; step <= int(slots.size()); step++)

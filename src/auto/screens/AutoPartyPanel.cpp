@@ -22,7 +22,7 @@
 namespace {
 using AutoPartyPanel::Name;
 constexpr int betweenMs = 1000, againMs = 31000, createMs = 5000;
-constexpr int mostMembers = 5;  // beside whom one more has room
+constexpr int mostMembers = 5;  // a party of so many has room for one more
 
 struct State {
   std::map<std::string, std::int64_t> askedAt;  // by name
@@ -31,7 +31,8 @@ struct State {
   bool isForLeader = false;  // the box has made this party, or the leader to join has been in it
 };
 
-// Who was taken out of a party by hand stays out until its player has it in one again.
+// After the player has left a party, other accounts of this window don't bring the account back until it has been in a
+// party again.
 struct Choice {
   enum { outlivesLogin };
   enum { Comes, Leaves, StaysOut } now = Comes;
@@ -58,7 +59,7 @@ bool invites(const std::string& name) {
 }
 bool invitesAnybody() { return invites(""); }
 
-// The player has ticked its name in the box of another account of this window.
+// The account of this window in whose party box this account's name is ticked; -1: none.
 int invitingTab() {
   for (int other = 0; other < ClientManager::tabCount; other++) {
     const auto owner = ClientManager::contextAt(other)->ownChar;
@@ -70,8 +71,8 @@ int invitingTab() {
   return -1;
 }
 
-// Whom the player has ticked, or the account of this window whose hunt it follows, or that has ticked it. Of two that
-// have ticked each other the first TAB leads.
+// The leader to join: the one that is ticked in the party box, or an account of this window whose hunt this account
+// follows or which invites it. Empty: none.
 std::string leaderToJoin() {
   if (!comes()) return "";
   if (!isLeader() && wanted().PartyRequestEnabled) return Name(wanted().PartyLeaderName);
@@ -82,7 +83,7 @@ std::string leaderToJoin() {
 
 bool isOwn(int tab) { return tab == ClientManager::getCurrentTab(); }
 
-// An account of this window that hunts after this one.
+// True if that account of this window follows this account's hunt.
 bool isFollowedBy(int tab) {
   int leader = -1;
   if (tab >= 0 && !isOwn(tab)) ClientManager::runInTab(tab, [&] { leader = PartyHunt::LeadingTab(); });
@@ -96,7 +97,7 @@ bool leads() {
   return false;
 }
 
-// The player may have taken that account out of the party.
+// False for an account of this window that wouldn't join, for example because the player has taken it out of the party.
 bool wouldCome(const std::string& name) {
   const int tab = tabOf(name);
   std::string leader = name;
@@ -123,8 +124,8 @@ bool mayAsk(const std::string& name) {
   return true;
 }
 
-// A leader makes a new party after a lost link: whoever was in the old one together goes there, too. A party that its
-// player has made by hand is left alone.
+// Joins the leader's party. After a lost connection the leader makes a new party, so leave the old one if the leader
+// was in it, or if nobody else is left in it.
 void join(const std::string& leader) {
   auto& s = tab<State>();
   if (GameScr::getPartyMembers().isEmpty()) {

@@ -27,7 +27,7 @@ constexpr int rowHeight = 22, longestPlayer = 30;
 
 struct List {
   MyVector<std::string> Preferences::*names;
-  const char *record, *title, *caption, *prompt;  // the record is there for older versions of the program
+  const char *record, *title, *caption, *prompt;  // record: where older versions of the program look for the list
 };
 constexpr std::array lists{
     List{&Preferences::pkNames, "advanced_auto_pk_list", "PK", "Thêm PK", "Tên người trong danh sách PK"},

@@ -1,6 +1,6 @@
 #pragma once
-// The players that the automatic play of the running TAB fights (Preferences::pkNames) and those it never does
-// (noPkNames): two lists side by side over the game. A tap takes a name out.
+// Edits the names of players that the current account's automatic play attacks (Preferences::pkNames) and never attacks
+// (noPkNames): two lists side by side over the game. A tap on a name removes it.
 #include <array>
 
 #include "game/panel/feature_panel.h"

@@ -1,6 +1,6 @@
 #pragma once
-// Asks for the map on which unattended training runs (Preferences::TrainMapId): one of a list, or by its number, which
-// is taken a second after the last key. For the running TAB.
+// Asks for the map where the current account trains (Preferences::TrainMapId): from a list, or by its id, which is
+// accepted a second after the last key.
 #include <string>
 
 #include "game/panel/feature_panel.h"
@@ -12,7 +12,7 @@ class TField;
 class TrainMapDialog : public Dialog, public Actor {
  public:
   static void Open();
-  static std::string NameOf(int map);  // the server's own, when it has told one
+  static std::string NameOf(int map);  // the server's name for the map, if it has sent one
 
   TrainMapDialog();
   void show() override;
@@ -21,7 +21,7 @@ class TrainMapDialog : public Dialog, public Actor {
 
  private:
   void clear();   // the typed id
-  void accept();  // it, or else what is selected
+  void accept();  // the typed id, otherwise the selected map
   void layout();
   void select(int index);
   bool takeTyped();

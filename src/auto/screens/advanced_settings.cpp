@@ -81,12 +81,12 @@ void askLists() {
   });
 }
 
-// What automatic use has queued of it is the PK rules' business from now on.
+// Takes the hlct item out of the queue of automatic use, because AutoPkRules uses it from now on.
 void leaveHlctToItsStep() {
   if (wanted().AutoHlct) ClientAutoFlow::OnItemUsed(AutoPkRules::hlct);
 }
 
-// ---- Items that open an area
+// ---- Passes into special areas
 template <int P::*field>
 void askCount() {
   askValue<field>("Số lượng mỗi lượt (1-999)", 1, mostItems);

@@ -39,7 +39,7 @@ constexpr int rowHeight = 26, listTop = 30, corner = 30, longestList = 200;
 
 struct State {
   int option = nothing, page = 0;
-  std::vector<int> ids;  // offered since it was opened: a tick moves none of them
+  std::vector<int> ids;  // the offered items; their order stays while the player ticks some
   panel::RowList rows;   // of this page
 };
 State& state() { return tab<State>(); }
@@ -79,7 +79,7 @@ void showCandidates() {
   state().rows.toTop();
 }
 
-// One or several, with anything between them.
+// Asks for one or several ids, separated by commas, semicolons or blanks.
 void askIds() {
   GameCanvas::askText("Nhập ID vật phẩm cần thêm (0-32767)", longestList, [](const std::string& typed) {
     std::string all;
@@ -126,7 +126,7 @@ void flip(int row) {
   if (row >= 0) AutoLoot::SetListed(state().option, idIn(row), !isListed(idIn(row)));
 }
 
-// ---- Touch and keys. Nobody else gets them.
+// ---- Touch and keys. While the window is open, nothing else gets them.
 void tap() {
   const int x = GameCanvas::px(), y = GameCanvas::py();
   const Area close{box().x + box().w - corner, box().y, corner, corner - 5};

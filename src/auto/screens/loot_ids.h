@@ -1,4 +1,4 @@
 #pragma once
-// Asks which items belong to a list of AutoLoot, over the settings of the running TAB: what is in it already, what is
-// often wanted, what lies in the bag and on the ground, and any other by its number.
+// Opens a window over the current account's settings to choose the items of an AutoLoot list. It offers the items that
+// are already in the list, common materials, items in the bag and on the ground, and any other item by its id.
 void openLootIds(int option);

@@ -23,12 +23,12 @@ using AutoPartyPanel::places;
 constexpr int leaderField = places, fieldCount = places + 1;
 constexpr int tickedColor = 0x70DD70;
 constexpr int saveMs = 600, typingMs = 1000, hiddenTicks = 10, awayMs = 60000, longestName = 32, memberHeight = 17;
-constexpr int listTitle = 24;  // above those who have joined
+constexpr int listTitle = 24;  // height of the title above the member list
 
 struct State {
   std::array<Ref<TField>, fieldCount> fields;
   std::int64_t saveAt = 0;  // 0: there is nothing to save
-  int unpainted = 0;        // ticks
+  int unpainted = 0;        // ticks since the box was last painted
   std::int64_t seenAt = 0;
 };
 
@@ -44,14 +44,14 @@ void flip(int field) {
   else wanted().PartyInviteEnabled[field] = !wanted().PartyInviteEnabled[field];
 }
 
-// Who writes a name into an empty field means it: without its tick and role nothing would come of it.
+// Switches a name on that was typed into an empty field, and selects its role. Otherwise nothing would happen with it.
 void switchOn(int field) {
   if (!isOn(field)) flip(field);
   wanted().PartyPanelRole = field == leaderField ? AutoPartyPanel::Member : AutoPartyPanel::Leader;
 }
 
 // ---- Where everything stands, in a box
-// Two titles stand between the rows; a low screen has less for each.
+// Two of the rows are titles. On a low screen, rows are less high.
 constexpr int titleGap = 2, rows = fieldCount + 2, leastRow = 14;
 int rowHeight(int top) { return std::clamp((GameScr::leftControlsTop() - top - 3 * titleGap) / rows, leastRow, 18); }
 
@@ -106,7 +106,7 @@ void commit() {
   }
 }
 
-// The player has typed enough.
+// Ends typing and saves the name.
 void finish() {
   commit();
   bool wasTyping = false;
@@ -119,7 +119,7 @@ void finish() {
   save();
 }
 
-// Who trades, answers or looks something up in another account meanwhile goes on with the name afterwards.
+// How long the player has been elsewhere, for example in a trade or another account. Typing can go on afterwards.
 std::int64_t awayFor() {
   auto& s = tab<State>();
   if (GameCanvas::isInWorld() && ClientManager::isOnScreen() && !GameCanvas::isLoading()) s.seenAt = steadyMs();
@@ -166,7 +166,7 @@ void choose(AutoPartyPanel::Role role) {
 }
 
 void write(TField& field) {
-  field.suggest(field.text);  // another name takes its place
+  field.suggest(field.text);  // the first letter replaces the old name
   field.setFocus(true);
 }
 
@@ -228,7 +228,7 @@ void PartyBox::paint(mGraphics& g, const Area& box) {
     auto& field = *all.at(std::size_t(i));
     const bool isSameWidth = field.width == area.w;
     field.x = area.x, field.y = area.y, field.width = area.w, field.height = area.h;
-    if (!isSameWidth) field.setText(field.text);  // which part of it shows depends on the room
+    if (!isSameWidth) field.setText(field.text);  // the visible part of the text depends on the width
     field.hint = i == leaderField ? "Tên trưởng nhóm" : "Tên nhân vật";
     paintTick(g, area.x - 13, area.y + (area.h - 9) / 2, isOn(i));
     field.paint(g);

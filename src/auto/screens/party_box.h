@@ -7,8 +7,8 @@ class mGraphics;
 namespace PartyBox {
 int width();
 int height(int top);
-Area joined(const Area& box);  // where the list stands
+Area joined(const Area& box);  // the area of the member list
 void paint(mGraphics& g, const Area& box);
-bool touch(const Area& box);       // true: taken
-bool changeField(bool backwards);  // to the next name; false when none is being written
+bool touch(const Area& box);       // true: the touch was for this box
+bool changeField(bool backwards);  // goes to the next name field; false: none is active
 }  // namespace PartyBox

@@ -1,5 +1,6 @@
 #pragma once
-// The maps that the player can choose to train on, by their names. The list leaves out some numbers.
+// The names of the maps that the player can choose for training. The list leaves out some ids, so idAt() gives the id
+// for an index.
 #include <array>
 #include <string_view>
 

@@ -1,5 +1,5 @@
-// Hunts with the clone instead of the own body (Preferences::AutoCloneFarm): when the clone is gone, it is called again
-// and the hunt goes on. When it can't be had, the body hunts on for a while.
+// Hunts with the clone instead of the character's own body (Preferences::AutoCloneFarm). When the clone is gone, it is
+// summoned again and the hunt goes on. If that fails, the own body hunts for ten minutes.
 #include <algorithm>
 
 #include "app/ClientSettings.h"
@@ -31,12 +31,13 @@
 
 namespace {
 constexpr int near = 30;
-constexpr int scrolls[] = {ItemId::returnCharm, ItemId::returnScroll}, toKeeper = 5, mostScrolls = 3;  // then it walks
+// Scrolls take the character to the clone keeper (their choice number 5). After three of them in vain it walks.
+constexpr int scrolls[] = {ItemId::returnCharm, ItemId::returnScroll}, toKeeper = 5, mostScrolls = 3;
 constexpr int betweenMs = 1000, patienceMs = 180000;
 constexpr auto cloneEntry = "Thứ thân";
 
 enum Phase { Watching, Calling, AskingKeeper };
-struct Sight {  // a change of it needs no wait
+struct Sight {  // when one of these changes, the next step follows at once
   int map = -1, zone = -1;
   bool isClone = false, isCloneHere = false;
   bool operator==(const Sight&) const = default;
@@ -44,15 +45,15 @@ struct Sight {  // a change of it needs no wait
 struct State {
   Phase phase = Watching;
   Sight last;
-  int scrollsRead = 0;  // since it was last at the keeper's
+  int scrollsRead = 0;  // since the character was last at the keeper
   Tries talks, calls;
   std::int64_t next = 0, giveUpAt = 0;
 };
 
-// The player is in the clone; nobody else looks like that.
+// True if the player controls the clone, not the own body.
 bool isPlayedAsClone(const Char& own) { return !own.isMainBody && !own.isClone; }
 
-// Tasks and errands are done in the body: the way to the keeper and back would lead away from them.
+// Only during hunts, because summoning the clone would lead the character away from a task.
 bool isWanted() {
   return ClientSettings::getPreferences().AutoCloneFarm && AdvancedAuto::IsAnyAutoActive() && !isAtTasks();
 }
@@ -73,7 +74,7 @@ void watch(State& s, const Char& own) {
   leaveHome();
 }
 
-// ---- Getting it back. False: nothing can be done now, the mode may go on.
+// ---- Getting the clone back. False: nothing can be done now, so the mode goes on.
 bool callWithSkill(const Char& own) {
   for (auto& skill : own.skills) {
     const int id = skill && skill->template_ ? skill->template_->id : -1;
@@ -144,7 +145,8 @@ AutoStep::Result tick() {
 }
 const AutoStep step(AutoStep::CloneReturn, "clone return", tick);
 
-// The server's refusal of the skill that calls the clone: it would come again and again.
+// The server refuses the clone skill because an item is missing. Switches isAutoClone off; otherwise the refusal would
+// come again and again.
 void onToast(const std::string& toast, bool) {
   if (toast != "Cần có Phân thân lệnh để thực hiện.") return;
   ClientSettings::getPreferences().isAutoClone = false;

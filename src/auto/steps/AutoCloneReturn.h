@@ -1,9 +1,9 @@
 #pragma once
-// Calls the running TAB's clone again when it is gone.
+// Summons the current account's clone again when it is gone.
 #include "base/MyVector.h"
 
 class Command;
 
 namespace AutoCloneReturn {
-bool AnswerMenu(const MyVector<Command>& menu);  // of the keeper. True: taken, the player is not asked
+bool AnswerMenu(const MyVector<Command>& menu);  // answers the clone keeper's menu; true: done, don't show it
 }

@@ -21,7 +21,7 @@ struct State {
   enum { endsWithCharacter };
   std::array<Tries, kinds> tries;
   std::int64_t next = 0;
-  int first = 0;  // of the next round
+  int first = 0;  // the kind to start with next time
 };
 
 AutoStep::Result tick() {

@@ -1,5 +1,5 @@
 #pragma once
-// Keeps the effects of four pills going: always (Preferences::AutoUseDan) or while players fight (PkUseDan).
+// Renews the effects of four pills: always (Preferences::AutoUseDan), or only in fights with players (PkUseDan).
 namespace AutoDan {
 bool IsEnabled();
 bool IsPill(int itemTemplate);

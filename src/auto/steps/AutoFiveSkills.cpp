@@ -1,5 +1,5 @@
-// Fights with all skills of the running TAB's skill bar in turn, and keeps up what strengthens or hides the character
-// (Preferences::AutoFiveSkills).
+// Attacks with all skills of the skill bar in turn, and renews skills that strengthen or hide the character
+// (Preferences::AutoFiveSkills). For the current account.
 #include <algorithm>
 #include <climits>
 #include <cstdlib>
@@ -25,7 +25,7 @@ constexpr int betweenMs = 150;
 
 struct State {
   enum { endsWithCharacter };
-  int firstAttack = 0, firstOther = 0;  // the slots whose turn it is
+  int firstAttack = 0, firstOther = 0;  // the slots to start with next time
   std::int64_t next = 0;
 };
 
@@ -44,7 +44,7 @@ void eachSlotFrom(int first, F f) {
     if (const auto skill = slots[(first + i) % slots.size()]; skill && isLearned(*skill)) f(skill);
 }
 
-// The one that has been ready for longest.
+// The attack skill that has been ready for the longest time.
 Ref<Skill> chooseAttack(const Char& own) {
   Ref<Skill> best;
   const auto readyAt = [](const Skill& s) { return s.lastTimeUse + s.coolDown; };
@@ -54,7 +54,8 @@ Ref<Skill> chooseAttack(const Char& own) {
   return best;
 }
 
-// None can be cast now: they cool down, or something is missing.
+// Called when no attack skill is ready. Tells the player if the skill bar has none, and restores mana if that is
+// missing.
 void seeToSkills(const Char& own) {
   int cheapest = INT_MAX;
   eachSlotFrom(0, [&](auto& skill) {
@@ -97,7 +98,7 @@ const AutoStep step(AutoStep::LeaderBuff, "skills of the bar", help);
 
 bool isBlow(const Ref<Skill>& skill) { return skill && isLearned(*skill) && isAttack(*skill); }
 
-// What isn't a blow was selected by the player, or by the server at the login. It is cast once, if it can be.
+// Selects an attack skill again. The player or the server has selected another kind of skill, which is cast only once.
 void takeUpBlows(Char& own) {
   const auto first = std::ranges::find_if(own.skills, isBlow);
   if (isBlow(own.lastSkill)) own.selectedSkill = own.lastSkill;

@@ -1,5 +1,5 @@
 #pragma once
-// Which skill the running TAB's character fights with: the selected one, or all of the skill bar in turn.
+// Chooses the skill for automatic attacks of the current account: the selected one, or those of the skill bar in turn.
 #include "base/ref.h"
 
 class Skill;

@@ -1,6 +1,6 @@
-// Keeps the running TAB's character out of reach of bosses, elites and chiefs while it plays by itself, and leaves them
-// and what lives beside them alone. Preferences: AvoidEliteBoss, AvoidDistanceX and AvoidDistanceY (1 to 2000 pixels to
-// each side).
+// While automatic play is on, keeps the current account's character away from bosses, elites and chiefs. It attacks
+// neither them nor monsters near them. Preferences: AvoidEliteBoss, AvoidDistanceX and AvoidDistanceY (1 to 2000 pixels
+// to each side).
 #include <algorithm>
 #include <cstdlib>
 #include <optional>
@@ -31,7 +31,7 @@ constexpr int widest = 2000;
 
 struct State {
   std::int64_t nextSearch = 0, holdUntil = 0;
-  bool isTrapped = false;  // there is no place away from them: it goes on with what it was doing
+  bool isTrapped = false;  // found no safe place, so the character goes on as before
 };
 struct Point {
   int x, y;
@@ -61,7 +61,7 @@ std::optional<Point> safeGroundAt(int x, int y) {
   return isSafe ? std::optional(p) : std::nullopt;
 }
 
-// The nearest ground beside, above or below one of them.
+// The nearest safe ground beside, above or below one of these monsters.
 std::optional<Point> findRefuge(const Char& own) {
   std::optional<Point> best;
   std::int64_t bestDistance = 0;
@@ -93,7 +93,7 @@ void flee(State& s, Char& own) {
   const bool isDue = steadyMs() >= s.nextSearch;
   const auto refuge = isDue ? findRefuge(own) : std::nullopt;
   if (isDue) s.nextSearch = steadyMs() + searchMs, s.isTrapped = !refuge;
-  if (s.isTrapped) return;  // whom it fights it keeps in focus
+  if (s.isTrapped) return;  // it can't get away, so it keeps its target
   own.clearFocusExcept(3);
   own.itemFocus = nullptr;
   if (!refuge) return;
@@ -101,7 +101,7 @@ void flee(State& s, Char& own) {
   if (Char::stepToStandPoint(refuge->x, refuge->y)) s.holdUntil = steadyMs() + settleMs;
 }
 
-// True: nothing else, just now.
+// True: the character is getting away, so the mode must wait.
 bool keepAway() {
   if (!isEnabled() || ClientAutoFlow::IsBusy() || GameScr::isAutoBusy() || GameScr::isHutPickActive()) return false;
   auto& s = tab<State>();
@@ -112,7 +112,7 @@ bool keepAway() {
 }
 
 const AutoStep steps[] = {{AutoStep::KeepAway, "keep away", [] { return keepAway() ? AutoStep::End : AutoStep::GoOn; }},
-                          {AutoStep::LeaderBuff, "keep away", [] {  // without a mode there is no later place
+                          {AutoStep::LeaderBuff, "keep away", [] {  // KeepAway isn't reached without a mode
                              if (!Handle::GetCurrentAuto()) keepAway();
                              return AutoStep::GoOn;
                            }}};

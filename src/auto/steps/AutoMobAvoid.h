@@ -1,5 +1,5 @@
 #pragma once
-// Keeps the running TAB's character away from elite monsters and bosses, as far as the player wishes.
+// Keeps the current account's character away from elite monsters, chiefs and bosses, if the player wants that.
 #include "base/ref.h"
 
 class Mob;
@@ -7,5 +7,5 @@ class Mob;
 namespace AutoMobAvoid {
 bool MustKeepAway();
 bool IsSafeTarget(const Ref<Mob>& mob);
-bool IsSafePoint(int x, int y);  // to stand there
+bool IsSafePoint(int x, int y);  // true: far enough from all of them
 }  // namespace AutoMobAvoid

@@ -23,7 +23,7 @@ using namespace AutoPkRules;
 constexpr int fightMs = 1200, requestMs = 1200, modeMs = 1500;
 constexpr int stayRule = 1, extraReach = 10;
 constexpr int betweenHlctMs = 100;
-// By rule.
+// The PK mode for each PeopleRule.
 constexpr std::array<int, 6> modes{Char::PK_NONE, Char::PK_NONE,   Char::PK_TYPE_3,
                                    Char::PK_NONE, Char::PK_TYPE_3, Char::PK_TYPE_1};
 
@@ -31,11 +31,11 @@ struct State {
   enum { endsWithCharacter };
   Weak<Char> target;
   std::int64_t targetUntil = 0;
-  Tries modes, hunts;  // asked for
+  Tries modes, hunts;  // requests for a PK mode, and for declared hunts
   std::int64_t hlctAt = 0;
-  std::optional<int> pointsBefore;  // of the use that is still to show
+  std::optional<int> pointsBefore;  // PK points before the last hlct item, until it takes effect
   Tries hlctTries;
-  bool hasSetMode = false;  // else it is the player's own
+  bool hasSetMode = false;  // false: the player has chosen the PK mode
 };
 
 const Preferences& settings() { return ClientSettings::getPreferences(); }
@@ -75,7 +75,7 @@ void askForMode(int mode, int pauseMs) {
   Service::GetCurrent()->setPkMode(mode);
 }
 
-// Back to peace, too, when nobody is to be fought any more.
+// Sets the PK mode that the rule needs. Also switches back to peace when nobody is to be attacked any more.
 AutoStep::Result keepMode() {
   const auto own = Char::ownChar();
   auto& s = tab<State>();
@@ -87,7 +87,7 @@ AutoStep::Result keepMode() {
   return AutoStep::GoOn;
 }
 
-// ---- Fewer PK points. One item after another, as soon as the last one has shown.
+// ---- Reducing PK points. Uses the next item as soon as the last one has taken effect.
 AutoStep::Result useHlct() {
   auto& s = tab<State>();
   const int points = Char::ownChar()->pkPoints;

@@ -1,27 +1,28 @@
 #pragma once
-// Which players the automatic play of the running TAB may fight, and what it does for it: the PK mode, a declared hunt,
-// the item that takes PK points away. Preferences: PkRulesConfigured puts PkPeopleRule and the others in force; without
-// it only the lists of names count.
+// Decides which players the current account's automatic play may attack. Also sets the PK mode, declares hunts on
+// players, and uses the item that reduces PK points.
+// PkPeopleRule and the other rules only count if Preferences::PkRulesConfigured is set; otherwise only the lists of
+// names do.
 #include "base/ref.h"
 
 class Char;
 
 namespace AutoPkRules {
-constexpr int hlct = 257;  // that item
+constexpr int hlct = 257;  // the item that reduces PK points
 enum PeopleRule {
   Nobody,
   Declared,     // after declaring a hunt on them
-  Everybody,    // in the mode that allows it
-  OnlyHostile,  // who attacks anybody, or hunts the own character
-  Everybody2,   // as Everybody
-  Willing       // who has set out to fight, too
+  Everybody,    // after switching to PK_TYPE_3, which allows it
+  OnlyHostile,  // players in PK_TYPE_3, or in a declared hunt with the character
+  Everybody2,   // like Everybody
+  Willing       // like OnlyHostile, and players in PK_TYPE_1
 };
 bool IsInPkFight();
-bool UsesHlct();  // that item is left to it
+bool UsesHlct();  // true: only this feature uses the hlct item
 bool CanAttack(const Ref<Char>& other);
-bool IsInReach(int x, int y, const Char& other);  // from there, with the selected skill
-bool StaysPut();                                  // no step is made towards a player
-bool PrepareAttack(const Ref<Char>& other);       // false: the server is asked for it first
+bool IsInReach(int x, int y, const Char& other);  // from (x, y), with the selected skill
+bool StaysPut();                                  // true: attack players in reach, but don't go to them
+bool PrepareAttack(const Ref<Char>& other);       // false: not allowed yet; asks the server for what is missing
 void NoteTarget(const Ref<Char>& other);
 bool WantsClone();
 }  // namespace AutoPkRules

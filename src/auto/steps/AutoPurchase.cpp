@@ -1,5 +1,5 @@
-// Buys the items that open special areas when the bag has none left, as the player wishes. It begins one purchase after
-// another and waits for the goods: a shop that has nothing, or doesn't answer, is left alone for a while.
+// Buys passes for special areas when the bag has none left, if the player wants that. Buys one kind after another and
+// waits for the goods. If the shop doesn't have them or doesn't reply, it tries again after a while.
 #include <algorithm>
 #include <array>
 
@@ -99,7 +99,7 @@ AutoStep::Result tick() {
 }
 const AutoStep step(AutoStep::Purchase, "purchase", tick);
 
-// It would be bought and sold all night.
+// Never sell a pass that is bought automatically; otherwise it would be bought and sold again and again.
 const AutoLoot::Keep keep([](auto& item) {
   return std::ranges::any_of(wares, [&](auto& w) { return w.item == item->template_->templateId && isBought(w); });
 });

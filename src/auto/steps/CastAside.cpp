@@ -18,7 +18,7 @@ void castWith(const Ref<Skill>& skill, const MyVector<Mob>& struck, Cast cast) {
   const auto service = Service::GetCurrent();
   service->selectSkill(skill->template_->id);
   cast(*service);
-  Handle::GetTargetMobs() = struck;  // not those of the last blow
+  Handle::GetTargetMobs() = struck;  // otherwise hits would show on the last attack's targets
   Handle::GetTargetChars() = {};
   skill->markUsed(0, !ClientSettings::getPreferences().HideSkill);
   const auto selected = Char::ownChar()->selectedSkill;

@@ -1,5 +1,5 @@
 #pragma once
-// The running TAB's character casts a skill beside the one it fights with, which stays selected.
+// The current account's character casts another skill than the selected one, which stays selected.
 #include "base/ref.h"
 
 class Char;

@@ -26,12 +26,12 @@
 
 namespace {
 constexpr int movedMs = 500, remindMs = 5000;
-constexpr int silentMs = 30000;  // a leader who is dead or on the way is back sooner
+constexpr int silentMs = 30000;  // longer than a leader needs to revive or travel
 
 struct State {
-  HuntOrder last;           // of the leader; its own, where it leads
-  std::int64_t joined = 0;  // session
-  std::int64_t saidAt = 0;  // the last order
+  HuntOrder last;           // the leader's last order, or its own if it leads
+  std::int64_t joined = 0;  // the session of the last hunt that it has joined
+  std::int64_t saidAt = 0;  // when `last` was received or sent
 };
 
 // ---- Following
@@ -85,7 +85,8 @@ AutoStep::Result lead() {
   return AutoStep::GoOn;
 }
 
-const AutoStep step(AutoStep::PartyPanel, "group hunt", lead);  // also while the player has the character in hand
+// Before PlayerAtIt, so that it runs while the player acts.
+const AutoStep step(AutoStep::PartyPanel, "group hunt", lead);
 const ChatCommand word{"tsn", PartyHunt::Start};
 }  // namespace
 

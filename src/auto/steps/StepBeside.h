@@ -1,5 +1,5 @@
 #pragma once
-// Takes the running TAB's character so near to a person, a monster or a thing that it can talk, strike or pick up.
+// Moves the current account's character near enough to talk to an NPC, hit a monster or pick up an item.
 
 constexpr int talkReach = 22;
-bool StepBeside(int x, int y, int reach = talkReach);  // true: it was there; false: it has just made the step
+bool StepBeside(int x, int y, int reach = talkReach);  // true: it was near enough; false: it has moved now

@@ -1,8 +1,9 @@
 #pragma once
-// Back to a village or a school, asked for tick after tick. Some maps are only left by dying.
+// Takes the character back to a village or school. Where no way leads out, the character dies, which also brings it to
+// a village.
 class WayBack {
  public:
-  bool goTo(int map);  // false: that hasn't helped either
+  bool goTo(int map);  // call in each tick; false: even dying hasn't helped
 
  private:
   int from_ = -1, deaths_ = 0;

@@ -1,5 +1,5 @@
-// Items that the player wants to be used by themselves: those marked in the bag, then those of the settings' list. They
-// take turns.
+// Uses items automatically, in turn: first those that the player has marked in the bag, then those in the list of the
+// settings.
 #include <algorithm>
 
 #include "app/ClientSettings.h"
@@ -58,5 +58,6 @@ AutoStep::Result tick() {
     useOneOf(settings.autoUseIds, s.lastListed);
   return AutoStep::GoOn;
 }
-const AutoStep step(AutoStep::Inventory, "items used by themselves", tick);  // chosen before ItemUse goes on
+// Before ItemUse, which uses the chosen item.
+const AutoStep step(AutoStep::Inventory, "items used by themselves", tick);
 }  // namespace

@@ -8,14 +8,16 @@
 
 namespace {
 constexpr int patienceMs = 20000, roundMs = 120000;
-constexpr int forgottenMs = 60000;  // a try through the zone keeper takes up to 20 s
+// After so long without a call, the wait starts anew. One try through the zone keeper takes up to 20 s, so it must be
+// longer.
+constexpr int forgottenMs = 60000;
 
 struct State {
   int map = -1, zone = -1;
   std::int64_t since = 0, asked = 0;
 };
 
-// The zone has let the character in: if it has to come back soon, it begins to wait anew.
+// Forgets the zone once the character is in it, so that the next wait starts from the beginning.
 void noteArrival() {
   auto& s = tab<State>();
   if (s.zone < 0 || !Place{s.map, s.zone}.isHere()) return;

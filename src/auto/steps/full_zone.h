@@ -1,6 +1,6 @@
 #pragma once
-// A zone that lets nobody in is not waited for without end.
+// Decides how long a character waits for a full zone.
 
-// Asked in every tick by a character that wants to go there. False: the zone has been full for long, it fights where it
-// stands; after some minutes the zone is worth a try again.
+// Call it in each tick in which the character wants to go to this zone. False: it has waited for 20 s, so it should
+// fight where it is. Two minutes after the first call it is worth waiting again.
 bool isWorthWaitingFor(int map, int zone);

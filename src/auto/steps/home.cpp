@@ -19,27 +19,28 @@
 
 namespace {
 struct State {
-  std::optional<Place> left;  // for an errand, or dead, by a character without a home
+  std::optional<Place> left;  // where it was before a trip or a death; for characters without a home
   std::int64_t nextZoneRequest = 0;
 };
 
 const Preferences& wanted() { return ClientSettings::getPreferences(); }
 Ref<Hunt> running() { return Handle::GetRunning<Hunt>(); }
 
-// The hunt belongs outside, and the character would need another pass to come back here.
+// True if the character is in a special area while the home of its hunt is outside. It stays there, because coming back
+// would cost another pass.
 bool hasBeenLedByPass(const Hunt& hunt) {
   const int here = TileMap::getMapId();
   return ClientRegionTravel::leadsTo(here) && isHuntingGround(here) && !ClientRegionTravel::leadsTo(hunt.mapId);
 }
 
-// A war that is over has no way back.
+// Where the character was before a trip or a death. Nothing after a clan war, because there is no way back into it.
 std::optional<Place> whereItLeft() {
   const auto& left = tab<State>().left;
   const auto isAtWar = [](int map) { return ClientRegionTravel::isClanWarMap(map); };
   return left && isAtWar(left->map) && !isAtWar(TileMap::getMapId()) ? std::nullopt : left;
 }
 
-// No hunt: the character fights with the fire key alone.
+// `hunt` is null while the character only attacks by the fire key.
 std::optional<Place> homeOf(const Ref<Hunt>& hunt) {
   if (hunt && hunt->isInGroup()) return Place{hunt->mapId, hunt->zoneId};
   const bool isOutside = !TileMap::isLeftForGood(TileMap::getMapId());
@@ -49,7 +50,7 @@ std::optional<Place> homeOf(const Ref<Hunt>& hunt) {
   return isOutside && !hasBeenLedByPass(*hunt) ? std::optional(Place{hunt->mapId, hunt->zoneId}) : std::nullopt;
 }
 
-// ---- Going there. True: the character fights where it is.
+// ---- Going there. True: fight where the character is.
 bool travel(const Ref<Hunt>& hunt, int map) {
   if (TileMap::travelTo(map) != TileMap::Travel::NoWay) return false;
   tab<State>().left.reset();
@@ -110,7 +111,7 @@ void leaveHome() {
   if (!left && !isAtTasks() && !home()) left = Place::here();
 }
 
-// ---- What the player does with the character
+// ---- When the player moves the character
 void settleHere() {
   const auto hunt = running();
   if (!isHuntingGround(TileMap::getMapId()) || isAtTasks() || (hunt && hunt->isLed())) return TakeByHand();

@@ -1,8 +1,8 @@
 #pragma once
-// Where the running TAB's character belongs while it fights by itself. Every hunt has one home, a map and a zone. Only
-// the player sets it, or the call of the group's leader; in search of monsters the hunt itself goes on to another zone.
-// A character that is elsewhere goes home, and fights where it can when no way leads there. So an errand, a death, a
-// lost link or a shut door has nothing to put right.
+// The home of a hunt: the map and zone where the current account's character fights. Only the player sets it, or the
+// leader of a group hunt. The hunt itself only changes the zone, to find monsters.
+// A character that is elsewhere goes home. If there is no way, it fights where it is. So nothing has to be restored
+// after a trip to the smith, a death, a lost connection or a closed door.
 #include <optional>
 
 #include "base/ref.h"
@@ -16,17 +16,17 @@ struct Place {
   static Place here();
 };
 
-std::optional<Place> home();         // nothing: it may stay anywhere, or is at a task that knows its way
-bool goHome(const Ref<Hunt>& hunt);  // one step. True: it is there, or has to fight where it is
-Place placeToHunt();                 // for a new hunt: here; in a village the home of the last one
-void leaveHome();                    // for an errand, or dead
+std::optional<Place> home();         // empty: it may stay anywhere, or does tasks that choose the map
+bool goHome(const Ref<Hunt>& hunt);  // one step on the way; true: fight here, it has arrived or can't get there
+Place placeToHunt();                 // the home of a new hunt: this map; in a village, the home of the last hunt
+void leaveHome();                    // call before a trip, for example to the smith, and after a death
 
-// ---- What the player does with the character
-void settleHere();            // has sent or led it here: the hunt goes on here, from a village at home
-void settleOn(int map);       // sends it there
-void settleInZone(int zone);  // of this map: sends it there
-void arriveByHand();          // has walked it to another map: a group's leader takes the hunt along
-void tellOfTrainingMap();     // is told why it doesn't stay here
+// ---- Call these when the player moves the character.
+void settleHere();            // to this map: it becomes the hunt's home, unless it is a village
+void settleOn(int map);       // to another map: it becomes the hunt's home
+void settleInZone(int zone);  // to another zone of this map: it becomes the hunt's zone
+void arriveByHand();          // on foot to another map: a leader's group hunt moves there
+void tellOfTrainingMap();     // tells the player if the character will return to the training map
 
-bool isAtTasks();               // or on another errand of the player's, and hunts afterwards
-bool isHuntingGround(int map);  // no village, no school
+bool isAtTasks();               // true: the current mode isn't a hunt
+bool isHuntingGround(int map);  // neither a village nor a school

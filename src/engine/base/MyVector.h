@@ -1,6 +1,7 @@
 #pragma once
-// The list of the whole program. Reading, replacing and removing tolerate bad indexes; inserting, firstElement and
-// lastElement do not. Lists of objects hold Refs, lists of numbers and texts hold values.
+// The list type of the program. With a bad index, elementAt() returns an empty value, and setElementAt() and
+// removeElementAt() do nothing; insertElementAt() throws OutOfRange. On an empty list, firstElement() and lastElement()
+// throw it too. Objects are held as Refs, numbers and texts as values.
 #include <string>
 #include <vector>
 
@@ -42,7 +43,7 @@ class MyVector : public Object {
   }
   bool contains(const Held<T>& o) const { return indexOf(o) >= 0; }
 
-  // Walks the list itself: only where nothing can change it meanwhile. Otherwise each() or copy().
+  // For range-based loops whose body doesn't change the list. If it may, use each() or copy() instead.
   auto begin() const { return v_.begin(); }
   auto end() const { return v_.end(); }
   std::vector<Held<T>> copy() const { return v_; }

@@ -1,5 +1,5 @@
 #pragma once
-// What every folder uses. Game state belongs to the main thread; nothing here locks unless it says so.
+// Includes what every folder uses. None of it is thread-safe, unless its own header says so.
 #include <cstdint>
 #include <string>
 #include <string_view>

@@ -14,7 +14,8 @@ Environment environment;
 namespace {
 constexpr std::int64_t repeatMs = 5000;
 
-// Servers write into many lines: none may begin another or steer the terminal.
+// Replaces control characters. A log line may contain text from a server, which could otherwise fake further lines or
+// change the terminal.
 std::string printable(std::string_view line) {
   std::string clean(line);
   for (std::size_t i = 0; i < clean.size(); i++) {

@@ -1,14 +1,14 @@
 #pragma once
-// What base needs from the running program, set once at start (tests set their own): clocks, the log, the TAB that
-// the calling thread works for. Any thread.
+// What this folder needs from the running program: a clock, the number of the current account, and the log. Set once at
+// start; tests set their own. Any thread.
 #include <cstdint>
 #include <string_view>
 
 enum class LogLevel { Info, Warning, Error };
 
 struct Environment {
-  std::int64_t (*steadyMs)() = nullptr;  // never jumps; for waits and throttles
-  int (*currentTab)() = nullptr;         // 0-5
+  std::int64_t (*steadyMs)() = nullptr;  // never jumps, unlike the time of day
+  int (*currentTab)() = nullptr;         // 0-5, the account that the calling thread works for
   void (*log)(LogLevel, std::string_view) = nullptr;
 };
 extern Environment environment;

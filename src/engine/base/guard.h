@@ -1,7 +1,8 @@
 #pragma once
-// One failing step ends alone: guard() catches it, logs it and says whether the step went well. Repeats of one tag in
-// one TAB are logged at most once in five seconds; a tag that ends in a blank begins the line as it stands. Nothing
-// else in the program catches everything.
+// guard() runs a step of the program. If the step throws, guard() logs the error and returns false, and the program
+// goes on. Nothing else in the program catches all exceptions.
+// The tag names the step in the log. Errors with the same tag and account are logged at most once in five seconds. A
+// tag that ends with a space is logged as it is; any other is put in brackets, with the number of the account.
 #include <exception>
 #include <string_view>
 
@@ -20,7 +21,7 @@ bool guard(std::string_view tag, F&& f) {
   }
 }
 
-// Every element of a list under a guard of its own. Walks a copy, so that elements may leave.
+// Calls f for each element of the list, each time under its own guard(). f may change the list.
 template <class T, class F>
 void each(const MyVector<T>& list, std::string_view tag, F&& f) {
   for (auto& e : list.copy())

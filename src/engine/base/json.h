@@ -1,6 +1,6 @@
 #pragma once
-// A small JSON value: reading never throws for an absent or differently typed member, parse() gives nothing for
-// damaged text. Members keep their order and their exact names.
+// A JSON value. Reading never throws: if a member is missing or has another type, the fallback is returned. parse()
+// returns nothing for damaged text. Members keep their order.
 #include <cstdint>
 #include <optional>
 #include <string>

@@ -1,5 +1,5 @@
 #pragma once
-// A table from texts to objects; an absent key reads as empty.
+// A table of objects by name. For an unknown key, getValue() returns an empty Ref.
 #include <string>
 #include <string_view>
 #include <unordered_map>

@@ -1,16 +1,17 @@
 #pragma once
-// Arithmetic on values from outside: no overflow, no division by zero.
+// Calculations with values that a server has sent. They can't overflow or divide by zero.
 #include <algorithm>
 #include <cstdint>
 
-// How much of width a bar shows: 0 without a maximum, never more than width.
+// How much of a bar is filled, from 0 to width. 0 if max isn't positive.
 inline int scaled(std::int64_t value, std::int64_t max, int width) {
   if (max <= 0 || value <= 0 || width <= 0) return 0;
   if (value >= max) return width;
   return int(__int128(value) * width / max);
 }
 
-// What comes into a purse or goes out of it. A full one stays full, as the server's does.
+// Adds money to a purse, or takes it away if amount is negative. The result stops at the limits of an int, as on the
+// server.
 inline void addTo(int& purse, std::int64_t amount) {
   purse = int(std::clamp<std::int64_t>(purse + amount, INT32_MIN, INT32_MAX));
 }

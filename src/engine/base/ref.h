@@ -1,6 +1,7 @@
 #pragma once
-// Shared objects that can't be misused silently: an empty Ref throws when it is followed, a Weak reads as empty
-// once its target is gone. Whatever a list, a command or a TAB value may hold derives from Object.
+// Reference-counted pointers. Using an empty Ref throws NullReference instead of crashing. A Weak doesn't keep its
+// object alive: get() returns an empty Ref once the object is deleted.
+// Objects that a list or a Value holds must derive from Object.
 #include <memory>
 #include <stdexcept>
 #include <type_traits>
@@ -50,13 +51,14 @@ Ref<T> make(A&&... a) {
   return std::make_shared<T>(std::forward<A>(a)...);
 }
 
-// The same object as another kind; empty when it isn't one.
+// Casts to another class. Empty if the object doesn't belong to it.
 template <class T, class U>
 Ref<T> as(const Ref<U>& r) {
   return std::dynamic_pointer_cast<T>(r.shared());
 }
 
-// The Ref to an object from inside its own members. Empty while it is constructed or when no Ref holds it.
+// Returns the Ref to an object inside its own member functions: self(this). Empty in the constructor, and if no Ref
+// holds the object.
 template <class T>
 Ref<T> self(T* object) {
   return std::dynamic_pointer_cast<T>(object->weak_from_this().lock());

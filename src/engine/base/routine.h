@@ -1,8 +1,9 @@
 #pragma once
-// A sequence that waits, written as one function: co_await frames(n), ms(n), until(condition, limit) or another
-// Routine. The main thread resumes it once a tick inside the TAB that started it (tabs/tab.h: start); it ends with that
-// TAB's session. Write it as a named function that takes its arguments by value. Hold no scope (TAB, clip) over a
-// co_await, and build no capturing lambda but [&] inside one: the compiler copies anything else wrongly.
+// A coroutine on the main thread that can wait: co_await frames(n), ms(n), until(condition, limit) or another Routine.
+// Begin it with start() of tabs/tab.h. It then continues at each tick when its wait is over, for the account that has
+// started it, and ends with the session of that account.
+// Write it as a named function that takes its arguments by value. Don't hold a ClientManager::Inside or a ClipScope
+// across a co_await. Inside a routine, lambdas may capture only with [&]: g++ 12 copies other captures wrongly.
 #include <coroutine>
 #include <cstdint>
 #include <exception>
@@ -57,7 +58,7 @@ class [[nodiscard]] Routine {
 
   bool done() const { return !h_ || h_.done(); }
 
-  // Resumes it when what it waits for has come. Throws what the routine threw.
+  // Continues the routine if its wait is over. Throws what the routine has thrown.
   void step() {
     auto& p = h_.promise();
     if (p.ticks > 0 && --p.ticks > 0) return;
@@ -69,7 +70,7 @@ class [[nodiscard]] Routine {
     if (h_.done() && p.error) std::rethrow_exception(p.error);
   }
 
-  // co_await another routine: runs it to its end first.
+  // Makes co_await wait until the other routine has ended.
   auto operator co_await() && {
     struct Inner {
       Handle h;
@@ -92,7 +93,7 @@ class [[nodiscard]] Routine {
   Handle h_;
 };
 
-// Without a result, so that it can't stand in a condition: g++ 12 corrupts memory there.
+// Has no result, so that nobody uses it in a condition: g++ 12 would corrupt memory there.
 struct Wait {
   int ticks = 0;
   std::int64_t wake = 0;
@@ -116,7 +117,7 @@ struct Until {
     root->wake = wake;
     root->ready = ready;
   }
-  bool await_resume() { return ready(); }  // whether the condition came true in time
+  bool await_resume() { return ready(); }  // false if the time limit has passed first
 };
 template <class F>
 Until until(F f, std::int64_t limitMs) {
@@ -124,8 +125,8 @@ Until until(F f, std::int64_t limitMs) {
   return {steadyMs() + limitMs, std::function<bool()>(f)};
 }
 
-// The running routines of one owner. A routine may start others, or clear the very list it runs in: its frame is freed
-// only after it has returned.
+// A list of running routines. While one runs, it may start others or clear this list. It is deleted only after it has
+// returned.
 class Routines {
  public:
   void start(Routine r) { list_.push_back(std::move(r)); }

@@ -1,5 +1,6 @@
 #pragma once
-// Texts are UTF-8 in composed form; lengths and cuts count code points, never bytes. text() joins whatever it gets.
+// Functions for texts. Texts are UTF-8 in composed form (NFC). Lengths and positions count code points, not bytes.
+// text() joins its arguments to one text.
 #include <charconv>
 #include <concepts>
 #include <cstdint>
@@ -26,19 +27,20 @@ std::string text(const A&... a) {
   return s;
 }
 
-// A typed or received number, as a whole and without blanks around it; nothing when it isn't one.
+// Reads a whole number. Nothing if the text contains anything else, even a space.
 std::optional<std::int64_t> number(std::string_view s);
 
 std::string trim(std::string_view s);
 std::vector<std::string> split(std::string_view s, std::string_view separator);
 std::string replaceAll(std::string s, std::string_view from, std::string_view to);
-bool startsWithIgnoreCase(std::string_view s, std::string_view start);  // ASCII letters
+bool startsWithIgnoreCase(std::string_view s, std::string_view start);  // ignores the case of ASCII letters only
 
 int length(std::string_view utf8);                                      // code points
-std::string sub(std::string_view utf8, int from, int count = 1 << 30);  // by code points, tolerant at both ends
+std::string sub(std::string_view utf8, int from, int count = 1 << 30);  // by code points; may reach beyond the end
 std::vector<char32_t> codePoints(std::string_view utf8);                // damaged bytes read as U+FFFD
 std::string fromCodePoint(char32_t c);
-std::string composed(std::string_view utf8);  // NFC, damaged bytes replaced: where a text enters the program
+// Converts a text to NFC and replaces damaged bytes. Call it for each text that comes from outside the program.
+std::string composed(std::string_view utf8);
 std::string toLower(std::string_view utf8);
 std::string withoutMarks(std::string_view utf8);       // "Đánh quái" -> "Danh quai"
-std::string withoutLastLetter(std::string_view utf8);  // Backspace: a letter goes with its marks
+std::string withoutLastLetter(std::string_view utf8);  // for Backspace: removes a letter with its accents

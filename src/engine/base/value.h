@@ -1,5 +1,5 @@
 #pragma once
-// What a command, an action or a TAB's value store carries: nothing, a number, a flag, a text or an object.
+// The parameter of a command: nothing, a number, a flag, a text or an object.
 #include <any>
 #include <string>
 
@@ -20,7 +20,7 @@ class Value {
 
   bool isEmpty() const { return !v_.has_value(); }
 
-  // Of exactly this kind, else the fallback: an int is not read as a long or a text.
+  // Returns the value if it has exactly this type, otherwise the fallback. An int can't be read as a long or as a text.
   template <class T>
   T get(T fallback = T()) const {
     auto* p = std::any_cast<T>(&v_);

@@ -15,7 +15,8 @@ constexpr int keyCommand = -27, extended = -32;
 constexpr int connectLimitMs = 8000, keyLimitMs = 20000, shortLifeMs = 500;
 constexpr std::size_t buffer = 65536;
 constexpr int frameOverhead = 5, longestBody = 65535, longestReceived = 16 << 20;
-constexpr std::size_t mostUnread = 2000, mostUnreadBytes = 32 << 20;  // then the reader waits, and with it the server
+// The reader thread stops reading while the main thread has this much left to handle.
+constexpr std::size_t mostUnread = 2000, mostUnreadBytes = 32 << 20;
 
 std::atomic<int> running{0};
 }  // namespace
@@ -106,7 +107,7 @@ void Connection::report(News news, Ref<Message> message) {
   unreadBytes_ += inbox_.back().size();
 }
 
-// The reader thread, from the look-up of the host to the last byte.
+// The reader thread: resolves the host, connects, and reads until the connection ends.
 void Connection::run() {
   try {
     auto socket = open();
@@ -124,7 +125,7 @@ void Connection::run() {
   if (!phase_.compare_exchange_strong(connecting, Phase::Up)) return;
   report(News::Connected);
 
-  std::jthread sender;  // ends with this scope
+  std::jthread sender;  // the end of this function stops and joins it
   bool isShort = true;
   try {
     write({std::uint8_t(keyCommand), 0, 0});
@@ -144,7 +145,7 @@ std::unique_ptr<port::Socket> Connection::open() {
   if (host_.empty()) throw std::invalid_argument("Server host is empty.");
   if (port_ <= 0 || port_ > 65535) throw std::invalid_argument(text("Server port is invalid. port=", port_));
   auto& net = port::get().net;
-  const auto address = net.resolve(host_);  // can't be stopped
+  const auto address = net.resolve(host_);  // a DNS lookup can't be cancelled
   if (stop_.stop_requested()) throw std::runtime_error("stopped");
   log(text("[Pelq][CONNECT ENDPOINT] TAB=", tab_ + 1, " HOST=", host_, " IP=", address, " PORT=", port_));
   auto socket = net.connect(address, port_, port::Ms(connectLimitMs), stop_.get_token());
@@ -168,7 +169,8 @@ Ref<Message> Connection::readMessage() {
   const int length = readNumber(isExtended ? 4 : 2);
   if (length < 0 || length > longestReceived) throw std::runtime_error(text("Độ dài message không hợp lệ: ", length));
 
-  std::vector<std::uint8_t> body;  // grows with what arrives, whatever the length says
+  // Allocate memory only for data that has arrived, because the length may be wrong.
+  std::vector<std::uint8_t> body;
   while (body.size() < std::size_t(length)) {
     const auto have = body.size();
     body.resize(have + std::min(std::size_t(length) - have, buffer));
@@ -205,7 +207,7 @@ void Connection::fill(std::span<std::uint8_t> bytes) {
   }
 }
 
-// Each byte of the key in force is the sum (XOR) of the received ones up to it. The key holds from the next frame on.
+// Each byte of the key is the XOR of all received key bytes up to it. Both sides use the key from the next frame on.
 void Connection::readKey(myReader& body) {
   const int length = body.readByte();
   if (length < 0) return logError(text("GET KEY TAB ", tab_ + 1, " ERROR: length ", length));
@@ -223,7 +225,7 @@ void Connection::readKey(myReader& body) {
   log(text("[Pelq][HANDSHAKE READY] TAB=", tab_ + 1, " KEY_LENGTH=", length));
 }
 
-// The sender thread. What is queued after stop() is for the next connection.
+// The sender thread. A request that is queued after stop() stays in the outbox for the next connection.
 void Connection::sendAll(std::stop_token end) {
   const std::stop_callback wake(end, [this] { outbox_->wake(); });
   const auto isOpen = [this] { return isKeyReady_ && !stop_.stop_requested(); };
@@ -235,7 +237,8 @@ void Connection::sendAll(std::stop_token end) {
       logError(
           text("[NET SEND FAILURE TAB ", tab_ + 1, "] UTC=", utcNow(), " command=", message->command, "\n", e.what()));
       isSendFailed_ = true;
-      return socket_->abort();  // the reader delivers what has arrived, then reports the end
+      // Let the reader thread handle what has already arrived and then report the lost connection.
+      return socket_->abort();
     }
   }
 }

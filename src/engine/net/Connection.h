@@ -1,7 +1,7 @@
 #pragma once
-// One connect attempt and, when it succeeds, the connection: its socket, its key and its two threads. It hands over
-// whole messages and its end in the order they happened. Once stopped it is silent, and gone as soon as its threads
-// notice.
+// A connection to a game server, with its socket, its key and its two threads. Each attempt to connect is a new
+// Connection. take() returns the received messages, and the news whether it is connected or lost, in the order in which
+// they happened. After stop() it reports nothing more, and it is deleted when its threads have ended.
 #include <atomic>
 #include <condition_variable>
 #include <cstdint>
@@ -17,12 +17,14 @@
 #include "net/Message.h"
 #include "port/port.h"
 
-// What a TAB's connections share: the requests that wait to be sent, and the traffic so far. Any thread.
+// The requests of one account that wait to be sent, and its traffic so far. All connections of the account use the same
+// Outbox, one after the other. Any thread.
 class Outbox {
  public:
   void add(Ref<Message> message);
   void clear();
-  // Waits for a request while isOpen says so; empty after a stop. Call wake() when either has changed.
+  // Removes the next request and returns it. Waits until there is one and isOpen() is true; returns null after a stop.
+  // Call wake() when the result of isOpen() has changed.
   Ref<Message> take(const std::stop_token& stop, const std::function<bool()>& isOpen);
   void wake();
   bool isAllWritten();
@@ -34,12 +36,12 @@ class Outbox {
   std::mutex lock_;
   std::condition_variable changed_;
   std::deque<Ref<Message>> waiting_;
-  bool isWriting_ = false;  // the one taken last, until the next is asked for
+  bool isWriting_ = false;  // the request that take() returned last is still being written
 };
 
 class Connection : public std::enable_shared_from_this<Connection> {
  public:
-  enum class News { Message, Connected, NotReached, ShortLived, Lost };  // ShortLived: up for half a second at most
+  enum class News { Message, Connected, NotReached, ShortLived, Lost };  // ShortLived: lost within half a second
   struct Item {
     News news;
     Ref<Message> message;
@@ -54,9 +56,9 @@ class Connection : public std::enable_shared_from_this<Connection> {
   bool isConnecting() const { return phase_ == Phase::Connecting; }
   bool isConnected() const { return phase_ == Phase::Up; }
   bool isKeyReady() const { return isConnected() && isKeyReady_; }
-  bool isMute() const;  // connected for long without a key
+  bool isMute() const;  // connected for 20 seconds, but the server hasn't sent its key
 
-  static bool waitForThreads(int limitMs);  // of stopped connections; false when some are left
+  static bool waitForThreads(int limitMs);  // call after stop(); false if some threads still run
 
  private:
   enum class Phase { Connecting, Up, Ended };
@@ -89,7 +91,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   std::atomic<bool> isSendFailed_{false};
   std::atomic<std::int64_t> connectTick_{0};
 
-  std::mutex socketLock_;  // for stop(), which may come while the socket is made
+  std::mutex socketLock_;  // stop() may be called while the reader thread sets socket_
   std::unique_ptr<port::Socket> socket_;
   std::mutex writeLock_;
   KeyStream writeKey_;
@@ -98,7 +100,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   std::deque<Item> inbox_;
   std::size_t unreadBytes_ = 0;
 
-  // The reader's own
+  // Used by the reader thread only.
   KeyStream readKey_;
   std::vector<std::uint8_t> buffer_ = std::vector<std::uint8_t>(65536);
   std::size_t bufferAt_ = 0, bufferEnd_ = 0;

@@ -1,5 +1,6 @@
 #pragma once
-// Receives the messages and the fate of one TAB's connection. Called on the main thread inside that TAB.
+// Gets the messages that an account receives, and is told when its connection opens, fails or is lost. Called on the
+// main thread, for that account.
 #include "base/ref.h"
 
 class Message;
@@ -7,7 +8,7 @@ class Message;
 class IMessageHandler : public Object {
  public:
   virtual void onMessage(Ref<Message> message) = 0;
-  virtual void onConnectionFail() = 0;  // never came up, or died within half a second
+  virtual void onConnectionFail() = 0;  // couldn't connect, got no key, or was lost within half a second
   virtual void onDisconnected() = 0;
   virtual void onConnectOK() = 0;
 };

@@ -1,6 +1,6 @@
 #pragma once
-// One message of the protocol: a signed command byte and a body. An outgoing one is written, a received one is read and
-// knows the TAB it came in on. It is never touched by two threads at once.
+// A message of the protocol: a command and a body. A request is written with writer(), a received message is read with
+// reader(). Only one thread may use a message at a time.
 #include <cstdint>
 
 #include "base/ref.h"
@@ -12,11 +12,11 @@ class Message : public Object {
   Message(int command, Bytes body) : command(std::int8_t(command)), reader_(std::move(body)) {}
 
   const int command;  // -128..127
-  int tab = 0;        // 0-5, where it was received
+  int tab = 0;        // 0-5, the account that has received it
 
   myReader& reader() { return reader_; }
   myWriter& writer() { return writer_; }
-  Bytes getData() const { return writer_.toByteArray(); }  // what was written
+  Bytes getData() const { return writer_.toByteArray(); }  // the body of a request
   int getTab() const { return tab; }
 
  private:

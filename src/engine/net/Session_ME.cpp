@@ -51,7 +51,7 @@ void Session_ME::connect(const std::string& host, int port) {
   if (disposed_) return;
   if (isConnected() || isConnecting()) {
     if (host == host_ && port == port_) return;
-    dropConnection();  // a login is for the server that it was typed for
+    dropConnection();  // also removes queued requests, such as a login for the old server
   }
   host_ = host;
   port_ = port;
@@ -80,7 +80,7 @@ void Session_ME::close() {
   isLinkLost_ = false;
   dropConnection();
   ClientManager::runInTab(tab_, [] { runSteps(Moment::LinkEnded), runSteps(Moment::LinkClosed); });
-  outbox_->clear();  // what was asked meanwhile is not for the next server
+  outbox_->clear();  // the steps above may have queued requests, which the next server must not get
 }
 
 void Session_ME::shutdown() {
@@ -97,7 +97,8 @@ void Session_ME::pumpAll() {
 void Session_ME::pump() {
   const auto start = mSystem::currentTimeMillis();
   for (int messages = 0; messages < mostMessages && mSystem::currentTimeMillis() - start < pumpMs;) {
-    const auto item = connection_ ? connection_->take() : std::nullopt;  // a handler may close or connect
+    // Look at connection_ each time, because a handler may have closed or replaced it.
+    const auto item = connection_ ? connection_->take() : std::nullopt;
     if (!item) break;
     if (item->message) messages++;
     guard("Session", [&] { deliver(*item); });

@@ -1,9 +1,9 @@
 #pragma once
-// The client end of a TAB's connection: connect, key exchange, frames, the pump into the TAB's handler. One for each
-// TAB, for the whole run. Main thread, but any thread may send and ask whether it is connected.
+// The session of an account with its server. It connects, sends requests, and passes received messages to the handler.
+// Each account has one session for the whole run. Main thread; sendMessage() may be called from any thread.
 //
-// Every connect attempt is a Connection of its own with its own socket, key and threads. The session listens only to
-// the latest one: whatever an older one still has to say is dropped with it.
+// Each attempt to connect is a new Connection with its own socket, key and threads. The session only listens to the
+// newest one: what an older one still receives is dropped.
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -18,27 +18,35 @@ class Session_ME : public Object {
   explicit Session_ME(int tab);
   ~Session_ME() override;
 
-  static Ref<Session_ME> Get(int tab);  // TAB 0's for a number outside 0-5
+  static Ref<Session_ME> Get(int tab);  // the session of the first account if tab isn't 0-5
   static Ref<Session_ME> GetCurrent();
   static Ref<Session_ME> getAt(int tab);  // empty outside 0-5
   static bool isCurrentConnected();
-  static std::string getCurrentTrafficText();  // "12.3Kb", both directions
-  static void pumpAll();                       // every fixed tick: events, up to 32 messages or 3 ms each
+  static std::string getCurrentTrafficText();  // sent and received, such as "12.3Kb"
+  // Call every tick. Handles what the accounts have received: for each at most 32 messages, or as many as 3 ms allow.
+  static void pumpAll();
 
   bool isConnected() const;
   bool isConnecting() const;
-  bool isKeyReady() const;  // requests leave from here on
+  bool isKeyReady() const;  // the key has been received, so requests can be sent
   bool isSending() const { return isKeyReady() && !outbox_->isAllWritten(); }
   void setHandler(Ref<IMessageHandler> handler);
-  void connect(const std::string& host, int port);  // nothing while that one is connecting or connected
-  void connectAgain();                              // to the server of the last link, whatever has been chosen since
-  void sendMessage(Ref<Message> message);           // waits for the key, also over a connect
-  void close();                                     // ends the connection and everything still queued; reports nothing
-  void dropConnection();                            // the same for the connection alone
-  void endSilentLink() { isSilent_ = true; }       // the server is gone though the link stands: a lost one from here on
-  bool isLinkLost() const { return isLinkLost_; }  // not closed: what the game had begun goes on after the next login
+  // Connects to a server, and closes a connection to another one. Does nothing if the session is connected to this
+  // server already, or is connecting to it.
+  void connect(const std::string& host, int port);
+  // Reconnects to the last server, even if the player has chosen another one since.
+  void connectAgain();
+  void sendMessage(Ref<Message> message);  // queued until the key has been received; may be called before connect()
+  // Closes the connection on purpose and removes the queued requests. The handler isn't told.
+  void close();
+  void dropConnection();  // like close(), but without the steps of LinkEnded and LinkClosed
+  // Makes an open connection count as lost, for example because the server has stopped replying. The account can then
+  // reconnect.
+  void endSilentLink() { isSilent_ = true; }
+  // True after a lost connection, until close(). The state of the account is then kept for the next login.
+  bool isLinkLost() const { return isLinkLost_; }
   std::int64_t getReceivedBytes() const { return outbox_->receivedBytes; }
-  void shutdown();  // at quit, for good
+  void shutdown();  // at quit: closes the session and ignores later calls of connect()
 
  private:
   void pump();
@@ -50,6 +58,6 @@ class Session_ME : public Object {
   Ref<IMessageHandler> handler_;
   std::string host_;
   int port_ = 0;
-  int serverLogin_ = 0;  // of the chosen server, put back before a reconnect
+  int serverLogin_ = 0;  // belongs to host_ and port_; connectAgain() restores it
   bool disposed_ = false, isSilent_ = false, isLinkLost_ = false;
 };

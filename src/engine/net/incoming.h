@@ -1,8 +1,8 @@
 #pragma once
-// The table of incoming commands. A feature lists its own beside the handlers:
+// The functions that handle the messages of the server. A feature adds rows beside its functions:
 //   const Incoming rows({{Cmd::ZoneList, onZoneList}});
-// A second handler for one command stops the start. Handlers run on the main thread inside the TAB the message belongs
-// to.
+// They are called on the main thread, for the account that has received the message. A command can have only one
+// function; a second one aborts the program at start.
 #include <cstdint>
 #include <initializer_list>
 
@@ -17,5 +17,5 @@ class Incoming {
     Handler run;
   };
   Incoming(std::initializer_list<Row> rows);
-  static Handler find(Cmd command);  // null when nobody listens
+  static Handler find(Cmd command);  // null if the command has no handler
 };

@@ -1,5 +1,5 @@
 #pragma once
-// The server that the running TAB has chosen; kept over a return to login. Main thread.
+// The server that is chosen for the current account. Kept when the account returns to the login screen. Main thread.
 #include <string>
 
 #include "tabs/tab.h"

@@ -11,7 +11,7 @@ namespace {
 constexpr const char* record = "Vumo_Client_FPS";
 constexpr double window = 2;  // seconds
 
-// The window that is being measured.
+// The current measurement: when it began, and what was counted since.
 double start = 0;
 int frames = 0, renders = 0, ticks = 0;
 int lastRender = -1;

@@ -1,15 +1,16 @@
 #pragma once
-// The player's frame rate and what is reached of it. The game itself always runs on the fixed tick. Main thread.
+// The frame rate: the one that the player has chosen, and the measured one. The speed of the game doesn't depend on it.
+// Main thread.
 namespace ClientFps {
 inline int TargetFps = 60;  // 30, 60 or 120
-// Per second, over the last window of two seconds.
+// Frames, painted frames of the game and ticks per second, measured over the last two seconds.
 inline float ActualFps = 0, RenderFps = 0, LogicFps = 0;
 
 void Init();
-void Next();   // the next of the three rates, kept for the next start
-void Apply();  // puts TargetFps into force
+void Next();   // changes to the next of the three rates and saves it
+void Apply();  // makes the main loop use TargetFps
 
-void Tick();  // first thing in every frame
+void Tick();  // call at the beginning of each frame
 void CountRender();
 void CountLogic();
 }  // namespace ClientFps

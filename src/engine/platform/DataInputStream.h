@@ -1,5 +1,5 @@
 #pragma once
-// Reads stored records and packaged resource files. Any thread may open one.
+// Reads saved records and resource files. Any thread, but only one may use a stream.
 #include <string_view>
 
 #include "base/ref.h"
@@ -8,9 +8,10 @@
 class DataInputStream : public Object, public myReader {
  public:
   using myReader::myReader;
-  int read() { return readUnsignedByte(); }  // 0..255, unlike a myReader's
+  int read() { return readUnsignedByte(); }  // 0..255; myReader::read() returns -128..127
   void close() { Close(); }
 
-  static Ref<DataInputStream> openResource(std::string_view name) { return make<DataInputStream>(name); }  // or throws
+  // Throws if there is no such file.
+  static Ref<DataInputStream> openResource(std::string_view name) { return make<DataInputStream>(name); }
   static Ref<DataInputStream> create(std::string_view name) { return openResource(name); }
 };

@@ -16,7 +16,8 @@
 #include "tabs/ClientManager.h"
 
 namespace {
-// By path. A missing picture stays here as one; the others only while somebody holds them.
+// The loaded pictures by path. A picture is forgotten when nothing uses it any more. A missing one is remembered, so
+// that its file isn't looked for again.
 struct Known {
   bool isMissing = false;
   Weak<Image> image;
@@ -24,16 +25,17 @@ struct Known {
 std::mutex lock;
 std::map<std::string, Known, std::less<>> known;
 
-constexpr int largestSide = 1024, ownLargestSide = 8192;  // of pictures from the web, and of the program's
-constexpr int pixelsInAFrame = 256 * 256;                 // decoded at once; a few milliseconds
+constexpr int largestSide = 1024, ownLargestSide = 8192;  // in pixels, for pictures from the web and for resources
+// How many pixels of server pictures the main thread decodes in one frame. That takes a few milliseconds.
+constexpr int pixelsInAFrame = 256 * 256;
 
 Ref<Image> decoded(port::View file, int maxSide) {
   const auto bitmap = port::decodeImage(file, maxSide);
   return bitmap ? Image::fromPixels(*bitmap) : nullptr;
 }
 
-// What game servers have sent has one limit together. An account may have as much of it as is still free, so that a
-// greedy server leaves room for the others.
+// The memory for pictures that servers have sent, in bytes. All accounts share it. One account may use at most as much
+// as is still free, so that its server can't take the memory of the others.
 constexpr int roomForServers = 128 << 20, littleRoom = 16 << 20;
 std::array<std::atomic<int>, ClientManager::tabCount> taken;
 

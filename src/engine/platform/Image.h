@@ -1,6 +1,6 @@
 #pragma once
-// A picture in the size of its zoom level. One path is read and decoded once and shared by all TABs while somebody
-// holds it; a missing one is looked for once. Any thread may make pictures; drawing is the main thread's.
+// A picture. It is cached by its path: all accounts share it while it is in use, and a missing file is looked for only
+// once. Any thread may create pictures; only the main thread draws them.
 #include <cstdint>
 #include <memory>
 #include <string_view>
@@ -20,15 +20,16 @@ class Image : public Object {
 
   int getWidth() const;  // logical pixels
   int getHeight() const;
-  static int heightOf(const Ref<Image>& image);  // 0 for a missing one
+  static int heightOf(const Ref<Image>& image);  // 0 if image is null
 
-  // A path as it lies under the resources, with or without its ending: "res/x2/hd/btnl". Null: there is none.
+  // Loads a resource such as "res/x2/hd/btnl", with or without its file extension. Null if it is missing.
   static Ref<Image> createImage(std::string_view path);
-  // What a game server sent, now or in an earlier session: a picture of sensible size for which there is room, null for
-  // anything else. A large one has its size at once and is seen when the loader has decoded it. Main thread.
+  // Reads a picture that a game server has sent, now or in an earlier session. Null if it is damaged or too large, or
+  // if the memory for such pictures is full. A large picture is decoded in the background: its size is known at once,
+  // but it is drawn only when it is ready. Main thread.
   static Ref<Image> fromBytes(const Array<std::int8_t>& file);
-  static bool isRoomShort();                                  // for more of them in this TAB
-  static Ref<Image> fromWeb(const Array<std::int8_t>& file);  // the same from a web service
+  static bool isRoomShort();  // the current account has little memory left for server pictures
+  static Ref<Image> fromWeb(const Array<std::int8_t>& file);  // from a web service; decoded at once
   static Ref<Image> fromTexture(std::shared_ptr<port::Texture> texture);
   static Ref<Image> fromPixels(const port::Bitmap& pixels);
 

@@ -15,7 +15,7 @@
 namespace {
 constexpr int workerCount = 2;
 
-using Result = std::function<void()>;  // taken in by the main thread
+using Result = std::function<void()>;  // called by update() on the main thread
 
 struct Pool {
   std::mutex lock;

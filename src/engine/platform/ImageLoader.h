@@ -1,6 +1,6 @@
 #pragma once
-// Pictures read and decoded by worker threads, so that no frame waits for them. Ask once, look at isDone every tick;
-// all who ask for one path share its load. Main thread.
+// Loads pictures on worker threads, so that no frame has to wait for them. Call load() once, then check isDone every
+// tick. Further calls with the same path return the same load. Main thread.
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -18,8 +18,8 @@ struct ImageLoad : Object {
 };
 
 namespace ImageLoader {
-Ref<ImageLoad> load(std::string_view path, int priority = 0);  // higher ones first
-void decode(Ref<Image> image, Array<std::int8_t> file);        // gives it its texture; none for a damaged file
-void update();  // takes in what the workers finished; the main loop calls it every frame
-void stop();    // before the program ends
+Ref<ImageLoad> load(std::string_view path, int priority = 0);  // higher priorities first
+void decode(Ref<Image> image, Array<std::int8_t> file);        // decodes file and sets the texture of image
+void update();                                                 // call every frame: completes the loads that are ready
+void stop();                                                   // call before the program ends
 }  // namespace ImageLoader

@@ -5,7 +5,7 @@
 #include "base/text.h"
 
 namespace {
-constexpr int mostMissing = 65535;  // a length beyond the data is a damaged one
+constexpr int mostMissing = 65535;  // if more bytes than this are missing, the length is wrong
 }  // namespace
 
 namespace KavroUtil {

@@ -1,5 +1,5 @@
 #pragma once
-// Helpers of the game: number and duration texts, byte arrays out of messages.
+// Formats numbers and durations, and reads byte arrays from messages.
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -14,6 +14,7 @@ std::string powerText(std::int64_t power);       // 98760 -> "98,760"
 std::string twoDigits(std::int64_t n);           // 5 -> "05"
 std::string formatDuration(int seconds);         // "01:01", "1h1'", "1d1h"
 
-// A 32-bit length, then that many bytes, with 0 for a few missing ones. Empty when the length can't be meant.
+// Reads a 32-bit length and then that many bytes. If a few are missing, they are 0. Returns an empty array if the
+// length can't be right.
 Bytes readByteArrayFrom(myReader& r);
 }  // namespace KavroUtil

@@ -15,26 +15,26 @@
 #include "tabs/ClientProfile.h"
 
 namespace {
-// Shared by the whole device.
+// Records that all accounts share.
 constexpr std::string_view global[] = {
     "levelScreenKN", "lastZoomlevel", "screenW", "screenH",    "indLanguage",
     "isSoftKey",     "mapKey",        "isSound", "lowGraphic",
 };
-// Shared by all TABs that play on one server.
+// Records that all accounts on one server share.
 constexpr std::string_view serverData[] = {
     "tirn_arrow", "tirn_effect", "tirn_image", "tirn_part",    "tirn_skill",   "data", "dataVersion",
     "map",        "mapVersion",  "skill",      "skillnhanban", "skillVersion", "item", "itemVersion",
 };
 constexpr std::size_t longestString = 65535;
 constexpr std::string_view picturesTotal = "pictureBytes";
-constexpr std::int64_t mostOfPictures = 32 << 20;  // bytes; a text of twice the length
+constexpr std::int64_t mostOfPictures = 32 << 20;  // in bytes; the saved text is twice as long
 
 std::mutex lock;
 int depth = 0;
 bool dirty = false;
 bool failing = false, isUntold = false;
 
-// Under the lock.
+// Call only while holding the lock.
 void write() {
   dirty = !port::get().store.flush();
   if (dirty && !failing) {
@@ -79,7 +79,7 @@ Bytes fromHex(std::string_view hex) {
   return bytes;
 }
 
-// Of servers. Icons are kept under their number.
+// True for pictures that servers have sent. The name of an icon is its number.
 bool isPicture(std::string_view name) {
   return number(name.substr(0, name.find(' '))) || name.starts_with("ImgEffect ") || name.starts_with("effauto ");
 }
@@ -101,7 +101,7 @@ std::string storageKey(std::string_view name) {
   if (std::ranges::find(serverData, name) != std::end(serverData)) return text(name, '@', playedServer());
   if (std::ranges::find(global, name) != std::end(global)) return std::string(name);
   if (!isPicture(name)) return ClientManager::tabKey(name);
-  // Each server has its own, and draws them for the zoom that it is told.
+  // Save pictures separately for each server and zoom level, because they differ.
   return ClientManager::tabKey(text(name, " x", mGraphics::zoomLevel, '@', playedServer()));
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// The named records that outlive the program: settings, logins, cached server data. A few names are shared by the whole
-// device, every other name belongs to the TAB the calling thread works for. An absent record reads as empty. Any
+// Saves records under a name: settings, login data and cached server data. Most records belong to the current account;
+// a few are shared by all accounts or by all accounts on one server (see RMS.cpp). A missing record reads as empty. Any
 // thread.
 #include <optional>
 #include <string>
@@ -10,23 +10,25 @@
 
 namespace RMS {
 void saveRecord(std::string_view name, const Bytes& bytes);
-// A server's picture reaches the disk with the next other write. When all of them are too much they begin anew.
+// Saves a picture that a server has sent. It is written to disk together with the next other record. If all saved
+// pictures together would exceed 32 MB, the older ones are deleted first.
 void savePicture(std::string_view name, const Bytes& bytes);
 Bytes loadRecord(std::string_view name);
 void saveInt8(std::string_view name, int value);                // the low 8 bits
 int loadInt8(std::string_view name);                            // -128..127; -1 when absent
 void saveString(std::string_view name, std::string_view text);  // at most 65535 bytes, else the old record stays
 std::optional<std::string> loadString(std::string_view name);
-bool saveProtectedString(std::string_view name, std::string_view secret);  // never on disk in the clear
+bool saveProtectedString(std::string_view name, std::string_view secret);  // encrypted; false if it wasn't saved
 std::optional<std::string> loadProtectedString(std::string_view name);
 void deleteRecord(std::string_view name);
 void clearDataCache();  // the cached server data
 void clearProfile();
 std::string storageKey(std::string_view name);
 
-// Writes come to disk one by one, or all at once at the end of the outermost batch.
+// Usually each change is written to disk at once. Between beginBatch() and endBatch(), changes are collected and then
+// written together. Batches can be nested.
 void beginBatch();
 void endBatch();
 void flushAll();     // at quit: closes every open batch and writes
-bool takeFailure();  // whether a save has failed that nobody was told of
+bool takeFailure();  // true once after writing has failed, to tell the player
 }  // namespace RMS

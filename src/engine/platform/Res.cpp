@@ -13,7 +13,7 @@
 namespace {
 using namespace mSystem;
 
-// Sine x 1024 of 0..90 degrees.
+// The sines of 0..90 degrees, multiplied by 1024.
 const std::array<int, 91> sine = [] {
   std::array<int, 91> t{};
   for (std::size_t i = 0; i < t.size(); i++)
@@ -24,7 +24,7 @@ const std::array<int, 91> sine = [] {
 int quarter(int angle) { return sine[std::size_t(angle)]; }
 int tangent(int angle) { return angle == 90 ? INT_MAX : quarter(angle) * 1024 / quarter(90 - angle); }
 
-// Newton's root, ended early: may lie one or two beside the exact one.
+// Square root by Newton's method. It stops early, so the result may be off by one or two.
 int root(std::int64_t a) {
   if (a <= 0) return 0;
   for (std::int64_t x = (a + 1) / 2;;) {

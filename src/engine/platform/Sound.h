@@ -1,16 +1,18 @@
 #pragma once
-// The 34 sounds. Only the TAB on screen is heard, and nothing while sound is switched off. Main thread.
+// Plays the 34 sounds of the game. Only the shown account is heard, and nothing while the player has switched the sound
+// off. Main thread.
 namespace Sound {
 constexpr int count = 34, none = -1;
 
 bool isEnabled();
-void setEnabled(bool isOn);  // remembered
+void setEnabled(bool isOn);  // also saves the setting
 
 void playSound(int id, float volume);  // once; sounds overlap
-void click();                          // the player has touched a control
+void click();                          // the sound of a pressed button
 void stopSounds();                     // all that playSound has started
 
-// To be called each tick with what is wanted here: what plays already, or has played to its end, isn't disturbed.
-void setTheme(int id, float volume);  // once
-void setWater(float volume);          // on and on
+// Call both every tick with what the map needs. A call with the same value as before changes nothing, so a theme that
+// has ended doesn't start again.
+void setTheme(int id, float volume);  // played once; none: stops the theme
+void setWater(float volume);          // repeated until volume is 0
 }  // namespace Sound

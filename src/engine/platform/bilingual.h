@@ -1,5 +1,6 @@
 #pragma once
-// What one feature alone says stands beside its code, in both languages. What several say is in texts.def.
+// Returns the text in the player's language. For texts that only one feature needs; texts of several features are in
+// texts.def.
 #include "platform/mResources.h"
 
 inline std::string bilingual(std::string_view vietnamese, std::string_view english) {

@@ -41,7 +41,7 @@ constexpr std::array<mFont::Look, 39> looks = {{
     {4, 0x00FF00, grey},
     {4, 0xFFFFFF, grey},
     {4, 0xF49B38, grey},
-    {1, 0x0048A8},  // on a light ground
+    {1, 0x0048A8},  // for light backgrounds
     {5, 0xFF0000, grey},
     {5, 0xFFFFFF, grey},
     {5, 0xFFEB04, black},
@@ -52,7 +52,7 @@ constexpr std::array<mFont::Look, 39> looks = {{
     {1, 0x8C4400, 0x9A7257},
     {5, 0x570000},
     {1, 0x8C4400},
-    {1, 0xB09C88},  // faint, but to be read on a panel
+    {1, 0xB09C88},  // faint, but readable on a panel
 }};
 
 port::Color opaque(int rgb) { return {std::uint8_t(rgb >> 16), std::uint8_t(rgb >> 8), std::uint8_t(rgb)}; }
@@ -62,7 +62,7 @@ struct Face {
   int pixels = 0;  // at zoom 1
 };
 
-// The table beside the fonts: a line holds a name, its file and its height.
+// Reads res/fonts.txt. Each line has the name of a font, its file and its height.
 const std::map<std::string, Face>& faces() {
   static const std::map<std::string, Face> faces = [] {
     std::map<std::string, Face> result;
@@ -79,7 +79,7 @@ const std::map<std::string, Face>& faces() {
   return faces;
 }
 
-// A requested size in pixels. It grows a little less than the zoom.
+// Converts a text size to pixels at the current zoom level.
 int scaledPixels(float size) {
   constexpr std::array<float, 5> factors = {1.311f, 1.311f, 2.622f, 4.8f, 6.4f};
   return int(size * factors[std::size_t(std::clamp(mGraphics::zoomLevel, 0, 4))]);
@@ -165,8 +165,8 @@ void mFont::draw(mGraphics& g, std::string_view text, int x, int y, int align, L
   if (align == CENTER || align == 3) x -= width(text, scale) / 2;
   x -= look.font == 0 ? 3 : 1;
   y -= look.font == 0 ? 3 : 0;
-  // The shadow falls downwards, or to the right of the digits of font 0. It reaches from the letters to where it falls
-  // and half as far around them: they can be read on any ground.
+  // The shadow is half a pixel below the text; for font 0, which has the digits, it is half a pixel to the right. It is
+  // also half a pixel thicker on all sides, so that the text can be read on any background.
   constexpr float halfPixel = 0.5f;
   const float right = look.font == 0 ? halfPixel : 0, down = halfPixel - right;
   if (look.shadow != none)
@@ -189,7 +189,8 @@ MyVector<std::string> mFont::splitToList(std::string_view text, int maxWidth) {
     }
     std::size_t end = at + 1;
     while (end < text.size() && (text[end] & 0xC0) == 0x80) end++;
-    const bool canFit = end - start <= std::size_t(4 * std::max(1, maxWidth));  // letters without a width end too
+    // Without this limit, characters that have no width would never end the line.
+    const bool canFit = end - start <= std::size_t(4 * std::max(1, maxWidth));
     if (canFit && getWidth(text.substr(start, end - start)) <= maxWidth) {
       at = end;
       continue;

@@ -1,6 +1,6 @@
 #pragma once
-// A text style: a font with its colour and shadow. mFont::style10->drawString(g, "Xin chào", x, y, mFont::CENTER).
-// Logical pixels; widths are rounded up. Main thread.
+// A text style: a font with its colour and shadow. To draw a text: mFont::style10->drawString(g, "Xin chào", x, y,
+// mFont::CENTER). Logical pixels; widths are rounded up. Main thread.
 #include <memory>
 #include <string>
 #include <string_view>
@@ -17,7 +17,7 @@ struct Font;
 class mFont : public Object {
  public:
   static constexpr int LEFT = 0, RIGHT = 1, CENTER = 2;
-  // Kinds of the texts that rise over a head.
+  // The kinds of text that rise over a character, such as lost hit points.
   static constexpr int FLY_TEXT_0 = 0, FLY_TEXT_1 = 1, FLY_TEXT_2 = 2, FLY_TEXT_3 = 3, FLY_TEXT_4 = 4, FLY_TEXT_5 = 5,
                        FLY_TEXT_6 = 6, FLY_TEXT_7 = 7, FLY_TEXT_8 = 8;
 
@@ -39,16 +39,16 @@ class mFont : public Object {
   void drawStringScaled(mGraphics& g, std::string_view text, int x, int y, int align, float size);
   void drawStringShadowScaled(mGraphics& g, std::string_view text, int x, int y, int align, const Ref<mFont>& shadow,
                               float size);
-  // As large as the box allows, centred in it.
+  // Draws the text as large as fits into the box, in its centre.
   void drawStringInBox(mGraphics& g, std::string_view text, float x, float y, float w, float h);
 
-  // Lines no wider than maxWidth, broken at spaces where there are any.
+  // Splits the text into lines that are at most maxWidth wide, at spaces if possible.
   MyVector<std::string> splitToList(std::string_view text, int maxWidth);
   Array<std::string> splitToArray(std::string_view text, int maxWidth);
 
   static constexpr int none = -1;
   struct Look {
-    int font = 2, color = none, shadow = none;  // the number of the font; 0xRRGGBB
+    int font = 2, color = none, shadow = none;  // font: its number in res/fonts.txt; colours: 0xRRGGBB
   };
 
  private:

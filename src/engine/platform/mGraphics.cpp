@@ -8,7 +8,7 @@
 #include "port/port.h"
 
 namespace {
-// By the codes of Sprite.
+// The index is a constant of Sprite.
 constexpr std::array<port::Turn, 8> turns = {{
     {},
     {.flipY = true},
@@ -20,7 +20,7 @@ constexpr std::array<port::Turn, 8> turns = {{
     {.flipY = true, .degrees = 270},
 }};
 
-// Where a region begins in the texture and how many of its pixels it takes, along one side.
+// The part of a texture to draw, along one axis: where it begins and how many pixels of the texture it has.
 struct Side {
   int from, length;
 };
@@ -29,7 +29,8 @@ Side sideOf(int texture, int logical, int from, int length, int drawn) {
   if (texture == logical * zoom) return {from * zoom, length * zoom};
   const double scale = logical > 0 ? double(texture) / logical : 1;
   Side side{int(std::lround(from * scale)), std::max(1, int(std::lround(length * scale)))};
-  // A texture that is no multiple of the zoom level: drawn pixel for pixel, not squeezed by one.
+  // If the size of the texture isn't a multiple of the zoom level, the part can differ from the drawn size by a pixel
+  // or two. Draw it unscaled then, because scaling would blur it.
   if (std::abs(side.length - drawn) < mGraphics::zoomLevel) side.length = drawn;
   const int over = side.from + side.length - texture;
   if (over > 0 && over < mGraphics::zoomLevel && side.from >= over) side.from -= over;

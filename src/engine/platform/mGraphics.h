@@ -1,6 +1,6 @@
 #pragma once
-// The drawing context that every paint operation gets. Coordinates are logical pixels: it multiplies them by the zoom
-// level and adds its translation and the smooth-motion offset of what is being drawn. Main thread, while painting.
+// The drawing context that all paint functions get. Coordinates are logical pixels. They are multiplied by the zoom
+// level; the translation and the offset for smooth motion are added. Main thread, while painting.
 #include <cstdint>
 #include <string_view>
 
@@ -15,17 +15,18 @@ struct Painter;
 
 class mGraphics {
  public:
-  static inline int zoomLevel = 1;  // screen pixels for a logical one, 1-4
+  static inline int zoomLevel = 1;  // screen pixels per logical pixel, 1-4
   static constexpr int HCENTER = 1, VCENTER = 2, LEFT = 4, RIGHT = 8, TOP = 16, BOTTOM = 32;  // anchor bits
   static constexpr int CENTER = HCENTER | VCENTER, TOP_CENTER = TOP | HCENTER, BOTTOM_CENTER = BOTTOM | HCENTER;
   static constexpr int TOP_RIGHT = TOP | RIGHT;
 
-  struct ClipState {  // screen pixels; TX, TY: the translation the clip was set under
+  struct ClipState {  // in screen pixels; TX, TY: the translation when it was set
     int X = 0, Y = 0, W = 0, H = 0, TX = 0, TY = 0;
     bool Enabled = false;
   };
 
-  // The smooth motion of what is being drawn, in parts of a logical pixel. Null: nothing moves.
+  // An offset in logical pixels, so that things move smoothly between two ticks. motion() returns it for what is drawn
+  // under this translation. Null: nothing is moved.
   struct Shift {
     float x, y;
   };
@@ -40,9 +41,9 @@ class mGraphics {
   int getTranslateX() const { return translateX_ / zoomLevel; }
   int getTranslateY() const { return translateY_ / zoomLevel; }
 
-  // A clip stays where it was set, whatever the translation does afterwards.
+  // A clip stays where it is on the screen when the translation changes.
   void setClip(int x, int y, int w, int h);
-  void clipRect(int x, int y, int w, int h);  // what both let through
+  void clipRect(int x, int y, int w, int h);  // clips to what lies in this rectangle and in the current clip
   ClipState getClipState() const { return clip_; }
   void setClipState(const ClipState& state);
 
@@ -51,10 +52,11 @@ class mGraphics {
   void drawRect(int x, int y, int w, int h);  // covers one pixel more than w and h
   void drawRoundRect(int x, int y, int w, int h, int, int) { drawRect(x, y, w, h); }
   void fillRectRawWidth(int x, int y, int widthPx, int h, int shiftPx);  // width and shift in screen pixels
-  void fillRectExact(float x, float y, float w, float h);                // parts of pixels: neighbours still meet
+  // For fractions of pixels. Adjacent rectangles leave no gap.
+  void fillRectExact(float x, float y, float w, float h);
   void drawLine(int x1, int y1, int x2, int y2);
 
-  // Transforms are those of Sprite. An anchor of 0 is the top left corner. A null image draws nothing.
+  // transform is a constant of Sprite. With anchor 0, x and y are the top left corner. A null image draws nothing.
   void drawImage(const Ref<Image>& image, int x, int y, int anchor = 0);
   void drawImageTopLeft(const Ref<Image>& image, int x, int y) { drawImage(image, x, y, TOP | LEFT); }
   void drawRegion(const Ref<Image>& image, int sx, int sy, int sw, int sh, int transform, int x, int y, int anchor);
@@ -64,7 +66,7 @@ class mGraphics {
   static int getImageWidth(const Ref<Image>& image);
   static int getImageHeight(const Ref<Image>& image);
 
-  // One line of text with its top left corner there. Texts are drawn through mFont.
+  // Draws one line of text with its top left corner at x, y. Only for mFont; others draw texts with that.
   void drawString(std::string_view text, float x, float y, const port::Font& font, port::Color color, float scale = 1,
                   float rim = 0);
 
@@ -78,7 +80,7 @@ class mGraphics {
   ClipState clip_;
 };
 
-// A narrower clip until the end of a block:  ClipScope inner(g, x, y, w, h);
+// Clips to a smaller rectangle until the end of the block:  ClipScope inner(g, x, y, w, h);
 class ClipScope {
  public:
   ClipScope(mGraphics& g, int x, int y, int w, int h) : g_(g), before_(g.getClipState()) { g.clipRect(x, y, w, h); }

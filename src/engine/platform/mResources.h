@@ -1,6 +1,6 @@
 #pragma once
-// The fixed texts of the interface, in Vietnamese or English. texts.def lists them: search a text there, use its name
-// as mResources::name. Everything is empty until the first setLanguage. Changed on the main thread only.
+// The texts of the interface in the player's language. They are listed in texts.def: find a text there and use its
+// name, mResources::name. They are empty before the first setLanguage(). Changed on the main thread only.
 #include <string>
 #include <string_view>
 

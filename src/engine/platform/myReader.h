@@ -1,6 +1,6 @@
 #pragma once
-// Reads big-endian values from an array of signed bytes. At the end of the data single bytes read as 0, a text is as
-// long as what is left of it, and wider numbers throw EndOfData.
+// Reads big-endian values from an array of signed bytes. At the end of the data, readByte() returns 0, readUTF()
+// returns what is left of the text, and the other numbers throw EndOfData.
 #include <cstdint>
 #include <stdexcept>
 #include <string>

@@ -1,5 +1,6 @@
 #pragma once
-// Collects big-endian values. Numbers that are too large for their field lose their high bits. One thread fills it.
+// Collects big-endian values, for the body of a request or for a record. A number that is too large for its field loses
+// its high bits. Not thread-safe.
 #include <cstdint>
 #include <string_view>
 #include <vector>
@@ -21,7 +22,7 @@ class myWriter {
   void writeUTF(std::string_view utf8);  // a 2-byte count, then the bytes; throws above 65535 bytes
 
   int size() const { return int(bytes_.size()); }
-  Bytes toByteArray() const { return Bytes(bytes_.begin(), bytes_.end()); }  // empty when nothing was written
+  Bytes toByteArray() const { return Bytes(bytes_.begin(), bytes_.end()); }
   const std::vector<std::int8_t>& written() const { return bytes_; }
   void Close() { bytes_.clear(); }
   void close() { Close(); }

@@ -1,5 +1,6 @@
 #pragma once
-// The server that the running TAB's newest link leads to, "host:port". Game data is kept for each.
+// The server that the current account has connected to last, as "host:port". Cached game data is kept separately for
+// each server.
 #include <string>
 
 const std::string& playedServer();

@@ -1,5 +1,5 @@
 #pragma once
-// The game's clocks: moved on by real time once a frame, and from there by fixed ticks.
+// The clocks of the game: one for frames and one for ticks. advance() moves both on.
 #include <cmath>
 
 class Clock {
@@ -12,7 +12,8 @@ class Clock {
   double fixedTime() const { return fixed_; }
   int frame() const { return frame_; }
 
-  // A new frame. Runs the ticks that are due; each sees the time it stands for.
+  // Begins a new frame: adds the seconds since the last one and calls tick for each tick that is due. During a tick,
+  // fixedTime() is the time of that tick.
   template <class F>
   void advance(double seconds, F&& tick) {
     frame_++;

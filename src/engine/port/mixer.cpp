@@ -5,9 +5,9 @@
 
 namespace {
 constexpr int mostOneShots = 32;
-constexpr float step = 1 / (0.05f * Mixer::rate);  // from silence to full volume in 50 ms
+constexpr float step = 1 / (0.05f * Mixer::rate);  // how much the volume changes per sample: from 0 to 1 in 50 ms
 
-// Several loud sounds at once come near the limit, and never over it.
+// Lowers loud samples, so that several sounds together never exceed the range from -1 to 1.
 float limited(float sample) {
   constexpr float straight = 0.8f, rest = 1 - straight;
   const float height = std::abs(sample);

@@ -1,6 +1,6 @@
 #pragma once
-// Puts together what sounds, sample by sample. What ends, changes its volume or begins in the middle does so within a
-// few hundredths of a second: a jump would click. One thread at a time.
+// Mixes all playing sounds. A sound that is stopped, changes its volume or starts in the middle is faded within 50 ms,
+// because a sudden jump would be heard as a click. Not thread-safe.
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -30,7 +30,7 @@ class Mixer {
   struct Sound {
     SamplesPtr samples;
     std::optional<port::Track> track;
-    float wanted = 0, volume = 0;  // the second follows the first
+    float wanted = 0, volume = 0;  // volume moves towards wanted
     std::size_t at = 0;
     bool isLoop = false, isEnding = false;
 

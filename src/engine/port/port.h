@@ -1,7 +1,8 @@
 #pragma once
-// Everything the program asks of the machine: six services and the loop that calls the App. The real ones stand in
-// port/sdl, port/fake has one without a screen and with a clock that tests move. A failure is an empty result, or an
-// exception where a comment says so. Main thread only unless a comment says otherwise.
+// Everything that the program needs from a machine: six services, and a main loop that calls the App. port/sdl
+// implements it for real computers, port/fake for tests: without a screen, and with a clock that the test moves. A
+// function that fails returns an empty result, or throws if its comment says so. Main thread, unless a comment says
+// otherwise.
 #include <chrono>
 #include <cstdint>
 #include <functional>
@@ -46,7 +47,7 @@ struct Bitmap {
 };
 
 std::optional<Bitmap> decodeImage(View file, int maxSide = 8192);  // PNG, BMP, JPEG; any thread
-Size imageSize(View file);                                         // as it claims; 0 x 0 for others and damaged ones
+Size imageSize(View file);  // from its header; 0 x 0 for other formats and damaged files
 
 struct Texture {
   virtual ~Texture() = default;
@@ -61,25 +62,27 @@ struct Font {
 using TexturePtr = std::shared_ptr<Texture>;
 using FontPtr = std::shared_ptr<Font>;
 
-// Screen pixels. Rounds all four edges of a destination, so that neighbours meet.
+// Draws a frame, in screen pixels. Each edge of a rectangle is rounded by itself, so that adjacent rectangles leave no
+// gap.
 struct Painter {
   virtual ~Painter() = default;
   virtual TexturePtr upload(const Bitmap&) = 0;
   virtual FontPtr openFont(std::string_view resource, int pixels) = 0;  // null when the resource is missing
-  virtual void scale(float) = 0;                                        // the GUI scale, applied to the finished frame
-  virtual void clip(const Rect* r) = 0;                                 // null: none; an empty one lets nothing through
+  virtual void scale(float) = 0;                                        // scales the whole frame
+  virtual void clip(const Rect* r) = 0;  // null: no clip; an empty rectangle: nothing is drawn
   virtual void fill(const RectF&, Color) = 0;
   virtual void line(float x1, float y1, float x2, float y2, Color) = 0;
   virtual void draw(const Texture&, const Rect& src, const RectF& dst, Turn = {}) = 0;
-  // rim: pixels that every letter is thicker all around, for what lies behind a text.
+  // rim: how many pixels thicker the letters are on each side; for the shadow behind a text.
   virtual void text(const Font&, std::string_view utf8, float x, float y, Color, float scale = 1, float rim = 0) = 0;
-  // What is drawn from here to the next call is one piece of the frame. True: isSame, and the last frame's is there
-  // again, so that nothing is left to draw.
+  // Begins a piece of the frame; it ends at the next call. Pass isSame if the piece looks the same as in the last
+  // frame. If the last frame has it, it is then copied from there, and the result is true: the caller must not draw it
+  // again.
   virtual bool again(const void* piece, bool isSame) = 0;
   virtual Bitmap screenshot() = 0;
 };
 
-// Named keys; printable ones are their lower-case character.
+// Keys that write no character. Any other key is given as its lower-case character.
 enum Key : int {
   Enter = 256,
   KeypadEnter,
@@ -127,19 +130,19 @@ struct Event {
     FocusGained,
     Pause,
     Resume,
-    CloseRequest,  // somebody wants the window closed
-    QuitRequest    // the system ends the program
+    CloseRequest,  // the player wants to close the window
+    QuitRequest    // the system asks the program to end
   };
   Type type{};
-  int key = 0;  // a character or a Key
+  int key = 0;  // a Key or a lower-case character
   bool shift = false, ctrl = false, repeat = false;
-  float x = 0, y = 0, wheel = 0;  // screen pixels, origin top left; wheel: up is positive
-  std::string text;               // Text: what was typed; Compose: the unfinished part
+  float x = 0, y = 0, wheel = 0;  // x, y: screen pixels from the top left; wheel: up is positive
+  std::string text;               // Text: typed text; Compose: unfinished text of an input method
 };
 
 struct TextInput {
   virtual ~TextInput() = default;
-  virtual void start(const Rect& field) = 0;  // places the composition window under the field
+  virtual void start(const Rect& field) = 0;  // field: where the input method shows its suggestions
   virtual void stop() = 0;
   virtual bool composing() const = 0;
   virtual std::string clipboard() = 0;
@@ -155,46 +158,49 @@ struct Audio {
   virtual ~Audio() = default;
   virtual ClipPtr load(View file) = 0;
   virtual ClipPtr make(std::span<const float> mono, int rate) = 0;
-  virtual void once(const ClipPtr&, float volume) = 0;                             // overlapping one-shots
-  virtual void stopOnce() = 0;                                                     // ends all of them
-  virtual void play(Track, const ClipPtr&, float volume, bool loop, Ms from) = 0;  // from: a loop may begin later
+  virtual void once(const ClipPtr&, float volume) = 0;  // plays the clip once; several can play at the same time
+  virtual void stopOnce() = 0;                          // stops all clips that once() has started
+  virtual void play(Track, const ClipPtr&, float volume, bool loop, Ms from) = 0;  // from: where in the clip to begin
   virtual void stop(Track) = 0;
   virtual bool playing(Track) const = 0;
   virtual void setVolume(Track, float) = 0;
   virtual bool hasMicrophone() const = 0;
   virtual bool startCapture(int rate, Ms longest) = 0;  // false: it could not be opened
-  virtual std::vector<float> captured() = 0;            // all samples so far, one channel
+  virtual std::vector<float> captured() = 0;            // all samples of the recording, mono
   virtual void stopCapture() = 0;
 };
 
-// Any thread. Preferences survive a crash at any moment: each key holds its old or its new value.
+// Saves preferences and files. If the program crashes while it saves, each key has either its old or its new value. Any
+// thread.
 struct Store {
   virtual ~Store() = default;
   virtual std::optional<std::string> get(std::string_view key) = 0;
   virtual void set(std::string_view key, std::string_view value) = 0;
   virtual void erase(std::string_view key) = 0;
   virtual std::vector<std::string> keys() = 0;
-  virtual bool flush() = 0;  // writes the changed keys at once, all or none; false: they stay changed in memory
-  virtual std::optional<Bytes> resource(std::string_view path) = 0;        // as given, then with the known endings
-  virtual std::optional<std::string> readFile(std::string_view name) = 0;  // application data folder
+  // Writes all changed keys to disk, or none. If false, they stay in memory for the next attempt.
+  virtual bool flush() = 0;
+  virtual std::optional<Bytes> resource(std::string_view path) = 0;        // with or without its file extension
+  virtual std::optional<std::string> readFile(std::string_view name) = 0;  // in the folder with the data of the program
   virtual bool writeFile(std::string_view name, std::string_view text) = 0;
-  virtual Bytes seal(std::string_view secret) = 0;  // protected form of a saved password
+  virtual Bytes seal(std::string_view secret) = 0;  // encrypts a password; empty if that isn't possible now
   virtual std::optional<std::string> unseal(View) = 0;
 };
 
-struct Socket {  // blocking; one for each connection attempt
+struct Socket {  // calls block; each attempt to connect gets a new one
   virtual ~Socket() = default;
   virtual std::size_t read(std::span<std::uint8_t>) = 0;  // 0: closed by the peer; throws on an error
   virtual void write(View) = 0;                           // throws on an error
-  virtual void abort() = 0;                               // any thread; ends both directions at once
+  virtual void abort() = 0;                               // any thread; ends a blocked read() or write()
 };
 struct Net {
   virtual ~Net() = default;
-  virtual std::string resolve(
-      const std::string& host) = 0;  // any thread; first IPv4 address; throws when there is none
+  // Any thread. Returns the first IPv4 address; throws if there is none.
+  virtual std::string resolve(const std::string& host) = 0;
   // Any thread. Throws when it fails, takes longer than the limit or is told to stop.
   virtual std::unique_ptr<Socket> connect(const std::string& address, int port, Ms limit, std::stop_token) = 0;
-  // done runs on the main thread, with nothing when it failed or was larger than maxBytes.
+  // Fetches a page over HTTP and passes it to done, on the main thread. done gets nothing if the request has failed or
+  // the page is larger than maxBytes. Returns a number for cancel().
   virtual int get(const std::string& url, Ms limit, std::size_t maxBytes,
                   std::function<void(std::optional<Bytes>)> done) = 0;
   virtual void cancel(int request) = 0;
@@ -203,9 +209,9 @@ struct Net {
 struct Host {
   virtual ~Host() = default;
   virtual std::int64_t utcMs() const = 0;  // any thread
-  virtual double now() const = 0;          // seconds since start, steady, unscaled; any thread
-  virtual double gameTime() const = 0;     // this frame's time on the scaled clock
-  virtual double fixedTime() const = 0;    // the fixed-step clock
+  virtual double now() const = 0;          // real seconds since the start; any thread
+  virtual double gameTime() const = 0;     // game time at the current frame in seconds; setTimeScale() makes it faster
+  virtual double fixedTime() const = 0;    // game time at the current tick in seconds
   virtual int frame() const = 0;
   virtual void setTimeScale(double) = 0;
   virtual void setFrameRate(int) = 0;
@@ -214,7 +220,7 @@ struct Host {
   virtual void setWindow(Size) = 0;
   virtual std::string deviceId() const = 0;
   virtual const std::vector<std::string>& args() const = 0;
-  virtual bool openUrl(const std::string&) = 0;      // never through a shell
+  virtual bool openUrl(const std::string&) = 0;      // only opens http and https; must not call a shell
   virtual void log(LogLevel, std::string_view) = 0;  // any thread
   virtual void quit() = 0;                           // the loop ends after this frame
 };
@@ -223,7 +229,7 @@ struct App {
   virtual ~App() = default;
   virtual void start() = 0;
   virtual void event(const Event&) = 0;
-  virtual void fixedTick() = 0;  // every 0.033 s of the scaled clock
+  virtual void fixedTick() = 0;  // every 0.033 s of game time
   virtual void frame() = 0;
   virtual void paint(Painter&) = 0;
   virtual void stop() = 0;
@@ -238,9 +244,10 @@ struct Platform {
   Host& host;
 };
 
-// The services of the running program. Set before App::start, never changed while it runs.
+// Sets the services of the running program. Call it once, before App::start().
 void use(Platform&);
-Platform& get();  // throws before use()
+Platform& get();  // the services; throws before use()
 
-int run(App&, Platform&);  // the window's loop: events, fixed ticks due (at most 10), frame, paint
+// Runs the main loop. Each pass handles events, runs the due ticks (at most 10), and paints a frame.
+int run(App&, Platform&);
 }  // namespace port

@@ -11,7 +11,8 @@ namespace fs = std::filesystem;
 namespace {
 constexpr const char* endings[] = {"", ".png", ".ttf", ".otf", ".wav", ".txt", ".jpg", ".bmp"};
 
-// Every "res" beside the program or above it, the outermost first: what lies in the source's goes before what was made.
+// Finds the folders "res" beside the program and above it, the outermost first. So a file in the source tree replaces
+// the one that the build has made.
 std::vector<fs::path> findFolders() {
   if (const char* given = std::getenv("PELQ_RES")) return {given};
   std::vector<fs::path> found;

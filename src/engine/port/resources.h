@@ -1,5 +1,5 @@
 #pragma once
-// The files that come with the program. A name is a path from "res/" on, with or without its ending. Any thread.
+// Reads the files that come with the program. A path such as "res/x2/hd/btnl" may omit the file extension. Any thread.
 #include <optional>
 #include <string_view>
 

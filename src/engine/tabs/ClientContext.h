@@ -1,6 +1,7 @@
 #pragma once
-// What one TAB owns: its connection, screens, character and the features' states. One for each TAB, made at start and
-// never replaced. Main thread, or a thread that runs inside the TAB.
+// Everything that belongs to one account: its connection, screens, character, and the states of the features (see
+// tab.h). There is one for each of the six accounts, for the whole run. Main thread, or a thread that works for this
+// account.
 #include <cstddef>
 #include <memory>
 #include <vector>
@@ -20,8 +21,8 @@ class mScreen;
 class ClientContext {
  public:
   int tabId = 0;
-  bool isReady = false;     // set up; may run in the background
-  bool isLoggedIn = false;  // in the game world
+  bool isReady = false;     // the account is open, so it may play in the background
+  bool isLoggedIn = false;  // its character is in the game
   Ref<Session_ME> session;
   Ref<Service> service;
   Ref<Controller> controller;
@@ -32,15 +33,15 @@ class ClientContext {
   Ref<mScreen> currentScreen;
   Routines routines;
 
-  void resetSession();  // the return to login: states are set back, see tabs/tab.h
-  void resetSkills();   // the character is forgotten: only what ends with it
-  void teardown();      // the TAB is closed
+  void resetSession();  // at the return to login, but not before a reconnect: resets the states of the features
+  void resetSkills();   // when the game ends, also before a reconnect: resets only states with endsWithCharacter
+  void teardown();      // when the account is closed
 
   template <class T>
   T& state() {
     static const std::size_t slot = nextSlot();
     if (slot < slots_.size() && slots_[slot].value) return *static_cast<T*>(slots_[slot].value.get());
-    const auto made = std::make_shared<T>();  // it may make others
+    const auto made = std::make_shared<T>();  // its constructor may add other states to slots_
     if (slot >= slots_.size()) slots_.resize(slot + 1);
     auto& s = slots_[slot];
     s.value = made;

@@ -13,7 +13,8 @@ void (*onWorkingTab)() = nullptr;
 namespace {
 std::array<ClientContext, ClientManager::tabCount> contexts;
 int activeTab = 0;
-// Not 0: with nothing but zeros here the linker now and then makes a program that can't be loaded.
+// Don't start with 0. If all thread_local variables start with 0, the linker sometimes makes a program that can't be
+// loaded.
 thread_local int overrideTab = -1;
 thread_local bool overrideSet = false;
 

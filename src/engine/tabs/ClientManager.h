@@ -1,6 +1,6 @@
 #pragma once
-// The TAB manager: six TAB contexts, the active TAB (on screen, takes input) and, for each thread, the TAB it works
-// for. Everything that two accounts could see differently is reached through currentContext().
+// Manages the six accounts of the window. The active account is the one that is shown and gets the input. The current
+// account is the one that the calling thread works for; its data is in currentContext(). Both are numbers from 0 to 5.
 #include <string>
 #include <string_view>
 
@@ -10,9 +10,9 @@ namespace ClientManager {
 constexpr int tabCount = 6;
 
 void initTabs();
-int getCurrentTab();  // the calling thread's TAB while it runs inside one, else the active TAB
-int getActiveTab();   // the TAB on screen, whoever asks
-bool isOnScreen();    // the current TAB is the active one
+int getCurrentTab();  // the current account: the one set by Inside, otherwise the shown one
+int getActiveTab();   // the shown account
+bool isOnScreen();    // the current account is the shown one
 void setActiveTab(int tab);
 bool isValidTab(int tab);
 bool isTabReady(int tab);
@@ -21,7 +21,7 @@ ClientContext& currentContext();
 std::string tabKey(std::string_view key);  // "Pelq_TAB_3_key"
 void tabLog(std::string_view line);
 
-// The only way to work for another TAB: nests, and ends also when something throws.
+// Makes another account the current one until the end of the block. Can be nested.
 class Inside {
  public:
   explicit Inside(int tab);

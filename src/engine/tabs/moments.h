@@ -1,22 +1,23 @@
 #pragma once
-// Moments of the program at which a feature has something to do. A feature adds its own rows beside its code:
+// The events of the program that features can react to. A feature adds rows beside its code:
 //   const At rows[] = {{Moment::TabTick, "auto", Handle::TickAuto}};
-// Each step has a guard of its own. Steps of one moment run in no particular order, inside the TAB that it concerns.
+// The steps of an event run for the account that it concerns, in no particular order. If one throws, the others still
+// run.
 enum class Moment {
-  Started,     // once: the canvas is there, nothing has been shown yet
-  TabTick,     // every fixed tick of every TAB that plays, after its screen's update
-  TabShown,    // it is on screen from now on
-  TabLeft,     // another one will be
-  TabLoading,  // before the TAB's settings are read
-  TabSaving,   // before they are written at quit
-  TabReset,    // before the TAB's states are set back, at the return to login or when it is closed
-  TabClosing,  // its states and screens are still there
-  LinkEnded,   // the TAB's connection was closed or lost
-  LinkClosed,  // by the player or the program: nobody goes back there by himself
-  BackInGame,  // a reconnect has brought the TAB back to where it was
-  Revived,     // the TAB's character lives again
-  PlayerAtIt,  // every fixed tick in which its player has it in hand, while it would play by itself
-  ItemLost     // a slot of its bag was emptied
+  Started,     // once at start, before the first frame
+  TabTick,     // every tick of each account that is in the game, after the update of its screen
+  TabShown,    // the account is shown from now on
+  TabLeft,     // another account is about to be shown
+  TabLoading,  // before the settings of the account are loaded
+  TabSaving,   // at quit, before the settings of the account are saved
+  TabReset,    // before the states of the account are reset: at the return to login, or when it is closed
+  TabClosing,  // before the account is closed; its states and screens still exist
+  LinkEnded,   // the connection of the account was closed or lost
+  LinkClosed,  // after LinkEnded, if the connection was closed on purpose: don't reconnect
+  BackInGame,  // the account has reconnected and its character is in the game again
+  Revived,     // the character of the account was revived
+  PlayerAtIt,  // every tick in which automatic play pauses for the player
+  ItemLost     // a slot of the bag has become empty
 };
 
 class At {

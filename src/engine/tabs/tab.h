@@ -1,18 +1,19 @@
 #pragma once
-// State of a TAB. A feature keeps its state in a struct of its own .cpp and reaches it with tab<State>(): made on first
-// use, and it never moves. How long it keeps its values, the struct says itself:
-//   nothing                                           set back to its defaults at the return to login
-//   enum { outlivesLogin };                           kept (backgrounds, shop lists, the chosen server)
-//   enum { endsWithCharacter };                       set back also when the TAB forgets its character (resetSkills)
-// A feature with some of each has a struct for each. One that has more to do than forget declares `void reset()`, which
-// is then called instead.
+// The state of a feature, separate for each account. The feature declares a struct in its .cpp, and tab<State>()
+// returns the one of the current account. It is created on first use and never moves. The struct says how long its
+// values are kept before they are reset to their defaults:
+//   nothing                                           until the return to login; kept while the account reconnects
+//   enum { outlivesLogin };                           always kept (backgrounds, shop lists, the chosen server)
+//   enum { endsWithCharacter };                       until the game ends, also by a lost connection
+// If some values must be kept longer than others, use several structs. If a reset must do more than restore the
+// defaults, give the struct a function `void reset()`; it is called instead.
 //
-// A getter and its setter are one row, both names in full:
+// A row declares a value with the names of its getter and setter:
 //   #define TRADE_STATE(ROW) ROW(bool, getIsTradePanel, setIsTradePanel, open, false)      in the header
 //   namespace GameScr { TRADE_STATE(TAB_DECLARE) }
 //   namespace { struct State { TRADE_STATE(TAB_FIELD) }; }                                 in the .cpp
 //   namespace GameScr { TRADE_STATE(TAB_DEFINE) }
-// A type with a comma needs a name of its own first.
+// A type that contains a comma must first get a name without one (using).
 #include "base/routine.h"
 #include "tabs/ClientManager.h"
 

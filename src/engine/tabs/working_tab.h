@@ -1,3 +1,4 @@
 #pragma once
-// Tables whose contents depend on the TAB that is being worked for: they are exchanged whenever that changes.
-extern void (*onWorkingTab)();  // main thread; null as long as nobody needs it
+// Called whenever another account becomes the current one. The game uses it to exchange the tables that differ between
+// servers.
+extern void (*onWorkingTab)();  // main thread; null if not needed

@@ -61,7 +61,8 @@ void transfer(const Ref<Item>& item, bool isAgreed) {
   Service::Slots slots(int(crystals.size()));
   for (int i = 0; i < slots.size(); i++) slots[i] = crystals[std::size_t(i)];
   Service::GetCurrent()->transferEquipment(item, slots);
-  placeOrder({.item = item, .materials = {}, .gem = nullptr});  // the server itself takes the crystals
+  // No materials, because the server removes the crystals from the bag.
+  placeOrder({.item = item, .materials = {}, .gem = nullptr});
 }
 }  // namespace
 
@@ -85,7 +86,8 @@ void stopAutoGemRefine(const std::string& why) {
   if (!why.empty()) say(why);
 }
 
-// What is worn is locked for good, and others of its kind follow as they are picked up.
+// Asks before equipment is put on by itself: wearing locks an item for good, and all items of the kind that are picked
+// up later will be put on, too.
 void askToUseAlways(const Ref<Item>& item, std::function<void()> begin) {
   if (!item->isWearable() && !item->isKind29To33()) return begin();
   if (!isInBag(item)) return;
@@ -147,7 +149,7 @@ void toggleRefine(const Value& param) {
     refineStep(item);
   };
   const auto price = refinePrice(*item);
-  if (price.empty()) return begin();  // it says why not
+  if (price.empty()) return begin();  // refineStep() tells the player why not
   GameCanvas::askFirst(text(bilingual("Tự tinh luyện ", "Enhance "), item->template_->name,
                             bilingual(" cho tới khi hết thạch hoặc hết tiền? Lần đầu tốn ",
                                       " until the crystals or the money are used up? The first time costs "),
@@ -171,7 +173,7 @@ void toggleGemRefine(const Value& param) {
   };
   int best = 0;
   for (auto& fed : gemsToFeed(gem, gem->upgrade - 1)) best = std::max(best, fed->upgrade);
-  if (best == 0) return begin();  // it says why not
+  if (best == 0) return begin();  // gemStep() tells the player why not
   GameCanvas::askFirst(
       text(bilingual("Luyện ", "Refine "), gem->template_->name, bilingual(" lên cấp ", " to level "), gem->upgrade + 1,
            bilingual(" bằng các ngọc khác trong hành trang, tới cấp ", " with the other gems in the bag, up to level "),

@@ -1,5 +1,5 @@
-// What can be done with an item of the own bag. Every command carries its item: by the time the player has answered,
-// something else may lie in that slot.
+// Commands for an item of the player's bag. They get the item itself, not its slot, because another item may be there
+// when the player answers.
 #include "game/character/bag_commands.h"
 
 #include <algorithm>
@@ -47,7 +47,7 @@ void split(const Value& param);
 void useAll(const Value& param);
 void sell(const Value& param);
 
-constexpr int greetingCard = 514, greetingGift = 515;  // they ask whom, and what to say
+constexpr int greetingCard = 514, greetingGift = 515;  // with these, the player types a name and a greeting
 constexpr int schoolCount = 3;
 
 struct Journey : Object {
@@ -58,14 +58,14 @@ struct Journey : Object {
 
 Service& service() { return *Service::GetCurrent(); }
 
-// Does it with the item while it still lies where it was.
+// Runs the command if the item is still in its slot.
 template <Run run>
 void withItem(const Value& param) {
   const auto item = param.object<Item>();
   if (GameScr::isStillInBag(item)) run(item);
 }
 
-// Some items open a panel: the answer brings it.
+// Some items open a panel. The server's reply brings it, so ask the player to wait.
 void use(const Ref<Item>& item) {
   service().useItem(item->index);
   if (item->template_->type != ItemType::opensPanel) return;
@@ -111,7 +111,7 @@ void askDrop(const Ref<Item>& item) {
                        [item, told = item->quantity] {
                          if (!GameScr::isStillInBag(item)) return;
                          if (item->quantity <= told) return service().dropItem(item->index);
-                         askDrop(item);  // more has been picked up meanwhile
+                         askDrop(item);  // the player has picked up more of it meanwhile
                        });
 }
 
@@ -153,7 +153,7 @@ void go(const Value& param) {
   service().useItemChoice(journey->item->index, journey->choice);
 }
 
-// The zone that is chosen then is reached with this item.
+// The player chooses a zone, and the item is used to get there.
 void showZones(const Ref<Item>& item) {
   GameScr::closeAllPanels();
   GameScr::requestZoneList(item);
@@ -196,7 +196,8 @@ void split(const Value& param) { withItem<askSplit>(param); }
 void useAll(const Value& param) { withItem<openAll>(param); }
 void sell(const Value& param) { withItem<showSellMenu>(param); }
 
-// What is offered stays offered: it may be locked.
+// After the bag was sorted, puts offered items and money back into the trade. The player may have locked the offer
+// already, so the server still counts them.
 void keepOnTable(const GameScr::Items& offered, int xu) {
   for (auto& item : offered)
     if (GameScr::isInBag(item)) GameScr::putInto(GameScr::tradeSlots, item);
@@ -204,8 +205,8 @@ void keepOnTable(const GameScr::Items& offered, int xu) {
   Char::ownChar()->coins -= xu;
 }
 
-// ---- What is selected, while others come and go
-// -1: none, or the bag isn't shown.
+// ---- The selected slot of the bag
+// The selected slot; -1: none, or the bag isn't shown.
 int selectedBagCell() {
   using namespace GameScr;
   const bool isBagTab = getIsCharPanel() && isOwnCharShown() && getPanelTab() == CharTab::Bag;
@@ -213,7 +214,8 @@ int selectedBagCell() {
   return cell < Char::ownChar()->bag.size() ? cell : -1;
 }
 
-// Where it lies now. What has gone leaves an empty cell selected: the next press was for nothing else.
+// Selects the slot where the item is now. If the item is gone, selects an empty slot; otherwise the next key press
+// would be for another item.
 void selectInBag(const Ref<Item>& item) {
   const auto& bag = Char::ownChar()->bag;
   auto now = std::ranges::find(bag, item);
@@ -228,7 +230,7 @@ namespace GameScr {
 void openItemMenu(const Value& item) { withItem<showMenu>(item); }
 void useFromBag(const Value& item) { withItem<startUse>(item); }
 
-// What lies in a panel has its slot back first: the server counts it there.
+// Asks the server to sort the bag. Puts back what is in a panel first, because the server sorts these items too.
 void sortBag() {
   if (!getIsTradePanel()) returnStagedItems();
   service().bagSort();

@@ -1,5 +1,5 @@
 #pragma once
-// What can be done with the own bag. Every command carries its item.
+// Commands for the items in the player's bag. Their parameter is the item.
 #include "base/ref.h"
 
 class Item;
@@ -10,6 +10,7 @@ namespace GameScr {
 void openItemMenu(const Value& item);
 void useFromBag(const Value& item);
 void sortBag();
-void showSortedBag(Message& m);                    // what is selected stays selected where it lies now
-void putNewItem(int slot, const Ref<Item>& item);  // never under the cursor
+void showSortedBag(Message& m);  // sorts the bag like the server; the cursor follows the selected item
+// Puts a received item into the bag; a cursor on that empty slot moves away.
+void putNewItem(int slot, const Ref<Item>& item);
 }  // namespace GameScr

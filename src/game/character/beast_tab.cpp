@@ -1,5 +1,5 @@
-// The tailed beast and what it wears. From here its owner also reaches the points and the skills that it fights with:
-// they are the character's own.
+// The tab with the beast and its equipment. Its menu also leads to the potentials and skills with which the beast
+// fights: they are those of the character.
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/character/char_panel.h"
@@ -41,7 +41,7 @@ const std::array<int, 4>& emptyCells(Char&) {
 
 void paintPicture(mGraphics& g, Char& owner, const Item& beast, const Area& place) {
   const int x = place.x + place.w / 2, y = place.y + place.h / 2;
-  if (!owner.beast || !owner.beast->isBoss) {  // only those have a portrait
+  if (!owner.beast || !owner.beast->isBoss) {  // only bosses have a portrait
     SmallImage::drawSmallImage(g, beast.template_->iconId, x, y, 0, mGraphics::CENTER);
     return;
   }

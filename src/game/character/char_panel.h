@@ -1,6 +1,6 @@
 #pragma once
-// The character panel: a row of tabs about who is shown in it (GameScr::getViewedChar). Each tab lists itself beside
-// its code; one that nobody has listed isn't offered.
+// The character panel: a row of tabs about one character, GameScr::getViewedChar(). Each tab registers itself beside
+// its code; a tab that isn't registered isn't shown.
 //   const CharTab rows{{CharTab::Bag, paint, updateKeys, handle}};
 #include <initializer_list>
 #include <vector>
@@ -14,23 +14,24 @@ class CharTab {
   struct Row {
     Index index;
     void (*paint)(mGraphics& g);
-    void (*updateKeys)();  // the soft keys for what is selected; left and centre are empty before
-    void (*handle)();      // the keys and taps of one tick, while the tab row doesn't have them
+    void (*updateKeys)();  // sets the soft keys for the selected cell; left and centre are empty before
+    void (*handle)();      // each tick: the keys and taps that the row of tabs hasn't used
   };
   CharTab(std::initializer_list<Row> rows);
 };
 
 namespace GameScr {
-std::vector<int> shownCharTabs();            // in their order
-const CharTab::Row* findCharTab(int index);  // null: nobody has listed it
-void showBeastItems();                       // the first page of its tab
+std::vector<int> shownCharTabs();            // from left to right
+const CharTab::Row* findCharTab(int index);  // null: not registered
+void showBeastItems();                       // goes back to the first page of the beast tab
 void openOwnCharPanelAt(int tab);
-void showCharTab(int tab);                  // nothing selected
+void showCharTab(int tab);                  // with no cell selected
 void selectCharCell(int cell);              // -1: back to the tab row
-bool moveCharCell(int count, int columns);  // by the direction keys. True: another cell is selected
+bool moveCharCell(int count, int columns);  // with the direction keys; true if another cell is selected now
 bool isOwnCharShown();
-void paintSlotName(mGraphics& g, int slot, const Area& place);  // what belongs there, see mResources::slotNames
-void openViewedCharPanel();                                     // the character panel, on getViewedChar()
-void openOwnCharPanel();                                        // the bag
+// Writes into an empty cell what belongs there; slot: index of mResources::slotNames.
+void paintSlotName(mGraphics& g, int slot, const Area& place);
+void openViewedCharPanel();  // opens the panel for GameScr::getViewedChar()
+void openOwnCharPanel();     // opens the panel with the bag
 void openOwnCharPanelFromMenu();
 }  // namespace GameScr

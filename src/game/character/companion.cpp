@@ -33,7 +33,7 @@ Ref<Item> itemIn(const CompanionTab& t, int slot) {
   return slot >= 0 && slot < items.size() ? items[slot] : nullptr;
 }
 
-// On a low screen they stand in one row.
+// In a low window the cells are in one row.
 bool isLow() { return getPopupHeight() < lowPanel; }
 Area slotArea(int slot) {
   const int x = getPopupX() + 5, y = getPopupY() + 35;

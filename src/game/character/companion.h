@@ -1,6 +1,6 @@
 #pragma once
-// A tab about a companion of the shown character: its four pieces of equipment around its picture, the companion
-// itself in the last cell, and how it is doing. Logical pixels.
+// A tab of the character panel about a mount or a beast: its four pieces of equipment, the companion itself in the last
+// cell, and its condition. Logical pixels.
 #include <array>
 #include <string>
 
@@ -15,18 +15,18 @@ class mGraphics;
 struct CompanionTab {
   int tab;  // a CharTab::Index
   const Array<Ref<Item>>& (*items)(const Char& owner);
-  const std::array<int, 4>& (*emptyCells)(Char& owner);  // what is written in them, see mResources::slotNames
+  const std::array<int, 4>& (*emptyCells)(Char& owner);  // texts for empty cells, as indexes of mResources::slotNames
   void (*paintPicture)(mGraphics& g, Char& owner, const Item& companion, const Area& place);
   void (*paintState)(mGraphics& g, Char& owner, const Ref<Item>& companion, int x, int y);  // three lines
   std::string noName;
-  Action takeOff;  // with the item
+  Action takeOff;  // its parameter is the item
 
-  static constexpr int companion = 4;  // its own cell
+  static constexpr int companion = 4;  // index of the cell with the companion itself
   void paint(mGraphics& g) const;
   void updateKeys() const;
   void handle() const;
-  int slotOf(const Ref<Item>& item) const;  // of the own character; -1: it isn't there any more
+  int slotOf(const Ref<Item>& item) const;  // on the player's character; -1: not worn any more
 };
 
-int valueOf(const Ref<Item>& item, int option);  // 0: it has none
+int valueOf(const Ref<Item>& item, int option);  // the value of an option; 0: it has no such option
 void paintCompanionLine(mGraphics& g, const std::string& name, const std::string& value, int x, int y);

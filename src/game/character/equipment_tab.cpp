@@ -1,5 +1,5 @@
-// What a character wears, around its figure. Items lie in the slot of their type: two columns of five, and a row of six
-// below them. A second page shows the second set.
+// The tab with the equipment of a character, around its figure. The slot of an item is its type: two columns of five,
+// and a row of six below them. A second page shows the second set.
 #include <algorithm>
 
 #include "app/GameCanvas.h"
@@ -42,9 +42,9 @@ constexpr int maskSlot = 11;
 struct State {
   Weak<Char> wearer;
   int page = 0;          // the first slot shown
-  Weak<Item> described;  // the details may by now be those of its gem
+  Weak<Item> described;  // the item whose details were opened; they may show one of its gems by now
 };
-// Who is looked at next begins with his first page.
+// The first slot of the current page. Another character starts with its first page.
 int& page() {
   auto& s = tab<State>();
   if (s.wearer.get() != getViewedChar()) s = {.wearer = getViewedChar()};
@@ -57,7 +57,7 @@ Ref<Item> wornAt(int slot) {
   return slot >= 0 && slot < pageSlots && index < worn.size() ? worn[index] : nullptr;
 }
 
-// There isn't room for six rows: two long ones, and the figure at their end.
+// True if there is no room for six rows. The slots are then in two long rows, with the figure at their end.
 bool isLow() { return getPopupHeight() < titleHeight + columns * cellSize; }
 
 Area slotArea(int slot) {
@@ -97,7 +97,7 @@ void paintWings(mGraphics& g, const Char& c, int x, int feetY) {
                                mGraphics::TOP_CENTER);
 }
 
-// Flames at its feet, the last of the icons between them.
+// Paints a flame at the feet. icon: 0 to 3 beside them, 4 between them.
 void paintFlame(mGraphics& g, const Char& c, int x, int feetY, int icon) {
   if (const int first = footAura(c); first >= 0)
     SmallImage::drawSmallImage(g, first + icon, x, feetY - 2, 0, mGraphics::BOTTOM_CENTER);
@@ -161,7 +161,7 @@ void updateKeys() {
   described = item;
 }
 
-// Between the columns there is nothing to select: the keys jump over the figure.
+// The slot that the pressed direction key leads to. The figure between the columns is skipped.
 int neighbour(int slot) {
   if (isLow()) {
     const int step = keys::takeRight() - keys::takeLeft() + lowColumns * (keys::takeDown() - keys::takeUp());

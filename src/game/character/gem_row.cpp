@@ -24,7 +24,7 @@ Area socketArea(int index) {
           cellSize};
 }
 
-// The row of a socket names its gem; what the gem does follows in the next rows.
+// Reads a gem from the options of an item. The option of the socket names the gem; the next ones are the gem's own.
 Ref<Item> readGem(const MyVector<ItemOption>& options, int at) {
   const auto socket = options.elementAt(at);
   auto gem = make<Item>();
@@ -53,7 +53,7 @@ Array<Ref<Item>> gemsIn(const Item& equipment) {
 }
 
 void paintGemRow(mGraphics& g, const Ref<Item>& equipment) {
-  if (socketArea(0).y + cellSize > getPopupY() + getPopupHeight()) return;  // a low panel has no room
+  if (socketArea(0).y + cellSize > getPopupY() + getPopupHeight()) return;  // a low panel has no room for the row
   const auto gems = equipment ? gemsIn(*equipment) : Array<Ref<Item>>(gemSockets);
   for (int i = 0; i < gemSockets; i++) {
     const auto place = socketArea(i);

@@ -1,5 +1,5 @@
 #pragma once
-// The gems in a piece of worn equipment, below its details. Each can be tapped to be told of.
+// The gems in a piece of worn equipment, shown below its details. A tap on a gem shows the details of the gem.
 #include "base/array.h"
 #include "base/ref.h"
 
@@ -7,6 +7,6 @@ class Item;
 class mGraphics;
 
 constexpr int gemSockets = 4;
-Array<Ref<Item>> gemsIn(const Item& equipment);              // by socket, null: an empty one
-void paintGemRow(mGraphics& g, const Ref<Item>& equipment);  // nothing selected: empty sockets
+Array<Ref<Item>> gemsIn(const Item& equipment);              // by socket; null: empty socket
+void paintGemRow(mGraphics& g, const Ref<Item>& equipment);  // null: paints empty sockets
 Ref<Item> tappedGem(const Ref<Item>& equipment);             // null: none was tapped

@@ -1,4 +1,4 @@
-// Who a character is and what it can do, in two columns.
+// The tab with the name, values and records of a character, in two columns.
 #include <algorithm>
 #include <string>
 #include <vector>

@@ -1,4 +1,4 @@
-// The mount and what it wears.
+// The tab with the mount and its equipment.
 #include <algorithm>
 
 #include "app/GameCanvas.h"
@@ -26,7 +26,7 @@ namespace {
 void takeOffAction(const Value& item);
 
 constexpr int experienceOption = 65, vitalityOption = 66, fullBar = 1000;
-constexpr int wolf = 443, tiger = 523;  // they blink
+constexpr int wolf = 443, tiger = 523;  // mounts whose picture blinks
 
 const std::array<int, 4>& emptyCells(Char& owner) {
   static constexpr std::array animal{19, 16, 17, 18}, machine{22, 20, 21, 23};
@@ -55,7 +55,7 @@ void paintPicture(mGraphics& g, Char& owner, const Item& mount, const Area& plac
   SmallImage::drawSmallImage(g, iconOf(owner, mount), x, y, 0, mGraphics::CENTER);
 }
 
-// ---- How it is doing
+// ---- Its condition
 void paintBar(mGraphics& g, const std::string& name, int value, int color, int x, int y) {
   constexpr int width = 85, height = 14;
   mFont::style7->drawString(g, text(name, ":"), x, y, mFont::LEFT);

@@ -1,5 +1,5 @@
 #pragma once
-// What the game screen keeps about the running TAB's account and character beside the character itself.
+// State of the current account and its character that isn't in Char.
 #include "tabs/tab.h"
 
 namespace GameScr {
@@ -9,8 +9,8 @@ namespace GameScr {
   ROW(int, getHiddenQuestStep, setHiddenQuestStep, hiddenQuest, 0)           /* 1-8, below 1 none */
 OWN_STATE(TAB_DECLARE)
 
-int hpPotionCount();  // in the bag
+int hpPotionCount();  // number in the bag
 int mpPotionCount();
-int getFlipsLeft();  // of the card game
+int getFlipsLeft();  // number of cards that the player can still turn in the card game
 int countInBag(int itemTemplate);
 }  // namespace GameScr

@@ -1,4 +1,4 @@
-// The potentials of the own character alone, over the whole panel.
+// The tab with the potentials of the player's character.
 #include "app/GameCanvas.h"
 #include "game/character/char_panel.h"
 #include "game/character/potentials.h"

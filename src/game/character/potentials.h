@@ -1,6 +1,6 @@
 #pragma once
-// The four potentials of the own character as a list, and the menu that raises them. They are shown beside its skills
-// and alone.
+// The list of the four potentials of the player's character, and the menu that raises them. Both the skill tab and the
+// potential tab show it.
 #include "ui/Command.h"
 #include "ui/area.h"
 
@@ -9,13 +9,13 @@ class mGraphics;
 namespace potentials {
 constexpr int count = 4;
 
-void paint(mGraphics& g, const Area& list, int selected);  // with a hint for the selected one below it
-void paintPoints(mGraphics& g, int x, int y, int width);   // how many are to be spent
+void paint(mGraphics& g, const Area& list, int selected);  // below the list, a hint for the selected one
+void paintPoints(mGraphics& g, int x, int y, int width);   // the points that can be spent
 int tapped(const Area& list);                              // -1: none
-Ref<Command> addKey(int potential);                        // opens the menu
+Ref<Command> addKey(int potential);                        // a soft key that opens the menu
 }  // namespace potentials
 
-// Spending points, of whatever kind: one of them, or as many as are typed.
+// Spending potential or skill points: one, or a number that the player types.
 void openPointsMenu(Action one, Action several, const Value& param);
 void askPoints(Action typed, const Value& param);
-int typedPoints(int available);  // 0: nothing to do, the player knows why
+int typedPoints(int available);  // 0: invalid, which the player has been told

@@ -1,5 +1,5 @@
-// What a character has learned, and where the points of its levels go: the skills of its class on the left, the four
-// potentials on the right. The selected cell is a skill, or after the last one a potential.
+// The tab with the skills of the character's class on the left and the four potentials on the right. Cells are numbered
+// through: first the skills, then the potentials.
 #include <algorithm>
 #include <string>
 #include <utility>
@@ -59,10 +59,10 @@ Ref<SkillTemplate> selectedSkill() {
 }
 int selectedPotential() { return getItemSelect() - skills().size(); }  // below 0: none
 
-// ---- Where things stand
+// ---- Positions
 int middle() { return getPopupX() + getPopupWidth() / 2; }
 Area potentialList() {
-  const int h = getPopupHeight();  // low panels give the hint below less room, not the rows
+  const int h = getPopupHeight();  // in a low panel, the hint below gets less room, not the list
   return {middle() + 5, getPopupY() + 46, getPopupWidth() / 2 - 10, std::max(h - 92, std::clamp(h - 50, 0, 80))};
 }
 
@@ -133,7 +133,7 @@ void paintIcons(mGraphics& g) {
     g.drawRect(left + 2, y + 2, cellSize - 2, cellSize - 3);
   }
   GameCanvas::resetTranslateClip(g);
-  if (scroll.maxX <= 0) return;  // else whole icons hide the others: say that there are more
+  if (scroll.maxX <= 0) return;  // all icons fit; otherwise a bar shows that there are more
   const int bar = std::max(12, width * width / (width + scroll.maxX));
   g.setColor(Paint::goldColor);
   g.fillRect(x + std::clamp(scroll.offsetX, 0, scroll.maxX) * (width - bar) / scroll.maxX, y + cellSize, bar, 2);

@@ -33,7 +33,7 @@ struct State {
 int middle() { return getPopupX() + getPopupWidth() / 2; }
 Ref<Clan_ThanThu> shown() { return getClanBeasts().elementAt(tab<State>().selected); }
 
-// The picture stands above what is told about it, or beside that where it is much or the panel low.
+// True if the picture is beside the description instead of above it, because the panel is low or the description long.
 bool isLow() {
   constexpr int linesBelow = 4;
   const auto beast = shown();
@@ -112,7 +112,7 @@ void paint(mGraphics& g) {
   paintCells(g);
 }
 
-// Its time is over: the server knows what came out.
+// When the time of an egg is over, asks the server what has hatched.
 void askForHatched() {
   const auto beast = shown();
   if (!beast || !beast->isEgg() || !timeToHatch(*beast).empty()) return;

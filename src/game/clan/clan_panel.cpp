@@ -34,7 +34,7 @@ constexpr const clan::Tab* tabs[] = {&clan::information, &clan::members, &clan::
 constexpr int tabCount = std::size(tabs);
 
 struct State {
-  bool hasMembers = false;  // asked for since the panel was opened
+  bool hasMembers = false;  // requested since the panel was opened
 };
 
 const clan::Tab& shownTab() { return *tabs[std::clamp(getPanelTab(), 0, tabCount - 1)]; }
@@ -82,7 +82,7 @@ void enterTab() {
   if (!own) return;
   setPanelFocus(1);
   panel::rows().select(0);
-  // The skill that can be opened next.
+  // In the first tab, select the skill that can be opened next.
   setItemSelect(getPanelTab() == clan::Information ? std::clamp(own->openSlots, 0, 4) : 0);
   clan::refreshKeys();
 }

@@ -1,5 +1,6 @@
 #pragma once
-// The panel of the own clan in the running TAB: a row of tabs, each in a file of its own. Logical pixels, main thread.
+// The panel of the character's clan: a row of tabs, each in a file of its own. Of the current account. Logical pixels,
+// main thread.
 #include <string>
 
 class mGraphics;
@@ -9,25 +10,26 @@ enum TabIndex { Information, Members, Storage, Log, Beasts };
 
 struct Tab {
   void (*paint)(mGraphics& g);
-  void (*updateKeys)();  // the soft keys for what is selected; left and centre are empty before
-  void (*handle)();      // the keys and taps of one tick that the row of tabs doesn't take
+  void (*updateKeys)();  // sets the left and centre soft keys, which are empty before
+  void (*handle)();      // once a tick: keys and taps that the row of tabs hasn't used
 };
 extern const Tab information, members, storage, log, beasts;
 
 void open(int tab);
-void refreshKeys();       // after another selection
-void onChanged();         // the server has sent what the panel may be showing
-void onMembersChanged();  // somebody has joined or left a clan
+void refreshKeys();       // call it when the selection has changed
+void onChanged();         // call it when the server has sent something about the clan
+void onMembersChanged();  // call it when a player has joined or left a clan
 
-void chooseRow(int focus = 1);  // of panel::rows(), with keys and taps; up from the first leads to the focus before
+// Selects a row of panel::rows() by keys and taps; up from the first row moves the focus one back.
+void chooseRow(int focus = 1);
 bool isChosen(int row);
 
-void openOfficeMenu();  // what the leader and the deputies can do for the clan as a whole
-bool isOfficer();       // of the own clan: leader, deputy or elder
+void openOfficeMenu();  // the menu of leader and deputies for the whole clan
+bool isOfficer();       // the character is leader, deputy or elder
 std::string roleName(int role);
 }  // namespace clan
 
 namespace GameScr {
-void openClanMenu();   // the tabs of the own clan, or the clans to join
-void openClanPanel();  // of the own clan
+void openClanMenu();   // a menu of the panel's tabs; without a clan, the list of clans to join
+void openClanPanel();  // opens the first tab
 }  // namespace GameScr

@@ -1,4 +1,4 @@
-// What the clan is, its five skills and its notice.
+// The first tab: facts about the clan, its five skills and its notice.
 #include <algorithm>
 #include <vector>
 
@@ -30,7 +30,7 @@ namespace {
 using namespace GameScr;
 void askContribution();
 constexpr int skills = 5, firstSkillIcon = 1692, lockedIcon = 1697;
-constexpr int skillStep = 28;  // room for the pictures, also where the cells of the bag are smaller
+constexpr int skillStep = 28;  // room for the pictures, even if the cells of the bag are smaller
 enum Focus { Tabs, Skills, Lines };
 
 // ---- Where things stand
@@ -109,7 +109,7 @@ void paintNotice(mGraphics& g, const Clan& c) {
   rows.paintBar(g);
 }
 
-// What the selected skill does, or what it takes to open it.
+// Tells what the selected skill does, or what the clan needs to open it.
 void paintSkillInfo(mGraphics& g, const Clan& c) {
   const auto place = rightColumn();
   const int i = std::clamp(getItemSelect(), 0, skills - 1);

@@ -1,4 +1,4 @@
-// What happened to the clan's funds. Each entry begins with its colour.
+// The tab with the log of the clan's funds. Each entry begins with the code of its colour.
 #include <string>
 #include <string_view>
 #include <vector>
@@ -24,7 +24,7 @@ struct Line {
   std::string text;
 };
 struct State {
-  std::string log;  // that the lines were made of
+  std::string log;  // the log from which the lines were made
   int width = 0;
   std::vector<Line> lines;
 };

@@ -40,7 +40,7 @@ void inviteAllToWar();
 void openSettings();
 void byWeek();
 
-// Null when that player has left the clan meanwhile.
+// Null if that player has left the clan meanwhile.
 Ref<Member> memberNamed(const Value& name) {
   for (auto& member : getClanMembers())
     if (member->name == name.get<std::string>()) return member;
@@ -66,7 +66,7 @@ class Entries {
   MyVector<Command> all_;
 };
 
-// ---- The menu of one's own office on a member
+// ---- The menu for a member. It depends on the office of the own character
 void addInvitation(Entries& menu, const std::string& name) {
   const int map = TileMap::getMapId();
   if (map == 98 || map == 104) menu.add(r::clanMenu[7], warMenu, name);
@@ -105,7 +105,7 @@ void showFromTop() {
 }
 
 void openSettings() {
-  // Named after what choosing it does.
+  // The caption tells what a choice will do: it reads "on" while the setting is off.
   Entries()
       .add(text(r::clanMenu[0], ": ", clanOnlineFirst() ? r::off : r::on), clan::toggleOnlineOnly)
       .add(r::sortByWeeklyContribution, byWeek)

@@ -1,5 +1,5 @@
-// Who belongs to the clan, in a table; below it the choice of those online, and the ways to the lists of clans and of
-// those who ask to join.
+// The tab with the clan's members in a table. Below it are a check box to show only those online, and buttons for the
+// lists of clans and of applicants.
 #include <algorithm>
 
 #include "app/GameCanvas.h"
@@ -50,7 +50,7 @@ enum { School, Name, Level, Office, Points, Week, Online };
 constexpr Column columns[] = {{15, mFont::CENTER}, {32, mFont::LEFT},  {157, mFont::CENTER}, {184, mFont::LEFT},
                               {244, mFont::LEFT},  {312, mFont::LEFT}, {396, mFont::CENTER}};
 
-// Narrow lists draw them together.
+// In a narrow list the columns are closer together.
 int leftOf(const Column& column) {
   constexpr int wholeWidth = 414;
   return column.x * std::min(listArea().w, wholeWidth) / wholeWidth;
@@ -58,13 +58,13 @@ int leftOf(const Column& column) {
 
 int widthOf(int column) { return leftOf(columns[column + 1]) - leftOf(columns[column]) - 3; }
 
-// In full, or where that has no room, in short: "1.999.999", "1M9".
+// The whole number, or a short form if that is too wide: "1.999.999", "1M9".
 std::string amount(std::int64_t value, mFont& font, int width) {
   auto full = KavroUtil::groupDigits(value);
   return font.getWidth(full) <= width ? full : mSystem::formatCompactNumber(value);
 }
 
-// Those online come first in the list while only they are shown.
+// If only members online are shown, they come first in the list, so it is enough to count them.
 int rowCount() {
   const auto& all = getClanMembers();
   return clanOnlineFirst() ? int(std::ranges::count_if(all, [](auto& m) { return m->isOnline; })) : all.size();

@@ -1,10 +1,10 @@
 #pragma once
-// What can be done with a member of the own clan. Every command carries the member's name: the list may have changed
-// before the player chooses.
+// Menus for a member of the own clan. Their commands carry the member's name, because the list may change before the
+// player chooses.
 class Value;
 
 namespace clan {
-void openMemberMenu(const Value& name);  // by the own office
+void openMemberMenu(const Value& name);  // its entries depend on the office of the own character
 void openPlayerMenu(const Value& name);
 void toggleOnlineOnly();  // in the lists of members, friends and enemies
 }  // namespace clan

@@ -1,4 +1,4 @@
-// What the leader and the deputies of the clan can do for it as a whole.
+// The menu of the clan's leader and deputies, for the whole clan.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
@@ -38,8 +38,9 @@ void notice() {
   });
 }
 
-// What all have given is spent. Ordered once more before the answer, it would be the next level or skill, at its price;
-// so it would after another officer's order.
+// Buys a level or a skill from the clan's funds, after a question with the price. If the price has changed when the
+// player agrees, another officer has bought that one already, and the request would buy the next: ask again. Only one
+// such request is sent until its reply.
 void askToSpend(const std::string& caption, std::string (*price)(), void (*spend)(Service&)) {
   const auto told = price();
   if (told.empty()) return;  // nothing is left to buy

@@ -1,4 +1,4 @@
-// What the clan has stored, and handing it to its members.
+// The tab with the clan's items, which can be used or given to a member.
 #include <algorithm>
 
 #include "app/GameCanvas.h"
@@ -91,8 +91,8 @@ void handle() {
   Sound::click();
 }
 
-// ---- Commands. Each carries its item: the storage may have changed before the player chooses.
-// False, and the player knows: something else lies in its slot now.
+// ---- Commands. They carry the item, because the storage may change before the player chooses.
+// False if something else is in the item's cell by now; tells the player so.
 bool isStillStored(const Ref<Item>& item) {
   const auto& items = stored();
   const auto now = item && item->index >= 0 && item->index < items.size() ? items[item->index] : nullptr;
@@ -108,7 +108,7 @@ void openMenu(const Value& param) {
   GameCanvas::showMenu({make<Command>(isUsed ? mResources::use : mResources::giveToMember, isUsed ? use : give, item)});
 }
 
-// What is taken out moves the others up: before the list has come anew, the next order would be about another thing.
+// Taking an item shifts the indexes after it, so wait for the new list before the next request.
 bool beginTaking(const Ref<Item>& item) { return isStillStored(item) && awaited::ask(awaited::ClanOrder); }
 
 void use(const Value& item) {

@@ -61,7 +61,7 @@ struct State {
   std::vector<Entry> clans;
   std::vector<Applicant> applicants;
   bool showsApplicants = false;
-  int total = 0;  // clans on the server; those sent may be fewer
+  int total = 0;  // number of clans on the server, which may send only some of them
 
   int count() const { return int(showsApplicants ? applicants.size() : clans.size()); }
 };
@@ -115,7 +115,7 @@ void readClans(myReader& in) {
 void readApplicants(myReader& in) {
   for (int count = in.readShort(); count > 0; count--) {
     Applicant a;
-    in.readInt();  // the player's number
+    in.readInt();  // the player's id, which isn't needed
     a.classId = in.readByte();
     a.name = in.readUTF();
     a.level = in.readShort();
@@ -123,7 +123,7 @@ void readApplicants(myReader& in) {
   }
 }
 
-// A list that ends early shows what came of it.
+// If the message is damaged, the rows before the damage are shown.
 void onList(Message& m) {
   const int kind = m.reader().readByte();
   if (kind != 1 && kind != 3) return;
@@ -159,7 +159,7 @@ void paintHeads(mGraphics& g, std::initializer_list<Head> heads) {
   for (auto& head : heads) mFont::style11->drawString(g, head.name, place.x + head.x, place.y - 16, head.align);
 }
 
-// f(row, x, y of the text): those to be seen.
+// Calls f(row, x, y of the text) for each visible row.
 template <class F>
 void paintRows(mGraphics& g, F f) {
   const auto place = listArea();
@@ -238,14 +238,14 @@ void applyToSelected() {
   if (state().showsApplicants || !hasSelection()) return;
   if (isInClan()) return showInfoBox(mResources::errorCaption, mResources::inClanAlready, true);
   const auto& name = selected(state().clans).name;
-  GameCanvas::askFirst(text(mResources::applyToClan, " ", name, "?"), [name] {  // there is no taking back
+  GameCanvas::askFirst(text(mResources::applyToClan, " ", name, "?"), [name] {  // the application can't be withdrawn
     for (auto& entry : state().clans)
       if (entry.name == name) entry.hasApplied = true;
     Service::GetCurrent()->applyToClan(name);
   });
 }
 
-// The key had another meaning until somebody asked to join.
+// Asks first, because the same soft key means "refresh" until the first application arrives.
 void clearApplicants() {
   if (!state().showsApplicants) return;
   GameCanvas::askFirst(text("Xóa đơn xin vào của ", state().count(), " người?"), [] {
@@ -254,7 +254,7 @@ void clearApplicants() {
   });
 }
 
-// The commands carry the name: another list may have come before the player chooses.
+// The commands carry the name, because another list may arrive before the player chooses.
 void openApplicantMenu() {
   if (!state().showsApplicants || !hasSelection()) return;
   const auto& name = selected(state().applicants).name;

@@ -1,7 +1,7 @@
 #pragma once
-// The list of all clans, with the way to ask to join one, and the list of those who ask to join the own clan. Of the
-// running TAB; opening either closes other panels.
+// The list of all clans, where the player can ask to join one, and the list of players who ask to join the own clan.
+// Opening one of them closes all other panels. Of the current account.
 namespace ClanList {
 void openClans();
-void openApplicants();  // for the officers of a clan; others are told so
+void openApplicants();  // only for officers of a clan; other players get a message
 }  // namespace ClanList

@@ -33,7 +33,7 @@
 namespace {
 using namespace GameScr;
 constexpr int rowHeight = 24, mostRowsAtOnce = 7, leastColumns = 3;
-constexpr int headHeight = 36, aroundRows = 64;  // above them; above and below
+constexpr int headHeight = 36, aroundRows = 64;  // room above the rows; room above and below them
 constexpr int lostAfterMs = 15000;
 
 struct Request {
@@ -44,9 +44,9 @@ struct Request {
 struct State {
   panel::Tabs tabs;
   panel::TabColumn column;
-  std::optional<RankingPage> page;  // none, or without columns: it is awaited
-  std::vector<Request> requests;    // pages come in the order in which they were asked for
-  int opening = 0;                  // counts them: a page asked for before isn't shown after
+  std::optional<RankingPage> page;  // empty or without columns until the server has sent it
+  std::vector<Request> requests;    // the server answers them in this order
+  int opening = 0;  // counts how often the panel was opened, to ignore replies to requests of an earlier time
 };
 State& state() { return tab<State>(); }
 
@@ -127,10 +127,10 @@ std::optional<Request> takeRequest() {
 
 void readPage(myReader& in) {
   auto& s = state();
-  const auto request = takeRequest();  // also of a panel that is closed by now
+  const auto request = takeRequest();  // also for a closed panel, because each reply belongs to the oldest request
   if (!getIsRankingPanel()) return;
 
-  RankingPage page;  // a damaged one leaves the table waiting
+  RankingPage page;  // stays empty if the message is damaged
   guard("ranking", [&] { page = RankingPage::read(in); });
   if (!isWanted(page, request)) return;
   for (auto& row : page.rows) row.isOwn = row.name == Char::ownChar()->name;

@@ -1,5 +1,6 @@
 #pragma once
-// The rankings of the server: tabs and sub-tabs on the left, one table of them on the right. Of the running TAB.
+// The rankings of the server: tabs and sub-tabs on the left, the table of the selected one on the right. Of the current
+// account.
 namespace Ranking {
-void Open();  // closes other panels
+void Open();  // closes all other panels
 }  // namespace Ranking

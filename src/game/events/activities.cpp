@@ -1,5 +1,5 @@
-// The activities panel: news, what to do each day and its rewards, the check-in calendar, and the character's tasks.
-// All pages but the tasks come from the server, which is asked for one when it is chosen.
+// The activities panel: news, daily activities with their rewards, the check-in calendar, and the character's tasks.
+// When the player chooses a page, it is requested from the server; only the tasks are known already.
 #include <algorithm>
 #include <array>
 
@@ -75,7 +75,7 @@ struct Page {
   Array<bool> claimed;
   Array<Activity> activities;
   Array<Day> days;
-  int today = 0;  // from 1
+  int today = 0;  // day of the calendar, from 1
 
   bool isReached(int i) const { return i > 0 && i < milestones.size() && points >= milestones[i]; }
   bool isClaimed(int i) const { return i < claimed.size() && claimed[i]; }
@@ -91,7 +91,7 @@ struct State {
   panel::TabColumn column;
   panel::Answer page, claim;
   Page shown;
-  std::vector<GameScr::TaskLine> lines;  // of a page of text, as wide as it is
+  std::vector<GameScr::TaskLine> lines;  // the text of the page, broken into lines
 };
 State& state() { return tab<State>(); }
 
@@ -135,7 +135,7 @@ void say(const std::string& text) {
   GameCanvas::startOKDlg(text);
 }
 
-// The left soft key takes a reward while there is one.
+// The left soft key claims a reward if there is one.
 void updateKeys() {
   const auto& page = state().shown;
   auto& key = GameScr::instance()->left;
@@ -165,7 +165,7 @@ void openPage() {
 
 // ---- What the server tells
 template <class T, class F>
-Array<T> readList(myReader& in, F read) {  // a count below 1: nothing
+Array<T> readList(myReader& in, F read) {  // empty if the count is below 1
   Array<T> list(std::max(0, in.readByte()));
   for (auto& entry : list) entry = read();
   return list;
@@ -202,7 +202,7 @@ Page readPage(myReader& in) {
   Page page;
   page.kind = in.readByte();
   if (page.kind == Text) {
-    readList<std::string>(in, [&] { return in.readUTF(); });  // titles, which are those of the tabs
+    readList<std::string>(in, [&] { return in.readUTF(); });  // titles, which the tabs show already
     page.lines = split(in.readUTF(), "\n");
   } else if (page.kind == Activities) {
     const auto number = [&] { return in.readInt(); };
@@ -267,7 +267,7 @@ void checkIn(int index) {
   const int kind = page.days[index].state;
   if (kind == Missed) return say(text("Đã bỏ lỡ ngày ", index + 1, ", không thể điểm danh bù."));
   Sound::click();
-  if (kind != Open || index != page.today - 1) return askForPage();  // midnight may have passed since it came
+  if (kind != Open || index != page.today - 1) return askForPage();  // the page may be from before midnight
   send(3, index);
 }
 
@@ -284,7 +284,7 @@ Area dayArea(const Area& row, int column) {
   return {row.x + std::max(0, page().w - daysInRow * dayPitchX) / 2 + column * dayPitchX, row.y + 3, daySize, daySize};
 }
 
-// The list of the page that is shown, which is not the same on each.
+// Places the rows of the page that is shown: activities, weeks of the calendar, or lines of text.
 void place() {
   auto& rows = panel::rows();
   const auto& s = state();
@@ -416,7 +416,7 @@ void tapRow(int row) {
 bool handle() {
   auto& s = state();
   if (s.column.update(tabs)) openPage();
-  if (s.column.tab == taskTab) s.lines = textLines();  // a step may have been done
+  if (s.column.tab == taskTab) s.lines = textLines();  // the tasks may have changed
   if (s.page.isAwaited() || tapMilestone()) return true;
   place();
   if (const int row = panel::rows().update(); row >= 0) tapRow(row);

@@ -1,5 +1,5 @@
 #pragma once
-// The panel of the events that are on.
+// The activities panel: news, daily activities, the check-in calendar and the character's tasks.
 namespace GameScr {
 void openActivities();
 }  // namespace GameScr

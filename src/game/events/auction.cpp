@@ -36,7 +36,7 @@ Ref<Lot> readLot(myReader& in) {
   lot->buyoutPrice = in.readInt();
   lot->step = in.readInt();
   lot->hasFixedPrice = in.readUnsignedByte() == fixedPrice;
-  in.readByte();  // nothing depends on it
+  in.readByte();  // not needed
   lot->hasBid = in.readBoolean();
   lot->isMine = in.readBoolean();
   if (lot->hasFixedPrice && lot->step < 1) lot->step = 1;
@@ -53,7 +53,7 @@ void onList(myReader& in) {
 
 void say(const std::string& news) { InfoMe::showSystemMessageStyled(news, mFont::style11); }
 
-// Refused with a reason, or the gold that is left.
+// Reads the reply to a bid or a purchase, with the gold that is left. False: refused; the player is told why.
 bool readResult(myReader& in) {
   awaited::end(awaited::Purchase);
   if (in.readUnsignedByte() == 0) {

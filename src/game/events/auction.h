@@ -1,6 +1,6 @@
 #pragma once
-// What is on auction, as the server has told the running TAB. Prices and steps are in gold, times in seconds since
-// 1970.
+// The items on auction, as the server has sent them to the current account. Prices and steps are in gold, times in
+// seconds since 1970.
 #include <array>
 
 #include "base/MyVector.h"
@@ -12,8 +12,8 @@ struct Lot : Object {
   int id = 0;
   int price = 0, step = 0, buyoutPrice = 0;  // price: the highest bid, or where bidding starts
   int startTime = 0, endTime = 0;
-  bool hasFixedPrice = false, hasBid = false, isMine = false;  // isMine: so is the highest bid
-  bool hasEnded = false;                                       // the server has said so; isMine tells who won
+  bool hasFixedPrice = false, hasBid = false, isMine = false;  // isMine: the highest bid is the player's
+  bool hasEnded = false;  // the server has ended the auction; isMine: the player has won
 
   bool isRunning() const;
   bool canBuyOut() const { return buyoutPrice > 0 && !hasFixedPrice; }
@@ -21,7 +21,7 @@ struct Lot : Object {
 
 namespace Auction {
 MyVector<Lot>& getLots(int list);
-Ref<Lot> find(int id);  // in any list; null when it is gone
+Ref<Lot> find(int id);  // searches all lists; null if it isn't there any more
 bool isLoading();
 void requestList(int list);
 int now();

@@ -1,4 +1,5 @@
-// The auction on the screen: what is offered, who leads and how long it takes; bidding, raising and buying at once.
+// The auction panel: shows the items with the highest bid and the time left. The player can bid, raise a bid or buy at
+// once.
 #include <algorithm>
 
 #include "app/GameCanvas.h"
@@ -48,8 +49,8 @@ constexpr int ownBorder = 0x4BE7DF;
 
 struct State {
   panel::Overlay overlay;
-  bool isOwnOnly = false;  // only those on which the player leads
-  int nextLook = 0;        // s since 1970
+  bool isOwnOnly = false;  // shows only items on which the player has the highest bid
+  int nextLook = 0;        // when to look for new items, in s since 1970
 };
 State& state() { return tab<State>(); }
 bool isOpen() { return state().overlay.isOpen(); }
@@ -131,7 +132,7 @@ void paintCell(mGraphics& g, const Lot& lot, int x, int y) {
   if (lot.isRunning()) mFont::style19->drawString(g, bilingual("Đấu", "Bid"), x + cellSize / 2, y, mFont::CENTER);
 }
 
-// The outlined letters stand higher and further left than the plain ones of the same line.
+// Outlined letters are painted higher and further left than plain ones, so they are moved to be in line with them.
 void paintDetail(mGraphics& g, const std::string& detail, int x, int y) {
   mFont::style20->drawString(g, detail, x + 2, y + 3, mFont::LEFT);
 }
@@ -191,7 +192,8 @@ void paint(mGraphics& g) {
 const PanelPaint painting{{"auction", isOpen, paint}};
 
 // ---- Keys and taps
-// A key lives as long as it means the same: a new one has no place to be tapped before it is painted.
+// Keeps a soft key while its meaning is the same. A new command has no place until it is painted, so a tap on it would
+// be lost.
 void keepKey(Ref<Command>& key, bool isOffered, const std::string& caption, Action run, int lot) {
   if (!isOffered) key = nullptr;
   else if (!key || key->caption != caption || key->param.get<int>() != lot)
@@ -216,7 +218,7 @@ void choose() {
   placedRows().choose();
 }
 
-// What has ended makes room for something new, which the server doesn't tell.
+// Requests the list again some time after an item's auction has ended, because the server doesn't announce new items.
 void lookForNew() {
   constexpr int shownFor = 15, pause = 30;
   const int now = Auction::now();
@@ -226,7 +228,7 @@ void lookForNew() {
   Auction::requestList(worldList);
 }
 
-// The keys are asked where they were drawn, then made anew.
+// First handles the soft keys at the places where they were painted, then updates them.
 bool handle() {
   lookForNew();
   if (panel::leaveDetails()) return true;
@@ -239,10 +241,11 @@ bool handle() {
 }
 const PanelInput input{{PanelInput::Alone, "auction", isOpen, handle}};
 
-// ---- Bidding. A command names its lot by number: the list may have come anew before the answer.
+// ---- Bidding. The commands carry the id of the auctioned item, because a new list may arrive before the player
+// answers.
 struct Offer : Object {
   Offer(const Lot& lot, int amount) : lot(lot.id), price(lot.price), amount(amount) {}
-  int lot, price, amount;  // what is added to that price
+  int lot, price, amount;  // amount: what the player adds to the price
 };
 
 Ref<Lot> lotOf(const Value& id) {
@@ -303,7 +306,7 @@ void sendBid(const Value& param) {
   const auto offer = param.object<Offer>();
   const auto lot = offer ? lotOf(offer->lot) : nullptr;
   if (!lot) return;
-  // Somebody has bid meanwhile: it would cost more than was agreed to.
+  // If another player has bid meanwhile, ask again: the bid would cost more than the player has agreed to.
   if (lot->price != offer->price) return askBid(*lot, offer->amount);
   if (GameCanvas::startWaitFor(awaited::Purchase)) Service::GetCurrent()->sendAuctionBid(offer->lot, offer->amount);
 }

@@ -46,7 +46,7 @@ struct Tier {
 };
 struct Bank {
   std::string name, holder, account;
-  std::string content;  // what the transfer has to say
+  std::string content;  // the message that the transfer must carry
   bool isEnabled = false;
   std::vector<Tier> tiers;
 };
@@ -57,12 +57,12 @@ struct State {
   int sequence = 0;  // of the last request
   std::optional<Bank> bank;
   int tier = -1;
-  std::int64_t coins = 0;  // told last
+  std::int64_t coins = 0;  // the last known balance
   std::string status;
   panel::RowList rows;  // the tiers, or the two texts to copy
 
   Ref<Image> picture;
-  std::string awaitedPicture;  // its address says who is paid: another one comes too late
+  std::string awaitedPicture;  // address of the requested picture; any other that arrives is for an earlier choice
 };
 State& state() { return tab<State>(); }
 
@@ -110,7 +110,7 @@ void onConfig(Message& m) {
   if (!isOk) return;
   guard("[TOPUP] ", [&] {
     s.bank = readBank(answer);
-    if (s.tier >= 0) leaveTier();  // late: the amounts may be others now
+    if (s.tier >= 0) leaveTier();  // the player has chosen already, but the amounts may have changed
     s.status = s.bank->isEnabled ? "Chọn mệnh giá để tạo QR thanh toán." : "Nạp ngân hàng đang bảo trì.";
   });
 }
@@ -317,7 +317,7 @@ void paint(mGraphics& g) {
   panel::paintOverlay(g, box(), "Nạp tiền ngân hàng");
   mFont::style10->drawString(g, text("Số dư: ", KavroUtil::groupDigits(PhucLoi::GetCoinBalance()), " coin"),
                              box().x + 10, box().y + 26, mFont::LEFT);
-  // The panel covers the character, and the money is paid for good.
+  // Show who gets the coins: the panel covers the character, and the payment can't be undone.
   mFont::style11->drawString(g, "Nạp cho: " + Char::ownChar()->name, box().x + box().w - 10, box().y + 26,
                              mFont::RIGHT);
   if (s.bank && s.tier >= 0) paintTransfer(g);

@@ -1,5 +1,5 @@
-// Betting coins on the last digit of a sum that the server draws: above 4 or not, odd or even. Two rooms run side by
-// side; while the panel is open it asks for news by itself.
+// The panel for betting coins on the last digit of a sum that the server draws: above 4 or not, odd or even. There are
+// two rooms with draws of their own. While the panel is open, it requests the state every two seconds.
 #include <algorithm>
 #include <array>
 
@@ -50,7 +50,7 @@ struct Turn {
   std::int64_t receivedAt = 0;
   bool isRunning = false;
   std::array<Stake, categoryCount> stakes;
-  Array<int> numbers = Array<int>(numberCount);  // that make up the result
+  Array<int> numbers = Array<int>(numberCount);  // the result is their sum
 
   int secondsLeft() const {
     const auto passed = (mSystem::currentTimeMillis() - receivedAt) / 1000;
@@ -186,7 +186,8 @@ void paintBetButtons(mGraphics& g) {
   });
 }
 
-// Equal results stand below each other, five at most; a new column begins with a change. The last one blinks.
+// Paints past results. Equal ones are below each other, at most five; a change begins a new column. The last one
+// blinks.
 void paintRoad(mGraphics& g, const std::vector<Drawn>& drawn, bool Drawn::*side, const char* yes, const char* no, int x,
                int y, int width) {
   constexpr int columnWidth = 8, rowHeight = 10, rowCount = 5;
@@ -236,11 +237,13 @@ const PanelPaint painters{{"coin bets", isOpen, paint}};
 // ---- Betting
 const Turn& turnIn(int room) { return state().turns.at(std::size_t(room)); }
 
-// Who types longer than a turn takes would bet on a later one. In the pause it is meant for the next.
+// The draw may end while the player types; then nothing is bet, because the bet would count for a later draw. In the
+// pause between two draws, the bet is for the next one.
 void askAmount(int category) {
   const int room = state().room;
   const auto& turn = turnIn(room);
-  const int number = turn.number == 0 ? INT32_MAX : turn.number + !turn.isRunning;  // 0: not told yet
+  // 0: not received yet, so any draw is accepted.
+  const int number = turn.number == 0 ? INT32_MAX : turn.number + !turn.isRunning;
   const auto caption = text(bilingual("Đặt xu ", "Coins on "), names.at(std::size_t(category)));
   GameCanvas::askNumber(caption, {1, INT32_MAX, "", bilingual("Số xu không hợp lệ.", "That amount isn't valid.")},
                         [=](int xu) {
@@ -261,7 +264,7 @@ bool isPressed(int key, const Area& button) {
   return true;
 }
 
-// Down from the row of tabs lie the four bets, and up from them the tabs.
+// The keys up and down lead from the tabs to the four bets and back.
 void choose() {
   const bool isOnTabs = GameScr::getPanelFocus() == 0;
   if (isOnTabs && (keys::takeDown() || keys::takeFire())) GameScr::setPanelFocus(1);

@@ -1,5 +1,5 @@
-// The player's gift codes, page by page, each with what it gives and a button to take it. An overlay; one request is on
-// its way at a time, and answers to older ones are told by their number.
+// An overlay with the player's gift codes, page by page. Each code has its rewards and a button to take them. Only one
+// request is sent at a time. The reply carries its number, so that late replies to older ones are ignored.
 #include "game/events/gift_codes.h"
 
 #include <algorithm>
@@ -83,7 +83,7 @@ void ask(int page, const std::string& code = "") {
 // ---- The answer
 constexpr std::string_view expiryLabel = "Hạn từ lúc nhận: ";
 
-// "48 giờ" -> "2 ngày": whole days, rounded up. Nothing for another text.
+// "48 giờ" becomes "2 ngày": whole days, rounded up. Empty if the text isn't a time.
 std::optional<std::string> inDays(std::string_view time) {
   constexpr std::pair<std::string_view, int> units[] = {{" ngày", 1}, {" giờ", 24}, {" phút", 1440}, {" giây", 86400}};
   for (const auto& [unit, inADay] : units) {
@@ -154,7 +154,7 @@ void show(const Page& page) {
     }
   }
   if (s.rows.empty() && s.message.empty()) s.message = bilingual("Chưa có giftcode.", "There are no gift codes yet.");
-  s.askedPage = -1;  // the same answer once more says nothing new
+  s.askedPage = -1;  // ignores the same reply if it comes twice
 }
 
 void fail(const std::string& message) {
@@ -294,7 +294,7 @@ void tapRow(int index) {
     if (rewardIn(place, row, i).holds(x, y)) return tell(row.rewards[std::size_t(i)]);
 }
 
-// By keys: what the pointer finds in the row and below it.
+// A menu for players who use the keyboard: the refresh button, and the rewards of the selected code.
 void openMenu() {
   MyVector<Command> entries;
   entries.addElement(make<Command>(mResources::refresh, [] { ask(0); }));

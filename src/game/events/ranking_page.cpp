@@ -33,7 +33,7 @@ struct Cell {
 
 bool isAllClasses(int tab, int subTab) { return tab == BestFighters && subTab == 0; }
 
-// The servers name four columns or five of this table: the power comes behind the page.
+// Some servers name only four columns of this table. The fifth is the power, which comes at the end of the message.
 int countColumns(const RankingPage& page, int tab, int subTab) {
   return isAllClasses(tab, subTab) ? 5 : int(page.columns.size());
 }
@@ -54,7 +54,7 @@ std::vector<Column> layout(int tab, int subTab, int count, int w) {
             {w * 73 / 100, middle, w * 19 / 100},
             {w * 90 / 100, middle, w * 17 / 100}};
   if (count == 3) return {rank, {52, left, w * 58 / 100 - 56}, {w * 77 / 100, middle, w * 42 / 100}};
-  return {// a row tells no more, however many columns the server names
+  return {// a row has no more values, even if the server names more columns
           rank,
           {52, left, w * 48 / 100 - 56},
           {w * 48 / 100, left, w * 27 / 100},
@@ -88,7 +88,8 @@ std::vector<Cell> cells(const RankingPage& page, const RankingRow& row, int tab,
 std::vector<std::string> heads(const RankingPage& page, int tab, int subTab) {
   const auto of = [](const Array<std::string>& names) { return std::vector(names.begin(), names.end()); };
   if (isAllClasses(tab, subTab)) return of(mResources::bestPlayersHeads);
-  if (tab == GreatBattle && page.columns.size() == 5) return of(mResources::greatBattleHeads);  // its own are too long
+  // The server's names are too long.
+  if (tab == GreatBattle && page.columns.size() == 5) return of(mResources::greatBattleHeads);
   return page.columns;
 }
 

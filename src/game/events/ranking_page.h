@@ -1,5 +1,5 @@
 #pragma once
-// One table of the rankings: what the server sends of it, and how it is drawn.
+// One table of the rankings: reads it from the server's message and paints it.
 #include <string>
 #include <vector>
 
@@ -15,15 +15,15 @@ struct RankingRow {
 };
 
 struct RankingPage {
-  int tab = -1, subTab = -1;  // that it was sent for, when it says so
-  bool isHidden = false;      // the server keeps the values to itself
+  int tab = -1, subTab = -1;  // where the table belongs; -1 if the server hasn't sent that
+  bool isHidden = false;      // the server hides the values
   std::vector<std::string> columns;
   std::vector<RankingRow> rows;
 
-  static RankingPage read(myReader& in);  // throws when it doesn't fit together
+  static RankingPage read(myReader& in);  // throws if the message is damaged
 };
 
-// The tables that differ from the others, by the index of their tab.
+// Indexes of the tabs whose tables have other columns than the rest.
 enum RankingTab { BestFighters = 1, Clans = 2, GreatBattle = 4, Accumulated = 5 };
 
 void paintRankingHead(mGraphics& g, const RankingPage& page, int tab, int subTab, const Area& table);

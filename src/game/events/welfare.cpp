@@ -43,7 +43,8 @@ constexpr int rowHeight = 51, cellSize = 23, cellPitch = 26;
 constexpr float smallText = 6.2f;
 constexpr const char* donate = "donate";
 
-enum Kind { Shop, Packages, Daily, PlayTime, MonthTopup, TotalTopup };  // Daily: bought once, taken for fifteen days
+// Daily: bought once, then claimed on each of fifteen days.
+enum Kind { Shop, Packages, Daily, PlayTime, MonthTopup, TotalTopup };
 
 struct Currency {
   int icon = 0, amount = 0;
@@ -70,12 +71,14 @@ struct Group {
 
 struct State {
   panel::Tabs names;
-  Array<Array<Group>> groups;  // of each tab
+  Array<Array<Group>> groups;  // groups[tab][subTab]
   std::int64_t coins = 0, playTime = 0, monthTopup = 0, totalTopup = 0;
   panel::TabColumn tabs;
   panel::Answer list, result;
   std::int64_t nextRefresh = 0;
-  bool isListDue = false, isOlderListDue = false;  // asked for; before the last purchase
+  // isListDue: a requested list hasn't arrived yet. isOlderListDue: it was requested before the last purchase, so it
+  // doesn't show the result of that.
+  bool isListDue = false, isOlderListDue = false;
 
   Group* group(int tab, int subTab) {
     if (tab < 0 || tab >= groups.size() || subTab < 0 || subTab >= groups[tab].size()) return nullptr;
@@ -181,7 +184,8 @@ struct Order : Object {
   std::string title;
 };
 
-// The request names a place in the list, and the list may have come anew.
+// False if the list has changed meanwhile: the request names only a place in the list, where another package may be
+// now.
 bool isStillOffered(const Order& order) {
   const auto group = state().group(order.tab, order.subTab);
   if (!group || order.package >= group->packages.size()) return false;
@@ -194,11 +198,11 @@ void send(const Value& param) {
   if (!order || state().result.isAwaited()) return;
   if (!isStillOffered(*order)) return GameCanvas::startOKDlg(mResources::itemNotFound);
   state().isOlderListDue = state().isListDue && mSystem::currentTimeMillis() < state().nextRefresh;
-  state().nextRefresh = mSystem::currentTimeMillis() + refreshMs;  // which tells what has become of it
+  state().nextRefresh = mSystem::currentTimeMillis() + refreshMs;  // the list requested then shows the result
   state().result.awaitInDialog();
   Service::GetCurrent()->buyWelfarePackage(order->operation, order->tab, order->subTab, order->package, order->price);
 }
-// Why it can't be had yet.
+// Why the package can't be bought or claimed yet.
 std::string refusal(const Group& group, const Package& p) {
   const auto hours = text(p.shortfall / hour + (p.shortfall % hour > 0), " giờ.");
   if (!group.isEarned())
@@ -239,7 +243,7 @@ Area donateButton() {
   return {all.x + all.w - 49, all.y - 2, 46, 16};
 }
 
-// Closer together when there are more than the row has room for.
+// The rewards are closer together if the row has no room for all of them.
 Area rewardCell(const Area& row, int index, int count) {
   const int left = row.x + 8, room = panel::buttonIn(row).x - left - cellSize - 4;
   const int pitch = std::clamp(room / std::max(1, count - 1), 1, cellPitch);
@@ -258,7 +262,7 @@ panel::RowList& placedRows(const Group& group) {
 struct RowButton {
   std::string caption;
   Look look = Look::Normal;
-  bool isPlain = false;  // a text in its place
+  bool isPlain = false;  // shows a text in place of the button
 };
 
 RowButton buttonOf(const Group& group, const Package& p) {
@@ -377,7 +381,7 @@ void showReward(const Package& p, int index, const Area& cell) {
   else panel::showDetails(p.items[index - currencies], cell);
 }
 
-// By keys: what the pointer finds in the row and above it.
+// A menu for players who use the keyboard: the "donate" button, and the rewards of the selected row.
 void openMenu() {
   const auto group = state().shown();
   MyVector<Command> entries;
@@ -431,7 +435,7 @@ bool handle() {
 }
 const PanelInput input{{PanelInput::Last, "welfare", GameScr::getIsPhucLoiPanel, handle}};
 
-// Also while the panel is closed: a claim may still be awaited.
+// Runs also while the panel is closed, because the reply to a claim may still be missing.
 void tick() {
   auto& s = state();
   if (s.result.isOverdue()) GameCanvas::startOKDlg("Chưa nhận được phản hồi. Mở lại Phúc lợi để kiểm tra kết quả.");

@@ -1,9 +1,9 @@
 #pragma once
-// The welfare panel: packages that the server sells or gives for time played and money spent. Of the running TAB.
+// The welfare panel: packages that the server sells or gives for time played and money spent. Of the current account.
 #include <cstdint>
 
 namespace PhucLoi {
-std::int64_t GetCoinBalance();  // as the server told it last
+std::int64_t GetCoinBalance();  // as last received from the server
 }
 
 namespace GameScr {

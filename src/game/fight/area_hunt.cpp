@@ -1,5 +1,5 @@
-// The server's order to hunt in an area: while the character attacks by itself, the next monster within reach is taken
-// by jumping to the place where it lives.
+// The area hunt: the server lets the character hunt around a place. While automatic attack is on, the character jumps
+// to the home of the next monster in range and attacks it.
 #include <cstdlib>
 
 #include "auto/steps/AutoMobAvoid.h"
@@ -22,9 +22,9 @@ constexpr int vanishEffect = 141;
 
 struct State {
   int range = 0;
-  bool isEverywhere = false;  // distances count from the character, not from where it was ordered
+  bool isEverywhere = false;  // the range is around the character, not around the place where the hunt began
   int x = 0, y = 0;
-  int lastPick = -1;  // its place in the list of monsters: not twice in a row
+  int lastPick = -1;  // index of the last monster, which isn't chosen twice in a row
 };
 
 bool canPick(const Char& own) {
@@ -61,7 +61,7 @@ void endHunt() {
   GameScr::setAutoAttackState(0);
 }
 
-// Another hunter jumps to its monster.
+// Another player in an area hunt jumps to a monster.
 void onJump(myReader& in) {
   const auto player = GameScr::findCharInMap(in.readInt());
   if (!player) return;

@@ -31,7 +31,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int talkX = 60, talkY = 40;  // nearer than that
+constexpr int talkX = 60, talkY = 40;  // how near the character must be to talk, in pixels
 constexpr int pickRange = 35, autoPickRange = 48;
 constexpr int meleeGap = 12, mobHeightMargin = 10;
 constexpr std::array highReachSkills{24, 40, 42};
@@ -52,7 +52,7 @@ bool isLearned(const Ref<Skill>& skill) {
   return skill && skill->template_ && (skill->template_->maxPoint <= 0 || skill->point > 0);
 }
 
-// They belong to the own side.
+// True if the monster fights for the character's faction.
 bool isGuardOf(int pkType, const Mob& m) {
   switch (m.templateId) {
     case 97:
@@ -66,7 +66,8 @@ bool isGuardOf(int pkType, const Mob& m) {
   }
 }
 
-// In reach: true. Else it goes there. In close combat nobody hits what stands far below.
+// True if the target is in range. Otherwise the character walks there. In close combat it can't hit a target that
+// stands more than heightMargin below it.
 template <class T>
 bool reaches(Char& own, const T& target, int heightMargin) {
   face(own, target);
@@ -83,7 +84,7 @@ bool reaches(Char& own, const T& target, int heightMargin) {
   return false;
 }
 
-// To whom or what its player has marked, though he has told it to stand still in a fight.
+// Walks to the object that the player has selected, even if the character was told to attack without moving.
 void goToMarked(int x) {
   GameScr::endFireHold();
   GameScr::walkTo(x);

@@ -1,6 +1,6 @@
 #pragma once
-// Whether the running TAB's character can act on what it has in focus from where it stands. If not, it is turned there
-// and walks, or whoever it is gets asked for a menu.
+// Checks whether the character of the current account can attack its focus from where it stands. If the focus is too
+// far away, the character walks there. If it isn't an enemy, the character talks to it or picks it up.
 #include <string>
 
 #include "base/ref.h"
@@ -9,14 +9,14 @@ class Char;
 class Skill;
 
 namespace GameScr {
-bool canAttackFocus();                      // true: attack now
-bool hasWeapon(const Char& own);            // in hand
-bool checkSkill(const Ref<Skill>& skill);   // says what is missing
-bool canUseSkill(const Ref<Skill>& skill);  // the same in silence
-void approachNpc();                         // talks to it when it is near
-void approachPlayer(const Char& c);         // and to another player
-void walkTo(int x);                         // on the own height
-void openPlayerActionMenu();                // what to do with the player in focus
+bool canAttackFocus();                      // true: attack now; false: does the above instead
+bool hasWeapon(const Char& own);            // true if it wears a weapon
+bool checkSkill(const Ref<Skill>& skill);   // true if the skill can be used now; otherwise tells the player why not
+bool canUseSkill(const Ref<Skill>& skill);  // true if the skill can be used now; tells the player nothing
+void approachNpc();                         // walks to the selected NPC, or opens its menu if it is near
+void approachPlayer(const Char& c);         // walks to another player, or opens the menu for that player if near
+void walkTo(int x);                         // starts walking to x
+void openPlayerActionMenu();                // opens the menu for the selected player
 bool isNotFriend(const std::string& name);
-Ref<Skill> getOnscreenSkill(int slot);  // null outside the bar
+Ref<Skill> getOnscreenSkill(int slot);  // null if the slot is empty or there is no such slot
 }  // namespace GameScr

@@ -22,8 +22,8 @@ constexpr int doublePressMs = 800, warmUp = 10, complaintMs = 5000;
 
 struct State {
   AUTO_ATTACK_STATE(TAB_FIELD)
-  bool standsStill = false;   // of the fight that is on, or of the last one
-  bool hasHeardKeys = false;  // since the last tick
+  bool standsStill = false;   // attack without moving; keeps its value after the fight
+  bool hasHeardKeys = false;  // updateFireKey() has run since the last tick
 };
 struct Presses {
   std::int64_t last = 0, lastComplaint = 0;
@@ -32,7 +32,7 @@ struct PkMode {
   bool isSent = false;
 };
 
-// The server has forgotten both by then.
+// With a new connection the area hunt is over, and the server must be told the PK mode again.
 const At moments[] = {{Moment::LinkEnded, "area hunt", [] { GameScr::setIsAreaHunt(false); }},
                       {Moment::BackInGame, "PK mode", [] { tab<PkMode>() = {}; }}};
 
@@ -41,7 +41,7 @@ bool isMoveKeyPressed() {
   return std::ranges::any_of(keys, [](int key) { return GameCanvas::pressedKeys()[key]; });
 }
 
-// The first press while it fights: stand still. The second: stop.
+// The first press during an automatic attack: attack without moving. The second press: stop.
 void pressWhileFighting(const Char& own) {
   if (GameScr::isFireHold() || own.isDead()) return GameScr::setAutoAttackState(0);
   tab<State>().standsStill = true;
@@ -58,7 +58,8 @@ void pressFire(const Char& own) {
   GameCanvas::pressedKeys()[Key::FIRE] = false;
 }
 
-// It tries in every tick. What it lacks is said now and then.
+// False if there is nothing to attack. Also false while the skill can't be used, except once in five seconds, so that
+// the player is told the reason now and then, not in every tick.
 bool canTry(const Char& own) {
   if (!own.mobFocus || GameScr::canUseSkill(Char::ownChar()->selectedSkill)) return bool(own.mobFocus || own.itemFocus);
   const auto now = mSystem::currentTimeMillis();
@@ -68,8 +69,8 @@ bool canTry(const Char& own) {
   return true;
 }
 
-// By itself it stays where it was told to stand, whatever is marked, and takes no key from its player, who may drink or
-// mark another one.
+// One tick of the automatic attack. attackWithCurrentSkill() is made for a key press: it clears the keys, and it makes
+// the character walk again. So hide the player's keys from it, and restore standsStill.
 void fight(const Char& own) {
   const NoInput keysAreOfThePlayer;
   const int state = GameScr::getAutoAttackState();
@@ -98,7 +99,8 @@ void updateFireKey() {
   tab<State>().hasHeardKeys = true;
 }
 
-// Whatever covers the world and hears the keys: a letter that is read would be enough to have it killed.
+// Goes on attacking while something else gets the keys, for example a letter that the player reads. Otherwise the
+// character would stand still and be killed.
 void goOnFighting() {
   const bool isCovered = !std::exchange(tab<State>().hasHeardKeys, false);
   if (!isCovered || getAutoAttackState() < 1 || isQuiet()) return;

@@ -1,4 +1,4 @@
-// One blow each time the skill is ready, at the monster or player in focus, without a step towards them.
+// Attacks the selected monster or player whenever the skill is ready, without walking there.
 #include <cstdlib>
 
 #include "app/ClientSettings.h"

@@ -1,8 +1,10 @@
 #pragma once
-// Whether something else owns the running TAB's character for a while.
+// Tells whether a step of automatic play needs the character of the current account for itself, so that nothing else
+// moves it or attacks.
 namespace GameScr {
-// Some steps own the character for a while: they travel, come back from somewhere, refine. Each lists its test beside
-// its code:  const AutoBusy row([] { return tab<State>().isReturning; });
+// Registers a test that is true while a step needs the character, for example to travel or to refine. It stands beside
+// the code of the step:
+//   const AutoBusy row([] { return tab<State>().isReturning; });
 class AutoBusy {
  public:
   explicit AutoBusy(bool (*test)());

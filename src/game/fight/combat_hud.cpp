@@ -23,9 +23,9 @@
 namespace {
 constexpr const char* placeRecord = "combatHudPosition";
 constexpr int margin = 5;
-constexpr int stillRange = 37;  // squared: a thumb that presses is never quite still
+constexpr int stillRange = 37;  // squared, in pixels; a press that moves less is still a tap
 constexpr int holdToDragMs = 3000;
-constexpr int firstTasks = 2;  // potions and the next target come with the second task
+constexpr int firstTasks = 2;  // the main task with which the buttons for potions and the next target can be used
 constexpr std::array<int, 9> buttonCodes{
     GameScr::AttackKey, -1, -1, -1, -1, GameScr::HpKey, GameScr::MpKey, GameScr::NextKey, GameScr::AutoKey};
 
@@ -41,14 +41,14 @@ struct Place {
 
 struct State {
   GameScr::CombatHud hud;
-  // The press that began on the buttons
+  // The last press, and whether it began on the buttons
   int press = 0;
   bool isArmed = false, isDragging = false, hasMoved = false;
   std::int64_t since = 0;
   Offset offsetAtPress;
 };
 
-// "x,y", and nothing else.
+// The saved place is "x,y". Anything else counts as the usual place.
 Offset parse(const std::string& record) {
   const auto parts = split(record, ",");
   if (parts.size() != 2) return {};
@@ -92,7 +92,7 @@ int keepInside(int offset, int min, int max, int size) {
   return std::clamp(offset, margin - min, std::max(margin - min, size - max - margin));
 }
 
-// ---- The finger
+// ---- Pressing and dragging
 void track(State& s) {
   s.press = GameCanvas::pointerPressCount();
   s.isArmed = s.hud.bounds.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst());
@@ -112,7 +112,7 @@ void drag(State& s) {
 
 int buttonUnderPress() { return GameScr::hitCombatHudButton(GameCanvas::pxFirst(), GameCanvas::pyFirst()); }
 
-// A tap between the buttons is for whoever stands there.
+// Ends a press. False for a tap between the buttons: it is for whatever is there in the world.
 bool letGo(State& s) {
   const bool isTap = GameCanvas::isPointerClick() && !s.hasMoved && !s.isDragging;
   const auto held = steadyMs() - s.since;

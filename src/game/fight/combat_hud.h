@@ -1,6 +1,6 @@
 #pragma once
-// The nine round buttons of a fight. The player drags them as one block to where the thumb is; each TAB keeps its
-// place.
+// The nine round buttons for fighting. The player can drag them together to another place, which is saved for each
+// account.
 #include <array>
 
 #include "ui/area.h"
@@ -19,13 +19,13 @@ enum CombatButton {
 
 struct CombatHud {
   std::array<Area, CombatButtons> buttons;
-  Area bounds;  // of all, with a margin of 5
+  Area bounds;  // around all buttons, with a margin of 5
 };
-const CombatHud& layoutCombatHud();    // where they stand now
-int hitCombatHudButton(int x, int y);  // -1: none, or one that is still to be earned
+const CombatHud& layoutCombatHud();    // computes their current places
+int hitCombatHudButton(int x, int y);  // -1: no button, or one that can't be used yet
 bool isCombatButtonUsable(int button);
-bool isCombatHudActive();   // shown, and nobody else has the pointer
-bool isCombatHudPressed();  // the present press began on them
-bool dragCombatHud();       // one tick of the pointer; true: it belongs to the buttons
+bool isCombatHudActive();   // the buttons are shown and nothing covers them
+bool isCombatHudPressed();  // the current press began on the buttons
+bool dragCombatHud();       // call each tick; true: the buttons use the pointer
 void onCombatHudButton(int button, float heldSeconds);
 }  // namespace GameScr

@@ -1,6 +1,6 @@
 #pragma once
-// What the digits of the keyboard do in the world: the onscreen skill slots, HP and MP potions, and the key slots of
-// skills. The record "mapKey" chooses between the two layouts at the start.
+// What the number keys do in the game: use the skills of the skill bar, HP and MP potions, and the skills of the key
+// slots. There are two layouts; the saved value "mapKey" chooses one at the start.
 #include <string_view>
 
 #include "app/GameCanvas.h"

@@ -26,7 +26,7 @@ void startFlyText(const std::string& text, int x, int y, int dx, int dy, int sty
   auto& texts = getFlyTexts();
   for (auto other = std::ranges::find_if(texts, covers); other != texts.end();
        other = std::ranges::find_if(texts, covers))
-    y = other->y + textHeight;  // below the one that has just left
+    y = other->y + textHeight;  // below the text that covers this place
   for (auto& slot : texts) {
     if (slot.age != -1) continue;
     slot = {text, x, y, dx, dy, style, 0};

@@ -1,6 +1,6 @@
 #pragma once
-// Short-lived marks of a fight in the running TAB: texts that rise over a head, splashes of a hit, the shaking camera.
-// These start them; the game screen's update moves them, its painting draws them.
+// Short effects of a fight, for the current account: texts that rise above a head, splashes of a hit, and a shaking
+// camera. The start functions begin them; the game screen updates and paints them.
 #include <array>
 #include <string>
 
@@ -8,21 +8,22 @@ namespace GameScr {
 struct FlyText {
   std::string text;
   int x = 0, y = 0;
-  int dx = 0, dy = 0;  // a tick
+  int dx = 0, dy = 0;  // per tick
   int style = 0;       // mFont::FLY_TEXT_0 ...
-  int age = -1;        // -1: free
+  int age = -1;        // -1: not in use
 };
 std::array<FlyText, 5>& getFlyTexts();
-void startFlyText(const std::string& text, int x, int y, int dx, int dy, int style);  // dropped when all are busy
+// Does nothing if all five are in use.
+void startFlyText(const std::string& text, int x, int y, int dx, int dy, int style);
 void updateFlyTexts();
 
 struct HitSplash {
   int x = 0, y = 0;
   int dir = 1;
-  int age = -1;  // -1: free
+  int age = -1;  // -1: not in use
 };
 std::array<HitSplash, 2>& getHitSplashes();
-bool startHitSplash(int x, int y, int dir);  // false: both are busy
+bool startHitSplash(int x, int y, int dir);  // false: both are in use
 void updateHitSplashes();
 
 struct CameraShake {

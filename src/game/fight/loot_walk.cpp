@@ -31,7 +31,8 @@
 
 namespace {
 constexpr int giveUpMs = 1800, askMs = 300, restMs = 300;
-constexpr int outOfReachMs = 5000, refusedMs = 15000;  // left alone at first; twice as long after each failure
+// How long an item is ignored after a failure; twice as long after each further one.
+constexpr int outOfReachMs = 5000, refusedMs = 15000;
 constexpr int walkRange = 48;
 constexpr int stillFalling = INT_MIN;
 
@@ -42,13 +43,14 @@ struct Skip {
 };
 
 struct State {
-  Weak<Char> owner;  // of the character, map and zone that all the rest is about
+  Weak<Char> owner;  // the character, map and zone to which the other fields belong
   int mapId = 0, zoneId = 0;
   Ref<ItemMap> target;
   bool isNear = false;
   bool isOwnStep = false;
-  bool isRefused = false;  // the server has said something since it has asked, mostly that the item is somebody else's
-  bool leavesOthers = false;  // what others fight for is theirs at first: after one refusal it waits for that
+  bool isRefused = false;  // the server has sent a message since the request; mostly the item belongs to somebody else
+  // After a refusal, leave items from other players' monsters alone for 15 seconds, until they are free for all.
+  bool leavesOthers = false;
   Weak<Mob> savedMobFocus;
   int savedX = 0, savedY = 0;
   std::int64_t startedAt = 0, askedAt = 0, resumeAt = 0;
@@ -164,7 +166,7 @@ Ref<ItemMap> findBest(const State& s, const Char& own, int lowest = ItemMap::LYI
 }
 
 // ---- A pick
-// Its player has just marked somebody: nobody else does, meanwhile.
+// True if the player has selected another target: during the walk nothing else selects one.
 bool isCalledAway(const State& s, const Char& own) {
   return !s.isNear && (own.npcFocus || own.charFocus || own.mobFocus);
 }
@@ -224,7 +226,7 @@ void goOn(State& s, Char& own) {
 
 bool isOccupied(const Char& own) { return own.skillPaint || own.charFocus || own.npcFocus; }
 
-// What other players do is told in the same place.
+// A refusal is a toast with the last alert of the server. Other toasts tell, for example, what other players do.
 const bool hearsRefusals = (InfoMe::readers.push_back([](const std::string& toast, bool) {
   if (toast == Handle::GetLastWords()) tab<State>().isRefused = true;
 }),
@@ -251,7 +253,7 @@ void look() {
   if (auto item = findBest(s, *own)) begin(s, *own, item);
 }
 
-// While it is away for a thing nothing else moves it.
+// Begins or continues a walk to an item. During the walk no other step may move the character.
 AutoStep::Result lookFarAndWide() {
   if (!picksNear() || GameScr::isHutPickActive()) look();
   return GameScr::isHutPickActive() ? AutoStep::Items : AutoStep::GoOn;

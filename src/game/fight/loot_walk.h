@@ -1,11 +1,11 @@
 #pragma once
-// The running TAB's character picks up what its player wants from the ground: from where it stands, or it goes there
-// and back. While it is away, only this moves it.
+// Picks up items from the ground for the character of the current account, as its loot settings say. It picks them up
+// from where it stands, or walks to them and back. During such a walk no other code may move it.
 namespace GameScr {
-bool isHutPickDue();  // something has fallen that it will pick up in a moment: whoever fights on waits for that
+bool isHutPickDue();  // an item has fallen that it will pick up in a moment; automatic attacks wait for that
 bool isHutPickActive();
-void endHutPick();     // its player wants something else of it
-bool isHutPickStep();  // the step now taken is its own
+void endHutPick();     // ends such a walk; call when the player moves the character
+bool isHutPickStep();  // the current move is part of such a walk
 void stepToAsHutPick(int x, int y);
 bool isBagFull();
 }  // namespace GameScr

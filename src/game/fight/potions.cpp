@@ -1,4 +1,4 @@
-// The buttons of the potions.
+// What the buttons for potions do.
 #include <algorithm>
 
 #include "game/fight/auto_attack.h"

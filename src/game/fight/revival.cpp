@@ -15,7 +15,7 @@ void watch() {}
 void goHome() { Service::GetCurrent()->returnToVillage(); }
 void reviveHere() { Service::GetCurrent()->reviveInPlace(); }
 
-// Somebody has healed the character, or the way home was chosen already.
+// Closes the menu when the character is alive again.
 void closeMenu() {
   const auto menu = GameCanvas::getMenu();
   const bool isItsMenu = menu->isShowing && menu->commands.elementAt(0)->run == watch;

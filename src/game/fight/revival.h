@@ -1,5 +1,5 @@
 #pragma once
-// What the running TAB's player can do while its character is down: the soft key that asks, and its answers.
+// What the player can do while the character of the current account is dead: the soft key and its menu.
 #include "base/ref.h"
 
 class Command;

@@ -35,7 +35,7 @@ void save(const char* record, const GameScr::Skills& slots) {
   Service::GetCurrent()->saveRMS(record, ids, !Char::ownChar()->isMainBody);
 }
 
-// False: there was no record, and the slots hold the first skills.
+// False if there was no record; then the slots contain the first skills.
 bool load(GameScr::Skills& slots, const Bytes& record) {
   std::ranges::fill(slots, nullptr);
   const auto& skills = Char::ownChar()->shortcutSkills;
@@ -109,7 +109,8 @@ void loadCurrentSkill(const Bytes& record) {
   if (!skill) return;
   own->selectedSkill = own->lastSkill = skill;
   const int id = skill->template_->id;
-  if (record.empty() || record[0] != id) Service::GetCurrent()->selectSkill(id);  // it would strike with that one
+  // Otherwise the server would attack with another skill.
+  if (record.empty() || record[0] != id) Service::GetCurrent()->selectSkill(id);
 }
 
 void saveKeySkills() { save("KSkill", getKeySkills()); }

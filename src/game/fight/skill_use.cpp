@@ -39,8 +39,9 @@ constexpr int dismountEffect = 60;
 
 struct State {
   SKILL_USE_STATE(TAB_FIELD)
-  std::int64_t pressedAt = -GameCanvas::restMs;  // of the last press in a fight
-  int castSlot = -1;  // the next-skill key has cast this one and goes on from there; -1: from the skill in hand
+  std::int64_t pressedAt = -GameCanvas::restMs;  // when the attack key was last pressed in a fight
+  // Slot that the next-skill key has cast last and continues from; -1: it continues from the selected skill.
+  int castSlot = -1;
 };
 
 void giveCandy(const Value&) {
@@ -196,14 +197,14 @@ void jump(int speedX) {
   own->vy = own->canAirJump ? -10 : -8;
   own->vx = speedX;
   own->state = Char::STATE_JUMP;
-  own->stateTick = own->stateArgA = 0;  // it may jump once more in the air
+  own->stateTick = own->stateArgA = 0;  // allows a second jump in the air
 }
 
 void stepToFocus() {
   const auto own = Char::ownChar();
   if (!canWalk()) return;
   const auto go = [&](const auto& target) {
-    if (Char::stepTo(target->getX(), target->getY())) own->state = Char::STATE_FALL;  // what it has gone to may fly
+    if (Char::stepTo(target->getX(), target->getY())) own->state = Char::STATE_FALL;  // the target may be in the air
   };
   if (auto player = own->charFocus.get()) go(player);
   else if (auto mob = own->mobFocus.get()) go(mob);

@@ -1,5 +1,5 @@
 #pragma once
-// What the running TAB's character does when the player, or its upkeep, uses a skill or a potion.
+// Uses skills and potions with the character of the current account, for the player or for automatic play.
 #include "base/ref.h"
 #include "tabs/tab.h"
 
@@ -8,21 +8,23 @@ class Skill;
 
 namespace GameScr {
 #define SKILL_USE_STATE(ROW) \
-  ROW(bool, isSkillKeyUsed, setSkillKeyUsed, keyUsed, false) /* no player menu comes up for it */
+  ROW(bool, isSkillKeyUsed, setSkillKeyUsed, keyUsed, false) /* true while a key skill is used */
 SKILL_USE_STATE(TAB_DECLARE)
 
-void attackWithCurrentSkill(bool isAuto);  // isAuto: not the player's own wish
-bool goesOnStriking();  // the fight is over: that press is to talk to nobody, and to choose nothing after a death
-void castOnce(const Ref<Skill>& skill);  // what is no blow: the one in hand stays there
-void useSkillSlot(int slot);             // of the skill bar; in peace it talks to people instead
+void attackWithCurrentSkill(bool isAuto);  // isAuto: true only for skills of the key slots
+// True if the player still presses the attack key right after a fight. Ignore such a press; otherwise it would talk to
+// somebody who stands there, or open the menu of a dead character.
+bool goesOnStriking();
+void castOnce(const Ref<Skill>& skill);  // for skills that are no attack; the selected skill stays selected
+void useSkillSlot(int slot);  // of the skill bar; without a fight, talks to the selected NPC or player instead
 void useKeySkill(int slot);
 void cycleSkillSlot();
 void useHpPotion();
 void useMpPotion();
 
-bool isCandyTarget();  // it is given candy instead
+bool isCandyTarget();  // the selected monster gets candy instead of an attack
 void jump(int speedX);
-void stopRiding(Char& c);  // who fights gets down first, and up again a while later
+void stopRiding(Char& c);  // dismounts before an attack; the character mounts again later by itself
 void stepToFocus();
 void updateDirectionCodeKeys();
 }  // namespace GameScr

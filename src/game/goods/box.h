@@ -1,8 +1,9 @@
 #pragma once
-// What the running TAB's character takes things from: its chest, or what the server has opened under another name.
+// The box from which the character takes items: its own chest, or another one that the server has opened in the same
+// panel. Of the current account.
 #include "game/goods/goods_state.h"
 
 namespace GameScr {
-void leaveBox();        // on closing: what lies under another name isn't the chest's
-Items& boxTakenFrom();  // also just after it has closed: what was taken last is still on its way
+void leaveBox();        // when the panel closes: removes the items of another box, so that the chest doesn't show them
+Items& boxTakenFrom();  // works also just after closing another box, because the last item may still be on its way
 }  // namespace GameScr

@@ -1,5 +1,5 @@
-// The chest: what the character keeps at home. The server may open one under another name, from which things are only
-// taken.
+// The panel of the character's chest. The server can also open another box here, with a title of its own. Items can
+// only be taken out of such a box.
 #include "game/goods/box.h"
 
 #include <utility>

@@ -11,7 +11,7 @@ bool hasColour(const std::string& line) {
 }
 
 const Ref<mFont>& fontOf(char digit) {
-  const Ref<mFont>* const fonts[] = {&mFont::style10, &mFont::style4,  &mFont::style7,  &mFont::style11,
+  const Ref<mFont>* const fonts[] = {&mFont::style10, &mFont::style4,  &mFont::style7,      &mFont::style11,
                                      &mFont::style1,  &mFont::style13, &Paint::faintFont(), &mFont::style2,
                                      &mFont::style14, &mFont::style15};
   return *fonts[digit - '0'];
@@ -29,7 +29,8 @@ void paintColouredRows(mGraphics& g, panel::RowList& rows, const Array<std::stri
   int next = 0;
   rows.paint(g, [&](int row, const Area& place) {
     while (next <= row) font = fontOfLine(lines[next++], font);
-    const int x = align == mFont::CENTER ? place.x + place.w / 2 : place.x + 1;  // a slash leans out to the left
+    // One pixel more, because a slash reaches out to the left.
+    const int x = align == mFont::CENTER ? place.x + place.w / 2 : place.x + 1;
     font->drawString(g, withoutColour(lines[row]), x, place.y, align);
   });
 }

@@ -1,5 +1,6 @@
 #pragma once
-// A text of the server in lines. One that begins with "c" and a digit has that colour, and so have the lines below it.
+// Texts of the server with coloured lines. "c" and a digit at the beginning of a line set the colour for this line and
+// those below it.
 #include <string>
 
 #include "base/array.h"
@@ -13,8 +14,8 @@ class RowList;
 
 namespace GameScr {
 constexpr int colouredLineHeight = 12;
-// Those to be seen, from the left or in the middle of each row's place.
+// Paints the visible lines, on the left or in the middle of their rows.
 void paintColouredRows(mGraphics& g, panel::RowList& rows, const Array<std::string>& lines, int align);
 std::string withoutColour(const std::string& line);
-Ref<mFont> fontOfLine(const std::string& line, const Ref<mFont>& above);  // above: of the line before it
+Ref<mFont> fontOfLine(const std::string& line, const Ref<mFont>& above);  // above: the font of the line before
 }  // namespace GameScr

@@ -1,4 +1,4 @@
-// The game of nine cards. The player turns one for a ticket; a second later all of them show what they hide.
+// The panel for the game of nine cards. The player turns one for a ticket; a second later all cards are shown.
 #include "game/goods/flip_cards.h"
 
 #include "app/GameCanvas.h"
@@ -104,7 +104,7 @@ void showCard() {
   auto item = make<Item>();
   item->template_ = templateUnder(card);
   item->uiKind = ShopId::flipCards;
-  item->detailsLoaded = true;  // the server has no more of it
+  item->detailsLoaded = true;  // the server has no details of it
   if (item->template_) showItemInfo(item);
 }
 

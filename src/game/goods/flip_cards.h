@@ -1,16 +1,17 @@
 #pragma once
-// The running TAB's game of nine cards: what lay under them at the last turn. The board itself is getFlipCardItems.
+// The game of nine cards, for the current account: the card that was turned last, and what the others would have
+// brought. getFlipCardItems() has the items under the cards.
 #include "base/array.h"
 #include "tabs/tab.h"
 
 namespace GameScr {
-using CardAmounts = Array<int>;  // yên that each card could have brought, for show
+using CardAmounts = Array<int>;  // yên that each card could have brought; only for show
 
-#define FLIP_CARD_STATE(ROW)                                                          \
-  ROW(int, getFlippedCard, setFlippedCard, card, 0)    /* picked last */              \
-  ROW(std::int64_t, getFlipTime, setFlipTime, time, 0) /* ms */                       \
-  ROW(int, getFlipGain, setFlipGain, gain, 0)          /* yên since the last turn */ \
+#define FLIP_CARD_STATE(ROW)                                                         \
+  ROW(int, getFlippedCard, setFlippedCard, card, 0)    /* the card turned last */    \
+  ROW(std::int64_t, getFlipTime, setFlipTime, time, 0) /* ms */                      \
+  ROW(int, getFlipGain, setFlipGain, gain, 0)          /* yên won with that card */ \
   ROW(CardAmounts, getFlipCardAmounts, setFlipCardAmounts, amounts, {})
 FLIP_CARD_STATE(TAB_DECLARE)
-void turnCard();  // the selected one; after it, the next game
+void turnCard();  // turns the selected card; if one is turned already, begins the next game
 }  // namespace GameScr

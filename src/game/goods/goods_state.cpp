@@ -15,7 +15,8 @@ struct State {
   GOODS_STATE(TAB_FIELD)
   std::map<int, GameScr::Items> shops;
 };
-// What is bought is told by its place in the list, and the next session may find other lists.
+// A purchase names only the item's place in the list. After a reconnect the server may have another list, so forget the
+// old one.
 const At linkEnded(Moment::LinkEnded, "goods of the shops", [] { tab<State>().shops.clear(); });
 }  // namespace
 

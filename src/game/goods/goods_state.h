@@ -1,6 +1,7 @@
 #pragma once
-// The running TAB's shop lists and the items staged in panels. What a shop sells is known until the link ends; an array
-// is empty until its list has arrived or its panel was opened.
+// What the shops sell, and the items that the player has put into a panel ("staged"). Of the current account. The lists
+// of the shops are kept until the connection ends. An array is empty until its list has arrived or its panel was
+// opened.
 #include "base/array.h"
 #include "tabs/tab.h"
 
@@ -12,16 +13,18 @@ using Items = Array<Ref<Item>>;
 using Stands = Array<Ref<ItemStands>>;
 using CardBoard = Array<int>;
 
-// The goods of a shop by its type number (2 weapons, 6 medicine, ... 35 treasure); of a number that is no shop: throws.
+// The goods of a shop, by the number of the shop (2 weapons, 6 medicine, ... 35 treasure). Throws if no shop has that
+// number.
 Items& shopItems(int shopType);
-Ref<Item> soldIn(int shopType, int cell);           // which need not be its place in the list. Null: nothing known
-Ref<Item> offerOf(int shopType, int itemTemplate);  // null: it isn't sold there, or nobody knows yet
+// The item with that index, which may differ from its place in the list. Null: not known.
+Ref<Item> soldIn(int shopType, int cell);
+Ref<Item> offerOf(int shopType, int itemTemplate);  // null: it isn't sold there, or the list hasn't arrived
 
 #define GOODS_STATE(ROW)                                  \
   ROW(Stands, getMarketItems, setMarketItems, market, {}) \
-  ROW(CardBoard, getFlipCardItems, setFlipCardItems, flipCards, {}) /* 9 item templates; empty: face down */
+  ROW(CardBoard, getFlipCardItems, setFlipCardItems, flipCards, {}) /* 9 item templates; empty: no card is turned */
 
-// Set back at the return to login (staged_items.cpp).
+// After each row: the number of slots. Reset when the account returns to the login (staged_items.cpp).
 #define STAGED_ITEMS(ROW)                                                                            \
   ROW(Items, getStoneRefineSlots, setStoneRefineSlots, stoneRefine, {}) /* 24 */                     \
   ROW(Items, getUpgradeSlots, setUpgradeSlots, upgrade, {})             /* 18, also gem socketing */ \

@@ -1,4 +1,5 @@
-// The message box on the screen: a line of its text can be chosen, and leads to the link or the player that it names.
+// The panel of the message box. The player can select a line of the text, to open the link or the player's menu if it
+// names one.
 #include <algorithm>
 
 #include "app/GameMidlet.h"
@@ -54,7 +55,7 @@ void paint(mGraphics& g) {
 }
 const PanelPaint painting{{"message box", getIsInfoBoxPanel, paint, PanelPaint::Notice}};
 
-// "Ninja" in "@Ninja đã vào nhóm"; empty when nobody else is named.
+// The player named in a line: "Ninja" in "@Ninja đã vào nhóm". Empty if there is none, or only the own name.
 std::string playerIn(const std::string& line) {
   const auto at = line.find('@');
   if (at == std::string::npos) return "";
@@ -62,7 +63,7 @@ std::string playerIn(const std::string& line) {
   return name == Char::ownChar()->name || serverName.starts_with(name) ? "" : name;
 }
 
-// The whole one, which may be longer than its line; empty without one.
+// The link in a line, or "". The line may have only its first part, so the whole link is taken from the text.
 std::string linkIn(const std::string& line) {
   const auto part = line.substr(std::min(line.find("http"), line.size()));
   if (part.find("://") == std::string::npos) return "";

@@ -1,5 +1,5 @@
-// The lucky wheel: players put coins into a draw, and when its time is up the server picks who wins. The popup asks for
-// news by itself.
+// The lucky wheel: players put coins into a draw, and when the time is up, the server picks the winner. While the popup
+// is open, it requests the state by itself.
 #include "game/goods/lucky_wheel.h"
 
 #include <algorithm>
@@ -44,9 +44,9 @@ constexpr int rateHeight = 12, rateColor = 0xFF0000;
 
 struct State {
   WheelState draw;
-  bool isTold = false;      // since the popup was opened
-  bool isAwaiting = false;  // the answer to a request
-  std::int64_t since = 0;   // when the draw was told
+  bool isTold = false;      // the state has arrived since the popup was opened
+  bool isAwaiting = false;  // a request hasn't been answered yet
+  std::int64_t since = 0;   // when the state arrived
   std::int64_t askedAt = 0;
   Array<std::string> lines;
 };
@@ -78,7 +78,7 @@ void ask() {
   Service::GetCurrent()->requestPanelAction(stateCode, "", getLuckyWheelKind());
 }
 
-// The last seconds are left to the draw itself.
+// Requests the state every five seconds until shortly before the draw, and again after it.
 void keepUpToDate() {
   const auto& wheel = tab<State>();
   if (!getIsLuckyWheelPanel() || now() - wheel.askedAt < (wheel.isAwaiting ? replyTime : shortestPause)) return;
@@ -129,7 +129,7 @@ void paint(mGraphics& g) {
 const PanelPaint painting{{"lucky wheel", getIsLuckyWheelPanel, paint}};
 
 // ---- What the player does
-// Who types past the draw would have a stake in the next one.
+// The draw may end while the player types; a late stake would count for the next draw.
 void askStake() {
   const auto drawnAt = now() + timeLeft();
   GameCanvas::askNumber(mResources::enterStake, {1, INT32_MAX}, [kind = getLuckyWheelKind(), drawnAt](int xu) {

@@ -1,6 +1,6 @@
 #pragma once
-// The lucky wheel of the running TAB, as the server tells it while its popup is open. The popup shares its row of tabs
-// with the coin bets.
+// The lucky wheel of the current account. The server sends its state while the popup is open. The popup has a common
+// row of tabs with the coin bets.
 #include <string>
 
 class mGraphics;
@@ -9,7 +9,7 @@ namespace GameScr {
 struct WheelState {
   int secondsLeft = 0;
   std::string title;
-  int ratePercent = 0;  // of winning, and its decimals
+  int ratePercent = 0;  // chance of winning; rateDecimals: the digits after the point
   std::string rateDecimals;
   int players = 0;
   std::string winner;
@@ -18,8 +18,8 @@ struct WheelState {
 };
 void onLuckyWheelState(const WheelState& state);
 
-void openCoinBets(int room);  // 0 "Vip", 1 "Thường": the other two tabs
+void openCoinBets(int room);  // 0 "Vip", 1 "Thường": the last two tabs
 void paintLuckyWheelTabs(mGraphics& g, int selected);
-void chooseLuckyWheelTab(int selected);  // opens the one that was tapped
+void chooseLuckyWheelTab(int selected);  // opens the tab that the player has chosen by tap or keys
 void openLuckyWheel(int kind);
 }  // namespace GameScr

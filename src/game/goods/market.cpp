@@ -25,8 +25,8 @@ constexpr int smallestList = 4;
 constexpr const char *stalls = "Gian hàng", *stones = "Đá";
 
 struct State {
-  Array<std::string> categories;  // empty: those that every keeper has
-  int awaited = none;             // the category that the keeper is still to be told
+  Array<std::string> categories;  // empty: the usual ones
+  int awaited = none;             // the category to choose in the keeper's next menu
   bool isListAwaited = false;
   std::int64_t until = 0;
 };
@@ -55,7 +55,7 @@ bool answer(const MyVector<Command>& menu) {
   return false;
 }
 
-// The player has come to the list of goods on foot: from here on the panel leads through it.
+// The player has opened the keeper's list of categories by talking to the keeper. Opens the panel instead of the menu.
 bool takeOver(const MyVector<Command>& menu) {
   if (menu.size() < smallestList || findEntry(menu, stones) == none) return false;
   Array<std::string> captions(menu.size());
@@ -72,7 +72,8 @@ bool takeOver(const MyVector<Command>& menu) {
 bool GameScr::answerMarketMenu(const MyVector<Command>& menu) {
   const auto npc = Char::ownChar()->npcFocus.get();
   if (!npc || !npc->template_ || npc->template_->npcTemplateId != NpcId::marketKeeper) return false;
-  if (!getIsShinwaMarketPanel()) tab<State>().isListAwaited = false;  // he is here on foot
+  // The player has opened the menu by talking to the keeper.
+  if (!getIsShinwaMarketPanel()) tab<State>().isListAwaited = false;
   if (tab<State>().awaited == none) return takeOver(menu);
   if (getIsShinwaMarketPanel() && isAwaiting()) return answer(menu);
   tab<State>().awaited = none;
@@ -99,7 +100,8 @@ bool requestMarketCategory(int index) {
 bool isMarketAwaited() { return tab<State>().isListAwaited && isInTime(); }
 
 void showMarket(int category, const Stands& listings) {
-  const bool isLate = tab<State>().isListAwaited && !getIsShinwaMarketPanel();  // the player does something else by now
+  // The player has closed the panel meanwhile.
+  const bool isLate = tab<State>().isListAwaited && !getIsShinwaMarketPanel();
   tab<State>().isListAwaited = false;
   if (isLate) return;
   setMarketItems(listings);

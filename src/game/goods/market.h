@@ -1,6 +1,7 @@
 #pragma once
-// The market behind its keeper: what there is of each kind of goods. The player sees one panel; the menus of the keeper
-// that lie between are answered here. Of the running TAB.
+// The market where players sell items, sorted into categories. To get a category, the client has to go through the
+// menus of the market keeper. This file answers those menus, so that the player sees only one panel. Of the current
+// account.
 #include <string>
 
 #include "base/MyVector.h"
@@ -9,9 +10,9 @@
 class Command;
 
 namespace GameScr {
-Array<std::string> marketCategories();  // as the keeper names them
-bool requestMarketCategory(int index);  // false, and nothing done, while another one is on its way
-bool isMarketAwaited();                 // its goods are not here yet
+Array<std::string> marketCategories();  // with the captions of the keeper's menu
+bool requestMarketCategory(int index);  // false: not requested, because another category is still loading
+bool isMarketAwaited();                 // the requested category hasn't arrived yet
 void showMarket(int category, const Stands& listings);
-bool answerMarketMenu(const MyVector<Command>& menu);  // true: taken, the player is not asked
+bool answerMarketMenu(const MyVector<Command>& menu);  // true: the menu was answered here and isn't shown
 }  // namespace GameScr

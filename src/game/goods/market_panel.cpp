@@ -1,4 +1,4 @@
-// The market on the screen: the kinds of goods on top, below them who sells what and for how much.
+// The panel of the market: the categories on top, and below them who sells what at which price.
 #include <algorithm>
 
 #include "app/GameCanvas.h"
@@ -134,7 +134,7 @@ void updateKeys() {
   const auto screen = instance();
   const auto listing = selected();
   if (!listing || !listing->item || !listing->item->template_) return setIsItemInfoOpen(false);
-  listing->item->uiKind = Item::STALL;  // its details are asked for by its number on the market
+  listing->item->uiKind = Item::STALL;  // so that its details are requested by its id on the market
   screen->left = make<Command>(r::select, listingMenu, listing);
   showItemInfo(listing->item);
 }
@@ -182,18 +182,19 @@ void buy(const Value& param) {
   const auto listings = getMarketItems();
   if (!listing || std::ranges::count(listings, listing) == 0)
     return InfoMe::showSystemMessage(mResources::itemNotFound);
-  if (!GameCanvas::startWaitFor(awaited::Purchase)) return;  // it would be sold already: to the player himself
+  // Wait for the reply: a second request would fail, because the item is sold by then.
+  if (!GameCanvas::startWaitFor(awaited::Purchase)) return;
   Service::GetCurrent()->buyStallEntry(listing->item->itemId);
 }
 
-// ---- Sorting: the same order once more turns it round
+// ---- Sorting. Choosing the same order again reverses it
 enum By { Nothing, Price, Name, Level };
 struct Order {
   By by = Nothing;
   bool isReversed = false;
 };
 
-// Vietnamese letters stand with their base letter, and marks count after all letters.
+// Sorts Vietnamese letters like their base letter. The marks only decide between names that are equal without them.
 std::string sortingKey(const std::string& name) { return withoutMarks(toLower(name)) + '\0' + toLower(name); }
 
 bool comesFirst(By by, const ItemStands& a, const ItemStands& b) {

@@ -1,5 +1,5 @@
 #pragma once
 // The own stall, where other players buy.
 namespace GameScr {
-void startStall(bool isOpen);  // a panel with an empty price; false closes it
+void startStall(bool isOpen);  // true: opens the panel, with an empty price; false: closes it
 }

@@ -1,4 +1,4 @@
-// The own stall: one item and its price, which then lies on the market.
+// The panel of the own stall: the player puts in an item and its price, to offer it on the market.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
@@ -30,14 +30,14 @@ void ask(const Value&);
 void offer(const Value& param);
 void put(const Value& param);
 void takeBack();
-constexpr int fee = 5000, smallestPurse = 1000;  // the key is offered to those who can pay; the menu to others, too
+constexpr int fee = 5000, smallestPurse = 1000;  // xu needed for the soft key "sell"; for "sell" in the menu
 constexpr int priceDigits = 9, priceWidth = 100, middle = 88;
 
 struct State {
   Ref<TField> price = make<TField>();
 };
 TField& priceField() { return *tab<State>().price; }
-int price() { return int(number(priceField().text).value_or(0)); }  // nine digits
+int price() { return int(number(priceField().text).value_or(0)); }  // at most nine digits, so it fits
 
 struct Sale : Object {
   Sale(Ref<Item> item, int price) : item(std::move(item)), count(this->item->quantity), price(price) {}
@@ -64,7 +64,7 @@ const std::string* refusal(const Ref<Item>& item) {
 
 void putOnStall(const Ref<Item>& item) {
   if (const auto why = refusal(item)) return GameCanvas::startOKDlg(*why);
-  if (getStallItem()) priceField().setText("");  // it was that one's
+  if (getStallItem()) priceField().setText("");  // the old price was for another item
   putAlone(stallItem, item);
   showPanelSide(0);
   priceField().setFocus(true);
@@ -83,14 +83,14 @@ void offer(const Value& param) {
   const auto sale = param.object<Sale>();
   GameCanvas::endDialog();
   if (!sale || getStallItem() != sale->item) return;
-  if (sale->item->quantity != sale->count) return ask({});  // more has been picked up
+  if (sale->item->quantity != sale->count) return ask({});  // the player has picked up more of it; ask again
   if (!awaited::isSlotFree(sale->item->index)) return;
   Service::GetCurrent()->sellOnStall(sale->item, sale->price);
   awaited::begin(awaited::Sale, sale->item->index);
   GameCanvas::showWaitFor(awaited::Sale);
 }
 
-// The price is typed; the digits are not keys of the panel meanwhile.
+// Handles the price field. While the player types there, the panel gets no keys.
 bool handle() {
   if (isBagSide()) return false;
   auto& field = priceField();

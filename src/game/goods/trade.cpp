@@ -41,12 +41,12 @@ void onTradeStart(Message& m) {
   GameScr::setTradePartnerName(partner);
 }
 
-// ---- The partner's offer, its yes, and the end
+// ---- The partner's offer and agreement, and the end of the trade
 enum Step { Locked = 1, Agreed };
 
 Ref<Item> readOffered(myReader& in, int index) {
   auto item = make<Item>();
-  item->uiKind = Item::BAG;  // its details come with a price
+  item->uiKind = Item::BAG;  // so that its details include the price, as in the bag
   item->index = index;
   item->template_ = ItemTemplates::getTemplate(in.readShort());
   if (item->isWearable() || item->isKind34()) item->upgrade = in.readByte();
@@ -79,7 +79,7 @@ void receiveXu(int xu) {
   GameScr::startFlyText(text("+", xu), own->getX(), own->getY() - own->height - 10, 0, -2, mFont::FLY_TEXT_4);
 }
 
-// Who left while the partner agreed has back what is no longer there.
+// Closing the panel has put the player's items back into the bag. The server has traded them, so remove them again.
 void giveAgreed() {
   for (auto& item : GameScr::getTradeAgreedItems())
     if (GameScr::isInBag(item)) Char::ownChar()->bag[item->index] = nullptr;
@@ -100,7 +100,7 @@ void onDone(Message& m) {
   else if (!GameScr::getHideReceiveNotice()) InfoMe::showSystemMessage(text(mResources::youReceive, " ", received));
 }
 
-// It ended with the link; the partner isn't there any more.
+// The connection has ended, and with it the trade.
 void forget() {
   if (!GameScr::getIsTradePanel()) return;
   GameScr::setIsTradePanel(false);
@@ -120,7 +120,7 @@ TRADE_STATE(TAB_DEFINE)
 void openTrade() {
   if (getIsTinNhanPanel() && TinNhan::GetLine().text.empty()) TinNhan::Close();  // else it waits below what is written
   closeAllPanels();
-  GameCanvas::endQuestionsOfPlace();  // one amount or yes was for the partner before
+  GameCanvas::endQuestionsOfPlace();  // a question that is still open is about an earlier trade
   tab<State>() = {};
   setTradeMyItems(Items(offerSlots));
   setTradeOtherItems(Items(offerSlots));

@@ -1,5 +1,6 @@
 #pragma once
-// The trade between the running TAB's character and another player: what each offers, and how far they have agreed.
+// The trade between the character and another player: what each offers, and how far they have agreed. Of the current
+// account.
 #include <cstdint>
 #include <string>
 
@@ -7,20 +8,20 @@
 #include "tabs/tab.h"
 
 namespace GameScr {
-#define TRADE_STATE(ROW)                                                                                            \
-  ROW(std::string, getTradePartnerName, setTradePartnerName, partner, "")                                           \
-  ROW(int, getTradeMyState, setTradeMyState, myState, 0)                                                            \
-  ROW(int, getTradeOtherState, setTradeOtherState, otherState, 0)                                                   \
-  ROW(int, getTradeMyXu, setTradeMyXu, myXu, 0) /* no longer in the purse; comes back when the panel closes */      \
-  ROW(int, getTradeOtherXu, setTradeOtherXu, otherXu, 0)                                                            \
-  ROW(std::int64_t, getTradeDeadline, setTradeDeadline, deadline, 0) /* seconds since 1970: agree from then on */   \
-  ROW(GameScr::Items, getTradeAgreedItems, setTradeAgreedItems, agreed, {}) /* given also by who leaves too late */ \
+#define TRADE_STATE(ROW)                                                                                           \
+  ROW(std::string, getTradePartnerName, setTradePartnerName, partner, "")                                          \
+  ROW(int, getTradeMyState, setTradeMyState, myState, 0)                                                           \
+  ROW(int, getTradeOtherState, setTradeOtherState, otherState, 0)                                                  \
+  ROW(int, getTradeMyXu, setTradeMyXu, myXu, 0) /* already taken from the character's xu */                        \
+  ROW(int, getTradeOtherXu, setTradeOtherXu, otherXu, 0)                                                           \
+  ROW(std::int64_t, getTradeDeadline, setTradeDeadline, deadline, 0) /* seconds since 1970; no agreeing before */  \
+  ROW(GameScr::Items, getTradeAgreedItems, setTradeAgreedItems, agreed, {}) /* own items when the player agreed */ \
   ROW(std::string, getTradeReceivedText, setTradeReceivedText, received, "")
 TRADE_STATE(TAB_DECLARE)
-constexpr int agreeAfter = 5;  // seconds: nobody agrees by a slip of the finger
+constexpr int agreeAfter = 5;  // seconds after both have locked, so that nobody agrees by accident
 
 void openTrade();
-void awaitExchange();  // once both have agreed
+void awaitExchange();  // shows "please wait" if both have agreed
 void addTradeReceived(const std::string& what);
-void setOwnXu(int balance);  // as the server has it: what is on offer belongs to it
+void setOwnXu(int balance);  // balance: the server's number, which includes the xu on offer
 }  // namespace GameScr

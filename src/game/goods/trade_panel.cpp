@@ -1,4 +1,4 @@
-// The trade with another player: both put up to twelve items and xu on the table, lock their offers and agree to them.
+// The panel of a trade with another player: both offer up to twelve items and xu, lock their offers, and then agree.
 #include <algorithm>
 
 #include "app/GameCanvas.h"
@@ -37,7 +37,7 @@ void offer(const Value& param);
 enum State { Choosing, Locked, Agreed };
 constexpr int columns = 3, gridRows = 4, gridTop = 45, ownLeft = 3, otherLeft = 88;
 constexpr int stepPitch = 20;
-constexpr int backs[] = {Paint::wellColor, 0x03382A, 0x0C4B3A};  // by how far somebody has agreed
+constexpr int backs[] = {Paint::wellColor, 0x03382A, 0x0C4B3A};  // background of a side while choosing, locked, agreed
 
 std::int64_t seconds() { return mSystem::currentTimeMillis() / 1000; }
 bool isChoosing() { return getIsTradePanel() && getTradeMyState() == Choosing; }
@@ -76,7 +76,7 @@ void takeFromTable(const Value& param) {
   updateSoftKeys();
 }
 
-// Added to what is offered; 0 takes all of it back.
+// Adds xu to the offer; 0 takes all of them back.
 void putXu(int amount) {
   int& purse = Char::ownChar()->coins;
   if (!isChoosing() || amount > purse) return;  // the partner may have left meanwhile
@@ -89,7 +89,7 @@ void askForXu(const Value&) {
   GameCanvas::askNumber(r::enterXu, {0, Char::ownChar()->coins, r::notEnoughXuToTransfer}, putXu);
 }
 
-// ---- Coming to an end
+// ---- Locking the offer, and agreeing
 void lock() {
   if (!isChoosing()) return;
   const auto isReady = [](auto& item) { return !item || awaited::isSlotFree(item->index); };
@@ -106,7 +106,7 @@ bool isTableEmpty() {
          std::ranges::none_of(theirs, [](auto& item) { return bool(item); });
 }
 
-// What is locked stays so, and a trade of nothing for nothing is a slip.
+// A locked offer can't be changed. Ask first if nothing is offered on either side, because that is probably a mistake.
 void lockOffer(const Value&) { isTableEmpty() ? GameCanvas::askFirst(r::askLockNothing, lock) : lock(); }
 
 void agreeToAll(const Value&) {

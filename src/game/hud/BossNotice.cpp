@@ -29,7 +29,8 @@
 
 namespace {
 constexpr int pollMs = 3000, keepMs = 12000, turnMs = 4000;
-constexpr int mostUnanswered = 20;  // polls, a minute: a server that has answered them before is gone
+// Polls (a minute) without any data from the server; then the connection counts as lost.
+constexpr int mostUnanswered = 20;
 constexpr int mostEntries = 120;
 constexpr int widest = 150, narrowest = 80, height = 27;
 
@@ -108,7 +109,7 @@ bool isOver(const Area& place) {
   return isShown() && own.x < place.x + place.w && place.x < own.x + own.w && own.y < place.y + place.h;
 }
 
-// It steps aside for the ticker, for toasts, and for what somebody says while he awaits an answer.
+// Isn't painted while the ticker runs, a toast is in its place or a menu is open.
 void paint(mGraphics& g) {
   const auto place = banner();
   if (!isShown() || Info::getCurrent() || InfoMe::isOver(place) || GameCanvas::getMenu()->isShowing) return;

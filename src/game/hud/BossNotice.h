@@ -1,6 +1,6 @@
 #pragma once
-// The banner beside the status bar: which bosses are there and which are about to come. The running TAB's server is
-// asked every three seconds.
+// The banner beside the status bar: which bosses are there, and which will come. Asks the server every three seconds,
+// for the current account.
 #include "ui/area.h"
 
 class mGraphics;

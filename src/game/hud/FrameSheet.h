@@ -1,6 +1,6 @@
 #pragma once
-// An animation whose frames lie in one picture, cut by a text beside it: a line for each frame, "name;x;y;w;h" in
-// pixels of the zoom level. Loaded when it is first drawn.
+// An animation whose frames are parts of one picture. A text file beside the picture has a line for each frame:
+// "name;x;y;w;h", in pixels of the zoom level. Both are loaded by the first paint().
 #include <vector>
 
 #include "base/ref.h"
@@ -11,7 +11,7 @@ class mGraphics;
 class FrameSheet {
  public:
   FrameSheet(const char* folder, int frameMs) : folder_(folder), frameMs_(frameMs) {}
-  void paint(mGraphics& g, int x, int y);  // its middle there; nothing without frames
+  void paint(mGraphics& g, int x, int y);  // x, y: its middle. Paints nothing if a file is missing
 
  private:
   struct Frame {

@@ -1,6 +1,6 @@
 #pragma once
-// The stick under the left thumb, one for each TAB: it stands where the finger comes down in the lower left of the
-// screen, and holds the movement keys while it is pushed.
+// The touch stick, one for each account. It appears where the player presses in the lower left of the screen, and holds
+// down the movement keys while it is pushed.
 class mGraphics;
 
 class GamePad {

@@ -16,7 +16,8 @@ void drawWithShadow(mGraphics& g, const std::string& s, int x, int y, int align,
   mFont::style10->drawString(g, s, x, y, align);
 }
 
-// What runs ends by itself. The others only the server takes away, and it may have done so meanwhile.
+// Countdowns end by themselves, but texts stay until the server removes them. Drop the texts when the connection ends,
+// because the server may remove them before the reconnect.
 const At linkEnded(Moment::LinkEnded, "pinned texts", [] {
   auto& all = GameScr::getTimeCountdowns();
   for (auto& each : all.copy())

@@ -1,5 +1,5 @@
 #pragma once
-// A line that the server pins to the HUD: a text, or a countdown, with or without an icon.
+// A line that the server shows on the HUD: a text or a countdown, with or without an icon.
 #include <cstdint>
 #include <string>
 
@@ -12,7 +12,7 @@ class TimecountDown : public Object {
   enum Mode { FINISH = -2, TEXT = 0, COUNTDOWN = 1 };
   TimecountDown(int id, int iconId, int seconds, std::string text, int mode);
 
-  int id = 0;       // also its icon
+  int id = 0;       // also the number of its icon
   int iconId = -1;  // -1: no icon
   std::int64_t endTime = 0;
   std::string text;
@@ -22,5 +22,5 @@ class TimecountDown : public Object {
   void setSeconds(int seconds);
   void update();
   bool isActive() const;
-  void paint(mGraphics& g, int x, int y);  // its right end at x
+  void paint(mGraphics& g, int x, int y);  // x: its right end
 };

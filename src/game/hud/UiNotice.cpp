@@ -23,8 +23,8 @@ bool isOwnBagShown() {
   return GameScr::getIsCharPanel() && GameScr::getPanelTab() == bagTab && isOwn;
 }
 
-// From the corner of the control to the middle of the dot. On a circle that is the point at 45 degrees, a little
-// inwards.
+// The distance from the corner of the control to the middle of the dot. On a circle, the dot is on the edge at 45
+// degrees, a little inwards.
 int inset(int size, bool isRound) {
   const int wanted = isRound ? int(std::ceil(size * 0.5 * 0.29289317 + 4.5961943)) : 7;
   return std::min(wanted, size / 2);

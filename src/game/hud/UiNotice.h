@@ -5,10 +5,10 @@
 class mGraphics;
 
 namespace UiNotice {
-// Something has come into the running TAB's bag and was not looked at.
+// True if the bag has something new that the player hasn't seen yet. Of the current account.
 bool hasNotice();
 void markNotice();
-void update();  // each tick: whoever sees the bag has seen it
+void update();  // once a tick: ends the notice when the player looks at the bag
 
 void paintDot(mGraphics& g, const Area& control, bool isRound);  // at its top right corner
 }  // namespace UiNotice

@@ -21,7 +21,7 @@
 
 namespace {
 constexpr int widest = 175;
-constexpr int edge = 2;  // the window may cut as much
+constexpr int edge = 2;  // pixels that the window may cut off at the bottom
 constexpr int arrowSize = 12, arrowRoom = 18;
 constexpr int foldedLines = 2, unfoldedLines = 4;
 
@@ -57,7 +57,7 @@ void paintLine(mGraphics& g, const ChatSummaryLine& line, int x, int y) {
   TinNhan::PaintText(g, line.text, x, y, TinNhan::InkOnDark(fontOf(line.textStyle)));
 }
 
-// A folded box shows the newest text from its beginning.
+// The first line that the folded box shows: where the newest message begins.
 int firstFolded(const MyVector<ChatSummaryLine>& lines) {
   int newest = lines.size() - 1;
   while (newest > 0 && lines.elementAt(newest)->tag.empty()) newest--;
@@ -73,7 +73,7 @@ Top topOf(const MyVector<ChatSummaryLine>& lines, const Area& area) {
   return {firstFolded(lines), area.y};
 }
 
-// Whose line is tapped is the one who will be answered, and so is the party or the clan.
+// Opens the conversation of the tapped line (with a player, the party or the clan), so that the player can answer.
 void openTapped(const Area& area) {
   const auto& lines = ChatSummary::getLines();
   const auto top = topOf(lines, area);

@@ -1,15 +1,15 @@
 #pragma once
-// The last lines of all channels at the bottom of the screen, between the controls of both hands. Folded it shows two;
-// unfolded it can be scrolled. Above it stands the button of the mail.
+// The chat box at the bottom of the screen, with the last lines of all channels. Folded it shows two lines; unfolded it
+// can be scrolled. The mail button is above it.
 #include "ui/area.h"
 
 class mGraphics;
 
 namespace GameScr {
-Area chatBox();  // without a width there is no room for it
+Area chatBox();  // if there is no room for it, its width is 0 or less
 Area mailButton();
-int chatTextWidth();  // of a line
+int chatTextWidth();  // room for the text of a line
 void updateChatBox();
 void paintChatBox(mGraphics& g);
-bool touchChatBox();  // true: the tap was for it
+bool touchChatBox();  // true: it has used the tap
 }  // namespace GameScr

@@ -1,5 +1,6 @@
 #pragma once
-// How long the running TAB's clone stays: shown on the icon of the skill that called it.
+// How long the character's clone will stay. The time is shown on the icon of the skill that called the clone. Of the
+// current account.
 #include <optional>
 
 struct CloneTimer {

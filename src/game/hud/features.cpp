@@ -57,7 +57,7 @@ constexpr HudFeature side[] = {{hud::ranking, Ranking::Open, 0, 2, &hud::ranking
                                {hud::friends, openFriendPanel, 1, 0, &hud::friendsHeld},
                                {hud::forge, openForge, 0, 0, &hud::forgeHeld}};
 
-// The square in the middle of a button that its picture really takes.
+// The part of a button that its picture covers: a square in the middle.
 Area pictureIn(const Area& button, const Ref<Image>& picture) {
   const int size = picture ? std::min(picture->getWidth(), picture->getHeight()) : button.w;
   return {button.x + (button.w - size) / 2, button.y + (button.h - size) / 2, size, size};

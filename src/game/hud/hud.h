@@ -1,6 +1,6 @@
 #pragma once
-// The picture around the world, as the layers that the game screen's paint table puts in order. Each paints nothing
-// while it has nothing to show. Only the TAB on screen is painted. Where the touch controls stand says hud_touch.h.
+// Paints the HUD of the shown account. screen_paint.cpp calls these functions as layers; each paints nothing while it
+// has nothing to show. The places of the touch controls are in hud_touch.h.
 #include "tabs/tab.h"
 
 class mGraphics;
@@ -24,5 +24,7 @@ void paintInfoBlock(mGraphics& g);  // the tracker and the lines below it
 void paintTouchControls(mGraphics& g);
 void paintTimeCountdowns(mGraphics& g);
 int countdownsBottom();
-int rowEnd(int y, int height);  // of what stands at the right edge: the strip of accounts or a button may be there
+// Where a row of text at the right edge of the screen has to end, so that it doesn't cover the account strip or a
+// button.
+int rowEnd(int y, int height);
 }  // namespace GameScr

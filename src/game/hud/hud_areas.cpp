@@ -1,4 +1,4 @@
-// Where the pieces of the touch HUD stand. Most take their size from their picture.
+// The places of the touch controls. Most have the size of their picture.
 #include <algorithm>
 #include <initializer_list>
 
@@ -54,7 +54,7 @@ int trackerRowHeight() { return std::max(trackerTabHeight(), trackerArrowSize().
 namespace GameScr {
 int leftHand() { return hasScreenKeys() ? rightKeyX + moveKeySize + 4 : 98; }
 
-// Between the strip of accounts and the buttons of a fight; where those leave no room, above the chat box.
+// Between the account strip and the fight buttons. If they leave no room, above the chat box.
 Area pageButton() {
   const auto size = sizeOf({&hud::page, &hud::button});
   if (GameCanvas::height >= roomyHeight)
@@ -76,7 +76,7 @@ Area quickMenuButton() {
   const bool hasRoom = chat.x - w - 4 >= leftHand(), isOnChat = !hasRoom && getIsPaintChatSummary();
   return {hasRoom ? chat.x - w - 4 : chat.x, (isOnChat ? chat.y : GameCanvas::height) - h - 4, w, h};
 }
-// Upwards, in as many columns as it takes.
+// The entries go up from the button, in as many columns as they need.
 Area quickMenuEntry(int index) {
   const auto button = quickMenuButton();
   const auto [w, h] = sizeOf({&hud::smallButton}, {84, 22});

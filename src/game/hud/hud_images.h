@@ -7,7 +7,7 @@ class Image;
 class HudImage {
  public:
   explicit HudImage(const char* path) : path_(path) {}
-  const Ref<Image>& get();  // empty when it is missing
+  const Ref<Image>& get();  // null if the file is missing
   operator const Ref<Image>&() { return get(); }
 
  private:

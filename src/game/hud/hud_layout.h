@@ -1,16 +1,17 @@
 #pragma once
-// Where the touch buttons of the game screen stand: their top left corners in the view. All of it follows the size of
-// the canvas.
+// The places of the game screen's touch buttons: the top left corner of each, in the view. layoutButtons() sets them
+// from the size of the canvas.
 #include <array>
 
 namespace GameScr {
-inline int leftKeyX = 0, leftKeyY = 0, rightKeyX = 0, rightKeyY = 0, upKeyX = 0, upKeyY = 0;  // instead of the stick
+// Shown instead of the stick.
+inline int leftKeyX = 0, leftKeyY = 0, rightKeyX = 0, rightKeyY = 0, upKeyX = 0, upKeyY = 0;
 inline int attackButtonX = 0, attackButtonY = 0, focusButtonX = 0, focusButtonY = 0;
 inline int hpButtonX = 0, hpButtonY = 0, mpButtonX = 0, mpButtonY = 0;
-inline std::array<int, 5> skillButtonX{}, skillButtonY{};  // of the skill bar; 0: the attack button stands for it
+inline std::array<int, 5> skillButtonX{}, skillButtonY{};  // of skills 1 to 4; skill 0 is on the attack button
 inline int skillButtonOffsetX = 0;
-inline int countdownsY = 0;  // of the list of what the server counts down
-inline int cellSize = 28;    // of the panels' item grids
+inline int countdownsY = 0;  // top of the list of the server's countdowns
+inline int cellSize = 28;    // width and height of a cell in the item grids of panels
 
 void layoutButtons();
 }  // namespace GameScr

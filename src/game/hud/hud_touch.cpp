@@ -1,4 +1,4 @@
-// The touch HUD under the finger: one tick asks each piece in turn, and the world last.
+// Handles taps on the HUD. Once a tick, each piece is asked in turn, and the world last.
 #include "game/hud/hud_touch.h"
 
 #include <algorithm>
@@ -36,7 +36,8 @@
 #include "world/kinds.h"
 
 namespace {
-// While the pointer is on it, it is drawn pressed. True: it was tapped, and nobody else sees that tap.
+// True if the area was tapped; clears the tap then. While the pointer is down on the area, the control with that code
+// is painted as pressed.
 bool isTapped(const Area& area, int code) {
   if (!GameCanvas::isPointerClick() || !area.isHeld()) return false;
   mScreen::touchedButton = code;
@@ -45,18 +46,18 @@ bool isTapped(const Area& area, int code) {
   return true;
 }
 
-// Pressed on it, it has the pointer until it is let go.
+// True while the pointer is down, if the press began on the area. Nothing else may use the pointer then.
 bool holdsPointer(const Area& area) {
   return GameCanvas::isPointerDown() && area.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst());
 }
 
-// It can be tapped beside an open panel, not through one.
+// True if the pointer is on an open panel. The minimap can be tapped beside a panel, but not through one.
 bool isUnderPanel() {
   const Area panel{GameScr::getPopupX(), GameScr::getPopupY(), GameScr::getPopupWidth(), GameScr::getPopupHeight()};
   return GameScr::isAnyPanelOpen() && panel.holds(GameCanvas::px(), GameCanvas::py());
 }
 
-// Tracker, notices and minimap are not there while a sequence of keys is asked for.
+// Whether tracker, notices and minimap are shown. They are hidden while the server asks for a sequence of keys.
 bool areCornersShown() { return !Char::ownChar()->isHudHidden && !GameScr::isInterfaceHidden(); }
 
 bool touchMinimap() {
@@ -137,7 +138,7 @@ bool touchStepButton() {
   return true;
 }
 
-// The button that swaps the two sets, and the set of features.
+// The page button, and the feature buttons if they are shown.
 bool touchSideMenu() {
   using namespace GameScr;
   if (isTapped(pageButton(), PageKey)) {
@@ -162,7 +163,8 @@ std::array<ScreenKey, 5> screenKeys() {
            {{rightKeyX - 5, rightKeyY, 40, moveKeySize}, Key::D, RightKey}}};
 }
 
-// It lets go only what it has pressed: the keyboard may hold the same key.
+// The movement key that the player holds on the screen; -1: none. A release ends only this one, because another may be
+// held on the keyboard.
 struct State {
   int heldKey = -1;
 };
@@ -193,7 +195,7 @@ bool touchStick() {
   return pad.isActive;
 }
 
-// While the server asks for a sequence of directions.
+// The movement keys while the server asks for a sequence of directions.
 bool touchDirectionCodes() {
   const auto keys = screenKeys();
   for (auto [index, code] : {std::pair{3, 0}, {0, 1}, {4, 2}}) {
@@ -217,8 +219,9 @@ bool always() { return true; }
 bool areControlsShown() { return !Char::ownChar()->isHudHidden && !GameScr::isHudInputBlocked(); }
 bool areKeysShown() { return areControlsShown() && GameScr::hasScreenKeys(); }
 
-// What isn't drawn can't be tapped, and what is drawn above is asked first: the tracker's party box is large. The stick
-// comes last: its zone lies under other pieces.
+// In the order in which they are asked: pieces that cover others come first, such as the large party box of the
+// tracker. Only pieces that are shown can be tapped. The stick comes after all of these, because its zone lies under
+// them.
 struct Piece {
   bool (*isShown)();
   bool (*touch)();

@@ -1,7 +1,6 @@
 #pragma once
-// The touch controls of the game screen, for those who draw them and those who press them: where each piece stands and
-// what is unfolded. The buttons of a fight have a header of their own, combat_hud.h. Logical pixels of the screen; the
-// switches belong to the window, not to a TAB.
+// The touch controls of the game screen, for painting and for taps: where each one is, and what is unfolded. The fight
+// buttons are in combat_hud.h. Logical pixels. The variables are the same for all accounts.
 #include <array>
 #include <string>
 #include <vector>
@@ -9,7 +8,7 @@
 #include "ui/area.h"
 
 namespace GameScr {
-// The piece under the pointer, in mScreen::touchedButton: it is drawn pressed.
+// Values of mScreen::touchedButton, the control under the pointer. It is painted as pressed.
 enum HudButton {
   JumpKey = 3,
   LeftKey,
@@ -25,38 +24,38 @@ enum HudButton {
 };
 
 constexpr int moveKeySize = 34;
-constexpr int rightHand = 156;     // what the buttons of a fight take of the width
-int leftHand();                    // and the movement controls
+constexpr int rightHand = 156;  // width of the fight buttons at the right edge
+int leftHand();                 // width of the movement controls at the left edge
 
-inline bool isSideMenuOpen = true;  // the five feature buttons stand where the buttons of a fight do otherwise
+inline bool isSideMenuOpen = true;  // shows the five feature buttons in place of the fight buttons
 inline bool isQuickMenuOpen = false;
 inline bool isTrackerExpanded = true;
 inline int trackerTab = 0;  // 0 tasks, 1 party
 
-// Where their painters have put them; a row of notices that isn't shown is at -1.
+// Set once a tick: the places of the tracker and of the two notices about new messages. -1: the notice isn't shown.
 inline int trackerX = 3, trackerY = 0;
 inline std::array<int, 2> noticeRowX{-1, -1}, noticeRowY{-1, -1};
 
-Area pageButton();  // swaps the two sets
+Area pageButton();  // switches between the fight buttons and the feature buttons
 
-// The column of switches for the automatic play, from the button upwards.
+// The quick menu: a column of switches for automatic play above its button.
 std::vector<std::string> getQuickMenuItems();
 Area quickMenuButton();
 Area quickMenuEntry(int index);
 void onQuickMenuItem(const std::string& entry);
-void openQuickMenu();  // the same as an ordinary menu, for the keys
+void openQuickMenu();  // shows the same entries as an ordinary menu, for use by keys
 
-// The tracker's arrow, its two tabs, and the box below them in which the party panel lies.
+// The tracker's arrow, its two tabs, and the box below them with the tasks or the party.
 Area trackerArrow();
 Area trackerTabButton(int index);
 Area trackerBox(int width, int height);
-bool touchPartyBox();  // true: the party panel has taken the touch
+bool touchPartyBox();  // true: the party list has used the tap
 
-bool hasScreenKeys();  // in place of the stick
-Area stepButton();     // with the stick: goes to the target
+bool hasScreenKeys();  // movement keys are shown instead of the stick
+Area stepButton();     // shown with the stick; walks to the target
 
-bool isHudInputBlocked();  // somebody else has the keys and taps: the controls are not drawn either
-void updateHudTouch();     // one tick
-void consumeTap();         // nobody after this one sees it
-void clearInput();         // keys and pointer: what used them must not act twice
+bool isHudInputBlocked();  // something covers the HUD; its controls are then neither painted nor used
+void updateHudTouch();     // call once a tick
+void consumeTap();         // clears a tap that was used, so that nothing else reacts to it
+void clearInput();         // clears all keys and the pointer, so that they don't act twice
 }  // namespace GameScr

@@ -61,12 +61,13 @@ struct State {
   enum { endsWithCharacter };
   std::vector<EffectIcon> effects;
   Position effectsPlace;
-  int iconHeight = 0;  // of the tallest
+  int iconHeight = 0;  // of the tallest icon
   std::vector<Line> lines;
   std::int64_t timerEnd = 0;  // ms
 };
 
-// What stands below each other goes on beside the tracker when it has reached the controls of the left hand.
+// Places lines below each other. When they reach the movement controls, the rest goes into a second column beside the
+// tracker.
 class Column {
  public:
   explicit Column(int y) : y_(y) {}
@@ -96,7 +97,7 @@ class Block {
   void addBlinking(std::string text, int blinkFrom) {
     add(std::move(text), GameCanvas::gameTick % 10 > blinkFrom ? mFont::style13 : mFont::style11);
   }
-  // A tap on it leads to what it tells.
+  // Adds a line about new messages. A tap on the line opens them.
   void addNotice(int row, std::string text, int blinkFrom) {
     const auto before = s_.lines.size();
     addBlinking(std::move(text), blinkFrom);
@@ -124,7 +125,7 @@ void Block::addEffects() {
   s_.effectsPlace = column_.take(s_.iconHeight + timeHeight);
 }
 
-// What the server counts down; nobody but it knows for what.
+// The server doesn't say what its countdown is for, so only the time is shown.
 void onTimer(Message& m) {
   tab<State>().timerEnd = mSystem::currentTimeMillis() + std::int64_t(m.reader().readInt()) * 1000;
 }
@@ -159,7 +160,7 @@ void addMessages(Block& block) {
   if (isClan || isParty) block.addNotice(1, mResources::groupMessages[isClan && isParty ? 0 : isClan ? 1 : 2], 7);
 }
 
-// Who stands on whose side in the war.
+// The side of the player or monster in focus, in the war of the factions.
 void addFaction(Block& block) {
   if (TileMap::getMapType() != MapType::faction) return;
   const auto own = Char::ownChar();

@@ -28,7 +28,7 @@ Area rowOf(int index) {
   return {GameScr::rowEnd(y, height) - width, y, colorWidth, height};
 }
 
-// As many as fit above the buttons of a fight.
+// True if the row fits above the fight buttons.
 bool hasRoom(int index) { return rowOf(index).y + rowOf(index).h < GameScr::hpButtonY; }
 
 bool isShown() { return ClientSettings::getPreferences().nhanvat && !GameScr::isSideMenuOpen; }

@@ -1,11 +1,11 @@
 #pragma once
-// Two things that the player can have on the game screen: the logo at the top, and who else is in the map, each with a
-// tap to go there.
+// Two parts of the game screen that the player can switch on: the logo at the top, and the list of players in the map.
+// A tap on a player walks there.
 class mGraphics;
 
 namespace GameScr {
 inline bool isLogoShown = true;
 void paintLogo(mGraphics& g);
 void paintPlayersHere(mGraphics& g);
-bool touchPlayersHere();  // true: the tap was for one of them
+bool touchPlayersHere();  // true: a player in the list was tapped
 }  // namespace GameScr

@@ -1,4 +1,4 @@
-// The column of switches over the HUD's menu button.
+// The quick menu: the column of switches above the HUD's menu button.
 #include <algorithm>
 
 #include "app/GameCanvas.h"

@@ -24,15 +24,15 @@
 
 namespace {
 constexpr int warningHeight = 15, minimapWidth = 60, minimapHeight = 42;
-constexpr int minimapX = 64;  // from the right edge, of which the window may cut two pixels
+constexpr int minimapX = 64;  // from the right edge of the screen; the window may cut off two pixels there
 constexpr int withoutPicture = 137, roomHeight = 62;
 constexpr int narrowestTicker = 80, tickerHeight = 20;
-constexpr int panelOrnament = 6;  // above its frame
+constexpr int panelOrnament = 6;  // what a panel's title needs above the frame
 constexpr int widestToast = 200, narrowestToast = 150, toastHeight = InfoMe::rowHeight;
 constexpr int stripHeight = 3, stripColor = 0x5E7B00, tickColor = 0x6B2000;
 constexpr int rimColor = 0x940000;
 
-// The picture's own grid: whatever size it has, fills and texts stay in their places.
+// Bars and texts are placed in this grid, which is stretched with the picture.
 constexpr float gridWidth = 284, gridHeight = 91;
 struct Row {
   int y, from, to;
@@ -58,7 +58,7 @@ struct Bar {
     g.fillRectExact(x(from), y(float(row)), x(to) - x(from), y(float(row + 1)) - y(float(row)));
   }
 
-  // As far as value is of max.
+  // Fills the part value / max of the rows.
   void fill(std::span<const Row> rows, std::int64_t value, std::int64_t max, int rgb, bool hasRim) const {
     if (value <= 0 || max <= 0) return;
     const int left = std::ranges::min(rows, {}, &Row::from).from, right = std::ranges::max(rows, {}, &Row::to).to;
@@ -84,7 +84,7 @@ std::int64_t expOfLevel(int level) {
   return level >= 0 && level < GameScr::levelExp.size() ? GameScr::levelExp[level] : 0;
 }
 
-// "12.34%" of the level; what is owed after a death reads "-0.05%".
+// Such as "12.34%" of the level. Experience that is owed after a death is shown as "-0.05%".
 std::string experience(const Char& own) {
   const auto needed = expOfLevel(own.level);
   const auto points = own.expDebt > 0 ? own.expDebt : own.exp;
@@ -106,7 +106,7 @@ void paintExperience(mGraphics& g, const Char& own, int y) {
 namespace GameScr {
 int topEdge() { return GameCanvas::showHealthWarning ? warningHeight : 0; }
 
-// As large as its picture, where the minimap leaves room for it.
+// As large as its picture, but made smaller if it would reach the minimap.
 Area statusBar() {
   const auto& picture = hud::statusBar.get();
   if (!picture || picture->getWidth() <= 0) return {0, topEdge(), 0, 0};
@@ -135,7 +135,8 @@ Area tickerRoom() {
   return {grid.x, grid.y + grid.h + 2, grid.w, tickerHeight};
 }
 
-// Low in that room, or below the buttons that have taken it; an open panel keeps its title.
+// At the lower end of topRoom(), or below the grid of buttons if that has taken the room. If a panel is open, above its
+// title.
 Area toastRoom() {
   const auto room = topRoom();
   if (const int left = TinNhan::GetFreeLeft()) {

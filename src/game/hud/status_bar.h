@@ -1,14 +1,14 @@
 #pragma once
-// The bar at the top left with what the own character is made of: hit points, mana, level, experience, power. Whatever
-// else stands at the top of the screen takes its place from it. Logical pixels of the screen.
+// The bar at the top left with the character's hit points, mana, level, experience and power. The places of everything
+// else at the top of the screen depend on it, so they are here too. Logical pixels.
 #include "ui/area.h"
 
 namespace GameScr {
 int topEdge();     // below the health warning
-Area statusBar();  // with its picture's size; without one it isn't drawn
+Area statusBar();  // as large as its picture; without a picture it isn't painted
 Area levelBadge();
-Area topRoom();     // what is free beside it
-Area tickerRoom();  // there, in place of the boss notice, or below the buttons that have taken it
-Area toastRoom();   // the row of the newest toast; others rise from it
-void layoutTop();   // each tick: the minimap keeps to the same edge
+Area topRoom();     // the free room beside the status bar, up to the grid of buttons
+Area tickerRoom();  // in topRoom(), over the boss notice; or below the grid if it has taken that room
+Area toastRoom();   // where the newest toast is; older ones move up from there
+void layoutTop();   // once a tick: places the minimap below topEdge()
 }  // namespace GameScr

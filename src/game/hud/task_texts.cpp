@@ -14,7 +14,7 @@
 
 namespace {
 
-// A step without a name goes on with what the one before it says, as does what comes after the last one.
+// The name of the current step. If it has none, or all steps are done, the last name before it.
 std::string stepName(const Task& task) {
   for (int i = std::min(task.stepIndex, task.stepNames.size() - 1); i >= 0; i--)
     if (!task.stepNames[i].empty()) return task.stepNames[i];

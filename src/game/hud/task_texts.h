@@ -1,5 +1,5 @@
 #pragma once
-// What the running TAB's character has to do, in words.
+// Texts about the tasks of the current account's character.
 #include <string>
 
 class TaskOrder;

@@ -1,5 +1,5 @@
-// What a thumb or the mouse fights with: stick or keys at the left, the round buttons at the right. Who presses them is
-// in hud_touch.cpp and combat_hud.cpp.
+// Paints the touch controls: the stick or the movement keys at the left, the round fight buttons at the right. Taps on
+// them are handled in hud_touch.cpp and combat_hud.cpp.
 #include <string_view>
 
 #include "app/GameCanvas.h"
@@ -93,7 +93,7 @@ void paintRound(mGraphics& g, const CombatHud& hud, int button, int code, HudIma
     mFont::style20->drawString(g, text(count), place.x + place.w - 4, place.y + place.h - 12, mFont::RIGHT);
 }
 
-// What fights or runs by itself; "" when nothing does.
+// The word on the "auto" button: the automatic play that runs, or "" if none does.
 std::string autoWord() {
   using namespace GameScr;
   if (Buff::IsLeaderAuto()) return "Buff";
@@ -136,7 +136,7 @@ void paintTouchControls(mGraphics& g) {
   if (!ChatTextField::instance()->isShown()) paintFeatureBar(g);
   if (isHudInputBlocked()) return;
   paintMovement(g);
-  if (Char::ownChar()->isHudHidden) return;  // only directions are asked for
+  if (Char::ownChar()->isHudHidden) return;  // the server asks for directions: only the movement keys are needed
   if (!hasScreenKeys()) hud::paintButton(g, hud::jump, hud::jumpHeld, isHeld(StepKey), stepButton());
   paintPageButton(g);
   isSideMenuOpen ? paintSideFeatures(g) : paintCombat(g);

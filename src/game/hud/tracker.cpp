@@ -28,11 +28,11 @@
 namespace {
 constexpr int tasksWidth = 138, rowHeight = 17;
 constexpr int partyTab = 1;
-constexpr int lowestBar = 50;  // the tracker stands no higher when the status bar is lower
+constexpr int lowestBar = 50;  // the tracker begins at least this far down, even if the status bar is lower
 constexpr int hpWidth = 56, hpHeight = 4;
 constexpr float nameSize = 6.2f;
 
-// What it tells is put together once a tick; painting only draws it.
+// Rows and lines are made once a tick; painting only uses them.
 struct Row {
   std::string text;
   int classIcon = -1;
@@ -45,7 +45,7 @@ struct Line {
 struct State {
   std::vector<Line> tasks;
   std::vector<Row> party;
-  panel::RowList partyList;  // a low screen has no room for all
+  panel::RowList partyList;  // scrolls if a low screen has no room for all members
 };
 
 bool isParty() { return GameScr::trackerTab == partyTab; }
@@ -94,7 +94,7 @@ std::vector<Row> partyRows(const Area& list) {
   return rows;
 }
 
-// Who lives always shows a sliver.
+// The width of the filled part: at least 2 pixels while the character lives.
 int hpFill(const Char& c) { return c.isDead() ? 0 : std::max(2, scaled(c.hp, c.maxHp, hpWidth)); }
 
 void paintHp(mGraphics& g, const Char& c, int x, int y) {
@@ -133,7 +133,7 @@ void paintParty(mGraphics& g, const Area& list) {
   g.drawImage(hud::leaderFlag, list.x + list.w + 1, list.y + 3, mGraphics::TOP_RIGHT);
 }
 
-// ---- What folds it and chooses
+// ---- The arrow and the tabs
 void paintArrow(mGraphics& g) {
   const auto place = GameScr::trackerArrow();
   const bool isHeld = place.isHeld();

@@ -1,5 +1,5 @@
-// What is drawn between the actors without being one: names, arrows at the gates, texts and splashes of a fight, the
-// sequence of keys over the own character, the mark over a player in focus.
+// Paints what belongs to the world but is no actor: names, arrows at the gates, texts and splashes of a fight, the
+// sequence of keys over the own character, and the mark over the player in focus.
 #include <array>
 #include <optional>
 
@@ -32,7 +32,7 @@ constexpr int keyDistance = 10;
 struct Arrow {
   int x, y, transform;
 };
-// Into the gate. One that reaches over the middle of the map leads nowhere in particular.
+// An arrow that points into the gate. A gate that reaches over the middle of the map gets none.
 std::optional<Arrow> arrowOf(const Waypoint& gate) {
   const int width = TileMap::getPixelWidth(), height = TileMap::getPixelHeight();
   const int bob = GameCanvas::gameTick % 4, middle = gate.minX + (gate.maxX - gate.minX) / 2;
@@ -47,11 +47,11 @@ std::optional<Arrow> arrowOf(const Waypoint& gate) {
   return {};
 }
 
-// By the kind of the text.
+// How a text that flies up in a fight looks. Its style is an index of flyLooks.
 struct FlyLook {
   const Ref<mFont>& font;
   const Ref<mFont>* shadow = nullptr;
-  const char* text = nullptr;  // whatever it was started with
+  const char* text = nullptr;  // painted in place of the text's own words
 };
 constexpr const char* missed = "Né";
 const std::array<FlyLook, 9> flyLooks{{{mFont::style28},
@@ -73,8 +73,9 @@ void paintFlyText(mGraphics& g, const GameScr::FlyText& t) {
 }  // namespace
 
 namespace GameScr {
-// Over everybody's body, pet and mount: first the bars, the own one over the others', then the names beside them, where
-// the own one is the first to choose its place, and last the marks above the names.
+// Names and what belongs to them, painted over all characters. First the health bars, the own one last, so that it is
+// on top. Then the names: the own one first, because each takes a place that is still free. Last the marks above the
+// names.
 void paintNames(mGraphics& g) {
   names::begin();
   const bool isHidden = ClientSettings::getPreferences().isHidePlayer;
@@ -82,7 +83,7 @@ void paintNames(mGraphics& g) {
     c.hpBarTick = -1;
     if (!isHidden || c.isClone) paintHpBar(g, c);
   });
-  guard("health bar in focus", [&] {  // in a crowd, the one that matters
+  guard("health bar in focus", [&] {  // once more, so that it is on top in a crowd
     const auto focus = Char::ownChar()->charFocus.get();
     if (focus && focus->hpBarTick == GameCanvas::gameTick && getCharsInMap().contains(focus)) paintHpBar(g, *focus);
   });
@@ -90,7 +91,7 @@ void paintNames(mGraphics& g) {
     paintHpBar(g, *Char::ownChar());
     Char::ownChar()->paintNameBlock(g);
   });
-  guard("health bar of the monster in focus", [&] {  // whoever strikes it stands close by
+  guard("health bar of the monster in focus", [&] {  // on top of the players who stand around the monster
     if (const auto mob = Char::ownChar()->mobFocus.get()) mob->paintHpBar(g);
   });
   each(getCharsInMap(), "name of a player", [&](Char& c) {

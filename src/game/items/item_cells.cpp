@@ -31,7 +31,7 @@ constexpr int freeColor = 0x002F33;
 constexpr int firstFramedLevel = 4, lastFramedLevel = 16;
 constexpr int leastRows = 5;
 
-// Its picture is made for cells of the usual size, like the cursor.
+// True if cells are smaller than usual. The pictures of an empty cell and of the cursor don't fit then.
 bool isSmall() { return cellSize < pictureSize; }
 
 void paintSlot(mGraphics& g, int x, int y) {
@@ -55,7 +55,7 @@ struct Grid {
   bool holds(int index) const { return index >= 0 && index < columns * rows; }
 };
 
-// Everything painted until the clip is set back scrolls with the grid.
+// Sets up the scroll and paints the empty cells. Everything painted until endGrid() scrolls with them.
 Grid startGrid(mGraphics& g, int rows) {
   const Grid grid{getPopupContentX(), getPopupContentY(), getGridColumns(), rows};
   const int seen = visibleGridRows();
@@ -98,7 +98,7 @@ void paintGoods(mGraphics& g, const Array<Ref<Item>>& goods, bool isAnimated) {
   endGrid(g, grid);
 }
 
-// Where the comets of the glow start, in quarters of the way around the cell.
+// The lights that run around the cell of an upgraded item: where each of them starts, in quarters of the way.
 std::initializer_list<int> cometsOf(int level) {
   static constexpr std::initializer_list<int> one{0}, two{0, 2}, three{0, 2, 1}, four{0, 2, 1, 3};
   switch (level) {
@@ -139,7 +139,8 @@ void paintItemUpgradeGlow(mGraphics& g, int x, int y, int level) {
     g.fillRect(x - side / 2 + dx - size / 2, y - side / 2 + dy - size / 2, size, size);
   };
   for (int start : cometsOf(level)) {
-    const bool isLowerTier = start > 0 && (level == 4 || level == 8);  // the first levels of theirs
+    // On these levels only the first light has the new colours.
+    const bool isLowerTier = start > 0 && (level == 4 || level == 8);
     const auto& colors = glowColors[std::size_t(glowOf(level) - isLowerTier)];
     for (int k = 0; k < int(colors.size()); k++) {
       g.setColor(colors[std::size_t(k)]);

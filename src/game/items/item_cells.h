@@ -1,6 +1,7 @@
 #pragma once
-// Items in the square cells of the panels, see cellSize. A grid stands at the popup's content origin, five rows of it
-// to be seen; it sets up the panel's scroll, whose index is the number of the cell.
+// Paints items in the square cells of the panels; cellSize is their size. A grid starts at the popup's content origin
+// and shows five rows, or fewer in a low window. It also sets up the panel's scroll, whose index is the number of the
+// cell.
 #include <string>
 
 #include "base/array.h"
@@ -10,16 +11,18 @@ class Item;
 class mGraphics;
 
 namespace GameScr {
-// One cell with its top left corner there. addedLevel: shown as if upgraded so much further.
+// Paints one cell; x, y: its top left corner. addedLevel: shows the item as it would be after so many more upgrades.
 void paintItemCell(mGraphics& g, const Ref<Item>& item, int x, int y, int addedLevel = 0, int inset = 0);
 void paintEmptyCell(mGraphics& g, int x, int y);
 void paintSelectCursor(mGraphics& g, int x, int y);
-void paintItemUpgradeGlow(mGraphics& g, int x, int y, int level);  // around the middle of a cell
+void paintItemUpgradeGlow(mGraphics& g, int x, int y, int level);  // x, y: centre of the cell
 
-using Refusal = const std::string* (*)(const Ref<Item>& item);  // why it isn't taken, which dims it; null: it is
+// Why the open panel doesn't accept an item, which is then painted dark; null: it does.
+using Refusal = const std::string* (*)(const Ref<Item>& item);
 void paintBagGrid(mGraphics& g, const Array<Ref<Item>>& items, Refusal refuse = nullptr);
 
-// Whole tabs with frame, title and money. An empty list is one that hasn't come yet.
+// Whole tabs with frame, title and money. While a list is empty, they ask the player to wait, because it hasn't arrived
+// yet.
 void paintGoodsTab(mGraphics& g, const Array<std::string>& tabNames, const Array<Ref<Item>>& goods, bool isAnimated);
 void paintBagTab(mGraphics& g, const Array<std::string>& tabNames, Refusal refuse = nullptr);
 void paintItemBoxTab(mGraphics& g, const Array<std::string>& tabNames);

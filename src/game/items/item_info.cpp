@@ -27,7 +27,7 @@
 
 namespace {
 using namespace GameScr;
-constexpr int mountSlots = 40;  // they follow the body's
+constexpr int mountSlots = 40;  // in requests, the slots of a mount begin here
 constexpr int besideWidth = 150, besideHeight = 138;
 constexpr int askAgainMs = 3000;
 
@@ -35,7 +35,7 @@ struct State {
   Ref<Item> item;
 };
 
-// What lies under a card.
+// The money under a card of the card game.
 int yenUnder(int card) {
   if (card == getFlippedCard()) return getFlipGain();
   const auto amounts = getFlipCardAmounts();
@@ -51,7 +51,7 @@ void writeCard(ItemLines& out, const Item& item) {
   if (yen > 0) out.write(mFont::style13, text(KavroUtil::groupDigits(yen), " ", mResources::yen));
 }
 
-// ---- Where it stands
+// ---- Position of the box
 Area boxArea() {
   return {getPopupX() + 175, getPopupY() + 33, getPopupWidth() - 179, std::min(besideHeight, getPopupHeight() - 52)};
 }
@@ -61,7 +61,7 @@ void paintBox(mGraphics& g, const Area& box) {
   g.fillRect(box.x - 2, box.y - 2, box.w + 5, box.h + 5);
   g.setColor(Paint::boxBorder);
   g.drawRect(box.x - 1, box.y - 1, box.w + 2, box.h + 2);
-  g.setColor(Paint::darkColor);  // red and grey lines can be read on it
+  g.setColor(Paint::darkColor);  // dark enough for red and grey text
   g.fillRect(box.x, box.y, box.w, box.h);
 }
 }  // namespace
@@ -93,7 +93,7 @@ Ref<Item> getShownItem() { return getIsItemInfoOpen() ? tab<State>().item : null
 
 void paintItemInfo(mGraphics& g, const std::string& note) { paintItemInfo(g, boxArea(), note); }
 
-// Below it to the right, or on its other sides where the screen ends.
+// Below the cell and to its right, or on the other side if there is no room on the screen.
 Area infoBoxBeside(const Area& cell) {
   const int lastX = GameCanvas::width - besideWidth - 2, lastY = GameCanvas::height - besideHeight - 2;
   const int right = cell.x + cell.w, below = cell.y + cell.h;
@@ -103,7 +103,7 @@ Area infoBoxBeside(const Area& cell) {
 
 void paintItemInfo(mGraphics& g, const Area& box, const std::string& note) {
   const auto item = getShownItem();
-  if (box.w < 60) return;  // the panel has no room for it
+  if (box.w < 60) return;  // there is no room for the box
   paintBox(g, box);
   if (!item) {
     ItemLines(g, {box.x, box.y + box.h / 2 - 20, box.w, 0})

@@ -1,5 +1,5 @@
 #pragma once
-// The box that tells what the selected item is: beside the grid of the open panel.
+// The box with the details of the selected item, beside the grid of the open panel.
 #include <string>
 
 #include "base/ref.h"
@@ -10,11 +10,12 @@ class Item;
 class mGraphics;
 
 namespace GameScr {
-void askForDetails(Item& item);            // once, and again when no answer has come for a while
-void showItemInfo(const Ref<Item>& item);  // asks the server for what isn't known of it yet
+void askForDetails(Item& item);            // requests missing details; again after three seconds
+void showItemInfo(const Ref<Item>& item);  // opens the box and requests missing details
 Ref<Item> getShownItem();                  // null while the box is closed
-// After the open panel. The note comes first; while nothing is selected it stands there alone, or else a hint.
+// Paints the box; call after painting the panel. The note is written above the details. If no item is selected, the box
+// contains only the note, or a hint if there is none.
 void paintItemInfo(mGraphics& g, const std::string& note = "");
 void paintItemInfo(mGraphics& g, const Area& box, const std::string& note = "");
-Area infoBoxBeside(const Area& cell);  // where the box stands that tells of what lies in that cell
+Area infoBoxBeside(const Area& cell);  // the place for a box beside this cell
 }  // namespace GameScr

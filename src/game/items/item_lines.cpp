@@ -27,7 +27,7 @@ namespace {
 namespace r = mResources;
 using Font = Ref<mFont>;
 constexpr int margin = 8, iconStep = 10, noStar = 633;
-constexpr int machine = 485;  // its options have the names of a living mount's
+constexpr int machine = 485;  // a mount that is a machine; mountText() renames its options
 
 bool isBright() { return GameCanvas::gameTick / 5 % 2 == 0; }
 bool isBetween(int value, int low, int high) { return value >= low && value <= high; }
@@ -43,7 +43,7 @@ Font gradeFont(int grade) {
 
 Font fits(bool isFitting) { return isFitting ? mFont::style10 : mFont::style13; }
 
-// ---- What it is
+// ---- Name and stars
 void writeName(ItemLines& out, const Item& item) {
   const auto& kind = *item.template_;
   const std::string id = text(" (ID ", kind.templateId, ")");
@@ -58,7 +58,7 @@ void writeStars(ItemLines& out, const Item& item) {
   else if (item.isKind29To33()) out.writeIcons(std::vector<int>(std::size_t(std::max(0, item.tier + 1)), noStar));
 }
 
-// ---- Whom it fits. Weapons of the six classes come in runs of item templates.
+// ---- Requirements. The weapons of each class have item templates in a row.
 int classOf(const ItemTemplate& kind) {
   constexpr int firstBlade = 40, bladesEach = 9, classCount = 6;
   const int item = kind.templateId, blade = item - firstBlade;
@@ -69,7 +69,7 @@ int classOf(const ItemTemplate& kind) {
 }
 
 void writeNeeds(ItemLines& out, const Item& item) {
-  constexpr int firstElement = 420, lastElement = 422;  // for two classes each
+  constexpr int firstElement = 420, lastElement = 422;  // each for two classes
   const auto& kind = *item.template_;
   const auto own = Char::ownChar();
   const int ownClass = own->nClass ? own->nClass->classId : 0;
@@ -83,15 +83,16 @@ void writeNeeds(ItemLines& out, const Item& item) {
   out.write(fits((ownClass + 1) / 2 == element), r::elements[element]);
 }
 
-// ---- How long and how much
-// Whose an item is already, that one has a date; what is offered has the time that it will last.
-// Only what a character wears. Relics have the highest kinds, of which no other has any.
+// ---- Power and expiry
+// True for items that have a power score: those that are worn, and relics. Relics are the only items from type 40 on
+// that have one.
 bool hasPower(const Item& item) {
   constexpr int firstRelicType = 40;
   if (item.isWearable() || item.isKind29To33()) return true;
   return (item.template_->type & 0xFF) >= firstRelicType && item.getPower() > 0;
 }
 
+// Items that are for sale show how long they will last; items that belong to somebody show the date.
 void writeExpiry(ItemLines& out, const Item& item) {
   if (item.expires <= 0) return;
   const bool isLeft = lastsFromNow(item) || GameScr::getIsPhucLoiPanel() || PanelInput::isAnyAlone();
@@ -102,7 +103,7 @@ void writeExpiry(ItemLines& out, const Item& item) {
 // ---- Options
 bool isLevelBonus(int kind) { return isBetween(kind, 3, 7); }
 
-// Which two other pieces of the same element awaken the hidden bonus of equipment, by its type.
+// The line that says which other pieces of the same element the hidden bonus of an item needs.
 std::string hiddenBonusNeeds(const Item& item) {
   constexpr int none = -1;
   constexpr int partners[][2] = {{6, 5}, {1, none}, {8, 7}, {4, 9}, {3, 9}, {6, 0}, {0, 5}, {8, 2}, {2, 7}, {3, 4}};
@@ -131,7 +132,7 @@ std::string mountText(const Item& item, const ItemOption& option, const std::str
 }
 
 Told tell(const Item& item, const ItemOption& option) {
-  constexpr int neededUpgrade[] = {4, 8, 12, 14, 16};  // of the level bonuses
+  constexpr int neededUpgrade[] = {4, 8, 12, 14, 16};  // for the option kinds 3 to 7
   const int kind = option.template_->kind, id = option.template_->id;
   const auto usual = [&] { return item.showsOptionRange() ? option.getRangeText() : option.getText(); };
   if (id == 66) return {mFont::style9, mountText(item, option, r::vitality, r::fuel)};

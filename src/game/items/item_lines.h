@@ -1,5 +1,5 @@
 #pragma once
-// What there is to tell about an item, one line below the other. Logical pixels.
+// Writes the details of an item, one line below the other. Logical pixels.
 #include <string>
 #include <vector>
 
@@ -14,9 +14,9 @@ class ItemLines {
  public:
   static constexpr int height = 12;
   ItemLines(mGraphics& g, const Area& box);
-  void write(const Ref<mFont>& font, const std::string& line);  // long ones take several; an empty one none
-  void writeIcons(const std::vector<int>& icons);               // small ones in a row
-  void write(const Item& item);                                 // all of it
+  void write(const Ref<mFont>& font, const std::string& line);  // wraps a long line; an empty one writes nothing
+  void writeIcons(const std::vector<int>& icons);               // a row of small icons
+  void write(const Item& item);                                 // all details of an item
   int count() const;
 
  private:
@@ -24,8 +24,9 @@ class ItemLines {
   int x_, top_, width_, y_;
 };
 
-std::string priceText(const Item& item);  // what a shop takes or gives for it; empty: nothing
-bool lastsFromNow(const Item& item);  // its expiry is a duration: it isn't anybody's yet, or lies in a clan's storage
+std::string priceText(const Item& item);  // the price to buy or to sell it; empty: none
+bool lastsFromNow(const Item& item);  // its expiry is a duration, not a date: it is for sale, or in a clan's storage
 
-// The stars of a piece of equipment: one for every second level, and one for the level between.
+// Icons of the stars for an upgrade level: one for level 1 and for each even level, and a half one for an odd level
+// above 1. isBright: the bright phase of stars that blink.
 std::vector<int> upgradeStars(int level, bool isBright);

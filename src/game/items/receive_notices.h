@@ -1,8 +1,8 @@
 #pragma once
-// Whether the running TAB's player is told what the character receives: a setting, and never too often.
+// Limits the toasts about what the character of the current account receives. The player can also switch them off.
 namespace GameScr {
 bool getHideReceiveNotice();
 void setHideReceiveNotice(bool hide);
-bool allowGainNotice();     // experience; every 1.5 seconds
-bool allowReceiveNotice();  // items; every half second
+bool allowGainNotice();     // about experience: one in 1.5 seconds
+bool allowReceiveNotice();  // about items: one in half a second
 }  // namespace GameScr

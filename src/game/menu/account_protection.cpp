@@ -1,4 +1,5 @@
-// Protecting the account with a code: what is offered depends on whether it has one. The code is typed unseen.
+// Protects the account with a code. The menu depends on whether the account has one already. The code isn't shown while
+// it is typed.
 #include <functional>
 
 #include "app/GameCanvas.h"
@@ -21,7 +22,7 @@ namespace r = mResources;
 constexpr int codeLength = 6, lowestCode = 100000;
 enum State { None, Locked, Unlocked };
 
-// Six digits, sent as typed and not kept.
+// Asks for the code: six digits, which are sent but never saved.
 void askCode(Action typed, const std::string& prompt = r::enterProtectionPassword) {
   const auto dialog = GameCanvas::getInputDlg();
   dialog->setInfo(prompt, make<Command>(r::agree, std::move(typed)), TField::INPUT_PASSWORD);
@@ -30,7 +31,8 @@ void askCode(Action typed, const std::string& prompt = r::enterProtectionPasswor
 
 std::string typedText() { return trim(GameCanvas::getInputDlg()->field->text); }
 
-// A new code is typed unseen: after a slip nobody would know it, and the account stayed locked.
+// Asks for a new code once more, because its digits aren't shown. With a typing mistake in it, nobody could unlock the
+// account.
 void askAgain(std::int64_t code, std::function<void()> agreed) {
   const auto compare = [code, agreed = std::move(agreed)] {
     const bool isSame = number(typedText()) == code;

@@ -1,4 +1,4 @@
-// The game's main menu and what hangs below it. Entries without code here belong to the panels that they open.
+// The main menu and its submenus. Most entries open a panel, which has a file of its own.
 #include <initializer_list>
 #include <memory>
 
@@ -70,7 +70,7 @@ void openPkModes() {
   GameCanvas::showMenu({{r::pkModes[0], setPkMode<0>}, {r::pkModes[1], setPkMode<1>}, {r::pkModes[3], setPkMode<3>}});
 }
 
-// The zones are changed at their keeper's: a short walk, when there is one.
+// Zones are changed at the zone keeper. If there is one in the map, the character walks there.
 void goToZones() {
   if (const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper)) StepBeside(keeper->x, keeper->y);
   GameScr::requestZoneList();
@@ -80,7 +80,7 @@ void goToZones() {
 void askLeave() { GameCanvas::ask(r::askExit, make<Command>(r::yes, logOut)); }
 
 Routine leaveSoon(std::shared_ptr<const bool> isCancelled) {
-  co_await GameScr::sayAll();  // the last words of an evening, too
+  co_await GameScr::sayAll();  // waits until the player's last chat lines are sent
   if (*isCancelled) co_return;
   Session_ME::GetCurrent()->close();
   co_await ms(goodbyeMs);
@@ -101,7 +101,7 @@ void startRegistration() {
   LoginScr::getInstance()->openRegistration();
 }
 
-// Where the soft keys are touched the left one is no menu: it has a key of its own.
+// The menu key opens the main menu, because the left soft key opens the character panel.
 bool pressMenuKey() {
   if (!keys::take(Key::MENU)) return false;
   if (GameScr::isAnyPanelOpen()) return false;

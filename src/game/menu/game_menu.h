@@ -1,9 +1,9 @@
 #pragma once
-// The running TAB's main menu and the smaller ones that it leads to.
+// The main menu and its submenus. For the current account.
 namespace GameScr {
 void openAccountProtection();
 void openChatBlocking();  // the world channel and private messages
 void openErrorReport();   // to the administrators
-void askSuicide();        // neither a slip of the finger nor a word to a friend kills anybody
+void askSuicide();        // asks first, because it may have been chosen by accident
 void openMainMenu();      // quick switches of the automatic play, leaving and others
 }  // namespace GameScr

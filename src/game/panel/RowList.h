@@ -1,7 +1,7 @@
 #pragma once
-// Rows, or the cells of a grid. They scroll by finger and wheel and, with update(), by the keys up and down; a row
-// height of 1 scrolls by pixels. From those with choose() keys and taps select one, which stays selected when others
-// come or go. Logical pixels, main thread.
+// A list of rows, or a grid of cells. It scrolls by touch and wheel, and with update() also by the keys up and down; a
+// row height of 1 scrolls by pixels. With choose() in place of update(), keys and taps select an entry. Logical pixels,
+// main thread.
 #include <functional>
 #include <optional>
 #include <string>
@@ -15,40 +15,41 @@ class mGraphics;
 namespace panel {
 class RowList {
  public:
-  void place(const Area& view, int count, int rowHeight, int columns = 1);  // before painting and before the input
-  void place(const Area& view, const std::vector<int>& heights);            // of rows that differ
-  void paint(mGraphics& g, const std::function<void(int index, const Area& place)>& paintRow);  // those to be seen
-  int update();          // once a tick, while it has the input: the one that was tapped, or -1
-  int touch();           // the same where the keys are for something else
-  void turn(int steps);  // as the keys down, or up (below 0), do
+  void place(const Area& view, int count, int rowHeight, int columns = 1);  // call before paint() and before update()
+  void place(const Area& view, const std::vector<int>& heights);            // for rows of different heights
+  // Paints the visible entries.
+  void paint(mGraphics& g, const std::function<void(int index, const Area& place)>& paintRow);
+  int update();          // once a tick, while the list gets the input; returns the tapped entry or -1
+  int touch();           // the same, but without the keys
+  void turn(int steps);  // scrolls as the keys do: down, or up if steps is negative
   Area row(int index) const;
   Area view() const { return {scroll_.viewX, scroll_.viewY, scroll_.viewW, scroll_.viewH}; }
-  void toTop();           // with the first one selected
-  void show(int row);     // scrolls there
-  void startAt(int row);  // at once, as far as the rows reach
-  void shift(int rows);   // the same ones are seen, though as many have come above them, or gone (below 0)
-  bool isHeld() const { return scroll_.isDragging; }  // it has the pointer until that is let go
+  void toTop();           // also selects the first entry
+  void show(int row);     // scrolls to that entry
+  void startAt(int row);  // jumps there without scrolling
+  void shift(int rows);   // call when rows were added above (negative: removed), so that the same ones stay visible
+  bool isHeld() const { return scroll_.isDragging; }  // the pointer has pressed it and is still down
   int offset() const { return scroll_.offsetY; }
   bool isAtEnd() const { return scroll_.targetY >= scroll_.maxY - 24; }
-  void paintBar(mGraphics& g) const;  // paint() draws it, too
+  void paintBar(mGraphics& g) const;  // paint() calls it
 
-  enum Ends { Stop, GoRound };   // where down leads from the last one
-  int choose(Ends ends = Stop);  // in place of update()
+  enum Ends { Stop, GoRound };   // GoRound: the key down leads from the last entry to the first
+  int choose(Ends ends = Stop);  // call it in place of update()
   int count() const { return count_; }
   int selected() const { return selected_ < count_ ? selected_ : -1; }
   void select(int index);  // -1: none
-  // After place(): the selection stays with what has its name, though others have come, gone or changed places.
+  // Call after place(). If entries were added, removed or moved, the selection stays on the one with the same name.
   void keep(const std::function<std::string(int index)>& nameAt);
 
  private:
   int top(int row) const;
   int rowAt(int y) const;
-  int neighbour(Ends ends) const;  // where the keys lead
+  int neighbour(Ends ends) const;  // the entry to which the pressed keys lead
   void placeContent(const Area& view, int height);
   Scroll scroll_;
   int count_ = 0, rowHeight_ = 1, columns_ = 1;
-  std::vector<int> ends_;  // of rows that differ
+  std::vector<int> ends_;  // lower end of each row, if their heights differ
   int selected_ = 0;
-  std::optional<std::string> name_;  // of the selected one
+  std::optional<std::string> name_;  // of the selected entry
 };
 }  // namespace panel

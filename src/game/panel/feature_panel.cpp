@@ -186,7 +186,7 @@ Ref<Item> readItem(myReader& in) {
   if (options > 0) item->options = make<MyVector<ItemOption>>();
   for (int i = 0; i < options; i++) item->options->addElement(readItemOption(in));
   item->quantity = in.readUnsignedShort();
-  item->detailsLoaded = true;  // there is nothing more to ask for
+  item->detailsLoaded = true;  // nothing more to ask the server for
   return item->template_ ? item : nullptr;
 }
 
@@ -236,7 +236,7 @@ Area TabColumn::page() {
   return {all.x + column, all.y + 13, std::max(0, all.w - column - 4), std::max(0, all.h - 18)};
 }
 
-// f(place, name, tab, sub-tab or -1), from the top; gives the height of all.
+// Calls f(place, name, tab, sub-tab or -1) for each button, from the top.
 template <class F>
 void TabColumn::eachButton(const Tabs& tabs, F f) const {
   const int x = popup().x + 6;
@@ -288,7 +288,7 @@ bool TabColumn::choose(int newTab, int newSubTab) {
   return true;
 }
 
-// To the next page, or the one before: those of a tab stand between the tabs.
+// The keys left and right: to the page before or after, through all tabs and their sub-tabs.
 bool TabColumn::turn(const Tabs& tabs) {
   const int step = int(keys::takeRight()) - int(keys::takeLeft()), count = tabs.size();
   if (step == 0 || count == 0) return false;

@@ -1,7 +1,7 @@
 #pragma once
-// What the feature panels (welfare, activities, rankings, auction ...) are made of: a popup with a title, a column of
-// tabs that fold out, the page beside it, lists of rows, buttons, rewards and the wait for the server's answer. What is
-// drawn and what is tapped are the same areas. Logical pixels, main thread.
+// Parts for the feature panels (welfare, activities, rankings, auction ...): a popup with a title, a column of tabs
+// with the page beside it, lists of rows, buttons, rewards, and waiting for a reply of the server. Logical pixels, main
+// thread.
 #include <cstdint>
 #include <string>
 
@@ -17,53 +17,54 @@ class mGraphics;
 class myReader;
 
 namespace panel {
-// In place of what is open, with "close" on the right soft key and nothing on the others.
+// Closes all panels and opens this one, with "close" on the right soft key and nothing on the others.
 void open(void (*setOpen)(bool), int width, int height);
 Area popup();
 
 void paintFrame(mGraphics& g, const std::string& title);
-void paintLoading(mGraphics& g, const Area& place);                        // its content is awaited
-void paintHint(mGraphics& g, const Area& place, const std::string& text);  // in place of content
+void paintLoading(mGraphics& g, const Area& place);                        // while the content is loaded
+void paintHint(mGraphics& g, const Area& place, const std::string& text);  // a text where the content would be
 
-// The open panel has asked its server for rows: that stands in their place, until an answer would be overdue.
+// Call awaitRows() when the open panel has asked the server for its rows, and rowsArrived() when they are there. Until
+// then or until the timeout, paintNoRows() shows that they are being loaded; afterwards it tells why there are none.
 void awaitRows();
 void rowsArrived();
 bool areRowsAwaited();
 void paintNoRows(mGraphics& g, const Area& place, const std::string& why);
 
-// An overlay stands in the middle, above the soft keys, with its title inside. It has all input (PanelInput::Alone),
-// and is open as long as the right soft key is its own: whatever else opens or closes panels ends it.
+// A panel in the middle of the screen that gets all input (PanelInput::Alone). It counts as open as long as its own
+// command is on the right soft key, so it ends whenever another panel opens or all are closed.
 class Overlay {
  public:
-  void open();  // in place of what is open
+  void open();  // closes all other panels
   void close();
   bool isOpen() const;
 
  private:
   Ref<Command> closeKey_;
 };
-Area overlay(int width, int height);  // as much of it as the screen has room for
+Area overlay(int width, int height);  // a place in the middle of the screen, smaller if there is no room
 void paintOverlay(mGraphics& g, const Area& place, const std::string& title);
-bool takeClose();  // the right soft key or Escape
+bool takeClose();  // true: the player has pressed the right soft key or Escape
 
 enum class Look { Normal, Lit, Faint };  // Lit: selected; Faint: can't be used now
 void paintButton(mGraphics& g, const Area& place, const std::string& caption, Look look = Look::Normal);
 void paintRowBox(mGraphics& g, const Area& box, bool isSelected);
 
-Area buttonIn(const Area& row);  // at its right end, as high as a sub-tab
+Area buttonIn(const Area& row);  // the place for a button at the right end of a row
 
-// An amount or count stands in the corner.
+// Paints an icon, with the caption (an amount or a count) in the corner.
 void paintReward(mGraphics& g, const Area& cell, int icon, const std::string& caption);
 
-// An item as it is offered: kind, upgrade, lock, expiry, tier, options, quantity. Null, with all of it read, for an
-// unknown kind.
+// Reads an item from a message: kind, upgrade, lock, expiry, tier, options, quantity. Null if the kind is unknown; the
+// whole item is read all the same.
 Ref<Item> readItem(myReader& in);
 
-// The details of an item that the panel offers, beside its cell and over the page: until a tap elsewhere, or Escape.
+// Shows the details of an item beside its cell, over the page, until the player taps elsewhere or presses Escape.
 void showDetails(const Ref<Item>& item, const Area& cell);
-void paintDetails(mGraphics& g);  // last
-bool updateDetails();             // once a tick, before the rest: true while they have the input
-bool leaveDetails();              // Escape closes them first; an overlay asks before it hears its keys
+void paintDetails(mGraphics& g);  // call it last, because they are on top
+bool updateDetails();             // call it once a tick before other input; true: the details are open and have used it
+bool leaveDetails();              // closes the details on Escape; an overlay calls it before it handles its own keys
 
 // ---- Tabs one below the other; the sub-tabs of the selected one fold out below it.
 struct Tab {
@@ -78,11 +79,12 @@ class TabColumn {
   bool isExpanded = true;
 
   void reset() { *this = {}; }
-  void keepWithin(const Tabs& tabs);  // after the list has changed
+  void keepWithin(const Tabs& tabs);  // call it when the tabs have changed
   void paint(mGraphics& g, const Tabs& tabs);
-  // Once a tick, while it has the input: taps, and the keys left and right. True: the player has chosen another page.
+  // Call once a tick while the column gets the input: taps, and the keys left and right. True: the player has chosen
+  // another page.
   bool update(const Tabs& tabs);
-  static Area page();  // what the column leaves of the popup
+  static Area page();  // the part of the popup beside the column
 
  private:
   template <class F>
@@ -93,18 +95,19 @@ class TabColumn {
   Scroll scroll_;
 };
 
-// ---- The rows of the open panel, the second for what stands beside the first. They begin at the top in each panel.
+// ---- The list of the open panel. Column 1 is a second list beside the first. Both start at the top when a panel
+// opens.
 RowList& rows(int column = 0);
 void showRowsFromTop();
 
-// ---- An answer of the server: asked for once, and one that never comes leaves the panel usable.
+// ---- Waits for a reply of the server. After the timeout the panel can be used again.
 class Answer {
  public:
   void await(int ms = 15000);
-  void awaitInDialog(int ms = 15000);  // "please wait", which arrived() closes
+  void awaitInDialog(int ms = 15000);  // also shows "please wait" until arrived() is called
   void arrived();
   bool isAwaited() const { return until_ != 0; }
-  bool isOverdue();  // true once; it is awaited no longer then
+  bool isOverdue();  // true once after the timeout; ends the waiting
 
  private:
   std::int64_t until_ = 0;

@@ -1,5 +1,5 @@
 #pragma once
-// The game screen's message box: a title and a text with a scroll bar. Of the running TAB.
+// The game screen's message box: a title and a text with a scroll bar. Of the current account.
 #include <string>
 
 #include "base/array.h"
@@ -9,9 +9,9 @@ class Command;
 
 namespace GameScr {
 void showInfoBox(const std::string& title, const std::string& text, bool isLow, const Ref<Command>& offer = nullptr);
-void closeInfoBox();  // and every panel
+void closeInfoBox();  // and all panels
 std::string getInfoBoxTitle();
 const std::string& getInfoBoxText();
-const Array<std::string>& getInfoBoxLines();  // as much of it as each has room for
-Ref<Command> getInfoBoxOffer();               // its left key
+const Array<std::string>& getInfoBoxLines();  // the text, broken into lines
+Ref<Command> getInfoBoxOffer();               // the command on the left soft key
 }  // namespace GameScr

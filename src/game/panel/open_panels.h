@@ -1,15 +1,16 @@
 #pragma once
-// What goes with the panels that are open in the running TAB: their soft keys, and the place they belong to.
+// The soft keys of the open panel, and the panels that close when the character leaves a place. For the current
+// account.
 namespace GameScr {
-// Each tick: left and centre as what is open makes them now, or those of the world. They stay the same buttons while
-// they have the same place.
+// Once a tick: sets the left and centre soft keys as the open panel wants them, or those of the world if none is open.
+// A key that keeps its caption stays the same object, so that a press on its button isn't lost.
 void updateSoftKeys();
-void closePlacePanels();  // the character is elsewhere: shops, trade, zones. Friends, clan and messages stay
+void closePlacePanels();  // after a map change: closes shops, trade, zones and so on
 }  // namespace GameScr
 
-// A panel whose left and centre keys follow from what is selected in it lists how they are made:
+// For a panel whose left and centre soft keys depend on what is selected in it:
 //   const PanelKeys keys(GameScr::getIsCharPanel, updateKeys);
 class PanelKeys {
  public:
-  PanelKeys(bool (*isOpen)(), void (*update)());  // both keys are empty before
+  PanelKeys(bool (*isOpen)(), void (*update)());  // update() sets the two keys, which are empty before
 };

@@ -25,7 +25,7 @@ using namespace GameScr;
 constexpr int titleHeight = 24, titleTop = 5, titleMargin = 44, contentTop = 32;
 constexpr int margin = 2;  // around a popup
 constexpr int arrowIcon = 989;
-constexpr int dockedWidth = 310;  // a grid and the details of an item beside it
+constexpr int dockedWidth = 310;  // room for a grid and the details of an item beside it
 
 int popupRight() { return getPopupX() + getPopupWidth(); }
 int popupBottom() { return getPopupY() + getPopupHeight(); }

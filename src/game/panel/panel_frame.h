@@ -1,6 +1,6 @@
 #pragma once
-// What the popups of the game screen have in common: their size, the frame, the title or the row of tabs, the footer
-// with the money. The frame painters set the popup's content origin, from which the content is painted. Logical pixels.
+// Shared parts of the game screen's popups: size, frame, title or row of tabs, and the footer with the money. Painting
+// the frame also sets getPopupContentX() and getPopupContentY(), where the content begins. Logical pixels.
 #include <span>
 #include <string>
 #include <string_view>
@@ -12,19 +12,19 @@ class mFont;
 class mGraphics;
 
 namespace GameScr {
-// The frame with its title; of several names, that of the selected tab.
+// Paint the frame and its title. If there are several names, the title is that of the selected tab.
 void paintTabbedPanelFrame(mGraphics& g, const Array<std::string>& tabNames, bool withMoney);
 void paintTitledPanelFrame(mGraphics& g, const std::string& title, bool withMoney);
 
-// What a panel of another kind puts together itself.
+// For panels that paint their frame themselves.
 void paintPanelTitle(mGraphics& g, const std::string& title, bool hasArrows);
-void paintPanelWait(mGraphics& g);  // its list has been asked for
+void paintPanelWait(mGraphics& g);  // "please wait" while its list is loaded
 void paintTextTag(mGraphics& g, const std::string& title, int x, int y);
 void paintListCounter(mGraphics& g, int selected, int count);
 
 int visibleGridRows();  // of a grid of cells below the title: five, fewer on low screens
 
-// The tabs side by side in the title strip, for those who draw them and those who press them.
+// The tabs side by side in the title strip, for painting and for taps.
 Area titleStrip();
 Area panelTabArea(int index, int count);
 void paintPanelTabs(mGraphics& g, std::span<const std::string_view> names, int selected);
@@ -34,6 +34,6 @@ inline void paintPanelTabs(mGraphics& g, const Array<std::string>& names, int se
   paintPanelTabs(g, {names.data(), std::size_t(names.size())}, selected);
 }
 
-// Lines in a column of that width, 12 px apart. Gives the y below the last one.
+// Paints a text in lines of that width, 12 px apart. Returns the y below the last one.
 int paintLines(mGraphics& g, mFont& font, std::string_view text, int x, int y, int width);
 }  // namespace GameScr

@@ -1,16 +1,16 @@
 #pragma once
-// Panels and overlays of the game screen that take keys and taps themselves. Each lists its own beside its code:
+// For panels and overlays of the game screen that handle keys and taps themselves. Each adds a row beside its code:
 //   const PanelInput rows{{PanelInput::Alone, "gift code", GiftCodePanel::IsOpen, GiftCodePanel::HandleInput}};
-// What they have used they clear; see screen_input.cpp for who comes before and after them. Under a menu or a dialog
-// they aren't asked.
+// A panel clears the input that it has used. It gets none while a menu or a dialog is over it. screen_input.cpp has the
+// order of panels and other parts of the screen.
 #include <initializer_list>
 
 class PanelInput {
  public:
   enum Turn {
-    Alone,  // while it is open nobody else gets anything
-    First,  // before the HUD and the world: tab rows, buttons of its own. True ends the tick's input
-    Last    // after the soft keys: its lists and grids
+    Alone,  // for overlays: while it is open, nothing else gets input
+    First,  // before the HUD and the world, for its tabs and buttons; true ends the input of this tick
+    Last    // after the soft keys, for its lists and grids
   };
   struct Row {
     Turn turn;
@@ -20,6 +20,6 @@ class PanelInput {
   };
   PanelInput(std::initializer_list<Row> rows);
 
-  static bool offer(Turn turn);  // true: somebody has the input
+  static bool offer(Turn turn);  // true: a panel has used the input
   static bool isAnyAlone();      // an overlay is open
 };

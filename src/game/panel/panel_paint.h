@@ -1,8 +1,8 @@
 #pragma once
-// Panels that the game screen paints over the world. Each lists its own beside its code:
+// For panels that the game screen paints over the world. Each adds a row beside its code:
 //   const PanelPaint rows{{"bag", GameScr::getIsCharPanel, paintBag}};
-// They are painted with the whole screen as their clip, before the soft keys, the higher layers over the lower ones;
-// one that fails costs nobody else theirs.
+// Panels may paint anywhere on the screen. The soft keys are painted over them, and later layers over earlier ones. An
+// exception ends only its own panel.
 #include <initializer_list>
 
 class mGraphics;

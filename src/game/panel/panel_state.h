@@ -1,6 +1,6 @@
 #pragma once
-// Which panels of the game screen are open in the running TAB, what is selected in them and where the popup stands
-// (logical pixels). Set back at the return to login.
+// The panels of the game screen: which are open, what is selected in them, and where the popup is (logical pixels). Of
+// the current account; reset when it returns to the login.
 #include <span>
 #include <string>
 
@@ -11,8 +11,8 @@ class Item;
 class Scroll;
 
 namespace GameScr {
-// What belongs to the place where it was opened: its shops and services, which have room for what an item can do, and
-// its people and zones. The others stay when the character is elsewhere.
+// SERVICE_PANELS are shops and services of a place; they are wide enough for the details of an item. PLACE_PANELS also
+// has the lists of people and zones there. All of these close when the character leaves the map. The others stay.
 #define SERVICE_PANELS(ROW)                                                          \
   ROW(bool, getIsShopPanel, setIsShopPanel, shop, false) /* which one: openedShop */ \
   ROW(bool, getIsUpgradePanel, setIsUpgradePanel, upgrade, false)                    \
@@ -58,32 +58,32 @@ namespace GameScr {
   ROW(bool, getIsRankingPanel, setIsRankingPanel, ranking, false)          \
   ROW(bool, getIsItemInfoOpen, setIsItemInfoOpen, itemInfo, false)
 
-#define PANEL_SELECTION(ROW)                                                                                   \
-  ROW(int, getPanelFocus, setPanelFocus, focus, 0) /* 0 tab bar, 1 grid or list, 2 and up further columns */   \
-  ROW(int, getPanelTab, setPanelTab, tabIndex, 0)                                                              \
-  ROW(int, getItemSelect, setItemSelect, itemSelect, 0)                                                        \
-  ROW(int, getListSelect, setListSelect, listSelect, -1) /* of the settings; lists have panel::rows() */       \
-  ROW(bool, getIsUpgradeWithGold, setIsUpgradeWithGold, upgradeWithGold, false)                                \
-  ROW(bool, getIsStoneRefineXuOnly, setIsStoneRefineXuOnly, stoneRefineXuOnly, false)                          \
-  ROW(int, getLuckyWheelKind, setLuckyWheelKind, luckyWheelKind, 0) /* 1 "Vip", 0 "Thường" */               \
-  ROW(int, shopSubTabGroup, setShopSubTabGroup, subTabGroup, 0)                                                \
-  ROW(int, shopSubTab, setShopSubTab, subTab, 0)                                                               \
-  ROW(std::string, getCustomPanelTitle, setCustomPanelTitle, title, "")                                        \
-  ROW(std::string, getCustomTakeOutLabel, setCustomTakeOutLabel, takeOutLabel, "")                             \
-  ROW(int, getPopupX, setPopupX, x, 0)                                                                         \
-  ROW(int, getPopupY, setPopupY, y, 0)                                                                         \
-  ROW(int, getPopupWidth, setPopupWidth, width, 140)                                                           \
-  ROW(int, getPopupHeight, setPopupHeight, height, 160)                                                        \
-  ROW(int, getPopupContentX, setPopupContentX, contentX, 0)                                                    \
-  ROW(int, getPopupContentY, setPopupContentY, contentY, 0)                                                    \
-  ROW(int, getGridColumns, setGridColumns, columns, 6)                                                         \
-  ROW(bool, getIsChatSummaryExpanded, setIsChatSummaryExpanded, chatSummaryExpanded, false)                    \
-  ROW(bool, isFeatureBarExpanded, setFeatureBarExpanded, featureBarExpanded, GameCanvas::width >= 560)         \
-  ROW(bool, isWheelReplyBlocked, setWheelReplyBlocked, wheelReplyBlocked, false)                               \
-  ROW(std::int64_t, getCloneTimerEnd, setCloneTimerEnd, cloneTimerEnd, 0) /* ms, 0 none */                     \
-  ROW(Ref<Item>, getUpgradeTarget, setUpgradeTarget, upgradeTarget, nullptr)                                   \
-  ROW(Ref<Item>, getProcessItem, setProcessItem, processItem, nullptr) /* of splitting, enhancing, transfer */ \
-  ROW(Ref<Item>, getStallItem, setStallItem, stallItem, nullptr)                                               \
+#define PANEL_SELECTION(ROW)                                                                                        \
+  ROW(int, getPanelFocus, setPanelFocus, focus, 0) /* 0 tab bar, 1 grid or list, 2 and up further columns */        \
+  ROW(int, getPanelTab, setPanelTab, tabIndex, 0)                                                                   \
+  ROW(int, getItemSelect, setItemSelect, itemSelect, 0)                                                             \
+  ROW(int, getListSelect, setListSelect, listSelect, -1) /* of the settings; lists have panel::rows() */            \
+  ROW(bool, getIsUpgradeWithGold, setIsUpgradeWithGold, upgradeWithGold, false)                                     \
+  ROW(bool, getIsStoneRefineXuOnly, setIsStoneRefineXuOnly, stoneRefineXuOnly, false)                               \
+  ROW(int, getLuckyWheelKind, setLuckyWheelKind, luckyWheelKind, 0) /* 1 "Vip", 0 "Thường" */                    \
+  ROW(int, shopSubTabGroup, setShopSubTabGroup, subTabGroup, 0)                                                     \
+  ROW(int, shopSubTab, setShopSubTab, subTab, 0)                                                                    \
+  ROW(std::string, getCustomPanelTitle, setCustomPanelTitle, title, "")                                             \
+  ROW(std::string, getCustomTakeOutLabel, setCustomTakeOutLabel, takeOutLabel, "")                                  \
+  ROW(int, getPopupX, setPopupX, x, 0)                                                                              \
+  ROW(int, getPopupY, setPopupY, y, 0)                                                                              \
+  ROW(int, getPopupWidth, setPopupWidth, width, 140)                                                                \
+  ROW(int, getPopupHeight, setPopupHeight, height, 160)                                                             \
+  ROW(int, getPopupContentX, setPopupContentX, contentX, 0)                                                         \
+  ROW(int, getPopupContentY, setPopupContentY, contentY, 0)                                                         \
+  ROW(int, getGridColumns, setGridColumns, columns, 6)                                                              \
+  ROW(bool, getIsChatSummaryExpanded, setIsChatSummaryExpanded, chatSummaryExpanded, false)                         \
+  ROW(bool, isFeatureBarExpanded, setFeatureBarExpanded, featureBarExpanded, GameCanvas::width >= 560)              \
+  ROW(bool, isWheelReplyBlocked, setWheelReplyBlocked, wheelReplyBlocked, false)                                    \
+  ROW(std::int64_t, getCloneTimerEnd, setCloneTimerEnd, cloneTimerEnd, 0) /* ms, 0 none */                          \
+  ROW(Ref<Item>, getUpgradeTarget, setUpgradeTarget, upgradeTarget, nullptr)                                        \
+  ROW(Ref<Item>, getProcessItem, setProcessItem, processItem, nullptr) /* the item to split, enhance or transfer */ \
+  ROW(Ref<Item>, getStallItem, setStallItem, stallItem, nullptr)                                                    \
   ROW(Ref<Char>, getViewedChar, setViewedChar, viewedChar, nullptr) /* shown in the character panel */
 
 PANEL_FLAGS(TAB_DECLARE)
@@ -91,10 +91,10 @@ PANEL_SELECTION(TAB_DECLARE)
 bool isServicePanelOpen();     // one of SERVICE_PANELS
 bool isPlacePanelOpen();       // one of PLACE_PANELS
 void resetPanels();            // all closed, nothing selected
-bool isAnyPanelOpen();         // or an overlay that keeps its own state
-bool getIsPaintChatSummary();  // a setting, like the next
+bool isAnyPanelOpen();         // also true for overlays, which have no flag here
+bool getIsPaintChatSummary();  // the player's setting, like the next one
 bool getIsPaintGridMenu();
-std::span<const int> getCharPanelTabs();  // of the viewed character: the own one has more
+std::span<const int> getCharPanelTabs();  // for the viewed character; the own one has more tabs
 Scroll& getPanelScroll();                 // the main list or grid
 Scroll& getDetailScroll();                // the detail area
 }  // namespace GameScr

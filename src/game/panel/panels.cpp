@@ -1,4 +1,4 @@
-// Closing the panels of the running TAB's game screen.
+// Closes the panels of the current account's game screen.
 #include "game/panel/panels.h"
 
 #include "app/GameCanvas.h"
@@ -19,7 +19,7 @@
 namespace {
 using namespace GameScr;
 
-// Its name was for this one time.
+// The server's title and captions are only for the panel that it has opened.
 void forgetServerTitle() {
   leaveBox();
   setCustomPanelTitle("");
@@ -32,7 +32,7 @@ void leaveTrade() {
   Service::GetCurrent()->cancelTrade();
 }
 
-// The server knows of no trade any more.
+// The connection has ended, and with it the trade: don't send a request to cancel it.
 void forgetPlace() {
   const bool isOpen = isPlacePanelOpen();
   setIsTradePanel(false);
@@ -42,7 +42,7 @@ const At linkEnded(Moment::LinkEnded, "panels of the place", forgetPlace);
 }  // namespace
 
 namespace GameScr {
-// But not the messages: nobody takes his friend from who writes to him. What opens meanwhile stands below them.
+// The messages stay open, so that another panel can't interrupt a player who is writing.
 void closeAllPanels() {
   const bool isWriting = getIsTinNhanPanel();
   setWheelReplyBlocked(true);

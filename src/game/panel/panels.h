@@ -1,15 +1,15 @@
 #pragma once
-// Opening and closing the panels of the running TAB's game screen, and what they show after items have changed.
+// Closes the panels of the current account's game screen, and plays animations over item panels.
 #include "tabs/tab.h"
 
 class EffectCharPaint;
 class Value;
 
 namespace GameScr {
-void closeAllPanels();  // but the messages; what was staged in them goes back into the bag
+void closeAllPanels();  // except the messages; items that were put into a panel return to the bag
 void returnStagedItems();
-void dropStagedItems();                    // the bag has come anew, with them in it
-constexpr int softKeys = 30;               // what they need at the bottom of the screen
+void dropStagedItems();                    // forgets them: the server has sent the bag again, with them in it
+constexpr int softKeys = 30;               // their height at the bottom of the screen
 void setPopupSize(int width, int height);  // centred
 
 // An animation over the item panels.

@@ -29,7 +29,7 @@ int openKind() {
   return getIsItemBoxPanel() && getCustomPanelTitle().empty() ? PinnedPanel::ItemBox : PinnedPanel::None;
 }
 
-// Not over the question of somebody who is down.
+// Don't open it while the character is dead: it would cover the choice of how to revive.
 bool mayReturn(const PinnedPanel& p) {
   return p.isRemembered && !p.isSuppressed && !isOwnCharDown() && !GameCanvas::isLoading() &&
          !Char::isMapChangeRequested() && GameCanvas::getCurrentScreen() == instance() && !isAnyPanelOpen();

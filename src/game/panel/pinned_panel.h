@@ -1,6 +1,6 @@
 #pragma once
-// The panel that the running TAB shows again after a map change, as it was left: one of settings, character and item
-// box. Only with the setting "Giữ giao diện", and until the player closes it.
+// The panel that is opened again after a map change, just as it was: settings, character or item box. Only with the
+// setting "Giữ giao diện", and until the player closes it. Of the current account.
 namespace GameScr {
 struct PinnedPanel {
   enum Kind { None, Settings, Character, ItemBox };
@@ -13,10 +13,10 @@ struct PinnedPanel {
   int itemSelect = 0, listSelect = 0, focus = 0, panelTab = 0;
 };
 PinnedPanel& getPinnedSettings();
-void rememberPinnedPanel();  // before it closes
-void closeWithMap();         // those that can be pinned: the next map shows them again only with the setting
-void forgetPinnedPanel();    // something else is opened
-void closePinnedPanel();     // the player has closed what is open: it stays closed
+void rememberPinnedPanel();  // call it before the panel closes
+void closeWithMap();         // closes a panel that can be pinned; with the setting, it opens again on the next map
+void forgetPinnedPanel();    // call it when another panel opens
+void closePinnedPanel();     // closes the open panel because the player wants it; it isn't opened again
 int getSettingsTab();
 void setSettingsTab(int index);
 }  // namespace GameScr

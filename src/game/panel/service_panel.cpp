@@ -38,7 +38,7 @@ using Block = ServicePanel::Block;
 using Row = ServicePanel::Row;
 
 constexpr int smallestGrid = 30;
-constexpr int arrowRange = 80;  // of the title's arrows, from its middle
+constexpr int arrowRange = 80;  // how far the title's arrows reach from its middle
 
 auto& table() {
   static std::vector<Row> all;
@@ -95,7 +95,7 @@ Place besides(const std::vector<Block>& blocks, Place from, int step) {
   return {from.focus, (from.cell + step + count) % count};
 }
 
-// Past the last row comes the next block below, past the first one the block above or the title.
+// After the last row comes the next block below; before the first one, the block above or the title.
 Place beneath(const std::vector<Block>& blocks, Place from, int step) {
   const auto& block = blocks[std::size_t(from.focus - 1)];
   const int cell = from.cell + step * block.columns;
@@ -121,7 +121,7 @@ void moveInCells(const std::vector<Block>& blocks) {
 // ---- Taps
 int tappedSide(const Row& panel) {
   const int side = getPanelTab(), fromMiddle = GameCanvas::px() - getPopupX() - getPopupWidth() / 2;
-  if (getIsItemBoxPanel()) return fromMiddle < 0 ? 0 : 1;  // its two sides stand beside each other
+  if (getIsItemBoxPanel()) return fromMiddle < 0 ? 0 : 1;  // its title has two tabs side by side
   if (countSides(panel) > 2) {
     const int tapped = tappedPanelTab(countSides(panel));
     return tapped < 0 ? side : tapped;
@@ -200,10 +200,10 @@ bool isEmpty(const Block& block) {
   return std::ranges::none_of(block.items, [](auto& item) { return bool(item); });
 }
 
-// On the bag's side: what has left it so far.
+// A text for the bag's side: which items were put into the panel so far.
 std::string putInSoFar(const Row& panel) {
   std::vector<std::pair<std::string, int>> kinds;
-  std::set<int> told;  // an item may be shown twice: as it is, and as it will be
+  std::set<int> told;  // items already counted: an upgrade shows the same one before and after
   for (auto& block : panel.blocks())
     for (auto& item : block.items) {
       const auto own = item ? ownItem(item->index) : nullptr;
@@ -218,14 +218,14 @@ std::string putInSoFar(const Row& panel) {
   return all.empty() ? mResources::chooseToPutIn : mResources::putIn + all;
 }
 
-// In place of an item's details.
+// A hint that is shown where the details of an item would be.
 std::string whatToDo(const Row& panel) {
   const auto blocks = shownBlocks(panel);
   if (panel.refuse && isBagSide()) return putInSoFar(panel);
   if (!std::ranges::any_of(blocks, isEmpty)) return "";
-  if (panel.refuse) return mResources::chooseInBag;  // it works on something of each
+  if (panel.refuse) return mResources::chooseInBag;  // a workshop needs something in each block
   const bool isList = blocks.size() == 1 && blocks.front().isScrolled;
-  return isList && !blocks.front().items.empty() ? mResources::nothingHere : "";  // without cells it is on its way
+  return isList && !blocks.front().items.empty() ? mResources::nothingHere : "";  // an empty list hasn't arrived yet
 }
 
 const std::string* refusal(const Row& panel, const Ref<Item>& item) {
@@ -239,7 +239,7 @@ void paint(mGraphics& g) {
   paintItemInfo(g, why ? *why : getShownItem() ? "" : whatToDo(panel));
 }
 
-// There is nothing to start yet, or nothing to put in.
+// Leads to the other side. Shown while there is nothing to start, or nothing selected to put in.
 Ref<Command> otherSideKey(const Row& panel) {
   const int side = 1 - getPanelTab();
   return make<Command>((*panel.titles())[side], [side] { showPanelSide(side); });

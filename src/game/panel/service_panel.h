@@ -1,10 +1,10 @@
 #pragma once
-// The panels with a side of their own and, for most, the player's bag as the other: shops, workshops, the box, trade,
-// the stall. What they have in common is done here: the bag, the title's arrows, keys and taps in the cells, the
-// details of what is selected, the soft keys. A panel lists itself beside its code:
+// For panels with cells on one side and, for most, the player's bag on the other: shops, workshops, the chest, trade,
+// the stall. This file handles what they share: the bag, the title's arrows, keys and taps in the cells, the details of
+// the selected item, the soft keys. Each panel adds a row beside its code:
 //   const ServicePanel rows{{.tag = "upgrade", .isOpen = getIsUpgradePanel, .titles = titlesOf<&r::upgradeTabs>,
 //                            .blocks = blocks, .key = key, .bagKey = bagKey, .paint = paint}};
-// One is open at a time in the running TAB. Logical pixels.
+// Only one of them is open at a time in an account. Logical pixels.
 #include <initializer_list>
 #include <string>
 #include <vector>
@@ -24,14 +24,15 @@ const Array<std::string>* titlesOf() {
 
 class ServicePanel {
  public:
-  // Cells that belong together. The first block of a side has the focus 1, the next 2; the focus 0 is the title.
+  // Cells that belong together. The focus (getPanelFocus) is 1 in the first block of a side, 2 in the next, and so on;
+  // it is 0 on the title.
   struct Block {
     int x = 0, y = 0;  // its corner in the popup
     int columns = 6, rows = 1;
-    GameScr::Items items = {};    // cell by cell; missing ones are empty
+    GameScr::Items items = {};    // one for each cell; further cells are empty
     int gap = 0;                  // between two columns
-    bool isScrolled = false;      // the grid of the whole side, as many rows as it takes: only items counts
-    bool hasCounts = true;        // tells how many lie in a cell
+    bool isScrolled = false;      // one grid that fills the side, with as many rows as it needs; set only items
+    bool hasCounts = true;        // shows the quantity of an item
     int back = Paint::wellColor;  // of empty cells
   };
   using Key = Ref<Command> (*)(const Ref<Item>& selected);  // null while an empty cell or the title is selected
@@ -39,23 +40,23 @@ class ServicePanel {
   struct Row {
     const char* tag;
     bool (*isOpen)();
-    const Array<std::string>* (*titles)();  // one for each side; of two, the second is the bag
-    std::vector<Block> (*blocks)();         // of the own side
+    const Array<std::string>* (*titles)();  // one for each side; if there are two, the second is the bag
+    std::vector<Block> (*blocks)();         // of the panel's own side
     Key key;                                // the left soft key on the own side
-    Key bagKey;                             // and on the bag's
-    void (*paint)(mGraphics& g);            // the own side; see paintPanelCells
-    GameScr::Refusal refuse = nullptr;      // of workshops: what they don't take of the bag
-    bool (*handle)() = nullptr;             // input of its own, before that of the frame. True: it has used it
-    void (*onSide)() = nullptr;             // another side is shown
+    Key bagKey;                             // the left soft key on the bag's side
+    void (*paint)(mGraphics& g);            // paints the own side; see paintPanelCells
+    GameScr::Refusal refuse = nullptr;      // for workshops: why an item of the bag can't be put in
+    bool (*handle)() = nullptr;  // input that the panel handles itself, before all other; true: it has used it
+    void (*onSide)() = nullptr;  // called when another side is shown
   };
   ServicePanel(std::initializer_list<Row> rows);
 };
 
 namespace GameScr {
-bool isBagSide();          // of the panel that is open
+bool isBagSide();          // the open panel shows the bag
 Ref<Item> selectedItem();  // null: an empty cell, or the title has the focus
 void selectPanelCell(int cell, int focus = 1);
-void showPanelSide(int side);                               // goes round at the ends
-void paintPanelCells(mGraphics& g);                         // frame, title and blocks of a side that doesn't scroll
-Ref<Command> chooseKey(Action run, const Ref<Item>& item);  // "Chọn" with that item; null without one
+void showPanelSide(int side);        // after the last side comes the first
+void paintPanelCells(mGraphics& g);  // paints frame, title and cells of a side that doesn't scroll
+Ref<Command> chooseKey(Action run, const Ref<Item>& item);  // a command "Chọn" for that item; null if item is null
 }  // namespace GameScr

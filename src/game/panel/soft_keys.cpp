@@ -39,7 +39,7 @@ auto& makers() {
   return all;
 }
 
-// The pointer may be on it.
+// Keeps the old command object if the caption is the same, because the player may be pressing its button.
 void keepButton(Ref<Command>& key, const Ref<Command>& before) {
   if (!key || !before || key == before || key->caption != before->caption) return;
   before->run = key->run;
@@ -48,7 +48,7 @@ void keepButton(Ref<Command>& key, const Ref<Command>& before) {
 }
 
 bool hasWorldKeys(const mScreen& screen) {
-  const auto& center = screen.center;  // the one for the next skill has no caption
+  const auto& center = screen.center;  // the one for the next focus has no caption
   const bool isCenter = GameScr::isOwnCharDown() ? GameScr::isDownCommand(center) : !center || center->caption.empty();
   return !screen.left && isCenter && screen.right && screen.right->run == GameScr::focusNext;
 }
@@ -61,7 +61,7 @@ Ref<Command> closeKey() { return make<Command>(mResources::close, closePinnedPan
 Ref<Command> nextFocusKey() { return make<Command>("", focusNext); }
 
 void placeKeys(const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right) {
-  constexpr int accounts = 64;  // their strip has the corner
+  constexpr int accounts = 64;  // room for the account strip in the corner
   const int w = mScreen::commandWidth, rightX = std::min(88, GameCanvas::halfWidth - accounts - w);
   const auto place = [](const Ref<Command>& key, int x) {
     if (key) key->setPos(GameCanvas::halfWidth + x, GameCanvas::height - 26);

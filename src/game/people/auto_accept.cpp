@@ -1,4 +1,4 @@
-// Who asks to join the party may be taken in at once: the rules for it, and the menu that sets them.
+// Accepts requests to join the party automatically, by rules of the player. Also the menu to set these rules.
 #include <algorithm>
 
 #include "app/ClientSettings.h"
@@ -32,7 +32,7 @@ constexpr int anyClass = -1, classCount = 7;
 
 Preferences& rules() { return ClientSettings::getPreferences(); }
 
-// ---- The rules. What the request doesn't say is known when its sender is on this map.
+// ---- The rules. What is missing in the request is taken from the sender's character, if it is in this map.
 bool fitsClass(const Party& request, const Ref<Char>& sender) {
   const int wanted = rules().autoAcceptPartyClass;
   const bool isUnknown = request.classId < 0 || request.classId == ClassId::unknown;

@@ -1,4 +1,4 @@
-// Friends and those who hunted the player: two lists, one behind each tab.
+// The lists of friends and of enemies, who have hunted the character. Each has its tab.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"

@@ -1,5 +1,5 @@
-// The menus of the party panel. A menu belongs to the member it was opened on: the list may have changed before the
-// player answers it.
+// The menus of the party panel. Their commands carry the member's name, because the list may change before the player
+// chooses.
 #include "game/people/party_commands.h"
 
 #include "app/GameCanvas.h"
@@ -35,8 +35,8 @@ int rowOfMember(const std::string& name) {
   return row;
 }
 
-// A request names a row, and each changes the rows of the others: before its answer the next would be about somebody
-// else.
+// Sends a request about a member. It names only the member's row, and each request may change the rows. So nothing is
+// sent before the reply to the last one; otherwise it could be about another member.
 template <void (Service::*request)(int row)>
 bool withMember(const Value& name) {
   const int row = rowOfMember(name.get<std::string>());
@@ -92,7 +92,7 @@ void openNoPartyMenu() {
                         make<Command>(mResources::selfMenu[4], openPartyFinder)});
 }
 
-// ---- Who asks to join
+// ---- Requests to join
 void openRequestMenu(const Value& name) {
   if (!findPartyRequest(name.get<std::string>())) return;
   GameCanvas::showMenu(

@@ -1,5 +1,5 @@
 #pragma once
-// What the party panel's soft keys do, and which of those who ask to join are taken in without asking.
+// The commands of the party panel, and accepting requests to join the party by rules.
 #include <string>
 
 #include "base/value.h"
@@ -8,20 +8,20 @@ class Command;
 class Party;
 
 namespace GameScr {
-// What the commands of the party's panels do. The name is a member's, or of somebody who asks to join.
+// name: a member, or a player who asks to join.
 void openNoPartyMenu();
 void openLeaderMenu();
 void leaveParty();
 void openMemberMenu(const Value& name);
 void openRequestMenu(const Value& name);
 void forgetRequests();
-Ref<Command> lookAtMember(const std::string& name);  // only who is on this map can be looked at
+Ref<Command> lookAtMember(const std::string& name);  // does nothing if the member isn't in this map
 
 bool leadsParty();
-bool canManageParty();  // it leads one, or has none
+bool canManageParty();  // the character leads its party or has none
 
-// ---- Taking in by rules that the player sets
-bool acceptsByRules(const Party& request);  // the server has been told, then
+// ---- Accepting requests to join by rules that the player has set
+bool acceptsByRules(const Party& request);  // true: the request was answered
 void openAutoAcceptMenu();
 void toggleAutoAccept();
 void applyAutoAcceptToRequests();

@@ -1,4 +1,4 @@
-// Parties that can be joined, by their leaders.
+// The list of parties that can be joined. Each is shown by the name of its leader.
 #include "app/questions.h"
 #include "base/text.h"
 #include "game/panel/feature_panel.h"
@@ -57,7 +57,7 @@ void showLeaderMenu(const Value& param) {
   GameCanvas::showMenu({person::look(name), person::chat(name), person::befriend(name)});
 }
 
-// The list may have been searched anew since the menu was opened.
+// Does nothing if the party isn't in the list any more: the player may have searched again since the menu was opened.
 void join(const Value& param) {
   const auto leader = param.get<std::string>();
   for (auto& party : getPartySearchList())
@@ -70,7 +70,7 @@ void searchAgain() { Service::GetCurrent()->requestPartySearch(); }
 namespace GameScr {
 void openPartyFinder() {
   openListPanel(setIsFindPartyPanel);
-  getPartySearchList().removeAllElements();  // of an older search, perhaps the account's own
+  getPartySearchList().removeAllElements();  // results of an earlier search
   panel::awaitRows();
   Service::GetCurrent()->requestPartySearch();
 }

@@ -1,4 +1,4 @@
-// The own party and those who ask to join it: a table behind each of two tabs.
+// The party panel with two tabs: the members, and the requests to join.
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "base/text.h"
@@ -28,7 +28,7 @@ using namespace GameScr;
 constexpr int panelWidth = 360, panelHeight = 220;
 constexpr int requestsTab = 1;
 
-// Columns, from the left edge of a row. The class and the level stand in the middle of theirs.
+// Columns, from the left edge of a row. Class and level are centred there.
 constexpr int classColumn = 18, nameColumn = 40, levelColumn = 222, clanColumn = 248;
 constexpr int nameWidth = 160, clanWidth = 90;
 
@@ -52,7 +52,7 @@ std::string clanOf(const Party& row, const Ref<Char>& c) {
 
 const Ref<mFont>& nameFont(int row, const Ref<Char>& c) {
   if (showsRequests()) return mFont::style10;
-  if (!c) return mFont::style15;  // somewhere else
+  if (!c) return mFont::style15;  // in another map
   return row == 0 ? mFont::style11 : mFont::style10;
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// The running TAB's lists of people, kept in order (social_state.h has the lists).
+// Finds, adds and sorts entries in the lists of people, which are in social_state.h. For the current account.
 #include <string>
 
 #include "tabs/tab.h"
@@ -8,9 +8,9 @@ class Char;
 class Party;
 
 namespace GameScr {
-Ref<Char> findPlayer(const std::string& name);  // among the others on this map
+Ref<Char> findPlayer(const std::string& name);  // another player in this map, or null
 
-void addPartyRequest(const Ref<Party>& request);  // in place of one of the same name; the oldest of more than 20 go
+void addPartyRequest(const Ref<Party>& request);  // replaces an older one of that player; keeps the newest 20
 Ref<Party> findPartyRequest(const std::string& name);
 void removeFriendRequest(const std::string& name);
 void sortFriends();
@@ -18,7 +18,7 @@ void sortEnemies();
 
 #define CLAN_VIEW_STATE(ROW)                                    \
   ROW(bool, clanOnlineFirst, setClanOnlineFirst, online, false) \
-  ROW(bool, clanByScore, setClanByScore, byScore, false) /* of this week, before the office */
+  ROW(bool, clanByScore, setClanByScore, byScore, false) /* sorts by this week's points, not by office */
 CLAN_VIEW_STATE(TAB_DECLARE)
 void sortClanMembers();
 

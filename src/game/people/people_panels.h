@@ -1,12 +1,11 @@
 #pragma once
-// The panels that list people and parties. Each closes whatever is open and asks the server for its list. The friends,
-// the players here, the versus and the challenge list are opened through game/panels.h.
+// Opens the panels with lists of people and parties. Each closes all other panels first.
 namespace GameScr {
 void openPartyPanel();
 void openPartyFinder();
 void openEnemyPanel();
-void openCharsInMapPanel();  // the other players here
-void openDunItemPanel();     // the versus list
-void openChallengePanel();   // the ranked one
+void openCharsInMapPanel();  // the other players in this map
+void openDunItemPanel();     // duels to watch or join
+void openChallengePanel();   // ranked players to challenge
 void openFriendPanel();
 }  // namespace GameScr

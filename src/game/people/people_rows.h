@@ -1,5 +1,5 @@
 #pragma once
-// What the lists of people share: lists that show only some of their entries, and the look of a row.
+// For the lists of people: lists that show only some of their entries, and painting a row.
 #include <string>
 
 #include "base/MyVector.h"
@@ -22,6 +22,6 @@ Ref<T> listedAt(const MyVector<T>& list, int row, Test isListed) {
   return nullptr;
 }
 
-// A picture and a line; of a name too long for it the end is left out, never what follows it.
+// Paints a picture, the name and the rest. If they don't fit into the row, only the name is shortened.
 void paintPerson(mGraphics& g, const Area& row, mFont& font, const std::string& name, const std::string& rest);
 }  // namespace GameScr

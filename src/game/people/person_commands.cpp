@@ -47,7 +47,7 @@ void remove(Service& service, const std::string& name) {
 namespace person {
 void lookAt(const std::string& name) {
   if (name == Char::ownChar()->name) return GameScr::openOwnCharPanelAt(CharTab::Information);
-  if (GameScr::getIsTinNhanPanel()) TinNhan::Close();  // they would hide who comes
+  if (GameScr::getIsTinNhanPanel()) TinNhan::Close();  // the messages would cover the player's panel
   if (!name.empty()) Service::GetCurrent()->requestPlayerInfo(name);
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// What the player can do with somebody known by name, wherever that name stands: menus are put together from these.
+// Commands about a player who is given by name. The menus of all panels with players are made of them.
 #include <string>
 
 #include "base/ref.h"
@@ -7,11 +7,11 @@
 class Command;
 
 namespace person {
-void lookAt(const std::string& name);  // their panel takes the place of what is open once it has come
+void lookAt(const std::string& name);  // requests information; when it arrives, it is shown in place of the open panel
 Ref<Command> look(const std::string& name);
-Ref<Command> chat(const std::string& name);     // of a list
-Ref<Command> whisper(const std::string& name);  // the same, of somebody who stands here or has spoken
-Ref<Command> invite(const std::string& name);  // to the party
+Ref<Command> chat(const std::string& name);     // opens the private chat; caption for players in a list
+Ref<Command> whisper(const std::string& name);  // the same; caption for players in the map or in a chat
+Ref<Command> invite(const std::string& name);   // to the party
 Ref<Command> goTo(const std::string& name);
 Ref<Command> befriend(const std::string& name);
 Ref<Command> acceptFriend(const std::string& name);

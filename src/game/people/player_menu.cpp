@@ -1,4 +1,4 @@
-// What the running TAB's player can do with another one: the menu on the player in focus.
+// The menu about the player in focus. For the current account.
 #include <algorithm>
 
 #include "app/ClientSettings.h"
@@ -20,10 +20,11 @@
 #include "world/kinds.h"
 
 namespace {
-// The places of the captions in mResources::playerMenu.
+// Indexes of the captions in mResources::playerMenu.
 enum Caption { Trade, Fight, Hunt, Befriend, Invite, Heal, Look, InviteToClan = 8, JoinClan, KeepReviving = 11 };
 
-// Whoever is in focus by then: it is done to whom the menu was opened on, unless that one has hidden.
+// Makes a command about the player on whom the menu was opened, even if another one is in focus when it is chosen. It
+// does nothing if that player has become invisible.
 Action to(const Ref<Char>& other, void (*deed)(Service& service, const Char& c)) {
   return [other, deed] {
     if (!other->isInvisible) deed(*Service::GetCurrent(), *other);
@@ -32,7 +33,7 @@ Action to(const Ref<Char>& other, void (*deed)(Service& service, const Char& c))
 
 void look(Service&, const Char& c) { person::lookAt(c.name); }
 
-// One is, at most: the setting alone doesn't say who.
+// True if this player is revived automatically. The setting is for one player only, so the id must be compared, too.
 bool isKeptAlive(const Char& c) {
   return ClientSettings::getPreferences().isAResuscitate && Char::getReviveTargetId() == c.charId;
 }
@@ -41,7 +42,7 @@ void keepReviving(Service&, const Char& c) {
   Char::setReviveTargetId(c.charId);
 }
 
-// What the other one has to agree to.
+// Tells that a request was sent. The other player has to agree to it.
 void tellAsked(const Char& other) {
   InfoMe::showSystemMessage(mResources::format(mResources::requestSentTo, other.name));
 }
@@ -52,7 +53,7 @@ void asking(Service& service, const Char& other) {
   tellAsked(other);
 }
 
-// Nobody has to agree to it, so the player does.
+// The other player isn't asked before a hunt, so ask the player who starts it.
 void askHunt(Service&, const Char& prey) {
   const auto hunt = [id = prey.charId] {
     GameCanvas::endDialog();

@@ -1,4 +1,4 @@
-// The other players on this map. The chosen one comes into focus and stays there while it is on the screen.
+// The list of the other players in this map. The chosen one gets the focus, and keeps it while it is in view.
 #include "base/text.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
@@ -19,7 +19,7 @@ using namespace GameScr;
 void choose(const Value& name);
 void forget(const Value&);
 
-// Copies of a player can't be chosen.
+// Clones aren't listed.
 bool isListed(const Ref<Char>& c) { return c && !c->isClone; }
 int count() { return countListed(getCharsInMap(), isListed); }
 Ref<Char> at(int row) { return listedAt(getCharsInMap(), row, isListed); }

@@ -1,8 +1,8 @@
 #pragma once
-// A popup with one list of people, parties or fights: frame, rows of which one is selected, counter, keys and taps.
-// Each panel lists itself beside its code:
+// For panels with one list of players, parties or duels. This file handles what they share: the frame, the rows, the
+// selection, the counter, keys and taps. Each panel adds a row beside its code:
 //   const RowPanel panel({.tag = "friends", .isOpen = GameScr::getIsFriendPanel, ...});
-// A row is known by its name, so the selection stays with it when the list changes. Of the running TAB.
+// Rows are identified by their names, so the same row stays selected when the list changes. Of the current account.
 #include <string>
 
 #include "ui/area.h"
@@ -17,14 +17,15 @@ class RowPanel {
     bool (*isOpen)();
     int (*count)();
     std::string (*nameAt)(int row);
-    void (*setKeys)(const std::string& selected);  // left and centre, empty before; "" when nothing is selected
-    void (*paintHead)(mGraphics& g);               // title or tabs
+    // Sets the left and centre soft keys, which are empty before. selected: name of the row or ""
+    void (*setKeys)(const std::string& selected);
+    void (*paintHead)(mGraphics& g);  // title or tabs
     void (*paintRow)(mGraphics& g, int row, const Area& place);
     const std::string& (*emptyText)();
     void (*paintFoot)(mGraphics& g) = nullptr;  // in place of the counter
-    bool (*handle)() = nullptr;                 // what only this panel takes, before the list
+    bool (*handle)() = nullptr;  // input that the panel handles itself, before the list; true: it has used it
     int top = 38, rowHeight = 28;
-    bool wraps = false;  // from the last row to the first
+    bool wraps = false;  // the key down leads from the last row to the first
   };
   explicit RowPanel(const Kind& kind);
 };
@@ -33,5 +34,5 @@ namespace GameScr {
 constexpr int listWidth = 220, listHeight = 200;
 
 void openListPanel(void (*setOpen)(bool), int width = listWidth, int height = listHeight);
-void selectListRow(int row);  // of the open panel: it is scrolled to
+void selectListRow(int row);  // selects a row of the open panel and scrolls to it
 }  // namespace GameScr

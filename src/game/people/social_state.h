@@ -1,5 +1,5 @@
 #pragma once
-// The running TAB's people: party, clan, friends and enemies. Set back at the return to login.
+// The lists of people: party, clan, friends and enemies. Of the current account; reset when it returns to the login.
 #include "base/MyVector.h"
 
 class Clan_ThanThu;

@@ -1,4 +1,4 @@
-// Lists that the server opens: fights between two that can be watched or joined, and ranked players to challenge.
+// Two lists that the server opens: duels that the player can watch or join, and ranked players to challenge.
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/hud/pieces.h"
@@ -27,7 +27,7 @@ Ref<T> at(int row) {
 int count() { return getVersusList().size(); }
 const std::string& emptyText() { return mResources::noInformation; }
 
-// ---- Fights, known by their number
+// ---- Duels. Their rows are named by id
 void paintFight(mGraphics& g, int row, const Area& place) {
   const auto fight = at<DunItem>(row);
   const int middle = place.x + place.w / 2, apart = place.w / 4, y = place.y + place.h / 2 - 6;

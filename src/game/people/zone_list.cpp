@@ -17,8 +17,8 @@
 namespace {
 struct State {
   Array<GameScr::Zone> zones;
-  Ref<Item> askedWith, openedWith;  // the scroll
-  bool isAsked = false;             // by the player
+  Ref<Item> askedWith, openedWith;  // the scroll, or null
+  bool isAsked = false;             // the player has requested the list, not automatic play
 };
 
 void onZoneList(Message& m) {
@@ -32,7 +32,8 @@ void onZoneList(Message& m) {
     zone.parties = m.reader().readByte();
   }
   if (ClientAutoFlow::OnZoneList()) return;
-  if (!std::exchange(s.isAsked, false) && GameScr::isAnyPanelOpen()) return;  // a late answer to the automatic play
+  // A late reply to a request of automatic play.
+  if (!std::exchange(s.isAsked, false) && GameScr::isAnyPanelOpen()) return;
   s.openedWith = std::exchange(s.askedWith, nullptr);
   panel::open(GameScr::setIsZonePanel, 175, 200);
   panel::rows().select(TileMap::getZoneId());

@@ -1,5 +1,5 @@
 #pragma once
-// The zones of the map the running TAB's character is in, to change to another one.
+// The zones of this map, and changing to another zone. Of the current account.
 #include "base/array.h"
 #include "base/ref.h"
 
@@ -11,8 +11,8 @@ struct Zone {
 };
 const Array<Zone>& getZones();
 
-// At the keeper of the zones; or anywhere with a scroll.
+// Changing the zone needs the zone keeper nearby, or a scroll. scroll: null at the keeper.
 void goToSelectedZone();
 void requestZoneList(const Ref<Item>& scroll = nullptr);
-Ref<Item> getZoneScroll();  // that of the list that is open
+Ref<Item> getZoneScroll();  // the scroll for which the list was opened, or null
 }  // namespace GameScr

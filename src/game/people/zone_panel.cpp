@@ -1,4 +1,4 @@
-// The zones of this map as a grid: how full they are, and changing to another one.
+// The panel for changing the zone: a grid that shows how full each zone is.
 #include <algorithm>
 
 #include "app/GameCanvas.h"

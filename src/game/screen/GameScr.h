@@ -1,7 +1,7 @@
 #pragma once
-// The game screen: one for each TAB, reached through Get or instance. GameScr is a namespace over many features; what
-// stands here is what all of them share: the screen object, the camera and the lists of what is in the map. All state
-// is that of the running TAB. Positions are map pixels.
+// The game screen. Each account has its own: Get(tab) or instance(). GameScr is a namespace that many features share;
+// this header has what all of them need: the screen object, the camera, and the lists of what is in the map.
+// All of it belongs to the current account. Positions are in map pixels.
 #include "base/MyVector.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
@@ -19,7 +19,7 @@ class TimecountDown;
 
 namespace GameScr {
 
-// Forwards to the features: each adds its own rows, see panel_input.h, panel_paint.h and soft_keys.h.
+// Calls the features, which add their own rows: see panel_input.h, panel_paint.h and open_panels.h.
 class Screen : public mScreen {
  public:
   Screen();
@@ -31,13 +31,14 @@ class Screen : public mScreen {
   bool playsInBackground() const override { return true; }
 };
 
-Ref<Screen> Get(int tab);  // made on first use inside that TAB; TAB 0's for a number outside 0-5
-Ref<Screen> instance();    // of the running TAB
+Ref<Screen> Get(int tab);  // created on first use; for a number outside 0-5, that of tab 0
+Ref<Screen> instance();    // of the current account
 void setCurrentInstance(Ref<Screen> screen);
-void focusNext();  // the next one around that can be talked to, fought or picked up
-void leave();      // to the start screen
+void focusNext();  // puts the next player, monster, NPC or item nearby into focus
+void leave();      // returns to the start screen
 
-// What is in the map. clearWorldLists empties the map's lists together.
+// What is in the map. clearWorldLists() empties the lists of players, monsters, NPCs, items, souls and dummies, and all
+// effects.
 MyVector<Char>& getCharsInMap();  // the other players
 MyVector<Mob>& getMobs();
 MyVector<Npc>& getNpcs();
@@ -47,25 +48,25 @@ MyVector<BuNhin>& getBuNhins();
 MyVector<Lanterns>& getLanterns();
 MyVector<ItemTree>& getTreesBack();  // behind the tiles
 MyVector<ItemTree>& getTreesMid();   // over the tiles
-MyVector<ItemTree>& getTreesTop();   // over the top layer
+MyVector<ItemTree>& getTreesTop();   // over the front tiles
 MyVector<TimecountDown>& getTimeCountdowns();
 Ref<Char> findCharInMap(int charId);
 Ref<BuNhin> buNhinAt(int index);
 void clearWorldLists();
 
-#define CAMERA_STATE(ROW)                                                      \
-  ROW(int, getCameraTargetX, setCameraTargetX, targetX, 0)                     \
-  ROW(int, getCameraTargetY, setCameraTargetY, targetY, 0)                     \
-  ROW(int, getCameraMaxX, setCameraMaxX, maxX, 0)                              \
-  ROW(int, getCameraMaxY, setCameraMaxY, maxY, 0)                              \
-  ROW(int, getCameraYRemainder, setCameraYRemainder, yRemainder, 0) /* 1/16 */ \
-  ROW(int, getCameraYSpeed, setCameraYSpeed, ySpeed, 0)                        \
-  ROW(int, getTileStartX, setTileStartX, tileStartX, 0)                        \
-  ROW(int, getTileStartY, setTileStartY, tileStartY, 0)                        \
-  ROW(int, getTileEndX, setTileEndX, tileEndX, 0)                              \
+#define CAMERA_STATE(ROW)                                                               \
+  ROW(int, getCameraTargetX, setCameraTargetX, targetX, 0)                              \
+  ROW(int, getCameraTargetY, setCameraTargetY, targetY, 0)                              \
+  ROW(int, getCameraMaxX, setCameraMaxX, maxX, 0)                                       \
+  ROW(int, getCameraMaxY, setCameraMaxY, maxY, 0)                                       \
+  ROW(int, getCameraYRemainder, setCameraYRemainder, yRemainder, 0) /* in 1/16 pixel */ \
+  ROW(int, getCameraYSpeed, setCameraYSpeed, ySpeed, 0)                                 \
+  ROW(int, getTileStartX, setTileStartX, tileStartX, 0)                                 \
+  ROW(int, getTileStartY, setTileStartY, tileStartY, 0)                                 \
+  ROW(int, getTileEndX, setTileEndX, tileEndX, 0)                                       \
   ROW(int, getTileEndY, setTileEndY, tileEndY, 0)
 CAMERA_STATE(TAB_DECLARE)
-int getCameraX();  // between two ticks while a frame is painted
+int getCameraX();  // interpolated between two ticks while a frame is painted
 int getCameraY();
 void setCameraX(int x);
 void setCameraY(int y);

@@ -1,5 +1,5 @@
-// The game screen as the TAB's current screen: how it is entered, its commands. Its update, its painting and its
-// input are tables of their own.
+// Entering and leaving the game screen. Its update, painting and input are in screen_update.cpp, screen_paint.cpp and
+// screen_input.cpp.
 #include <utility>
 
 #include "app/GameCanvas.h"
@@ -14,7 +14,7 @@
 
 namespace {
 struct State {
-  bool isNewSession = true;  // which has a screen of its own
+  bool isNewSession = true;  // this screen wasn't shown yet
 };
 }  // namespace
 
@@ -35,6 +35,7 @@ void Screen::switchToMe() {
 
 void focusNext() { Char::ownChar()->nextFocus(); }
 
-// A TAB in the background has no update that would do it, and would play on without a connection.
+// resetToLoginScr() takes effect at the next update of the shown account. A background account has no such update and
+// would go on playing without a connection, so it is reset at once.
 void leave() { ClientManager::isOnScreen() ? GameCanvas::resetToLoginScr() : GameCanvas::resetToLoginTab(); }
 }  // namespace GameScr

@@ -17,13 +17,13 @@
 #include "world/Char.h"
 
 namespace {
-constexpr int left = 24;         // the outermost column is never seen
-constexpr int bottomStrip = 60;  // the ground goes on below the last row
+constexpr int left = 24;         // the camera doesn't show the outermost column of tiles
+constexpr int bottomStrip = 60;  // lets the view reach below the last row of tiles
 constexpr int shakeTicks = 21;
 using namespace GameScr;
 
 struct State {
-  int ground = 0;  // of most of the map
+  int ground = 0;  // y of the map's usual ground
 };
 
 // A map that is narrower than the view stands in its middle.
@@ -51,7 +51,7 @@ bool shake() {
 
 bool isFar(int from, int to, int view) { return std::abs(to - from) > std::max(left, view / 2); }
 
-// A quarter of the way each tick: in whole pixels sideways, in sixteenths up and down.
+// Moves the camera a quarter of the way to its target: in whole pixels sideways, in 1/16 pixels up and down.
 void ease() {
   const int dx = getCameraTargetX() - getCameraX();
   const int step = std::abs(dx) <= 3 ? (dx > 0) - (dx < 0) : dx / 4;
@@ -105,7 +105,7 @@ void updateVisibleTiles() {
     return;
   }
   const int x = getCameraX(), y = getCameraY();
-  setTileStartX(x / tile - 1);  // beside and above a small map, too
+  setTileStartX(x / tile - 1);  // may be negative: the view can be larger than the map
   setTileEndX((x + viewWidth) / tile + 2);
   setTileStartY(y / tile - 1);
   setTileEndY(std::clamp((y + GameCanvas::height) / tile + 2, getTileStartY(), rows));

@@ -1,7 +1,7 @@
 #pragma once
-// The running TAB's game goes on under a screen that lies over it, and doesn't hear the player meanwhile.
+// For a screen that is shown over the game: lets the game of the current account go on, but without the player's input.
 #include "base/ref.h"
 
 class mScreen;
 
-void updateGameBelow(const Ref<mScreen>& shown);  // one tick; another screen may be there afterwards
+void updateGameBelow(const Ref<mScreen>& shown);  // updates the game once; it may have opened another screen afterwards

@@ -39,7 +39,7 @@ bool attack() {
   return isFire || isSpace;
 }
 
-// Who faces the other way turns first.
+// Turns the character to that side. False if it faces there already, so that it can walk.
 bool turn(Char& own, int dir) {
   if (own.dir == dir) return false;
   own.dir = dir;
@@ -99,7 +99,7 @@ void move(Char& own) {
     case Char::STATE_SINK: inWater(own, w); break;
     default: break;
   }
-  // Its own tick is over for now: the first step is taken at once.
+  // The character was updated before the input in this tick. Move it here, so that it starts without delay.
   if (before == Char::STATE_STAND && own.state != before) updateMotion(own);
 }
 }  // namespace

@@ -1,8 +1,9 @@
 #pragma once
-// The keys that move the running TAB's character and make it act: last in the order of who gets them.
+// The keys that move the character and make it act, for the shown account. They are handled last; screen_input.cpp has
+// the whole order.
 namespace GameScr {
-void updateOwnControl();  // one tick
-void updateOwnKeys();     // potions, also while an answer is awaited, and the next skill
+void updateOwnControl();  // call once a tick
+void updateOwnKeys();     // the keys for potions and the next skill; they also work while the game waits for a reply
 bool canAct();            // alive, on a loaded map, and not stunned
-bool canWalk();           // and neither the server nor its player holds it where it is
+bool canWalk();           // canAct(), and neither an effect nor automatic play keeps the character in its place
 }  // namespace GameScr

@@ -24,7 +24,7 @@ void GameScr::askForReturnedPlayers() {
     const bool isAway = !player->isInView();
     if (isAway && !player->wasOutOfView) player->outOfViewSince = now;
     const bool isBack = player->wasOutOfView && !isAway && now - player->outOfViewSince > awayMs;
-    if (isBack && now - s.askedAt <= pauseMs) continue;  // its turn will come
+    if (isBack && now - s.askedAt <= pauseMs) continue;  // asked for in a later tick, because wasOutOfView stays set
     if (isBack) returned.addElement(player);
     player->wasOutOfView = isAway;
   }

@@ -1,5 +1,6 @@
 #pragma once
-// Whoever comes back into the running TAB's view after a while may look different by now: the server is asked.
+// If the server was told that the client uses GPRS: asks for players again who come back into view after ten seconds,
+// because they may look different by now. For the current account.
 namespace GameScr {
-void askForReturnedPlayers();  // one tick
+void askForReturnedPlayers();  // call once a tick
 }

@@ -1,5 +1,5 @@
-// The keys and taps of one tick of the game screen, on screen only. The table says who is asked before whom; the first
-// that takes the input ends it. Panels have rows of their own, see panel_input.h.
+// Handles the keys and taps of the game screen once a tick, for the shown account. The table at the end has the order:
+// the first step that uses the input ends it. Panels add rows of their own, see panel_input.h.
 #include "app/GameCanvas.h"
 #include "app/Key.h"
 #include "base/guard.h"
@@ -30,7 +30,8 @@ namespace {
 constexpr int longPressMs = 800;
 
 mScreen& screen() { return *GameScr::instance(); }
-// By its key or by a tap. What was used is gone before the command runs.
+// Runs the command if its key was pressed or its button tapped. Clears that input first, so that it can't reach what
+// the command opens.
 bool choose(int key, const Ref<Command>& command, bool isLoud = true) {
   if (!command || !(keys::take(key) || mScreen::isCommandTapped(command))) return false;
   GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
@@ -50,11 +51,11 @@ bool revival() {
   return true;
 }
 
-// Nothing else hears the keys while a line is written.
+// While the player writes in the chat line, no other step gets the keys.
 bool chatLine() {
   const auto chat = ChatTextField::instance();
   if (!chat->isShown()) return false;
-  if (GameScr::touchNotices()) {  // the answer isn't for all around
+  if (GameScr::touchNotices()) {  // the player opens new messages: the answer must not go to everybody in the map
     chat->putAside();
     return true;
   }
@@ -65,7 +66,8 @@ bool chatLine() {
   return true;
 }
 
-// Nothing else can be seen between two maps. Escape closes what would be there again: the next words aren't for it.
+// Ignore input while a map loads, because the game isn't visible. Only Escape still closes an open panel; otherwise the
+// player's next words would go into a conversation that is open there.
 bool door() {
   if (!GameCanvas::isLoading()) return false;
   GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
@@ -84,7 +86,7 @@ bool draggedCombatHud() {
   return GameScr::isCombatHudPressed() && GameScr::isCombatHudActive() && GameScr::dragCombatHud();
 }
 
-// Their close command can be tapped a little beside its picture.
+// The close button of these panels also reacts to taps a little beside its picture.
 bool panelClose() {
   const bool isClosable = GameScr::getIsCharPanel() || GameScr::getIsItemBoxPanel() || GameScr::getIsSettingsPanel();
   const auto close = screen().right;
@@ -95,7 +97,8 @@ bool panelClose() {
   return true;
 }
 
-// Who is struck while he waits for an answer drinks, and who drinks on his way walks on.
+// Potions also work while the game waits for a reply. Returns false, so that the character goes on walking in the same
+// tick.
 bool ownKeys() {
   GameScr::updateOwnKeys();
   return false;
@@ -111,7 +114,7 @@ bool fire() {
   return false;
 }
 
-// The right soft key, held down: who else is here.
+// Holding down the right soft key opens the list of players in the map.
 bool playerList() {
   if (GameScr::getIsCharsInMapPanel() || !GameCanvas::heldKeys()[Key::RIGHT_SOFT]) return false;
   if (mSystem::currentTimeMillis() - GameCanvas::lastInputMs < longPressMs) return false;
@@ -127,7 +130,7 @@ bool commands() {
   return false;
 }
 
-// In a panel Enter is the left key where there is no centre one.
+// In a panel without a centre command, Enter runs the left one.
 bool enterKey() {
   if (GameScr::isAnyPanelOpen() && !screen().center) choose(Key::FIRE, screen().left);
   return false;
@@ -139,7 +142,7 @@ bool isAnyKeyPressed() {
   return false;
 }
 
-// The player has changed their mind.
+// Any key ends the walk to a target.
 bool walkTarget() {
   if (isAnyKeyPressed()) Char::ownChar()->currentMove = nullptr;
   return false;
@@ -191,7 +194,7 @@ void leaveWorldInput() {
 }
 }  // namespace
 
-// The chat line, or else the open panel, or the name that is being written over the world.
+// Escape closes the chat line, or else the open panel, or else the quick menu and a text field on the HUD.
 void GameScr::Screen::escape() {
   if (const auto chat = ChatTextField::instance(); chat->isShown()) chat->close();
   else if (isAnyPanelOpen()) GameCanvas::pressedKeys()[Key::RIGHT_SOFT] = true;

@@ -1,5 +1,6 @@
-// One frame of the running TAB's game screen: the only place that decides what lies over what. What is new on the
-// screen goes into a table at its place and paints nothing while it is closed; each row fails alone.
+// Paints a frame of the game screen. The tables below have all layers in their order: later ones cover earlier ones. To
+// add something to the screen, add a row; its function paints nothing while there is nothing to show. An exception ends
+// only its own layer.
 #include <algorithm>
 #include <span>
 
@@ -44,7 +45,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int playersInFull = 20;  // in that crowd
+constexpr int playersInFull = 20;  // in the clan war; of further players only the names are painted
 constexpr int topMargin = 200;     // some pieces of the HUD begin above the screen
 
 void paintEach(mGraphics& g, auto& list, std::string_view tag) {
@@ -132,7 +133,7 @@ constexpr Layer bars[] = {
     {"players here", GameScr::paintPlayersHere},
 };
 
-// These are not shown while a sequence of keys is asked for.
+// Hidden while the server asks for a sequence of keys.
 constexpr Layer corners[] = {
     {"information", GameScr::paintInfoBlock},
     {"minimap", TileMap::paintMinimap},
@@ -147,7 +148,7 @@ constexpr Layer panels[] = {
 constexpr Layer commandBar{"command bar", [](auto& g) { GameScr::instance()->mScreen::paint(g); }};
 constexpr Layer chatLine{"chat line", [](auto& g) { ChatTextField::instance()->paint(g); }};
 
-// What the player has open goes on from one map to the next, and while the interface is hidden.
+// Also painted while a map loads or the interface is hidden, because the player may be using it.
 constexpr Layer whatIsOpen[] = {panels[0], panels[1], commandBar, chatLine};
 
 constexpr Layer top[] = {
@@ -169,7 +170,7 @@ void paintAll(mGraphics& g, std::span<const Layer> layers, int x = 0, int y = 0)
   }
 }
 
-// The old map is gone, the next one hasn't come.
+// Shown between two maps.
 void paintLoading(mGraphics& g) {
   g.setColor(0);
   g.fillRect(0, 0, GameCanvas::width, GameCanvas::height);
@@ -185,10 +186,11 @@ void GameScr::Screen::paint(mGraphics& g) {
   paintAll(g, background);
   updateVisibleTiles();
   paintAll(g, world, -getCameraX(), -getCameraY());
-  const bool isGround = !(GameCanvas::getCurrentScreen() == instance());  // of another screen
+  // True: the game is the background of another screen.
+  const bool isGround = !(GameCanvas::getCurrentScreen() == instance());
   if (isInterfaceHidden()) return isGround ? void() : paintAll(g, whatIsOpen);
   if (isGround) return paintAll(g, bars);
-  const bool isOverlaid = GiftCodePanel::IsOpen() || BankTopupPanel::IsOpen();  // wide ones, with only the world behind
+  const bool isOverlaid = GiftCodePanel::IsOpen() || BankTopupPanel::IsOpen();  // these wide panels hide the HUD
   if (!isOverlaid) paintAll(g, bars);
   if (!isOverlaid && !Char::ownChar()->isHudHidden) paintAll(g, corners);
   if (!Char::ownChar()->isHudHidden || isAnyPanelOpen()) paintAll(g, panels);

@@ -1,13 +1,13 @@
 #pragma once
-// Fixed tables of the game screen's panels and HUD: captions that have no translation, colours, prices. Captions with
-// one are in mResources.
+// Fixed tables for the panels and the HUD of the game screen: captions without translation, colours, prices. Translated
+// captions are in mResources.
 #include <array>
 #include <string_view>
 
 namespace GameScr {
 using Caption = std::string_view;
 
-// What equipment is enhanced with
+// Materials for enhancing equipment
 struct Material {
   int itemTemplate;
   Caption name;
@@ -29,7 +29,7 @@ constexpr std::array<Material, 13> refineMaterials{{{449, "Lang Hồn Thảo"},
 // Skill levels to which points can be added automatically; Preferences::autoSkillMode is an index.
 constexpr std::array<int, 12> autoSkillLevels{10, 15, 20, 25, 30, 35, 40, 45, 50, 70, 80, 100};
 
-// The card game: amounts of a card
+// The card game: amounts shown on the cards that the player hasn't chosen
 constexpr std::array<int, 9> flipAmounts{10000, 20000, 30000, 50000, 100000, 200000, 500000, 1000000, 5000000};
 
 // Cells of upgraded items: the background by level, and the dots that run around the cell

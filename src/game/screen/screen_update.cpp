@@ -1,5 +1,5 @@
-// One tick of the running TAB's game screen, on screen or not. What is new in the world goes into the table at the
-// place where it belongs; each step fails alone.
+// Updates the game screen of the current account once a tick, also in the background. The table below has the steps in
+// their order. An exception ends only its own step.
 #include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "game/fight/auto_attack.h"
@@ -57,7 +57,7 @@ void updateEggs() {
   }
 }
 
-// Who is in the map has had its tick.
+// Updates the character that the character panel shows. Players in the map were updated already.
 void updateViewedChar() {
   const auto viewed = GameScr::getViewedChar();
   if (!viewed || viewed->charId == Char::ownChar()->charId || GameScr::getCharsInMap().contains(viewed)) return;
@@ -123,7 +123,7 @@ constexpr Step steps[] = {
     {"toasts", InfoMe::update},
     {"viewed character", updateViewedChar},
     {"caches", forgetOldCaches, OnScreen},
-    {"personal information", askForPersonalInfo, OnScreen},  // leaves the game screen: last
+    {"personal information", askForPersonalInfo, OnScreen},  // last, because it may open another screen
 };
 }  // namespace
 

@@ -23,7 +23,8 @@ struct State {
   int rememberedCharId = -1;
 };
 
-// Where it was drawn last is where the player has aimed.
+// True if the pointer is on the object. Uses the positions of the last painted frame, because the player has aimed at
+// those.
 template <class T>
 bool isHit(const T& o, int w, int h, int below = 0) {
   const int x = GameCanvas::px() + ClientRender::CameraX(GameScr::getCameraX());
@@ -46,7 +47,7 @@ Ref<T> findHit(const MyVector<T>& list, F isIt) {
   return it == list.end() ? nullptr : *it;
 }
 
-// By hand: it stays until it leaves the screen.
+// Puts the target into focus and locks the focus, so that it isn't replaced by something nearer.
 template <class T>
 bool focus(Weak<T> Char::*link, const Ref<T>& target) {
   if (!target) return false;
@@ -60,7 +61,7 @@ bool focus(Weak<T> Char::*link, const Ref<T>& target) {
   return true;
 }
 
-// What is marked already is fought, talked to or fetched.
+// Puts the target into focus. If it was in focus already, attacks it, talks to it or picks it up.
 template <class T>
 bool touch(Weak<T> Char::*link, const Ref<T>& target) {
   const bool isMarked = target && ((*Char::ownChar()).*link).get() == target;
@@ -71,7 +72,7 @@ bool touch(Weak<T> Char::*link, const Ref<T>& target) {
 
 bool isHitNpc(const Npc& n) { return n.state != Char::STATE_REMOVED && isHitChar(n); }
 
-// Who stands before a townsman doesn't keep anybody from talking to him.
+// Ask the NPC in focus first: otherwise nobody could talk to it while a player stands in front of it.
 bool touchAnything() {
   using namespace GameScr;
   const auto marked = Char::ownChar()->npcFocus.get();

@@ -1,16 +1,18 @@
 #pragma once
-// A tap into the running TAB's world: whoever stands there comes into focus, and who is there already is met.
+// Taps on the world, for the shown account. The first tap puts a player, monster, NPC or item into focus. A tap on the
+// one in focus attacks it, talks to it or picks it up.
 #include "base/ref.h"
 
 class Char;
 
 namespace GameScr {
 void touchWorld();
-void markPlayer(const Ref<Char>& player);  // nobody else is, then
-bool isHidden(Char& player);               // by its player's wish: neither a tap nor a key finds it, but for enemies
+void markPlayer(const Ref<Char>& player);  // puts the player into focus, in place of anything else
+bool isHidden(Char& player);  // true: hidden by the player's setting, so it can't get into focus; enemies never are
 
-// The player chosen from the list of those here stays in focus while it is on the screen; -1 none.
+// The id of the player chosen in the list of players in the map; -1: none. That player gets the focus again whenever it
+// is in view.
 int getRememberedCharId();
 void setRememberedCharId(int charId);
-void applyCharFocus();  // one tick
+void applyCharFocus();  // call once a tick
 }  // namespace GameScr

@@ -1,4 +1,4 @@
-// The second tab of the settings: how the character looks after itself.
+// The second tab of the settings: automatic use of items, points and skills, revival and so on.
 #include <algorithm>
 #include <array>
 
@@ -33,7 +33,7 @@ constexpr std::array foods{1, 10, 20, 30, 40, 50, 60, 70};
 
 Preferences& wanted() { return ClientSettings::getPreferences(); }
 
-// A protected account doesn't spend what it has.
+// A locked account can't use up items: switches the setting off again and tells the player why.
 template <bool P::*field>
 void refuseWhileLocked() {
   if (GameScr::accountLockState() != lockedAccount) return;
@@ -72,7 +72,7 @@ void stepFood(int direction) {
   wanted().aFoodValue = foods[std::size_t(std::clamp<long>(at + direction, 0, long(foods.size()) - 1))];
 }
 
-// ---- Choices that go round
+// ---- Choices that begin again after the last one
 int turned(int value, int by, int count) { return (value % count + by + count) % count; }
 void turnPotential(int by) { wanted().autoPotentialMode = turned(wanted().autoPotentialMode, by, 4); }
 void turnSkill(int by) { wanted().autoSkillMode = turned(wanted().autoSkillMode, by, int(autoSkillLevels.size())); }
@@ -82,7 +82,8 @@ std::string skillLevel() {
   return text("Lv.", autoSkillLevels[mode]);
 }
 
-// All points that the character has saved go with the new ones, and none comes back.
+// Asks before the setting is switched on, because it also spends all points that were saved, and spent points don't
+// come back.
 void askToSpend(bool P::*field, const std::string& goal, int points) {
   if (!(wanted().*field) || points <= 0) return;
   wanted().*field = false;
@@ -99,7 +100,7 @@ void askForSkills() {
   askToSpend(&P::isAutoSkill, text(r::optionAutoSkill, ": ", skillLevel()), Char::ownChar()->skillPoints);
 }
 
-// Those that automatic use has already queued are the pills' own business from now on.
+// This setting uses the pills from now on, so remove them from the queue of automatic item use.
 void leavePillsToTheirStep() {
   if (!wanted().AutoUseDan) return;
   for (int pill : {275, 276, 277, 278}) ClientAutoFlow::OnItemUsed(pill);

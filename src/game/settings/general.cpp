@@ -1,4 +1,4 @@
-// The first tab of the settings: sound, voices, what is drawn of the world and of its people.
+// The first tab of the settings: sound, voice messages, speed, and what is painted.
 #include <algorithm>
 
 #include "app/ClientSettings.h"

@@ -34,7 +34,7 @@ const Array<std::string>* titles() {
   return &all;
 }
 
-// They stand for their kind: there may be none in the bag.
+// The kinds in the list, as items that can be shown. The bag may have none of them.
 Items kinds() {
   const std::vector<int> ids = wanted().autoUseIds.copy();
   Items cells(std::max(fewestCells, int(ids.size())));

@@ -1,5 +1,5 @@
 #pragma once
-// The list of items that are used by themselves ("Auto dùng item"), and beside it the bag to choose from.
+// The list of items that are used automatically ("Auto dùng item"), with the bag to choose them from.
 namespace GameScr {
 void openAutoUseList();
 }

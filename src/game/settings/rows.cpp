@@ -1,5 +1,5 @@
-// Settings that are a check box, a name and perhaps a value, in up to three columns. The selection counts them column
-// by column.
+// The rows of the settings panel: a check box, a name and perhaps a value, in up to three columns. getListSelect()
+// counts them column by column.
 #include "game/settings/rows.h"
 
 #include <algorithm>
@@ -32,7 +32,7 @@ namespace {
 using namespace GameScr;
 using Row = Settings::Row;
 
-constexpr int wideEnough = 400, halfEnough = 270;  // for three columns, for two
+constexpr int wideEnough = 400, halfEnough = 270;  // least width for three columns, and for two
 constexpr int margin = 12, rightMargin = margin + scrollBarWidth - 6, boxSize = 14, boxLeft = 6, nameLeft = 22,
               valueHeight = 16;
 constexpr int smallestValue = 30, wideValueHeight = 14;
@@ -60,7 +60,7 @@ int linesOf(const std::vector<const Row*>& rows) {
   return std::max({countIn(rows, 0), countIn(rows, 1), countIn(rows, 2)});
 }
 
-// Before scrolling.
+// The place of a row before scrolling.
 Area cellOf(const std::vector<const Row*>& rows, int index) {
   const int columns = countColumns(), width = (getPopupWidth() - margin - rightMargin) / columns;
   const int lines = std::max(1, linesOf(rows));
@@ -94,14 +94,14 @@ bool isOn(const Row& row) {
   return !row.field || ClientSettings::getPreferences().*row.field;
 }
 
-// At most two lines.
+// The name, broken into lines. Only the first two are painted.
 Array<std::string> nameOf(const Row& row, const Area& cell) {
   const std::string name = row.title;
   if (row.isWide) return {name};
   return mFont::style10->splitToArray(name, valueArea(row, cell).x - cell.x - nameLeft - 2);
 }
 
-// The box and the name: a click beside them changes nothing.
+// True if the pointer is on the check box or the name. A click beside them changes nothing.
 bool isOnName(const Row& row, const Area& cell) {
   int width = 0;
   for (auto& line : nameOf(row, cell)) width = std::max(width, mFont::style10->getWidth(line));
@@ -160,7 +160,7 @@ void step(const Row& row, int direction) {
   Handle::SaveSettings();
 }
 
-// The row in the next column at the same height, or the nearest there.
+// The row at the same height in the next column, or the nearest one there.
 int beside(const std::vector<const Row*>& rows, int selected, int direction) {
   const auto from = cellOf(rows, selected);
   int best = selected, nearest = INT_MAX;
@@ -172,7 +172,7 @@ int beside(const std::vector<const Row*>& rows, int selected, int direction) {
   return best;
 }
 
-// Selects the row that the pointer is on, by one of the tests of Area. Gives its cell.
+// Selects the row for which that function of Area is true, and returns its place.
 std::optional<Area> selectAt(const std::vector<const Row*>& rows, bool (Area::*test)() const) {
   const auto& scroll = getPanelScroll();
   if (!(Area{scroll.viewX, scroll.viewY, scroll.viewW, scroll.viewH}.*test)()) return std::nullopt;
@@ -188,7 +188,7 @@ std::optional<Area> selectAt(const std::vector<const Row*>& rows, bool (Area::*t
 }
 
 bool tap(const std::vector<const Row*>& rows) {
-  selectAt(rows, &Area::isPointedAt);  // to read about it before it is changed
+  selectAt(rows, &Area::isPointedAt);  // shows its explanation before the player changes it
   const auto cell = selectAt(rows, &Area::isTapped);
   if (!cell) return false;
   const auto& row = *rows[std::size_t(getListSelect())];
@@ -213,7 +213,7 @@ bool pressKeys(const std::vector<const Row*>& rows) {
     row.step ? step(row, turn) : setListSelect(beside(rows, selected, turn));
   } else if (keys::takeFire()) {
     toggle(*rows[std::size_t(selected)]);
-  } else if (keys::take(Key::LEFT_SOFT)) {  // what the mouse finds in the value's box
+  } else if (keys::take(Key::LEFT_SOFT)) {  // does the same as a click on the value
     if (const auto& row = *rows[std::size_t(selected)]; row.change) change(row);
   } else {
     return false;

@@ -1,5 +1,5 @@
 #pragma once
-// The check rows of the shown settings tab, for the panel around them.
+// The rows of the shown settings tab. settings_panel.cpp paints the rest of the panel.
 #include <string>
 #include <string_view>
 
@@ -11,7 +11,7 @@ namespace settings {
 bool hasRows(int tab);
 int countLines();  // of the longest column
 void paintRows(mGraphics& g);
-Area areaOf(std::string_view title);  // of a row that is shown
-std::string hint();                   // of the selected row
-bool handleRows();   // one tick of keys and taps. True: it was theirs
+Area areaOf(std::string_view title);  // the place of a shown row
+std::string hint();                   // the explanation of the selected row
+bool handleRows();                    // once a tick: keys and taps; true: a row has used them
 }  // namespace settings

@@ -1,6 +1,6 @@
 #pragma once
-// The settings panel of the running TAB. Its tabs are tables of check rows, to which a feature adds its own beside its
-// code; what it switches is saved at once:
+// The settings panel of the current account. Its tabs have rows, mostly with a check box. A feature adds its rows
+// beside its own code; what the player changes there is saved at once:
 //   const Settings rows{{.place = {Settings::Auto, 1}, .title = &r::optionCallClone, .hint = &r::hintCallClone,
 //                        .field = &P::isAutoClone}};
 // Logical pixels.
@@ -16,10 +16,10 @@ class Settings {
   static constexpr int tabCount = 5;
   struct Place {
     Tab tab;
-    int column;     // of three; where they have no room the rows stand one below the other
-    int order = 0;  // in a column that several features share; otherwise as they are listed
+    int column;     // 0 to 2; a narrow panel has fewer columns
+    int order = 0;  // place in the column, if several features add rows to it
   };
-  class Words {  // a text of the interface, or one that is the same in every language
+  class Words {  // a text of mResources, in the current language, or a fixed one
    public:
     Words(const std::string* text) : text_(text) {}
     Words(const char* text = "") : fixed_(text) {}
@@ -32,22 +32,22 @@ class Settings {
   struct Row {
     Place place;
     Words title;
-    Words hint;                             // what it does: at the bottom while it is selected
-    bool Preferences::*field = nullptr;     // what its check box switches
-    void (*changed)() = nullptr;            // after that
-    bool (*isOn)() = nullptr;               // in place of the field
-    void (*toggle)() = nullptr;             // in place of flipping the field
-    std::string (*value)() = nullptr;       // in a box beside it
-    void (*change)() = nullptr;             // a tap on that box; without it the box only shows
-    void (*step)(int direction) = nullptr;  // the left and right keys; without it they go to the next column
-    bool isWide = false;                    // the value is long: it stands below the name
+    Words hint;                             // explains the setting, at the bottom while the row is selected
+    bool Preferences::*field = nullptr;     // the setting that the check box changes
+    void (*changed)() = nullptr;            // called after the check box has changed
+    bool (*isOn)() = nullptr;               // whether the box is checked; null: as the field says
+    void (*toggle)() = nullptr;             // changes the setting; null: flips the field
+    std::string (*value)() = nullptr;       // a value in a box beside the name
+    void (*change)() = nullptr;             // called by a tap on the value; null: it can't be changed
+    void (*step)(int direction) = nullptr;  // called by the keys left and right; null: they change the column
+    bool isWide = false;                    // the value is long, so it is below the name
   };
   Settings(std::initializer_list<Row> rows);
 };
 
 namespace GameScr {
 constexpr int settingsRowHeight = 30;
-int getSettingsTop();  // the first row, unscrolled
+int getSettingsTop();  // y of the first row before scrolling
 void openSettings(Settings::Tab tab);
-void toggleLowGraphics();  // one choice for all accounts
+void toggleLowGraphics();  // the same for all accounts
 }  // namespace GameScr

@@ -1,4 +1,4 @@
-// The settings panel around its tabs: the frame, the row of tabs, the scrolled view.
+// The frame of the settings panel, its row of tabs and the scrolled view. The rows are in rows.cpp.
 #include <algorithm>
 #include <vector>
 
@@ -26,7 +26,7 @@
 namespace {
 using namespace GameScr;
 constexpr int viewTop = 33, viewBottom = 24, contentTop = 8;
-constexpr int roomForTabs = 300;  // below it only the selected one is shown, between arrows
+constexpr int roomForTabs = 300;  // in a narrower panel only the selected tab is shown, between arrows
 
 std::vector<int> shownTabs() {
   std::vector<int> tabs;

@@ -157,7 +157,7 @@ void SettingsScreen::select(int direction) {
   }
 }
 
-// To read about it before it is changed.
+// Selects the control under the pointer, so that its explanation is shown before the player changes it.
 void SettingsScreen::selectAtPointer() {
   if (!Area{scroll_.viewX, scroll_.viewY, scroll_.viewW, scroll_.viewH}.isPointedAt()) return;
   selected_ = -1;
@@ -182,7 +182,7 @@ bool SettingsScreen::handlePage() {
     if (!control.press || !place.holds(x, y)) continue;
     if (!control.step || x < place.x + place.w - arrows) return press(i), true;
     selected_ = i;
-    const auto step = control.step;  // the page is filled anew by what it does
+    const auto step = control.step;  // a copy, because the call may replace all controls
     step(y < place.y + place.h / 2 ? 1 : -1);
     return save(), true;
   }

@@ -1,7 +1,8 @@
 #pragma once
-// A full screen of settings over the running TAB's game, which goes on underneath and doesn't hear the player: a frame
-// with tabs and a scrolled page of controls. A screen only says which controls its page has, from what the settings
-// hold now; it is asked again after every change, and the change is saved. Logical pixels.
+// A full screen of settings with tabs and a scrolled page of controls. The game goes on below it, but without the
+// player's input. A derived class adds the controls of a page in fillPage(), with the current values of the settings.
+// That is called again in each tick, so the page is always up to date. Of the account that has opened it. Logical
+// pixels.
 #include <functional>
 #include <optional>
 #include <string>
@@ -26,13 +27,13 @@ struct Control {
   Kind kind = Label;
   Area place;  // from the corner of the page
   std::string text;
-  std::function<void()> press = nullptr;  // none: it can't be selected
+  std::function<void()> press = nullptr;  // empty: it can't be selected
   bool isOn = false;
   std::function<void(int direction)> step = nullptr;
   std::string value = "";
-  bool hasList = false;    // to choose it from; else it is typed
-  bool isWarning = false;  // the value gives something up
-  std::string hint = "";   // what it does: at the bottom while it is selected
+  bool hasList = false;    // the value is chosen from a list, not typed
+  bool isWarning = false;  // paints the value in a warning colour
+  std::string hint = "";   // explains the control, at the bottom while it is selected
 };
 
 class SettingsScreen : public mScreen, public Actor {
@@ -46,25 +47,26 @@ class SettingsScreen : public mScreen, public Actor {
   struct Look {
     std::string title;
     std::vector<std::string> tabs;
-    int width = 560;  // at most
+    int width = 560;  // the largest width
     bool hasHeader = false;
   };
   explicit SettingsScreen(Look look);
 
-  virtual void fillPage(int tab) = 0;              // with add; pageWidth() is there
-  virtual std::string status() const = 0;          // at the bottom, while nothing is selected
-  virtual bool isActive() const { return false; }  // told in the header
-  virtual void changed() {}                        // after each change has been saved
+  virtual void fillPage(int tab) = 0;              // call add() for each control; pageWidth() is known
+  virtual std::string status() const = 0;          // a text at the bottom while nothing is selected
+  virtual bool isActive() const { return false; }  // true: the header says that the feature is on
+  virtual void changed() {}                        // called when a change has been saved
 
   int pageWidth() const { return scroll_.viewW; }
   void add(Control control);
-  void explain(const std::string& hint) { controls_.back().hint = hint; }  // what was added last
+  // Sets the hint of the control that was added last.
+  void explain(const std::string& hint) { controls_.back().hint = hint; }
   std::size_t countControls() const { return controls_.size(); }
-  void addBehind(std::size_t first, Control control);  // painted before those from there on
+  void addBehind(std::size_t first, Control control);  // adds it behind the controls from index `first` on
   void save();
 
   template <class Set>
-  auto saving(Set set) {  // takes an answer, and saves
+  auto saving(Set set) {  // a function that calls set(answer) and saves
     return [me = self(this), set](const auto& answer) {
       set(answer);
       me->save();
@@ -75,10 +77,11 @@ class SettingsScreen : public mScreen, public Actor {
     std::string text;
     int value;
   };
-  void openList(std::vector<Option> options, int value, std::function<void(int)> set);  // at the pressed control
+  // Opens a list below the pressed control.
+  void openList(std::vector<Option> options, int value, std::function<void(int)> set);
 
  private:
-  static constexpr int optionHeight = 28, arrows = 21;  // of a list; the width of a stepper's arrows
+  static constexpr int optionHeight = 28, arrows = 21;  // height of an option; width of a stepper's arrows
   void closeByKey();
   struct List {
     std::vector<Option> options;

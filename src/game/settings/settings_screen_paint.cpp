@@ -20,7 +20,7 @@ void paintBox(mGraphics& g, const Area& a, int fill, int line) {
   g.drawRect(a.x, a.y, a.w - 1, a.h - 1);
 }
 
-// In the middle of its height.
+// Writes a text in the middle of the area's height. If it is too wide, its end is left out.
 void write(mGraphics& g, const Ref<mFont>& font, const std::string& text, const Area& a, int align = mFont::LEFT) {
   if (a.w < 8) return;
   const int x = align == mFont::LEFT ? a.x : align == mFont::RIGHT ? a.x + a.w : a.x + a.w / 2;

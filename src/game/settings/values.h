@@ -1,6 +1,6 @@
 #pragma once
-// What a row of settings has beside its name: the value as it is shown, typed, or chosen from a few. What the player
-// answers is saved at once. For the running TAB.
+// For the value in a row of settings: showing it, and letting the player type it or choose it from a menu. The answer
+// is saved at once. For the current account.
 #include <functional>
 #include <string>
 #include <vector>
@@ -9,7 +9,8 @@
 #include "app/questions.h"
 #include "base/text.h"
 
-std::function<void(int)> saved(std::function<void(int)> take);  // takes an answer, and saves the settings
+// A function that calls take(answer) and saves the settings.
+std::function<void(int)> saved(std::function<void(int)> take);
 
 constexpr auto notValid = "Giá trị không hợp lệ.";
 template <int Preferences::*field>

@@ -1,5 +1,5 @@
-// Buying one or several of what a shop sells. Every command carries the item that it was made for: the selection may
-// have moved on before the answer.
+// Buying one or several items in a shop. The commands carry the item, because the selection may change before the
+// player answers.
 #include <algorithm>
 
 #include "app/GameCanvas.h"
@@ -26,13 +26,14 @@ void askCount(const Value& item);
 void buyCount(const Value& item);
 void buyOne(const Value& item);
 
-// The request names a place in the list, and the list may have come anew.
+// False if the shop's list has changed meanwhile: the request names only a place in the list, where another item may be
+// now.
 bool isStillSold(const Item& item) {
   const auto now = GameScr::soldIn(item.uiKind, item.index);
   return now && now->template_ == item.template_;
 }
 
-// The server tells the price once the thing is selected; a quick hand, or a slow line, is sooner.
+// True if the price hasn't arrived yet. The server sends it when an item is selected, and the player may be faster.
 bool isPriceAwaited(const Item& item) { return !item.detailsLoaded && priceText(item).empty(); }
 
 void order(const Ref<Item>& item, int count) {
@@ -52,7 +53,7 @@ void buy(const Value& param, int count) {
   GameCanvas::askFirst(text(question, GameScr::goodsText(*item, count), "?"), [item, count] { order(item, count); });
 }
 
-// What the purse and the bag are enough for; the server has the last word.
+// How many of the item the character can pay for and carry. The server decides in the end.
 int mostFor(const Item& item) {
   const auto own = Char::ownChar();
   const int room = item.template_->isStackable ? GameScr::mostAtOnce : Char::countFreeBagSlots();
@@ -65,7 +66,7 @@ int mostFor(const Item& item) {
 void askCount(const Value& param) {
   const auto item = param.object<Item>();
   if (!item) return;
-  const auto price = priceText(*item);  // empty until the server has told it
+  const auto price = priceText(*item);  // empty until the server has sent it
   const auto most = mResources::format(mResources::enterQuantityUpTo, KavroUtil::groupDigits(mostFor(*item)));
   GameCanvas::getInputDlg()->setInfo(price.empty() ? mResources::enterQuantity : text(most, ". ", price),
                                      make<Command>(mResources::agree, buyCount, item), TField::INPUT_NUMERIC);

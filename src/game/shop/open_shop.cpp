@@ -1,4 +1,5 @@
-// All shops and services, by the number that opens them: a shop is a row, a service also has a panel of its own.
+// The tables of all shops and services, with their numbers. A shop needs only its row here; a service also has a panel
+// of its own.
 #include "game/shop/open_shop.h"
 
 #include <algorithm>
@@ -71,14 +72,14 @@ void showCards() {
 }
 void showMarket() { setPopupSize(390, 250); }
 
-constexpr int gridWidth = 175;                       // without what an item can do
-constexpr int low = 200, high = 212, highest = 216;  // for the lines below the cells
+constexpr int gridWidth = 175;                       // a grid without the details of an item
+constexpr int low = 200, high = 212, highest = 216;  // heights, by the number of lines below the cells
 struct ServiceRow {
   int type;
   void (*setOpen)(bool);
   int height = low;
   Slots slots = {};
-  void (*show)() = nullptr;  // what else there is to do
+  void (*show)() = nullptr;  // what else to do when it opens
 };
 constexpr ServiceRow services[] = {
     {ShopId::chest, setIsItemBoxPanel, low, {}, showChest},
@@ -111,7 +112,7 @@ void open(const Shop& shop) {
   const bool isStore = shop.side >= 0;
   if (isStore) setPanelTab(shop.side);
   isStore ? setPopupSize(390, 220) : setPopupSize(gridWidth, low);
-  Service::GetCurrent()->openUI(shop.goods());  // what is known is shown at once, but may have changed
+  Service::GetCurrent()->openUI(shop.goods());  // the known goods are shown at once, but may have changed
 }
 
 void open(const ServiceRow& service) {
@@ -140,7 +141,7 @@ void openShop(int type) {
   if (const auto shop = findShop(type)) open(*shop);
   if (const auto service = std::ranges::find(services, type, &ServiceRow::type); service != std::end(services))
     open(*service);
-  if (type == ShopId::market) setPanelTab(lastTab);  // the kind of goods that was asked for
+  if (type == ShopId::market) setPanelTab(lastTab);  // the category that the player has chosen
   updateSoftKeys();
 }
 }  // namespace GameScr

@@ -1,5 +1,5 @@
 #pragma once
-// Shops and services by their number.
+// Opens shops and services.
 namespace GameScr {
-void openShop(int type);  // shops and services by their number, 40 the settings
+void openShop(int type);  // type: number of the shop or service; 40: the settings
 }  // namespace GameScr

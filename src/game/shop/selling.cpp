@@ -1,5 +1,5 @@
-// Selling from the bag's side of a shop. As in buying, a command carries its item, and nothing is sold once something
-// else lies in that slot.
+// Selling items of the bag in a shop. The commands carry the item. If something else is in its slot by then, nothing is
+// sold.
 #include <algorithm>
 
 #include "app/GameCanvas.h"

@@ -1,6 +1,6 @@
 #pragma once
-// The shops that sell goods, one open at a time in the running TAB. Most show the player's bag on their other side; the
-// store has four kinds of goods in place of it.
+// The shops that sell items. Only one is open at a time in an account. Most show the player's bag as their second side;
+// the store has four sides with goods instead.
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,26 +11,26 @@
 namespace GameScr {
 struct Shop {
   int type;                          // its number, see openShop
-  const Array<std::string>* titles;  // of its sides; the second of two is the bag
-  int side = -1;                     // of the store, which has several shops
-  int goodsOf = 0;                   // the shop whose goods it has, 0: its own
-  bool isStill = false;              // its goods don't move
+  const Array<std::string>* titles;  // one for each side; if there are two, the second is the bag
+  int side = -1;                     // which side of the store it is; -1: it isn't part of the store
+  int goodsOf = 0;                   // number of the shop whose goods it sells; 0: its own
+  bool isStill = false;              // its items are painted without animation
   int goods() const { return goodsOf ? goodsOf : type; }
 };
 const Shop* findShop(int type);  // null: none has that number
-const Shop* openedShop();        // null: none, or a service that sells nothing
+const Shop* openedShop();        // null: no shop is open
 
-// Shops side by side in one panel. Others than these: nothing happens.
+// Groups of shops that share a panel, with a tab for each shop. Another group or index is ignored.
 enum ShopGroup { NoGroup, Supplies, Clothes, Equipment };
 void openShopGroup(int group, int index);
-std::vector<std::string_view> shopGroupTabs();  // of the open group: its shops, and the bag as the last one
+std::vector<std::string_view> shopGroupTabs();  // the tabs of the open group: its shops, then the bag
 int shownGroupTab();
 void showGroupTab(int tab);
 void openStore();
 void openStores();  // a menu: the store and the groups
 
-// What the commands of a shop do with an item.
-constexpr int mostAtOnce = 32767;  // the requests have room for no more
+// Commands for the items in a shop and in the bag.
+constexpr int mostAtOnce = 32767;  // the largest number in a request
 void openBuyMenu(const Value& item);
 void openSellMenu(const Value& item);
 void askSellCount(const Value& item);

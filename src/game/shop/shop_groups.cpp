@@ -1,5 +1,5 @@
-// Shops side by side in one panel with a row of tabs: medicine and food, clothes, equipment. And the store, which is
-// one shop with four kinds of goods.
+// Groups of shops that share a panel, with a tab for each shop: medicine and food, clothes, equipment. Also the store,
+// which is one shop with four kinds of goods.
 #include <span>
 
 #include "app/questions.h"
@@ -15,7 +15,7 @@
 namespace {
 using namespace GameScr;
 struct GroupedShop {
-  int type;  // of clothes that for men, the next one is for women
+  int type;  // clothes: the shop for men; the one for women has the next number
   std::string_view tab;
 };
 constexpr GroupedShop supplies[] = {

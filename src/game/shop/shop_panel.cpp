@@ -17,7 +17,7 @@
 namespace {
 using namespace GameScr;
 
-// Goods lie in the cell that their own number names.
+// Puts each item into the cell with its index.
 std::vector<ServicePanel::Block> goodsByCell() {
   Items cells;
   for (auto& item : shopItems(openedShop()->type)) {

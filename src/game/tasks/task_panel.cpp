@@ -34,7 +34,7 @@ constexpr int panelWidth = 200, panelHeight = 200, textWidth = 170;
 constexpr int indent = 5;
 constexpr int mainTab = 0, firstClassTask = 9;
 
-// What it tells is put together once a tick; painting only draws it.
+// The lines of the shown tab. They are made once a tick; painting only uses them.
 struct Lines : std::vector<TaskLine> {
   explicit Lines(int width = textWidth) : width(width) {}
   int width;
@@ -66,7 +66,7 @@ bool isDone(const Task& task, int step) {
 }
 
 void addSteps(Lines& lines, const Task& task) {
-  bool isLater = false;  // than the one to do now
+  bool isLater = false;  // later than the current step
   for (int step = 0; step < task.stepNames.size(); step++) {
     if (task.stepNames[step].empty()) continue;
     int part = step;
@@ -103,7 +103,7 @@ Lines mainTask(int width = textWidth) {
   return lines;
 }
 
-// ---- The others
+// ---- The side tasks
 const std::string& secretTaskText(int step) {
   namespace r = mResources;
   static const std::string none;

@@ -1,5 +1,5 @@
 #pragma once
-// The panel with the own character's main task and its side tasks, and what it says about them.
+// The panel with the character's main task and side tasks. Other panels can show the same lines.
 #include <string>
 #include <vector>
 
@@ -13,8 +13,8 @@ void openTaskPanel();
 struct TaskLine {
   std::string text;
   Ref<mFont> font;
-  int x = 0;  // how far it is indented
+  int x = 0;  // indent, in pixels
 };
-std::vector<TaskLine> mainTaskLines(int width);  // none without a task and a hint where to get one
+std::vector<TaskLine> mainTaskLines(int width);  // without a task: a hint where to get one, or nothing
 std::vector<TaskLine> sideTaskLines(int width);
 }  // namespace GameScr

@@ -1,8 +1,8 @@
 #pragma once
-// Whom the running TAB's character has to see for its main task.
+// The NPC that the character has to visit for its main task, and where it is. Of the current account.
 namespace GameScr {
 constexpr int ALL_TASKS_DONE = -3, CLASSLESS_CHOICE = -2, NOBODY = -1;
 int getTaskNpcId();                  // an NPC template, or one of these
 int getTaskMapId();                  // a map, or one of these
-int getTaskMark(int npcTemplateId);  // the effect over the head of who is to be seen; -1: none
+int getTaskMark(int npcTemplateId);  // the effect over that NPC's head; -1: none
 }  // namespace GameScr

@@ -1,4 +1,4 @@
-// Handing over what a task asks for.
+// The panel to hand over items that the server asks for ("Giao đồ").
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "game/panel/panel_state.h"

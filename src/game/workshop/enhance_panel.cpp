@@ -41,7 +41,7 @@ const std::string* refuse(const Ref<Item>& item) {
 
 void put(const Ref<Item>& item) { isCrystal(*item) ? void(putInto(processSlots, item)) : putProcessItem(item); }
 
-// Null when it can't go any further.
+// Null if the item is at the highest level.
 const Step* nextStep(const Item& item) {
   const auto level = optionOf(item, OptionId::enhancement);
   return level && *level >= 0 && *level < highestLevel ? &steps[*level] : nullptr;

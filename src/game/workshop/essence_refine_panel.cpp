@@ -23,7 +23,7 @@ int idOf(const Ref<Item>& item) { return item->template_->templateId; }
 
 struct Mix {
   int low = 0, middle = 0, stones = 0;
-  int stone = 0;  // the last one's template
+  int stone = 0;  // template of the last stone
 };
 
 Mix stagedMix() {
@@ -96,7 +96,7 @@ void start(const Value&) {
 
 void choose(const Value& item) { showStagedMenu(item, start, true); }
 
-// Offered from the first one on: it says what is missing.
+// The start key is there as soon as one item is in the panel. If more is needed, it tells what.
 Ref<Command> key(const Ref<Item>& item) {
   return item ? chooseKey(choose, item) : startKey(start, countStaged(refineSlots) > 0);
 }

@@ -54,7 +54,7 @@ void start() {
   orderProcess();
 }
 
-// What taking gems out costs is one of the item's details, which a slow line brings later.
+// The price for taking gems out is part of the item's details, which may not have arrived yet.
 std::string priceText(const Item& item) {
   if (!getIsGemCutPanel() && !item.detailsLoaded) return bilingual("chưa rõ giá", "price not known yet");
   return text(KavroUtil::groupDigits(*priceOf(item)), " ", getIsGemCutPanel() ? r::xu : r::yen);

@@ -1,4 +1,4 @@
-// Raising the level of a gem: others are fed to it.
+// Raising the level of a gem by feeding it other gems.
 #include <algorithm>
 
 #include "app/GameCanvas.h"
@@ -58,7 +58,7 @@ void paintExpBar(mGraphics& g, const Item& gem, int x, int y) {
 void paint(mGraphics& g) {
   paintProcess(g);
   const auto cell = processBlocks()[0];
-  if (const auto gem = getProcessItem(); gem && gem->detailsLoaded)  // what it has is among them
+  if (const auto gem = getProcessItem(); gem && gem->detailsLoaded)  // they include its points
     paintExpBar(g, *gem, getPopupX() + cell.x + cellSize + 7, getPopupY() + cell.y + cellSize - 8);
 }
 

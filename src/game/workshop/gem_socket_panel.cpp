@@ -38,7 +38,7 @@ void put(const Ref<Item>& item) {
   updateSoftKeys();
 }
 
-// How far the stones reach, in percent of what the gem's level takes.
+// The value of the stones, in percent of what a gem of this level needs for the full chance.
 std::int64_t reach(const Item& gem) {
   const int needed = entryOf(weaponUpgradePoints, gem.upgrade).value_or(0);
   return needed > 0 ? stonePoints(getUpgradeSlots(), false) * 100 / needed : 0;
@@ -63,7 +63,7 @@ void askAboutItems() {
   send();
 }
 
-// The request has no counts: a stack of insurances goes as a whole.
+// The request has no quantities, so the server takes whole stacks. Ask first if there is one.
 void start(const Value&) {
   if (!canStart()) return;
   const auto cost = entryOf(weaponUpgradeCosts, getProcessItem()->upgrade);

@@ -1,17 +1,19 @@
 #pragma once
-// Gems gain levels by being fed others: what each level takes and gives, and which ones of the bag to feed.
+// Gems gain levels when they are fed with other gems. Has the points of each level, and chooses gems of the bag to
+// feed.
 #include "game/goods/goods_state.h"
 
 namespace GameScr {
 constexpr int highestGemLevel = 10;
-constexpr int gemRemovalOption = 122;  // of equipment that holds gems: what taking them out costs
+constexpr int gemRemovalOption = 122;  // option of equipment with gems: the price for taking them out
 
 struct GemLevel {
-  int toNext, gives;  // points
+  int toNext, gives;  // points needed for the next level; points that it gives when fed
 };
 GemLevel gemLevel(const Item& gem);
-int gemPoints(const Item& gem);  // towards its next level
+int gemPoints(const Item& gem);  // points that it has gained towards its next level
 
-// As many of the other gems in the bag as it takes for the next level, or all there are; no better ones than that.
+// The gems of the bag to feed: as many as needed for the next level, or all if there are fewer. Gems above the level
+// bestFed are kept.
 Items gemsToFeed(const Ref<Item>& gem, int bestFed);
 }  // namespace GameScr

@@ -1,23 +1,25 @@
 #pragma once
-// What the running TAB has sent to a workshop, until the answer comes. By then the panel may be closed and everything
-// back in the bag: the answer still finds what it is about.
+// Remembers which items a request to a workshop was about, until the reply comes. By then the panel may be closed and
+// the items back in the bag. Of the current account.
 #include <optional>
 
 #include "game/goods/goods_state.h"
 
 namespace GameScr {
 struct Order {
-  Ref<Item> item;          // worked on; stays
-  Items materials;         // used up by the answer, whatever it is
-  Ref<Item> gem;           // goes into the item when that succeeds
-  Array<int> counts = {};  // taken of each material; empty: whole stacks
+  Ref<Item> item;          // the item that is worked on; it stays
+  Items materials;         // used up, even if the work fails
+  Ref<Item> gem;           // set into the item if the work succeeds
+  Array<int> counts = {};  // how many of each material are used; empty: whole stacks
 };
-void placeOrder(const Order& order);        // of a request that has been sent: the player waits for its answer
-void placeSilentOrder(const Order& order);  // the player needn't wait, but begins nothing else at a smith's
-std::optional<Order> takeOrder();           // its materials are still there
-Order finishOrder(const Order& staged);     // its materials are gone. Without an order it's about what is staged
-void noteWork(Item& item, int upgrade);     // it has come back changed, and locked
-void useUp(const Ref<Item>& item);          // gone from the panel or the bag
-void useUp(const Order& order);             // its materials
-Ref<Item>& namedSlot(int bagIndex);  // by the server: what was staged from there lies in it again, and is no order's
+void placeOrder(const Order& order);        // call it after sending the request; shows "please wait" until the reply
+void placeSilentOrder(const Order& order);  // the same, but without "please wait"
+std::optional<Order> takeOrder();           // ends the order, but doesn't remove its materials
+Order finishOrder(const Order& staged);  // ends the order and removes its materials; staged: used if there is no order
+void noteWork(Item& item, int upgrade);  // when the item comes back from the smith: sets its new level and locks it
+void useUp(const Ref<Item>& item);       // removes it from the panel and the bag
+void useUp(const Order& order);          // removes its materials
+// The slot of the bag that a message of the server is about. If its item was put into a panel, returns it to the bag
+// first, and removes it from the materials of the order.
+Ref<Item>& namedSlot(int bagIndex);
 }  // namespace GameScr

@@ -21,14 +21,15 @@ namespace {
 using namespace GameScr;
 constexpr int mainTop = 31, gridLeft = 3, noteWidth = 170, noteGap = 4;
 constexpr int pairLeft = 45, pairGap = 27, singleLeft = 74;
-constexpr int purseLeft = 178, purseTop = 173, purseLine = 12, leastWidth = 300;  // below the details
+// The money, below the details; not in a narrower panel.
+constexpr int purseLeft = 178, purseTop = 173, purseLine = 12, leastWidth = 300;
 
 struct Preview {
   Ref<Item> source, shown;
-  int from = 0;  // its level
+  int from = 0;  // the level of source then
 };
 
-// Low panels have no room below the details: the purse goes beside the title, and the notes up to the grid.
+// Low panels have no room below the details. There the money is beside the title, and the notes are close to the grid.
 bool isLow() { return getPopupHeight() < purseTop + 3 * purseLine; }
 
 int betweenPair() { return getPopupX() + pairLeft + cellSize + pairGap / 2; }

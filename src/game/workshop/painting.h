@@ -1,6 +1,6 @@
 #pragma once
-// How the workshops look: one or two cells for what is worked on, below them a grid for what it takes, then notes on
-// price and chance. Positions are those in the popup, in logical pixels.
+// Paints the workshops: one or two cells for the item that is worked on, a grid for the materials, and notes about
+// price and chance. Positions are relative to the popup, in logical pixels.
 #include <cstdint>
 #include <string>
 
@@ -12,17 +12,18 @@ namespace GameScr {
 ServicePanel::Block mainCell(const Ref<Item>& item);
 ServicePanel::Block mainPair(const Ref<Item>& first, const Ref<Item>& second);
 ServicePanel::Block stagedGrid(const Items& staged, int rows, bool hasCounts = false);
-ServicePanel::Block refineGrid();  // the whole side of both kinds of refining
+ServicePanel::Block refineGrid();  // the cells of both refining panels
 
-Ref<Item> previewAt(const Ref<Item>& item, int level);  // as if it were upgraded so far; a new one when it changes
+// A copy of the item as it would be at that level. Kept until the item changes.
+Ref<Item> previewAt(const Ref<Item>& item, int level);
 
 void paintWorkshop(mGraphics& g);  // frame, title and cells, and the player's money
 void paintArrow(mGraphics& g);     // between the cells of a pair
 void paintPlus(mGraphics& g);
 void paintLevel(mGraphics& g, int level, bool isSecond);  // beside a cell of the pair
-void paintResult(mGraphics& g, int x, int y);  // the running animation of a result, around the middle of that cell
+void paintResult(mGraphics& g, int x, int y);             // the animation of a result, over the cell at x, y
 
-// Lines below a grid, the next under the last.
+// Writes lines below a grid, each below the one before.
 class Notes {
  public:
   Notes(mGraphics& g, int top) : g_(g), y_(top) {}
@@ -36,5 +37,5 @@ class Notes {
   mGraphics& g_;
   int y_;
 };
-int below(const ServicePanel::Block& grid);  // where its notes start
+int below(const ServicePanel::Block& grid);  // y on the screen where its notes begin
 }  // namespace GameScr

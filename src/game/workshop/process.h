@@ -1,6 +1,7 @@
 #pragma once
-// What the workshops have in common that work on one item with materials beside it: enhancing, transfer, splitting and
-// those of gems. Each lists how it starts; the soft keys "Bắt đầu" and the menus are the same for all.
+// For workshops that work on one item, most of them with materials: enhancing, transfer, splitting, and cutting,
+// refining and removing gems. They share the cells, the soft key "Bắt đầu" and the menus. Each adds a row with its own
+// functions.
 #include <initializer_list>
 
 #include "game/panel/service_panel.h"
@@ -9,7 +10,7 @@ class ProcessWork {
  public:
   struct Row {
     bool (*isOpen)();
-    void (*put)(const Ref<Item>& item);  // from the bag into the panel, or why not
+    void (*put)(const Ref<Item>& item);  // puts an item of the bag into the panel, or tells why not
     bool (*canStart)();
     void (*start)();
   };
@@ -17,13 +18,13 @@ class ProcessWork {
 };
 
 namespace GameScr {
-void startProcess();  // as soon as canStartProcess()
+void startProcess();  // does nothing unless canStartProcess()
 bool canStartProcess();
-Ref<Command> processKey(const Ref<Item>& item);  // of the main item and the materials
+Ref<Command> processKey(const Ref<Item>& item);  // the left soft key on the panel's own side
 Ref<Command> processBagKey(const Ref<Item>& item);
 std::vector<ServicePanel::Block> processBlocks();
-void paintProcess(mGraphics& g);  // the cells, and the animation of a result over the main one
-void putProcessItem(const Ref<Item>& item);  // what is worked on; the server is asked for its details
+void paintProcess(mGraphics& g);             // the cells, and the animation of a result over the main one
+void putProcessItem(const Ref<Item>& item);  // sets the item to work on, and requests its details
 bool hasItemAndMaterials();
-void orderProcess();  // remembers what the request before it was about
+void orderProcess();  // call it after sending the request; places the order for the staged items
 }  // namespace GameScr

@@ -1,4 +1,5 @@
-// Splitting upgraded equipment back into stones, half of what it has taken. The grid shows what will come.
+// Splitting upgraded equipment: the player gets back half of the stones that the upgrades have cost. The grid shows
+// them.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "game/character/game_data.h"
@@ -36,7 +37,7 @@ Ref<Item> stoneFrom(const Item& source, int id) {
   return stone;
 }
 
-// The largest stones first. False: there are more than fit.
+// Shows the stones that the player will get, the largest first. False: they don't fit into the grid.
 bool showStones(const Item& source) {
   Items stones(processSlots.get().size());
   auto points = pointsBack(source);
@@ -63,7 +64,7 @@ void put(const Ref<Item>& item) {
 bool canStart() { return getProcessItem() && getProcessItem()->upgrade > 0; }
 
 void start() {
-  // The slot of the staged item is free here only.
+  // On the server, the item in the panel is still in the bag, so its slot isn't free.
   if (Char::countFreeBagSlots() - 1 < countStaged(processSlots)) return GameCanvas::startOKDlg(r::bagFull);
   GameCanvas::askFirst(r::askSplit, send);
 }

@@ -44,13 +44,13 @@ void leaveBag(const Ref<Item>& item) {
   if (isInBag(item)) Char::ownChar()->bag[item->index] = nullptr;
 }
 
-// What lies in its old slot by now came from the server and stays.
+// Puts the item back into its slot, unless the server has put something else there meanwhile.
 void returnToBag(const Ref<Item>& item) {
   auto& bag = Char::ownChar()->bag;
   if (item && item->index >= 0 && item->index < bag.size() && !bag[item->index]) bag[item->index] = item;
 }
 
-// Those of splitting only show what will come.
+// True if the items in processSlots are from the bag. When splitting, they only show the stones that will come.
 bool holdsProcessItems() {
   return getIsEnhancePanel() || getIsTransferPanel() || getIsGemRefinePanel() || getIsDeliverItemsPanel();
 }
@@ -131,7 +131,8 @@ bool loseStaged(const Ref<Item>& item) {
 }
 
 void takeOut(const Ref<Item>& item) {
-  if (getIsSplitStonePanel()) processSlots.set(Items(processSlots.get().size()));  // only what would have come
+  // They only showed the stones that would have come.
+  if (getIsSplitStonePanel()) processSlots.set(Items(processSlots.get().size()));
   if (loseStaged(item)) returnToBag(item);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
-// Items on their way through the workshop, the trade or the stall that is open in the running TAB. What is put in
-// leaves its slot of the bag, here only; taken out, or when the panel closes, it goes back there.
+// Staged items are those that the player has put into the open workshop, trade or stall. They leave their slot of the
+// bag, but only on the client. They return to it when the player takes them out or the panel closes. Of the current
+// account.
 #include <string>
 
 #include "base/value.h"
@@ -10,7 +11,7 @@
 class Command;
 
 namespace GameScr {
-// The rows of slots, and the places for a single item.
+// Slots: several cells for staged items. Place: a cell for one item.
 struct Slots {
   Items (*get)();
   void (*set)(Items);
@@ -22,19 +23,20 @@ struct Place {
 extern const Slots upgradeSlots, processSlots, refineSlots, transformSlots, tradeSlots;
 extern const Place upgradeTarget, processItem, stallItem;
 
-bool isInBag(const Ref<Item>& item);       // it still lies in its slot
-bool isStillInBag(const Ref<Item>& item);  // and can be asked for: the player is told when it can't
-Ref<Item> ownItem(int index);              // of that slot of the bag, also while it is staged; null for none
-void putAlone(const Place& place, const Ref<Item>& item);           // what was there goes back
-void putInto(const Slots& slots, int slot, const Ref<Item>& item);  // the same
-bool putInto(const Slots& slots, const Ref<Item>& item);            // the first empty one. False: full, and it says so
-bool isUpgradeMaterial(const Ref<Item>& item);  // for upgrading and socketing: stones and one insurance
+bool isInBag(const Ref<Item>& item);       // it is still in its slot
+bool isStillInBag(const Ref<Item>& item);  // isInBag(), and no request about it is pending; if not, tells the player
+Ref<Item> ownItem(int index);              // the item of that slot of the bag, even if it is staged; null: none
+void putAlone(const Place& place, const Ref<Item>& item);           // an item that was there returns to the bag
+void putInto(const Slots& slots, int slot, const Ref<Item>& item);  // an item in that slot returns to the bag
+// Into the first empty cell; false: it's full, the player is told.
+bool putInto(const Slots& slots, const Ref<Item>& item);
+bool isUpgradeMaterial(const Ref<Item>& item);  // stones and insurances, for upgrading and socketing
 void putUpgradeMaterial(const Ref<Item>& item);
-void takeOut(const Ref<Item>& item);     // from wherever it is staged
-bool loseStaged(const Ref<Item>& item);  // used up. False: it wasn't there
+void takeOut(const Ref<Item>& item);     // takes it out of the panel, back into the bag
+bool loseStaged(const Ref<Item>& item);  // removes it from the panel; false: it wasn't there
 int countStaged(const Slots& slots);
 
-// What the bag's side does with the item that its soft key was made for, while that still lies in its slot.
+// For a soft key on the bag's side: calls put() with the key's item, if it is still in its slot.
 template <void (*put)(const Ref<Item>&)>
 void fromBag(const Value& param) {
   const auto item = param.object<Item>();
@@ -42,7 +44,7 @@ void fromBag(const Value& param) {
 }
 
 // ---- Soft keys and questions of the workshops
-void takeOutSelected(const Value& item);                  // back into the bag; without one, what is selected
-Ref<Command> startKey(Action run, bool canStart = true);  // null when it can't
+void takeOutSelected(const Value& item);                  // returns the item to the bag, or else the selected one
+Ref<Command> startKey(Action run, bool canStart = true);  // null if canStart is false
 void showStagedMenu(const Value& item, Action start, bool canStart);
 }  // namespace GameScr

@@ -33,7 +33,7 @@ void put(const Ref<Item>& item) {
   updateSoftKeys();
 }
 
-// ---- What becomes of them
+// ---- The result
 struct Outcome {
   int stone, cost;
   std::int64_t chance;
@@ -41,7 +41,7 @@ struct Outcome {
 
 std::optional<Outcome> outcome() {
   const auto points = stonePoints(getStoneRefineSlots(), false);
-  int below = 0;  // the best stone that is worth less than all of them
+  int below = 0;  // the best stone that is worth less than all staged ones together
   for (int i = 0; i < stoneValues.size(); i++)
     if (stoneValues[i] < points) below = i;
   const int stone = std::min(below, stoneValues.size() - 2) + 1;
@@ -80,7 +80,7 @@ void start(const Value&) {
 
 void choose(const Value& item) { showStagedMenu(item, start, true); }
 
-// Offered from the first one on: it says what is missing.
+// The start key is there as soon as one stone is in the panel. If more are needed, it tells so.
 Ref<Command> key(const Ref<Item>& item) {
   return item ? chooseKey(choose, item) : startKey(start, countStaged(refineSlots) > 0);
 }

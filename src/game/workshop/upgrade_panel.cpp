@@ -24,7 +24,7 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-constexpr int lowestLevel = 10, mostCounted = 255;  // of a stack, in a request
+constexpr int lowestLevel = 10, mostCounted = 255;  // mostCounted: the largest quantity in a request
 
 bool canStart() {
   const auto target = getUpgradeTarget();
@@ -46,7 +46,8 @@ void put(const Ref<Item>& item) {
 }
 
 // ---- Starting
-// One insurance is enough for one attempt. Without counts the smith takes whole stacks.
+// The quantities to use of each material; empty: whole stacks. They are needed if there are several insurances in a
+// stack, because one is enough for an attempt.
 Array<int> countsOf(const Items& staged) {
   const auto isSpare = [](auto& item) { return item && !isStone(item) && item->quantity > 1; };
   if (std::ranges::none_of(staged, isSpare)) return {};

@@ -1,6 +1,6 @@
 #pragma once
-// What upgrading, splitting and socketing cost and promise, from the tables that the server has sent. A level outside
-// them has no entry: then there is no price and nothing can be started.
+// Prices and chances of upgrading, splitting and socketing, from the tables that the server has sent. If a table has no
+// entry for a level, there is no price, and nothing can be started.
 #include <cstdint>
 #include <optional>
 
@@ -19,9 +19,9 @@ const UpgradeKind* upgradeKind(const Item& item);  // null: neither weapon, armo
 std::optional<int> optionOf(const Item& item, int option);  // the value of that option, if it has one
 bool isStone(const Ref<Item>& item);
 std::int64_t stonePoints(const Items& staged, bool areStacksCounted);
-bool canPay(std::int64_t cost);  // in yên, and xu for what is missing
+bool canPay(std::int64_t cost);  // cost: in yên; xu are used if there aren't enough
 
-constexpr int wastefulPercent = 251;  // of the stones that the full chance takes: it is asked whether to use so many
+constexpr int wastefulPercent = 251;  // of the stones for the full chance; from here on, the player is asked first
 constexpr bool isWasteful(std::int64_t points, int needed) {
   return points * 100 >= std::int64_t{needed} * wastefulPercent;
 }

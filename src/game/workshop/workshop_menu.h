@@ -1,5 +1,5 @@
 #pragma once
 // The menu of the workshops.
 namespace GameScr {
-void openForge();  // the menu of the workshops
+void openForge();
 }  // namespace GameScr

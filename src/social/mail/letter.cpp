@@ -46,14 +46,14 @@ struct Line {
 struct State {
   Ref<MailData> mail;
   std::vector<Line> lines;
-  int width = 0;  // that they were cut to
+  int width = 0;  // that the lines were broken for
   panel::RowList rows;
-  int chosen = -1;  // the cell whose item is explained
+  int chosen = -1;  // the cell whose item details are shown
 };
 
 bool hasCells(const MailData& mail) { return !mail.attachmentTaken && !mail.attachments.isEmpty(); }
 
-// ---- Where it stands: in the middle of the screen, the text taking what the rest leaves.
+// ---- Layout: in the middle of the screen. The text gets the space that is left.
 struct Layout {
   Area box, title, close, body, claim, remove;
   int noteY, cellsY;
@@ -112,7 +112,7 @@ void explain(int index) {
   ShowItem(item, layout().cell(index));
 }
 
-// By keys: what the pointer finds in a letter.
+// For players who use the keyboard: a menu with all that can be clicked in the mail.
 void openMenu(const Ref<MailData>& mail) {
   MyVector<Command> entries;
   if (IsClaimable(*mail)) entries.addElement(make<Command>(mResources::claim, [mail] { Claim(*mail); }));
@@ -123,7 +123,7 @@ void openMenu(const Ref<MailData>& mail) {
   GameCanvas::getMenu()->startAt(entries);
 }
 
-// The channels beside it can be chosen as if it weren't there.
+// While a mail is open, the column of channels beside it still works: a click there closes the mail.
 bool isColumnTapped(const Area& box) {
   const auto window = GetWindow();
   const Area column{window.x, window.y, columnWidth, window.h - footerHeight};

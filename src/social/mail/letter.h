@@ -1,5 +1,5 @@
 #pragma once
-// The letter that lies open over the messages window of the running TAB.
+// The mail that is open over the messages window of the current account.
 #include "base/MyVector.h"
 
 namespace TinNhanMail {
@@ -10,5 +10,5 @@ namespace TinNhan {
 Ref<TinNhanMail::MailData> GetOpenMail();  // null: none
 void SetOpenMail(const Ref<TinNhanMail::MailData>& mail);
 inline void CloseMail() { SetOpenMail(nullptr); }
-void RefreshOpenMail(const MyVector<TinNhanMail::MailData>& mails);  // they have come anew
+void RefreshOpenMail(const MyVector<TinNhanMail::MailData>& mails);  // call when the server has sent the mails again
 }  // namespace TinNhan

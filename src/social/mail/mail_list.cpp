@@ -1,4 +1,4 @@
-// The view of the messages window that lists the letters, and the way to it.
+// The view of the messages window that lists the mails.
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/hud/hud_images.h"

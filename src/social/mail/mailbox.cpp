@@ -21,13 +21,13 @@ constexpr int claimMs = 3000, askAgainMs = 300;
 
 struct State {
   MyVector<MailData> mails;
-  std::map<int, std::int64_t> claims;  // when each letter's attachments were asked for
+  std::map<int, std::int64_t> claims;  // by mail: when its attachments were requested
   std::int64_t askedAt = -askAgainMs;
 };
 
 std::int64_t remaining(const MailData& mail) { return mail.expiresAt - mSystem::currentTimeMillisUtc(); }
 
-// Whoever reads a letter that isn't in the mailbox any more still sees what has become of it.
+// Also finds a mail that is open but no longer in the mailbox, so that the player sees its changes.
 Ref<MailData> findMail(int id) {
   const auto& mails = tab<State>().mails;
   const auto it = std::ranges::find_if(mails, [=](auto& mail) { return mail->id == id; });
@@ -99,7 +99,7 @@ void Claim(const MailData& mail) {
   Service::GetCurrent()->takeMailAttachments(mail.id);
 }
 
-// The window may open at the letters, which would ask twice.
+// Ignores a second request that comes at once: opening the window and then its list of mails would ask twice.
 void RequestList() {
   auto& s = tab<State>();
   if (steadyMs() - s.askedAt < askAgainMs) return;

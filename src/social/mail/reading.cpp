@@ -1,4 +1,4 @@
-// Letters out of a message, and the words about what comes with them.
+// Reads mails from a message of the server and describes their attachments in words.
 #include <algorithm>
 
 #include "base/text.h"
@@ -13,7 +13,7 @@
 
 namespace {
 using namespace TinNhanMail;
-constexpr const char* seasonTitle = "Quyết toán DCTK";  // the server hands these over by itself
+constexpr const char* seasonTitle = "Quyết toán DCTK";  // the server pays these out by itself
 
 std::string unitOf(int kind) {
   if (kind == 492 || kind == 300010) return " xu";
@@ -32,7 +32,7 @@ std::string hintFor(const MailData& mail) {
   return "Hãy nhận vật phẩm trong thư này!";
 }
 
-// Each gives its line of the list; an empty one: nothing has come.
+// Both read one attachment and return its line for the text; empty: there is none.
 std::string readMoney(Message& m, MailData& mail) {
   const int kind = m.reader().readInt(), amount = m.reader().readInt();
   if (amount <= 0) return "";
@@ -48,7 +48,7 @@ std::string readItem(Message& m, MailData& mail) {
   auto item = make<Item>();
   const int kind = in.readShort();
   item->template_ = ItemTemplates::getTemplate(kind);
-  item->uiKind = Item::TRADE_OFFER;  // what it would sell for is not known
+  item->uiKind = Item::TRADE_OFFER;  // without a selling price, which isn't known
   item->upgrade = in.readByte();
   item->isLock = in.readBoolean();
   item->expires = in.readLong();
@@ -94,7 +94,7 @@ Ref<MailData> readMail(Message& m) {
   mail->isRead = in.readBoolean();
   mail->hasAttachment = in.readBoolean();
   mail->attachmentTaken = in.readBoolean();
-  in.readLong();  // when it was written, which nobody shows
+  in.readLong();  // date of the mail, not shown
   mail->expiresAt = in.readLong();
   mail->sender = in.readUTF();
   mail->content = in.readUTF();

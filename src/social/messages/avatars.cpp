@@ -22,7 +22,7 @@ int keyOf(int headPart) {
 
 namespace TinNhan {
 Ref<Image> GetAvatar(int headPart) {
-  static std::unordered_map<int, Ref<Image>> known;  // as many as there are heads
+  static std::unordered_map<int, Ref<Image>> known;  // never cleared, because there are only a few heads
   const int key = keyOf(headPart);
   const auto it = known.find(key);
   if (it != known.end()) return it->second;

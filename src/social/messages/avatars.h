@@ -1,11 +1,11 @@
 #pragma once
-// The pictures of those who write, by the head they wear. Shared by all TABs.
+// Portraits for the chat, chosen by the head that a character wears. Shared by all accounts.
 #include "base/ref.h"
 
 class Image;
 class mGraphics;
 
 namespace TinNhan {
-Ref<Image> GetAvatar(int headPart);  // a common one for a head without a picture, and for -1
+Ref<Image> GetAvatar(int headPart);  // a default portrait if headPart is -1 or has no picture
 void PaintAvatar(mGraphics& g, const Ref<Image>& avatar, int level, int middleX, int middleY);
 }  // namespace TinNhan

@@ -17,7 +17,7 @@
 namespace {
 using namespace TinNhan;
 constexpr int portraitRoom = 37, portraitSize = 32, nameRow = 14;
-constexpr int frameRoom = 13, leastFrame = 24;  // beside the text
+constexpr int frameRoom = 13, leastFrame = 24;  // width of the frame: added to the text, and at least
 constexpr int lineHeight = 15, tallLine = 26;
 constexpr int gap = 4, noticeGap = 2, margin = 4;
 
@@ -60,7 +60,7 @@ Bubble makeBubble(const Ref<ChatMessage>& message, int width, int top) {
   return b;
 }
 
-// The corners as they are, the rest filled with what is between them.
+// Paints the frame at any size: the corners stay as they are, edges and middle are repeated.
 void paintFrame(mGraphics& g, const Area& to, bool isMirrored) {
   const Ref<Image>& image = hud::chatBubble;
   const int w = mGraphics::getImageWidth(image), h = mGraphics::getImageHeight(image);
@@ -87,7 +87,7 @@ int Bubbles::update(const Ref<ChatTab>& conversation, int width) {
   conversation_ = conversation;
   width_ = width;
   const auto& messages = conversation->messages;
-  int gone = 0, hole = -1;  // where those that have left began
+  int gone = 0, hole = -1;  // gone: height of removed bubbles so far; hole: where the present gap begins
   std::vector<Bubble> kept;
   for (auto& b : all_) {
     if (!(b.message == messages.elementAt(long(kept.size())))) {

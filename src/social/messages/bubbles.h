@@ -1,7 +1,7 @@
 #pragma once
-// What was said in one conversation, as bubbles below each other: others at the left, the player at the right, the
-// game's own notices without a frame. They are made once and kept while the conversation is shown. Coordinates count
-// from the top left corner of the conversation.
+// The messages of one conversation as bubbles: other players at the left, the player at the right, notices of the game
+// without a frame. Bubbles are made once and kept while the conversation is shown. Coordinates count from the top left
+// corner of the conversation.
 #include <vector>
 
 #include "base/ref.h"
@@ -15,7 +15,7 @@ struct ChatMessage;
 namespace TinNhan {
 struct Bubble {
   Ref<ChatMessage> message;
-  std::vector<TextLine> lines;  // none: it is of a kind that paints itself
+  std::vector<TextLine> lines;  // empty for a message that isn't text, see MessageKinds
   bool isOwn = false, isNotice = false;
   std::string name;
   Ref<Image> avatar;
@@ -27,7 +27,7 @@ struct Bubble {
 
 class Bubbles {
  public:
-  // Brings them up to date. Gives by how much those that stay have moved up, as others went.
+  // Adds new messages and drops removed ones. Returns by how much the remaining bubbles have moved up.
   int update(const Ref<ChatTab>& conversation, int width);
   const std::vector<Bubble>& all() const { return all_; }
   int height() const { return all_.empty() ? 0 : all_.back().top + all_.back().height; }
@@ -39,5 +39,5 @@ class Bubbles {
 };
 
 void PaintBubble(mGraphics& g, const Bubble& bubble);
-const Piece* FindPiece(const Bubble& bubble, int x, int y);  // of its text; null: none there
+const Piece* FindPiece(const Bubble& bubble, int x, int y);  // the piece of text at this point, or null
 }  // namespace TinNhan

@@ -1,4 +1,4 @@
-// The views of what was said: the channels, and the conversation with one player.
+// The views that show messages: one for each channel, and one for the conversation with another player.
 #include <algorithm>
 
 #include "app/questions.h"
@@ -59,7 +59,8 @@ std::string nameIn(std::string_view mention) {
   return trim(name.substr(0, name.find_last_not_of(':') + 1));
 }
 
-// Anybody can write the name of a village and the number of another map.
+// Ask first if the link doesn't name its map correctly: other players send links that say "village" and lead into
+// danger.
 void follow(const Place& place) {
   const auto go = [=] { Handle::StartAuto(make<GoAuto>(place.map, place.zone, place.x, place.y)); };
   if (place.isNamed) return go();

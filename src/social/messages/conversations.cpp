@@ -1,4 +1,4 @@
-// The list of the conversations with single players.
+// The list of private conversations.
 #include <algorithm>
 
 #include "app/GameCanvas.h"
@@ -28,7 +28,7 @@ MyVector<ChatTab> conversations() {
 
 std::string since(std::int64_t time) {
   using mSystem::day, mSystem::hour, mSystem::minute;
-  const auto age = mSystem::currentTimeMillis() - time - 1;  // a whole minute is still just now
+  const auto age = mSystem::currentTimeMillis() - time - 1;  // exactly one minute still counts as "just now"
   if (age >= day) return text(age / day, " ngày trước");
   if (age >= hour) return text(age / hour, " giờ trước");
   return age >= minute ? text(age / minute, " phút trước") : "Vừa xong";
@@ -53,7 +53,7 @@ void paintRow(mGraphics& g, int index, const Area& row) {
   if (talk->isUnread) UiNotice::paintDot(g, row, false);
 }
 
-// When the player comes to the list: no row moves under his mouse.
+// Sorts only when the list is opened. Later, rows would move away under the mouse.
 void putNewestFirst() {
   auto talks = conversations().copy();
   std::ranges::stable_sort(talks, std::greater(), [](auto& talk) { return talk->lastTime; });

@@ -1,5 +1,5 @@
 #pragma once
-// The animated emojis: #7 in a text. They are loaded when the first one is needed, and shared by all TABs.
+// Animated emojis, written as #7 in a text. Loaded when first needed, and shared by all accounts.
 #include <vector>
 
 #include "base/ref.h"
@@ -11,8 +11,8 @@ constexpr int emojiSize = 14;  // in a line of text
 
 struct Emoji {
   int id = 0;
-  std::vector<int> frames;  // numbers on the sheet
-  int ticks = 5;            // that each is shown; 0: only the first
+  std::vector<int> frames;  // positions in the picture of all emojis
+  int ticks = 5;            // how long each frame is shown; 0: only the first one
 };
 const std::vector<Emoji>& GetEmojis();
 const Emoji* FindEmoji(int id);

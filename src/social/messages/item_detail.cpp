@@ -20,7 +20,6 @@ struct State {
   Area beside;
 };
 
-// Above what it belongs to, or in the middle.
 Area box() {
   const auto& beside = tab<State>().beside;
   const int w = std::min(widest, GameCanvas::width - 2 * margin),
@@ -54,7 +53,7 @@ const MessageOverlays rows{{MessageOverlays::Detail, "item detail", isOpen, pain
 namespace TinNhan {
 void ShowItem(const Ref<Item>& item, const Area& beside) {
   auto shown = item->clone();
-  if (shown->expires == 0) shown->expires = -1;  // all of it is known: the server isn't asked
+  if (shown->expires == 0) shown->expires = -1;  // -1: all details are known; for 0 showItemInfo() would ask the server
   tab<State>().beside = beside;
   GameScr::showItemInfo(shown);
 }

@@ -1,11 +1,12 @@
 #pragma once
-// The box over the messages window that tells what an item is; a tap beside it closes it.
+// The box over the messages window with the details of an item. A tap beside it closes it.
 #include "base/ref.h"
 #include "ui/area.h"
 
 class Item;
 
 namespace TinNhan {
-void ShowItem(const Ref<Item>& item, const Area& beside = {});  // nowhere: in the middle of the screen
-Ref<Item> GetShownItem();                                       // null: closed
+// Places the box above the given area, or in the middle of the screen.
+void ShowItem(const Ref<Item>& item, const Area& beside = {});
+Ref<Item> GetShownItem();  // null: closed
 }  // namespace TinNhan

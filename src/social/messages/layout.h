@@ -1,13 +1,12 @@
 #pragma once
-// Where the pieces of the messages window stand: it keeps to the left edge of the screen, as high as that. Logical
-// pixels.
+// Places of all parts of the messages window, which fills the left side of the screen. Logical pixels.
 #include "ui/area.h"
 
 namespace TinNhan {
 constexpr int columnWidth = 82, footerHeight = 40;
 
 Area GetWindow();
-int GetFreeLeft();  // where notices have room beside the open window; 0: from the left edge on
+int GetFreeLeft();  // where the free space beside the open window begins; 0: window closed, or no space
 Area GetPane();     // the content, right of the column
 Area GetColumnPlace(int index, int count);
 Area GetPictureButton(int width, int height);  // below the column
@@ -15,12 +14,12 @@ Area GetCloseButton();
 
 struct Footer {
   Area band;
-  Area toggle;  // the voice messages' button, w 0: there is none
-  Area line;    // to write on, or to talk
+  Area toggle;  // button for voice messages; w is 0 if there is none
+  Area line;    // text field, or the talk button
   Area plus, send;
 };
 Footer GetFooter();
-Area GetFooterButton(int index, int count);  // in place of the line
+Area GetFooterButton(int index, int count);  // of a view that has buttons instead of a text field
 
-Area GetPlusMenu();  // over the footer
+Area GetPlusMenu();  // above the footer
 }  // namespace TinNhan

@@ -19,7 +19,7 @@ std::optional<int> numberUpTo(std::string_view typed, int most) {
   return n && *n >= 0 && *n <= most ? std::optional(int(*n)) : std::nullopt;
 }
 
-// By its number in square brackets, or else by its name.
+// Finds a map by its number in square brackets, or else by its name.
 std::optional<int> findMap(std::string_view written) {
   const auto& names = TileMap::mapNames;
   const auto open = written.rfind('['), close = written.rfind(']');

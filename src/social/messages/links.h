@@ -1,6 +1,6 @@
 #pragma once
-// Links in what players write: "<Kiếm sắt +5>" to an item that goes with the message, "<Làng Tre - Khu 2: 340,216>" to
-// a place in the world. Anybody can write them: what names nothing that exists is a text like any other.
+// Links in chat messages: "<Kiếm sắt +5>" to an item that is sent with the message, "<Làng Tre - Khu 2: 340,216>" to a
+// place in the world. Players can also type them, so a link to something that doesn't exist is shown as plain text.
 #include <optional>
 #include <string>
 #include <string_view>
@@ -12,10 +12,10 @@ class Item;
 namespace TinNhan {
 struct Place {
   int map = 0, zone = 0, x = 0, y = 0;
-  bool isNamed = false;  // the link says which map it is, and no other's name
+  bool isNamed = false;  // the link shows the real name of the map
 };
-std::string_view CutLink(std::string_view text);         // the brackets that it begins with, or nothing
-std::optional<Place> ParsePlace(std::string_view link);  // with its brackets
+std::string_view CutLink(std::string_view text);  // the link at the start of the text, with its brackets, or nothing
+std::optional<Place> ParsePlace(std::string_view link);  // link: with its brackets
 std::string GetOwnPlaceLink();
 std::string GetItemLink(const Item& item);
 }  // namespace TinNhan

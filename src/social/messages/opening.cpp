@@ -1,4 +1,4 @@
-// How the running TAB's player gets to the messages window, and from a name to what can be done with that player.
+// Opens the messages window from the HUD, and the menu of what can be done with another player.
 #include "social/messages/opening.h"
 #include "app/GameCanvas.h"
 #include "base/text.h"
@@ -14,13 +14,14 @@
 
 namespace {
 
-// The game itself writes under a name of its own, and somebody might like to look like it.
+// False for the player's own name and for the server's name. Names that begin like the server's are refused too,
+// because a player may imitate it.
 bool isOtherPlayer(const std::string& name) {
   const auto notice = sub(mResources::serverNotice, 0, 5);
   return !name.empty() && name != Char::ownChar()->name && (notice.empty() || !name.starts_with(notice));
 }
 
-// Whose words the player has seen last: the answer in his mind is for them.
+// The latest private conversation with this flag. The player has read its message last and means to answer that one.
 Ref<ChatTab> newest(bool ChatTab::*flag) {
   Ref<ChatTab> found;
   for (auto& tab : ChatManager::getTabs())
@@ -43,9 +44,9 @@ void GameScr::readPrivateMessages() {
   else TinNhan::Open(TinNhan::PRIVATE_LIST);
 }
 
-// With the friend who wrote last and waits for an answer, or else where it was left: also when somebody has waited
-// since before the last words there. News of a channel take nobody there: he would tell all the world what he meant for
-// his friend.
+// Opens the latest unread private conversation. If the private conversation that was shown last has newer messages, or
+// nothing is unread, opens the last view again. Unread channels are left out; otherwise the player would type a private
+// answer into a public channel.
 void GameScr::openMessages() {
   const auto talk = newest(&ChatTab::isUnread);
   const auto left = TinNhan::GetView() == TinNhan::PRIVATE ? TinNhan::GetPrivateTab() : nullptr;
@@ -53,7 +54,7 @@ void GameScr::openMessages() {
   else TinNhan::Open(TinNhan::View(TinNhan::GetView()));
 }
 
-// From a name in a conversation or a list.
+// param: name of the player, who was tapped in a conversation or a list.
 void GameScr::openPlayerMenu(const Value& param) {
   const auto name = param.get<std::string>();
   if (!isOtherPlayer(name)) return;

@@ -1,11 +1,11 @@
 #pragma once
-// How the running TAB's player gets to the messages window, and from a name to that player.
+// Opens the messages window of the current account, and the menu of what can be done with another player.
 class Value;
 
 namespace GameScr {
 void openMail();
-void openMessages();         // the messages window, where it was left
-void readPrivateMessages();  // the conversation that has something new
-void readGroupMessages();    // clan or party, whichever has
+void openMessages();         // opens the window at the latest unread private conversation, or where it was left
+void readPrivateMessages();  // opens the latest private conversation that the HUD reports
+void readGroupMessages();    // opens the clan or party channel, whichever is unread
 void openPlayerMenu(const Value& name);
 }  // namespace GameScr

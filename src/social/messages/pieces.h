@@ -1,5 +1,5 @@
 #pragma once
-// Small things that the views and overlays of the messages window share.
+// Helpers for the views and overlays of the messages window.
 #include <string>
 
 #include "base/ref.h"
@@ -10,11 +10,11 @@ class mFont;
 class mGraphics;
 
 namespace TinNhan {
-// True: it was tapped. A press scrolls it only once it has moved upwards or downwards: until then it may be a tap.
+// True if the area was tapped. A press scrolls only after it has moved up or down, because until then it may be a tap.
 bool TapOrScroll(Scroll& scroll, const Area& area);
-bool IsTaken(const Area& area);  // tapped, and nobody else sees that tap
+bool IsTaken(const Area& area);  // true if the area was tapped; no other code gets that tap
 
-constexpr int contentTop = 12, contentBottom = 20;  // empty, over a view's first entry and after its last
+constexpr int contentTop = 12, contentBottom = 20;  // space above the first entry of a view, and below the last one
 constexpr int rowTextX = 48, rowMargin = 8;
 
 void FillBox(mGraphics& g, const Area& box, int fill, int edge);

@@ -39,11 +39,11 @@ constexpr int listHeight = 20, itemBox = 4;
 
 struct State {
   bool isOpen = false;
-  bool hasKeys = false;  // it was opened by one: the line gets none
+  bool hasKeys = false;  // opened by a key: the menu gets the keys, not the text field
   int page = Emojis;
   int list = BAG;
   bool isBoxAsked = false;
-  std::string link;  // the last one that was written
+  std::string link;  // the last link that was put into the text
   panel::RowList cells;
 
   void toTop() {
@@ -52,7 +52,7 @@ struct State {
   }
 };
 
-// ---- Where it stands
+// ---- Layout
 Area buttonArea(int index) {
   const auto menu = GetPlusMenu();
   return {menu.x + edge + 4 + buttonPitch * (index % 3), menu.y + edge + 4 + buttonPitch * (index / 3), buttonSize - 1,
@@ -69,7 +69,7 @@ Area listArea(int index) {
   return {all.x + 3 + index * w, all.y + 3, w - 2, listHeight};
 }
 
-// The cells that scroll, in the middle of their room.
+// Cells that scroll, centred in the area room.
 struct Grid {
   Area room;
   int cell, columns, count;
@@ -80,7 +80,7 @@ struct Grid {
     cells.place({room.x + (room.w - w) / 2, room.y, w, room.h}, count, cell, columns);
     return cells;
   }
-  int picked() const {  // once a tick; -1: none
+  int picked() const {  // call once a tick; the chosen cell, or -1
     auto& cells = placed();
     const int tapped = cells.choose();
     if (tapped >= 0) GameScr::consumeTap();
@@ -94,7 +94,6 @@ Grid emojiGrid() {
   return {area, emojiCell, std::clamp(area.w / emojiCell, 1, mostColumns), int(GetEmojis().size())};
 }
 
-// What is worn is shown without the empty places between.
 std::vector<Ref<Item>> listedItems() {
   const auto own = Char::ownChar();
   const int list = tab<State>().list;
@@ -124,14 +123,14 @@ void showList(int list) {
   s.toTop();
 }
 
-// Only its keeper's window brings it otherwise.
+// Requests the items of the storage box. The server sends them only when the box is opened.
 void askForBox() {
   auto& s = tab<State>();
   if (s.list != BOX || !Char::ownChar()->box.empty() || std::exchange(s.isBoxAsked, true)) return;
   Service::GetCurrent()->openUI(ShopId::chest);
 }
 
-// What is typed stays, but for the link before.
+// Adds a link to the typed text. If the link before it is still there, replaces that one.
 void writeLink(const std::string& link) {
   const auto last = std::exchange(tab<State>().link, link);
   auto typed = GetLine().text;
@@ -170,7 +169,7 @@ bool handleButtons() {
   return false;
 }
 
-// Tab leads from one page to the next, through the lists of items.
+// The Tab key shows the next page; on the page of items, first the next list.
 void handleKeys() {
   const auto& s = tab<State>();
   GetLine().setFocus(false);
@@ -181,7 +180,7 @@ void handleKeys() {
   if (s.page == Items) showList(BAG);
 }
 
-// Unless a key has opened it, the line below it goes on working.
+// If the menu was opened by mouse, the text field below it can still be used.
 bool handle() {
   const bool hasKeys = tab<State>().hasKeys;
   if (hasKeys) handleKeys();

@@ -1,7 +1,9 @@
 #pragma once
-// The menu over the footer of the messages window: emojis, links to own items, the own place.
+// The "+" menu of the messages window. It puts emojis, links to the player's items or the position of the character
+// into the text.
 namespace TinNhan {
-void TogglePlusMenu(bool byKey);  // its arrows then choose, Enter writes and Tab leads to the next page
+void TogglePlusMenu(bool byKey);  // byKey: the arrow keys choose, Enter inserts, Tab shows the next page
 void ClosePlusMenu();
-bool WriteOn();  // a letter has been pressed: if the menu has the keys, it closes, and the line gets the letter
+// Call when a letter is pressed. Closes the menu if it was opened by a key, so that the text field gets the letter.
+bool WriteOn();
 }  // namespace TinNhan

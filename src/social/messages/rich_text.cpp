@@ -17,7 +17,7 @@ constexpr int itemPicture = 25, emojiRoom = emojiSize + 1;
 
 bool isDigit(char c) { return c >= '0' && c <= '9'; }
 
-// ---- Cutting a paragraph into pieces. Words end with their blank.
+// ---- Splitting a paragraph into pieces. A word includes the space after it.
 class Reader {
  public:
   Reader(std::string_view paragraph, std::string itemLink) : text_(paragraph), itemLink_(std::move(itemLink)) {}
@@ -67,7 +67,7 @@ class Reader {
   std::size_t at_ = 0;
 };
 
-// ---- Laying them out
+// ---- Arranging the pieces in lines
 class Lines {
  public:
   Lines(const Ref<mFont>& font, int width, int firstWidth)
@@ -108,7 +108,7 @@ class Lines {
     else pieces.push_back(std::move(piece));
   }
 
-  // Wider than a whole line: as many letters on each as there is room for.
+  // Splits a piece that is wider than a line.
   void cut(const Piece& piece) {
     const int room = room_ - (piece.kind == Piece::ItemLink ? itemPicture : 0);
     const auto word = trimmed(piece.text);
@@ -119,7 +119,8 @@ class Lines {
       const auto part = parts.elementAt(i);
       append({.kind = kind, .text = part, .width = widthOf(part), .place = piece.place});
     }
-    if (word != piece.text) append({.text = piece.text.substr(word.size())});  // or the next word would be its end
+    // Keep the space after the word; otherwise the next word sticks to it.
+    if (word != piece.text) append({.text = piece.text.substr(word.size())});
   }
 
   const Ref<mFont>& font_;

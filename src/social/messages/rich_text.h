@@ -1,6 +1,6 @@
 #pragma once
-// Texts of players, with what stands in them besides words: emojis (#7), the name of who is meant (@Momochi), links to
-// an item or to a place in the world. A text is cut into lines once and painted from them. Logical pixels.
+// Chat texts, which can contain emojis (#7), the name of a player (@Momochi), and links to an item or a place. A text
+// is broken into lines once and then painted from them. Logical pixels.
 #include <memory>
 #include <string>
 #include <string_view>
@@ -22,21 +22,22 @@ struct Piece {
   std::string text;
   const Emoji* emoji = nullptr;
   int width = 0;
-  std::optional<Place> place = {};  // that it leads to
+  std::optional<Place> place = {};  // target of a PlaceLink
 };
 struct TextLine {
   std::vector<Piece> pieces;
   int width = 0;
-  bool isTall = false;           // it shows an item
+  bool isTall = false;           // contains the picture of an item
   const Piece* at(int x) const;  // null: nothing there
 };
 
-// In the font of the chat. item: what the text links to. firstWidth: when something stands before the first line.
+// Breaks a text into lines, in the font of the chat. item: the item that the text links to. firstWidth: width of the
+// first line if other text stands before it.
 std::vector<TextLine> WrapText(std::string_view text, int width, const Ref<Item>& item = nullptr, int firstWidth = 0);
 
 TextLine LayText(std::string_view text, const Ref<mFont>& font);  // all of it in one line
 
-// The colours, by what lies below the text.
+// The font of each kind of piece, for light or dark backgrounds.
 struct Ink {
   Ref<mFont> words, name, itemLink, placeLink;
 };
@@ -45,8 +46,8 @@ Ink InkOnDark(const Ref<mFont>& words);
 Ink InkOfOneColour(const Ref<mFont>& words);
 void PaintText(mGraphics& g, const TextLine& line, int x, int y, const Ink& ink, const Item* item = nullptr);
 
-std::string WithoutColour(const std::string& text);  // servers write "c0" or "c3" in front of their lines
+std::string WithoutColour(const std::string& text);  // removes the "c0" or "c3" that servers write before a text
 
-// The text cut to the width, with "..." where letters are missing.
+// Shortens a text to this width; "..." stands for the missing letters.
 std::string FitWithEllipsis(const std::string& text, mFont& font, int width);
 }  // namespace TinNhan

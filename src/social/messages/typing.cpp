@@ -29,7 +29,7 @@ struct State {
     line->doneCommand = make<Command>("", TinNhan::SendTyped);
   }
   Ref<TField> line = make<TField>();
-  Ref<ChatTab> talk;  // that it is written for
+  Ref<ChatTab> talk;  // the conversation that the typed text is for
   LinkedItem linked;
   bool knowsWorldPrice = false;
 };
@@ -39,7 +39,8 @@ const Array<Ref<Item>>& itemsOf(int list) {
   return list == BOX ? own->box : list == BODY ? own->body : own->bag;
 }
 
-// The window may have been left there long ago, by somebody who has a friend in mind now.
+// Asks before the first message to the world channel. The window may still show that channel when the player means to
+// write to a friend.
 void askWorldPrice() {
   const auto& hints = mResources::worldChat;
   GameCanvas::askFirst(text(hints[1], " ", hints[2]), [] {
@@ -109,7 +110,7 @@ LinkedItem CheckLink(LinkedItem linked, const std::string& typed) {
   if (!linked.item || typed.find(GetItemLink(*linked.item)) == typed.npos) return {};
   const auto& items = itemsOf(linked.list);
   const auto now = linked.index >= 0 && linked.index < items.size() ? items[linked.index] : nullptr;
-  if (!now || GetItemLink(*now) != GetItemLink(*linked.item)) return {};  // something else lies there by now
+  if (!now || GetItemLink(*now) != GetItemLink(*linked.item)) return {};  // there is another item in that slot now
   linked.item = now->clone();
   return linked;
 }

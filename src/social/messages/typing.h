@@ -1,5 +1,5 @@
 #pragma once
-// The line of the messages window: what the running TAB's player writes there, and the item that goes with it.
+// The text field of the messages window, and the item that is sent with the text. For the current account.
 #include <string>
 
 #include "base/ref.h"
@@ -8,18 +8,18 @@ class Item;
 class TField;
 
 namespace TinNhan {
-TField& GetLine();  // its text is for the conversation that is shown, and waits there
+TField& GetLine();  // the text field; each conversation keeps its own unsent text
 void LeaveLine();
 void SendTyped();
-void ForgetWorldPrice();     // the next line to all the world asks first
+void ForgetWorldPrice();     // asks again before the next message to the world channel
 std::string GetSendLabel();  // "Gửi", or the seconds to wait
 
-// The next message carries the item while its link is still in the text.
+// The item is sent with the next message if its link is still in the text.
 enum ItemList { BAG, BOX, BODY };
 struct LinkedItem {
   int list = -1, index = -1;
   Ref<Item> item;  // null: no link
 };
 void LinkItem(const Ref<Item>& item, ItemList list);
-LinkedItem CheckLink(LinkedItem linked, const std::string& text);  // empty: not any more
+LinkedItem CheckLink(LinkedItem linked, const std::string& text);  // empty if the link or the item is gone
 }  // namespace TinNhan

@@ -7,7 +7,8 @@
 #include "base/guard.h"
 #include "base/ref.h"
 
-// The tables are filled while the program starts, in no particular order.
+// Static objects in other files fill these tables at the start, in no fixed order, so each table is made when it is
+// first used.
 namespace {
 template <class Row>
 std::vector<Row>& table() {

@@ -1,9 +1,9 @@
 #pragma once
-// What the messages window shows: one view at a time, chosen in the column at its left. A feature adds its own beside
-// its code:
+// The views of the messages window. One is shown at a time; the player chooses it in the left column. A feature adds
+// its view beside its own code:
 //   const MessageViews rows{{.view = TinNhan::MAIL, .picture = &hud::mail, .height = allRows, .paint = paintLetters}};
-// Everything runs inside the TAB on screen, in logical pixels. A view's content has its origin at its own top left
-// corner, is as wide as the pane and scrolls by itself.
+// All functions run for the shown account, in logical pixels. The content of a view has its origin at its own top left
+// corner and is as wide as the pane. The window scrolls it.
 #include <initializer_list>
 #include <optional>
 #include <string>
@@ -23,28 +23,28 @@ class MessageViews {
     void (*press)();
     bool (*isEnabled)() = [] { return true; };
   };
-  struct List {  // what a view of rows has in place of height, paint and tap
+  struct List {  // for a view that is a list; replaces height, paint and tap
     int rowHeight;
     int (*count)();
-    std::string (*nameAt)(int row);  // the selected one is known by it
+    std::string (*nameAt)(int row);  // the selection stays on this name when rows come or go
     void (*paint)(mGraphics& g, int row, const Area& place);
     void (*open)(int row);
-    std::string (*shown)() = [] { return std::string(); };  // selected when the player comes to the list
+    std::string (*shown)() = [] { return std::string(); };  // name of the row to select when the view is opened
     const char* empty;
   };
   struct Row {
     TinNhan::View view;
-    std::string (*caption)() = nullptr;  // its place in the column; an empty one isn't offered now
-    HudImage* picture = nullptr;         // or its button below the column
+    std::string (*caption)() = nullptr;  // text in the left column; empty: not offered at the moment
+    HudImage* picture = nullptr;         // instead of a caption: a button below the column
     bool (*isUnread)() = [] { return false; };
-    void (*windowOpened)() = [] {};                           // on whatever view
-    void (*open)() = [] {};                                   // the player has chosen it
-    int (*height)(int width) = nullptr;                       // of its content; asked every tick
-    void (*paint)(mGraphics& g, const Area& seen) = nullptr;  // the part that can be seen
+    void (*windowOpened)() = [] {};                           // the window was opened, at any view
+    void (*open)() = [] {};                                   // this view was chosen
+    int (*height)(int width) = nullptr;                       // of the content; called every tick
+    void (*paint)(mGraphics& g, const Area& seen) = nullptr;  // seen: the visible part
     void (*tap)(int width, int x, int y) = nullptr;
     std::optional<List> list = {};
-    bool growsBelow = false;      // whoever is at its end stays there
-    std::vector<Button> buttons;  // none: the footer is the line to write on
+    bool growsBelow = false;      // new content is added below; at the end, the view scrolls along
+    std::vector<Button> buttons;  // empty: the footer has the text field
   };
   MessageViews(std::initializer_list<Row> rows);
 
@@ -52,7 +52,8 @@ class MessageViews {
   static const std::vector<Row>& all();
 };
 
-// What lies over the window and has the input first: a letter, the details of an item. The last layer lies on top.
+// What can be open over the window, such as a mail or the details of an item. It gets the input before the window. The
+// last layer is on top.
 class MessageOverlays {
  public:
   enum Layer { Menu, Recorder, Letter, Detail };
@@ -61,7 +62,7 @@ class MessageOverlays {
     const char* tag;
     bool (*isOpen)();
     void (*paint)(mGraphics& g);
-    bool (*handle)();  // true: nobody below it gets this tick's input
+    bool (*handle)();  // true: the input of this tick is used up
   };
   MessageOverlays(std::initializer_list<Row> rows);
 
@@ -69,7 +70,7 @@ class MessageOverlays {
   static bool handle();
 };
 
-// A message that isn't shown as its text, such as a recorded voice. It is one line high; x and y are where a text would
+// Messages that aren't shown as text, such as voice messages. They are one line high; x and y are where a text would
 // begin.
 class MessageKinds {
  public:
@@ -81,27 +82,28 @@ class MessageKinds {
   };
   MessageKinds(std::initializer_list<Row> rows);
 
-  static const Row* find(const ChatMessage& message);  // null: it is its text
+  static const Row* find(const ChatMessage& message);  // null: it is shown as text
 };
 
 namespace TinNhan {
-void MoveContent(int dy);  // the same is seen as before, though something above it has gone
-int GetSelectedRow();      // of the list that is shown; -1: none
+// Scrolls along when something above the visible part was removed, so that the player still sees the same.
+void MoveContent(int dy);
+int GetSelectedRow();  // of the shown list; -1: none
 
 struct Footer;
 
-// Another way to answer than by writing: its button stands at the left end of the footer, and while it is on it has
-// the place of the line and of "Gửi". Without a painter there is no such button.
+// Voice messages, as an alternative to typing. A button at the left end of the footer switches them on; the talk button
+// then replaces the text field and "Gửi". Without paint there is no such button.
 struct VoiceLine {
   bool (*isOn)() = [] { return false; };
   void (*paint)(mGraphics& g, const Footer& footer) = nullptr;
-  bool (*handle)(const Footer& footer) = nullptr;  // true: nobody else gets this tick's input
-  void (*leave)() = [] {};                         // the player wants to write
+  bool (*handle)(const Footer& footer) = nullptr;  // true: the input of this tick is used up
+  void (*leave)() = [] {};                         // switches back to typing
 };
 inline VoiceLine voiceLine;
 
-// What both ways share.
-constexpr int pauseMs = 3000;       // after what was said here
-bool CanSend(std::string& reason);  // false: none to this view, and why, for the footer to say
-Ref<ChatTab> GetShownTab();         // where what is said goes; null: nowhere
+// For typed messages and voice messages.
+constexpr int pauseMs = 3000;       // after each message that is sent here
+bool CanSend(std::string& reason);  // false: the shown view takes no message; the footer shows the reason
+Ref<ChatTab> GetShownTab();         // the shown channel or conversation, which gets the messages; null: none
 }  // namespace TinNhan

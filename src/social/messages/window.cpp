@@ -1,4 +1,4 @@
-// The window itself: opening it, its input and what it looks like around the view that it shows.
+// The messages window: opening it, its input, and everything around the shown view.
 #include "app/GameCanvas.h"
 #include "app/Key.h"
 #include "app/questions.h"
@@ -31,11 +31,11 @@
 
 namespace {
 using namespace TinNhan;
-constexpr int border = 4;  // covers as much of the pane
+constexpr int border = 4;  // width of the frame, which covers the edge of the pane
 
 struct State {
-  panel::RowList content;  // a pixel a row, but in a list
-  bool isFresh = true;     // the view was chosen just now
+  panel::RowList content;  // scrolls by rows in a list, else by pixels
+  bool isFresh = true;     // the view was just chosen
 };
 
 // ---- What is shown
@@ -69,7 +69,8 @@ void markRead() {
 }
 
 // ---- Input
-// Not by a slip in the middle of a sentence: its end would be said to all around.
+// A tap beside the window closes it, but not while text is typed: the rest of the sentence would go to all players
+// around.
 bool isTappedBeside() {
   return GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease() && !GetWindow().isHeld() &&
          (GetCloseButton().isHeld() || isWithButtons() || GetLine().text.empty());
@@ -97,7 +98,7 @@ bool handleColumn() {
   return false;
 }
 
-// What the mouse presses below a list.
+// For players who use the keyboard: the buttons of the footer as a menu.
 void openButtonMenu() {
   MyVector<Command> entries;
   for (auto& button : MessageViews::find(GetView()).buttons)
@@ -105,15 +106,17 @@ void openButtonMenu() {
   if (!entries.isEmpty()) GameCanvas::getMenu()->startAt(entries);
 }
 
-// They are words, also where nobody hears them: who takes a list for the conversation chosen in it writes on, and would
-// find himself in another one.
+// Ignore the letters that move the selection. A player may take the list for a conversation and type; the selection
+// would move, and Enter would open another conversation.
 void dropLetters() {
   for (const int letter : {Key::W, Key::A, Key::S, Key::D}) keys::take(letter);
 }
 
-// Tab leads down the column and on to the letters; so do the arrows where nothing is written.
+// The Tab key shows the next view: first those in the column, then the mail. Without a text field, the arrow keys left
+// and right do the same.
 bool turnView() {
-  if (!isWithButtons() && !GetLine().text.empty()) return false;  // its end would go to others
+  // Stay here while text is typed; otherwise the player ends the sentence in another conversation.
+  if (!isWithButtons() && !GetLine().text.empty()) return false;
   int step = keys::take(Key::TAB);
   if (isWithButtons()) step += int(keys::takeRight()) - int(keys::takeLeft());
   if (step == 0) return false;
@@ -213,7 +216,7 @@ void handlePane() {
 
 bool handle() {
   dropLetters();
-  const bool isDone = !tab<State>().content.isHeld() &&  // it has the pointer until it is let go
+  const bool isDone = !tab<State>().content.isHeld() &&  // no other part gets the pointer while the content is dragged
                       (MessageOverlays::handle() || handleClose() || handleColumn() || turnView() ||
                        (isWithButtons() ? handleButtons() : handleLine()));
   if (!GameScr::getIsTinNhanPanel()) return true;
@@ -275,7 +278,7 @@ void paintFooter(mGraphics& g) {
 }
 
 void paintList(mGraphics& g, const MessageViews::List& list, const Area& pane) {
-  placeList(list, pane);  // it may have opened, or become shorter, since the last tick
+  placeList(list, pane);  // the list may have changed since the last tick
   auto& content = tab<State>().content;
   if (content.count() == 0)
     return mFont::style8->drawString(g, list.empty, pane.x + pane.w / 2, pane.y + pane.h / 2, mFont::CENTER);
@@ -313,7 +316,7 @@ void paint(mGraphics& g) {
   paintFooter(g);
   const bool isPressed = GameCanvas::isPointerDown() && close.isHeld();
   g.drawImage(isPressed ? hud::closeButtonHeld : hud::closeButton, close.x, close.y);
-  if (GameCanvas::isAnybodyWaiting()) UiNotice::paintDot(g, close, true);  // to ask something, behind the window
+  if (GameCanvas::isAnybodyWaiting()) UiNotice::paintDot(g, close, true);  // a question waits until the player is free
   MessageOverlays::paint(g);
 }
 
@@ -336,7 +339,8 @@ void Open(View view) {
 void Close() {
   LeaveLine();
   GameScr::setIsTinNhanPanel(false);
-  if (!GameScr::isAnyPanelOpen()) GameScr::closeAllPanels();  // else something has opened below
+  // Another panel may be open below this window; then leave it open.
+  if (!GameScr::isAnyPanelOpen()) GameScr::closeAllPanels();
 }
 
 void MoveContent(int dy) { tab<State>().content.shift(dy); }

@@ -15,8 +15,8 @@ constexpr std::array<int, 89> steps{
     9493, 10442, 11487, 12635, 13899, 15289, 16818, 18500, 20350, 22385, 24623, 27086, 29794, 32767};
 constexpr std::array<int, 8> indexChanges{-1, -1, -1, -1, 2, 4, 6, 8};
 
-// What both sides expect of the next sample. Four bits tell by how much it differs: the sign, then a whole step, half
-// of it and a quarter.
+// The next sample, as encoder and decoder both predict it. A code of four bits is the difference to the real sample:
+// the sign, then a whole step, half a step and a quarter.
 struct Predictor {
   int value = 0, index = 0;
 
@@ -60,7 +60,7 @@ Bytes EncodeSamples(std::span<const std::int16_t> samples) {
   block[0] = std::int8_t(p.value);
   block[1] = std::int8_t(p.value >> 8);
   for (std::size_t i = 1; i < samples.size(); i++) {
-    auto& both = block[header + int(i - 1) / 2];  // the earlier sample in the lower half
+    auto& both = block[header + int(i - 1) / 2];  // two codes in a byte, the earlier one in the lower half
     both = std::int8_t(both | p.encode(samples[i]) << (i % 2 == 1 ? 0 : 4));
   }
   return block;

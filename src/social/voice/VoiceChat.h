@@ -1,7 +1,7 @@
 #pragma once
-// Voice messages. The talk button of the messages window records while it is held and sends what was said to the shown
-// conversation; those of others are played by a tap on them, or by themselves where the settings say so. Only the TAB
-// on screen records and plays.
+// Records and plays voice messages. The talk button of the messages window records while it is held, then sends the
+// recording to the shown conversation. Received messages are played by a tap, or at once if the settings say so. Only
+// the shown account records and plays.
 #include "base/ref.h"
 
 class VoiceChatData;
@@ -9,17 +9,18 @@ class VoiceChatData;
 namespace VoiceChat {
 constexpr int shortestMs = 1000, longestMs = 3000;
 
-// More isn't sent. A second of speech is 4004 bytes: with this limit the servers' operators keep voices switched off.
+// Longer recordings aren't sent. A second of speech takes 4004 bytes, so with this value voice messages are switched
+// off.
 inline int mostBytes = 3000;
 
 // ---- recorder.cpp
-enum class Phase { Idle, Pressed, Recording, Blocked };  // Blocked: until the pointer is lifted
+enum class Phase { Idle, Pressed, Recording, Blocked };  // Blocked: waits until the pointer is released
 Phase GetPhase();
-int GetLevel();        // how loud it is, 0 to 6
+int GetLevel();        // volume of the recording, 0 to 6
 int GetSecondsLeft();  // of the recording
 void Press();
-void SlideOff();         // the recording is given up
-void CancelRecording();  // the same without a word
+void SlideOff();         // cancels the recording and says so
+void CancelRecording();  // cancels the recording without a notice
 
 // ---- player.cpp
 void Play(const Ref<VoiceChatData>& voice);

@@ -1,4 +1,4 @@
-// A voice message in a conversation: how long it is and a loudspeaker, which moves while it is heard.
+// A voice message in a conversation: its length, and a loudspeaker that moves while it is played.
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/hud/hud_images.h"
@@ -23,7 +23,6 @@ std::string label(const ChatMessage& message) {
 
 int width(const ChatMessage& message) { return mFont::style27->getWidth(label(message)) + speakerRoom; }
 
-// The loudspeaker stands towards the one who speaks.
 void paint(mGraphics& g, const ChatMessage& message, int x, int y, bool isOwn) {
   const int frame = VoiceChat::IsPlaying(*message.voice) ? GameCanvas::gameTick / ticksPerFrame % frames : frames - 1;
   const int speakerX = isOwn ? x + width(message) - speakerRoom / 2 : x + speakerRoom / 2 - 2;

@@ -1,4 +1,4 @@
-// Voices of others, one after the other.
+// Plays received voice messages, one after the other.
 #include <deque>
 
 #include "app/ClientSettings.h"

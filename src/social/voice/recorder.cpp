@@ -1,4 +1,4 @@
-// From the held button to the message that leaves.
+// Records a voice message while the talk button is held, and sends it.
 #include <algorithm>
 #include <cmath>
 #include <span>
@@ -22,7 +22,7 @@
 namespace {
 using namespace VoiceChat;
 constexpr int microphoneRate = 16000, bufferMs = 4000;
-constexpr int holdMs = 180;  // a tap isn't a recording yet
+constexpr int holdMs = 180;  // a shorter press records nothing
 constexpr int pauseMs = 5000;
 constexpr int meterMs = 55, levels = 6;
 constexpr std::size_t meterSamples = 128;
@@ -31,8 +31,8 @@ port::Audio& audio() { return port::get().audio; }
 
 struct State {
   Phase phase = Phase::Idle;
-  std::int64_t since = 0;  // of the phase
-  Ref<ChatTab> to;         // whoever was shown then
+  std::int64_t since = 0;  // when the phase began
+  Ref<ChatTab> to;         // the conversation that was shown then
   std::int64_t meterAt = 0;
   int level = 0;
 
@@ -118,7 +118,7 @@ int loudness() {
   return std::clamp(int(std::pow(volume, 0.42) * 6.01), 0, levels);
 }
 
-// The needle follows with some weight.
+// The level changes by small steps, so that the display doesn't flicker.
 void updateMeter() {
   auto& s = tab<State>();
   if (steadyMs() - s.meterAt < meterMs) return;
@@ -126,7 +126,7 @@ void updateMeter() {
   s.level = std::clamp(loudness(), s.level - 1, s.level + 2);
 }
 
-// Whatever the window is doing: a dialog may lie over it, or it may be gone.
+// Runs every tick, not with the window's input: a dialog may cover the window, or the window may have been closed.
 void step() {
   const auto phase = GetPhase();
   if (phase == Phase::Idle || !ClientManager::isOnScreen()) return;

@@ -1,4 +1,5 @@
-// Talking in place of writing: the button in the footer of the messages window, and what is shown while it is held.
+// The button in the footer of the messages window that switches to voice messages, the talk button, and what is shown
+// during a recording.
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/hud/hud_images.h"

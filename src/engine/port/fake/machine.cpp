@@ -83,7 +83,7 @@ bool FakeStore::writeFile(std::string_view name, std::string_view text) {
   if (!isFull) files.insert_or_assign(std::string(name), text);
   return !isFull;
 }
-// The first byte tells its own from foreign ones.
+// The first byte marks what seal() has made, so that unseal() can refuse anything else.
 port::Bytes FakeStore::seal(std::string_view secret) {
   if (!hasKey) return {};
   port::Bytes sealed{0x5E};
@@ -131,13 +131,15 @@ FakeMachine::FakeMachine() {
 }
 
 namespace {
-// Who only listens acknowledges after 40 ms, and a sender holds back its eleventh message until then.
+// Makes all sockets acknowledge received data at once. A socket that only receives would wait 40 ms, and until then its
+// peer sends no more than ten messages.
 void acknowledge() {
   constexpr int mostFiles = 100, now = 1;
   for (int file = 0; file < mostFiles; file++) ::setsockopt(file, IPPROTO_TCP, TCP_QUICKACK, &now, sizeof now);
 }
 
-// In the order of their start: threads here wake only younger ones, so none can be missed.
+// The folder lists the threads in the order of their start. In this program a thread only wakes threads that were
+// started after it, so a single pass can't miss one that has just been woken.
 bool isAnotherThreadAtWork() {
   const std::unique_ptr<DIR, int (*)(DIR*)> all(::opendir("/proc/self/task"), ::closedir);
   const int own = ::gettid();

@@ -1,11 +1,11 @@
 #pragma once
-// A machine for tests: it draws real pixels into memory, connects to real sockets of this computer, keeps preferences
-// in memory, counts sounds, and time passes only when a test says so.
+// A machine for tests. It draws real pixels into memory, uses real sockets on this computer, keeps preferences in
+// memory and counts sounds. Time passes only when the test says so.
 //
-//   FakeMachine machine;                     // port::get() is this machine from here on
-//   machine.run(app, 2.0);                   // two seconds of frames, ticks and paints
+//   FakeMachine machine;                     // from now on port::get() returns this machine
+//   machine.run(app, 2.0);                   // runs two seconds of frames and ticks
 //   EXPECT_EQ(machine.pixel(40, 60), 0xFF0000);
-//   machine.painter.save("/tmp/a.png");      // to look at the frame
+//   machine.painter.save("/tmp/a.png");      // saves the frame, to look at it
 #include <atomic>
 #include <functional>
 #include <map>
@@ -23,7 +23,7 @@ struct FakeHost : port::Host {
   std::atomic<double> time = 0;
   Clock clock;
   port::Size size{1280, 720}, monitorSize{1920, 1080};
-  port::Size window{};  // when the player has pulled it to another size
+  port::Size window{};  // set it to test a window that the player has resized
   int frameRate = 60;
   std::vector<std::string> arguments, openedUrls;
   bool canOpenUrls = true, hasQuit = false;
@@ -43,7 +43,7 @@ struct FakeHost : port::Host {
   bool openUrl(const std::string& url) override;
   void log(LogLevel, std::string_view line) override;
   void quit() override { hasQuit = true; }
-  int logged(std::string_view part) const;  // how many lines hold it
+  int logged(std::string_view part) const;  // how many logged lines contain part
 
  private:
   mutable std::mutex lock_;
@@ -60,13 +60,13 @@ struct FakeInput : port::TextInput {
   void setClipboard(std::string_view s) override { copied = s; }
 };
 
-// What was written is what a program started later would find.
+// values is what the program reads. flush() copies it to written, which is what would be on disk.
 struct FakeStore : port::Store {
   std::map<std::string, std::string, std::less<>> values, written, files;
   int flushes = 0;
   bool isFull = false, hasKey = true;
 
-  // Told of each resource before it is read, by the thread that reads it.
+  // Sets a function that is called before each resource is read, on the thread that reads it.
   using Reader = std::function<void(std::string_view path)>;
   void watch(Reader reader);
 
@@ -93,10 +93,10 @@ struct FakeAudio : port::Audio {
     bool isLooping = false;
     port::Ms from{};
   };
-  std::vector<Sound> once_;  // sounding one-shots, in order
+  std::vector<Sound> once_;  // what once() has played since the last stopOnce()
   std::map<port::Track, Sound> tracks;
-  std::vector<float> microphone;  // what it will have heard; empty: there is none
-  int started = 0;                // one-shots so far
+  std::vector<float> microphone;  // the samples that it records; empty: there is no microphone
+  int started = 0;                // how often once() has played a sound
 
   port::ClipPtr load(port::View file) override;
   port::ClipPtr make(std::span<const float> mono, int rate) override;
@@ -112,14 +112,14 @@ struct FakeAudio : port::Audio {
   void stopCapture() override {}
 };
 
-// Sockets are real. Pages are those of the table; others fail.
+// Sockets are real. HTTP requests are answered from pages, which holds the content for each address; others fail.
 struct FakeNet : SystemNet {
   std::map<std::string, std::string> pages;
   std::vector<std::string> requested;
   int get(const std::string& url, port::Ms, std::size_t maxBytes,
           std::function<void(std::optional<port::Bytes>)> done) override;
   void cancel(int request) override { waiting_.erase(request); }
-  void answer();  // once a frame
+  void answer();  // called once a frame: completes the HTTP requests
 
  private:
   std::map<int, std::function<void()>> waiting_;
@@ -139,8 +139,8 @@ class FakeMachine {
   port::Platform platform{painter, input, audio, store, net, host};
 
   static constexpr double frameSeconds = 1 / 60.0;
-  // Waits until all other threads of this program have done what they could: what was sent has arrived, and pictures
-  // are decoded. However busy the computer is, a test finds the same after it.
+  // Waits until all other threads of the program are idle, so that everything sent has arrived and all pictures are
+  // decoded. Tests then don't depend on how busy the computer is.
   static void settle();
   void skip(std::int64_t ms);                                 // time passes, and nothing runs meanwhile
   void frame(port::App& app, double seconds = frameSeconds);  // one pass of the loop, seconds after the one before

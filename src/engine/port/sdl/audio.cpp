@@ -28,7 +28,8 @@ port::ClipPtr converted(SDL_AudioFormat format, int channels, int rate, const vo
 }
 }  // namespace
 
-// With the first sound: an open device keeps the machine awake, and many play without any.
+// Opens the speaker when the first sound is loaded. An open speaker keeps the computer from sleeping, and many players
+// play without sound.
 bool DeviceAudio::open() {
   if (std::exchange(isTried_, true) || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return speaker_;
   SDL_AudioSpec wanted{};

@@ -1,5 +1,5 @@
 #pragma once
-// The speaker and the microphone. Without a device everything is silent.
+// Plays and records with the devices of this computer. Without a speaker, nothing is heard and no error is reported.
 #include <SDL.h>
 
 #include "port/mixer.h"
@@ -26,7 +26,7 @@ class DeviceAudio : public port::Audio {
 
   bool isTried_ = false;
   SDL_AudioDeviceID speaker_ = 0, microphone_ = 0;
-  Mixer mixer_;  // the speaker's thread has it, but while the device is locked
+  Mixer mixer_;  // SDL's audio thread uses it; lock speaker_ before any access
   std::size_t mostSamples_ = 0;
   std::vector<float> captured_;
 };

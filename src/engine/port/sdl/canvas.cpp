@@ -30,7 +30,7 @@ void Canvas::begin(port::Size size, raster::Target into) {
     std::swap(texts_, shownTexts_);
     std::swap(pieces_, shownPieces_);
   } else {
-    shownPieces_.clear();  // what was written down last has never been shown
+    shownPieces_.clear();  // the last frame was recorded, but never drawn
   }
   steps_.clear();
   texts_.clear();
@@ -42,7 +42,7 @@ void Canvas::begin(port::Size size, raster::Target into) {
 void Canvas::add(Step step) {
   const port::Rect a = step.area;
   if (a.w <= 0 || a.h <= 0) return;
-  if (std::exchange(isDrawn_, false)) forget();  // more for a frame that is there already
+  if (std::exchange(isDrawn_, false)) forget();  // the frame was finished already: draw all of it again
   const auto number = std::uint32_t(steps_.size());
   for (int band = a.y / bandHeight; band <= (a.y + a.h - 1) / bandHeight; band++)
     bands_[std::size_t(band)].push_back(number);
@@ -102,7 +102,8 @@ void Canvas::run(const Step& step, port::Rect part) const {
   raster::draw(into_, seen, from);
 }
 
-// Nothing is drawn that something opaque covers afterwards.
+// Draws the steps of a band inside part. Begins with the last step that covers all of part, because nothing below it
+// can be seen.
 void Canvas::draw(const std::vector<std::uint32_t>& band, port::Rect part) const {
   auto first = band.size();
   while (first > 0 && !steps_[band[--first]].hides(part)) {
@@ -123,9 +124,10 @@ void Canvas::change(port::Rect a) {
   }
 }
 
-// Steps that both frames have, in the same order, change nothing. Where one of the others is or was, all is drawn.
+// Finds the steps that only one of the two frames has, or that have changed their order. Their areas must be drawn.
 void Canvas::compare() {
-  constexpr std::ptrdiff_t most = 8;  // that come or go at one place; after more of them the rest counts as changed
+  // How many steps may be added or removed at one place. If there are more, all steps after them count as changed.
+  constexpr std::ptrdiff_t most = 8;
   auto now = steps_.begin(), then = shown_.begin();
   const auto place = [&](auto from, auto end, const Step& step) {
     end = from + std::min(most, end - from);

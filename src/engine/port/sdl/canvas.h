@@ -1,6 +1,6 @@
 #pragma once
-// A frame is drawn anew each time, though most of it stays the same. So what is drawn is only written down at first,
-// and at the end compared with the frame before: only where steps have come, gone or changed are pixels drawn. Callers
+// Draws only those parts of a frame that have changed. fill(), draw() and text() just record what to do. finish()
+// compares these steps with the last frame and draws the areas where steps were added, removed or changed. Callers must
 // clip. Main thread.
 #include <cstdint>
 #include <memory>
@@ -13,30 +13,33 @@
 
 class Canvas {
  public:
-  void begin(port::Size size, raster::Target into);  // its pixels hold what the frame before left there
+  void begin(port::Size size, raster::Target into);  // the target must still contain the last frame
   void fill(port::Rect area, raster::Pixel color);
-  void draw(port::Rect area, raster::Source from, std::shared_ptr<const void> owner);  // of the source's pixels
+  // owner keeps the pixels of the source alive.
+  void draw(port::Rect area, raster::Source from, std::shared_ptr<const void> owner);
   void text(port::Rect clip, const TextFont& font, std::string_view utf8, float x, float y, raster::Pixel color);
   bool again(const void* piece, bool isSame);  // see port::Painter
-  const std::vector<port::Rect>& finish();     // where something looks different now
-  void forget() { isLost_ = true; }            // somebody else has written to the pixels: all is drawn again
+  const std::vector<port::Rect>& finish();     // draws the frame; returns the areas that have changed
+  void forget() { isLost_ = true; }            // call if the old pixels are lost: all is drawn again
 
  private:
   static constexpr int bandHeight = 48, columnWidth = 16;
   struct Step {
     port::Rect area;
-    std::uint64_t mark = 0;             // stands for all the rest
-    raster::Source from;                // of a picture
-    std::shared_ptr<const void> owner;  // held for a frame more: no other picture can stand at that address meanwhile
+    std::uint64_t mark = 0;  // a hash of the other fields
+    raster::Source from;     // the pixels, if the step draws a picture
+    // Keeps the picture until the next frame is compared. Otherwise a new picture could get the same address and count
+    // as unchanged.
+    std::shared_ptr<const void> owner;
     const TextFont* font = nullptr;
     std::uint32_t text = 0, length = 0;
     float x = 0, y = 0;
     raster::Pixel color = 0;
-    bool hides(port::Rect part) const;  // all that was drawn there before it
+    bool hides(port::Rect part) const;  // covers everything that was drawn in part before
   };
   struct Piece {
     const void* name;
-    std::uint32_t first;  // of its steps
+    std::uint32_t first;  // index of its first step
   };
   struct Span {
     int top = 0, bottom = 0;
@@ -52,11 +55,11 @@ class Canvas {
   port::Size size_;
   raster::Target into_;
   int columns_ = 0;
-  std::vector<Step> steps_, shown_;  // of this frame, and of the one whose pixels are there
+  std::vector<Step> steps_, shown_;  // of this frame, and of the last one that was drawn
   std::vector<Piece> pieces_, shownPieces_;
   std::string texts_, shownTexts_;
   bool isDrawn_ = false, isLost_ = false;
-  std::vector<std::vector<std::uint32_t>> bands_;  // from the top down, the numbers of their steps
-  std::vector<Span> spans_;                        // what looks different now in each column of each band
+  std::vector<std::vector<std::uint32_t>> bands_;  // for each horizontal band: the indexes of its steps
+  std::vector<Span> spans_;                        // the changed rows in each column of each band
   std::vector<port::Rect> changed_;
 };

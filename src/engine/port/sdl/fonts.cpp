@@ -12,10 +12,11 @@
 #include "base/text.h"
 
 namespace {
-constexpr int commonLetters = 0x2100;  // Latin with all its marks, Greek, Cyrillic, punctuation
+constexpr int commonLetters = 0x2100;  // characters below this: Latin, Greek, Cyrillic, punctuation
 constexpr int largest = 400;
-constexpr std::size_t mostLetters = 10'000, mostCoverage = 16 << 20;  // kept by a font: others may send any
-constexpr const char* spareFont = "res/fonts/DejaVuSans-Bold.ttf";    // arrows, stars, hearts and many alphabets
+// Limits for the cache of a font. Without them, other players could fill the memory by sending rare characters.
+constexpr std::size_t mostLetters = 10'000, mostCoverage = 16 << 20;
+constexpr const char* spareFont = "res/fonts/DejaVuSans-Bold.ttf";  // arrows, stars, hearts and many alphabets
 
 FT_Library library() {
   static FT_Library library = [] {
@@ -26,7 +27,7 @@ FT_Library library() {
   return library;
 }
 
-// The next character; damaged bytes read as one unknown character each.
+// Removes the first character from s and returns it. Each damaged byte counts as one unknown character.
 char32_t next(std::string_view& s) {
   const auto byte = [&](std::size_t i) { return i < s.size() ? std::uint8_t(s[i]) : 0u; };
   const unsigned first = byte(0);
@@ -58,7 +59,7 @@ TextFont::Glyph TextFont::load(char32_t c) const {
   const bool isSpare = spare_ && !FT_Get_Char_Index(face_.get(), c) && FT_Get_Char_Index(spare_.get(), c);
   FT_Face face = (isSpare ? spare_ : face_).get();
   FT_Set_Pixel_Sizes(face, 0, FT_UInt(pixels_));
-  // Light hinting moves a letter only up and down: its width and its place in the word stay as designed.
+  // Light hinting changes letters only vertically, so that their widths and distances stay as designed.
   if (FT_Load_Char(face, c, FT_LOAD_TARGET_LIGHT)) return glyph;
   FT_GlyphSlot slot = face->glyph;
   glyph.advance = int(slot->linearHoriAdvance / 1024);
@@ -139,7 +140,7 @@ void TextFont::draw(raster::Target to, port::Rect clip, std::string_view utf8, f
   const int top = int(std::lround(y));
   while (!utf8.empty()) {
     const Glyph& glyph = this->glyph(next(utf8));
-    const int at = pen + 32 / phases;  // the nearest of the places it was drawn for
+    const int at = pen + 32 / phases;  // rounded to the nearest of the rendered positions
     const Shape& shape = glyph.shapes[std::size_t(at & 63) * phases / 64];
     const port::Rect whole{(at >> 6) + shape.left, top + shape.top, shape.w, shape.h},
         seen = raster::common(whole, clip);

@@ -1,6 +1,6 @@
 #pragma once
-// Texts drawn with FreeType. A letter is drawn once for each quarter of a pixel it can begin at and kept as a shape
-// without colour. Main thread.
+// Draws texts with FreeType. Each letter is rendered for four positions within a pixel, and cached without its colour.
+// Main thread.
 #include <array>
 #include <cstdint>
 #include <map>
@@ -18,13 +18,14 @@ struct FT_FaceRec_;
 class TextFont : public port::Font {
  public:
   using Face = std::shared_ptr<FT_FaceRec_>;
-  TextFont(Face face, Face spare, int pixels, int rim = 0);  // spare: for what the face lacks; rim: 1/64 pixel
+  // spare: the font for characters that face lacks. rim: how much thicker the letters are, in 1/64 pixel.
+  TextFont(Face face, Face spare, int pixels, int rim = 0);
 
   port::Size measure(std::string_view utf8, float scale) const override;
   int lineHeight() const override { return lineHeight_; }
-  port::Rect area(std::string_view utf8, float x, float y) const;  // all that draw() may touch
+  port::Rect area(std::string_view utf8, float x, float y) const;  // the area that draw() would change
   void draw(raster::Target to, port::Rect clip, std::string_view utf8, float x, float y, raster::Pixel color) const;
-  const TextFont& variant(float scale, float rim) const;  // the same face in another size or thicker, as sharp as this
+  const TextFont& variant(float scale, float rim) const;  // the same font in another size or thickness
 
  private:
   static constexpr int phases = 4;
@@ -43,13 +44,14 @@ class TextFont : public port::Font {
   Face face_, spare_;
   int pixels_, rim_, ascent_, lineHeight_;
   mutable std::vector<Glyph> glyphs_;
-  mutable std::vector<std::uint32_t> common_;  // number of the glyph + 1 by character, for those of every alphabet
+  // For each common character: the index of its glyph + 1, or 0 if it isn't loaded yet.
+  mutable std::vector<std::uint32_t> common_;
   mutable std::unordered_map<char32_t, std::uint32_t> rare_;
   mutable std::vector<std::uint8_t> coverage_;
   mutable std::map<std::pair<int, int>, std::unique_ptr<TextFont>> variants_;
 };
 
-// Opens every file once, and every size of it.
+// Opens fonts. Each file is opened only once, and so is each size of it.
 class Fonts {
  public:
   std::shared_ptr<TextFont> open(port::Store& store, std::string_view resource, int pixels);

@@ -9,7 +9,8 @@
 namespace {
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
-// SDL keeps the last error of each thread, and forgets it by itself only in threads that it has begun.
+// Frees the memory in which SDL keeps the last error of this thread. SDL does it by itself only for threads that it has
+// started.
 struct LastError {
   ~LastError() { SDL_TLSCleanup(); }
 };
@@ -39,8 +40,8 @@ unsigned checksum(port::View bytes) {
   return ~sum;
 }
 
-// The parts of a PNG that make the picture; texts and colour profiles may unpack to gigabytes. Nothing when a part
-// isn't what was written or reaches beyond the file: the library reads on for ever behind the end.
+// Returns a PNG with only those parts that the picture needs, because texts and colour profiles could unpack to
+// gigabytes. Empty if a checksum is wrong or a part is longer than the file; the library would read on for ever.
 port::Bytes partsOfPng(port::View b) {
   constexpr std::string_view needed[] = {"IHDR", "PLTE", "tRNS", "IDAT", "IEND"};
   constexpr std::size_t around = 12;  // length, name, checksum
@@ -59,8 +60,8 @@ port::Bytes partsOfPng(port::View b) {
   return {};
 }
 
-// The size that a file claims, read before anything is allocated for it. A GIF has none: its reader frees what it
-// doesn't own.
+// Reads the size of a picture from its header, before memory is allocated for it. 0 x 0 for GIF files, so that they are
+// never decoded: the library would free memory that it doesn't own.
 port::Size claimedSize(port::View b) {
   const auto starts = [&](std::string_view s) { return b.size() >= 26 && lettersOf(b).starts_with(s); };
   if (starts(pngStart)) return {int(number(b, 16, 4, true)), int(number(b, 20, 4, true))};

@@ -1,10 +1,10 @@
 #pragma once
-// Keys of the keyboard as the program names them.
+// Translates the keys of SDL into those of port/port.h.
 #include <SDL_keyboard.h>
 
 #include <string>
 #include <string_view>
 
 int keyOf(SDL_Keycode code);                  // 0: none that the program uses
-std::string letterOf(const SDL_Keysym& key);  // what it writes without an input method, on a usual keyboard
+std::string letterOf(const SDL_Keysym& key);  // what the key types on a US keyboard
 int keyNamed(std::string_view name);          // "Enter", "F1", "a"

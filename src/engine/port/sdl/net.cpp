@@ -48,7 +48,7 @@ class TcpSocket : public port::Socket {
   int fd_;
 };
 
-// A link that nobody cuts but that carries nothing any more: a router started anew, a laptop that left.
+// Makes the system detect a dead connection that was never closed, for example because a router was restarted.
 void noticeSilentEnd(int fd) {
   const int on = 1, idleSeconds = 10, unansweredMs = 20'000;
   ::setsockopt(fd, SOL_SOCKET, SO_KEEPALIVE, &on, sizeof on);
@@ -71,7 +71,7 @@ void waitUntilConnected(int fd, port::Ms limit, const std::stop_token& stop) {
   if (error) fail("connect", error);
 }
 
-// Loaded with the first request: most players make none, and it brings 25 more libraries.
+// Loads libcurl at the first request. Most players never need it, and it loads 25 more libraries.
 class Curl {
  public:
   Curl() {
@@ -85,7 +85,7 @@ class Curl {
     return library_ ? reinterpret_cast<F*>(::dlsym(library_, name)) : nullptr;
   }
 
- public:  // null without the library
+ public:  // null if libcurl isn't installed
   decltype(curl_easy_init)* const open = find<decltype(curl_easy_init)>("curl_easy_init");
   decltype(curl_easy_setopt)* const set = find<decltype(curl_easy_setopt)>("curl_easy_setopt");
   decltype(curl_easy_perform)* const perform = find<decltype(curl_easy_perform)>("curl_easy_perform");
@@ -136,7 +136,7 @@ struct SystemNet::Request {
   port::Bytes body;
   bool isGood = false;
   std::atomic<bool> isFinished = false, isCancelled = false;
-  std::jthread thread;  // last: joined before the rest goes
+  std::jthread thread;  // must be the last member: it is joined before the others are destroyed
 
   ~Request() { isCancelled = true; }
 

@@ -13,7 +13,7 @@ class SystemNet : public port::Net {
   int get(const std::string& url, port::Ms limit, std::size_t maxBytes,
           std::function<void(std::optional<port::Bytes>)> done) override;
   void cancel(int request) override;
-  void deliver();  // hands over the answers that have come; the main loop calls it every frame
+  void deliver();  // call every frame: passes on the HTTP replies that have arrived
 
  private:
   struct Request;

@@ -11,15 +11,15 @@ using port::Size;
 using raster::common;
 using raster::Pixel;
 
-constexpr int largest = 8192;  // sides of a picture that is drawn in another size
+constexpr int largest = 8192;  // longest side of a picture that is drawn scaled, in pixels
 
 bool isEmpty(Rect r) { return r.w <= 0 || r.h <= 0; }
 
-// All four edges go to whole pixels, so that neighbours meet.
+// Rounds each edge to whole pixels, so that adjacent rectangles leave no gap.
 Rect rounded(const port::RectF& r) {
   const auto edge = [](float v) {
     v = std::clamp(v, -1e6f, 1e6f) + 0.5f;
-    return int(v) - (v < float(int(v)));  // floor() is slow without newer instructions
+    return int(v) - (v < float(int(v)));  // replaces floor(), which is slow on older processors
   };
   const int left = edge(r.x), top = edge(r.y);
   return {left, top, edge(r.x + r.w) - left, edge(r.y + r.h) - top};
@@ -33,7 +33,7 @@ struct Picture : port::Texture, std::enable_shared_from_this<Picture> {
     return result;
   }
 
-  // Another size is worked out once and kept: it is drawn again in the next frame.
+  // A scaled part of the picture. Cached, because the next frame usually draws it again.
   struct Part {
     Rect part;
     Size wanted;
@@ -62,7 +62,7 @@ struct Picture : port::Texture, std::enable_shared_from_this<Picture> {
   mutable std::vector<Part> parts_;
 };
 
-// Where the pixel for the top left corner stands in a w x h picture, and the way to its neighbours.
+// Returns how to read a picture of this size so that it comes out flipped and rotated.
 raster::Source turned(const Pixel* first, std::ptrdiff_t pitch, Size size, port::Turn turn) {
   std::ptrdiff_t right = 1, down = pitch;
   if (turn.flipX) first += size.w - 1, right = -right;

@@ -1,5 +1,6 @@
 #pragma once
-// The painter: draws a frame in memory, for the window to show or for a test to look at. Main thread, except upload.
+// Draws frames in memory, for the window to show or for a test to check. Main thread; upload() may be called from any
+// thread.
 #include "port/port.h"
 #include "port/sdl/canvas.h"
 #include "port/sdl/fonts.h"
@@ -9,13 +10,13 @@ class MemoryPainter : public port::Painter {
  public:
   explicit MemoryPainter(port::Store& store) : store_(store) {}
 
-  // A frame of that many screen pixels, drawn into those given or into memory of its own; stretched to another size if
-  // one is wanted.
+  // Begins a frame of this size. It is drawn into the given pixels, or into memory of the painter if there are none. If
+  // wanted is given, the finished frame is scaled to that size.
   void begin(port::Size screen, raster::Target into = {}, port::Size wanted = {});
-  raster::Target finish();  // the finished frame, good until the next begin()
-  const std::vector<port::Rect>& changed() const { return changed_; }  // what finish() gave another look
-  void forget() { canvas_.forget(); }  // what was shown is gone: the next frame is drawn whole
-  bool save(const std::string& file);  // the same as a PNG file
+  raster::Target finish();                                             // valid until the next begin()
+  const std::vector<port::Rect>& changed() const { return changed_; }  // the areas that the last finish() has changed
+  void forget() { canvas_.forget(); }  // call if the old pixels are lost: all is drawn again
+  bool save(const std::string& file);  // saves the frame as a PNG file
 
   port::TexturePtr upload(const port::Bitmap&) override;
   port::FontPtr openFont(std::string_view resource, int pixels) override;
@@ -33,12 +34,13 @@ class MemoryPainter : public port::Painter {
 
   port::Store& store_;
   Fonts fonts_;
-  port::Size screen_, size_, shownSize_;  // size_: of the frame while it is drawn
+  port::Size screen_, size_, shownSize_;  // size_: before scaling; shownSize_: after it
   float scale_ = 1;
   port::Rect clip_;
   Canvas canvas_;
   std::vector<port::Rect> changed_;
-  raster::Target shown_, drawn_;  // the screen's pixels, and those that are drawn on: the same when none is resized
+  // The finished frame and the one to draw on. Both are the same if nothing is scaled.
+  raster::Target shown_, drawn_;
   std::vector<raster::Pixel> ownScreen_, scaled_;
   std::optional<raster::Resizer> resizer_;
 };

@@ -6,7 +6,8 @@
 
 namespace raster {
 namespace {
-// Four pixels at a time. Multiplied as two halves, red with blue and alpha with green: each byte has 16 bits of room.
+// Four pixels are handled at once. To multiply them, they are split into red and blue, and alpha and green: each byte
+// then has 16 bits for its result.
 using Pixels4 = Pixel __attribute__((vector_size(16)));
 using Words8 = std::uint16_t __attribute__((vector_size(16)));
 constexpr Pixel twoBytes = 0x00FF00FF;
@@ -23,7 +24,7 @@ Pixels4 part(Pixels4 half, Words8 factor) {
   return (Pixels4)((v + (v >> 8)) >> 8);
 }
 
-// Every byte times its pixel's factor, 0 to 255.
+// Multiplies each byte of a pixel by that pixel's factor / 255.
 Pixels4 scaled(Pixels4 pixels, Pixels4 factor) {
   const auto both = (Words8)(factor | factor << 16);
   return part(pixels & twoBytes, both) | part(pixels >> 8 & twoBytes, both) << 8;
@@ -38,7 +39,7 @@ Pixel scaled(Pixel pixel, Pixel factor) {
   return part(pixel & twoBytes) | part(pixel >> 8 & twoBytes) << 8;
 }
 
-// Lays new pixels over those that are there.
+// Blends four new pixels over the old ones.
 void cover(Pixel* to, Pixels4 over) {
   std::uint64_t half[2];
   std::memcpy(half, &over, sizeof half);
@@ -48,7 +49,7 @@ void cover(Pixel* to, Pixels4 over) {
   std::memcpy(to, &over, sizeof over);
 }
 
-// Ways to read a row of new pixels, one by one or four at once.
+// The kinds of source for a row of new pixels. Each can return one pixel, or four at once.
 struct Forward {
   const Pixel* first;
   Pixel one(int i) const { return first[i]; }
@@ -126,7 +127,7 @@ void stamp(Target to, port::Rect area, const std::uint8_t* coverage, int pitch, 
 }
 
 namespace {
-constexpr int whole = 256;  // the sum of the weights that make one pixel
+constexpr int whole = 256;  // the weights for each new pixel add up to this
 
 struct Sum {
   Words8 redBlue{}, alphaGreen{};
@@ -147,13 +148,14 @@ Resizer::Axis::Axis(int from, int to) : size(to), first(std::size_t(padded(to)))
   count = std::min(from, int(std::ceil(reach)) + 1);
   weights.resize(first.size() * std::size_t(count));
   for (int i = 0; i < to; i++) {
-    // Enlarged, neighbours blend into each other; shrunk, a pixel takes exactly its share.
+    // When a picture is enlarged, each new pixel blends two neighbours. When it is shrunk, each new pixel is the mean
+    // of exactly the area that it covers.
     const double left = (i + 0.5) * step - reach / 2, right = left + reach;
     first[i] = std::clamp(int(std::floor(left)), 0, from - count);
     int given = 0, largest = 0;
     const auto weight = [&](int tap) -> Pixel& { return weights[std::size_t(tap) * first.size() + i]; };
     for (int tap = 0; tap < count; tap++) {
-      // Beyond the edge its last pixel goes on.
+      // Outside the picture, the pixel at its edge is repeated.
       const double start = first[i] + tap == 0 ? left : std::max(left, double(first[i] + tap));
       const double end = first[i] + tap == from - 1 ? right : std::min(right, first[i] + tap + 1.0);
       weight(tap) = Pixel(std::max(0.0, end - start) / reach * whole + 0.5);

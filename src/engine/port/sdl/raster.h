@@ -1,7 +1,6 @@
 #pragma once
-// Draws into pixels in memory: 0xAARRGGBB, colours multiplied by their opacity beforehand. A mirrored or turned picture
-// is the same pixels read in another order, so it costs no more than a plain one. Callers clip: nothing here looks at
-// bounds.
+// Draws into pixels in memory. A pixel is 0xAARRGGBB, with the colours already multiplied by alpha. Mirrored and
+// rotated pictures are drawn by reading their pixels in another order. Callers must clip: nothing here checks bounds.
 #include <cstddef>
 #include <cstdint>
 #include <vector>
@@ -13,50 +12,54 @@ using Pixel = std::uint32_t;
 
 struct Target {
   Pixel* first = nullptr;
-  int pitch = 0;  // pixels from one row to the next
+  int pitch = 0;  // distance between two rows, in pixels
   Pixel* at(int x, int y) const { return first + std::ptrdiff_t(y) * pitch + x; }
 };
 
-// Where the pixel for the area's top left corner stands, and the way to those for its right and lower neighbours.
+// The pixels to draw. first is for the top left corner of the area; right and down are the distances to the pixels for
+// its next column and row.
 struct Source {
   const Pixel* first = nullptr;
   std::ptrdiff_t right = 1, down = 0;
   bool isOpaque = false;
 };
 
-port::Rect common(port::Rect a, port::Rect b);  // no width or no height: nothing
+port::Rect common(port::Rect a, port::Rect b);  // the intersection; w or h isn't positive if there is none
 Pixel premultiplied(port::Color c);
 port::Color plain(Pixel p);
 
 void fill(Target to, port::Rect area, Pixel color);
 void draw(Target to, port::Rect area, Source from);
-// Shapes in one colour; coverage holds a byte a pixel.
+// Draws a shape in one colour. coverage has a byte for each pixel: how much of it the shape covers, 0 to 255.
 void stamp(Target to, port::Rect area, const std::uint8_t* coverage, int pitch, Pixel color);
 
-// Gives pictures of one size another: every pixel becomes the mean of what it covers.
+// Scales pictures from one size to another. Each new pixel is the mean of the old ones that it covers.
 class Resizer {
  public:
   Resizer(port::Size from, port::Size to);
   void run(Target from, Target to) { run(from, to, {0, 0, to_.w, to_.h}); }
-  // A part of the wanted picture. Each pixel comes out the same, whatever is asked for with it: parts meet unseen.
+  // Makes only a part of the new picture. Its pixels are the same as if the whole picture was scaled, so the parts fit
+  // together.
   void run(Target from, Target to, port::Rect part);
-  port::Rect reach(port::Rect changed) const;  // what a part of the first picture has a share in
+  port::Rect reach(port::Rect changed) const;  // the part of the new picture that depends on changed
   port::Size from() const { return from_; }
   port::Size to() const { return to_; }
 
  private:
-  // For each wanted pixel along a side: the first one it is made of, and the weight of that and those after it.
+  // For each new pixel along one axis: the first old pixel that it is made of, and the weights of that pixel and of the
+  // next ones.
   struct Axis {
     Axis(int from, int to);
-    int firstAfter(int pixel) const;  // that is made of later ones only
+    int firstAfter(int pixel) const;  // the first new pixel that is made only of old ones after pixel
     int size, count;
     std::vector<int> first;
-    std::vector<Pixel> weights;  // first those of the first ones
+    // The weights of the first old pixels for all new ones, then those of the second old pixels, and so on.
+    std::vector<Pixel> weights;
   };
   void mixColumns(const Pixel* from, int left, int right, Pixel* to) const;
 
   port::Size from_, to_;
   Axis across_, down_;
-  std::vector<Pixel> rows_;  // those that a wanted one is made of, as wide as it already
+  std::vector<Pixel> rows_;  // the old rows for the next new row, already scaled in width
 };
 }  // namespace raster

@@ -9,7 +9,7 @@
 
 namespace {
 using port::Event;
-constexpr double touch = 0.06;  // how long a tap or a key lasts: the game must see it in a tick of its own
+constexpr double touch = 0.06;  // seconds; a tap or key press must last for at least one tick
 }  // namespace
 
 Script::Script(const std::string& file) : in_(file) {

@@ -1,18 +1,19 @@
 #pragma once
-// Plays a file of instructions instead of a person, one a line, times in milliseconds, places in window pixels:
+// Reads input from a file instead of from a player, for unattended runs. Each line is one instruction. Times are in
+// milliseconds, places in pixels of the picture:
 //
-//   wait MS                 nothing for a while
-//   tap X Y                 press and release there
+//   wait MS                 does nothing for this time
+//   tap X Y                 presses and releases the pointer there
 //   press X Y, drag X Y, release X Y
-//   key NAME                down and up: Enter, Escape, F1, Left, a, 5 ...
-//   hold NAME MS            down, and up after a while
-//   down NAME, up NAME      the halves of it
-//   type TEXT               the rest of the line, as a person would type it
-//   wheel N                 up is positive
-//   shot FILE.png           the frame as it is on the screen
-//   quit                    closes the window
+//   key NAME                presses and releases a key: Enter, Escape, F1, Left, a, 5 ...
+//   hold NAME MS            presses a key and releases it after this time
+//   down NAME, up NAME      only presses or only releases a key
+//   type TEXT               types the rest of the line
+//   wheel N                 turns the wheel; up is positive
+//   shot FILE.png           saves the current frame
+//   quit                    asks the program to quit, as the system does
 //
-// PELQ_SCRIPT=FILE gives it to the program, SDL_VIDEODRIVER=dummy runs that without a screen.
+// Start the program with PELQ_SCRIPT=FILE. Add SDL_VIDEODRIVER=dummy to run it without a display.
 #include <fstream>
 #include <string>
 #include <utility>
@@ -23,9 +24,9 @@
 class Script {
  public:
   explicit Script(const std::string& file);
-  // What happens in this frame.
+  // Returns the events for this frame.
   std::vector<port::Event> step(double now);
-  std::string takeShot() { return std::exchange(shot_, {}); }  // where to, when the frame is to be kept
+  std::string takeShot() { return std::exchange(shot_, {}); }  // where to save this frame, or empty
 
  private:
   void read(const std::string& line);
@@ -34,7 +35,7 @@ class Script {
   void type(const std::string& text);
 
   std::ifstream in_;
-  double now_ = 0, next_ = 0;  // the next line is read at that time
+  double now_ = 0, next_ = 0;  // next_: when to read the next line
   float x_ = 0, y_ = 0;
   struct Due {
     double time;

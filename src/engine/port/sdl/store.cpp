@@ -16,7 +16,8 @@
 namespace fs = std::filesystem;
 
 namespace {
-// Needs the table as it is made here: two columns, a row a key.
+// Saves a value. This statement can't be prepared for a table of another shape than the one created below;
+// openForWriting() uses that to detect such a table.
 constexpr const char* setValue =
     "INSERT INTO preferences VALUES(?, ?) ON CONFLICT(key) DO UPDATE SET value = excluded.value";
 
@@ -28,11 +29,12 @@ std::string column(sqlite3_stmt* s, int at) {
   return letters ? std::string(letters, std::size_t(sqlite3_column_bytes(s, at))) : "";
 }
 
-std::string escaped(const std::string& path) {  // as a part of an address
+std::string escaped(const std::string& path) {  // for a file: address
   return replaceAll(replaceAll(replaceAll(path, "%", "%25"), "?", "%3f"), "#", "%23");
 }
 
-// Account names and characters are nobody else's business. A folder that all may write is no folder of this program.
+// Lets only this user open the folder, because it contains the names of accounts. A folder that everybody may write to,
+// such as /tmp, was not made by this program and stays as it is.
 void makePrivate(const fs::path& folder) {
   std::error_code failed;
   fs::create_directories(folder, failed);
@@ -40,7 +42,8 @@ void makePrivate(const fs::path& folder) {
   if (!failed && others == fs::perms::none) fs::permissions(folder, fs::perms::owner_all, failed);
 }
 
-// A file takes its place as a whole or not at all. Until then it has a name that no other window uses.
+// Writes a new file beside the old one and returns its name, which no other copy of the program uses. The caller then
+// renames it. So the old file is replaced completely or not at all.
 std::optional<fs::path> writeBeside(const fs::path& path, std::string_view content) {
   std::string fresh = path.string() + ".XXXXXX";
   const int file = ::mkostemp(fresh.data(), O_CLOEXEC);
@@ -71,7 +74,8 @@ std::optional<std::string> contentOf(const fs::path& path) {
 
 const unsigned char* raw(std::string_view s) { return reinterpret_cast<const unsigned char*>(s.data()); }
 
-// Names come from the program, with a slash in front from old habit; none may lead out of the folder.
+// The path of a file in the folder. Nothing if the name would lead out of it. Older names begin with a slash, which is
+// ignored.
 std::optional<fs::path> inside(const fs::path& folder, std::string_view name) {
   while (name.starts_with('/')) name.remove_prefix(1);
   if (name.empty() || name.find("..") != name.npos) return {};
@@ -83,10 +87,11 @@ DiskStore::DiskStore(fs::path folder) : folder_(std::move(folder)), file_(folder
   makePrivate(folder_);
   lockFile_ = ::open((folder_ / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
   isShared_ = lockFile_ >= 0 && ::flock(lockFile_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
-  if (lockFile_ >= 0) ::flock(lockFile_, LOCK_SH | LOCK_NB);  // each tells the next, in whatever order they are closed
+  // Every running copy of the program holds a shared lock, so that the next one notices it.
+  if (lockFile_ >= 0) ::flock(lockFile_, LOCK_SH | LOCK_NB);
   if (sodium_init() < 0) logError("No protection for saved passwords: the crypto library doesn't start");
   open();
-  patienceMs_ = 100;  // the window waits, too, and what isn't written is tried again
+  patienceMs_ = 100;  // short, because the window waits meanwhile; a failed flush() is repeated
   sqlite3_busy_timeout(database_.get(), patienceMs_);
 }
 
@@ -110,7 +115,8 @@ void DiskStore::open() {
   erase_ = prepare("DELETE FROM preferences WHERE key = ?");
 }
 
-// What a power cut has left in the log counts too. A full disk has no room for the log's index: it stays in memory.
+// Opens the database on a full disk, which has no room for the index of the database's log. In exclusive mode, SQLite
+// keeps that index in memory. Otherwise changes that are only in the log, as after a power cut, couldn't be read.
 bool DiskStore::openWithoutRoom() {
   if (isShared_) return false;
   connect(file_.string(), SQLITE_OPEN_READWRITE);
@@ -143,7 +149,7 @@ DiskStore::State DiskStore::openForWriting() {
 }
 
 fs::path DiskStore::setAside() {
-  connect(":memory:", SQLITE_OPEN_READWRITE);  // lets go of the file
+  connect(":memory:", SQLITE_OPEN_READWRITE);  // closes the damaged file
   const std::string damaged = file_.string() + ".damaged";
   std::error_code failed;
   for (auto* part : {"", "-wal"}) {
@@ -153,13 +159,14 @@ fs::path DiskStore::setAside() {
   return damaged;
 }
 
-// From both ends, each as far as it goes.
+// Copies what can be read from a damaged file: from the first key on, and from the last key backwards, each until an
+// error.
 void DiskStore::copyReadable(const fs::path& damaged) {
   Database from(nullptr, sqlite3_close);
   sqlite3* opened = nullptr;
   sqlite3_open_v2(damaged.c_str(), &opened, SQLITE_OPEN_READONLY, nullptr);
   from.reset(opened);
-  sqlite3_exec(opened, "PRAGMA writable_schema=ON", nullptr, nullptr, nullptr);  // reads a file without its end, too
+  sqlite3_exec(opened, "PRAGMA writable_schema=ON", nullptr, nullptr, nullptr);  // so that a truncated file can be read
   for (auto* order :
        {"SELECT key, value FROM preferences ORDER BY key", "SELECT key, value FROM preferences ORDER BY key DESC"}) {
     const auto rows = prepare(order, from.get());
@@ -254,8 +261,8 @@ std::string DiskStore::savedKey() const {
   return key.size() == crypto_secretbox_KEYBYTES ? key : "";
 }
 
-// Made on first use, readable by its owner alone. Empty: it is there, but can't be read now. Another one in its place
-// would open none of the saved passwords.
+// Returns the key that encrypts passwords, and creates it on first use. Empty if the file exists but can't be read now.
+// A new key would be useless then: it can't decrypt the saved passwords.
 std::string DiskStore::key() {
   if (const auto key = savedKey(); !key.empty()) return key;
   std::error_code failed;
@@ -268,15 +275,15 @@ std::string DiskStore::key() {
   return writeKey() ? savedKey() : newKey_;
 }
 
-// A full disk may have room for it later; what it protects is worth nothing without it. Another window may have made
-// one meanwhile: then that is the key.
+// Saves a new key, if there is one. flush() calls this before it saves anything else, because passwords are lost
+// without their key. If another copy of the program has saved a key meanwhile, that one is used.
 bool DiskStore::writeKey() {
   if (newKey_.empty()) return true;
   const auto fresh = writeBeside(keyFile(), newKey_);
   if (!fresh) return false;
   const bool isTheKey = ::link(fresh->c_str(), keyFile().c_str()) == 0 || !savedKey().empty();
   if (isTheKey) ::unlink(fresh->c_str());
-  else if (::rename(fresh->c_str(), keyFile().c_str()) != 0) return false;  // in place of a damaged one
+  else if (::rename(fresh->c_str(), keyFile().c_str()) != 0) return false;  // replaces a damaged key
   newKey_.clear();
   return true;
 }

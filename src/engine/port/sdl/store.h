@@ -1,5 +1,5 @@
 #pragma once
-// Preferences in one SQLite file, a row a key; texts as files beside it. Any thread.
+// Saves preferences in an SQLite file with a row for each key, and other files in the same folder. Any thread.
 #include <sqlite3.h>
 
 #include <filesystem>
@@ -28,20 +28,20 @@ class DiskStore : public port::Store {
   bool isRenewed() const { return isRenewed_; }  // the file was damaged, and some of it is lost
 
  private:
-  using Value = std::optional<std::string>;  // nothing: the key is gone
+  using Value = std::optional<std::string>;  // nothing: the key was deleted
   using Database = std::unique_ptr<sqlite3, decltype(&sqlite3_close)>;
   using Statement = std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)>;
 
-  enum class State { Good, Damaged, Closed };  // Closed: full disk, no right to write
+  enum class State { Good, Damaged, Closed };  // Closed: can't be written, for example on a full disk
   void open();
   void connect(const std::string& name, int flags);
   State openForWriting();
   bool openWithoutRoom();
-  std::filesystem::path setAside();  // where it lies now
+  std::filesystem::path setAside();  // renames a damaged file; returns the new name
   void copyReadable(const std::filesystem::path& damaged);
   void change(std::string_view key, Value value);
   bool run(const char* sql);
-  Statement prepare(const char* sql, sqlite3* in = nullptr);  // null: in the own one
+  Statement prepare(const char* sql, sqlite3* in = nullptr);  // in: null for database_
   bool writeChanges();
   std::filesystem::path keyFile() const { return folder_ / "password.key"; }
   std::string savedKey() const;
@@ -51,10 +51,10 @@ class DiskStore : public port::Store {
   const std::filesystem::path folder_, file_;
   std::mutex lock_;
   std::map<std::string, Value, std::less<>> changed_;
-  std::string newKey_;  // until it is written
+  std::string newKey_;  // a new key for passwords that isn't saved yet
   bool hasFailed_ = false, isReadOnly_ = false, isShared_ = false, isRenewed_ = false;
-  int patienceMs_ = 2000;  // with another program that holds the file
-  int lockFile_ = -1;      // held by the first copy of the program
+  int patienceMs_ = 2000;  // how long to wait while another program locks the file
+  int lockFile_ = -1;      // locked by each running copy of the program
   Database database_{nullptr, sqlite3_close};
   Statement get_{nullptr, sqlite3_finalize}, set_{nullptr, sqlite3_finalize}, erase_{nullptr, sqlite3_finalize};
 };

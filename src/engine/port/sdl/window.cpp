@@ -15,7 +15,7 @@
 using port::Event;
 
 namespace {
-// Without it the library says that all went well, and no page opens.
+// True if xdg-open is installed. Without it, SDL_OpenURL() reports success although no page opens.
 bool hasOpener() {
   const char* path = std::getenv("PATH");
   for (auto& folder : split(path ? path : "", ":"))
@@ -25,12 +25,13 @@ bool hasOpener() {
 }  // namespace
 
 Window::Window(std::vector<std::string> args, port::Store& store) : args_(std::move(args)), store_(store) {
-  // The frame is drawn in memory; a graphics card would only copy it, for a hundred megabytes of driver.
+  // Don't use the graphics card: it would only copy the finished frame, and its driver takes a hundred megabytes.
   SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
-  SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");  // the game may ask first
+  // The game decides when to quit, because it may ask the player first.
+  SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
   if (SDL_Init(SDL_INIT_VIDEO) != 0) throw std::runtime_error(text("No window: ", SDL_GetError()));
-  // What the library draws on when there is nothing else.
+  // SDL chooses this driver if there is no display. The player would then wait for a window that never appears.
   const std::string_view driver = SDL_GetCurrentVideoDriver();
   if (driver == "offscreen" && !std::getenv("SDL_VIDEODRIVER"))
     throw std::runtime_error("No window: there is no display");
@@ -63,7 +64,9 @@ int Window::run(port::App& app, MemoryPainter& painter, const std::function<void
 }
 
 void Window::handleEvents(port::App& app) {
-  const bool isWritten = isTyping_;  // the system has added the letters to the keys that wait here
+  // If a text field was open when these keys were pressed, SDL has already sent the typed letters. Otherwise they are
+  // made from the keys below.
+  const bool isWritten = isTyping_;
   for (SDL_Event e; SDL_PollEvent(&e);) {
     if (auto event = translated(e)) app.event(*event);
     if (isWritten || e.type != SDL_KEYDOWN) continue;
@@ -116,14 +119,14 @@ std::optional<Event> Window::translated(const SDL_Event& e) {
   }
 }
 
-// The picture has the size that the player has chosen; in a window of another one it is seen whole, in its own shape.
+// Where the picture is in the window: as large as possible, in the centre, with its proportions kept.
 SDL_Rect Window::placeIn(const SDL_Surface& surface) const {
   const int w = std::clamp(surface.h * size_.w / size_.h, 1, surface.w);
   const int h = std::clamp(surface.w * size_.h / size_.w, 1, surface.h);
   return {(surface.w - w) / 2, (surface.h - h) / 2, w, h};
 }
 
-// What the borders beside it stand for would be whatever is at the picture's edge.
+// False on the black borders. A click there would press what is at the edge of the picture.
 bool Window::isOnPicture(int x, int y) const {
   const SDL_Point place{x, y};
   return SDL_PointInRect(&place, &shown_);
@@ -147,7 +150,7 @@ void Window::paint(port::App& app, MemoryPainter& painter) {
   }
   const SDL_PixelFormat& format = *surface->format;
   auto* first = static_cast<std::uint8_t*>(surface->pixels) + place.y * surface->pitch + place.x * format.BytesPerPixel;
-  // Straight into the window's own pixels when they are laid out alike.
+  // Draw directly into the pixels of the window, if they have the same format.
   const bool isAlike = format.format == SDL_PIXELFORMAT_RGB888;
   raster::Target into;
   if (isAlike) into = {reinterpret_cast<raster::Pixel*>(first), surface->pitch / 4};
@@ -168,13 +171,14 @@ void Window::paint(port::App& app, MemoryPainter& painter) {
 
 void Window::waitForNextFrame() {
   using namespace std::chrono;
-  constexpr int asideRate = 30;  // a picture for each tick
+  constexpr int asideRate = 30;  // while another window has the focus: one frame for each tick
   const int rate = isAside_ ? std::min(rate_, asideRate) : rate_;
   const auto frame = nanoseconds(1'000'000'000 / std::max(rate, 1));
   next_ += frame;
-  // A frame that came late is made up for by the next one, a longer stall is not.
+  // After a late frame, the next one comes earlier. After a longer stall, don't catch up.
   next_ = std::max(next_, steady_clock::now() - frame);
-  // What an input method writes comes after all keys that are fetched with it: in few milliseconds there is but one.
+  // SDL puts the text of an input method after all keys that it fetches at the same time. Fetch them every few
+  // milliseconds, so that there is only one; otherwise letters that are typed fast would change their order.
   constexpr auto betweenKeys = 4ms;
   for (; isTyping_ && steady_clock::now() + betweenKeys < next_; SDL_PumpEvents())
     std::this_thread::sleep_for(betweenKeys);
@@ -199,14 +203,15 @@ void Window::setWindow(port::Size size) {
   size_ = size;
   SDL_SetWindowSize(window_.get(), size.w, size.h);
   SDL_SetWindowPosition(window_.get(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
-  // Its title bar would push the lowest buttons off the screen.
+  // If the window doesn't fit the screen together with its title bar, maximize it. Otherwise the lowest buttons would
+  // be off the screen.
   constexpr int titleHeight = 40;
   SDL_Rect room;
   if (SDL_GetDisplayUsableBounds(0, &room) == 0 && (size.w > room.w || size.h + titleHeight > room.h))
     SDL_MaximizeWindow(window_.get());
 }
 
-// Made once for this installation; says nothing about the machine.
+// A random number that is created once for this installation. It says nothing about the computer.
 std::string Window::deviceId() const {
   if (auto id = store_.readFile("device"); id && !id->empty()) return *id;
   std::string id;
