@@ -5,7 +5,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/Main.h"
-#include "asked.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
 #include "game_server.h"
@@ -14,6 +13,7 @@
 #include "map/tile_images.h"
 #include "platform/mGraphics.h"
 #include "port/fake/machine.h"
+#include "server_role.h"
 #include "world/Char.h"
 
 namespace {

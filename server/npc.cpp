@@ -138,7 +138,7 @@ void choose(Game& game, Player& player, int id, int entry, bool isDecided = fals
   // The client may answer a known question without opening the menu.
   if (!isSubmenu && !hasAsked && answerTask(game, player, id, entry)) return;
   if (!isSubmenu && !taskWith(game, player, id).empty() && entry-- == 0)
-    return meetAboutTask(game, player, id, isDecided);
+    return talkAboutTask(game, player, id, isDecided);
   if (entry < int(menu.size())) run(game, player, id, menu[std::size_t(entry)].second);
 }
 

@@ -118,7 +118,7 @@ void skipTasks(Game& game, Player& player, int done);  // marks the first tasks 
 void sendTask(const Game& game, Player& player);       // the current task, if there is one
 // The entry for the task in this NPC's menu; "": none.
 std::string taskWith(const Game& game, const Player& player, int npc);
-void meetAboutTask(Game& game, Player& player, int npc, bool isDecided);  // the player has chosen that entry
+void talkAboutTask(Game& game, Player& player, int npc, bool isDecided);  // the player has chosen that entry
 void takeTask(Game& game, Player& player, int npc);
 bool answerTask(Game& game, Player& player, int npc, int answer);  // false: this NPC hasn't asked anything
 void giveSword(Game& game, Player& player, int npc, int item);

@@ -133,7 +133,7 @@ std::string taskWith(const Game& game, const Player& player, int npc) {
   return isLast(game, player.self) ? "Hoàn thành nhiệm vụ" : "Nói chuyện";
 }
 
-void meetAboutTask(Game& game, Player& player, int npc, bool isDecided) {
+void talkAboutTask(Game& game, Player& player, int npc, bool isDecided) {
   const TaskStep* step = stepOf(game, player.self);
   if (!step && isDecided) return takeTask(game, player, npc);
   if (!step) return offer(game, player, npc, taskOf(game, player.self)->about, {{"Nhận", "take"}, {"Để sau", "later"}});

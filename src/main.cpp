@@ -54,9 +54,9 @@ int main(int count, char** words) {
     auto machine = port::openMachine(count, words);
     port::use(machine->platform());
     Main program;
-    if (machine->isShared())
+    if (machine->isDataShared())
       Notices::add("Pelq đang chạy ở một cửa sổ khác với cùng dữ liệu: cài đặt đổi sau cùng sẽ được giữ.");
-    if (machine->isRenewed())
+    if (machine->hasLostSettings())
       Notices::add("Tệp cài đặt đã bị hỏng, chỉ giữ lại được một phần. Hãy kiểm tra các tài khoản và cài đặt của bạn.");
     const int result = port::run(program, machine->platform());
     return Main::hasStarted() ? result : 1;

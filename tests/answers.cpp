@@ -1,14 +1,14 @@
 // Answers to the standard dialogs: each is either sent to the server or refused with a reason.
 #include "app/questions.h"
-#include "asked.h"
 #include "buttons.h"
 #include "game/character/bag_commands.h"
 #include "game/character/own_state.h"
 #include "game/character/potentials.h"
 #include "game/menu/game_menu.h"
+#include "make_items.h"
 #include "platform/mResources.h"
 #include "rig.h"
-#include "things.h"
+#include "server_role.h"
 #include "ui/Input2Dlg.h"
 #include "ui/InputDlg.h"
 #include "ui/TField.h"
@@ -48,27 +48,27 @@ TEST(Answers, AreSentOrRefused) {
   const Open rename = [&] { tell(link, Cmd::RenameCharacter, [](myWriter& w) { w.writeInt(7); }); };
   const Open trade = [&] { tell(link, Cmd::AskTrade, [](myWriter& w) { w.writeInt(42); }); };
   const Answer answers[] = {
-      {split, "4", "", -28, ""},
+      {split, "4", "", firstByte(Cmd::SplitStack), ""},
       {split, "5", "", 0, r::splitQuantityInvalid},
       {split, "", "", 0, r::valueInvalid},
       {change, "123456", "099999", 0, r::protectionPasswordNoZero},
       {change, "123456", "12345", 0, r::protectionPasswordLength},
       {change, "123456", "12345x", 0, r::protectionPasswordDigits},
       {change, "123456", "654321", 0, ""},  // the new code has to be typed a second time
-      {unlock, "123456", "", -28, ""},
+      {unlock, "123456", "", firstByte(Cmd::UnlockProtection), ""},
       {unlock, "12345x", "", 0, r::protectionPasswordDigits},
       {addPoints, "0", "", 0, r::valueInvalid},
       {addPoints, "-3", "", 0, r::valueInvalid},
       {addPoints, "6", "", 0, r::notEnoughPoints},
-      {addPoints, "5", "", -30, ""},
+      {addPoints, "5", "", firstByte(Cmd::PotentialPoints), ""},
       {rename, "", "", 0, ""},
-      {trade, "", "", 44, ""},
+      {trade, "", "", firstByte(Cmd::AcceptTrade), ""},
   };
   rig.run(0.1);
   requestsOf(link);
   for (auto& a : answers) {
     GameCanvas::endDialogs();
-    awaited::learnSlot(1);  // as if the server had answered the last request about this slot
+    awaited::slotReceived(1);  // as if the server had answered the last request about this slot
     a.open();
     GameCanvas::getInputDlg()->field->setText(a.first);
     GameCanvas::getInput2Dlg()->firstField->setText(a.first);

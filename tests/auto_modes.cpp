@@ -1,7 +1,7 @@
 // Automatic play: what it requests from the server, and what it does when the reply is missing or unexpected.
 #include "app/PelqFloatingButton.h"
 #include "auto/ClientAutoFlow.h"
-#include "auto/PlayerAtIt.h"
+#include "auto/PlayerActive.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/modes/AutoLatHinh.h"
 #include "auto/modes/AutoTimBoss.h"
@@ -65,7 +65,6 @@ TEST_F(AutoModes, WhatFliesOutOfReachIsLeftAlone) {
 }
 
 TEST_F(AutoModes, ItBuffsItselfAndGoesOnFighting) {
-  constexpr int onOneself = 74;
   auto buff = make<Skill>();
   buff->template_ = make<SkillTemplate>();
   buff->template_->id = 3;
@@ -89,7 +88,7 @@ TEST_F(AutoModes, ItBuffsItselfAndGoesOnFighting) {
     const auto count = [&](FirstByte command) {
       return std::ranges::count(all, int(command), [](auto& a) { return a.first; });
     };
-    EXPECT_EQ(count(onOneself), 1) << isHidden;
+    EXPECT_EQ(count(Cmd::SkillOnSelf), 1) << isHidden;
     EXPECT_GE(count(attack), 3) << isHidden;
   }
 }
@@ -123,7 +122,7 @@ TEST_F(AutoModes, APlaceOutsideTheMapEndsTheWalk) {
 }
 
 // ---- Journeys and chat commands
-TEST_F(AutoModes, WhomTheServerPutsBackDoesNotGoThereForEver) {
+TEST_F(AutoModes, WalkEndsIfTheServerKeepsMovingTheCharacterBack) {
   const int x = own->x;
   Handle::StartAuto(make<GoAuto>(2, -1, x + 200, 360));
   for (int i = 0; i < 60 * 30; i++) own->x = x, rig.tick();
@@ -133,10 +132,10 @@ TEST_F(AutoModes, WhomTheServerPutsBackDoesNotGoThereForEver) {
   EXPECT_FALSE(Handle::GetCurrentAuto());
 }
 
-TEST_F(AutoModes, AScrollLeadsOnAnErrandAlsoOnASlowLine) {
+TEST_F(AutoModes, TravelScrollPausesTheHuntAlsoOnASlowConnection) {
   Handle::StartTanSat(-1, -1);
   rig.key(port::Down);
-  Handle::AwaitMove();
+  Handle::WaitForServerMove();
   pass(6);
   enter({.id = 1}, link);
   pass(3);
@@ -178,7 +177,7 @@ TEST_F(AutoModes, OnlyCommandsAreKeptFromTheChat) {
   }
 }
 
-TEST_F(AutoModes, AStepAsideLeadsOntoAHillNotIntoIt) {
+TEST_F(AutoModes, StepCommandPutsTheCharacterOntoAHill) {
   const int below = own->y, top = TileMap::snapToTileY(below - 16);
   TileMap::setTileBitsAt(own->x + 50, top, TileMap::TILE_GROUND);
   Handle::HandleChatCommand("r 50");
@@ -351,12 +350,12 @@ TEST_F(AutoModes, TheEntryItemIsThatOfTheAreaWantedNow) {
 }
 
 TEST_F(AutoModes, CardsAreTurnedUntilTheTicketsRunOut) {
-  constexpr int ticket = 340, flip = -28;
+  constexpr int ticket = 340, flip = firstByte(Cmd::Cards);
   const int slot = item(ticket, 20, 1)->index;
   rig.key(port::Down);
   GameScr::setIsFlipCardPanel(true);  // the player is watching the cards
   AutoLatHinh::Start(50);
-  TakeByHand();  // as if the player had moved the character
+  PauseForPlayer();  // as if the player had moved the character
   pass(0.3);
   EXPECT_FALSE(asked(flip).empty());
   GameScr::setIsFlipCardPanel(false);
@@ -426,7 +425,7 @@ TEST_F(AutoModes, LootSettingsAreKeptForEachAccount) {
 }
 
 TEST_F(AutoModes, TheBagIsClearedOfWhatThePlayerHasNamedOneByOne) {
-  constexpr int drop = -12, sell = 14;
+  constexpr int drop = firstByte(Cmd::Drop), sell = firstByte(Cmd::Sell);
   using namespace AutoLoot;
   ToggleOption(Sell), SetIdList(Sell, "1 2 3");
   ToggleOption(Drop), SetIdList(Drop, "4 5");
@@ -451,7 +450,7 @@ TEST_F(AutoModes, TheBagIsClearedOfWhatThePlayerHasNamedOneByOne) {
     if (command == drop || command == sell) log += text(command == drop ? "drop " : "sell ", slot, "; ");
   EXPECT_EQ(log, "sell 0; drop 2; sell 5; sell 7; ");
   marked->quantity = 1;
-  awaited::learnSlot(5);
+  awaited::slotReceived(5);
   pass(0.5);
   EXPECT_EQ(asked(sell), std::vector{5}) << "the first has gone";
   own->bag[5] = nullptr;

@@ -1,7 +1,6 @@
 // Settings of automatic play that are typed or chosen from lists, and the automatic party.
 #include <cctype>
 
-#include "asked.h"
 #include "auto/Handle.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/modes/Hunt.h"
@@ -13,7 +12,8 @@
 #include "game/people/social_state.h"
 #include "login/SelectServerScr.h"
 #include "map/TileMap.h"
-#include "platform/played_server.h"
+#include "platform/connected_server.h"
+#include "server_role.h"
 #include "settings_panel.h"
 #include "tabs/moments.h"
 #include "ui/Menu.h"
@@ -94,7 +94,7 @@ TEST_F(AutoScreens, WhomToFightIsChosenFromMenus) {
   }
 }
 
-TEST_F(AutoScreens, ASlaughterUnderWayTakesTheZoneThatIsSet) {
+TEST_F(AutoScreens, RunningHuntUsesAChangedZoneSetting) {
   Handle::StartTanSat(-1, -1);
   const auto hunt = Handle::GetRunning<Hunt>();
   EXPECT_EQ(hunt->zoneId, -1);
@@ -153,7 +153,7 @@ TEST_F(AutoScreens, AnEnterBehindATypedMapSwitchesNothing) {
   EXPECT_TRUE(wanted().TrainMapEnabled);
 }
 
-// Names keep their letters, and nobody stands in a list twice.
+// Names are kept as they are typed, and no name is added twice.
 TEST_F(AutoScreens, PlayersAreListedByName) {
   open(Settings::Advanced);
   tap("Danh sách PK / Không PK", true);
@@ -211,7 +211,6 @@ TEST_F(AutoScreens, ItemsAreListedByTickOrNumber) {
 
 // ---- The party
 struct AutoParty : AutoScreens {
-  static constexpr int invitation = 79, joinRequest = 23;
   std::string asked() {  // the requests since the last call, without the character's steps
     std::string all;
     for (auto& request : split(askedFor(link), " "))
@@ -224,7 +223,7 @@ struct AutoParty : AutoScreens {
   }
   std::string afterInvitation(int from, const std::string& name) {
     asked();
-    tell(link, invitation, [&](myWriter& w) { w.writeInt(from), w.writeUTF(name); });
+    tell(link, Cmd::InviteToParty, [&](myWriter& w) { w.writeInt(from), w.writeUTF(name); });
     return asked();
   }
   static void follow(const char* leader) {
@@ -265,7 +264,7 @@ TEST_F(AutoParty, ALeaderInvitesInTurnAndLetsThemIn) {
     rig.run(11);
   }
   asked();
-  for (auto* name : {"Chi", "An"}) tell(link, joinRequest, [&](myWriter& w) { w.writeUTF(name); });
+  for (auto* name : {"Chi", "An"}) tell(link, Cmd::AskForParty, [&](myWriter& w) { w.writeUTF(name); });
   EXPECT_EQ(asked(), "AnswerForParty:0:2An:1");
 }
 
@@ -284,7 +283,7 @@ TEST_F(AutoParty, OneBoxIsEnoughForTheAccountsOfAWindow) {
 
 // When the leader is back in another party, the others leave what is left of the old one. Otherwise there would be two
 // halves all night.
-TEST_F(AutoParty, WhoIsLeftBehindGoesAfterTheLeaderWhenHeIsBack) {
+TEST_F(AutoParty, MembersLeaveTheOldPartyWhenTheLeaderHasANewOne) {
   rig.play(1, "Kappa");
   follow("Kappa");
   const std::pair own{1, "Ninja"}, other{2, "Momochi"}, leader{4, "[VIP]Kappa"};

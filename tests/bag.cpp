@@ -1,5 +1,4 @@
 // The bag and the equipment, as the player sees and uses them.
-#include "asked.h"
 #include "buttons.h"
 #include "game/character/auto_items.h"
 #include "game/character/bag_commands.h"
@@ -10,11 +9,12 @@
 #include "game/people/people_panels.h"
 #include "game/shop/shop.h"
 #include "game/workshop/order.h"
+#include "make_items.h"
 #include "map/TileMap.h"
 #include "platform/mResources.h"
 #include "requests/awaited.h"
 #include "rig.h"
-#include "things.h"
+#include "server_role.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
@@ -25,7 +25,8 @@
 
 namespace {
 struct Bag : testing::Test {
-  static constexpr int use = 11, takeOff = 15, drop = -12, bladePart = 12, woodPart = 15;
+  static constexpr int use = firstByte(Cmd::UseItem), takeOff = firstByte(Cmd::BodyToBag), drop = firstByte(Cmd::Drop);
+  static constexpr int bladePart = 12, woodPart = 15;
   Rig rig;
   Peer::Link& link = rig.play();
   const Ref<Char> me = Char::ownChar();
@@ -119,7 +120,7 @@ TEST_F(Bag, AnotherPlayersClothesAreShownAfterTheOwnSecondPage) {
 }
 
 // Automatic play may sort the bag after the player has selected an item. Enter must still use the selected one.
-TEST_F(Bag, SortingChangesNothingAboutWhatIsUsedNext) {
+TEST_F(Bag, EnterUsesTheSelectedItemAlsoAfterSorting) {
   for (int slot : {1, 3}) put(slot, make<ItemTemplate>(slot, 16, 2, "Bình", "", 1, 1, -1, true));
   const auto potion = me->bag[3];
   const auto sort = [&] {
@@ -146,7 +147,7 @@ TEST_F(Bag, SortingChangesNothingAboutWhatIsUsedNext) {
 
 // Requests name an item by its slot. While the bag is being sorted or an item is being put on, another item may be in
 // that slot when a second request arrives.
-TEST_F(Bag, NothingIsAskedOfASlotWhoseThingIsOnItsWay) {
+TEST_F(Bag, SlotGetsNoSecondRequestBeforeTheReply) {
   const auto blade = me->bag[8];
   blade->isLock = true;
   tapCell(8);
@@ -176,7 +177,7 @@ TEST_F(Bag, OnlyTheGemThatWasAskedAboutIsFed) {
   for (int slot : {1, 2}) put(slot, gem)->upgrade = 3 - slot;
   GameScr::toggleGemRefine(me->bag[1]);
   put(1, gem)->upgrade = 2;
-  GameScr::placeSilentOrder({});
+  GameScr::placeOrderInBackground({});
   press(mResources::yes);
   awaited::end(awaited::Work);
   rig.run(1);
@@ -184,7 +185,7 @@ TEST_F(Bag, OnlyTheGemThatWasAskedAboutIsFed) {
 }
 
 // A new item takes the first free slot. So a second request for the same slot would sell, wear or drop the new item.
-TEST_F(Bag, AThingThatLeavesItsSlotIsAskedForOnce) {
+TEST_F(Bag, RepeatedRequestForOneItemIsSentOnce) {
   const auto meal = make<ItemTemplate>(23, ItemType::food, 2, "Cơm nắm", "", 1, 1, -1, true);
   const auto sword = me->bag[8]->template_;
   const struct {
@@ -201,12 +202,12 @@ TEST_F(Bag, AThingThatLeavesItsSlotIsAskedForOnce) {
                {"one of many eaten", meal, 5, [](auto& s) { s.useItem(8); }}};
   for (auto& c : cases) {
     put(8, c.kind)->quantity = c.quantity;
-    awaited::learnSlot(8);
+    awaited::slotReceived(8);
     requestsOf(link);
     for (int i = 0; i < 2; i++) c.ask(*Service::GetCurrent());
     EXPECT_EQ(requestsOf(link).size(), 1u) << c.what;
     put(8, c.kind);
-    awaited::learnSlot(8);  // the first item is gone, and the slot holds a new one
+    awaited::slotReceived(8);  // the first item is gone, and the slot holds a new one
     c.ask(*Service::GetCurrent());
     EXPECT_EQ(requestsOf(link).size(), 1u) << c.what;
   }
@@ -214,9 +215,9 @@ TEST_F(Bag, AThingThatLeavesItsSlotIsAskedForOnce) {
 
 // The smith may already have used up the item or its stones, so their slots may hold something else. If a sale isn't
 // answered, the player is told.
-TEST_F(Bag, WhatLiesAtTheSmithsIsNotSoldAndWhoTriesIsToldWhenNothingComes) {
+TEST_F(Bag, ItemsInAnUpgradeCannotBeSoldAndAnUnansweredSaleIsReported) {
   const auto blade = me->bag[8], stone = put(9, blade->template_), other = put(10, blade->template_);
-  GameScr::placeSilentOrder({.item = blade, .materials = {stone}, .gem = nullptr});
+  GameScr::placeOrderInBackground({.item = blade, .materials = {stone}, .gem = nullptr});
   for (auto& item : {blade, stone, other}) GameScr::sell(item, 1);
   EXPECT_EQ(requestsOf(link, Cmd::Sell).size(), 1u);
   tell(Cmd::Sell, [](myWriter& w) { w.writeByte(10), w.writeInt(5); });
@@ -237,16 +238,16 @@ TEST_F(Bag, PointsAreSpentOnceHoweverSlowTheLine) {
     rig.key(port::Enter), rig.run(0.3);
   };
   addOne(), addOne();
-  EXPECT_EQ(requestsOf(link, -30).size(), 1u);
+  EXPECT_EQ(requestsOf(link, firstByte(Cmd::SkillPoints)).size(), 1u);
   tell(Cmd::Toast, [](myWriter& w) { w.writeUTF("Chưa vào lớp"); });
   rig.run(0.6);
   addOne();
-  EXPECT_EQ(requestsOf(link, -30).size(), 1u);
+  EXPECT_EQ(requestsOf(link, firstByte(Cmd::SkillPoints)).size(), 1u);
 }
 
 // The last potion of a cell is used up, a new item comes into that cell, and the player presses Enter once more. The
 // new item must not be used.
-TEST_F(Bag, WhatArrivesIsNotWhatEnterUses) {
+TEST_F(Bag, EnterDoesNotUseANewItemInTheSelectedCell) {
   ItemTemplates::addTemplate(make<ItemTemplate>(40, 16, 2, "Bình", "", 1, 1, -1, true));
   for (const int free : {3, 0}) {  // empty cells besides the selected one
     for (int slot = 0; slot < me->bag.size(); slot++)
@@ -266,11 +267,10 @@ TEST_F(Bag, WhatArrivesIsNotWhatEnterUses) {
 }
 
 TEST_F(Bag, AZoneIsReachedWithTheScrollThatWasChosenForIt) {
-  constexpr int zones = 36, changeZone = 28;
   const auto scroll = put(9, make<ItemTemplate>(ItemId::returnScroll, 21, 2, "Lệnh bài", "", 1, 1, -1, false));
   GameScr::useFromBag(scroll);
   press(mResources::zone);
-  link.send(zones, [](myWriter& w) {
+  link.send(Cmd::ZoneList, [](myWriter& w) {
     for (int value : {2, 1, 0, 1, 0}) w.writeByte(value);
   });
   rig.until(GameScr::getIsZonePanel);
@@ -278,17 +278,16 @@ TEST_F(Bag, AZoneIsReachedWithTheScrollThatWasChosenForIt) {
   rig.until([&] { return me->bag[1] == scroll; });
   rig.key(port::Right);
   choose(GameScr::instance()->left);
-  const auto sent = requestsOf(link, changeZone);
+  const auto sent = requestsOf(link, Cmd::ChangeZone);
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0].body, (Bytes{1, 1}));
 }
 
 TEST_F(Bag, OneJourneyCostsOneScrollHoweverSlowTheLine) {
-  constexpr int useWithChoice = 12;
   GameScr::useFromBag(put(9, make<ItemTemplate>(ItemId::returnScroll, 21, 2, "Lệnh bài", "", 1, 1, -1, true)));
   rig.pass(1);
   for (int press = 0; press < 4; press++) rig.key(port::Enter), rig.pass(1);
-  EXPECT_EQ(requestsOf(link, useWithChoice).size(), 1u);
+  EXPECT_EQ(requestsOf(link, Cmd::UseItemChoice).size(), 1u);
 }
 
 TEST_F(Bag, AMealIsEatenOnceHoweverSlowTheLine) {
@@ -309,16 +308,16 @@ TEST_F(Bag, AMealIsEatenOnceHoweverSlowTheLine) {
 TEST_F(Bag, AThingThatAsksSomethingFirstCanBeUsedAgainAtOnce) {
   const auto order = put(9, make<ItemTemplate>(279, 27, 2, "Vạn biến lệnh", "", 1, 1, -1, false));
   const struct {
-    int command;
+    Cmd command;
     Peer::Fill question;
-  } cases[] = {{92, [](myWriter& w) { w.writeUTF("Đến chỗ ai?"), w.writeShort(1); }},
-               {107, [](myWriter& w) { w.writeByte(3), w.writeUTF("Dùng chứ?"); }},
-               {63, [](myWriter& w) { w.writeUTF("Làng"), w.writeUTF("Trường"); }}};
+  } cases[] = {{Cmd::Input, [](myWriter& w) { w.writeUTF("Đến chỗ ai?"), w.writeShort(1); }},
+               {Cmd::Question, [](myWriter& w) { w.writeByte(3), w.writeUTF("Dùng chứ?"); }},
+               {Cmd::ServerMenu, [](myWriter& w) { w.writeUTF("Làng"), w.writeUTF("Trường"); }}};
   for (auto& c : cases) {
     GameScr::useFromBag(order);
-    EXPECT_EQ(asked(), (Slots{{use, 9}})) << c.command;
+    EXPECT_EQ(asked(), (Slots{{use, 9}})) << nameOf(c.command);
     tell(link, c.command, c.question);
-    EXPECT_TRUE(GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing) << c.command;
+    EXPECT_TRUE(GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing) << nameOf(c.command);
     rig.run(1);
     rig.key(port::Escape), rig.key(port::Escape);
   }
@@ -374,14 +373,14 @@ TEST_F(Bag, WhatIsPickedUpMeanwhileIsNotThrownAwayUnasked) {
     shells->quantity = now;
     press(mResources::yes);
     EXPECT_EQ(asked(), (now == 3 ? Slots{{drop, 3}} : Slots{}));
-    awaited::learnSlot(3);
+    awaited::slotReceived(3);
   }
   EXPECT_NE(shownText().find("Vỏ ốc x5"), std::string::npos);
 }
 
 // While the menu of an item is open, automatic play may sell, use or move it. No entry of the menu may then act on
 // another item.
-TEST_F(Bag, AMenuMeansTheItemItWasOpenedFor) {
+TEST_F(Bag, ItemMenuActsOnlyOnTheItemItWasOpenedFor) {
   const auto item = me->bag[8];
   item->quantity = 5;
   GameScr::openItemMenu(item);
@@ -504,8 +503,8 @@ TEST_F(Bag, NoPointsGoIntoTheSkillsOfAClone) {
     GameScr::selectCharCell(0);
     press(mResources::addPoint);
     press(mResources::addPoint);
-    const auto sent = std::ranges::count(requestsOf(link, -30), -108, [](auto& r) { return r.reader().readByte(); });
-    EXPECT_EQ(sent, id == 66 || id == 73) << id;
+    const auto sent = requestsOf(link, Cmd::SkillPoints).size();
+    EXPECT_EQ(sent, id == 66 || id == 73 ? 1u : 0u) << id;
     awaited::end(awaited::Points);
   }
 }

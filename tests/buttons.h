@@ -55,7 +55,7 @@ inline void putIn(const Ref<Item>& item) {
   if (key) key->performAction();
 }
 // Presses the left soft key on the other side of the panel, which starts the work.
-inline void startWork() {
+inline void pressWorkKey() {
   GameScr::showPanelSide(0);
   ASSERT_TRUE(GameScr::instance()->left);
   GameScr::instance()->left->performAction();

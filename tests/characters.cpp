@@ -14,7 +14,7 @@
 #include "world/MovePoint.h"
 #include "world/Party.h"
 #include "world/char_look.h"
-#include "world/own_blows.h"
+#include "world/pending_damage.h"
 
 namespace {
 class Characters : public testing::Test {
@@ -39,13 +39,13 @@ class Characters : public testing::Test {
 TEST_F(Characters, TheServerLearnsOfAPlaceAfterTimeOrDistance) {
   stage.connect();
   stage.tick();
-  EXPECT_EQ(stage.requestedCommands(), "1 ") << "where it begins";
+  EXPECT_EQ(stage.requestNames(), "Step ") << "where it begins";
   me->x += 40;
   stage.tick();
-  EXPECT_EQ(stage.requestedCommands(), "") << "not that far yet, at speed 4";
+  EXPECT_EQ(stage.requestNames(), "") << "not that far yet, at speed 4";
   stage.pass(250);
   stage.tick();
-  EXPECT_EQ(stage.requestedCommands(), "1 ");
+  EXPECT_EQ(stage.requestNames(), "Step ");
   me->x += 50;
   stage.tick();
   const auto sent = stage.requests();
@@ -60,7 +60,7 @@ TEST_F(Characters, AnExitAsksOnceForTheNextMapAndThePlaceIsSentAgainThere) {
   stage.requests();
   me->x = 310;
   stage.tick(20);
-  EXPECT_EQ(stage.requestedCommands(), "1 -17 ");
+  EXPECT_EQ(stage.requestNames(), "Step ChangeMap ");
   EXPECT_TRUE(Char::isMapLoading());
 
   TileMap::getWaypoints().removeAllElements();  // the next map
@@ -69,7 +69,7 @@ TEST_F(Characters, AnExitAsksOnceForTheNextMapAndThePlaceIsSentAgainThere) {
   Service::GetCurrent()->forgetLastMove();
   me->moveSendPending = true;
   stage.tick();
-  EXPECT_EQ(stage.requestedCommands(), "1 ");
+  EXPECT_EQ(stage.requestNames(), "Step ");
 }
 
 TEST_F(Characters, AStepAcrossTheMapIsAChainOfMoves) {
@@ -181,7 +181,7 @@ TEST_F(Characters, OthersWalkFromPointToPointAndCatchUpWhenTheyAreLate) {
 }
 
 TEST_F(Characters, DeathComesFromTheServerAlone) {
-  announceBlow(500);
+  addPendingDamage(500);
   me->applyDamage(500, 0, false, 0);
   EXPECT_EQ(me->hp, 1);
   me->hp = 2;
@@ -327,10 +327,10 @@ TEST_F(Characters, PotionsAreDrunkInTime) {
   me->hp = 30'000'000;
   stage.pass(6000);
   stage.tick();
-  EXPECT_EQ(stage.requestedCommands(), "1 ");
+  EXPECT_EQ(stage.requestNames(), "Step ");
   me->hp--;
   stage.tick(5);
-  EXPECT_EQ(stage.requestedCommands(), "11 ") << "once in five seconds";
+  EXPECT_EQ(stage.requestNames(), "UseItem ") << "once in five seconds";
 }
 
 // ---- Looks

@@ -8,7 +8,6 @@
 #include "app/PelqFloatingButton.h"
 #include "app/in_world.h"
 #include "app/questions.h"
-#include "asked.h"
 #include "buttons.h"
 #include "game/fight/auto_attack.h"
 #include "game/hud/features.h"
@@ -20,6 +19,7 @@
 #include "game/people/social_state.h"
 #include "platform/mResources.h"
 #include "rig.h"
+#include "server_role.h"
 #include "social/ChatManager.h"
 #include "social/ChatTextField.h"
 #include "social/TinNhan.h"
@@ -40,16 +40,16 @@ struct ChatLine : testing::Test {
   static std::string next(Peer::Link& link, int texts = 1) {
     for (;;) {
       const auto request = link.take();
-      if (request.command < -23 || request.command > -19) continue;
+      if (request.command < firstByte(Cmd::MapChat) || request.command > firstByte(Cmd::ClanChat)) continue;
       auto in = request.reader();
-      std::string all = text(request.command);
+      std::string all(nameOf(Cmd(request.command)));
       while (texts-- > 0) all += " " + in.readUTF();
       return all;
     }
   }
 
   // Begins a line in the map's chat. Then a friend's message arrives, and the player taps its notice.
-  void beginLineAndTapNotice() {
+  void openFriendWhileTyping() {
     GameScr::openChat();
     rig.type("bán");
     rig.run(1.1);
@@ -70,7 +70,7 @@ TEST_F(ChatLine, ItsButtonLeadsToAllAroundWhateverIsUnread) {
   chat->open();
   rig.type("xin chao");
   rig.key(port::Enter);
-  EXPECT_EQ(next(), "-23 xin chao");
+  EXPECT_EQ(next(), "MapChat xin chao");
 }
 
 // The events of a fast typist: each letter comes after its key, and several letters come in one frame.
@@ -105,7 +105,7 @@ TEST_F(ChatLine, NoLetterOfALineIsLostAndNoneMovesTheCharacter) {
   }
 }
 
-// Its first letters also step and fight, and Space talks to whoever is marked.
+// The first letters of the text are also keys of the game, and Space talks to the selected player.
 TEST_F(ChatLine, ALineMayBeginWithAShortWordBesideSomebody) {
   const auto own = Char::ownChar(), friendHere = make<Char>();
   friendHere->charId = 7, friendHere->x = own->x + 10, friendHere->y = own->y, friendHere->hp = 1;
@@ -141,9 +141,9 @@ TEST_F(ChatLine, LinesGoASecondApartAndOneThatIsLeftIsNotSent) {
   write("ak");
   rig.key(port::Enter);
   EXPECT_TRUE(GameScr::getIsTuDanh()) << "an order waits for no line";
-  EXPECT_EQ(next(), "-23 một");
+  EXPECT_EQ(next(), "MapChat một");
   rig.run(1);
-  EXPECT_EQ(next(), "-23 hai");
+  EXPECT_EQ(next(), "MapChat hai");
   rig.run(2);
   write("bỏ");
   rig.key(port::Escape);
@@ -156,12 +156,12 @@ TEST_F(ChatLine, LinesGoASecondApartAndOneThatIsLeftIsNotSent) {
   EXPECT_FALSE(line->isShown());
   write("bốn");
   rig.key(port::Enter);
-  for (auto said : {"-23 hai rưỡi", "-23 bốn"}) EXPECT_EQ(next(), said);
+  for (auto said : {"MapChat hai rưỡi", "MapChat bốn"}) EXPECT_EQ(next(), said);
 }
 
-TEST_F(ChatLine, WhoLeavesHasSaidAllBefore) {
+TEST_F(ChatLine, QueuedLinesAreSentBeforeALogout) {
   for (const char* words : {"một", "hai", "ngủ ngon"})
-    GameScr::sayInTurn({ChatManager::channel(ChatTab::TYPE_PUBLIC), words, 1000});
+    GameScr::queueChatLine({ChatManager::channel(ChatTab::TYPE_PUBLIC), words, 1000});
   const auto leave = [] {
     GameScr::openMainMenu();
     press(mResources::gameMenu[4]);
@@ -171,14 +171,14 @@ TEST_F(ChatLine, WhoLeavesHasSaidAllBefore) {
   press(mResources::cancel);
   rig.run(5);
   EXPECT_TRUE(as<GameScr::Screen>(GameCanvas::getCurrentScreen())) << "he stays";
-  GameScr::sayInTurn({ChatManager::channel(ChatTab::TYPE_PUBLIC), "giờ thì đi", 1000});
+  GameScr::queueChatLine({ChatManager::channel(ChatTab::TYPE_PUBLIC), "giờ thì đi", 1000});
   leave();
   for (int i = 0; i < 150; i++) rig.tick(), FakeMachine::settle();
-  for (auto said : {"-23 một", "-23 hai", "-23 ngủ ngon", "-23 giờ thì đi"}) EXPECT_EQ(next(), said);
+  for (auto said : {"MapChat một", "MapChat hai", "MapChat ngủ ngon", "MapChat giờ thì đi"}) EXPECT_EQ(next(), said);
   EXPECT_FALSE(as<GameScr::Screen>(GameCanvas::getCurrentScreen()));
 }
 
-TEST_F(ChatLine, WhoClosesAnAccountOrTheWindowHasSaidAllBefore) {
+TEST_F(ChatLine, QueuedLinesAreSentBeforeAnAccountOrTheWindowCloses) {
   const auto closeFromAnother = [] {
     PelqFloatingButton::Select(1);
     PelqFloatingButton::Close(0);
@@ -187,19 +187,19 @@ TEST_F(ChatLine, WhoClosesAnAccountOrTheWindowHasSaidAllBefore) {
     auto& link = rig.play();
     rig.show(0);
     for (const char* words : {"một", "hai", "ngủ ngon"})
-      GameScr::sayInTurn({ChatManager::channel(ChatTab::TYPE_PUBLIC), words, 1000});
+      GameScr::queueChatLine({ChatManager::channel(ChatTab::TYPE_PUBLIC), words, 1000});
     close();
     for (int i = 0; i < 150; i++) rig.tick(), FakeMachine::settle();
-    for (auto said : {"-23 một", "-23 hai", "-23 ngủ ngon"}) EXPECT_EQ(next(link), said);
+    for (auto said : {"MapChat một", "MapChat hai", "MapChat ngủ ngon"}) EXPECT_EQ(next(link), said);
     EXPECT_TRUE(link.isClosed());
   }
 }
 
 // An account that is about to close stays open if the player comes back to it. Otherwise another account would get the
 // rest of the player's line.
-TEST_F(ChatLine, AnAccountToWhichHeComesBackIsNotClosedUnderHisHands) {
+TEST_F(ChatLine, ClosingIsCancelledWhenThePlayerReturnsToTheAccount) {
   for (const char* words : {"một", "hai"})
-    GameScr::sayInTurn({ChatManager::channel(ChatTab::TYPE_PUBLIC), words, 1000});
+    GameScr::queueChatLine({ChatManager::channel(ChatTab::TYPE_PUBLIC), words, 1000});
   PelqFloatingButton::Select(1);
   PelqFloatingButton::Close(0);
   rig.show(0);
@@ -209,10 +209,10 @@ TEST_F(ChatLine, AnAccountToWhichHeComesBackIsNotClosedUnderHisHands) {
 }
 
 TEST_F(ChatLine, AFriendsWordsAreAnsweredToHimAlsoFromAnOpenLine) {
-  beginLineAndTapNotice();
+  openFriendWhileTyping();
   rig.type("bốn bảy");
   rig.key(port::Enter);
-  EXPECT_EQ(next(2), "-22 Hanzo bốn bảy");
+  EXPECT_EQ(next(2), "PrivateChat Hanzo bốn bảy");
   rig.key(port::Escape);
   rig.tick(2);
   EXPECT_FALSE(line->isShown()) << "the next words would go on there";
@@ -234,7 +234,7 @@ TEST_F(ChatLine, WhoseConversationWasRemovedHearsNothingMore) {
   EXPECT_FALSE(ChatManager::findPrivateTab("Hanzo"));
 }
 
-TEST_F(ChatLine, WhoLeavesAFriendBetweenTwoMapsGivesHimNoOrder) {
+TEST_F(ChatLine, CommandTypedDuringAMapChangeIsNotSentToAFriend) {
   TinNhan::Open(ChatManager::addPrivateTab("Lan"));
   rig.tick(2);
   rig.type("đợi");
@@ -250,7 +250,7 @@ TEST_F(ChatLine, WhoLeavesAFriendBetweenTwoMapsGivesHimNoOrder) {
 }
 
 // The player begins to type before the server's next question has arrived. These letters must not go to the chat.
-TEST_F(ChatLine, ASecretForTheNextQuestionIsSaidToNobody) {
+TEST_F(ChatLine, TextTypedBeforeTheNextQuestionIsNotSentToTheChat) {
   const auto ask = [&](const char* question) {
     tell(link, Cmd::Input, [=](myWriter& w) { w.writeUTF(question), w.writeShort(5); });
     rig.tick(2);
@@ -281,23 +281,23 @@ TEST_F(ChatLine, ASecretForTheNextQuestionIsSaidToNobody) {
   ask("Mã?");
   EXPECT_EQ(GameCanvas::getInputDlg()->field->text, "ma bi mat");
   rig.key(port::Enter);
-  for (auto& request : requestsOf(link)) EXPECT_NE(request.command, -23) << request.reader().readUTF();
+  for (auto& request : requestsOf(link, Cmd::MapChat)) ADD_FAILURE() << request.reader().readUTF();
   answer("ts");
   EXPECT_FALSE(line->isShown()) << "an order is no secret";
   rig.run(2);
   answer("chao");
-  EXPECT_EQ(next(), "-23 chao") << "no other question came";
+  EXPECT_EQ(next(), "MapChat chao") << "no other question came";
 }
 
 TEST_F(ChatLine, EveryChannelHasItsRequestAndPartyAndClanNeedOne) {
   const auto party = ChatManager::channel(ChatTab::TYPE_PARTY), clan = ChatManager::channel(ChatTab::TYPE_CLAN);
-  GameScr::sayInTurn({party, "lạc", 0});
-  GameScr::sayInTurn({clan, "lạc", 0});
+  GameScr::queueChatLine({party, "lạc", 0});
+  GameScr::queueChatLine({clan, "lạc", 0});
   GameScr::getPartyMembers().addElement(make<Party>(1, 1, "Ninja", false));
   Char::ownChar()->clanName = "Lá";
   for (auto& to : {ChatManager::channel(ChatTab::TYPE_WORLD), party, clan, ChatManager::addPrivateTab("Hanzo")})
-    GameScr::sayInTurn({to, "chào", 0});
-  for (auto said : {"-21 chào", "-20 chào", "-19 chào"}) EXPECT_EQ(next(), said);
-  EXPECT_EQ(next(2), "-22 Hanzo chào");
+    GameScr::queueChatLine({to, "chào", 0});
+  for (auto said : {"WorldChat chào", "PartyChat chào", "ClanChat chào"}) EXPECT_EQ(next(), said);
+  EXPECT_EQ(next(2), "PrivateChat Hanzo chào");
 }
 }  // namespace

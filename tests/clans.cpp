@@ -1,5 +1,4 @@
 // The own clan and the list of clans as a player uses them, with the test as the server.
-#include "asked.h"
 #include "buttons.h"
 #include "game/clan/clan_panel.h"
 #include "game/events/ClanList.h"
@@ -10,6 +9,7 @@
 #include "game/screen/GameScr.h"
 #include "platform/mResources.h"
 #include "rig.h"
+#include "server_role.h"
 #include "social/Clan.h"
 #include "ui/Command.h"
 #include "ui/InputDlg.h"

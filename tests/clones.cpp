@@ -15,7 +15,7 @@ struct Clones : Practice {
     say(0, text("/map ", keeperMap));
     until("the keeper", [] { return isIn(keeperMap); });
     say(0, text("/clone ", seconds));
-    until("the clone", [&] { return isCloneOut(*own); });
+    until("the clone", [&] { return isCloneOnMap(*own); });
     Service::GetCurrent()->selectNpcMenu(0, keeper, cloneEntry, 0);
     until("the player in it", [&] { return !own->isMainBody; });
   }
@@ -40,7 +40,7 @@ TEST_F(Clones, WhoHuntsInACloneCallsItAgainAndGoesBackToHunt) {
   EXPECT_TRUE(isPlayed());
 }
 
-TEST_F(Clones, HowItsSkillsLieLeavesThoseOfTheBodyWhereTheyWere) {
+TEST_F(Clones, SkillBarOfTheCloneDoesNotChangeThatOfTheMainBody) {
   enter();
   say(0, "/level 12");
   say(0, "/class 1");
@@ -60,7 +60,7 @@ TEST_F(Clones, HowItsSkillsLieLeavesThoseOfTheBodyWhereTheyWere) {
   EXPECT_EQ(whenLoaded(), first);
 }
 
-TEST_F(Clones, APassIsSpentOnItOnlyWherePassesAreUsedByThemselves) {
+TEST_F(Clones, CloneUsesAPassOnlyIfPassesAreUsedAutomatically) {
   constexpr int valley = 134, pass = 490;
   enter();
   const auto own = Char::ownChar();
@@ -80,7 +80,7 @@ TEST_F(Clones, APassIsSpentOnItOnlyWherePassesAreUsedByThemselves) {
   untilItHunts(0, valley, "as the clone");
 }
 
-TEST_F(Clones, NobodyGoesOnCallingOneWithoutTheItemForIt) {
+TEST_F(Clones, AutomaticCloneIsSwitchedOffWithoutItsItem) {
   enter();
   ClientSettings::getPreferences().isAutoClone = true;
   InfoMe::showSystemMessage("Cần có vật phẩm khác để thực hiện.");

@@ -5,13 +5,13 @@
 #include <fstream>
 #include <map>
 
-#include "asked.h"
 #include "fuzz.h"
 #include "game_server.h"
 #include "login/SelectCharScr.h"
 #include "platform/RMS.h"
 #include "png.h"
 #include "rig.h"
+#include "server_role.h"
 #include "world/Mob.h"
 #include "world/MobTemplate.h"
 
@@ -23,30 +23,31 @@ struct Sample {
   Bytes body;
 };
 
-std::vector<Sample> bodies(std::initializer_list<std::pair<int, Fill>> fills) {
+std::vector<Sample> bodies(std::initializer_list<std::pair<Cmd, Fill>> fills) {
   std::vector<Sample> all;
   for (auto& [command, fill] : fills) {
     myWriter w;
+    if (isInFamily(command)) w.writeByte(secondByte(command));
     fill(w);
-    all.push_back({command, w.toByteArray()});
+    all.push_back({firstByte(command), w.toByteArray()});
   }
   return all;
 }
 // The packages of game data. The new versions come first, because the client ignores packages that it doesn't need.
 std::vector<Sample> gamePackages() {
-  return bodies({{-28, versions({9, 9, 9, 9})},
-                 {-28, package(-122)},
-                 {-28, package(-121)},
-                 {-28, package(-120)},
-                 {-28, package(-119)}});
+  return bodies({{Cmd::Versions, versions({9, 9, 9, 9})},
+                 {Cmd::GameData, package(Cmd::GameData)},
+                 {Cmd::MapData, package(Cmd::MapData)},
+                 {Cmd::SkillData, package(Cmd::SkillData)},
+                 {Cmd::ItemData, package(Cmd::ItemData)}});
 }
 // The messages from the list of characters to the first map.
 std::vector<Sample> entry() {
-  return bodies({{-28, characters({"Naruto1", "Sakura1"})},
-                 {-30, ownCharacter(-127, {{26, 40}, {29, 3}})},
-                 {-30, ownCharacter(115)},
-                 {-18, Map{.id = 1}.entry()},
-                 {-28, Map{.id = 1}.allTiles()}});
+  return bodies({{Cmd::SelectCharacter, characters({"Naruto1", "Sakura1"})},
+                 {Cmd::OwnCharacter, ownCharacter({{26, 40}, {29, 3}})},
+                 {Cmd::CloneCharacter, ownCharacter()},
+                 {Cmd::MapEntry, Map{.id = 1}.entry()},
+                 {Cmd::MapTemplate, Map{.id = 1}.allTiles()}});
 }
 const Sample& oneOf(const std::vector<Sample>& samples) {
   return samples[std::size_t(randomInt(0, int(samples.size())))];
@@ -125,8 +126,8 @@ Bytes withOtherText(const Bytes& body) {
 // A message with a monster's pictures: undamaged, damaged at random, or damaged with correct checksums.
 Sample pictures() {
   const int templateId = randomInt(0, 5), count = randomInt(1, 12);
-  return bodies({{-28, [&](myWriter& w) {
-                    w.writeByte(-108), w.writeShort(templateId), w.writeByte(0), w.writeByte(count);
+  return bodies({{Cmd::MobPictures, [&](myWriter& w) {
+                    w.writeShort(templateId), w.writeByte(0), w.writeByte(count);
                     for (int i = 0; i < count; i++) {
                       Bytes file = png({randomInt(1, randomInt(0, 5) ? 60 : 1200), randomInt(1, 60)});
                       const int kind = randomInt(0, 4);
@@ -140,7 +141,8 @@ Sample pictures() {
 
 // A random message, mostly of one of the four command families.
 Sample anyMessage() {
-  constexpr int families[] = {-30, -28, -29, -124};
+  constexpr int families[] = {firstByte(Cmd::OwnCharacter), firstByte(Cmd::GameData), firstByte(Cmd::Login),
+                              firstByte(Cmd::Welfare)};
   const int command = randomInt(0, 3) ? families[randomInt(0, 4)] : randomInt(-128, 128);
   return {command, random(randomInt(0, randomInt(0, 10) ? 60 : 3000))};
 }
@@ -201,7 +203,7 @@ TEST(ControllerFuzz, NoStoredRecordStopsALogin) {
   Fuzz fuzz(100);
   Rig rig;
   const auto packages = gamePackages(), steps = entry();
-  const auto announced = bodies({{-28, versions()}})[0];
+  const auto announced = bodies({{Cmd::Versions, versions()}})[0];
   for (auto& sample : packages) receive(sample);
   constexpr const char* records[] = {"data",       "map",         "skillnhanban", "item",      "tirn_part",
                                      "tirn_skill", "tirn_effect", "tirn_arrow",   "tirn_image"};
@@ -211,7 +213,7 @@ TEST(ControllerFuzz, NoStoredRecordStopsALogin) {
   const std::pair<const char*, int> versionRecords[] = {
       {"dataVersion", v.data}, {"mapVersion", v.map}, {"skillVersion", v.skill}, {"itemVersion", v.item}};
   while (fuzz.goesOn()) {
-    receive({-29, {2}});  // ClearCache: the client forgets the game data
+    receive(bodies({{Cmd::ClearCache, [](myWriter&) {}}})[0]);  // the client forgets the game data
     for (auto& [record, bytes] : whole) RMS::saveRecord(record, randomInt(0, 4) ? damaged(bytes) : random(30));
     for (auto& [record, version] : versionRecords) RMS::saveInt8(record, version);
     receive(announced);

@@ -126,7 +126,7 @@ TEST_F(Crafting, WhoWorksForFameOrHuntsInACloneUpgradesInBetween) {
   say(1, "/map 22");
   untilIn(1, "the keeper", [] { return isIn(22); });
   say(1, "/clone 12");
-  untilIn(1, "the clone", [] { return isCloneOut(*Char::ownChar()); });
+  untilIn(1, "the clone", [] { return isCloneOnMap(*Char::ownChar()); });
   rig.in(1, [] { Service::GetCurrent()->selectNpcMenu(0, keeper, cloneEntry, 0); });
   untilIn(1, "the player in it", [] { return !Char::ownChar()->isMainBody; });
   rig.in(1, [] { wanted().AutoCloneFarm = true; });

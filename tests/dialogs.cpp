@@ -1,7 +1,6 @@
 // Notices, questions and waiting boxes: who may close them, and which key or tap counts as an answer.
 #include "app/ClientSettings.h"
 #include "app/questions.h"
-#include "asked.h"
 #include "buttons.h"
 #include "game/fight/revival.h"
 #include "game/people/people_panels.h"
@@ -10,6 +9,7 @@
 #include "maps.h"
 #include "platform/mResources.h"
 #include "rig.h"
+#include "server_role.h"
 #include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
 #include "ui/Input2Dlg.h"
@@ -45,36 +45,36 @@ struct Dialogs : testing::Test {
     GameCanvas::getInputDlg()->setInfo("Bao nhiêu?", make<Command>("OK", GameCanvas::endDialog), TField::INPUT_NUMERIC);
     return GameCanvas::getInputDlg()->field;
   }
-  int answered() {  // the answer to a party invitation: 80 yes, 81 no, 0 none yet
+  // The player's answer to a party invitation; empty if there is none yet.
+  std::string_view answered() {
     for (auto& r : requestsOf(server))
-      if (r.is(Cmd::AcceptParty) || r.is(Cmd::DeclineParty)) return r.command;
-    return 0;
+      if (r.is(Cmd::AcceptParty) || r.is(Cmd::DeclineParty)) return nameOf(Cmd(r.command));
+    return "";
   }
 };
 
 // A waiting box closes when the server shows any text, question or menu, because that may be the refusal. Only the box
 // of a login stays open.
-TEST_F(Dialogs, ABoxThatWaitsEndsWithItsAnswerOrWithWords) {
-  constexpr int money = 13, toast = -24, alert = -26, input = 92, menu = 63, question = 107;
+TEST_F(Dialogs, WaitingBoxClosesOnItsReplyOrAnyText) {
   const auto buy = [] { return GameCanvas::startWaitFor(awaited::Purchase); };
-  for (const int answer : {money, toast, alert, input, menu, question}) {
+  for (const Cmd answer : {Cmd::Buy, Cmd::Toast, Cmd::Alert, Cmd::Input, Cmd::ServerMenu, Cmd::Question}) {
     EXPECT_TRUE(buy());
     EXPECT_FALSE(buy()) << "it would be bought twice";
     EXPECT_TRUE(awaited::ask(awaited::Sale)) << "that is something else";
     tell(server, answer, [&](myWriter& w) {
-      if (answer == money) return w.writeInt(1), w.writeInt(2), w.writeInt(3);
-      if (answer == question) w.writeByte(1);
+      if (answer == Cmd::Buy) return w.writeInt(1), w.writeInt(2), w.writeInt(3);
+      if (answer == Cmd::Question) w.writeByte(1);
       w.writeUTF("Mua thật chứ?");
-      if (answer == input) w.writeShort(3);
+      if (answer == Cmd::Input) w.writeShort(3);
     });
-    rig.run(answer == toast ? 0.6 : 0.1);
-    EXPECT_FALSE(GameCanvas::isWaiting()) << answer;
+    rig.run(answer == Cmd::Toast ? 0.6 : 0.1);
+    EXPECT_FALSE(GameCanvas::isWaiting()) << nameOf(answer);
     awaited::end(awaited::Sale);
     GameCanvas::endDialogs();
     GameCanvas::getMenu()->isShowing = false;
   }
   GameCanvas::startWaitDlg();
-  tell(server, toast, [](myWriter& w) { w.writeUTF("Bạn đang xếp hàng"); });
+  tell(server, Cmd::Toast, [](myWriter& w) { w.writeUTF("Bạn đang xếp hàng"); });
   rig.tick(2);
   EXPECT_TRUE(GameCanvas::isWaiting());
 }
@@ -111,15 +111,15 @@ TEST_F(Dialogs, ARequestWaitsBehindTheNextOneAndIsForgottenInTheEnd) {
   invite("Lan", 7), sendInvitation("Minh", 8);
   for (int i = 0; i < 5; i++) rig.run(0.2), sendInvitation("Lan", 7), sendInvitation("Minh", 8);
   rig.key(port::Enter);
-  EXPECT_EQ(answered(), 80) << "the question stays while others go on asking";
+  EXPECT_EQ(answered(), "AcceptParty") << "the question stays while others go on asking";
   EXPECT_TRUE(shownText().starts_with("Minh"));
-  EXPECT_EQ(answer(port::Escape), 81);
+  EXPECT_EQ(answer(port::Escape), "DeclineParty");
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
 
   invite("Lan", 7), rig.pass(90), sendInvitation("Minh", 8), rig.pass(60);
   rig.tick(3);
   EXPECT_TRUE(shownText().starts_with("Minh")) << "who has asked two minutes ago has gone on";
-  EXPECT_EQ(answer(port::Escape), 81);
+  EXPECT_EQ(answer(port::Escape), "DeclineParty");
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
 }
 
@@ -127,7 +127,7 @@ TEST_F(Dialogs, WhoWasRefusedMayAskAgainAtOnce) {
   for (int i = 0; i < 4; i++) {
     invite("Lan", 7);
     rig.key(port::Escape);
-    EXPECT_EQ(answered(), 81);
+    EXPECT_EQ(answered(), "DeclineParty");
   }
 }
 
@@ -147,7 +147,7 @@ TEST_F(Dialogs, AWaitThatTheServerOrdersStopsNobody) {
   EXPECT_FALSE(InfoDlg::isWaiting());
 }
 
-TEST_F(Dialogs, AKeyThatNobodyUsedIsNotForTheNextAccount) {
+TEST_F(Dialogs, UnusedKeyDoesNotReachTheNextAccount) {
   rig.play(1, "Naruto");
   InfoDlg::showWait("");
   rig.key(port::F3);  // the menu
@@ -158,7 +158,6 @@ TEST_F(Dialogs, AKeyThatNobodyUsedIsNotForTheNextAccount) {
 }
 
 TEST_F(Dialogs, WhoCannotPayForHisRevivalGoesHomeAtOnce) {
-  constexpr int toVillage = -9, reviveHere = -10;
   const auto choose = [&](const std::string& way) {
     GameScr::openRevivalMenu();
     press(way);
@@ -167,13 +166,13 @@ TEST_F(Dialogs, WhoCannotPayForHisRevivalGoesHomeAtOnce) {
   server.send(Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); });
   rig.until(GameScr::isOwnCharDown);
   choose(mResources::deathMenu[3]);
-  EXPECT_FALSE(requestsOf(server, reviveHere).empty());
+  EXPECT_FALSE(requestsOf(server, Cmd::Revive).empty());
   say("Bạn không đủ lượng");
   rig.run(0.7);
   rig.key(port::Enter);
   EXPECT_FALSE(InfoDlg::isWaiting());
   choose(mResources::deathMenu[2]);
-  EXPECT_FALSE(requestsOf(server, toVillage).empty());
+  EXPECT_FALSE(requestsOf(server, Cmd::ReturnToVillage).empty());
 }
 
 TEST_F(Dialogs, ATwoFieldDialogForgetsTheLimitOfTheOneBefore) {
@@ -210,14 +209,14 @@ TEST_F(Journeys, LeaveAloneWhatThePlayerHasOpen) {
 
 // During automatic play the map changes every few seconds. If that happens during a key press or a click, the notice or
 // button must still react.
-TEST_F(Journeys, TakeNoPressFromWhatLiesOverTheGame) {
+TEST_F(Journeys, MapChangeDuringAPressDoesNotCancelIt) {
   auto& link = rig.play();
   enter({.id = 2}, link);
   GameCanvas::startOKDlg("Túi đầy");
   rig.run(0.6);
   tell(link, Cmd::MapEntry, Map{.id = 2}.entry());
   rig.program.event({.type = port::Event::Type::KeyDown, .key = port::Enter});
-  tell(link, -28, Map{.id = 2}.allTiles());
+  tell(link, Cmd::MapTemplate, Map{.id = 2}.allTiles());
   rig.tick();
   EXPECT_EQ(shownText(), "");
 
@@ -226,7 +225,7 @@ TEST_F(Journeys, TakeNoPressFromWhatLiesOverTheGame) {
   rig.tap(x, top), rig.press(x, top + 28);
   tell(link, Cmd::MapEntry, Map{.id = 2}.entry());
   rig.program.event({.type = port::Event::Type::PointerUp, .x = float(x * 2), .y = float((top + 28) * 2)});
-  tell(link, -28, Map{.id = 2}.allTiles());
+  tell(link, Cmd::MapTemplate, Map{.id = 2}.allTiles());
   rig.tick();
   EXPECT_EQ(ClientManager::getActiveTab(), 1);
 }

@@ -140,7 +140,7 @@ TEST_F(Drawing, AWiderViewIsShrunkAsAWhole) {
 
 // If the window has another size than the picture, only the changed parts are resized. The result must look as if the
 // whole picture had been resized.
-TEST(Resizing, PartsMeetUnseen) {
+TEST(Resizing, ChangedPartsLookLikeAFullResize) {
   std::mt19937 random(1);
   const auto below = [&](int end) { return int(random() % unsigned(end)); };
   constexpr port::Size from{97, 61};
@@ -195,14 +195,14 @@ TEST_F(Drawing, AGreedyServerLeavesRoomForTheOthers) {
     for (int i = 0; i < 40; i++) all.push_back(Image::fromBytes(file));
     // They take 64 MB, the most that one account may have.
     EXPECT_EQ(std::ranges::count(all, true, &Ref<Image>::operator bool), 16);
-    EXPECT_TRUE(Image::isRoomShort());
+    EXPECT_TRUE(Image::isPictureMemoryLow());
   });
-  EXPECT_FALSE(Image::isRoomShort());
+  EXPECT_FALSE(Image::isPictureMemoryLow());
   EXPECT_TRUE(Image::fromBytes(file));
   ImageLoader::stop();
   ImageLoader::update();
   all.clear();
-  ClientManager::runInTab(1, [&] { EXPECT_FALSE(Image::isRoomShort()); });
+  ClientManager::runInTab(1, [&] { EXPECT_FALSE(Image::isPictureMemoryLow()); });
 }
 
 TEST_F(Drawing, LargePicturesFromServersAreDecodedMeanwhile) {

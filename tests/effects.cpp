@@ -22,7 +22,7 @@ class Effects : public testing::Test {
     return w.toByteArray();
   }
   // Makes an aura with three frames that are shown in the order 0 1 2.
-  static void describeAura(int id) {
+  static void makeAura(int id) {
     auto data = make<EffectData>();
     data->setData(bytes([](myWriter& w) {
       for (const int byte : {1, 0, 0, 0, 8, 8}) w.writeByte(byte);
@@ -55,7 +55,7 @@ TEST_F(Effects, WhoLeavesDoesNotMakeTheNextMissItsTick) {
 }
 
 TEST_F(Effects, AurasPlayOnceForATimeOrForever) {
-  describeAura(30);
+  makeAura(30);
   const auto lengthOf = [&](int durationMs, int limit) {
     me->addEffect(30, durationMs, 0, false);
     int ticks = 0;

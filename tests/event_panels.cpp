@@ -1,6 +1,5 @@
 // Welfare, activities, gift codes, coin bets and the bank transfer, with the test as the server.
 #include "app/questions.h"
-#include "asked.h"
 #include "buttons.h"
 #include "game/events/activities.h"
 #include "game/events/bank_topup.h"
@@ -11,14 +10,16 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "practice.h"
+#include "server_role.h"
 #include "ui/InputDlg.h"
 #include "ui/TField.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 
 namespace {
-constexpr int events = -124, panelAction = 92;
-enum Feature { welfare = 1, activities = 2, bets = 5, giftCodes = 7, topup = 8 };
+constexpr int events = firstByte(Cmd::Welfare), panelAction = firstByte(Cmd::Input);
+constexpr Cmd welfare = Cmd::Welfare, activities = Cmd::Activities, bets = Cmd::Bets, giftCodes = Cmd::GiftCodes,
+              topup = Cmd::BankTopUp;
 
 struct EventPanels : testing::Test {
   Rig rig{{}, 1, {800, 600}};
@@ -30,11 +31,8 @@ struct EventPanels : testing::Test {
     for (auto& r : requestsOf(link, command)) all.push_back(r.body);
     return all;
   }
-  void answer(int feature, const Peer::Fill& fill, Peer::Link* to = nullptr) {
-    tell(to ? *to : link, events, [&](myWriter& w) {
-      w.writeByte(feature);
-      fill(w);
-    });
+  void answer(Cmd feature, const Peer::Fill& fill, Peer::Link* to = nullptr) {
+    tell(to ? *to : link, feature, fill);
     rig.run(0.2);
   }
   void tap(const Area& place) {

@@ -2,7 +2,6 @@
 #include <set>
 
 #include "app/ClientSettings.h"
-#include "asked.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/glory/AutoGlory.h"
@@ -10,14 +9,14 @@
 #include "auto/modes/Hunt.h"
 #include "game/screen/GameScr.h"
 #include "hunter.h"
+#include "make_items.h"
 #include "maps.h"
 #include "requests/Service.h"
-#include "things.h"
+#include "server_role.h"
 #include "world/Mob.h"
 
 namespace {
 struct Fame : Maps {
-  static constexpr int feature = -124, attackMobs = 60, attackPlayers = 61;
   enum Request { Off, State, Challenge, Route };
   enum Phase { Hunt = 2, Duel = 4, Travel = 6, Pk = 7, Way = 8, Yen = 9 };
   Peer::Link& link = rig.play();
@@ -36,14 +35,11 @@ struct Fame : Maps {
   std::vector<Peer::Request> asked() { return requestsOf(link); }
   // How many of these requests are fame requests of this kind.
   int count(const std::vector<Peer::Request>& all, int request) {
-    return int(std::ranges::count_if(all, [&](auto& r) {
-      auto in = r.reader();
-      return r.command == feature && in.readByte() == 11 && in.readByte() == request;
-    }));
+    return int(std::ranges::count_if(all, [&](auto& r) { return r.is(Cmd::Fame) && r.body[1] == request; }));
   }
   void give(int phase, int map, int rank = 0, std::vector<int> spared = {}, const std::string& status = "") {
-    tell(link, feature, [&](myWriter& w) {
-      w.writeByte(11), w.writeByte(phase);
+    tell(link, Cmd::Fame, [&](myWriter& w) {
+      w.writeByte(phase);
       for (int value : {rank, map, 0}) w.writeInt(value);
       w.writeUTF(status);
       w.writeByte(std::int64_t(spared.size()));
@@ -77,7 +73,7 @@ TEST_F(Fame, TheRankOfATaskGoesBeforeNearness) {
     pass(0.6);
     std::vector<int> struck;
     for (auto& r : asked())
-      if (r.command == attackMobs) struck.push_back(r.reader().readByte());
+      if (r.is(Cmd::AttackMobs)) struck.push_back(r.reader().readByte());
     ASSERT_FALSE(struck.empty()) << phase << " " << rank;
     EXPECT_EQ(struck.back(), expected) << phase << " " << rank;
   }
@@ -129,7 +125,7 @@ TEST_F(Fame, WhoHasOutgrownItsTaskAsksForAnother) {
 TEST_F(Fame, WithoutATaskItHuntsAndAsksOn) {
   constexpr int nothing = 0;
   addMob(220, 0);
-  const auto hunts = [&] { return std::ranges::any_of(asked(), [](auto& r) { return r.command == attackMobs; }); };
+  const auto hunts = [&] { return std::ranges::any_of(asked(), [](auto& r) { return r.is(Cmd::AttackMobs); }); };
   for (int i = 0; i < 10; i++) give(nothing, -1), pass(2);
   EXPECT_FALSE(hunts()) << "there may be one in a moment";
   std::set<std::string> seen;
@@ -152,10 +148,10 @@ TEST_F(Fame, APlayerIsChallengedBeforeTheFightAndOthersAreSpared) {
   EXPECT_GT(count(all, Challenge), 0);
   for (auto& r : all) {
     auto in = r.reader();
-    if (r.command == feature && in.readByte() == 11 && in.readByte() == Challenge) {
+    if (r.is(Cmd::Fame) && in.readByte() == secondByte(Cmd::Fame) && in.readByte() == Challenge) {
       EXPECT_EQ(in.readInt(), 6);
     }
-    EXPECT_NE(r.command, attackPlayers);
+    EXPECT_FALSE(r.is(Cmd::AttackPlayers));
   }
   own->huntCharId = prey->charId;
   own->pkType = prey->pkType = Char::PK_TYPE_3;
@@ -163,7 +159,7 @@ TEST_F(Fame, APlayerIsChallengedBeforeTheFightAndOthersAreSpared) {
   pass(1);
   all = asked();
   EXPECT_EQ(count(all, Challenge), 0);
-  EXPECT_TRUE(std::ranges::any_of(all, [](auto& r) { return r.command == attackPlayers; }));
+  EXPECT_TRUE(std::ranges::any_of(all, [](auto& r) { return r.is(Cmd::AttackPlayers); }));
 }
 
 TEST_F(Fame, AnErrandIsAPause) {
@@ -190,12 +186,11 @@ TEST_F(Fame, WhereverATaskHasLedItTheHuntGoesOnAtItsHome) {
 }
 
 TEST_F(Fame, ADoorThatDoesNotOpenIsAskedForAnew) {
-  constexpr int changeMap = -17;
   give(Travel, 5);
   EXPECT_EQ(count(asked(), Route), 1);
   const auto showTheWay = [&] {
-    tell(link, feature, [&](myWriter& w) {
-      w.writeByte(11), w.writeByte(Way);
+    tell(link, Cmd::Fame, [&](myWriter& w) {
+      w.writeByte(Way);
       for (int value : {2, 5, 0, 3, 0, 930, 360, 900, 200, 960, 361, 0, 0}) w.writeInt(value);
       w.writeUTF("");
     });
@@ -209,7 +204,7 @@ TEST_F(Fame, ADoorThatDoesNotOpenIsAskedForAnew) {
     give(Travel, 5);
     for (auto& r : asked()) all.push_back(r);
   }
-  const auto tries = std::ranges::count(all, changeMap, &Peer::Request::command);
+  const auto tries = std::ranges::count_if(all, [](auto& r) { return r.is(Cmd::ChangeMap); });
   EXPECT_GE(tries, 2);
   EXPECT_LE(tries, 6);
   EXPECT_GE(count(all, Route), 1);
@@ -217,19 +212,18 @@ TEST_F(Fame, ADoorThatDoesNotOpenIsAskedForAnew) {
   addMob(220, 0);
   for (int i = 0; i < 80; i++) Char::setMapChangeRequested(false), give(Travel, 5), showTheWay();
   all = asked();
-  EXPECT_TRUE(std::ranges::any_of(all, [](auto& r) { return r.command == attackMobs; })) << "it hunts, and tries later";
+  EXPECT_TRUE(std::ranges::any_of(all, [](auto& r) { return r.is(Cmd::AttackMobs); })) << "it hunts, and tries later";
   pass(10);
   EXPECT_EQ(count(asked(), Route), 0);
 }
 
 TEST_F(Fame, TheBagIsLookedAfterMeanwhile) {
-  constexpr int useItem = 11;
   const auto pill = thing(make<ItemTemplate>(300, 21, 2, "", "", 1, 0, -1, true), 0, 5);
   own->bag = Array<Ref<Item>>(3);
   own->bag[0] = pill;
   ClientAutoFlow::QueueAutoUse(pill);
   pass(0.2);
-  EXPECT_TRUE(std::ranges::any_of(asked(), [](auto& r) { return r.command == useItem; }));
+  EXPECT_TRUE(std::ranges::any_of(asked(), [](auto& r) { return r.is(Cmd::UseItem); }));
 }
 
 TEST_F(Fame, ASilentServerIsNotFloodedAndHearsTheEnd) {

@@ -19,7 +19,7 @@ struct Frames : Practice {
   }
 };
 
-TEST_F(Frames, LookAsIfAllOfThemHadBeenDrawn) {
+TEST_F(Frames, PartialRedrawLooksLikeAFullRedraw) {
   enter();
   say(0, "/map 3");
   until("the field", [] { return isIn(field); });
@@ -37,7 +37,7 @@ TEST_F(Frames, LookAsIfAllOfThemHadBeenDrawn) {
 }
 
 // Between two ticks, a frame reuses the last picture of a village in which only the falling leaves move.
-TEST_F(Frames, TakeOverWhatStandsStill) {
+TEST_F(Frames, FramesBetweenTicksReuseTheLastPicture) {
   enter();
   rig.run(2);
   auto& painter = rig.machine.painter;

@@ -13,22 +13,22 @@ TEST(GameData, AfterANewVersionEachTabFetchesAndIsReadyOnce) {
   Rig rig;
   LoginServer first(rig, 0), second(rig, 1);
   for (auto* server : {&first, &second}) {
-    server->answers[{-29, -127}] = LoginServer::reply(-28, versions({9, 9, 9, 9}));
-    for (int sub : {-122, -121, -120, -119}) server->answers[{-28, sub}] = nullptr;
+    server->answers[Cmd::Login] = LoginServer::reply(Cmd::Versions, versions({9, 9, 9, 9}));
+    for (Cmd kind : packageKinds) server->answers[kind] = nullptr;
   }
-  const auto hasAskedForAll = [](LoginServer& s) { return s.asked[{-28, -119}] == 1; };
+  const auto hasAskedForAll = [](LoginServer& s) { return s.asked[Cmd::ItemData] == 1; };
   first.until([&] {
     second.serve();
     return hasAskedForAll(first) && hasAskedForAll(second);
   });
-  for (int sub : {-119, -122, -120, -121})
-    for (auto* server : {&first, &second}) server->send(-28, package(sub, 9));
+  for (Cmd kind : {Cmd::ItemData, Cmd::GameData, Cmd::SkillData, Cmd::MapData})
+    for (auto* server : {&first, &second}) server->send(kind, package(kind, 9));
   first.until(isAt<SelectCharScr>);
   second.until(isAt<SelectCharScr>);
   rig.pass(1);
   for (auto* server : {&first, &second}) {
     server->serve();
-    EXPECT_EQ((server->asked[{-28, -101}]), 1);
+    EXPECT_EQ(server->asked[Cmd::DataReady], 1);
   }
 }
 
@@ -39,14 +39,13 @@ TEST(GameData, TabsOnServersWithOtherDataBothReachTheirCharacters) {
   LoginServer first(rig, 0);
   first.until(isAt<SelectCharScr>);
   LoginServer second(rig, 1);
-  second.answers[{-29, -127}] = LoginServer::reply(-28, versions({3, 4, 5, 6}));
+  second.answers[Cmd::Login] = LoginServer::reply(Cmd::Versions, versions({3, 4, 5, 6}));
   int version = 3;
-  for (int sub : {-122, -121, -120, -119})
-    second.answers[{-28, sub}] = LoginServer::reply(-28, package(sub, version++));
+  for (Cmd kind : packageKinds) second.answers[kind] = LoginServer::reply(kind, package(kind, version++));
   second.until(isAt<SelectCharScr>);
-  first.send(-28, versions());
-  first.until([&] { return first.asked[{-28, -101}] == 2; });
-  EXPECT_EQ((first.asked[{-28, -122}]), 2);
+  first.send(Cmd::Versions, versions());
+  first.until([&] { return first.asked[Cmd::DataReady] == 2; });
+  EXPECT_EQ(first.asked[Cmd::GameData], 2);
 }
 
 // Both servers have the same versions, but one item has another name.
@@ -61,10 +60,7 @@ TEST(GameData, EachTabHasTheGameDataOfItsOwnServer) {
   auto items = bytes(practice::Blobs::of(elsewhere).item);
   items[0] = packages().item[0];
   LoginServer second(rig, 1);
-  second.answers[{-28, -119}] = LoginServer::reply(-28, [&](myWriter& w) {
-    w.writeByte(-119);
-    w.writeBytes(items);
-  });
+  second.answers[Cmd::ItemData] = LoginServer::reply(Cmd::ItemData, [&](myWriter& w) { w.writeBytes(items); });
   second.until(isAt<SelectCharScr>);
   const auto nameOfFirst = [] { return ItemTemplates::getTemplate(0)->name; };
   for (int times = 0; times < 2; times++) {
@@ -73,11 +69,11 @@ TEST(GameData, EachTabHasTheGameDataOfItsOwnServer) {
   }
 }
 
-TEST(GameData, WhatNobodyAskedForIsNotTaken) {
+TEST(GameData, UnrequestedPackagesAreIgnored) {
   Rig rig;
   LoginServer server(rig, 0);
   const auto push = [&] {
-    server.send(-28, package(-119, 77));
+    server.send(Cmd::ItemData, package(Cmd::ItemData, 77));
     rig.pass(1);
     return RMS::loadInt8("itemVersion");
   };
@@ -93,7 +89,7 @@ struct Stored {
 };
 class StoredData : public testing::TestWithParam<Stored> {};
 
-TEST_P(StoredData, IsUsedAsFarAsItIsWholeAndOfTheServersVersion) {
+TEST_P(StoredData, OnlyDamagedOrOutdatedPackagesAreRequested) {
   Rig rig;
   const auto& p = packages();
   for (auto& [name, blob] : {std::pair{"data", p.data}, {"map", p.map}, {"skillnhanban", p.skill}, {"item", p.item}})
@@ -104,7 +100,7 @@ TEST_P(StoredData, IsUsedAsFarAsItIsWholeAndOfTheServersVersion) {
   LoginServer server(rig, 2);  // accounts on the same server share the stored data
   server.until(isAt<SelectCharScr>);
   int fetched = 0;
-  for (int sub : {-122, -121, -120, -119}) fetched += server.asked[{-28, sub}];
+  for (Cmd kind : packageKinds) fetched += server.asked[kind];
   EXPECT_EQ(fetched, GetParam().fetched);
   EXPECT_EQ(GameScr::effectPaints.size(), int(content().effects.size()));
 }
@@ -124,13 +120,14 @@ INSTANTIATE_TEST_SUITE_P(GameData, StoredData,
 TEST(GameData, ADamagedPackageIsAskedForOnceMore) {
   Rig rig;
   LoginServer server(rig, 0);
-  const auto cutPackage = LoginServer::reply(-28, shortened(package(-120), 40));
-  server.answers[{-28, -120}] = LoginServer::firstThen(cutPackage, LoginServer::reply(-28, package(-120)));
+  const auto cutPackage = LoginServer::reply(Cmd::SkillData, shortened(package(Cmd::SkillData), 40));
+  server.answers[Cmd::SkillData] =
+      LoginServer::replyOnceThen(cutPackage, LoginServer::reply(Cmd::SkillData, package(Cmd::SkillData)));
   server.until(isAt<SelectCharScr>);
 
   LoginServer worse(rig, 1);
-  worse.answers[{-29, -127}] = LoginServer::reply(-28, versions({9, 9, 9, 9}));
-  worse.answers[{-28, -120}] = cutPackage;
+  worse.answers[Cmd::Login] = LoginServer::reply(Cmd::Versions, versions({9, 9, 9, 9}));
+  worse.answers[Cmd::SkillData] = cutPackage;
   worse.until(isNoticeShown);
   EXPECT_FALSE(worse.isConnected());
   rig.in(1, [] { EXPECT_TRUE(isAt<SelectServerScr>()); });

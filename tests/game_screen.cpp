@@ -1,13 +1,13 @@
 // What the game screen does by itself in every tick and frame.
 #include "app/ClientSettings.h"
-#include "asked.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
-#include "game/screen/players_in_view.h"
+#include "game/screen/returned_players.h"
 #include "game/shop/open_shop.h"
 #include "game/workshop/order.h"
 #include "maps.h"
 #include "requests/awaited.h"
+#include "server_role.h"
 #include "social/TinNhan.h"
 #include "world/Effect2.h"
 #include "world/Item.h"
@@ -85,7 +85,6 @@ TEST_F(GameScreens, ADoorClosesWhatBelongsToThePlaceAndNothingElse) {
 }
 
 TEST_F(GameScreens, WhoWasLongOutOfSightIsAskedFor) {
-  constexpr int charsInfo = 25;
   enter({.columns = 200}, link);
   auto other = make<Char>();
   other->charId = 7;
@@ -95,14 +94,14 @@ TEST_F(GameScreens, WhoWasLongOutOfSightIsAskedFor) {
     rig.tick(2);
     skip(seconds);
     other->x = other->serverX = 220;
-    return sent(charsInfo);
+    return sent(Cmd::PlayerPlaces);
   };
   EXPECT_EQ(goAwayFor(5), 0);
   EXPECT_EQ(goAwayFor(12), 1);
-  EXPECT_EQ(sent(charsInfo), 0);
+  EXPECT_EQ(sent(Cmd::PlayerPlaces), 0);
 }
 
-TEST_F(GameScreens, WhoeverIsLookedAtLivesNoFaster) {
+TEST_F(GameScreens, ViewedPlayerIsUpdatedOncePerTick) {
   enter({}, link);
   auto other = make<Char>();
   other->charId = 7;
@@ -114,7 +113,6 @@ TEST_F(GameScreens, WhoeverIsLookedAtLivesNoFaster) {
 }
 
 TEST_F(GameScreens, HighStonesAreRefinedNineAtATimeIfThereIsRoom) {
-  constexpr int refine = 110;
   enter({}, link);
   auto& bag = Char::ownChar()->bag = Array<Ref<Item>>(19);
   for (int i = 0; i < 18; i++) {
@@ -125,17 +123,17 @@ TEST_F(GameScreens, HighStonesAreRefinedNineAtATimeIfThereIsRoom) {
     bag[i]->index = i;
   }
   auto& settings = ClientSettings::getPreferences();
-  EXPECT_EQ(sent(refine), 0);
+  EXPECT_EQ(sent(Cmd::RefineHighStones), 0);
   settings.autoTTTC = true;
-  GameScr::placeSilentOrder({.item = bag[0], .materials = {}, .gem = nullptr});
-  EXPECT_EQ(sent(refine), 0) << "its answer would be taken for that to the player's order";
+  GameScr::placeOrderInBackground({.item = bag[0], .materials = {}, .gem = nullptr});
+  EXPECT_EQ(sent(Cmd::RefineHighStones), 0) << "its answer would be taken for that to the player's order";
   awaited::end(awaited::Work);
   skip(3);
-  EXPECT_EQ(sent(refine), 1);
+  EXPECT_EQ(sent(Cmd::RefineHighStones), 1);
   EXPECT_TRUE(awaited::is(awaited::Work));
   awaited::end(awaited::Work);
   bag[18] = bag[0];
   skip(3);
-  EXPECT_EQ(sent(refine), 0);
+  EXPECT_EQ(sent(Cmd::RefineHighStones), 0);
 }
 }  // namespace

@@ -10,6 +10,7 @@
 #include "../server/content.h"
 #include "base/base.h"
 #include "platform/myWriter.h"
+#include "requests/commands.h"
 
 namespace game_server {
 using Fill = std::function<void(myWriter&)>;
@@ -33,23 +34,24 @@ struct Versions {
 };
 inline Fill versions(const Versions& v = {}) {
   return [=](myWriter& w) {
-    for (int b : {-123, v.data, v.map, v.skill, v.item, 0, 0, 0, 0}) w.writeByte(b);
+    for (int b : {v.data, v.map, v.skill, v.item, 0, 0, 0, 0}) w.writeByte(b);
   };
 }
-// The reply to a request for game data: -122 general data, -121 maps, -120 skills, -119 items. version: replaces the
-// version that the package begins with.
-inline Fill package(int sub, int version = 1000) {
+constexpr Cmd packageKinds[] = {Cmd::GameData, Cmd::MapData, Cmd::SkillData, Cmd::ItemData};
+// The body of one of these. version: replaces the version that the package begins with.
+inline Fill package(Cmd kind, int version = 1000) {
   return [=](myWriter& w) {
     const auto& p = packages();
-    auto body = bytes(sub == -122 ? p.data : sub == -121 ? p.map : sub == -120 ? p.skill : p.item);
+    auto body = bytes(kind == Cmd::GameData    ? p.data
+                      : kind == Cmd::MapData   ? p.map
+                      : kind == Cmd::SkillData ? p.skill
+                                               : p.item);
     if (version != 1000) body[0] = std::int8_t(version);
-    w.writeByte(sub);
     w.writeBytes(body);
   };
 }
 inline Fill characters(const std::vector<std::string>& names, int part = -1) {
   return [=](myWriter& w) {
-    w.writeByte(-126);
     w.writeByte(std::int64_t(names.size()));
     for (auto& name : names) {
       w.writeByte(1);
@@ -65,10 +67,9 @@ inline Fill characters(const std::vector<std::string>& names, int part = -1) {
 struct BagItem {
   int kind, count;
 };
-// sub: -127 when the character enters the game, 115 when the server sends it again later.
-inline Fill ownCharacter(int sub = -127, const std::vector<BagItem>& bag = {}) {
+// The body of Cmd::OwnCharacter and Cmd::CloneCharacter.
+inline Fill ownCharacter(const std::vector<BagItem>& bag = {}) {
   return [=](myWriter& w) {
-    w.writeByte(sub);
     w.writeInt(77);
     w.writeUTF("");
     w.writeByte(0);
@@ -100,7 +101,7 @@ inline Fill ownCharacter(int sub = -127, const std::vector<BagItem>& bag = {}) {
   };
 }
 
-// A map. entry() is the body of Cmd::MapEntry; allTiles() is the reply to Cmd::MapTemplate and is sent as -28.
+// A map. entry() is the body of Cmd::MapEntry, allTiles() that of Cmd::MapTemplate.
 struct Map {
   static constexpr int ground = 3, earth = 22, sky = 0;  // tiles
   int id = 2, tileset = 1, background = 0, zone = 0;
@@ -132,7 +133,7 @@ struct Map {
   }
   Fill allTiles() const {
     return [map = *this](myWriter& w) {
-      w.writeByte(-109), w.writeByte(map.columns), w.writeByte(map.rows);
+      w.writeByte(map.columns), w.writeByte(map.rows);
       for (int i = 0; i < map.columns * map.rows; i++) w.writeByte(map.tile(i));
     };
   }

@@ -1,6 +1,5 @@
 // Trade, stall, market, chest, auction, the lucky wheel and the card game, with the test as the server.
 #include "app/questions.h"
-#include "asked.h"
 #include "buttons.h"
 #include "game/events/auction.h"
 #include "game/goods/flip_cards.h"
@@ -19,14 +18,15 @@
 #include "game/shop/open_shop.h"
 #include "game/shop/shop.h"
 #include "game/workshop/order.h"
+#include "make_items.h"
 #include "net/Message.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "rig.h"
+#include "server_role.h"
 #include "social/ChatManager.h"
 #include "social/TinNhan.h"
-#include "things.h"
 #include "ui/Command.h"
 #include "ui/InputDlg.h"
 #include "ui/TField.h"
@@ -103,6 +103,20 @@ TEST_F(Goods, ATradeThatOpensUnderAFightIsLockedByNoBlow) {
   EXPECT_FALSE(sent(Cmd::TradeOffer).empty());
 }
 
+TEST_F(Goods, PanelOpenedAfterATradeTakesEnterAtOnce) {
+  startTrade();
+  link.send(Cmd::Close);
+  rig.until([] { return !GameScr::getIsTradePanel(); });
+  rig.run(2);
+  link.send(Cmd::ZoneList, [](myWriter& w) {
+    w.writeByte(2);
+    for (int i = 0; i < 2; i++) w.writeByte(i), w.writeByte(0);
+  });
+  rig.until(GameScr::getIsZonePanel);
+  rig.keys({port::Right, port::Enter});
+  EXPECT_EQ(sent(Cmd::ChangeZone).size(), 1u);
+}
+
 TEST_F(Goods, ATradeRunsToItsEnd) {
   const auto item = own(4), locked = own(5, true);
   startTrade();
@@ -147,7 +161,7 @@ TEST_F(Goods, AnOfferIsLockedOnceItsSlotsAreKnown) {
   EXPECT_TRUE(offered(mResources::lockTrade)) << "the partner would wait for ever";
 }
 
-TEST_F(Goods, WhoLeavesATradeTooLateKeepsNothingThatIsGiven) {
+TEST_F(Goods, ClosingAnAgreedTradeDoesNotReturnTheItems) {
   const auto item = own(4);
   startTrade();
   offer(item);
@@ -316,19 +330,19 @@ TEST_F(Goods, TheChestMovesOnlyMoneyThatIsThere) {
     const char* typed;
     Bytes request;  // empty: no request is sent
   } cases[] = {{mResources::depositXu, "10001", {}},
-               {mResources::depositXu, "10000", {-105, 0, 0, 39, 16}},
+               {mResources::depositXu, "10000", {secondByte(Cmd::XuToBox), 0, 0, 39, 16}},
                {mResources::depositXu, "-5", {}},
                {mResources::withdrawXu, "99999999999", {}},
-               {mResources::withdrawXu, "700", {-104, 0, 0, 2, -68}}};
+               {mResources::withdrawXu, "700", {secondByte(Cmd::XuFromBox), 0, 0, 2, -68}}};
   for (auto& c : cases) {
     GameScr::openShop(4);
     GameScr::showPanelSide(&c.ask == &mResources::depositXu);
     GameScr::instance()->left->performAction();
     press(c.ask);
-    sent(-30);
+    sent(firstByte(Cmd::XuToBox));
     type(c.typed);
     GameCanvas::endDialog();
-    const auto requests = sent(-30);
+    const auto requests = sent(firstByte(Cmd::XuToBox));
     EXPECT_EQ(requests, c.request.empty() ? std::vector<Bytes>() : std::vector<Bytes>{c.request}) << c.typed;
   }
 }
@@ -350,7 +364,8 @@ TEST_F(Goods, ABoxUnderAnotherNameIsNotTakenForTheChest) {
   sent(Cmd::PlayerDeath);
   GameScr::openShop(4);
   EXPECT_EQ(GameScr::getCustomPanelTitle(), "");
-  EXPECT_EQ(sent(-30), (std::vector<Bytes>{{-103, 4}})) << "its things are other ones";
+  EXPECT_EQ(sent(firstByte(Cmd::OpenPanel)), (std::vector<Bytes>{{secondByte(Cmd::OpenPanel), 4}}))
+      << "its things are other ones";
 }
 
 struct Auctions : Goods {
@@ -497,7 +512,7 @@ TEST_F(Goods, ACardIsTurnedAndSeenAtOnceTheOthersASecondLater) {
   };
   tap(2, 1);
   rig.key(port::F1);
-  EXPECT_EQ(sent(-28), (std::vector<Bytes>{{-72, 5}}));
+  EXPECT_EQ(sent(firstByte(Cmd::Cards)), (std::vector<Bytes>{{secondByte(Cmd::Cards), 5}}));
   link.send(Cmd::Cards, [](myWriter& w) {
     for (int i = 0; i < 9; i++) w.writeShort(i == 5 ? sword : potion);
   });
@@ -514,7 +529,7 @@ TEST_F(Goods, ACardIsTurnedAndSeenAtOnceTheOthersASecondLater) {
 
 // Other messages may arrive before the reply, and the player may close the waiting box. Only the reply itself, a
 // refusal or eight seconds without one allow the next order.
-TEST_F(Goods, OnlyItsOwnAnswerLetsTheNextOrderCostAnything) {
+TEST_F(Goods, NextOrderWaitsForTheReplyToTheLastOne) {
   own(0), own(1);
   GameScr::openShop(38);
   rig.run(0.2);
@@ -522,50 +537,48 @@ TEST_F(Goods, OnlyItsOwnAnswerLetsTheNextOrderCostAnything) {
   rig.tick(2);
 
   const struct {
-    int command, sub;
+    Cmd command;
     std::function<void()> order;
     std::function<void(myWriter&)> answer;
   } cases[] = {
-      {-28, -72,
+      {Cmd::Cards,
        [] {
          GameScr::setFlipCardItems({});
          GameScr::turnCard();
        },
        [](myWriter& w) {
-         w.writeByte(-72);
          for (int i = 0; i < 9; i++) w.writeShort(potion);
        }},
-      {14, 0, [&] { GameScr::sell(Char::ownChar()->bag[0], 1); },
+      {Cmd::Sell, [&] { GameScr::sell(Char::ownChar()->bag[0], 1); },
        [](myWriter& w) { w.writeByte(0), w.writeInt(5), w.writeShort(1); }},
   };
   for (auto& c : cases) {
-    const auto count = [&] {
-      return std::ranges::count_if(sent(c.command), [&](auto& body) { return c.sub == 0 || body[0] == c.sub; });
-    };
+    const auto count = [&] { return int(requestsOf(link, c.command).size()); };
+    const auto name = nameOf(c.command);
     c.order();
-    EXPECT_EQ(count(), 1) << c.command;
+    EXPECT_EQ(count(), 1) << name;
     tell(link, Cmd::MoreOfItem, [](myWriter& w) { w.writeByte(1), w.writeShort(1); });
     tell(link, Cmd::Toast, [](myWriter& w) { w.writeUTF("Lan đã vào nhóm"); });
-    EXPECT_TRUE(GameCanvas::isWaiting()) << c.command;
+    EXPECT_TRUE(GameCanvas::isWaiting()) << name;
     rig.key(port::Escape), rig.run(0.3);
     c.order();
-    EXPECT_EQ(count(), 0) << c.command;
+    EXPECT_EQ(count(), 0) << name;
     tell(link, c.command, c.answer);
     c.order();
-    EXPECT_EQ(count(), 1) << c.command;
+    EXPECT_EQ(count(), 1) << name;
     tell(link, Cmd::Alert, [](myWriter& w) { w.writeUTF("Không được"); });
     GameCanvas::endDialogs();
     rig.run(1.6);
     c.order();
-    EXPECT_EQ(count(), 1) << c.command << " refused";
+    EXPECT_EQ(count(), 1) << name << " refused";
     tell(link, Cmd::Toast, [](myWriter& w) { w.writeUTF("Không được"); });
     rig.run(0.6);
     c.order();
-    EXPECT_EQ(count(), 1) << c.command << " refused by a passing line";
+    EXPECT_EQ(count(), 1) << name << " refused by a passing line";
     rig.run(8.2);
-    EXPECT_FALSE(GameCanvas::isWaiting()) << c.command << " is never answered";
+    EXPECT_FALSE(GameCanvas::isWaiting()) << name << " is never answered";
     c.order();
-    EXPECT_EQ(count(), 1) << c.command;
+    EXPECT_EQ(count(), 1) << name;
     tell(link, c.command, c.answer);
   }
 }
@@ -595,16 +608,16 @@ TEST_F(Goods, ALineOfTheMessageBoxLeadsToThePlayerOrLinkItNames) {
 // The reward of a cave stays with the server until the player claims it.
 TEST_F(Goods, TheRewardOfARatingOrResultCanBeClaimedHoweverLongItIsRead) {
   const struct {
-    std::int8_t claim;
-    Peer::Fill tell;
-  } cases[] = {
-      {-82, [](myWriter& w) { w.writeByte(-83), w.writeShort(50), w.writeShort(90), w.writeByte(3), w.writeShort(2); }},
-      {-79, [](myWriter& w) { w.writeByte(-80), w.writeUTF("Thắng"), w.writeBoolean(true); }}};
+    Cmd claim, told;
+    Peer::Fill body;
+  } cases[] = {{Cmd::ClaimRating, Cmd::Rating,
+                [](myWriter& w) { w.writeShort(50), w.writeShort(90), w.writeByte(3), w.writeShort(2); }},
+               {Cmd::ClaimResult, Cmd::Result, [](myWriter& w) { w.writeUTF("Thắng"), w.writeBoolean(true); }}};
   for (auto& c : cases) {
-    tell(link, -28, c.tell);
+    tell(link, c.told, c.body);
     rig.run(3);
     press(mResources::claimReward);
-    EXPECT_EQ(sent(-28), (std::vector<Bytes>{{c.claim}}));
+    EXPECT_EQ(requestsOf(link, c.claim).size(), 1u);
     EXPECT_FALSE(GameScr::getIsInfoBoxPanel());
     rig.tick();
     EXPECT_FALSE(offered(mResources::claimReward));

@@ -148,7 +148,6 @@ TEST_F(GroupHunt, ALeaderOnItsWayToTheSmithTakesNobodyAlong) {
 }
 
 TEST_F(GroupHunt, OrdersThatNobodyCanReadAreNotSent) {
-  constexpr int partyChat = -20;
   GameScr::getPartyMembers().addElement(make<Party>(1, 1, "Ninja", false));
   own->charId = 1;
   rig.play(1, "Kappa");
@@ -157,7 +156,7 @@ TEST_F(GroupHunt, OrdersThatNobodyCanReadAreNotSent) {
     TileMap::setMapId(map);
     Handle::HandleChatCommand("tsn");
     pass(6);
-    EXPECT_EQ(asked(partyChat).empty(), map == 167) << map;
+    EXPECT_EQ(asked(Cmd::PartyChat).empty(), map == 167) << map;
   }
 }
 }  // namespace

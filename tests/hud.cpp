@@ -1,7 +1,6 @@
 // The controls and displays around the world: they fit into every window and show the right values.
 #include "game/hud/hud.h"
 #include "app/ClientSettings.h"
-#include "asked.h"
 #include "game/character/game_data.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/combat_hud.h"
@@ -22,6 +21,7 @@
 #include "map/minimap.h"
 #include "platform/mFont.h"
 #include "rig.h"
+#include "server_role.h"
 #include "social/chat_summary.h"
 #include "ui/Info.h"
 #include "ui/Menu.h"

@@ -2,18 +2,19 @@
 // For tests of automatic play: a character on flat ground, with two doors. The test plays the server, and time passes
 // only in pass() and the functions of Rig.
 #include "app/ClientSettings.h"
-#include "asked.h"
 #include "auto/Handle.h"
+#include "make_items.h"
 #include "maps.h"
 #include "requests/Service.h"
-#include "things.h"
+#include "server_role.h"
 #include "world/Mob.h"
 #include "world/Npc.h"
 
 inline ItemTemplate kind(int id, int type, int level = 1) { return {id, type, 2, "", "", level, 0, -1, true}; }
 
 struct Hunter : Maps {
-  static constexpr int attack = 60, zoneList = 36, changeZone = 28, useItem = 11, keeper = 13;
+  static constexpr int attack = firstByte(Cmd::AttackMobs), zoneList = firstByte(Cmd::ZoneList),
+                       changeZone = firstByte(Cmd::ChangeZone), useItem = firstByte(Cmd::UseItem), keeper = 13;
   Peer::Link& link = rig.play();
   Ref<Char> own = Char::ownChar();
 

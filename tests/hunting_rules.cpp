@@ -18,7 +18,7 @@
 #include "game/workshop/order.h"
 #include "hunter.h"
 #include "map/travel.h"
-#include "platform/played_server.h"
+#include "platform/connected_server.h"
 #include "social/ChatManager.h"
 #include "ui/Menu.h"
 #include "world/Effect.h"
@@ -29,7 +29,8 @@
 
 namespace {
 struct HuntingRules : Hunter {
-  static constexpr int selectSkill = 41, buy = 13, panel = -30;
+  static constexpr int selectSkill = firstByte(Cmd::SelectSkill), buy = firstByte(Cmd::Buy),
+                       panel = firstByte(Cmd::OpenPanel);
   Preferences& settings = ClientSettings::getPreferences();
 
   std::string list(const std::vector<int>& all) {
@@ -37,7 +38,7 @@ struct HuntingRules : Hunter {
     for (int one : all) s += text(s.empty() ? "" : " ", one);
     return s;
   }
-  void fillBar() {
+  void fillSkillBar() {
     own->mp = own->maxMp = 100;
     for (int slot = 0; slot < 5; slot++) {
       auto skill = make<Skill>(*own->selectedSkill);
@@ -72,7 +73,7 @@ TEST_F(HuntingRules, AnEliteAndWhatLivesBesideItAreLeftAlone) {
 }
 
 struct Loot : HuntingRules {
-  static constexpr int pick = -14;
+  static constexpr int pick = firstByte(Cmd::PickUp);
   void SetUp() override {
     HuntingRules::SetUp();
     item(1, 27, 1);
@@ -94,7 +95,7 @@ struct Loot : HuntingRules {
 
 TEST_F(Loot, AHunterTakesWhatHasFallenBeforeItGoesOn) {
   const auto isFor = [](FirstByte command) { return [=](auto& one) { return one.first == command; }; };
-  fillBar();
+  fillSkillBar();
   const int start = own->x;
   for (const bool hasManySkills : {false, true}) {
     own->x = start;
@@ -181,7 +182,7 @@ TEST_F(HuntingRules, TheSkillsOfTheBarTakeTurns) {
   Handle::StartTanSat(-1, -1);
   pass(0.2);
   EXPECT_TRUE(Handle::GetStatus().ends_with("không có chiêu đánh")) << "the bar is empty";
-  fillBar();
+  fillSkillBar();
   const auto second = GameScr::getOnscreenSkills()[1];
   pass(2.05);
   const auto first = list({1, 2, 3, 4, 5, 1, 2, 3, 4, 5});
@@ -192,7 +193,7 @@ TEST_F(HuntingRules, TheSkillsOfTheBarTakeTurns) {
 }
 
 TEST_F(HuntingRules, APurchaseThatFailsIsLeftAloneForAWhile) {
-  constexpr int sell = 14, shop = 14, pass1 = 833, pass2 = 1337;
+  constexpr int shop = 14, pass1 = 833, pass2 = 1337;
   item(1, 27, 1);
   settings.AutoMuaTruyenThuyetLenh = settings.AutoMuaCamDiaKhu = true;
   settings.SoLuongTruyenThuyetLenh = 3;
@@ -213,7 +214,7 @@ TEST_F(HuntingRules, APurchaseThatFailsIsLeftAloneForAWhile) {
 
   const auto bought = item(pass1, 27, 3);
   pass(1);
-  EXPECT_TRUE(asked(sell).empty()) << "it would be bought and sold all night";
+  EXPECT_TRUE(asked(Cmd::Sell).empty()) << "it would be bought and sold all night";
   own->bag[bought->index] = nullptr;  // the passes are used up
   pass(1);
   EXPECT_EQ(asked(buy).size(), 1);
@@ -246,7 +247,7 @@ TEST_F(HuntingRules, PillsAndListedItemsTakeTurns) {
   std::string used;
   for (int i = 0; i < 4; i++) {
     pass(0.5);
-    for (int slot : asked(useItem)) used += text(slot, " "), GameScr::namedSlot(slot)->quantity--;
+    for (int slot : asked(useItem)) used += text(slot, " "), GameScr::slotFromServer(slot)->quantity--;
   }
   EXPECT_EQ(used.substr(0, 6), "4 5 4 ");
   own->effects.removeAllElements();
@@ -256,7 +257,7 @@ TEST_F(HuntingRules, PillsAndListedItemsTakeTurns) {
 }
 
 TEST_F(HuntingRules, ACloneThatIsGoneIsCalledAgainAndGoesBack) {
-  constexpr int npc = 12, cast = 74, askMenu = 40, choose = 29, home = 22;
+  constexpr int npc = 12, home = 22;
   own->name = "Hattori";
   own->isMainBody = false;  // the character is the clone
   settings.AutoCloneFarm = true;
@@ -274,16 +275,16 @@ TEST_F(HuntingRules, ACloneThatIsGoneIsCalledAgainAndGoesBack) {
   own->skills.addElement(skill);
   pass(1.5);
   EXPECT_EQ(own->x, 600);
-  EXPECT_EQ(asked(cast).size(), 1);
+  EXPECT_EQ(asked(Cmd::SkillOnSelf).size(), 1);
 
   auto clone = make<Char>();
   clone->charId = 78, clone->name = own->name, clone->hp = 1;
   GameScr::getCharsInMap().addElement(clone);
   pass(0.5);
-  EXPECT_EQ(asked(askMenu).size(), 1);
-  link.send(askMenu, [](myWriter& w) { w.writeUTF("Nói chuyện"), w.writeUTF(" Thứ thân "); });
+  EXPECT_EQ(asked(Cmd::NpcMenu).size(), 1);
+  link.send(Cmd::NpcMenu, [](myWriter& w) { w.writeUTF("Nói chuyện"), w.writeUTF(" Thứ thân "); });
   rig.run(0.3);
-  EXPECT_EQ(asked(choose).size(), 1);
+  EXPECT_EQ(asked(Cmd::NpcChoice).size(), 1);
   EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
 
   own->isMainBody = false;  // the character is the clone again
@@ -313,7 +314,7 @@ TEST_F(HuntingRules, WhoHuntedInAWarGetsItsCloneBackAfterwards) {
   for (const int map : {war, village}) {
     TileMap::setMapId(map);
     pass(0.2);
-    EXPECT_EQ(Handle::GetWait() == "gọi lại phân thân", map == village) << Handle::GetWait();
+    EXPECT_EQ(Handle::GetWaitReason() == "gọi lại phân thân", map == village) << Handle::GetWaitReason();
   }
 }
 
@@ -344,7 +345,7 @@ TEST_F(HuntingRules, WhoCanNotHaveItsCloneHuntsWithoutItForAWhile) {
 
 // A selected skill that is no attack is cast only once. Otherwise the account would cast it all night and never fight.
 TEST_F(HuntingRules, ASelectedSkillThatIsNoBlowIsCastOnce) {
-  constexpr int cast = 74;
+  constexpr int cast = firstByte(Cmd::SkillOnSelf);
   addMob(300);
   auto buff = make<Skill>(*own->selectedSkill);
   buff->template_ = make<SkillTemplate>();
@@ -359,7 +360,6 @@ TEST_F(HuntingRules, ASelectedSkillThatIsNoBlowIsCastOnce) {
 }
 
 TEST_F(HuntingRules, BlowsThatDoNothingAreNotStruckForever) {
-  constexpr int move = 1;
   addMob(300), addMob(500);
   own->selectedSkill->maxTargets = 1;
   Handle::StartTanSat(-1, -1);
@@ -367,7 +367,7 @@ TEST_F(HuntingRules, BlowsThatDoNothingAreNotStruckForever) {
   auto all = asked();
   EXPECT_EQ(std::ranges::count(all, std::pair{attack, 1}), 0) << "the first may still fall";
   pass(3);
-  EXPECT_EQ(asked(move).size(), 1) << "the server may not know where it stands";
+  EXPECT_EQ(asked(Cmd::Step).size(), 1) << "the server may not know where it stands";
   pass(5);
   EXPECT_EQ(asked(attack).back(), 1);
 }
@@ -378,8 +378,8 @@ TEST_F(HuntingRules, AccountsOfOneWindowEachTakeAMonsterOfTheirOwn) {
   const auto other = make<Char>();
   other->name = "Kenji";
   GameScr::getCharsInMap().addElement(other);
-  rig.in(1, [&, server = playedServer()] {
-    setPlayedServer(server);
+  rig.in(1, [&, server = connectedServer()] {
+    setConnectedServer(server);
     Char::ownChar()->name = "Kenji";
     Char::ownChar()->mobFocus = near;
   });
@@ -496,7 +496,7 @@ TEST_F(HuntingRules, ItFightsOnAsSoonAsItsPlayerHasPassedAThingOnTheWayToAMonste
 }
 
 TEST_F(HuntingRules, ThePlayerMayFetchSomethingWhileItHunts) {
-  constexpr int pick = -14;
+  constexpr int pick = firstByte(Cmd::PickUp);
   addMob(300);
   const auto thing = make<ItemMap>(7, 0, 500, 360, 500, 360);
   thing->template_ = make<ItemTemplate>(kind(2, 27));
@@ -554,7 +554,7 @@ TEST_F(HuntingRules, ATaskHasMonstersOfItsOwn) {
   }
 }
 
-TEST_F(HuntingRules, WhoWakesIsNotYetBackWhereItDied) {
+TEST_F(HuntingRules, HuntKeepsItsMapAfterARevivalInTheVillage) {
   own->charId = 1;
   GameScr::getPartyMembers().addElement(make<Party>(1, 1, "Ninja", false));
   for (const char* how : {"ts", "tsn"}) {
@@ -610,7 +610,7 @@ TEST_F(HuntingRules, WhoIsOnHisWayDrinksAndEatsWhatHisPlayerHasChosen) {
 // Automatic play lets the character die when it has run out of potions. Reviving it for gold each time would be
 // expensive, so it returns to the village for free. It pays only where it couldn't come back for free.
 TEST_F(HuntingRules, ADeathOnPurposeCostsNoGold) {
-  constexpr int reviveHere = -10, toVillage = -9;
+  constexpr int reviveHere = firstByte(Cmd::Revive), toVillage = firstByte(Cmd::ReturnToVillage);
   settings.HoiSinhLuong = true;
   own->goldBars = 9;
   for (auto [map, isFree] : {std::pair(2, true), {134, false}}) {  // map 134 can only be reached with a pass
@@ -638,14 +638,13 @@ TEST_F(HuntingRules, AWordToAFriendKillsNobody) {
 
 // Otherwise another player could make the account spend all its gold by killing it again and again.
 TEST_F(HuntingRules, WhoIsKilledAgainAndAgainStopsPayingForIt) {
-  constexpr int reviveHere = -10;
   settings.HoiSinhLuong = true;
   own->goldBars = 99;
   Handle::StartTanSat(-1, -1);
   const auto paidIn = [&](int deaths) {
     asked();
     for (int i = 0; i < deaths; i++) own->hp = 0, pass(1), own->hp = 100, pass(4);
-    return asked(reviveHere).size();
+    return asked(Cmd::Revive).size();
   };
   EXPECT_EQ(paidIn(10), 5u);
   skip(600);
@@ -677,7 +676,7 @@ TEST_F(HuntingRules, WhoHasStoppedFightingPlayersHuntsMonstersAgain) {
   EXPECT_FALSE(asked(attack).empty());
   settings.AutoPkDanhSach = true;
   pass(2);
-  EXPECT_EQ(Handle::GetWait(), "chờ người để đánh");
+  EXPECT_EQ(Handle::GetWaitReason(), "chờ người để đánh");
 }
 
 TEST_F(HuntingRules, OnlyPlayersWhomTheRulesNameAreFought) {
@@ -746,7 +745,6 @@ TEST_F(HuntingRules, NobodyIsFoughtBesideAnElite) {
 }
 
 TEST_F(HuntingRules, APlayerWhoCanNotBeFoughtKeepsNobodyFromTheMonsters) {
-  constexpr int strikePlayer = 61;
   const auto other = make<Char>();
   other->charId = 77, other->name = "Kappa", other->hp = other->maxHp = 100, other->state = Char::STATE_STAND;
   GameScr::getCharsInMap().addElement(other);
@@ -773,13 +771,13 @@ TEST_F(HuntingRules, APlayerWhoCanNotBeFoughtKeepsNobodyFromTheMonsters) {
       return std::ranges::count(all, int(command), &std::pair<int, int>::first);
     };
     EXPECT_GT(count(attack), 3) << c.what;
-    EXPECT_EQ(count(strikePlayer), 0) << c.what;
+    EXPECT_EQ(count(Cmd::AttackPlayers), 0) << c.what;
     EXPECT_LT(count(Cmd::Step), 10) << c.what;
   }
 }
 
 TEST_F(HuntingRules, AModeThatTheServerRefusesKeepsNobodyFromDeclaringAHunt) {
-  constexpr int setMode = -93, declare = 68;
+  constexpr int setMode = secondByte(Cmd::PkMode), declare = firstByte(Cmd::HuntPlayer);
   const auto other = make<Char>();
   other->charId = 77, other->name = "Kappa", other->x = own->x + 20, other->y = own->y, other->hp = other->maxHp = 100;
   other->state = Char::STATE_STAND;
@@ -814,7 +812,7 @@ TEST_F(HuntingRules, PkPointsAreTakenAwayOneByOneDownToTheLimit) {
   pass(5);
   EXPECT_EQ(asked(useItem).size(), 1) << "the answer is still to come";
   own->pkPoints = 4;
-  GameScr::namedSlot(0);  // as if the server had answered
+  GameScr::slotFromServer(0);  // as if the server had answered
   pass(0.2);
   EXPECT_EQ(asked(useItem).size(), 1);
   own->pkPoints = 3;

@@ -350,7 +350,7 @@ TEST_F(HuntingTrips, ATrainingMapIsGoneToUntilThePlayerWantsItOtherwise) {
   Handle::StartTanSat(0, -1);  // monsters of kind 0 live in no field
   until("the way", [] { return isIn(field); });
   s.TrainMapEnabled = false;
-  settleOn(field);  // the switch in the settings does the same
+  setHomeMap(field);  // the switch in the settings does the same
   untilItHunts(0, field, "here");
   EXPECT_FALSE(TileMap::isTravelling());
   s.TrainMapEnabled = true;
@@ -694,7 +694,7 @@ TEST_F(HuntingTrips, WhoLeavesByHandOrIsSentAwayStaysOut) {
   untilItHunts(1, field, "alone");
   rig.in(1, [] { Service::GetCurrent()->requestJoinParty(names[0]); });
   untilIn(1, "its return by hand", [] { return !GameScr::getPartyMembers().isEmpty(); });
-  untilIn(1, "its leader's call", PartyHunt::HearsLeader);
+  untilIn(1, "its leader's call", PartyHunt::IsWithLeader);
   say(1, "/bye");
   untilIn(1, "a lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
   untilIn(1, "the party again", [] { return !GameScr::getPartyMembers().isEmpty(); });

@@ -121,14 +121,13 @@ TEST_F(HuntingZones, AZoneWithoutMonstersIsLeftUnlessThePlayerHasFixedIt) {
 }
 
 TEST_F(HuntingZones, NoBossIsWaitedForBeforeAFullZone) {
-  constexpr int alert = -26;
   for (bool isHunting : {true, false}) {
     if (isHunting) Handle::StartTanSat(-1, -1);
     AutoTimBoss::Start();
     pass(0.1);
     for (int zone : {1, 2, 3}) {
       EXPECT_EQ(asked(changeZone), std::vector{zone}) << isHunting;
-      tell(link, alert, [](myWriter& w) { w.writeUTF("Khu vực này đã đầy."); });
+      tell(link, Cmd::Alert, [](myWriter& w) { w.writeUTF("Khu vực này đã đầy."); });
       pass(1);
       EXPECT_FALSE(GameCanvas::getCurrentDialog()) << isHunting;
     }

@@ -1,13 +1,13 @@
 // Icons that come from the server, because the program hasn't got them.
 #include <gtest/gtest.h>
 
-#include "asked.h"
 #include "net/Connection.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
 #include "platform/mGraphics.h"
 #include "png.h"
 #include "rig.h"
+#include "server_role.h"
 #include "tabs/ClientManager.h"
 #include "world/Mob.h"
 #include "world/MobTemplate.h"
@@ -52,7 +52,7 @@ TEST_F(Icons, AreAskedForOnTheConnectionThatNeedsThemOnceAMinute) {
   auto first = connect(0), third = connect(2);
   frames(60);
   const auto request = third.take();
-  EXPECT_EQ(request.command, -28);
+  EXPECT_TRUE(request.is(Cmd::SmallImage));
   auto body = request.reader();
   body.readByte();
   EXPECT_EQ(body.readInt(), iconId);
@@ -63,7 +63,7 @@ TEST_F(Icons, AreAskedForOnTheConnectionThatNeedsThemOnceAMinute) {
   ClientManager::runInTab(2, [&] { EXPECT_TRUE(requestsOf(third).empty()); });
   machine.skip(1'000);
   frames(60);
-  EXPECT_EQ(third.take().command, -28);
+  EXPECT_TRUE(third.take().is(Cmd::SmallImage));
   ClientManager::runInTab(0, [&] { EXPECT_TRUE(requestsOf(first).empty()); });
 }
 
@@ -94,9 +94,9 @@ TEST(AllPictures, ThatNobodyAskedForChangeNothing) {
   for (auto& t : Mob::arrMobTemplate) t = make<MobTemplate>();
   const auto picture = png({8, 8});
   const auto write = [&](myWriter& w) { w.writeInt(picture.size()), w.writeBytes(picture); };
-  const auto icon = [&](int id) { return [&write, id](myWriter& w) { w.writeByte(-115), w.writeInt(id), write(w); }; };
+  const auto icon = [&](int id) { return [&write, id](myWriter& w) { w.writeInt(id), write(w); }; };
   const auto records = rig.machine.store.values.size();
-  for (int id = 0; id < 300; id++) greedy.send(-28, icon(iconId + id));
+  for (int id = 0; id < 300; id++) greedy.send(Cmd::SmallImage, icon(iconId + id));
   for (int id = 0; id < 50; id++)
     greedy.send(Cmd::MobPictures, [&](myWriter& w) {
       w.writeShort(id), w.writeByte(0), w.writeByte(1), write(w), w.writeByte(0), w.writeInt(0);
@@ -110,8 +110,8 @@ TEST(AllPictures, ThatNobodyAskedForChangeNothing) {
 
   EXPECT_FALSE(SmallImage::isReady(iconId));
   rig.run(1);
-  EXPECT_FALSE(requestsOf(other, -28).empty());
-  other.send(-28, icon(iconId));
+  EXPECT_FALSE(requestsOf(other, Cmd::SmallImage).empty());
+  other.send(Cmd::SmallImage, icon(iconId));
   rig.until([] { return SmallImage::isReady(iconId); });
 }
 }  // namespace

@@ -37,7 +37,7 @@ class Items : public testing::Test {
     return o;
   }
   // All items of the character with their counts. An item that is in two places is listed twice.
-  std::multiset<std::pair<int, int>> possessions() const {
+  std::multiset<std::pair<int, int>> allItems() const {
     std::multiset<std::pair<int, int>> all;
     for (auto* list : {&me->bag, &me->box, &me->body, &me->mountSlots})
       for (auto& i : *list)
@@ -60,7 +60,7 @@ TEST_F(Items, NoMoveLosesOrDoublesAnything) {
   me->mountSlots[4] = item(kind(33));
   for (int i = 0; i < me->bag.size(); i++)
     if (me->bag[i]) me->bag[i]->index = i;
-  const auto before = possessions();
+  const auto before = allItems();
   const auto stats = [](myWriter& w) {
     w.writeByte(4);
     w.writeInt(100);
@@ -92,7 +92,7 @@ TEST_F(Items, NoMoveLosesOrDoublesAnything) {
       me->itemBagToBox(toBox);
       me->itemBodyToBag(cut);
       guard("use", [&] { me->equipFromBag(from); });
-      ASSERT_EQ(possessions(), before) << "from " << from << " to " << to;
+      ASSERT_EQ(allItems(), before) << "from " << from << " to " << to;
       for (int i = 0; i < me->bag.size(); i++)
         if (me->bag[i]) {
           ASSERT_EQ(me->bag[i]->index, i);

@@ -2,22 +2,22 @@
 #include <algorithm>
 
 #include "app/ClientSettings.h"
-#include "asked.h"
 #include "game/panel/panel_state.h"
 #include "practice.h"
 #include "requests/Service.h"
+#include "server_role.h"
 #include "social/TinNhan.h"
 #include "social/mail/letter.h"
 #include "social/mail/mailbox.h"
 #include "social/messages/layout.h"
-#include "social/messages/opening.h"
+#include "social/messages/open_messages.h"
 #include "ui/MsgDlg.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 
 namespace {
 using namespace TinNhanMail;
-constexpr int mail = 127, medicine = 26;
+constexpr int medicine = 26;
 constexpr std::int64_t hour = 3600 * 1000;
 
 struct Money {
@@ -65,7 +65,7 @@ struct Letters : testing::Test {
   Letters() { ItemTemplates::addTemplate(make<ItemTemplate>(medicine, 16, 2, "Bình máu", "", 1, 5026, -1, true)); }
   std::int64_t in(std::int64_t ms) { return rig.machine.host.utc + ms; }
   void receive(const std::vector<Sent>& letters) {
-    link.send(mail, listOf(letters));
+    link.send(Cmd::Mail, listOf(letters));
     rig.until([&] { return GetMails().size() == int(letters.size()); });
   }
   void openFirst() {
@@ -95,7 +95,7 @@ TEST_F(Letters, ADamagedListTakesNothingAway) {
   myWriter whole;
   listOf({{3, in(hour), {{492, 5}}, {{medicine, 0, 0, 2}}}})(whole);
   const auto body = whole.toByteArray();
-  const auto send = [&](Bytes damaged) { link.send(mail, [&](myWriter& w) { w.writeBytes(damaged); }); };
+  const auto send = [&](Bytes damaged) { link.send(Cmd::Mail, [&](myWriter& w) { w.writeBytes(damaged); }); };
   constexpr int countAt = 1, titleAt = 6;
   for (auto [at, value] : {std::pair{countAt, 200}, {titleAt, 127}, {titleAt, 255}, {int(body.size()) - 8, 255}}) {
     auto damaged = body;
@@ -104,7 +104,7 @@ TEST_F(Letters, ADamagedListTakesNothingAway) {
   }
   send(Bytes(body.begin(), body.begin() + 30));
   send(Bytes(body.begin(), body.end() - 1));
-  link.send(mail, mark(2, 2));
+  link.send(Cmd::Mail, mark(2, 2));
   rig.until([] { return GetMails().elementAt(1) && GetMails().elementAt(1)->isRead; });
   EXPECT_EQ(GetMails().size(), 2);
 }
@@ -123,7 +123,7 @@ TEST_F(Letters, AClaimIsSentOnceUntilItIsAnsweredOrRefused) {
   EXPECT_EQ(askedFor(link), "") << "there is still something in it";
   GameCanvas::endDialog();
   EXPECT_TRUE(TinNhanMail::HasUnread());
-  link.send(mail, mark(3, 7));
+  link.send(Cmd::Mail, mark(3, 7));
   rig.until([] { return !TinNhanMail::HasUnread(); });
   EXPECT_TRUE(TinNhan::GetOpenMail()->content.ends_with("Đã nhận đính kèm. Nội dung thư vẫn được lưu."));
   rig.run(3.1);

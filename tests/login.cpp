@@ -1,7 +1,6 @@
 // From the login until the character is in the game, also when messages are missing or damaged.
 #include "../server/practice_server.h"
 #include "app/ClientSettings.h"
-#include "asked.h"
 #include "game/character/game_data.h"
 #include "game/character/own_state.h"
 #include "game/fight/skill_slots.h"
@@ -10,6 +9,7 @@
 #include "login/SelectCharScr.h"
 #include "login_server.h"
 #include "requests/Service.h"
+#include "server_role.h"
 #include "social/chat_summary.h"
 #include "ui/InfoDlg.h"
 #include "ui/Menu.h"
@@ -67,7 +67,7 @@ TEST(Login, TwoAccountsMakeACharacterEachAndPlaySideBySide) {
 }
 
 // Whichever message is missing, the player gets a notice and can try again.
-class SilentServer : public testing::TestWithParam<std::pair<int, int>> {};
+class SilentServer : public testing::TestWithParam<Cmd> {};
 TEST_P(SilentServer, EndsTheLoginAtANotice) {
   Rig rig;
   LoginServer server(rig, 0);
@@ -80,14 +80,13 @@ TEST_P(SilentServer, EndsTheLoginAtANotice) {
   EXPECT_FALSE(server.isConnected());
   EXPECT_TRUE(isAt<SelectServerScr>());
 }
-INSTANTIATE_TEST_SUITE_P(Login, SilentServer,
-                         testing::Values(std::pair(-29, -127), std::pair(-28, -121), std::pair(-28, -101)));
+INSTANTIATE_TEST_SUITE_P(Login, SilentServer, testing::Values(Cmd::Login, Cmd::MapData, Cmd::DataReady));
 
 TEST(Login, AQueueIsWaitedInForAsLongAsTheServerTellsOfIt) {
   Rig rig;
   LoginServer server(rig, 0);
-  server.answers[{-29, -127}] = nullptr;
-  server.until([&] { return server.asked[{-29, -127}] == 1; });
+  server.answers[Cmd::Login] = nullptr;
+  server.until([&] { return server.asked[Cmd::Login] == 1; });
   for (int place = 9; place > 0; place--) {
     server.send(Cmd::Wait, [&](myWriter& w) { w.writeUTF(text("Hàng chờ: ", place)); });
     rig.pass(20);
@@ -101,8 +100,8 @@ TEST(Login, AQueueIsWaitedInForAsLongAsTheServerTellsOfIt) {
 TEST(Login, MoreCharactersThanSlotsAndLooksThatDoNotExistAreShownAsFarAsTheyGo) {
   Rig rig;
   LoginServer server(rig, 0);
-  server.answers[{-28, -101}] =
-      LoginServer::reply(-28, characters({"Mot001", "Hai002", "Ba0003", "Bon004", "Nam005"}, 9999));
+  server.answers[Cmd::DataReady] =
+      LoginServer::reply(Cmd::SelectCharacter, characters({"Mot001", "Hai002", "Ba0003", "Bon004", "Nam005"}, 9999));
   server.until(isAt<SelectCharScr>);
   rig.run(0.5);
   EXPECT_EQ(SelectCharScr::getInstance()->names, (Array<std::string>{"Mot001", "Hai002", "Ba0003"}));
@@ -112,7 +111,8 @@ TEST(Login, MoreCharactersThanSlotsAndLooksThatDoNotExistAreShownAsFarAsTheyGo) 
 TEST(Login, ARefusedCharacterLeadsBackToTheSlots) {
   Rig rig;
   LoginServer server(rig, 0);
-  server.answers[{-28, -126}] = LoginServer::reply(-26, [](myWriter& w) { w.writeUTF("Nhân vật đang bị khóa"); });
+  server.answers[Cmd::SelectCharacter] =
+      LoginServer::reply(Cmd::Alert, [](myWriter& w) { w.writeUTF("Nhân vật đang bị khóa"); });
   server.until(isAt<SelectCharScr>);
   SelectCharScr::getInstance()->selected = 0;
   SelectCharScr::getInstance()->selectCurrent();
@@ -120,7 +120,7 @@ TEST(Login, ARefusedCharacterLeadsBackToTheSlots) {
   server.until(isNoticeShown);
   EXPECT_FALSE(GameCanvas::isLoading());
   EXPECT_TRUE(isAt<SelectCharScr>());
-  server.answers[{-28, -126}] = [&](Peer::Link&) { server.send(Cmd::MapEntry, Map().entry()); };
+  server.answers[Cmd::SelectCharacter] = [&](Peer::Link&) { server.send(Cmd::MapEntry, Map().entry()); };
   SelectCharScr::getInstance()->selectCurrent();
   server.until(isPlaying);
   EXPECT_TRUE(ChatSummary::getLines().isEmpty());
@@ -141,14 +141,15 @@ TEST(Login, AMapThatComesDamagedIsAskedForOnceMore) {
   Rig rig;
   LoginServer server(rig, 0);
   server.until(isAt<SelectCharScr>);
-  server.answers[{-28, -109}] = LoginServer::firstThen(LoginServer::reply(-28, shortened(Map().allTiles(), 3)),
-                                                       LoginServer::reply(-28, Map().allTiles()));
+  server.answers[Cmd::MapTemplate] =
+      LoginServer::replyOnceThen(LoginServer::reply(Cmd::MapTemplate, shortened(Map().allTiles(), 3)),
+                                 LoginServer::reply(Cmd::MapTemplate, Map().allTiles()));
   server.send(Cmd::MapEntry, Map{.id = 5}.entry());
   server.until(isPlaying);
   EXPECT_EQ(Char::ownChar()->y, Map().y);
-  EXPECT_EQ((server.asked[{-28, -109}]), 2);
+  EXPECT_EQ(server.asked[Cmd::MapTemplate], 2);
 
-  server.answers[{-28, -109}] = LoginServer::reply(-28, Map{.columns = 0}.allTiles());
+  server.answers[Cmd::MapTemplate] = LoginServer::reply(Cmd::MapTemplate, Map{.columns = 0}.allTiles());
   server.send(Cmd::MapEntry, Map{.id = 6}.entry());
   server.until(isAt<SelectServerScr>);
   EXPECT_FALSE(server.isConnected());
@@ -159,16 +160,16 @@ TEST(Login, AServerThatKeepsTheMapBackDoesNotFillTheMemory) {
   Rig rig;
   LoginServer server(rig, 0);
   server.until(isAt<SelectCharScr>);
-  server.answers[{-28, -109}] = nullptr;
+  server.answers[Cmd::MapTemplate] = nullptr;
   server.send(Cmd::MapEntry, Map{.id = 5}.entry());
-  server.until([&] { return server.asked[{-28, -109}] == 1; });
+  server.until([&] { return server.asked[Cmd::MapTemplate] == 1; });
   constexpr int count = 20;
   for (int i = 0; i < count; i++)
     server.send(Cmd::GainedXu, [](myWriter& w) { w.writeInt(1), w.writeBytes(Bytes(1 << 20)); });
   server.until([] { return Char::ownChar()->coins > 0; });
   rig.pass(1);
   EXPECT_GE(Char::ownChar()->coins, count - 4) << "more than 4 MB wait";
-  server.send(-28, Map().allTiles());
+  server.send(Cmd::MapTemplate, Map().allTiles());
   server.until(isPlaying);
   EXPECT_EQ(Char::ownChar()->coins, count);
 }
@@ -177,9 +178,9 @@ TEST(Login, AnAcceptedAccountIsNotInTheGameBeforeItsFirstMap) {
   Rig rig;
   ClientSettings::getPreferences().autoReconnect = true;
   LoginServer server(rig, 0);
-  server.answers[{-29, -127}] = [](Peer::Link& link) {
+  server.answers[Cmd::Login] = [](Peer::Link& link) {
     link.send(Cmd::Account, [](myWriter& w) { w.writeUTF("an"), w.writeUTF("secret"); });
-    link.send(-28, versions());
+    link.send(Cmd::Versions, versions());
   };
   server.until(isAt<SelectCharScr>);
   rig.show(1);
@@ -199,16 +200,16 @@ struct OwnCharacter : testing::Test {
     server.until(isAt<SelectCharScr>);
     ItemTemplates::addTemplate(make<ItemTemplate>(flipCard, 27, 2, "Thẻ", "", 1, 0, -1, true));
   }
-  void load(int sub) {
+  void load(Cmd command) {
     Char::ownChar()->name = "";
-    server.send(-30, ownCharacter(sub, {{hpPotion, 40}, {flipCard, 6}, {hpPotion, 2}}));
+    server.send(command, ownCharacter({{hpPotion, 40}, {flipCard, 6}, {hpPotion, 2}}));
     server.until([] { return !Char::ownChar()->name.empty(); });
   }
 };
 
 TEST_F(OwnCharacter, AReloadCountsNothingTwice) {
-  for (int sub : {-127, 115, 115}) {
-    load(sub);
+  for (Cmd command : {Cmd::OwnCharacter, Cmd::CloneCharacter, Cmd::CloneCharacter}) {
+    load(command);
     EXPECT_EQ(GameScr::hpPotionCount(), 42);
     EXPECT_EQ(GameScr::getFlipsLeft(), 6);
     EXPECT_EQ(Char::ownChar()->skills.size(), 1);
@@ -218,16 +219,16 @@ TEST_F(OwnCharacter, AReloadCountsNothingTwice) {
 
 // The server of another account may replace the game data.
 TEST_F(OwnCharacter, KnowsItsSkillsInNewTablesToo) {
-  load(-127);
+  load(Cmd::OwnCharacter);
   const auto before = GameScr::classes[0];
-  server.send(-28, versions({.skill = 9}));
-  server.send(-28, package(-120, 9));
+  server.send(Cmd::Versions, versions({.skill = 9}));
+  server.send(Cmd::SkillData, package(Cmd::SkillData, 9));
   server.until([&] { return GameScr::classes[0] != before; });
   EXPECT_TRUE(Char::ownChar()->findSkill(GameScr::classes[0]->skillTemplates[0]));
 }
 
 TEST_F(OwnCharacter, AShortMessageKeepsWhatCameAndTheGameGoesOn) {
-  server.send(-30, shortened(ownCharacter(), 190));
+  server.send(Cmd::OwnCharacter, shortened(ownCharacter(), 190));
   server.send(Cmd::MapEntry, Map{.id = 1}.entry());
   server.until(isPlaying);
   EXPECT_EQ(Char::ownChar()->name, "Naruto1");
@@ -235,7 +236,7 @@ TEST_F(OwnCharacter, AShortMessageKeepsWhatCameAndTheGameGoesOn) {
 }
 
 TEST_F(OwnCharacter, SkillSlotsComeFromTheServerOrAreFilledAndStoredThere) {
-  load(-127);
+  load(Cmd::OwnCharacter);
   const auto sendLayout = [&](const char* name, const Bytes& slots) {
     server.send(Cmd::LoadRecord,
                 [&](myWriter& w) { w.writeUTF(name), w.writeInt(slots.size()), w.writeBytes(slots), w.writeByte(0); });
@@ -244,15 +245,15 @@ TEST_F(OwnCharacter, SkillSlotsComeFromTheServerOrAreFilledAndStoredThere) {
   server.until([] { return bool(GameScr::getOnscreenSkills()[1]); });
   const auto skill = Char::ownChar()->skills.elementAt(0);
   EXPECT_EQ(GameScr::getOnscreenSkills(), (GameScr::Skills{nullptr, skill, nullptr, skill, nullptr}));
-  EXPECT_EQ((server.asked[{-30, -67}]), 0);
+  EXPECT_EQ(server.asked[Cmd::SaveRecord], 0);
 
   sendLayout("KSkill", {});
-  server.until([&] { return server.asked[{-30, -67}] == 1; });
+  server.until([&] { return server.asked[Cmd::SaveRecord] == 1; });
   EXPECT_EQ(GameScr::getKeySkills(), (GameScr::Skills{skill, nullptr, nullptr}));
 
   GameScr::showKeySlotMenu(skill->template_);  // the player puts the skill on the third key
   GameCanvas::getMenu()->commands.elementAt(2)->performAction();
-  server.until([&] { return server.asked[{-30, -67}] == 2; });
+  server.until([&] { return server.asked[Cmd::SaveRecord] == 2; });
   EXPECT_EQ(GameScr::getKeySkills(), (GameScr::Skills{skill, nullptr, skill}));
 
   // Skill 99 doesn't exist, so the client tells the server which one it selects instead.
@@ -260,8 +261,8 @@ TEST_F(OwnCharacter, SkillSlotsComeFromTheServerOrAreFilledAndStoredThere) {
     server.asked.clear();
     sendLayout("CSkill", {std::int8_t(inHand)});
     sendLayout("KSkill", {});
-    server.until([&] { return server.asked[{-30, -67}] > 0; });
-    EXPECT_EQ((server.asked[{41, 0}]), inHand == 99);
+    server.until([&] { return server.asked[Cmd::SaveRecord] > 0; });
+    EXPECT_EQ(server.asked[Cmd::SelectSkill], inHand == 99);
     EXPECT_EQ(Char::ownChar()->selectedSkill, skill);
   }
 }

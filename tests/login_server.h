@@ -1,12 +1,13 @@
 #pragma once
 // For tests that play the server from the login until the character is in the game, with one LoginServer per account:
-//   LoginServer server(rig, 0);             // account 0 logs in
-//   server.answers[{-28, -101}] = nullptr;  // this request gets no reply
+//   LoginServer server(rig, 0);                // account 0 logs in
+//   server.answers[Cmd::DataReady] = nullptr;  // this request gets no reply
 //   server.until(isAt<SelectCharScr>);
 #include <map>
 
 #include "game_server.h"
-#include "login/login_wait.h"
+#include "login/login_timeout.h"
+#include "net/Message.h"
 #include "rig.h"
 #include "ui/MsgDlg.h"
 
@@ -30,52 +31,53 @@ inline bool isNoticeShown() {
 class LoginServer {
  public:
   using Answer = std::function<void(Peer::Link&)>;
-  using What = std::pair<int, int>;  // a command and the first byte of its body
 
   LoginServer(Rig& rig, int tab) : LoginServer(rig, tab, connect(rig, tab)) {
     rig.in(tab, [] { login("an"); });
   }
   LoginServer(Rig& rig, int tab, Peer::Link& link) : rig_(rig), tab_(tab), link_(&link) {
-    answers[{-29, -127}] = reply(-28, versions());
-    for (int sub : {-122, -121, -120, -119}) answers[{-28, sub}] = reply(-28, package(sub));
-    answers[{-28, -101}] = reply(-28, characters({"Naruto1"}));
-    answers[{-28, -109}] = reply(-28, Map().allTiles());
+    answers[Cmd::Login] = reply(Cmd::Versions, versions());
+    for (Cmd kind : packageKinds) answers[kind] = reply(kind, package(kind));
+    answers[Cmd::DataReady] = reply(Cmd::SelectCharacter, characters({"Naruto1"}));
+    answers[Cmd::MapTemplate] = reply(Cmd::MapTemplate, Map().allTiles());
   }
 
-  static Answer reply(int command, Fill body) {
+  static Answer reply(Cmd command, Fill body) {
     return [=](Peer::Link& link) { link.send(command, body); };
   }
-  static Answer firstThen(Answer first, Answer then) {
+  static Answer replyOnceThen(Answer first, Answer then) {
     auto count = std::make_shared<int>(0);
     return [=](Peer::Link& link) { ((*count)++ == 0 ? first : then)(link); };
   }
 
-  std::map<What, Answer> answers;
-  std::map<What, int> asked;
+  std::map<Cmd, Answer> answers;
+  std::map<Cmd, int> asked;
 
   void serve() {
     while (isOpen_ && !link_->isSilent()) {
       const auto request = take();
-      const What what{request.command, request.reader().readByte()};
-      asked[what]++;
-      if (auto it = answers.find(what); it != answers.end() && it->second) it->second(*link_);
+      Message message(request.command, request.body);
+      const Cmd command = commandOf(message);
+      asked[command]++;
+      if (auto it = answers.find(command); it != answers.end() && it->second) it->second(*link_);
     }
   }
   template <class F>
-  void until(F condition) {
-    rig_.until([&] {
-      serve();
-      return rig_.in(tab_, condition);
-    });
+  void until(F condition, Caller caller = Caller::current()) {
+    rig_.until(
+        [&] {
+          serve();
+          return rig_.in(tab_, condition);
+        },
+        caller);
   }
   void send(Cmd command, const Fill& body) { link_->send(command, body); }
-  void send(int command, const Fill& body) { link_->send(command, body); }  // body begins with the second number
   bool isConnected() const { return Session_ME::Get(tab_)->isConnected(); }
-  void cut() {
+  void cut(Caller caller = Caller::current()) {
     rig_.pass(1);  // the client treats a connection that is lost sooner as a failed one
     isOpen_ = false;
     link_->cut();
-    rig_.until([&] { return !isConnected(); });
+    rig_.until([&] { return !isConnected(); }, caller);
     rig_.pass(1);
   }
 

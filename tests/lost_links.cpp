@@ -1,7 +1,6 @@
 // Lost connections: what they end, and what stays as it was.
 #include "app/ClientSettings.h"
 #include "app/questions.h"
-#include "asked.h"
 #include "game/goods/lucky_wheel.h"
 #include "game/people/social_state.h"
 #include "login/CreateCharScr.h"
@@ -13,6 +12,7 @@
 #include "login/account.h"
 #include "login/data_versions.h"
 #include "login_server.h"
+#include "server_role.h"
 #include "social/ChatManager.h"
 #include "social/TinNhan.h"
 #include "social/chat_line.h"
@@ -26,7 +26,7 @@ namespace {
 using namespace game_server;
 
 // Cuts the connection of an account that reconnects by itself.
-void loseLink(Rig& rig) {
+void cutConnection(Rig& rig) {
   auto& link = rig.play(0, "Naruto1");
   ClientSettings::getPreferences().autoReconnect = true;
   Account::keep({"an"});
@@ -79,7 +79,7 @@ TEST(LostLinks, WhatALostLinkLeavesIsOnlyForWhoeverHadIt) {
     link.cut();
     rig.until(isAt<SelectServerScr>);
     LoginServer server(rig, 0);
-    server.answers[{-28, -101}] = LoginServer::reply(-28, characters({"Naruto1", "Sasuke1"}));
+    server.answers[Cmd::DataReady] = LoginServer::reply(Cmd::SelectCharacter, characters({"Naruto1", "Sasuke1"}));
     server.until(isAt<SelectCharScr>);
     SelectCharScr::getInstance()->selected = slot;
     SelectCharScr::getInstance()->selectCurrent();
@@ -92,16 +92,16 @@ TEST(LostLinks, WhatALostLinkLeavesIsOnlyForWhoeverHadIt) {
 
 // Lines that were sent after the server's last message may be lost, so the player is told which ones. Earlier lines
 // have arrived.
-TEST(LostLinks, WhoseWordsWereLostIsToldSo) {
+TEST(LostLinks, LostChatLinesAreReported) {
   Rig rig;
   auto& link = rig.play(0, "Naruto1");
   const auto talk = ChatManager::addPrivateTab("Hanzo");
-  GameScr::sayInTurn({talk, "chào", 1000});
+  GameScr::queueChatLine({talk, "chào", 1000});
   rig.pass(2);
   link.send(Cmd::Toast, [](myWriter& w) { w.writeUTF("Trời mưa"); });
   rig.until([] { return !InfoMe::isEmpty(); });
-  GameScr::sayInTurn({talk, "bán kiếm", 60000});
-  GameScr::sayInTurn({talk, "rẻ lắm", 1000});  // still waits to be sent
+  GameScr::queueChatLine({talk, "bán kiếm", 60000});
+  GameScr::queueChatLine({talk, "rẻ lắm", 1000});  // still waits to be sent
   rig.pass(30);
   link.cut();
   rig.until(isAt<SelectServerScr>);
@@ -113,7 +113,7 @@ TEST(LostLinks, WhoseWordsWereLostIsToldSo) {
 }
 
 // A server may send an account away or ask for its personal details. Neither applies to the next account that logs in.
-TEST(LostLinks, WhatAServerWantedOfOneAccountIsNotForTheNext) {
+TEST(LostLinks, DemandsOfAServerDoNotApplyToTheNextAccount) {
   Rig rig;
   ClientSettings::getPreferences().autoReconnect = true;
   Account::use({"an"});
@@ -126,8 +126,8 @@ TEST(LostLinks, WhatAServerWantedOfOneAccountIsNotForTheNext) {
   logInAs(rig, "binh");
   auto next = rig.peer.accept();
   LoginServer server(rig, 0, next);
-  server.answers[{-28, -101}] = LoginServer::reply(-28, characters({"Sasuke1"}));
-  server.answers[{-28, -126}] = LoginServer::reply(-18, Map().entry());
+  server.answers[Cmd::DataReady] = LoginServer::reply(Cmd::SelectCharacter, characters({"Sasuke1"}));
+  server.answers[Cmd::SelectCharacter] = LoginServer::reply(Cmd::MapEntry, Map().entry());
   server.until(isAt<SelectCharScr>);
   SelectCharScr::getInstance()->selectCurrent();
   server.until(isPlaying);
@@ -135,7 +135,7 @@ TEST(LostLinks, WhatAServerWantedOfOneAccountIsNotForTheNext) {
   EXPECT_TRUE(isAt<GameScr::Screen>());
   next.cut();
   rig.until([] { return Reconnect::current().isOn(); });
-  EXPECT_LT(Reconnect::current().secondsAway(), 10);
+  EXPECT_LT(Reconnect::current().secondsToNextTry(), 10);
 }
 
 TEST(LostLinks, WhatStoodOpenAsksNothingBeforeTheNextGame) {
@@ -149,7 +149,7 @@ TEST(LostLinks, WhatStoodOpenAsksNothingBeforeTheNextGame) {
   server.until(isAt<SelectCharScr>);
   rig.pass(10);
   server.serve();
-  for (auto& [what, times] : server.asked) EXPECT_NE(what.first, 92);
+  EXPECT_FALSE(server.asked.contains(Cmd::Input));
 }
 
 TEST(LostLinks, ALostLinkEndsTheGameBelowARegistration) {
@@ -191,12 +191,12 @@ TEST(LostLinks, ThePlayerTakesOverFromAReconnect) {
   next.next(Cmd::Login);
   rig.pass(10);
   EXPECT_TRUE(Session_ME::GetCurrent()->isConnected());
-  EXPECT_TRUE(requestsOf(next, -29).empty()) << "nobody else logs in";
+  EXPECT_TRUE(requestsOf(next, Cmd::Login).empty()) << "nobody else logs in";
 }
 
 TEST(LostLinks, ALineTypedForTheGameDoesntEndTheWayBack) {
   Rig rig;
-  loseLink(rig);
+  cutConnection(rig);
   rig.until([] { return Reconnect::current().isOn(); });
   rig.run(2);
   for (const int key : {int('t'), int('s')}) rig.key(key);
@@ -208,9 +208,9 @@ TEST(LostLinks, ALineTypedForTheGameDoesntEndTheWayBack) {
 
 // While the player fills in the login form, a reconnect must not lead back into the game. Otherwise the rest of the
 // password would be typed into the chat.
-TEST(LostLinks, WhoFillsInAFormIsNotTakenFromItAndEscapeChangesNothing) {
+TEST(LostLinks, ReconnectDoesNotInterruptTheLoginForm) {
   Rig rig;
-  loseLink(rig);
+  cutConnection(rig);
   rig.until([] { return Reconnect::current().isOn(); });
   rig.run(2);
   SelectServerScr::getInstance()->selectedRow = 2;
@@ -224,12 +224,12 @@ TEST(LostLinks, WhoFillsInAFormIsNotTakenFromItAndEscapeChangesNothing) {
   EXPECT_TRUE(rig.peer.isCalled());
   auto link = rig.peer.accept();
   LoginServer server(rig, 0, link);
-  server.answers[{-28, -126}] = LoginServer::reply(-18, Map().entry());
+  server.answers[Cmd::SelectCharacter] = LoginServer::reply(Cmd::MapEntry, Map().entry());
   server.until(isPlaying);
 }
 
 // The player goes on typing while the account reconnects.
-TEST(LostLinks, ASecretThatALostLinkInterruptsIsSaidToNobodyElse) {
+TEST(LostLinks, InterruptedPrivateLineIsSentToNobodyElse) {
   Rig rig;
   const auto write = [&](const std::string& words) {
     for (const char letter : words) {
@@ -250,7 +250,7 @@ TEST(LostLinks, ASecretThatALostLinkInterruptsIsSaidToNobodyElse) {
   for (int i = 0; i < 600 && !rig.peer.isCalled(); i++) write("la ");
   auto link = rig.peer.accept();
   LoginServer server(rig, 0, link);
-  server.answers[{-28, -126}] = LoginServer::reply(-18, Map().entry());
+  server.answers[Cmd::SelectCharacter] = LoginServer::reply(Cmd::MapEntry, Map().entry());
   server.until([&] { return write("la"), isPlaying(); });
   write("nam");
   rig.tick(3);
@@ -264,8 +264,8 @@ TEST(LostLinks, WhoseFirstMapNeverComesGetsItAtTheNextLogin) {
   Rig rig;
   for (const bool comes : {false, true}) {
     LoginServer server(rig, 0);
-    server.answers[{-28, -126}] = LoginServer::reply(-18, Map().entry());
-    if (!comes) server.answers[{-28, -109}] = nullptr;
+    server.answers[Cmd::SelectCharacter] = LoginServer::reply(Cmd::MapEntry, Map().entry());
+    if (!comes) server.answers[Cmd::MapTemplate] = nullptr;
     server.until(isAt<SelectCharScr>);
     SelectCharScr::getInstance()->selectCurrent();
     server.until(comes ? isPlaying : isAt<SelectServerScr>);
@@ -274,40 +274,40 @@ TEST(LostLinks, WhoseFirstMapNeverComesGetsItAtTheNextLogin) {
 
 TEST(LostLinks, AMapThatHasNotComeIsAskedForOnTheNextLink) {
   Rig rig;
-  loseLink(rig);
+  cutConnection(rig);
   for (const bool comes : {false, true}) {
     rig.until([&] { return rig.peer.isCalled(); });
     auto link = rig.peer.accept();
     LoginServer server(rig, 0, link);
-    server.answers[{-28, -126}] = LoginServer::reply(-18, Map().entry());
-    if (!comes) server.answers[{-28, -109}] = nullptr;
+    server.answers[Cmd::SelectCharacter] = LoginServer::reply(Cmd::MapEntry, Map().entry());
+    if (!comes) server.answers[Cmd::MapTemplate] = nullptr;
     server.until([&] { return comes ? isPlaying() : rig.peer.isCalled(); });
   }
 }
 
 TEST(LostLinks, KeysMeantForTheGameDontReachTheCharactersOnTheWayBack) {
   Rig rig;
-  loseLink(rig);
+  cutConnection(rig);
   rig.until([&] { return rig.peer.isCalled(); });
   auto link = rig.peer.accept();
   LoginServer server(rig, 0, link);
-  server.answers[{-28, -101}] = LoginServer::reply(-28, characters({"Sasuke1", "Naruto1"}));
+  server.answers[Cmd::DataReady] = LoginServer::reply(Cmd::SelectCharacter, characters({"Sasuke1", "Naruto1"}));
   server.until(isAt<SelectCharScr>);
   for (const int key : {port::Enter, port::F1, port::F3, port::Escape}) rig.key(key);
   rig.pass(1);
   EXPECT_TRUE(server.isConnected());
   server.serve();
-  EXPECT_EQ(1, (server.asked[{-28, -126}]));
+  EXPECT_EQ(1, (server.asked[Cmd::SelectCharacter]));
 }
 
 TEST(LostLinks, WhoIsToldWhenToComeBackDoesSoThen) {
   Rig rig;
-  loseLink(rig);
+  cutConnection(rig);
   rig.until([&] { return rig.peer.isCalled(); });
   auto link = rig.peer.accept();
   LoginServer server(rig, 0, link);
-  server.answers[{-29, -127}] = LoginServer::reply(
-      int(firstByte(Cmd::Alert)), [](myWriter& w) { w.writeUTF("Bạn chỉ có thể vào lại game sau 20 giây nữa"); });
+  server.answers[Cmd::Login] =
+      LoginServer::reply(Cmd::Alert, [](myWriter& w) { w.writeUTF("Bạn chỉ có thể vào lại game sau 20 giây nữa"); });
   server.until([&] { return !server.isConnected(); });
   rig.pass(18);
   EXPECT_FALSE(rig.peer.isCalled());
@@ -315,14 +315,14 @@ TEST(LostLinks, WhoIsToldWhenToComeBackDoesSoThen) {
   EXPECT_TRUE(rig.peer.isCalled());
 }
 
-// Renamed, or deleted elsewhere.
+// The character may have been renamed, or deleted on another computer.
 TEST(LostLinks, WhoseCharacterIsGoneChoosesAnotherUndisturbed) {
   Rig rig;
-  loseLink(rig);
+  cutConnection(rig);
   rig.until([&] { return rig.peer.isCalled(); });
   auto link = rig.peer.accept();
   LoginServer server(rig, 0, link);
-  server.answers[{-28, -101}] = LoginServer::reply(-28, characters({"Sasuke1"}));
+  server.answers[Cmd::DataReady] = LoginServer::reply(Cmd::SelectCharacter, characters({"Sasuke1"}));
   server.until(isAt<SelectCharScr>);
   rig.pass(60);
   EXPECT_TRUE(server.isConnected() && !rig.peer.isCalled());
@@ -330,7 +330,7 @@ TEST(LostLinks, WhoseCharacterIsGoneChoosesAnotherUndisturbed) {
 
 TEST(LostLinks, ALookAtTheListOfServersDoesntEndTheWayBack) {
   Rig rig;
-  loseLink(rig);
+  cutConnection(rig);
   rig.until([] { return Reconnect::current().isOn(); });
   GameMidlet::loadDefaultServerList();  // as the "reload" button does
   EXPECT_TRUE(Reconnect::current().isOn());

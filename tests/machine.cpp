@@ -43,7 +43,7 @@ auto run(const fs::path& file, const char* sql) {
 
 // Writes the same number into two keys, again and again. Reports each number that flush() has confirmed to be on the
 // disk.
-[[noreturn]] void writeForever(const fs::path& folder, int tell) {
+[[noreturn]] void writeUntilKilled(const fs::path& folder, int tell) {
   DiskStore store(folder);
   for (int n = 1;; n++) {
     store.set("first", std::to_string(n));
@@ -58,7 +58,7 @@ TEST_F(Disk, PreferencesSurviveAKillAtAnyMoment) {
     int pipe[2];
     ASSERT_EQ(::pipe(pipe), 0);
     const pid_t child = ::fork();
-    if (child == 0) writeForever(folder, pipe[1]);
+    if (child == 0) writeUntilKilled(folder, pipe[1]);
     ::close(pipe[1]);
     for (int i = 0; i < 3 + round * 7; i++)
       ASSERT_EQ(::read(pipe[0], &promised, sizeof promised), int(sizeof promised));
@@ -182,7 +182,7 @@ TEST_F(Disk, DamagedPagesCostOnlyWhatTheyHold) {
       file << std::string(4096, '?');
     }
     DiskStore store(folder);
-    EXPECT_TRUE(store.isRenewed());
+    EXPECT_TRUE(store.hasLostSettings());
     EXPECT_GT(store.keys().size(), count * 9 / 10) << endsEarly;
     EXPECT_LT(store.keys().size(), count) << endsEarly;
     store.set("key", "value");
@@ -196,11 +196,11 @@ TEST_F(Disk, DamagedPagesCostOnlyWhatTheyHold) {
 TEST_F(Disk, TheFolderIsItsOwnersAndTellsASecondCopy) {
   auto first = std::make_unique<DiskStore>(folder);
   EXPECT_EQ(fs::status(folder).permissions(), fs::perms::owner_all);
-  EXPECT_FALSE(first->isShared());
+  EXPECT_FALSE(first->isDataShared());
   DiskStore second(folder);
-  EXPECT_TRUE(second.isShared());
+  EXPECT_TRUE(second.isDataShared());
   first.reset();
-  EXPECT_TRUE(DiskStore(folder).isShared()) << "the first is gone, the second isn't";
+  EXPECT_TRUE(DiskStore(folder).isDataShared()) << "the first is gone, the second isn't";
 }
 
 TEST_F(Disk, ASealedPasswordOpensOnlyWithItsKey) {

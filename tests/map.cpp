@@ -16,10 +16,10 @@ TEST_F(Maps, TheLastOfTwoEntriesIsEnteredWithItsOwnTiles) {
   link.send(Cmd::MapEntry, second.entry());
   EXPECT_EQ(awaitRequest(link), 5);
   EXPECT_EQ(awaitRequest(link), 7);
-  link.send(-28, first.allTiles());
+  link.send(Cmd::MapTemplate, first.allTiles());
   rig.run(0.2);
   EXPECT_FALSE(isIn(7));
-  link.send(-28, second.allTiles());
+  link.send(Cmd::MapTemplate, second.allTiles());
   rig.until([&] { return isIn(7); });
   EXPECT_EQ(TileMap::getColumns(), 50);
 }
@@ -30,11 +30,12 @@ TEST_F(Maps, WhatHappensBeforeTheTilesHaveComeIsNotLostNorOutOfOrder) {
   link.send(Cmd::MapEntry, map.entry());
   for (int x = 250; x <= 300; x += 50)  // as on a busy map, where the character is often pushed aside
     for (int i = 0; i < 600; i++) link.send(Cmd::Place, [&](myWriter& w) { w.writeShort(x), w.writeShort(map.y); });
-  link.send(
-      47, [](myWriter& w) { w.writeShort(1), w.writeByte(0), w.writeUTF("Bài học"), w.writeUTF(""), w.writeByte(0); });
+  link.send(Cmd::Task, [](myWriter& w) {
+    w.writeShort(1), w.writeByte(0), w.writeUTF("Bài học"), w.writeUTF(""), w.writeByte(0);
+  });
   link.send(Cmd::ClearTask);  // and takes this task back
   EXPECT_EQ(awaitRequest(link), map.id);
-  link.send(-28, map.allTiles());
+  link.send(Cmd::MapTemplate, map.allTiles());
   rig.until([&] { return isIn(map.id); });
   EXPECT_EQ(Char::ownChar()->x, 300);
   EXPECT_FALSE(Char::ownChar()->task);
@@ -45,9 +46,9 @@ TEST_F(Maps, DamagedTilesAreAskedForOnceMore) {
   const Map map;
   link.send(Cmd::MapEntry, map.entry());
   EXPECT_EQ(awaitRequest(link), map.id);
-  link.send(-28, game_server::shortened(map.allTiles(), 7));
+  link.send(Cmd::MapTemplate, game_server::shortened(map.allTiles(), 7));
   EXPECT_EQ(awaitRequest(link), map.id);
-  link.send(-28, map.allTiles());
+  link.send(Cmd::MapTemplate, map.allTiles());
   rig.until([&] { return isIn(map.id); });
 }
 
@@ -59,7 +60,7 @@ TEST_F(Maps, AnAccountWithoutItsTilesEndsAtANoticeTheOthersPlayOn) {
   rig.play(2).send(Cmd::MapEntry, lost.entry());
   for (int times = 0; times < 2; times++) {
     EXPECT_EQ(awaitRequest(rig.play(1)), lost.id);
-    rig.play(1).send(-28, game_server::shortened(lost.allTiles(), 1));
+    rig.play(1).send(Cmd::MapTemplate, game_server::shortened(lost.allTiles(), 1));
   }
   rig.until([&] { return isAtStart(1); });
   EXPECT_FALSE(isAtStart(2));
@@ -76,7 +77,7 @@ TEST_F(Maps, AnEntryThatBreaksOffOpensTheMapAllTheSame) {
   auto& link = rig.play();
   const Map map;
   link.send(Cmd::MapEntry, game_server::shortened(map.entry(), 12));
-  link.send(-28, map.allTiles());
+  link.send(Cmd::MapTemplate, map.allTiles());
   rig.until([&] { return isIn(map.id); });
   EXPECT_EQ(rig.logged("loadInfoMap ERROR"), 1);
 }
@@ -184,7 +185,7 @@ TEST_P(MapSeams, NothingShinesThroughTheGround) {
   auto& link = rig.play();
   const Map map{.columns = GetParam() == 1 ? 40 : 120, .rows = 60};
   link.send(Cmd::MapEntry, map.entry());
-  link.send(-28, map.allTiles());
+  link.send(Cmd::MapTemplate, map.allTiles());
   rig.until([] { return TileMap::getPixelWidth() > 0 && TileMap::tileImages(1).get(Map::earth - 1); });
   GameCanvas::setBgReady(false);
   GameCanvas::setBgFillColor(0xFF00FF);

@@ -10,30 +10,24 @@ struct Maps : testing::Test {
   Rig rig;
 
   // Runs ticks until the client sends a request with this command; skips all others.
-  myReader await(Peer::Link& link, int command) {
+  Peer::Request await(Peer::Link& link, Cmd command) {
     for (;;) {
       for (int i = 0; i < 2000 && link.isSilent(); i++) rig.tick();
-      const auto request = link.take();
-      if (request.command == command) return request.reader();
+      if (const auto request = link.take(); request.is(command)) return request;
     }
   }
   // The map whose tiles the client requests next.
-  int awaitRequest(Peer::Link& link) {
-    for (;;) {
-      auto in = await(link, -28);
-      if (in.readByte() == -109) return in.readUnsignedByte();
-    }
-  }
+  int awaitRequest(Peer::Link& link) { return std::uint8_t(await(link, Cmd::MapTemplate).body[1]); }
   bool isIn(int map, int tab = 0) {
     return rig.in(tab, [&] {
       return TileMap::getMapId() == map && !GameCanvas::isLoading() && !Char::isMapChangeRequested() &&
              TileMap::getPixelWidth() > 0;
     });
   }
-  void enter(const Map& map, Peer::Link& link, int tab = 0) {
+  void enter(const Map& map, Peer::Link& link, int tab = 0, Caller caller = Caller::current()) {
     link.send(Cmd::MapEntry, map.entry());
-    link.send(-28, map.allTiles());
-    rig.until([&] { return isIn(map.id, tab); });
+    link.send(Cmd::MapTemplate, map.allTiles());
+    rig.until([&] { return isIn(map.id, tab); }, caller);
   }
   bool isAtStart(int tab) {
     return rig.in(tab, [] { return bool(as<SelectServerScr>(GameCanvas::getCurrentScreen())); });

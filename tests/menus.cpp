@@ -237,7 +237,7 @@ TEST_F(Overlays, AnIdleTickerElsewhereDoesNotHideTheShownOne) {
 TEST_F(Overlays, TheTickerShowsEachTextInItsTurn) {
   struct Band : mScreen {
     void paint(mGraphics& g) override { Info::paint(g); }
-    bool showsTabs() const override { return false; }
+    bool showsAccountStrip() const override { return false; }
   };
   GameCanvas::setCurrentScreen(make<Band>());
   GameCanvas::showHealthWarning = false;

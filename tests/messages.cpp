@@ -1,15 +1,16 @@
 // The messages window: writing there, and reading what others have written, some of it to mislead the reader.
 #include <algorithm>
 
-#include "asked.h"
 #include "game/hud/chat_box.h"
 #include "game/hud/status_bar.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
+#include "make_items.h"
 #include "map/TileMap.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "rig.h"
+#include "server_role.h"
 #include "social/ChatManager.h"
 #include "social/ChatTextField.h"
 #include "social/TinNhan.h"
@@ -18,11 +19,10 @@
 #include "social/messages/bubbles.h"
 #include "social/messages/item_detail.h"
 #include "social/messages/layout.h"
-#include "social/messages/opening.h"
+#include "social/messages/message_input.h"
+#include "social/messages/open_messages.h"
 #include "social/messages/rich_text.h"
-#include "social/messages/typing.h"
 #include "social/messages/views.h"
-#include "things.h"
 #include "ui/InfoMe.h"
 #include "ui/MsgDlg.h"
 #include "ui/TField.h"
@@ -52,7 +52,9 @@ struct Messages : testing::Test {
   }
   Peer::Request nextChat() {
     for (;;)
-      if (auto request = link.take(); request.command >= -23 && request.command <= -19) return request;
+      if (auto request = link.take();
+          request.command >= firstByte(Cmd::MapChat) && request.command <= firstByte(Cmd::ClanChat))
+        return request;
   }
 };
 
@@ -128,7 +130,7 @@ TEST_F(Messages, LongTextsAreBrokenBetweenWordsAndNeverInALetter) {
 
 TEST_F(Messages, TheOwnWordsStandOnceHoweverLateTheServerRepeatsThem) {
   const auto around = ChatManager::channel(ChatTab::TYPE_PUBLIC);
-  GameScr::sayInTurn({around, "Chào", 0});
+  GameScr::queueChatLine({around, "Chào", 0});
   rig.run(4);
   link.send(Cmd::MapChat, said(1, "Chào"));
   link.send(Cmd::MapChat, said(1, "Từ máy khác"));
@@ -139,7 +141,7 @@ TEST_F(Messages, TheOwnWordsStandOnceHoweverLateTheServerRepeatsThem) {
 
 TEST_F(Messages, AConversationSaysWhatTheServerAnswersAboutItsPartner) {
   const auto talk = ChatManager::addPrivateTab("Hanzo"), other = ChatManager::addPrivateTab("Kage");
-  GameScr::sayInTurn({talk, "Còn đó không?", 0});
+  GameScr::queueChatLine({talk, "Còn đó không?", 0});
   InfoMe::showSystemMessage("Hanzo hiện không có mặt");
   EXPECT_EQ(talk->messages.size(), 2);
   EXPECT_EQ(talk->messages.lastElement()->text, "Hanzo hiện không có mặt");
@@ -185,18 +187,18 @@ TEST_F(Messages, APartnerMayBeCalledLikeAChannel) {
   GetLine().setText("Thế à");
   SendTyped();
   const auto request = nextChat();
-  EXPECT_EQ(request.command, -22);
+  EXPECT_TRUE(request.is(Cmd::PrivateChat));
   EXPECT_EQ(request.reader().readUTF(), name);
   EXPECT_TRUE(ChatManager::channel(ChatTab::TYPE_PUBLIC)->messages.isEmpty());
 }
 
 TEST_F(Messages, WhatIsBlockedCanBeReadAndCallsNobody) {
-  constexpr int toOne = -22, toAll = -21;
   for (const bool isBlocked : {true, false}) {
     ChatManager::setPrivateBlocked(isBlocked);
     ChatManager::setWorldBlocked(isBlocked);
     const int before = ChatSummary::getLines().size();
-    for (const int channel : {toOne, toAll}) tell(link, channel, line("Lan", text("mua không? ", isBlocked)));
+    for (const Cmd channel : {Cmd::PrivateChat, Cmd::WorldChat})
+      tell(link, channel, line("Lan", text("mua không? ", isBlocked)));
     EXPECT_EQ(ChatManager::countNewSenders() > 0, !isBlocked);
     EXPECT_EQ(ChatSummary::getLines().size() == before, isBlocked);
     EXPECT_FALSE(ChatManager::findPrivateTab("Lan")->messages.isEmpty());
@@ -237,7 +239,7 @@ TEST_F(Messages, WhoHasWaitedForLongInterruptsNoConversation) {
     rig.run(1);
   }
   GameScr::openMessages();
-  GameScr::sayInTurn({GetShownTab(), "Đi", 0});
+  GameScr::queueChatLine({GetShownTab(), "Đi", 0});
   rig.key(port::Escape);
   GameScr::openMessages();
   EXPECT_EQ(GetShownTab()->name, "Mai");
@@ -283,7 +285,7 @@ TEST_F(Messages, ASlipOfTheMouseEndsNoSentence) {
   EXPECT_FALSE(GameScr::getIsTinNhanPanel());
 }
 
-TEST_F(Messages, WhoWritesIntoAListWritesToNobody) {
+TEST_F(Messages, TypingInAListIsSentToNobody) {
   for (const auto* name : {"Hanzo", "Kage"}) ChatManager::addPrivateTab(name);
   Open(ChatManager::findPrivateTab("Kage"));
   Open(PRIVATE_LIST);
@@ -298,7 +300,7 @@ TEST_F(Messages, WhoWritesIntoAListWritesToNobody) {
   EXPECT_EQ(GetShownTab()->name, "Kage");
 }
 
-TEST_F(Messages, WhatAllShallReadAndCostsIsAskedForOnceAVisit) {
+TEST_F(Messages, PaidWorldChatAsksOncePerVisit) {
   own->level = 30, own->goldBars = 10;
   Open(WORLD);
   rig.tick();
@@ -327,7 +329,7 @@ TEST_F(Messages, WhatIsWrittenGoesToTheShownConversationOnceInThreeSeconds) {
   rig.type("Đi săn không?");
   rig.key(port::Enter);
   auto request = nextChat();
-  EXPECT_EQ(request.command, -23);
+  EXPECT_TRUE(request.is(Cmd::MapChat));
   EXPECT_EQ(request.reader().readUTF(), "Đi săn không?");
   rig.type("Này");
   rig.key(port::Enter);
@@ -348,7 +350,7 @@ TEST_F(Messages, WhatIsWrittenGoesToTheShownConversationOnceInThreeSeconds) {
   rig.tick();
   rig.key(port::Enter);
   request = nextChat();
-  EXPECT_EQ(request.command, -22);
+  EXPECT_TRUE(request.is(Cmd::PrivateChat));
   auto in = request.reader();
   EXPECT_EQ(in.readUTF(), "Hanzo");
   EXPECT_EQ(in.readUTF(), "Hẹn tối");
@@ -360,7 +362,7 @@ TEST_F(Messages, AnItemGoesWithItsLinkWhileItLiesWhereItWas) {
   own->bag = Array<Ref<Item>>(30);
   const auto around = ChatManager::channel(ChatTab::TYPE_PUBLIC);
   const auto hasItem = [&](const std::string& said) {
-    GameScr::sayInTurn({around, said, 0, {BAG, 3, own->bag[3]}});
+    GameScr::queueChatLine({around, said, 0, {BAG, 3, own->bag[3]}});
     auto in = nextChat().reader();
     in.readUTF();
     return in.readBoolean();

@@ -17,7 +17,7 @@ class Monsters : public testing::Test {
   const Ref<Char> me = stage.own();
 
   // Makes the monster template with this id, with the four pictures of the snail.
-  static void teach(int id, int kind, bool isBoss = false) {
+  static void makeMobTemplate(int id, int kind, bool isBoss = false) {
     if (Mob::arrMobTemplate.size() <= id) {
       const auto images = Mob::arrMobTemplate[1]->images;
       Mob::arrMobTemplate = Array<Ref<MobTemplate>>(id + 1);
@@ -43,9 +43,9 @@ class Monsters : public testing::Test {
 
 // All templates that exist and some more, also with impossible values.
 TEST_F(Monsters, AnyTemplateLivesAndDies) {
-  teach(320, 1);
+  makeMobTemplate(320, 1);
   for (int id = 0; id <= 320; id++) {
-    teach(id, id % 8, id % 3 == 0);
+    makeMobTemplate(id, id % 8, id % 3 == 0);
     auto& t = *Mob::arrMobTemplate[id];
     t.rangeMove = id % 5 == 0 ? 0 : id % 7 == 0 ? -20 : 60;
     if (id % 6 == 0) t.moveSequence = {};
@@ -83,9 +83,9 @@ TEST_F(Monsters, EveryAttackEndsAndHurtsOnce) {
                         {114, 1, true, true, 150},    {166, 1, true, true, 150},   {220, 1, true, true, 20},
                         {220, 1, true, false, 150},   {1, 1, false, false, 50, 2}, {115, 1, true, true, 50, 2},
                         {115, 1, true, false, 50, 2}, {8, 1, true, true, 150}};
-  teach(320, 1);
+  makeMobTemplate(320, 1);
   for (auto& c : cases) {
-    teach(c.templateId, c.kind, c.hasSequences);
+    makeMobTemplate(c.templateId, c.kind, c.hasSequences);
     me->hp = me->maxHp = 1000;
     auto m = add(c.templateId, me->x + c.distance, c.isBoss);
     m->damage = 10;
@@ -113,7 +113,7 @@ TEST_F(Monsters, AShotArrivesFromAnyDistance) {
     return std::ranges::any_of(Effect2::getWorldEffects(), [](auto& e) { return bool(as<ServerEffect>(e)); });
   };
   EffectCharPaint::find(shot)->frames.resize(20);
-  teach(115, 1, true);
+  makeMobTemplate(115, 1, true);
   for (const int distance : {20, 60, 150}) {
     auto boss = add(115, me->x + distance, true);
     boss->setAttack(me);
@@ -167,7 +167,7 @@ TEST_F(Monsters, OneRequestForThePicturesOfATemplateServesAllTabs) {
     stage.tick(10);
   };
   ask();
-  EXPECT_EQ(stage.requests().front().command, -28);
+  EXPECT_TRUE(stage.requests().front().is(Cmd::MobPictures));
   EXPECT_EQ(stage.machine.host.logged("[MOB IMAGE REQUEST]"), 1);
   Mob::onImagesReply(2);  // the reply had no pictures, so there is no reason to ask again at once
   stage.tick(10);
@@ -179,7 +179,7 @@ TEST_F(Monsters, OneRequestForThePicturesOfATemplateServesAllTabs) {
 
 // Newer templates have two more values for each piece of a frame. Template 98 gets one picture for all of its frames.
 TEST_F(Monsters, PicturesAndFramesComeFromTheServer) {
-  for (const int id : {320, 98, 235, 236}) teach(id, 1);
+  for (const int id : {320, 98, 235, 236}) makeMobTemplate(id, 1);
   myReader file("res/x1/mob/" + practice::Content::load("server/data").mobs[1].picture + "_0.png");
   const Bytes picture = file.readBytes(file.available());
   const auto answer = [&](int id, int pictures, int pieces, int length) {
@@ -241,7 +241,7 @@ TEST_F(Monsters, HpBarsTakeAnyAmount) {
 }
 
 TEST_F(Monsters, AnEggFallsHatchesAndWakesItsMonster) {
-  teach(202, 1);
+  makeMobTemplate(202, 1);
   auto m = add(202, 100);
   EXPECT_EQ(m->status, Mob::HIDDEN);
   auto egg = Mob::getEggList().elementAt(0);

@@ -1,5 +1,4 @@
 // What single messages change on the own character; and the camera, which follows it.
-#include "asked.h"
 #include "game/character/experience.h"
 #include "game/character/game_data.h"
 #include "game/fight/skill_slots.h"
@@ -8,6 +7,7 @@
 #include "game/screen/camera.h"
 #include "map/TileMap.h"
 #include "rig.h"
+#include "server_role.h"
 #include "world/NClass.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
@@ -20,8 +20,8 @@ struct OwnValues : testing::Test {
 
   void SetUp() override { GameScr::levelExp = {0, 100, 200, 300}; }
   template <class F>
-  void send(int command, int sub, const Peer::Fill& body, F until) {
-    link.send(command, [&](myWriter& w) { w.writeByte(sub), body(w); });
+  void send(Cmd command, const Peer::Fill& body, F until) {
+    link.send(command, body);
     rig.until(until);
   }
 };
@@ -41,7 +41,7 @@ TEST_F(OwnValues, TheLevelFollowsFromTheWholeExperience) {
   EXPECT_EQ(GameScr::totalExpToLevel(99), 600);
 
   send(
-      -30, -124,
+      Cmd::LevelChange,
       [](myWriter& w) {
         w.writeByte(4), w.writeInt(300), w.writeInt(200), w.writeLong(120);
         for (int v : {1, 2, 3, 4}) w.writeShort(v);
@@ -62,10 +62,10 @@ TEST_F(OwnValues, NewPotentialsHealOnlyTheLiving) {
   };
   own->state = Char::STATE_DEAD;
   own->hp = 0;
-  send(-30, -109, potentials(7), [&] { return own->potentialPoints == 7; });
+  send(Cmd::PotentialPoints, potentials(7), [&] { return own->potentialPoints == 7; });
   EXPECT_EQ(own->hp, 0);
   own->setStand();
-  send(-30, -109, potentials(8), [&] { return own->potentialPoints == 8; });
+  send(Cmd::PotentialPoints, potentials(8), [&] { return own->potentialPoints == 8; });
   EXPECT_EQ(own->hp, 300);
 }
 
@@ -81,7 +81,7 @@ TEST_F(OwnValues, ASkillThatGainsALevelGainsItEverywhereAndANewOneComesToAFreeBu
   }
   own->selectedSkill = own->lastSkill = GameScr::getOnscreenSkills()[0] = Skills::getSkill(1);
   send(
-      -30, -125,
+      Cmd::Skills,
       [](myWriter& w) {
         w.writeByte(4), w.writeInt(300), w.writeInt(200), w.writeShort(0);
         w.writeByte(2), w.writeShort(2), w.writeShort(3);
@@ -96,7 +96,7 @@ TEST_F(OwnValues, ASkillThatGainsALevelGainsItEverywhereAndANewOneComesToAFreeBu
 
 // The server attacks with the skill that it was told last. After a new list of skills it must be told again; otherwise
 // the character would fight with its first skill.
-TEST_F(OwnValues, TheServerHearsOfTheSkillInHandWhenTheListIsNew) {
+TEST_F(OwnValues, SelectedSkillIsSentAfterANewSkillList) {
   for (int id : {0, 4}) {
     const auto skill = make<Skill>();
     skill->template_ = make<SkillTemplate>();
@@ -116,10 +116,10 @@ TEST_F(OwnValues, TheServerHearsOfTheSkillInHandWhenTheListIsNew) {
 }
 
 // The server's balance still includes the money that the player has offered in a trade.
-TEST_F(OwnValues, ABalanceThatComesDuringATradeLeavesTheOfferOut) {
+TEST_F(OwnValues, BalanceDuringATradeExcludesTheOffer) {
   GameScr::setTradeMyXu(400);
   send(
-      -28, -90, [](myWriter& w) { w.writeInt(1000); }, [&] { return own->coins != 0; });
+      Cmd::ClanXu, [](myWriter& w) { w.writeInt(1000); }, [&] { return own->coins != 0; });
   EXPECT_EQ(own->coins + GameScr::getTradeMyXu(), 1000);
 }
 
@@ -133,17 +133,11 @@ TEST_F(OwnValues, NobodyDiesOfRegeneration) {
 }
 
 TEST_F(OwnValues, AFullPurseStaysFull) {
-  const auto say = [&](std::initializer_list<int> commands, int amount) {
-    const auto fill = [&](myWriter& w) {
-      if (commands.size() > 1) w.writeByte(*(commands.begin() + 1));
-      w.writeInt(amount);
-    };
-    tell(link, *commands.begin(), fill);
-  };
+  const auto say = [&](Cmd command, int amount) { tell(link, command, [=](myWriter& w) { w.writeInt(amount); }); };
   own->yen = own->coins = own->goldBars = own->storedCoins = INT32_MAX - 5;
-  say({-8}, 90), say({95}, 90), say({-30, -71}, 90);
+  say(Cmd::GainedYen, 90), say(Cmd::GainedXu, 90), say(Cmd::ReceivedLuong, 90);
   for (const int purse : {own->yen, own->coins, own->goldBars}) EXPECT_EQ(purse, INT32_MAX);
-  say({-30, -105}, 90);
+  say(Cmd::XuToBox, 90);
   EXPECT_EQ(own->coins, INT32_MAX - 90);
   EXPECT_EQ(own->storedCoins, INT32_MAX);
 }

@@ -186,12 +186,12 @@ class Peer {
     return ::poll(&p, 1, 0) > 0;
   }
   Link accept(const Key& key = {0x21, 0x07, 0x5c, 0x90, 0x33}) {
-    auto link = acceptSilently();
+    auto link = acceptWithoutKey();
     if (link.takeRaw(3) != std::vector<std::uint8_t>{0xE5, 0, 0}) throw std::runtime_error("no handshake");
     link.sendKey(key);
     return link;
   }
-  Link acceptSilently(int limitMs = 2000) {  // accepts the connection but sends no key
+  Link acceptWithoutKey(int limitMs = 2000) {  // accepts the connection but sends no key
     wait(fd_, limitMs);
     const int fd = ::accept4(fd_, nullptr, nullptr, SOCK_CLOEXEC);
     const int on = 1;

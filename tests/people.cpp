@@ -2,7 +2,6 @@
 #include "game/people/people.h"
 
 #include "app/ClientSettings.h"
-#include "asked.h"
 #include "buttons.h"
 #include "game/character/game_data.h"
 #include "game/panel/feature_panel.h"
@@ -19,13 +18,13 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "rig.h"
+#include "server_role.h"
 #include "ui/Menu.h"
 #include "world/Npc.h"
 #include "world/Party.h"
 #include "world/Task.h"
 
 namespace {
-constexpr int members = 82;
 constexpr int ownId = 1, online = 3, asking = 4;
 
 struct People : testing::Test {
@@ -37,7 +36,7 @@ struct People : testing::Test {
   std::string requests() { return askedFor(link); }
   void sendParty(const std::vector<std::pair<int, const char*>>& all) {
     GameScr::getPartyMembers().removeAllElements();
-    link.send(members, [=](myWriter& w) {
+    link.send(Cmd::PartyMembers, [=](myWriter& w) {
       w.writeBoolean(false);
       for (auto& [id, name] : all) w.writeInt(id), w.writeByte(0), w.writeUTF(name);
     });

@@ -2,7 +2,6 @@
 #include "app/ClientSettings.h"
 #include "app/in_world.h"
 #include "app/questions.h"
-#include "asked.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/chat/npc_menu.h"
 #include "buttons.h"
@@ -29,9 +28,10 @@
 #include "platform/Image.h"
 #include "platform/RMS.h"
 #include "rig.h"
+#include "server_role.h"
 #include "social/ChatTextField.h"
 #include "social/chat_line.h"
-#include "social/messages/opening.h"
+#include "social/messages/open_messages.h"
 #include "tabs/moments.h"
 #include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
@@ -164,7 +164,7 @@ TEST_F(Playing, ACastAsksForOneAttackHoweverOftenItIsDrawn) {
     }
 }
 
-TEST_F(Playing, ABlowIsThatOfItsCastWhateverIsTakenInHandMeanwhile) {
+TEST_F(Playing, AttackUsesTheSkillThatWasCast) {
   auto& bar = GameScr::getOnscreenSkills();
   bar[1] = skill(3);
   me->skills.addElement(bar[1]);
@@ -178,8 +178,8 @@ TEST_F(Playing, ABlowIsThatOfItsCastWhateverIsTakenInHandMeanwhile) {
   std::string told;
   for (auto& r : requestsOf(rig.play()))
     if (r.is(Cmd::SelectSkill) || r.is(Cmd::AttackMobs))
-      told += text(r.command, r.is(Cmd::SelectSkill) ? text(":", int(r.body[1])) : "", " ");
-  EXPECT_EQ(told, "41:3 41:0 60 41:3 ");
+      told += text(nameOf(Cmd(r.command)), r.is(Cmd::SelectSkill) ? text(":", int(r.body[1])) : "", " ");
+  EXPECT_EQ(told, "SelectSkill:3 SelectSkill:0 AttackMobs SelectSkill:3 ");
   EXPECT_EQ(me->selectedSkill, bar[1]);
 }
 
@@ -303,7 +303,7 @@ TEST_F(Playing, WhateverComesOverAFightItGoesOn) {
     EXPECT_GE(count(0, Cmd::AttackMobs), 4) << name;
     GameCanvas::endDialogs();
     GameCanvas::getMenu()->isShowing = false;
-    ChatTextField::instance()->putAside();
+    ChatTextField::instance()->closeAndKeepDraft();
     GameScr::closeAllPanels();
   }
 }
@@ -406,7 +406,7 @@ TEST_F(Playing, TheAutomaticPkModeOfOneAccountIsSentOnce) {
   pass(2);
   EXPECT_EQ(count(1, Cmd::PkMode), 1);
   EXPECT_EQ(count(0, Cmd::PkMode), 0);
-  rig.in(1, [] { runSteps(Moment::BackInGame); });
+  rig.in(1, [] { runEvent(Moment::Reconnected); });
   pass(2);
   EXPECT_EQ(count(1, Cmd::PkMode), 1) << "the server has forgotten it";
 }
@@ -632,7 +632,7 @@ TEST_F(Playing, WhatATaskNeedsIsPickedUpBeforeNearerThings) {
   EXPECT_EQ(rig.play().next(Cmd::PickUp).reader().readShort(), 6);
 }
 
-TEST_F(Playing, WhoGoesOnStrikingTalksToNobody) {
+TEST_F(Playing, RepeatedAttackKeyStartsNoTalk) {
   Npc::npcTemplates = Array<Ref<NpcTemplate>>(1, make<NpcTemplate>());
   GameScr::getNpcs().addElement(make<Npc>(0, 1, me->x + 10, ground, 0));
   const auto mob = addMob(me->x + 40);
@@ -650,7 +650,7 @@ TEST_F(Playing, WhoGoesOnStrikingTalksToNobody) {
   EXPECT_EQ(talksAfter(1), 1);
 }
 
-TEST_F(Playing, WhoGoesOnStrikingAfterHisDeathPaysForNoRevival) {
+TEST_F(Playing, RepeatedAttackKeyOpensNoRevivalMenu) {
   me->mobFocus = addMob(me->x + 40);
   rig.key(port::Enter);
   me->hp = 0;
@@ -724,7 +724,7 @@ TEST_F(Playing, AHealerSeesWhomItKeepsAlive) {
   EXPECT_FALSE(ClientSettings::getPreferences().isAResuscitate);
 }
 
-TEST_F(Playing, AfterWhatIsNoBlowEnterStrikesOn) {
+TEST_F(Playing, EnterAttacksAgainAfterABuff) {
   me->hp = me->maxHp = me->mp = me->maxMp = 100;
   auto& bar = GameScr::getOnscreenSkills();
   bar[1] = skill(1, SkillTemplate::ON_ONESELF), bar[2] = skill(2, SkillTemplate::ON_ONESELF);

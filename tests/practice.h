@@ -6,7 +6,7 @@
 #include "base/random.h"
 #include "login/CreateCharScr.h"
 #include "login/SelectCharScr.h"
-#include "login/login_wait.h"
+#include "login/login_timeout.h"
 #include "login/servers.h"
 #include "map/TileMap.h"
 #include "requests/Service.h"
@@ -26,25 +26,25 @@ struct Practice : testing::Test {
     rig.program.fixedTick();
   }
   template <class F>
-  void until(const char* what, F condition, int seconds = 60) {
+  void until(const char* what, F condition, int seconds = 60, Caller caller = Caller::current()) {
     for (int i = 0; i < seconds * 30 && !condition(); i++) tick();
-    ASSERT_TRUE(condition()) << what;
+    expectCameTrue(bool(condition()), caller, what);
   }
   template <class F>
-  void untilIn(int tab, const char* what, F condition, int seconds = 60) {
+  void untilIn(int tab, const char* what, F condition, int seconds = 60, Caller caller = Caller::current()) {
     until(
-        what, [&] { return rig.in(tab, condition); }, seconds);
+        what, [&] { return rig.in(tab, condition); }, seconds, caller);
   }
   void say(int tab, const std::string& line) {
     rig.in(tab, [&] {
       if (!Handle::HandleChatCommand(line)) Service::GetCurrent()->chat(line);
     });
   }
-  void untilItHunts(int tab, int map, const char* when) {
+  void untilItHunts(int tab, int map, const char* when, Caller caller = Caller::current()) {
     const auto experience = [] { return Char::ownChar()->totalExp; };
     const auto before = rig.in(tab, experience);
     untilIn(
-        tab, when, [=] { return isIn(map) && experience() > before; }, 120);
+        tab, when, [=] { return isIn(map) && experience() > before; }, 120, caller);
   }
   static bool isIn(int map) {
     return TileMap::getMapId() == map && !GameCanvas::isLoading() && !Char::isMapChangeRequested();

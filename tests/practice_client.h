@@ -29,10 +29,10 @@ struct Message {
 
 // A save file that is deleted after the test. Its name has the process id, because other tests may run at the same
 // time.
-struct KeptFile {
+struct TemporarySave {
   const std::string name = testing::TempDir() + "practice-" + std::to_string(::getpid());
-  KeptFile() { remove(); }
-  ~KeptFile() { remove(); }
+  TemporarySave() { remove(); }
+  ~TemporarySave() { remove(); }
   operator const std::string&() const { return name; }
 
  private:
@@ -91,7 +91,7 @@ class Client {
     raw(frame);
   }
 
-  void shakeHands() {
+  void exchangeKeys() {
     raw(std::string("\xE5\0\0", 3));
     std::string key = await(-27).body.substr(1);
     for (std::size_t i = 1; i < key.size(); ++i) key[i] = static_cast<char>(key[i] ^ key[i - 1]);
@@ -134,7 +134,7 @@ class Client {
     send(Out(-29, -127).text(account).text(password).text("2.5.1").text("").text("").text("000000000000").u8(0));
   }
   void logIn(const std::string& account) {
-    shakeHands();
+    exchangeKeys();
     sendLogin(account, "secret");
     await(-28, -123);
     send(Out(-28, -101));

@@ -3,6 +3,7 @@
 
 namespace {
 using namespace practice_client;
+using practice_client::Message;  // not the one of the client
 
 TEST(PracticePeople, TwoPlayersSeeEachOtherUntilOneLeaves) {
   Server server;
@@ -133,7 +134,7 @@ TEST(PracticePeople, AHealerHelpsItsPartyNearbyAndWakesTheDead) {
 }
 
 TEST(PracticePeople, AClanIsPaidAndRuledByItsOfficersAndOutlivesTheServer) {
-  const KeptFile file;
+  const TemporarySave file;
   {
     Server server(file);
     Client an(server), binh(server);

@@ -6,11 +6,12 @@
 
 namespace {
 using namespace practice_client;
+using practice_client::Message;  // not the one of the client
 
 TEST(PracticeServer, FromTheFirstByteIntoAMap) {
   Server server;
   Client client(server);
-  client.shakeHands();
+  client.exchangeKeys();
   client.send(Out(118).text("An").text("secret").text("0"));
   EXPECT_EQ(client.await(118).body, Out(0).text("An").text("secret").body());
 
@@ -26,7 +27,7 @@ TEST(PracticeServer, FromTheFirstByteIntoAMap) {
 TEST(PracticeServer, ARegisteredAccountWantsItsPasswordHoweverItsNameIsWritten) {
   Server server;
   Client client(server);
-  client.shakeHands();
+  client.exchangeKeys();
   client.send(Out(118).text("Hanzo").text("secret").text("0"));
   client.await(118);
   client.sendLogin("hanzo", "guess");
@@ -38,7 +39,7 @@ TEST(PracticeServer, ARegisteredAccountWantsItsPasswordHoweverItsNameIsWritten) 
 TEST(PracticeServer, AGuestWhoRegistersKeepsHisCharacter) {
   Server server;
   Client guest(server), again(server);
-  guest.shakeHands();
+  guest.exchangeKeys();
   guest.sendLogin("-1", "");
   guest.await(118);
   guest.send(Out(-28, -101));
@@ -59,7 +60,7 @@ TEST(PracticeServer, AnUnkindOneRefusesByTextHangsUpAndAnswersLate) {
   Client client(server), guest(server);
   client.play("Nguyễn An");
   client.say("/unkind");
-  guest.shakeHands();
+  guest.exchangeKeys();
   guest.send(Out(Registered).text("").text("secret").text("0"));
   EXPECT_NE(Reader(guest.await(-26).body).text(), "");
   EXPECT_FALSE(guest.isOpen());
@@ -294,7 +295,7 @@ TEST(PracticeServer, ACloneStrikesWhatItsOwnerStrikesUntilItsTimeIsOver) {
 }
 
 TEST(PracticeServer, CharactersOutliveTheServerInAFile) {
-  const KeptFile file;
+  const TemporarySave file;
   {
     Server server(file);
     Client client(server);
@@ -323,7 +324,7 @@ TEST(PracticeServer, CharactersOutliveTheServerInAFile) {
 }
 
 TEST(PracticeServer, ADamagedFileCostsItsBadLinesAlone) {
-  const KeptFile file;
+  const TemporarySave file;
   const std::string text =
       "account an\nid 1\nname An\nlook 1 24 127\nexp 5000\nitem bag 99 26 5 0\nitem bag 3 26 5 0\n"
       "acc\nid 2\nname Binh\nexp 7\n"  // a character whose account line is damaged
@@ -351,7 +352,7 @@ TEST(PracticeServer, ADamagedFileCostsItsBadLinesAlone) {
 }
 
 TEST(PracticeServer, WhatIsBidBetOrOnTheWheelIsThereAgainAfterARestart) {
-  const KeptFile file;
+  const TemporarySave file;
   const auto money = [&] {
     const std::string all = practice::readFile(file);
     return all.substr(all.find("\nmoney "), 25);
@@ -381,7 +382,7 @@ TEST(PracticeServer, WhatIsBidBetOrOnTheWheelIsThereAgainAfterARestart) {
 }
 
 TEST(PracticeServer, AFullPurseStaysFull) {
-  const KeptFile file;
+  const TemporarySave file;
   std::ofstream(file.name) << "account an\nid 1\nname An\nmoney 1999999999 0 0 0\nitem bag 3 43 50 0 0\n";
   Server server(file);
   Client client(server);
@@ -422,7 +423,7 @@ TEST(PracticeServer, WhatIsSoldMeanwhileIsNotSomethingDearerNow) {
 TEST(PracticeServer, WhoDoesNotLogInIsSentAway) {
   Server server;
   Client silent(server), player(server);
-  silent.shakeHands();
+  silent.exchangeKeys();
   player.logIn("an");
   server.pass(29000);
   EXPECT_TRUE(silent.isOpen());
@@ -490,8 +491,8 @@ TEST(PracticeServer, RubbishEndsOneConnectionAndHarmsNobodyElse) {
   player.play("Nguyễn An");
   const std::vector<std::function<void(Client&)>> rubbish{
       [](Client& p) { p.raw("GET / HTTP/1.1\r\n\r\n"); },
-      [](Client& p) { p.shakeHands(), p.send(Out(-28)); },
-      [](Client& p) { p.shakeHands(), p.send(Out(-29, -127).u16(65535).raw("short")); },
+      [](Client& p) { p.exchangeKeys(), p.send(Out(-28)); },
+      [](Client& p) { p.exchangeKeys(), p.send(Out(-29, -127).u16(65535).raw("short")); },
       [](Client& p) { p.play("Trần Bình"), p.send(Out(1).u8(1)); },
       [](Client& p) { p.logIn("b"), p.send(Out(-28, -125).text("two\nlines").u8(0).u8(11)); },
   };

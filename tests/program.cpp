@@ -101,7 +101,7 @@ TEST_F(Typing, AllOfATextIsCopiedOrCutButNoPassword) {
   EXPECT_EQ(field->text + "|" + rig.machine.input.copied, "bimat|Đi");
 }
 
-TEST_F(Typing, WhatWasFilledInGivesWayToAnotherAnswerAndCanBeGoneOnWith) {
+TEST_F(Typing, SuggestedAnswerCanBeReplacedOrEdited) {
   const auto typed = [&](std::initializer_list<int> keys, const std::string& letters) {
     int taken = 0;
     GameCanvas::askNumber(
@@ -130,7 +130,7 @@ TEST_F(Typing, TheInputMethodMayChangeItsLettersUntilItIsDone) {
   rig.send({.type = Type::Compose});
   rig.type("a\xCC\x81");
   EXPECT_EQ(field->text, "xá");
-  field->suggest("xin");
+  field->setSelectedText("xin");
   for (std::string part : {"", "u", "ư", "ừ"}) rig.send({.type = Type::Compose, .text = part});
   EXPECT_EQ(field->text, "ừ");
 }
@@ -294,7 +294,7 @@ TEST(Settings, OldAndDamagedValuesAreTakenOver) {
     });
 }
 
-TEST(Settings, WhatOnlyAnotherVersionKnowsStaysInTheRecord) {
+TEST(Settings, UnknownSettingsAreKeptWhenSaving) {
   Rig rig;
   RMS::saveString("ClientSettingsV1", R"({"pickupIds":[7],"aHpValue":30})");
   ClientSettings::load();

@@ -1,7 +1,6 @@
 // Automatic tasks: what an account requests for them, and what it does when the server refuses or an NPC is missing.
 #include <set>
 
-#include "asked.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/bag/AutoLoot.h"
@@ -10,11 +9,12 @@
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTask.h"
 #include "game/character/game_data.h"
+#include "make_items.h"
 #include "map/travel.h"
 #include "maps.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
-#include "things.h"
+#include "server_role.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
@@ -27,7 +27,8 @@
 
 namespace {
 struct QuestSteps : Maps {
-  static constexpr int choose = 29, askMenu = 40, chooseOption = 47, upgrade = 21, speech = 38;
+  static constexpr Cmd choose = Cmd::NpcChoice, askMenu = Cmd::NpcMenu, chooseOption = Cmd::Task,
+                       speech = Cmd::NpcSpeech;
   static constexpr int here = 22, master = 12;
   Peer::Link& link = rig.play();
   Ref<Char> own = Char::ownChar();
@@ -53,12 +54,12 @@ struct QuestSteps : Maps {
   Ref<Item> item(int slot, int id, int type) {
     return own->bag[slot] = thing(make<ItemTemplate>(id, type, 2, "", "", 1, 0, -1, true), slot);
   }
-  std::vector<Peer::Request> asked(FirstByte command) { return requestsOf(link, command); }
+  std::vector<Peer::Request> asked(Cmd command) { return requestsOf(link, command); }
   void startSchoolTasks(int school = 0) {
     AutoTask::Start(AutoTask::SchoolTasks, school);
-    goOnSorted();
+    answerSortedBag();
   }
-  void goOnSorted() {
+  void answerSortedBag() {
     pass(0.1);
     // The server has sorted the bag, but doesn't merge stones.
     tell(link, Cmd::SortBag, [](myWriter& w) { w.writeShort(0); });
@@ -122,33 +123,33 @@ TEST_F(QuestSteps, AQuestMasterIsLeftWithHisRefusalWhateverHisWords) {
 }
 
 TEST_F(QuestSteps, TheOwnWeaponComesBackAfterTheTaskOfTheWoodenSword) {
-  constexpr int use = 11, blade = 103;
+  constexpr int blade = 103;
   item(0, blade, ItemType::weapon), item(1, ItemId::woodenSword, ItemType::weapon);
   own->equipFromBag(0);
   add(NpcId::foodSeller);
   setTask(2, 0);
   AutoTask::Start(AutoTask::FirstTasks);
-  EXPECT_EQ(await(link, use).readUnsignedByte(), 1);
-  awaited::learnSlot(1);
+  EXPECT_EQ(await(link, Cmd::UseItem).body[0], 1);
+  awaited::slotReceived(1);
   own->equipFromBag(1);
   setTask(2, 1);
   pass(3);
-  EXPECT_TRUE(asked(use).empty());
+  EXPECT_TRUE(asked(Cmd::UseItem).empty());
   setTask(3, 0);
-  EXPECT_EQ(await(link, use).readUnsignedByte(), 1);
+  EXPECT_EQ(await(link, Cmd::UseItem).body[0], 1);
   own->equipFromBag(1);
   EXPECT_EQ(own->body[ItemType::weapon]->template_->templateId, blade);
   pass(3);
-  EXPECT_TRUE(asked(use).empty());
+  EXPECT_TRUE(asked(Cmd::UseItem).empty());
 
   item(2, blade + 1, ItemType::weapon);
   own->equipFromBag(2);
   pass(3);
-  EXPECT_TRUE(asked(use).empty()) << "the player has a better one";
+  EXPECT_TRUE(asked(Cmd::UseItem).empty()) << "the player has a better one";
 
   own->equipFromBag(1);  // wears the wooden sword, which now can't be changed any more
   pass(10);
-  EXPECT_LE(asked(use).size(), 3);
+  EXPECT_LE(asked(Cmd::UseItem).size(), 3);
   EXPECT_TRUE(Handle::GetCurrentAuto()) << "the tasks go on";
 }
 
@@ -220,7 +221,7 @@ TEST_F(QuestSteps, AMenuIsAnsweredWithWhatTheTaskNeeds) {
 
 // On a slow connection, the menu that the account has requested may come five seconds late. It must not open for the
 // player.
-TEST_F(QuestSteps, AMenuThatComesLateIsNoneOfThePlayers) {
+TEST_F(QuestSteps, LateMenuOfATaskIsNotShownToThePlayer) {
   constexpr int questMaster = 25;
   add(master), add(questMaster);
   own->taskId = 5;
@@ -310,7 +311,7 @@ TEST_F(QuestSteps, WhomNoSchoolTakesHearsWhy) {
   item(0, 25, 18);
   startSchoolTasks(2);
   tell(link, speech, [&](myWriter& w) { w.writeShort(swordMaster), w.writeUTF(refusal); });
-  EXPECT_EQ(Handle::GetLastWords(), refusal);
+  EXPECT_EQ(Handle::GetLastServerText(), refusal);
 }
 
 TEST_F(QuestSteps, AFirstBookThatIsLostIsNotWaitedForForever) {
@@ -344,15 +345,15 @@ TEST_F(QuestSteps, AnUpgradeIsAskedForOnceAndLosesNoStones) {
   setTask(12, 1);
   startSchoolTasks();
   pass(7);
-  const auto requests = asked(upgrade);
+  const auto requests = asked(Cmd::Upgrade);
   ASSERT_EQ(requests.size(), 1u);
   EXPECT_EQ(requests[0].body.size(), 2u + 12) << "half of the points";
   for (int slot = 2; slot < 28; slot++) EXPECT_TRUE(own->bag[slot]) << slot;
 }
 
 // Automatic selling must keep the items that the school gives or asks for.
-TEST_F(QuestSteps, WhatSchoolGivesAndAsksForIsNoJunk) {
-  constexpr int sell = 14, blade = 94, book = 40, shoes = 174, other = 175;
+TEST_F(QuestSteps, AutomaticSellingKeepsTaskItems) {
+  constexpr int blade = 94, book = 40, shoes = 174, other = 175;
   own->nClass = make<NClass>();
   own->nClass->classId = 1;
   item(0, blade, ItemType::weapon), item(1, book, ItemType::book), item(2, shoes, 9), item(3, 0, ItemType::stone);
@@ -362,14 +363,12 @@ TEST_F(QuestSteps, WhatSchoolGivesAndAsksForIsNoJunk) {
   startSchoolTasks();
   pass(9);
   std::set<int> sold;
-  for (auto& request : asked(sell)) sold.insert(request.reader().readUnsignedByte());
+  for (auto& request : asked(Cmd::Sell)) sold.insert(request.reader().readUnsignedByte());
   EXPECT_EQ(sold, std::set{4});
 }
 
 // Each task is set up and played for some seconds. It must send the request that gets it on.
 TEST_F(QuestSteps, EverySchoolTaskAsksForWhatItNeeds) {
-  constexpr int sub = -30, addPoints = -109, friends = -85, addFriend = 59;
-  constexpr int use = 11, pick = -14, zone = 28, fightPlayer = 61, fight = 60;
   own->nClass = make<NClass>();
   own->nClass->classId = 1;
   own->potentialPoints = 9;
@@ -387,21 +386,21 @@ TEST_F(QuestSteps, EverySchoolTaskAsksForWhatItNeeds) {
   add(17);
   struct Case {
     int task, step, map;
-    int request, subRequest = 0;
+    Cmd request;
     int ownItem = -1, groundItem = -1, level = 12;
   };
-  for (auto& c : {Case{9, 0, 1, use, 0, 40},
-                  {9, 2, 1, sub, addPoints},
-                  {10, 1, 4, fight},
-                  {11, 1, 27, sub, friends},
-                  {11, 1, 27, addFriend},
-                  {13, 2, 0, fightPlayer},
-                  {14, 0, 29, use, 0, 41, -1, 15},
-                  {14, 1, 29, pick, 0, -1, 212},
-                  {14, 1, 29, zone},
-                  {16, 0, 8, use, 0, 42, -1, 25},
+  for (auto& c : {Case{9, 0, 1, Cmd::UseItem, 40},
+                  {9, 2, 1, Cmd::PotentialPoints},
+                  {10, 1, 4, Cmd::AttackMobs},
+                  {11, 1, 27, Cmd::Friends},
+                  {11, 1, 27, Cmd::AddFriend},
+                  {13, 2, 0, Cmd::AttackPlayers},
+                  {14, 0, 29, Cmd::UseItem, 41, -1, 15},
+                  {14, 1, 29, Cmd::PickUp, -1, 212},
+                  {14, 1, 29, Cmd::ChangeZone},
+                  {16, 0, 8, Cmd::UseItem, 42, -1, 25},
                   {17, 1, 33, choose},
-                  {19, 1, 63, use, 0, 219}}) {
+                  {19, 1, 63, Cmd::UseItem, 219}}) {
     GameScr::getItemMaps().removeAllElements();
     GameScr::getMobs().removeAllElements();
     GameScr::getMobs().addElement(make<Mob>(
@@ -416,19 +415,17 @@ TEST_F(QuestSteps, EverySchoolTaskAsksForWhatItNeeds) {
     asked(Cmd::PlayerDeath);
     startSchoolTasks();
     pass(4);
-    const auto all = asked(c.request);
-    EXPECT_TRUE(std::ranges::any_of(all, [&](auto& r) { return c.subRequest == 0 || r.body[0] == c.subRequest; }))
-        << "task " << c.task << ", step " << c.step << ": " << c.request;
+    EXPECT_FALSE(asked(c.request).empty()) << "task " << c.task << ", step " << c.step << ": " << nameOf(c.request);
     Handle::EndAuto();
   }
   setTask(9, 1);
   startSchoolTasks();
-  EXPECT_EQ(Handle::GetWait(), "bước này bạn tự làm");
+  EXPECT_EQ(Handle::GetWaitReason(), "bước này bạn tự làm");
   EXPECT_EQ(rig.logged("FAIL") + rig.logged("null reference"), 0);
 }
 
 // If a task can only wait for something, the account goes back to the hunt that it did before.
-TEST_F(QuestSteps, WhatItCanOnlyWaitForHoldsNobodyUpAllNight) {
+TEST_F(QuestSteps, WaitingTaskReturnsToTheHunt) {
   struct Case {
     int task, step, map;
     const char* wait;
@@ -444,8 +441,8 @@ TEST_F(QuestSteps, WhatItCanOnlyWaitForHoldsNobodyUpAllNight) {
     Handle::StartTanSat(-1, -1);
     c.task < 9 ? AutoTask::Start(AutoTask::FirstTasks) : startSchoolTasks();
     pass(0.5);
-    EXPECT_EQ(Handle::GetWait(), c.wait);
-    for (int i = 0; i < 60; i++) skip(9), goOnSorted();
+    EXPECT_EQ(Handle::GetWaitReason(), c.wait);
+    for (int i = 0; i < 60; i++) skip(9), answerSortedBag();
     EXPECT_TRUE(Handle::GetRunning<Hunt>()) << c.wait;
     Handle::EndAuto();
   }
@@ -461,27 +458,25 @@ TEST_F(QuestSteps, PointsAreSpentOnceUntilTheServerHasAnswered) {
   setTask(9, 2);
   startSchoolTasks();
   pass(7);
-  const auto all = asked(-30);
-  EXPECT_EQ(std::ranges::count_if(all, [](auto& r) { return r.body[0] == -109; }), 1);
+  EXPECT_EQ(asked(Cmd::PotentialPoints).size(), 1u);
 }
 
 TEST_F(QuestSteps, ARefusedPurchaseEndsTheRunSoonAndALateOneIsMadeOnce) {
-  constexpr int buy = 13;
   add(NpcId::foodSeller);
   setTask(3, 0);
   AutoTask::Start(AutoTask::FirstTasks);
   pass(7);
-  EXPECT_EQ(asked(buy).size(), 1u);  // only one request, because the rice may be on its way
+  EXPECT_EQ(asked(Cmd::Buy).size(), 1u);  // only one request, because the rice may be on its way
   for (int i = 0; i < 80; i++) {
     pass(1);
-    if (!asked(buy).empty())
+    if (!asked(Cmd::Buy).empty())
       tell(link, speech, [](myWriter& w) { w.writeShort(NpcId::foodSeller), w.writeUTF("Bạn không đủ yên"); });
   }
   EXPECT_EQ(Handle::GetStatus(), "Auto nhiệm vụ: 10 - Bạn không đủ yên");
 }
 
 TEST_F(QuestSteps, WhoEscortsSomebodyFightsOnTheWayAndNotAfterwards) {
-  constexpr int fight = 60, map = 33, escort = 17;
+  constexpr int map = 33, escort = 17;
   TileMap::setMapId(map);
   add(escort);
   GameScr::getNpcs().elementAt(0)->state = Char::STATE_REMOVED;  // the escorted person has walked ahead
@@ -500,12 +495,12 @@ TEST_F(QuestSteps, WhoEscortsSomebodyFightsOnTheWayAndNotAfterwards) {
   startSchoolTasks();
   pass(4);
   EXPECT_LT(own->x, x);
-  EXPECT_FALSE(asked(fight).empty());
+  EXPECT_FALSE(asked(Cmd::AttackMobs).empty());
   Handle::Finish("");
   pass(1);
-  asked(fight);
+  asked(Cmd::AttackMobs);
   pass(3);
-  EXPECT_TRUE(asked(fight).empty());
+  EXPECT_TRUE(asked(Cmd::AttackMobs).empty());
 }
 
 TEST_F(QuestSteps, WhatHoldsATaskUpIsSaid) {
@@ -534,14 +529,14 @@ TEST_F(QuestSteps, WhatHoldsATaskUpIsSaid) {
     GameScr::getItemMaps().addElement(thing);
     startSchoolTasks();
     const auto isSaid = [&] { return Handle::GetStatus().find(c.reason) != std::string::npos; };
-    for (int i = 0; i < 20 && !isSaid(); i++) skip(10), goOnSorted();
+    for (int i = 0; i < 20 && !isSaid(); i++) skip(10), answerSortedBag();
     EXPECT_TRUE(isSaid()) << c.reason << ": " << Handle::GetStatus();
     Handle::EndAuto();
   }
 }
 
 TEST_F(QuestSteps, WhoCollectsGoesThroughAllZones) {
-  constexpr int zoneList = 36, keeper = 13, zones = 10;
+  constexpr int keeper = 13, zones = 10;
   own->nClass = make<NClass>();
   own->nClass->classId = 1;
   own->hp = own->maxHp = 1000;
@@ -556,8 +551,8 @@ TEST_F(QuestSteps, WhoCollectsGoesThroughAllZones) {
   for (int i = 0; i < 100 && int(seen.size()) < zones; i++) {
     for (auto& r : requestsOf(link)) {
       if (r.is(Cmd::ChangeZone)) TileMap::setZoneId(r.reader().readByte()), seen.insert(TileMap::getZoneId());
-      if (r.command != zoneList) continue;
-      tell(link, zoneList, [&](myWriter& w) {
+      if (!r.is(Cmd::ZoneList)) continue;
+      tell(link, Cmd::ZoneList, [&](myWriter& w) {
         w.writeByte(zones);
         for (int zone = 0; zone < zones; zone++) w.writeByte(1), w.writeByte(0);
       });

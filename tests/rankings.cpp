@@ -1,13 +1,13 @@
 // The rankings as a player reads them, with the test as the server.
 #include <optional>
 
-#include "asked.h"
 #include "game/events/Ranking.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "rig.h"
+#include "server_role.h"
 
 namespace {
 constexpr int idMagic = 0x524B0101, powerMagic = 0x50575231;

@@ -12,6 +12,7 @@
 #include "base/guard.h"
 #include "base/random.h"
 #include "base/text.h"
+#include "failures.h"
 #include "game/screen/GameScr.h"
 #include "login/CreateCharScr.h"
 #include "login/LoginScr.h"
@@ -19,7 +20,7 @@
 #include "login/SelectCharScr.h"
 #include "login/SelectServerScr.h"
 #include "login/account.h"
-#include "login/login_wait.h"
+#include "login/login_timeout.h"
 #include "net/IMessageHandler.h"
 #include "net/Session_ME.h"
 #include "peer.h"
@@ -69,7 +70,7 @@ struct Game : IMessageHandler {
 };
 
 // The server's side of one connection. answer() replies to the requests of the client.
-struct Desk {
+struct ServerSide {
   Peer::Link link;
   int number;
   int sent = 0;
@@ -82,9 +83,8 @@ struct Desk {
   void answer() {
     while (!link.isSilent()) {
       const auto asked = link.take();
-      const int sub = asked.reader().readByte();
-      if (asked.command == -29 && sub == -127) say(Characters);
-      if (asked.command == -28 && sub == -126) say(Map);
+      if (asked.is(Cmd::Login)) say(Characters);
+      if (asked.is(Cmd::SelectCharacter)) say(Map);
     }
   }
 };
@@ -117,9 +117,9 @@ class Reconnects : public testing::Test {
     Reconnect::stepAll();
   }
   template <class F>
-  void until(F condition, int ms = 33) {
+  void until(F condition, int ms = 33, Caller caller = Caller::current()) {
     for (int i = 0; i < 5000 && !condition(); i++) tick(ms);
-    ASSERT_TRUE(condition()) << "it never came true";
+    expectCameTrue(bool(condition()), caller);
   }
   bool isInGame(int tab) const { return ClientManager::contextAt(tab)->isLoggedIn && !Reconnect::of(tab).isOn(); }
 
@@ -146,7 +146,7 @@ TEST_F(Reconnects, AfterAPauseTheSameCharacterPlaysAgain) {
   EXPECT_EQ(r.readUTF(), "account0");
   EXPECT_EQ(r.readUTF(), "secret");
   EXPECT_EQ(r.readUTF(), "2.5.1");
-  Desk desk{std::move(link), 1};
+  ServerSide desk{std::move(link), 1};
   desk.say(Characters);
   until([&] { return machine.host.logged("CHARACTER_SENT") == 1; });
   const auto choice = desk.link.take();
@@ -159,9 +159,9 @@ TEST_F(Reconnects, AfterAPauseTheSameCharacterPlaysAgain) {
 
 // The same character may be played on another computer that also reconnects by itself. The two must not throw each
 // other out all the time.
-TEST_F(Reconnects, WhoIsThrownOutAgainAndAgainStaysAwayLongerAndLonger) {
+TEST_F(Reconnects, RepeatedDisconnectsIncreaseTheDelay) {
   session->connect("127.0.0.1", peer.port());
-  Desk desk{peer.accept(), 1};
+  ServerSide desk{peer.accept(), 1};
   const auto secondsUntilBack = [&](int stay) {
     tick(stay * 1000);
     desk.link.cut();
@@ -198,7 +198,7 @@ TEST_F(Reconnects, ASilentServerIsTriedAgainAndAgain) {
   until([&] { return Reconnect::current().isOn(); });
   for (int attempt = 1; attempt < 4; attempt++) {
     tick(5000);
-    auto silent = peer.acceptSilently();
+    auto silent = peer.acceptWithoutKey();
     until([&] { return session->isConnected(); }, 0);
     tick(19900);
     EXPECT_TRUE(session->isConnected());
@@ -208,7 +208,7 @@ TEST_F(Reconnects, ASilentServerIsTriedAgainAndAgain) {
   }
 }
 
-TEST_F(Reconnects, WhoseLoginIsRefusedAsksLessAndLess) {
+TEST_F(Reconnects, RefusedLoginsIncreaseTheDelay) {
   session->connect("127.0.0.1", peer.port());
   peer.accept().cut();
   until([&] { return Reconnect::current().isOn(); });
@@ -244,7 +244,7 @@ TEST_F(Reconnects, SixTabsComeBackWhereverTheirLinksAreCut) {
     return std::distance(std::filesystem::directory_iterator("/proc/self/fd"), std::filesystem::directory_iterator());
   };
   const auto filesBefore = openFiles();
-  std::vector<Desk> desks;
+  std::vector<ServerSide> desks;
   int links = 0, cuts = 0;
   for (int tab = 0; tab < ClientManager::tabCount; tab++) {
     Session_ME::Get(tab)->connect("127.0.0.1", peer.port());
@@ -295,14 +295,14 @@ TEST(Reconnect, ARestartedServerFindsThePlayerBackInTheGame) {
   FakeMachine machine;
   machine.host.arguments = {"--server", text("127.0.0.1:", port)};
   Main program;
-  const auto until = [&](auto condition) {
+  const auto until = [&](auto condition, Caller caller = Caller::current()) {
     for (int i = 0; i < 3000 && !condition(); i++) {
       machine.settle();
       server->poll(0);
       machine.settle();
       machine.frame(program, 0.3);
     }
-    ASSERT_TRUE(condition()) << "it never came true";
+    expectCameTrue(bool(condition()), caller);
   };
   const auto isPlaying = [] {
     auto& context = ClientManager::currentContext();

@@ -3,8 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/connected_server.h"
 #include "platform/mGraphics.h"
-#include "platform/played_server.h"
 #include "port/fake/machine.h"
 #include "tabs/ClientManager.h"
 
@@ -93,8 +93,8 @@ TEST_F(Records, AFullDiskIsReportedOnceAndTriedAgain) {
   machine.store.isFull = true;
   for (int i = 0; i < 5; i++) RMS::saveInt8("a", i);
   EXPECT_EQ(machine.host.logged("could not be written"), 1);
-  EXPECT_TRUE(RMS::takeFailure());
-  EXPECT_FALSE(RMS::takeFailure());
+  EXPECT_TRUE(RMS::takeSaveFailure());
+  EXPECT_FALSE(RMS::takeSaveFailure());
   machine.store.isFull = false;
   RMS::beginBatch();
   RMS::endBatch();
@@ -122,9 +122,9 @@ TEST_F(Records, APictureIsForItsServerAndItsZoomAlone) {
   mGraphics::zoomLevel = zoom + 1;
   EXPECT_TRUE(RMS::loadRecord("7").empty());
   mGraphics::zoomLevel = zoom;
-  setPlayedServer("elsewhere:1");
+  setConnectedServer("elsewhere:1");
   EXPECT_TRUE(RMS::loadRecord("7").empty());
-  setPlayedServer("");
+  setConnectedServer("");
   EXPECT_EQ(RMS::loadRecord("7"), Bytes{1});
   RMS::clearProfile();  // the player clears the stored data
   EXPECT_TRUE(RMS::loadRecord("7").empty());

@@ -1,26 +1,21 @@
 // The bytes that each request sends to the server.
 #include <gtest/gtest.h>
 
-#include "asked.h"
 #include "base/text.h"
+#include "failures.h"
 #include "login/account.h"
 #include "net/incoming.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "requests/commands.h"
 #include "rig.h"
+#include "server_role.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/Mob.h"
 
 namespace {
-std::string hex(const Bytes& bytes) {
-  std::string s;
-  for (std::uint8_t b : bytes) s += text("0123456789ABCDEF"[b >> 4], "0123456789ABCDEF"[b & 15]);
-  return s;
-}
-
 class Requests : public testing::Test {
  protected:
   // The requests since the last call as "command: body", one per line.

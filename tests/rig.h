@@ -26,6 +26,7 @@
 #include "app/Main.h"
 #include "app/ScaleGUI.h"
 #include "base/base.h"
+#include "failures.h"
 #include "game/screen/GameScr.h"
 #include "login/SelectServerScr.h"
 #include "login/servers.h"
@@ -79,9 +80,9 @@ class Rig {
   }
   // Runs ticks until the condition is true. The test fails if that takes more than a minute of game time.
   template <class F>
-  void until(F condition) {
+  void until(F condition, Caller caller = Caller::current()) {
     for (int i = 0; i < 2000 && !condition(); i++) tick();
-    EXPECT_TRUE(condition()) << "it never came true";
+    expectCameTrue(bool(condition()), caller);
   }
 
   // ---- The player

@@ -1,10 +1,10 @@
 // Panels that the server opens can be closed, and messages about people reach only the account that they are for.
 #include "app/questions.h"
-#include "asked.h"
 #include "game/goods/goods_state.h"
 #include "game/panel/panel_state.h"
 #include "game/people/social_state.h"
 #include "rig.h"
+#include "server_role.h"
 #include "social/Clan.h"
 #include "ui/MsgDlg.h"
 #include "world/Item.h"
@@ -84,7 +84,7 @@ TEST(ServerPeople, ACrowdThatInvitesIsSoonRefused) {
   for (int i = 0; i < 1000; i++)
     tell(Cmd::InviteToParty, [=](myWriter& w) { w.writeInt(70000 + i), w.writeUTF(text("An", i)); });
   int refused = 0;
-  for (; GameCanvas::getCurrentDialog() && refused < 100; refused++) GameCanvas::refuseDialog(), rig.tick();
+  for (; GameCanvas::getCurrentDialog() && refused < 100; refused++) GameCanvas::cancelDialog(), rig.tick();
   EXPECT_EQ(refused, 21);
 }
 
@@ -103,7 +103,7 @@ TEST(ServerPeople, AFriendWhoAgreesIsListedOnceAndFirst) {
   EXPECT_EQ(names, "Chi3 Binh3 An0 ");
 }
 
-TEST(ServerPeople, WhoLeavesAClanLeavesItForThemselvesAlone) {
+TEST(ServerPeople, LeavingAClanDoesNotChangeOtherAccounts) {
   Rig rig;
   const auto join = [] {
     Char::ownChar()->charId = 7 + ClientManager::getCurrentTab();

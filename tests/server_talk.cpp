@@ -1,17 +1,17 @@
 // Messages of the server about goods, offers and people, and its questions.
-#include "asked.h"
 #include "buttons.h"
 #include "game/goods/goods_state.h"
 #include "game/goods/trade.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/people/social_state.h"
+#include "make_items.h"
 #include "rig.h"
+#include "server_role.h"
 #include "social/ChatManager.h"
 #include "social/ChatPopup.h"
 #include "social/Clan.h"
 #include "social/TinNhan.h"
-#include "things.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
@@ -152,7 +152,7 @@ TEST_F(ServerTalk, AnNpcOffersWhatTheServerSaysAndWhatAllOfItsKindDo) {
   rig.run(0.3);
   const auto sent = requestsOf(link);
   ASSERT_EQ(sent.size(), 1u);
-  EXPECT_EQ(sent[0].command, 29);
+  EXPECT_TRUE(sent[0].is(Cmd::NpcChoice));
   EXPECT_EQ(sent[0].body, (Bytes{0, 4, 1, 0}));
 }
 
@@ -216,8 +216,7 @@ TEST_F(ServerTalk, AClanThatStoresTooMuchStillShowsItsBeasts) {
 TEST_F(ServerTalk, AShopAsksForItsGoodsAndWhatIsStagedComesBack) {
   const auto open = [](int type) { return [=](myWriter& w) { w.writeByte(type), w.writeUTF(""), w.writeUTF(""); }; };
   const auto askedForGoods = [&] {
-    return std::ranges::count(requestsOf(link), Bytes{-103, 8},
-                              [](auto& r) { return r.command == -30 ? r.body : Bytes(); });
+    return std::ranges::count_if(requestsOf(link, Cmd::OpenPanel), [](auto& r) { return r.body[1] == 8; });
   };
   tell(link, Cmd::TitledPanel, open(8));
   EXPECT_EQ(askedForGoods(), 1);
@@ -278,14 +277,13 @@ TEST_F(ServerTalk, WhoComesBackIntoViewIsShownAsNow) {
 }
 
 TEST_F(ServerTalk, PeopleAreListedInOrder) {
-  const auto people = [](int sub, std::vector<std::pair<std::string, int>> all) {
+  const auto people = [](std::vector<std::pair<std::string, int>> all) {
     return [=](myWriter& w) {
-      w.writeByte(sub);
       for (auto& [name, type] : all) w.writeUTF(name), w.writeByte(type);
     };
   };
   tell(link, Cmd::AddFriend, texts({"Chi"}));
-  tell(link, -30, people(-85, {{"Binh", 3}, {"An", 3}, {"Dung", 0}}));
+  tell(link, Cmd::Friends, people({{"Binh", 3}, {"An", 3}, {"Dung", 0}}));
   std::string names;
   for (auto& f : GameScr::getFriends()) names += f->friendName + " ";
   EXPECT_EQ(names, "Chi An Binh Dung ");

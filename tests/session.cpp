@@ -6,7 +6,7 @@
 #include "../server/practice_server.h"
 #include "base/environment.h"
 #include "base/text.h"
-#include "login/login_wait.h"
+#include "login/login_timeout.h"
 #include "net/IMessageHandler.h"
 #include "peer.h"
 #include "port/fake/machine.h"
@@ -65,7 +65,7 @@ class Sessions : public testing::Test {
     while (machine.host.logged("HANDSHAKE READY") == keys) std::this_thread::yield();
   }
   // Waits until the game has been told this. Fails if it is told anything else.
-  void expectTold(const std::string& all, int tab = 0) {
+  void expectEvents(const std::string& all, int tab = 0) {
     for (int i = 0; i < 2000 && told[tab]->all.size() < all.size(); i++) {
       machine.settle();
       Session_ME::pumpAll();
@@ -91,7 +91,7 @@ Ref<Message> request(int command, const Bytes& body = {}) {
 TEST_F(Sessions, TheHandshakeGoesPlainAndEverythingAfterTheKeyIsKeyed) {
   session->sendMessage(request(5, {7}));  // is dropped, because there is no connection yet
   session->connect("127.0.0.1", peer.port());
-  auto link = peer.acceptSilently();
+  auto link = peer.acceptWithoutKey();
   EXPECT_EQ(link.takeRaw(3), (Raw{0xE5, 0, 0}));
   session->sendMessage(request(6));
   EXPECT_TRUE(link.isSilent());
@@ -104,7 +104,7 @@ TEST_F(Sessions, FramesOfBothKindsArrive) {
   link.send(1, [](myWriter& w) { w.writeBytes(Bytes(0x8000, 3)); });
   link.send(2, [](myWriter& w) { w.writeBytes(Bytes(100000, 4)); });
   link.send(3);
-  expectTold("ok 3 4 0 ");
+  expectEvents("ok 3 4 0 ");
 }
 
 TEST_F(Sessions, DamageEndsTheConnection) {
@@ -117,14 +117,14 @@ TEST_F(Sessions, DamageEndsTheConnection) {
     told[0]->all = "";
     auto link = connect(peer);
     link.sendFrame(frame);
-    expectTold("ok fail ");
+    expectEvents("ok fail ");
     EXPECT_TRUE(link.isClosed());
   }
   told[0]->all = "";
   session->connect("127.0.0.1", peer.port());
-  auto link = peer.acceptSilently();
+  auto link = peer.acceptWithoutKey();
   link.sendFrame({-32, 1, 0, 0, 0, 0});  // a long frame before the key exchange
-  expectTold("ok fail ");
+  expectEvents("ok fail ");
 }
 
 TEST_F(Sessions, AHugeLengthCostsNothingUntilTheBytesCome) {
@@ -132,7 +132,7 @@ TEST_F(Sessions, AHugeLengthCostsNothingUntilTheBytesCome) {
   link.sendFrame({-32, 1, 0, -1, -1, -1, 5});
   EXPECT_TRUE(link.isSilent());
   link.cut();
-  expectTold("ok fail ");
+  expectEvents("ok fail ");
 }
 
 TEST_F(Sessions, AKeyMayChangeInTheMiddle) {
@@ -145,14 +145,14 @@ TEST_F(Sessions, AKeyMayChangeInTheMiddle) {
   }
 }
 
-TEST_F(Sessions, AnEarlyDeathIsAFailureAndALaterOneALoss) {
+TEST_F(Sessions, EarlyDisconnectCountsAsFailedConnection) {
   for (auto [ms, notice] : {std::pair{300, "ok 7 fail "}, {2000, "ok 7 lost "}}) {
     told[0]->all = "";
     auto link = connect(peer);
     pass(ms);
     number(link, 7);  // a message that was sent before the end arrives first
     link.cut();
-    expectTold(notice);
+    expectEvents(notice);
     EXPECT_FALSE(session->isConnected());
   }
 }
@@ -195,31 +195,31 @@ TEST_F(Sessions, ARequestLeavesOnTheConnectionOfItsTab) {
   auto third = connect(peer, 2);
   ClientManager::setActiveTab(0);
   ClientManager::runInTab(2, [] { Service::GetCurrent()->returnToVillage(); });
-  EXPECT_EQ(third.take().command, -9);
+  EXPECT_TRUE(third.take().is(Cmd::ReturnToVillage));
   EXPECT_TRUE(first.isSilent());
 }
 
 TEST_F(Sessions, ASilentServerIsGivenUpAfter20Seconds) {
   session->connect("127.0.0.1", peer.port());
-  auto link = peer.acceptSilently();
-  expectTold("ok ");
+  auto link = peer.acceptWithoutKey();
+  expectEvents("ok ");
   link.takeRaw(3);
   pass(19000);
   Session_ME::pumpAll();
   EXPECT_TRUE(session->isConnected());
   pass(1000);
-  expectTold("ok fail ");
+  expectEvents("ok fail ");
   EXPECT_TRUE(link.isClosed());
 }
 
 TEST_F(Sessions, NobodyListeningIsAFailure) {
   const int port = Peer().port();
   session->connect("127.0.0.1", port);
-  expectTold("fail ");
+  expectEvents("fail ");
   session->connect("", port);
-  expectTold("fail fail ");
+  expectEvents("fail fail ");
   session->connect("::1", port);
-  expectTold("fail fail fail ");
+  expectEvents("fail fail fail ");
 }
 
 TEST_F(Sessions, AnotherServerMayBeChosenWhileTheFirstStillConnects) {
@@ -230,7 +230,7 @@ TEST_F(Sessions, AnotherServerMayBeChosenWhileTheFirstStillConnects) {
   EXPECT_TRUE(session->isConnecting());
   auto link = connect(peer);
   number(link, 1);
-  expectTold("ok 1 ");
+  expectEvents("ok 1 ");
   session->connect("127.0.0.1", 9);
   session->close();
   EXPECT_TRUE(Connection::waitForThreads(2000));
@@ -248,7 +248,7 @@ TEST_F(Sessions, NothingOfAClosedConnectionReachesTheNextOne) {
   auto link = connect(peer);
   EXPECT_EQ(link.take().command, 10);
   number(link, 2);
-  expectTold("ok 2 ");
+  expectEvents("ok 2 ");
 }
 
 TEST_F(Sessions, ThePracticeServerUnderstandsALogin) {
@@ -277,6 +277,6 @@ TEST_F(Sessions, AHandlerMayCloseOrConnectAgain) {
     session->connect("127.0.0.1", peer.port());
   };
   link.cut();
-  expectTold("ok lost ok ");
+  expectEvents("ok lost ok ");
 }
 }  // namespace

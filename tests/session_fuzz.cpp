@@ -74,7 +74,7 @@ TEST(SessionFuzz, DamageEndsAtMostItsConnection) {
   while (fuzz.goesOn()) {
     session->close();
     session->connect("127.0.0.1", peer.port());
-    auto link = randomInt(0, 10) ? peer.accept() : peer.acceptSilently();
+    auto link = randomInt(0, 10) ? peer.accept() : peer.acceptWithoutKey();
     guard("fuzz", [&] {
       for (int i = 0; i < 20 && session->isConnected(); i++) {
         link.sendFrame(anyFrames());

@@ -1,6 +1,5 @@
 // The settings panel and the game menu, by taps and keys.
 #include "app/questions.h"
-#include "asked.h"
 #include "auto/bag/AutoLoot.h"
 #include "buttons.h"
 #include "game/character/char_panel.h"
@@ -16,6 +15,7 @@
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "server_role.h"
 #include "settings_panel.h"
 #include "ui/Command.h"
 #include "ui/Menu.h"
@@ -26,7 +26,7 @@ using P = Preferences;
 namespace r = mResources;
 
 // The settings of an account are there again after a restart, and no other account has them.
-TEST_F(SettingsPanel, ATabKeepsItsOwnChoices) {
+TEST_F(SettingsPanel, EachAccountKeepsItsOwnSettings) {
   struct Case {
     Settings::Tab tab;
     std::string title;
@@ -91,7 +91,7 @@ TEST_F(SettingsPanel, SavedPointsAreSpentByItselfOnlyAfterAQuestion) {
     (isAgreed ? question->left : question->right)->performAction();
     GameScr::closeAllPanels();
     rig.tick(3);
-    EXPECT_EQ(requestsOf(link, -30).size(), isAgreed ? 1 : 0);
+    EXPECT_EQ(requestsOf(link, Cmd::PotentialPoints).size(), isAgreed ? 1 : 0);
     EXPECT_EQ(Char::ownChar()->potentialPoints, isAgreed ? 0 : 65);
   }
 }
@@ -190,7 +190,7 @@ TEST_F(SettingsPanel, TheProtectionCodeIsTypedUnseen) {
 }
 
 TEST_F(SettingsPanel, ASlipInANewCodeLocksNobodyOut) {
-  const auto sent = [&] { return requestsOf(link, -28).size(); };
+  const auto sent = [&] { return requestsOf(link, Cmd::ActivateProtection).size(); };
   GameScr::setAccountLockState(0);
   GameScr::openAccountProtection();
   press(r::activate);
@@ -230,7 +230,7 @@ TEST_F(SettingsPanel, OnlyTheTabThatLogsOutLeaves) {
   EXPECT_NE(rig.in(1, [] { return GameCanvas::getCurrentScreen(); }), rig.in(1, GameScr::instance));
 }
 
-TEST_F(SettingsPanel, NobodyDiesOfOneTapInTheMenu) {
+TEST_F(SettingsPanel, DyingFromTheMenuNeedsAConfirmation) {
   const auto own = Char::ownChar();
   own->state = Char::STATE_STAND, own->hp = own->maxHp = 10;
   GameScr::openMainMenu();
@@ -246,7 +246,7 @@ TEST_F(SettingsPanel, APinnedPanelComesBackAfterAMapChange) {
   auto changeMap = [&, id = 1]() mutable {
     const game_server::Map next{.id = id++};
     tell(link, Cmd::MapEntry, next.entry());
-    tell(link, -28, next.allTiles());
+    tell(link, Cmd::MapTemplate, next.allTiles());
     rig.until([] { return !GameCanvas::isLoading(); });
     Char::ownChar()->hp = 100;
     rig.tick(2);

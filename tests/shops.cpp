@@ -1,7 +1,6 @@
 // Shops as a player uses them, with the test as the server.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "asked.h"
 #include "auto/bag/AutoLoot.h"
 #include "buttons.h"
 #include "game/goods/goods_state.h"
@@ -12,20 +11,19 @@
 #include "game/panel/service_panel.h"
 #include "game/shop/open_shop.h"
 #include "game/shop/shop.h"
+#include "make_items.h"
 #include "net/incoming.h"
 #include "platform/mResources.h"
 #include "requests/awaited.h"
 #include "requests/commands.h"
 #include "rig.h"
-#include "things.h"
+#include "server_role.h"
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
 
 namespace {
-constexpr int buyRequest = 13, sellRequest = 14, goodsList = 33, detailsRequest = 42;
-
 struct Shops : testing::Test {
   Rig rig;
   Peer::Link& link = rig.play();
@@ -35,7 +33,7 @@ struct Shops : testing::Test {
     for (int i = 0; i < goods; i++)
       ItemTemplates::addTemplate(make<ItemTemplate>(300 + i, 16, 2, text("Bình ", i), "", 1, 0, -1, true));
     GameScr::openShop(type);
-    link.send(goodsList, [=](myWriter& w) {
+    link.send(Cmd::Shop, [=](myWriter& w) {
       w.writeByte(type);
       w.writeByte(goods);
       for (int i = 0; i < goods; i++) w.writeByte(i), w.writeShort(300 + i);
@@ -54,13 +52,13 @@ TEST_F(Shops, ATappedItemIsShownAndBoughtEvenIfTheSelectionMovesOn) {
   open(6, 8);
   tapCell(1, 1);
   ASSERT_EQ(GameScr::getShownItem()->template_->name, "Bình 7");
-  EXPECT_EQ(link.next(detailsRequest).body, (Bytes{6, 7}));
+  EXPECT_EQ(link.next(Cmd::ItemDetails).body, (Bytes{6, 7}));
 
   rig.keys({port::F1});
   ASSERT_TRUE(GameCanvas::getMenu()->isShowing);
   GameScr::setItemSelect(0);
   rig.keys({port::Enter});
-  EXPECT_EQ(link.next(buyRequest).body, (Bytes{6, 7}));
+  EXPECT_EQ(link.next(Cmd::Buy).body, (Bytes{6, 7}));
 }
 
 TEST_F(Shops, WhatIsBoughtBeforeItsPriceIsKnownIsAskedFirst) {
@@ -69,9 +67,9 @@ TEST_F(Shops, WhatIsBoughtBeforeItsPriceIsKnownIsAskedFirst) {
   tapCell(0, 0);
   rig.keys({port::F1, port::Enter});
   EXPECT_NE(shownText().find("Bình 0"), std::string::npos);
-  EXPECT_TRUE(requestsOf(link, buyRequest).empty());
+  EXPECT_TRUE(requestsOf(link, Cmd::Buy).empty());
   rig.keys({port::Enter});
-  EXPECT_EQ(link.next(buyRequest).body, (Bytes{6, 0}));
+  EXPECT_EQ(link.next(Cmd::Buy).body, (Bytes{6, 0}));
 }
 
 TEST_F(Shops, WhoBuysWhatTheirOwnListSellsIsToldSo) {
@@ -81,7 +79,7 @@ TEST_F(Shops, WhoBuysWhatTheirOwnListSellsIsToldSo) {
     AutoLoot::SetIdList(AutoLoot::Sell, isListed ? "300" : "");
     if (isListed) AutoLoot::ToggleOption(AutoLoot::Sell);
     rig.keys({port::F1, port::Enter});
-    link.next(buyRequest);
+    link.next(Cmd::Buy);
     awaited::end(awaited::Purchase);
     ASSERT_EQ(InfoMe::getRows().size(), int(isListed));
     rig.run(1);
@@ -94,25 +92,25 @@ TEST_F(Shops, NothingIsBoughtOnceSomethingElseIsSoldInItsPlace) {
   open(6, 8);
   const auto old = GameScr::shopItems(6)[7];
   for (const int now : {303, 307}) {
-    link.send(goodsList, [=](myWriter& w) { w.writeByte(6), w.writeByte(1), w.writeByte(7), w.writeShort(now); });
+    link.send(Cmd::Shop, [=](myWriter& w) { w.writeByte(6), w.writeByte(1), w.writeByte(7), w.writeShort(now); });
     rig.until(
         [=] { return GameScr::shopItems(6).size() == 1 && GameScr::shopItems(6)[0]->template_->templateId == now; });
     GameScr::openBuyMenu(old);
     press(mResources::buy);
     rig.run(0.2);
-    EXPECT_EQ(requestsOf(link, buyRequest).size(), now == 307) << now;
+    EXPECT_EQ(requestsOf(link, Cmd::Buy).size(), now == 307) << now;
   }
 }
 
 // The server may list the goods in any order. Prices must go by their place in the shop, not in the list.
 TEST_F(Shops, APriceIsThatOfTheThingItWasAskedFor) {
   open(6, 8);
-  link.send(goodsList, [](myWriter& w) {
+  link.send(Cmd::Shop, [](myWriter& w) {
     w.writeByte(6), w.writeByte(2);
     for (const int cell : {1, 0}) w.writeByte(cell), w.writeShort(300 + cell);
   });
   rig.until([] { return GameScr::shopItems(6).size() == 2; });
-  tell(link, detailsRequest, [](myWriter& w) {
+  tell(link, Cmd::ItemDetails, [](myWriter& w) {
     w.writeByte(6), w.writeByte(1), w.writeLong(-1);
     for (const int price : {50, 0, 0}) w.writeInt(price);
   });
@@ -133,7 +131,7 @@ TEST_F(Shops, SeveralAreBoughtOnlyInACountThatTheRequestCanCarry) {
     GameCanvas::endDialogs();
     GameScr::setPanelFocus(0);
     if (c.sent == 0) continue;
-    EXPECT_EQ(link.next(buyRequest).body, (Bytes{8, 0, 0, std::int8_t(c.sent)}));  // of the first item
+    EXPECT_EQ(link.next(Cmd::Buy).body, (Bytes{8, 0, 0, std::int8_t(c.sent)}));  // of the first item
   }
 }
 
@@ -196,7 +194,7 @@ TEST_F(Shops, NothingIsSoldOnceSomethingElseLiesInItsSlot) {
     bag[0]->quantity = had;
     GameScr::updateSoftKeys();
     rig.keys({port::F1, port::Right, port::Right, port::Enter});
-    EXPECT_EQ(link.next(sellRequest).body, sent);
+    EXPECT_EQ(link.next(Cmd::Sell).body, sent);
     awaited::hear(Cmd::Alert);  // as if the server had refused
     GameCanvas::endDialogs();
   }
@@ -230,9 +228,9 @@ TEST_F(Shops, TheStoreAsksForTheGoodsOfEachTabAndMayHaveNone) {
   open(14, 2);
   rig.tap(GameScr::panelTabArea(3, 4));
   EXPECT_EQ(GameScr::openedShop()->type, 34);
-  while (link.next(-30).body != Bytes{-103, 34}) {
+  while (link.next(Cmd::OpenPanel).body[1] != 34) {
   }
-  link.send(goodsList, [](myWriter& w) { w.writeByte(34), w.writeByte(0); });
+  link.send(Cmd::Shop, [](myWriter& w) { w.writeByte(34), w.writeByte(0); });
   rig.until([] { return !GameScr::shopItems(34).empty(); });
   tapCell(0, 0);
   EXPECT_FALSE(GameScr::getShownItem());

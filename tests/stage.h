@@ -7,7 +7,6 @@
 
 #include "../server/content.h"
 #include "app/GameCanvas.h"
-#include "asked.h"
 #include "auto/auto_state.h"
 #include "base/base.h"
 #include "game/character/game_data.h"
@@ -27,6 +26,7 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "port/fake/machine.h"
+#include "server_role.h"
 #include "world/Char.h"
 #include "world/DataSkillEff.h"
 #include "world/Effect2.h"
@@ -151,9 +151,12 @@ class Stage {
     Session_ME::pumpAll();
   }
   std::vector<Peer::Request> requests() { return requestsOf(*link_); }
-  std::string requestedCommands() {
+  std::string requestNames() {
     std::string all;
-    for (auto& r : requests()) all += text(r.command, " ");
+    for (auto& r : requests()) {
+      Message m(r.command, r.body);
+      all += text(nameOf(commandOf(m)), " ");
+    }
     return all;
   }
   static Message message(const std::function<void(myWriter&)>& fill) {

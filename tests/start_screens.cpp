@@ -1,7 +1,6 @@
 // From the start screen into the game: accounts, servers, registration, characters.
 #include "app/ClientSettings.h"
 #include "app/questions.h"
-#include "asked.h"
 #include "buttons.h"
 #include "controller/Controller.h"
 #include "login/CreateCharScr.h"
@@ -16,6 +15,7 @@
 #include "platform/RMS.h"
 #include "platform/mResources.h"
 #include "rig.h"
+#include "server_role.h"
 #include "ui/InputDlg.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
@@ -488,7 +488,7 @@ TEST_F(StartScreen, AnAccountHoldsForTheServersOfTheListAndAnotherForAGivenAddre
   EXPECT_EQ(ServerAddress::getName(), "127.0.0.1:7");
 }
 
-TEST_F(StartScreen, ASavedAccountIsNotReplacedByNothing) {
+TEST_F(StartScreen, EmptyLoginDataDoesNotReplaceASavedAccount) {
   Account::keep({"naruto", "123456"});
   tell(Cmd::Account, [](myWriter& w) { w.writeUTF(""), w.writeUTF(""); });
   EXPECT_EQ(at(0), "naruto/123456");

@@ -61,7 +61,7 @@ TEST(Tabs, AValueSetInsideOneIsSeenThereAloneOnAnyThreadAndAfterAnyException) {
   EXPECT_EQ(outside, 0);
 }
 
-TEST(Tabs, ANewOneLeavesTheGameItsSpeedAndAClosedOneTakesItsOwnAlong) {
+TEST(Tabs, OpeningAnAccountKeepsTheGameSpeedAndClosingOneRestoresIt) {
   Rig rig;
   const auto speedUp = [](int tenths) {
     ClientSettings::getPreferences().isGameSpeed = true;
@@ -88,7 +88,7 @@ TEST(Tabs, KeysAndTapsReachTheShownOneAlone) {
   EXPECT_EQ(hidden->heldSeen + hidden->tapsSeen, 0);
 }
 
-TEST(Tabs, OneThatFailsOnEveryTickCostsTheOthersNothingAndTheLogALineInFiveSeconds) {
+TEST(Tabs, FailingAccountDoesNotAffectOthersOrFloodTheLog) {
   Rig rig;
   auto shown = watch(rig, 0), broken = watch(rig, 1), last = watch(rig, 5);
   broken->fails = true;

@@ -1,6 +1,5 @@
 // Automatic travel from map to map.
 #include "map/travel.h"
-#include "asked.h"
 #include "auto/Handle.h"
 #include "game/character/game_data.h"
 #include "game/goods/trade.h"
@@ -12,11 +11,12 @@
 #include "maps.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
+#include "server_role.h"
 #include "ui/InfoMe.h"
 #include "world/Task.h"
 
 namespace {
-constexpr int askForNextMap = -17, putBack = 52;
+constexpr Cmd askForNextMap = Cmd::ChangeMap, putBack = Cmd::Place;
 
 std::string routeOf(int from, int to) {
   std::string route = text(from);
@@ -138,7 +138,7 @@ TEST_F(Travels, ARefusedDoorLeavesTheCharacterFreeToWalkAway) {
   goIn();
   await(link, askForNextMap);
   tell(link, putBack, [](myWriter& w) { w.writeShort(15), w.writeShort(360); });
-  rig.run(0.6);  // the server may give its reason
+  rig.run(0.6);  // the client waits, because the server may still send a reason
   ASSERT_FALSE(InfoMe::isEmpty()) << "the player would take it for a fault";
   EXPECT_EQ(InfoMe::getRows().lastElement()->text, "Hiện chưa vào được.");
   rig.run(1);
@@ -256,7 +256,7 @@ struct MapScreens : Travels {
   }
   int requests(Peer::Link& link) {  // the number of teleports that were requested
     rig.tick(3);
-    return int(std::ranges::count(requestsOf(link, -30), -70, [](auto& r) { return r.reader().readByte(); }));
+    return int(requestsOf(link, Cmd::Teleport).size());
   }
 };
 

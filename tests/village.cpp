@@ -17,7 +17,7 @@
 #include "social/TinNhan.h"
 #include "social/chat_line.h"
 #include "social/chat_summary.h"
-#include "social/messages/opening.h"
+#include "social/messages/open_messages.h"
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
 #include "ui/Menu.h"
@@ -33,8 +33,8 @@ constexpr int medicineSeller = 2, medicine = 6, smallPotion = 26;
 
 struct Village : Practice {
   template <class F>
-  void until(int tab, F condition) {
-    untilIn(tab, "it never came true", condition);
+  void until(int tab, F condition, Caller caller = Caller::current()) {
+    untilIn(tab, "it never came true", condition, 60, caller);
   }
   void enter(int tab, const std::string& name) {
     rig.show(tab);
@@ -168,7 +168,8 @@ TEST_F(Village, TwoAccountsTalkInEveryChannel) {
     const bool isPrivate = type == ChatTab::TYPE_PRIVATE;
     const auto words = text("Kênh ", int(type));
     rig.in(1, [&] {
-      GameScr::sayInTurn({isPrivate ? ChatManager::addPrivateTab("Hattori") : ChatManager::channel(type), words, 0});
+      GameScr::queueChatLine(
+          {isPrivate ? ChatManager::addPrivateTab("Hattori") : ChatManager::channel(type), words, 0});
     });
     until(0, [&] {
       const auto heard = isPrivate ? ChatManager::findPrivateTab("Momochi") : ChatManager::channel(type);
@@ -208,7 +209,7 @@ TEST_F(Village, TwoAccountsChatAndTrade) {
   for (int tab : {0, 1}) until(tab, GameScr::getIsTradePanel);
   // Automatic play must not change the zone while the player trades, because that would end the trade.
   rig.show(1), rig.key(port::Down), rig.show(0);
-  rig.in(1, [] { Handle::StartTanSat(-1, -1), settleOn(2); });
+  rig.in(1, [] { Handle::StartTanSat(-1, -1), setHomeMap(2); });
   rig.run(20);
   ASSERT_TRUE(GameScr::getIsTradePanel());
   putIn(Char::ownChar()->bag[0]);

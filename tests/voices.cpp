@@ -3,10 +3,10 @@
 #include <numbers>
 
 #include "app/ClientSettings.h"
-#include "asked.h"
 #include "base/random.h"
 #include "game/panel/panels.h"
 #include "practice.h"
+#include "server_role.h"
 #include "social/ChatManager.h"
 #include "social/TinNhan.h"
 #include "social/VoiceChatData.h"
@@ -15,7 +15,7 @@
 #include "social/voice/VoiceChat.h"
 
 namespace {
-constexpr int microphoneRate = 16000, publicChat = -23;
+constexpr int microphoneRate = 16000;
 
 std::vector<float> speech(double seconds) {
   std::vector<float> sound(std::size_t(seconds * microphoneRate));
@@ -161,12 +161,12 @@ TEST_F(Voices, OnlyTheShownAccountIsHeardAndOneVoiceAfterTheOther) {
   const auto received = [&](int tab) {
     return rig.in(tab, [] { return ChatManager::channel(ChatTab::TYPE_PUBLIC)->messages.size(); });
   };
-  other.send(publicChat, voice("1\""));
+  other.send(Cmd::MapChat, voice("1\""));
   rig.until([&] { return received(1) == 1; });
   rig.run(0.2);
   EXPECT_FALSE(isHeard());
-  link.send(publicChat, voice("1\""));
-  link.send(publicChat, voice("2\""));
+  link.send(Cmd::MapChat, voice("1\""));
+  link.send(Cmd::MapChat, voice("2\""));
   rig.until([&] { return received(0) == 2; });
   rig.until([&] { return isHeard(); });
   const auto first = audio.tracks.at(port::Track::Voice).clip;

@@ -3,7 +3,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "asked.h"
 #include "base/random.h"
 #include "buttons.h"
 #include "game/character/bag_commands.h"
@@ -19,12 +18,13 @@
 #include "game/workshop/order.h"
 #include "game/workshop/staging.h"
 #include "game_server.h"
-#include "login/login_wait.h"
+#include "login/login_timeout.h"
+#include "make_items.h"
 #include "platform/mResources.h"
 #include "practice.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
-#include "things.h"
+#include "server_role.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
@@ -122,14 +122,14 @@ TEST_F(Workshop, WhatATaskHasTakenDoesNotComeBack) {
 }
 
 TEST_F(Workshop, ANewBagBringsWhatWasStaged) {
-  link.send(-28, game_server::versions());
-  for (int sub : {-122, -121, -120, -119}) link.send(-28, game_server::package(sub));
+  link.send(Cmd::Versions, game_server::versions());
+  for (Cmd kind : game_server::packageKinds) link.send(kind, game_server::package(kind));
   rig.until([] { return !GameScr::classes.empty(); });
   put(0, Sword), put(1, Stone);
   GameScr::openShop(10);
   stage();
   ASSERT_EQ(countInBag(), 0);
-  link.send(-30, game_server::ownCharacter(-127, {{Stone, 1}, {Stone, 1}}));
+  link.send(Cmd::OwnCharacter, game_server::ownCharacter({{Stone, 1}, {Stone, 1}}));
   rig.until([&] { return countInBag() == 2; });
   GameScr::closeAllPanels();
   EXPECT_EQ(countInBag(), 2);
@@ -157,7 +157,7 @@ TEST_F(Workshop, WhatCannotBeStartedSaysWhyAndSendsNothing) {
     stage();
     me->yen = c.yen;
     GameScr::showPanelSide(0);
-    startWork();
+    pressWorkKey();
     auto said = shownText();
     if (said.empty() && !InfoMe::getRows().isEmpty()) said = InfoMe::getRows().firstElement()->text;
     EXPECT_EQ(said, c.why) << c.panel;
@@ -173,7 +173,7 @@ TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
   put(5, Stone), put(7, Stone);
   GameScr::openShop(10);
   stage();
-  startWork();
+  pressWorkKey();
   EXPECT_EQ(sent(Cmd::Upgrade), (Bytes{0, 4, 5, 7}));
   GameScr::closeAllPanels();
   tell(link, Cmd::Upgrade,
@@ -185,7 +185,7 @@ TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
   put(5, Stone), put(7, Stone);
   GameScr::openShop(12);
   stage();
-  startWork();
+  pressWorkKey();
   EXPECT_EQ(sent(Cmd::RefineForYen), (Bytes{5, 7}));
   GameScr::closeAllPanels();
   tell(link, Cmd::RefineForYen, [](myWriter& w) {
@@ -197,7 +197,7 @@ TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
 
   GameScr::openShop(13);
   putIn(sword);
-  startWork();
+  pressWorkKey();
   GameCanvas::getCurrentDialog()->left->performAction();
   EXPECT_EQ(sent(Cmd::Split), Bytes{4});
   GameScr::closeAllPanels();
@@ -207,12 +207,12 @@ TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
 }
 
 // The reply comes late, after the player has put the item into another workshop.
-TEST_F(Workshop, ALateResultTakesNothingFromTheNextWork) {
+TEST_F(Workshop, LateReplyDoesNotChangeTheNextWorkshop) {
   const auto sword = put(4, Sword, 1, false);
   const auto crystal = put(5, LowCrystal);
   GameScr::openShop(13);
   putIn(sword);
-  startWork();
+  pressWorkKey();
   press(mResources::yes);
   GameCanvas::endDialog();
   GameScr::openShop(44);
@@ -232,7 +232,7 @@ TEST_F(Workshop, AsksOnceForEachThingWhileTheAnswerIsOnItsWay) {
     putIn(me->bag[slot]);
     for (int time = 0; time < 2; time++) {
       for (int press = 0; press < 2; press++) {
-        startWork();
+        pressWorkKey();
         if (offered(mResources::yes)) ::press(mResources::yes);
         GameCanvas::endDialog();
       }
@@ -264,7 +264,7 @@ TEST_F(Workshop, WhatWasPutInIsWorkedOnWithOnePress) {
       item->quantity = 20, item->options = refinedThrice();
     }
     stage();
-    startWork();
+    pressWorkKey();
     EXPECT_EQ(sent(c.request), c.body) << c.panel;
     tell(link, Cmd::Alert, [](myWriter& w) { w.writeUTF("Thợ rèn đang bận"); });
     GameCanvas::endDialogs();
@@ -276,7 +276,7 @@ TEST_F(Workshop, WhatIsPutInBeforeALateResultStaysThere) {
   put(5, Stone), put(7, Stone);
   GameScr::openShop(12);
   stage();
-  startWork();
+  pressWorkKey();
   GameCanvas::endDialog();
   const auto third = put(8, Stone);
   putIn(third);
@@ -317,10 +317,10 @@ TEST_F(Workshop, AStackIsLeftWhereTheServerTakesOnlySomeOfIt) {
   crystals->quantity = 19;
   GameScr::openShop(45);
   stage();
-  startWork();
+  pressWorkKey();
   EXPECT_TRUE(sent(Cmd::Transfer).empty()) << "that's too few";
   crystals->quantity = 25;
-  startWork();
+  pressWorkKey();
   EXPECT_EQ(sent(Cmd::Transfer), (Bytes{4, 6}));
   tell(link, Cmd::ItemUsed, [](myWriter& w) { w.writeByte(6), w.writeShort(20); });
   tell(link, Cmd::Gems,
@@ -340,7 +340,7 @@ TEST_F(Workshop, OneInsuranceOfAStackIsUsed) {
   put(4, Sword), put(5, Stone);
   GameScr::openShop(10);
   stage();
-  startWork();
+  pressWorkKey();
   EXPECT_EQ(sent(Cmd::Upgrade), (Bytes{0, 4, -1, 5, 1, 6, 1}));
   tell(link, Cmd::Upgrade,
        [](myWriter& w) { w.writeByte(0), w.writeInt(0), w.writeInt(0), w.writeInt(900), w.writeByte(0); });
@@ -352,7 +352,7 @@ TEST_F(Workshop, OneInsuranceOfAStackIsUsed) {
   put(5, Stone), put(7, Gem, 1);
   GameScr::openShop(47);
   stage();
-  startWork();
+  pressWorkKey();
   EXPECT_TRUE(sent(Cmd::Gems).empty()) << "here all of them go: the player is asked";
   press(mResources::yes);
   EXPECT_EQ(sent(Cmd::Gems), (Bytes{0, 4, 7, 5, 6}));
@@ -425,7 +425,7 @@ struct Smiths : Practice {
       putIn(item);
     }
     ASSERT_TRUE(kinds.empty()) << panel;
-    startWork();
+    pressWorkKey();
     while (const auto question = GameCanvas::getCurrentDialog()) {
       if (!question->left) break;  // the smith is working
       question->left->performAction();

@@ -1,6 +1,5 @@
 // Automatic upgrading and refining, with a server that refuses, doesn't answer or answers late.
 #include "app/ClientSettings.h"
-#include "asked.h"
 #include "auto/Handle.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/craft/AutoStoneRefine.h"
@@ -16,12 +15,13 @@
 #include "game/panel/panels.h"
 #include "game/shop/open_shop.h"
 #include "game/workshop/order.h"
+#include "make_items.h"
 #include "maps.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "server_role.h"
 #include "social/ChatTextField.h"
 #include "social/chat_line.h"
-#include "things.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
 #include "world/ItemOption.h"
@@ -31,7 +31,8 @@
 
 namespace {
 struct WorkshopAutomatics : Maps {
-  static constexpr int upgrade = 21, refineStones = 20, gems = 124, smith = 6;
+  static constexpr int upgrade = firstByte(Cmd::Upgrade), refineStones = firstByte(Cmd::RefineForYen),
+                       gems = firstByte(Cmd::Gems), smith = 6;
   static constexpr int sword = 100, insurance = 242, gem = 652;
   Peer::Link& link = rig.play();
   Ref<Char> own = Char::ownChar();
@@ -55,7 +56,7 @@ struct WorkshopAutomatics : Maps {
     const auto kind = make<ItemTemplate>(id, type, 2, text("item ", id), "", level, 0, -1, quantity > 1);
     return own->bag[slot] = thing(kind, slot, quantity);
   }
-  static constexpr int refine = 111, lowCrystal = 455;
+  static constexpr int refine = firstByte(Cmd::Enhance), lowCrystal = 455;
   Ref<Item> putRefined() {  // an item that is refined to the first level, and money for the next ones
     constexpr int level = 85;
     const auto blade = put(sword, 1);
@@ -104,7 +105,7 @@ TEST_F(WorkshopAutomatics, ASilentServerIsAskedOnceAndNothingIsLost) {
   EXPECT_EQ(stones->quantity, 5);
   GameScr::openShop(10);
   putIn(blade), putIn(stones);
-  startWork();
+  pressWorkKey();
   EXPECT_EQ(shownText(), mResources::askTooManyStones);
   press(mResources::yes);
   EXPECT_EQ(shownText(), mResources::askUpgradeLocks);
@@ -157,7 +158,6 @@ TEST_F(WorkshopAutomatics, AStackLosesOnlyWhatWasTakenAndTheLevelIsKept) {
 }
 
 TEST_F(WorkshopAutomatics, AServerThatMissesARequestLeavesNobodyUnarmedAtTheSmith) {
-  constexpr int use = 11;
   const auto blade = put(sword, 1);
   put(1, 26);
   own->equipFromBag(blade->index);
@@ -171,15 +171,15 @@ TEST_F(WorkshopAutomatics, AServerThatMissesARequestLeavesNobodyUnarmedAtTheSmit
   ASSERT_EQ(asked(upgrade).size(), 1);
   answer(upgrade, {1, 1});
   pass(3);
-  EXPECT_EQ(asked(use).size(), 1);
+  EXPECT_EQ(asked(Cmd::UseItem).size(), 1);
   pass(20);
-  EXPECT_EQ(asked(use).size(), 1) << "again";
+  EXPECT_EQ(asked(Cmd::UseItem).size(), 1) << "again";
   skip(100);
   pass(3);
-  asked(use);
+  asked(Cmd::UseItem);
   skip(600);
   pass(3);
-  EXPECT_EQ(asked(use).size(), 1) << "and later once more";
+  EXPECT_EQ(asked(Cmd::UseItem).size(), 1) << "and later once more";
   own->equipFromBag(blade->index);
   pass(20);
   EXPECT_FALSE(AutoEquipmentUpgrade::IsActive());
@@ -269,10 +269,10 @@ TEST_F(WorkshopAutomatics, ThePlayersOwnOrderWaitsForTheAnswerToAnother) {
   ASSERT_EQ(asked(upgrade).size(), 1);
   GameScr::openShop(12);
   for (int i = 0; i < 2; i++) putIn(put(0, 26));
-  startWork();
+  pressWorkKey();
   EXPECT_FALSE(offered(mResources::yes));
   answer(upgrade, {1, 1});
-  startWork();
+  pressWorkKey();
   press(mResources::yes);
   EXPECT_EQ(asked(refineStones).size(), 1);
 }
@@ -303,7 +303,7 @@ TEST_F(WorkshopAutomatics, AGemIsFedOnceAndThenTheWayIsFreeForThePlayer) {
   const auto refineByHand = [&] {
     GameScr::openShop(46);
     putIn(best), putIn(other);
-    startWork();
+    pressWorkKey();
     GameScr::closeAllPanels();
   };
   pass(1);

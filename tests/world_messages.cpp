@@ -19,20 +19,24 @@
 namespace {
 using Fill = std::function<void(myWriter&)>;
 
-// Commands whose body begins with the id of a monster or a player. values: second numbers of the command -30, where it
-// is the id of a player.
-constexpr int aboutMobs[] = {-5, -4, -3, -2, -1, 76, 78, 85, 86, 89, 90, 91};
-constexpr int aboutPlayers[] = {0, 1, 2, 4, 60, 61, 62, 64, 68, 70, 87, 88, -6};
-constexpr int values[] = {-128, -119, -111, -112, -64,  -117, -116, -113, -56, -55,
-                          -59,  -110, -92,  -62,  -120, -68,  -98,  -97,  -96};
+// Commands whose body begins with the id of a monster, or of a player.
+constexpr Cmd aboutMobs[] = {Cmd::MobReturn, Cmd::MobDeath,    Cmd::MobStrikesOwn, Cmd::MobStrikesPlayer,
+                             Cmd::MobHit,    Cmd::StrikeDummy, Cmd::MobVanishes,   Cmd::MobHeadIcon,
+                             Cmd::MobHeld,   Cmd::MobBurning,  Cmd::MobFrozen,     Cmd::MobDazed};
+// clang-format off
+constexpr Cmd aboutPlayers[] = {
+    Cmd::PlayerDeath, Cmd::Step, Cmd::PlayerLeaves, Cmd::AttackBoth, Cmd::AttackMobs, Cmd::AttackPlayers,
+    Cmd::PlayerVitals, Cmd::Leap, Cmd::HuntPlayer, Cmd::HuntOver, Cmd::PetAttack, Cmd::PlayerRevival,
+    Cmd::DroppedByPlayer, Cmd::PlayerLevel, Cmd::PlayerLife, Cmd::PlayerHp, Cmd::PlayerRegeneration, Cmd::PlayerHead,
+    Cmd::PlayerWeapon, Cmd::PlayerBody, Cmd::PlayerLegs, Cmd::PlayerWings, Cmd::PlayerBack, Cmd::PlayerLook,
+    Cmd::PlayerRevived, Cmd::PlayerPkMode, Cmd::AcceptClanInvitation, Cmd::PlayerValues, Cmd::PlayerPet,
+    Cmd::BeginPlayerEffect, Cmd::ReplacePlayerEffect, Cmd::EndPlayerEffect};
+// clang-format on
 
 struct WorldMessages : testing::Test {
   Stage stage;
   const Ref<Char> me = stage.own();
 
-  static void tellSub(int command, int sub, const Fill& body) {
-    tell(command, [&](myWriter& w) { w.writeByte(sub), body(w); });
-  }
   static void shorts(myWriter& w, std::initializer_list<int> values) {
     for (int v : values) w.writeShort(v);
   }
@@ -109,7 +113,7 @@ TEST_F(WorldMessages, ABlowCountsThoughItsMonsterVanishes) {
 
 // The hit points must be those that the server has sent, even if the character drinks a potion or leaves the map while
 // the monster's attack is shown.
-TEST_F(WorldMessages, ABlowUnderWayCountsOnce) {
+TEST_F(WorldMessages, PendingDamageIsAppliedOnce) {
   const auto strike = [](int hp) {
     tell(Cmd::MobStrikesOwn, [=](myWriter& w) {
       w.writeByte(0), ints(w, {hp, 0}), w.writeShort(-1), w.writeByte(0), w.writeByte(0);
@@ -119,7 +123,7 @@ TEST_F(WorldMessages, ABlowUnderWayCountsOnce) {
   stage.tick(2);
   strike(30);
   EXPECT_EQ(me->hp, 100) << "it still runs";
-  tellSub(-30, -122, [](myWriter& w) { w.writeInt(90); });
+  tell(Cmd::OwnHp, [](myWriter& w) { w.writeInt(90); });
   strike(5);
   stage.tick(60);
   EXPECT_EQ(me->hp, 85);
@@ -129,12 +133,11 @@ TEST_F(WorldMessages, ABlowUnderWayCountsOnce) {
 }
 
 // Messages about somebody who has just left must not count as errors.
-TEST_F(WorldMessages, WhoIsNotThereIsNotMissed) {
+TEST_F(WorldMessages, MessagesAboutAbsentPlayersAreNoErrors) {
   stage.addMob(300);
-  for (int c : aboutMobs) tell(c, [](myWriter& w) { w.writeByte(200); });
-  for (int c : aboutPlayers) tell(c, [](myWriter& w) { w.writeInt(4711); });
-  for (int sub : values) tellSub(-30, sub, [](myWriter& w) { w.writeInt(4711); });
-  for (int c : {-15, -14, -13}) tell(c, [](myWriter& w) { w.writeShort(99); });
+  for (Cmd c : aboutMobs) tell(c, [](myWriter& w) { w.writeByte(200); });
+  for (Cmd c : aboutPlayers) tell(c, [](myWriter& w) { w.writeInt(4711); });
+  for (Cmd c : {Cmd::ThingGone, Cmd::PickUp, Cmd::PickedUpByPlayer}) tell(c, [](myWriter& w) { w.writeShort(99); });
   EXPECT_EQ(failures(), 0);
   EXPECT_EQ(GameScr::getCharsInMap().size(), 0);
 }
@@ -143,7 +146,7 @@ TEST_F(WorldMessages, WhoIsNotThereIsNotMissed) {
 TEST_F(WorldMessages, AMessageThatEndsEarlyHarmsNobody) {
   stage.learn(3);
   Effect::templates = {make<EffectTemplate>()};
-  const auto cut = [&](int command, std::initializer_list<int> head) {
+  const auto cut = [&](Cmd command, std::initializer_list<int> head) {
     for (int length = 0; length < 40; length++) {
       if (GameScr::getMobs().isEmpty()) stage.addMob(300);
       if (!GameScr::findCharInMap(5)) enter(5, 100, 200);
@@ -154,9 +157,8 @@ TEST_F(WorldMessages, AMessageThatEndsEarlyHarmsNobody) {
       stage.tick();
     }
   };
-  for (int c : aboutMobs) cut(c, {0});
-  for (int c : aboutPlayers) cut(c, {0, 0, 0, 5});
-  for (int sub : values) cut(-30, {sub, 0, 0, 0, 5});
+  for (Cmd c : aboutMobs) cut(c, {0});
+  for (Cmd c : aboutPlayers) cut(c, {0, 0, 0, 5});
   for (const char* who : {"[character]", "[own character]", "[monster]"})
     EXPECT_EQ(stage.machine.host.logged(who), 0) << who;
 }
@@ -164,8 +166,8 @@ TEST_F(WorldMessages, AMessageThatEndsEarlyHarmsNobody) {
 TEST_F(WorldMessages, AMonsterOfALateBatchTakesThePlaceOfTheOldOne) {
   auto old = stage.addMob(300);
   me->mobFocus = old;
-  tellSub(122, 0, [](myWriter& w) {
-    w.writeByte(1);
+  tell(Cmd::WorldData, [](myWriter& w) {
+    w.writeByte(0), w.writeByte(1);
     for (int b : {0, 0, 0, 0, 0, 0}) w.writeByte(b);
     w.writeShort(1), w.writeByte(1), w.writeInt(70), w.writeByte(3), w.writeInt(80);
     shorts(w, {400, Stage::ground});
@@ -275,15 +277,15 @@ TEST_F(WorldMessages, TheOwnDeathCostsOnlyWhatTheServerSays) {
 
 TEST_F(WorldMessages, WhicheverMessageRevivesTheCharacterCanWalk) {
   const auto place = [](myWriter& w) { shorts(w, {130, Stage::ground}); };
-  for (const int command : {88, -30}) {
+  for (const Cmd command : {Cmd::PlayerRevival, Cmd::OwnHp}) {
     tell(Cmd::OwnDeath, [&](myWriter& w) { w.writeByte(0), place(w); });
     stage.tick(60);
     EXPECT_FALSE(GameScr::canWalk());
-    if (command == 88) tell(Cmd::PlayerRevival, [&](myWriter& w) { w.writeInt(me->charId), place(w); });
-    else tellSub(-30, -122, [](myWriter& w) { w.writeInt(50); });
+    if (command == Cmd::PlayerRevival) tell(Cmd::PlayerRevival, [&](myWriter& w) { w.writeInt(me->charId), place(w); });
+    else tell(Cmd::OwnHp, [](myWriter& w) { w.writeInt(50); });
     stage.tick();
-    EXPECT_GT(me->hp, 0) << command;
-    EXPECT_TRUE(GameScr::canWalk()) << command;
+    EXPECT_GT(me->hp, 0) << nameOf(command);
+    EXPECT_TRUE(GameScr::canWalk()) << nameOf(command);
   }
 }
 
@@ -295,10 +297,10 @@ TEST_F(WorldMessages, WhoHasHitPointsLivesAndWhoHasNoneLies) {
   const auto die = [](int x) {
     tell(Cmd::PlayerDeath, [=](myWriter& w) { w.writeInt(5), w.writeByte(0), shorts(w, {x, Stage::ground}); });
   };
-  const auto hp = [](int sub) { return [=] { tellSub(-30, sub, [](myWriter& w) { ints(w, {5, 50, 100}); }); }; };
+  const auto hp = [](Cmd command) { return [=] { tell(command, [](myWriter& w) { ints(w, {5, 50, 100}); }); }; };
   enter(5, 100, 200);
   const auto player = GameScr::findCharInMap(5);
-  const std::function<void()> revivals[] = {hp(-111), hp(-59), [] { enter(5, 50, 250); }};
+  const std::function<void()> revivals[] = {hp(Cmd::PlayerHp), hp(Cmd::PlayerLook), [] { enter(5, 50, 250); }};
   for (auto& revive : revivals)
     for (const int ticksBetween : {0, 60}) {
       tell(Cmd::Step, [](myWriter& w) { w.writeInt(5), shorts(w, {400, Stage::ground}); });
@@ -314,8 +316,8 @@ TEST_F(WorldMessages, WhoHasHitPointsLivesAndWhoHasNoneLies) {
   tell(Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), shorts(w, {130, Stage::ground}); });
   stage.tick(60);
   const auto stun = [](myWriter& w) { w.writeByte(0), ints(w, {0, 3000}), shorts(w, {0, 200, Stage::ground}); };
-  tellSub(-30, -98, [&](myWriter& w) { w.writeInt(5), stun(w); });
-  tellSub(-30, -101, stun);
+  tell(Cmd::BeginPlayerEffect, [&](myWriter& w) { w.writeInt(5), stun(w); });
+  tell(Cmd::BeginEffect, stun);
   stage.tick(200);
   EXPECT_TRUE(player->isDead());
   EXPECT_TRUE(me->isDead());
@@ -378,13 +380,13 @@ TEST_F(WorldMessages, AnEffectLeavesTheDodgeAsItWas) {
   const auto effect = [](int param) {
     return [=](myWriter& w) { w.writeByte(0), ints(w, {30, 60000}), w.writeShort(param); };
   };
-  tellSub(-30, -101, effect(5));
+  tell(Cmd::BeginEffect, effect(5));
   EXPECT_EQ(me->dodge, 15);
   EXPECT_EQ(me->effects.elementAt(0)->secondsLeft(), 30);
-  tellSub(-30, -100, effect(8));
+  tell(Cmd::ReplaceEffect, effect(8));
   EXPECT_EQ(me->dodge, 18);
   EXPECT_EQ(me->effects.size(), 1);
-  tellSub(-30, -99, [](myWriter& w) { w.writeByte(9); });
+  tell(Cmd::EndEffect, [](myWriter& w) { w.writeByte(9); });
   EXPECT_EQ(me->dodge, 10);
   EXPECT_TRUE(me->effects.isEmpty());
 }
@@ -397,7 +399,7 @@ TEST_F(WorldMessages, WhoIsHeldWalksAgainWhenTheTimeIsOver) {
     auto kind = make<EffectTemplate>();
     kind->type = type;
     Effect::templates = {kind};
-    tellSub(-30, -101, [](myWriter& w) { w.writeByte(0), ints(w, {0, 3000}), shorts(w, {0, 100, Stage::ground}); });
+    tell(Cmd::BeginEffect, [](myWriter& w) { w.writeByte(0), ints(w, {0, 3000}), shorts(w, {0, 100, Stage::ground}); });
     EXPECT_FALSE(GameScr::canWalk()) << type;
     stage.machine.skip(5000);
     EXPECT_TRUE(GameScr::canWalk()) << type;
@@ -412,7 +414,7 @@ TEST_F(WorldMessages, EachMountIsRiddenInItsWay) {
   } cases[] = {{443, 1, 0, 0}, {523, 1, 0, 0}, {485, 0, 1, 0}, {524, 0, 1, 0}, {600, 0, 0, 1}, {-1, 0, 0, 0}};
   for (auto& c : cases) {
     if (c.kind >= 0) ItemTemplates::addTemplate(make<ItemTemplate>(c.kind, 33, 2, "", "", 1, 1, -1, false));
-    tellSub(-30, -54, [&](myWriter& w) {
+    tell(Cmd::Mount, [&](myWriter& w) {
       w.writeInt(me->charId);
       shorts(w, {-1, -1, -1, -1, c.kind});
       if (c.kind >= 0) w.writeByte(0), w.writeLong(0), w.writeByte(0), w.writeByte(0);
@@ -452,7 +454,7 @@ TEST_F(WorldMessages, BadPicturesAreAskedForAgainAfterAWhile) {
   Mob::arrMobTemplate[2]->images = {};
   stage.addMob(300, {.templateId = 2});
   for (int i = 0; i < 85; i++) {  // 2.8 seconds
-    tellSub(-28, -108, [](myWriter& w) { w.writeShort(2), w.writeByte(0), w.writeByte(1), ints(w, {3, 0}); });
+    tell(Cmd::MobPictures, [](myWriter& w) { w.writeShort(2), w.writeByte(0), w.writeByte(1), ints(w, {3, 0}); });
     stage.tick();
   }
   EXPECT_EQ(stage.machine.host.logged("[MOB IMAGE REQUEST]"), 1);
@@ -473,9 +475,9 @@ TEST_F(WorldMessages, WhomTheServerPutsIntoTheAirFalls) {
       },
       [&] { tell(Cmd::PlayerRevival, [&](myWriter& w) { w.writeInt(me->charId), place(w); }); },
       [&] { tell(Cmd::Place, place); },
-      [&] { tellSub(-30, -101, [&](myWriter& w) {
-              w.writeByte(0), ints(w, {0, 3000}), w.writeShort(0), place(w);
-            }); }};
+      [&] {
+        tell(Cmd::BeginEffect, [&](myWriter& w) { w.writeByte(0), ints(w, {0, 3000}), w.writeShort(0), place(w); });
+      }};
   for (auto& happens : cases) {
     happens();
     EXPECT_LT(me->y, Stage::ground);

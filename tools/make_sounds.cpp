@@ -55,7 +55,7 @@ Samples damped(Samples sound) {
   return sound;
 }
 
-Samples withoutUnheard(Samples sound) {
+Samples withoutLowRumble(Samples sound) {
   double slow = 0;
   for (float& s : sound) s -= static_cast<float>(slow += 0.006 * (s - slow));
   return sound;
@@ -79,7 +79,7 @@ Samples pluck(double frequency, double seconds, double brightness, unsigned seed
     loop[at] = static_cast<float>(keep * (here + last) / 2);
     last = here;
   }
-  return damped(withoutUnheard(out));
+  return damped(withoutLowRumble(out));
 }
 
 // A bamboo flute: few overtones, a breath at the start, a slow trembling.
@@ -217,7 +217,7 @@ struct Mix {
   }
 
   // Adds the notes that still sound at the end to the beginning, so that a tune can be repeated without a gap.
-  void comeRound(double seconds) {
+  void wrapEnd(double seconds) {
     const std::size_t length = frames(seconds);
     for (std::size_t i = length; i < out.size(); ++i) out[i - length] += out[i];
     out.resize(length);
@@ -319,7 +319,7 @@ Mix play(const Tune& tune) {
     accompany(mix, tune, turn, turn * round, seed);
   }
   mix.room(0.5, 1.4);
-  mix.comeRound(turn * round);
+  mix.wrapEnd(turn * round);
   mix.soften(3);
   return mix;
 }

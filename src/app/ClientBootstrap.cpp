@@ -86,7 +86,7 @@ void switchTab(int tab) {
   ClientManager::runInTab(tab, [] {
     restoreScreen(ClientManager::currentContext());
     Sound::stopSounds();
-    runSteps(Moment::TabShown);
+    runEvent(Moment::TabShown);
   });
   log(text("Pelq: SWITCH TAB ", before + 1, " -> ", tab + 1));
 }

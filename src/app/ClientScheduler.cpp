@@ -15,7 +15,7 @@ void tickShown(ClientContext& context) {
   GameCanvas::update();
   context.isReady = true;
   guard("ambience", TileMap::updateAmbience);
-  if (context.isLoggedIn) runSteps(Moment::TabTick);
+  if (context.isLoggedIn) runEvent(Moment::TabTick);
 }
 
 void tickHidden(ClientContext& context) {
@@ -26,7 +26,7 @@ void tickHidden(ClientContext& context) {
     if (!GameCanvas::isLoading()) screen->update();
   });
   mScreen::touchedButton = touched;
-  runSteps(Moment::TabTick);
+  runEvent(Moment::TabTick);
 }
 }  // namespace
 

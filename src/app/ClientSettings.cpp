@@ -120,7 +120,7 @@ namespace ClientSettings {
 Preferences& getPreferences() { return tab<State>().preferences; }
 
 void load() {
-  runSteps(Moment::TabLoading);
+  runEvent(Moment::TabLoading);
   auto& s = tab<State>();
   s.isLoaded = true;
   const auto stored = RMS::loadString(record).value_or("");

@@ -80,7 +80,7 @@ void updateScreen(const Ref<mScreen>& screen, bool isStripBusy) {
 void updateShown() {
   using namespace GameCanvas;
   if (!getCurrentScreen()) return;
-  const bool isStripBusy = getCurrentScreen()->showsTabs() && PelqFloatingButton::handlePointer();
+  const bool isStripBusy = getCurrentScreen()->showsAccountStrip() && PelqFloatingButton::handlePointer();
   if (auto dialog = getCurrentDialog()) dialog->update();
   else if (!isStripBusy && getMenu()->isShowing) getMenu()->update();
   if (auto screen = getCurrentScreen()) updateScreen(screen, isStripBusy);
@@ -176,7 +176,7 @@ void paint(mGraphics& g) {
     if (auto dialog = getCurrentDialog()) dialog->paint(g);
     else if (getMenu()->isShowing) getMenu()->paintMenu(g);
     resetTranslateClip(g);
-    if (screen && screen->showsTabs()) PelqFloatingButton::paint(g);
+    if (screen && screen->showsAccountStrip()) PelqFloatingButton::paint(g);
     if (showHealthWarning) paintWarning(g);
   });
 }
@@ -219,7 +219,7 @@ void resetToLoginTab() {
   if (!login) login = make<LoginScr>();
   context.isLoggedIn = false;
   setLoading(false);
-  const bool keepsGame = Session_ME::GetCurrent()->isLinkLost();
+  const bool keepsGame = Session_ME::GetCurrent()->wasConnectionLost();
   guard(text("[RESET LOGIN TAB ", context.tabId + 1, "] "), forgetGame);
   if (!keepsGame) context.resetSession();
   context.selectServerScr = start;
@@ -231,5 +231,5 @@ void resetToLoginTab() {
   start->switchToMe();
 }
 
-void tellServerBusy() { startMessageDlg(mResources::serverBusy, toStartScreen); }
+void showServerUnreachable() { startMessageDlg(mResources::serverBusy, toStartScreen); }
 }  // namespace GameCanvas

@@ -65,9 +65,9 @@ bool isInView(int x, int y);
 Ref<Image> loadImage(const std::string& name);  // from the folder of the zoom level; null if it is missing
 Ref<Image> loadImageRaw(const std::string& name);
 
-void resetToLoginScr();  // the current account returns to the start screen at its next update
-void resetToLoginTab();  // the same, at once
-void tellServerBusy();   // says that the server can't be reached, then returns to the start screen
+void resetToLoginScr();        // the current account returns to the start screen at its next update
+void resetToLoginTab();        // the same, at once
+void showServerUnreachable();  // says that the server can't be reached, then returns to the start screen
 
 // The standard dialogs.
 void startOKDlg(const std::string& text);

@@ -12,7 +12,7 @@
 #include "app/PelqFloatingButton.h"
 #include "app/ScaleGUI.h"
 #include "app/notices.h"
-#include "app/presses.h"
+#include "app/press_timing.h"
 #include "app/questions.h"
 #include "app/quit.h"
 #include "auto/offline_training.h"
@@ -85,7 +85,7 @@ void startUp() {
   GameCanvas::create();
   SplashScr::resetTicks();
   SplashScr::getInstance()->switchToMe();
-  runSteps(Moment::Started);
+  runEvent(Moment::Started);
   isStarted = true;
   log(text("MAIN START SUCCESS - PROFILE ", ClientProfile::getProfile()));
 }
@@ -124,7 +124,7 @@ void pointer(const port::Event& e) {
 // Escape closes what is on top: a dialog, a menu, or the list of accounts.
 bool escape(const port::Event& e) {
   if (e.key != port::Escape || port::get().input.composing()) return false;
-  if (GameCanvas::getCurrentDialog()) GameCanvas::refuseDialog();
+  if (GameCanvas::getCurrentDialog()) GameCanvas::cancelDialog();
   else if (GameCanvas::getMenu()->isShowing) GameCanvas::keyPressed(port::F2);
   else return PelqFloatingButton::closeList();
   return true;
@@ -179,7 +179,7 @@ void closeWindow() {
   static Weak<Dialog> question;
   const auto shown = as<MsgDlg>(GameCanvas::getCurrentDialog());
   const bool isAsked = shown && question.get() == shown;
-  if (isAsked && !GameCanvas::hasRested(shown->since)) return;
+  if (isAsked && !GameCanvas::isPauseOver(shown->since)) return;
   if (playing == 0 || isAsked) return Main::quitApplication();
   GameCanvas::ask(mResources::format(mResources::askClose, std::to_string(playing)),
                   make<Command>(mResources::ok, Main::quitApplication));

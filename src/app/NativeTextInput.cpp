@@ -39,8 +39,8 @@ Ref<TField> shownFor;     // the field there
 bool isSecret = false;    // shownFor was a password field; the next dialog may use the same field for something else
 int spentFrame = -1;      // frame of the last key that the game has used; its letter must not be typed as well
 bool isComposed = false;  // the player types with an input method
-bool hasRest = false;     // the input method will send a word again that is already in the previous field
-int finishedFrame = -1;   // when a key has ended a word of the input method; -1: none
+bool willRepeatWord = false;  // the input method will send a word again that is already in the previous field
+int finishedFrame = -1;       // when a key has ended a word of the input method; -1: none
 constexpr int commitFrames = 10;
 
 int frame() { return port::get().host.frame(); }
@@ -85,10 +85,10 @@ void typeText(TField& field, const std::string& typed) {
 }
 // An input method may change letters, which the player can't see in a password. So it is switched off for passwords:
 // from the start if the player has used it before, else here, once it has written its first letters.
-void typeByKeysAlone() {
+void disableInputMethod() {
   port::get().input.stop();
   focus.unfinished = 0;
-  hasRest = true;
+  willRepeatWord = true;
 }
 
 void compose(TField& field, const std::string& part) {
@@ -135,7 +135,7 @@ bool changeField(bool backwards) {
 void editByShortcut(TField& field, int key) {
   auto& input = port::get().input;
   if (key == 'v') typeText(field, input.clipboard());
-  if (key == 'a') field.suggest(field.text);
+  if (key == 'a') field.setSelectedText(field.text);
   if ((key != 'c' && key != 'x') || !field.isMarked || field.inputType == TField::INPUT_PASSWORD) return;
   input.setClipboard(field.text);
   if (key == 'x') field.setText("");
@@ -197,7 +197,7 @@ void finishWord() {
 }
 bool takeRest(const port::Event& e) {
   const bool isTaken = isRest(e), isText = e.type == port::Event::Type::Text;
-  if (isTaken && isText) hasRest = false;
+  if (isTaken && isText) willRepeatWord = false;
   if (isText || (!isTaken && e.type == port::Event::Type::Compose)) finishedFrame = -1;
   return isTaken;
 }
@@ -246,7 +246,7 @@ void Register(const Ref<TField>& field, int dx, int dy) {
   focus.dy = dy;
 }
 
-void StayShown() {
+void KeepActive() {
   if (frame() - focus.frame == 1) focus.frame = frame();
 }
 
@@ -259,7 +259,7 @@ bool HasActiveField() {
 }
 Ref<TField> GetActive() { return HasActiveField() ? focus.field : nullptr; }
 bool IsActive(const TField& field) { return HasActiveField() && &field == &*focus.field; }
-bool IsWritten(const TField& field) { return IsActive(field) && written(); }
+bool ShowsCaret(const TField& field) { return IsActive(field) && written(); }
 
 bool HandleEvent(const port::Event& e) {
   const bool isUsed = handle(e);
@@ -280,10 +280,10 @@ void update() {
              std::max(1, int(f.height * scale))};
   }
   const bool isPassword = field && field->inputType == TField::INPUT_PASSWORD;
-  if (isPassword && focus.unfinished > 0) typeByKeysAlone();
+  if (isPassword && focus.unfinished > 0) disableInputMethod();
   auto& input = port::get().input;
   if (field != shownFor || isPassword != isSecret || isWordLeft()) {
-    if (input.composing()) hasRest = true;
+    if (input.composing()) willRepeatWord = true;
     focus.unfinished = 0;
     input.stop();
   } else if (place == shownAt) {
@@ -294,7 +294,7 @@ void update() {
   isSecret = isPassword;
   if (!field || (isPassword && isComposed)) return;
   input.start(place);
-  if (std::exchange(hasRest, false)) finishWord();
+  if (std::exchange(willRepeatWord, false)) finishWord();
 }
 }  // namespace NativeTextInput
 

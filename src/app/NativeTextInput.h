@@ -13,12 +13,12 @@ namespace NativeTextInput {
 void Select(const Ref<TField>& field);                    // call when a field gets the focus
 void Register(const Ref<TField>& field, int dx, int dy);  // call whenever a field is painted; dx, dy: translation
 // Call when a frame shows the last picture again without painting; otherwise the field would lose the keys.
-void StayShown();
+void KeepActive();
 void ClearFocus();
-bool IsActive(const TField& field);   // this field gets the typed text
-bool IsWritten(const TField& field);  // also no menu takes the keys, so the field shows its caret
-bool HasActiveField();                // a field gets the typed text
-Ref<TField> GetActive();              // that field, or null
+bool IsActive(const TField& field);    // this field gets the typed text
+bool ShowsCaret(const TField& field);  // also no menu takes the keys, so the field shows its caret
+bool HasActiveField();                 // a field gets the typed text
+Ref<TField> GetActive();               // that field, or null
 
 bool HandleEvent(const port::Event& e);  // true: the event is handled, pass it to nobody else
 void update();                           // each frame: tells the system where the text appears

@@ -9,7 +9,7 @@
 
 #include "app/ClientBootstrap.h"
 #include "app/GameCanvas.h"
-#include "app/presses.h"
+#include "app/press_timing.h"
 #include "app/questions.h"
 #include "base/environment.h"
 #include "base/text.h"
@@ -161,7 +161,7 @@ bool needsPlayer(int tab) {
   ClientManager::runInTab(tab, [&] {
     const auto dialog = GameCanvas::getCurrentDialog();
     const auto own = Char::ownChar();
-    needs = (dialog && (dialog->left || dialog->center)) || GameCanvas::isAnybodyWaiting() ||
+    needs = (dialog && (dialog->left || dialog->center)) || GameCanvas::hasWaitingDialog() ||
             (isPlaying(tab) && own && (own->isDead() || ChatManager::countNewSenders() > 0));
   });
   return needs;
@@ -219,7 +219,7 @@ void openMore() {
 }
 
 Routine closeWhenAllIsSaid(int tab) {
-  co_await GameScr::sayAll();
+  co_await GameScr::waitUntilSent();
   // The player may have returned to the account meanwhile; then it stays open.
   if (tab != ClientManager::getActiveTab()) ClientBootstrap::closeTab(tab);
 }
@@ -227,7 +227,7 @@ Routine closeWhenAllIsSaid(int tab) {
 Weak<Dialog> closeQuestion;
 
 void close(int tab) {
-  if (GameCanvas::isRepeatedClick()) return;  // the next one has moved up to that place
+  if (GameCanvas::isRepeatedClick()) return;  // the first click may have moved another account here
   if (!isPlaying(tab) && !Reconnect::of(tab).isOn()) return PelqFloatingButton::Close(tab);
   GameCanvas::askFirst(text(label(tab), ": ", mResources::askExit), [tab] { PelqFloatingButton::Close(tab); });
   closeQuestion = GameCanvas::getCurrentDialog();
@@ -342,7 +342,7 @@ void Select(int tab) {
 void Close(int tab) {
   bool isSaying = false;
   ClientManager::runInTab(tab, [&] {
-    isSaying = GameScr::isStillSaying();
+    isSaying = GameScr::hasUnsentLines();
     if (isSaying) start(closeWhenAllIsSaid(tab));
   });
   if (!isSaying) ClientBootstrap::closeTab(tab);

@@ -5,7 +5,7 @@
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
 #include "app/NativeTextInput.h"
-#include "app/presses.h"
+#include "app/press_timing.h"
 #include "app/questions.h"
 #include "base/guard.h"
 #include "base/text.h"
@@ -46,7 +46,7 @@ struct State {
 
 // A new dialog replaces an older one of the same kind (notice or question) and from the same asker. Questions of other
 // players are all kept.
-bool givesWay(const Ref<Dialog>& covered, const Ref<Dialog>& next) {
+bool isReplacedBy(const Ref<Dialog>& covered, const Ref<Dialog>& next) {
   const auto before = as<MsgDlg>(covered), after = as<MsgDlg>(next);
   if (!before || !after || bool(before->left) != bool(after->left) || before->asker != after->asker) return false;
   return before->asker != Asker::Others;
@@ -68,7 +68,7 @@ bool isOffering() {
   return menu->isShowing && menu->commands.elementAt(0) == tab<State>().offered.get();
 }
 
-void putOff(const Ref<Dialog>& dialog) {
+void queueDialog(const Ref<Dialog>& dialog) {
   const auto message = as<MsgDlg>(dialog);
   const bool isRead = message && !message->left && ClientManager::isOnScreen();  // the toast is enough for a notice
   auto& waiting = tab<State>().waiting;
@@ -100,7 +100,7 @@ void showOffer() {
 void showNext() {
   auto& s = tab<State>();
   if (isWriting()) s.writtenAt = steadyMs();
-  if (GameCanvas::getCurrentDialog() || isBusy() || !GameCanvas::hasRested(s.writtenAt)) return;
+  if (GameCanvas::getCurrentDialog() || isBusy() || !GameCanvas::isPauseOver(s.writtenAt)) return;
   auto& waiting = s.waiting;
   if (waiting.empty()) return showOffer();
   const auto next = waiting.front();
@@ -161,12 +161,12 @@ void askTyped(const std::string& prompt, Action answer, int inputType, int longe
   const auto dialog = GameCanvas::getInputDlg();
   dialog->setInfo(prompt, make<Command>(mResources::agree, std::move(answer)), inputType);
   dialog->field->maxLength = longest;
-  dialog->field->suggest(now);
+  dialog->field->setSelectedText(now);
 }
 
 // Runs the answer only if the same account is still shown, with the same session and character as when the question was
 // asked.
-Ref<Command> onlyHere(const Ref<Command>& answer) {
+Ref<Command> runInSameSession(const Ref<Command>& answer) {
   if (!answer) return nullptr;
   const auto& context = ClientManager::currentContext();
   return make<Command>(answer->caption, [&context, answer, session = context.session, own = context.ownChar] {
@@ -189,9 +189,10 @@ void setCurrentDialog(Ref<Dialog> dialog) {
   const bool isNew = std::erase(s.open, dialog) == 0;
   if (isNew && isAsked(dialog)) return;
   if (isNew)
-    dialog->isOfPlace = GameScr::isPlacePanelOpen() && (!message || (message->left && message->asker == Asker::Player));
-  for (auto* all : {&s.open, &s.waiting}) std::erase_if(*all, [&](auto& other) { return givesWay(other, dialog); });
-  if (isNew && isUnasked && isBusy()) return putOff(dialog);
+    dialog->closesWithPlace =
+        GameScr::isPlacePanelOpen() && (!message || (message->left && message->asker == Asker::Player));
+  for (auto* all : {&s.open, &s.waiting}) std::erase_if(*all, [&](auto& other) { return isReplacedBy(other, dialog); });
+  if (isNew && isHandlingServerMessage && isBusy()) return queueDialog(dialog);
   s.open.push_back(dialog);
 }
 void endDialog() {
@@ -204,7 +205,7 @@ void closeDialog(const Ref<Dialog>& dialog) {
   std::erase(s.waiting, dialog);
   if (std::erase(s.open, dialog) > 0 && dialog == top && !s.open.empty()) Ref(s.open.back())->show();
 }
-void closeUntyped(const Ref<Dialog>& dialog) {
+void closeIfEmpty(const Ref<Dialog>& dialog) {
   const auto one = as<InputDlg>(dialog);
   const auto two = as<Input2Dlg>(dialog);
   const bool isTyped =
@@ -213,7 +214,7 @@ void closeUntyped(const Ref<Dialog>& dialog) {
 }
 void endQuestionsOfPlace() {
   for (auto& dialog : std::vector(tab<State>().open))
-    if (dialog->isOfPlace) closeDialog(dialog);
+    if (dialog->closesWithPlace) closeDialog(dialog);
 }
 void endWait() {
   for (auto& dialog : std::vector(tab<State>().open))
@@ -223,7 +224,7 @@ void endDialogs() {
   auto& s = tab<State>();
   s.waiting.clear(), s.open.clear(), s.offer.removeAllElements();
 }
-void refuseDialog() {
+void cancelDialog() {
   const auto dialog = getCurrentDialog();
   if (!dialog) return;
   const bool isInput = as<InputDlg>(dialog) || as<Input2Dlg>(dialog);
@@ -231,7 +232,7 @@ void refuseDialog() {
   if (no) no->performAction();
   else closeDialog(dialog);
 }
-bool isAnybodyWaiting() { return !tab<State>().waiting.empty() || !tab<State>().offer.isEmpty(); }
+bool hasWaitingDialog() { return !tab<State>().waiting.empty() || !tab<State>().offer.isEmpty(); }
 bool isWaiting() {
   const auto dialog = as<MsgDlg>(getCurrentDialog());
   return dialog && dialog->isWait;
@@ -246,7 +247,7 @@ void startWaitDlg() { startCancelDlg(mResources::pleaseWait); }
 Ref<Dialog> startWaitDlgNoCancel() {
   const auto dialog = show(mResources::pleaseWait, nullptr, nullptr, nullptr);
   dialog->isWait = true;
-  dialog->closeByItself();  // it has no button and would stay open if the server didn't answer
+  dialog->closeAfterTimeout();  // it has no button and would stay open if the server didn't answer
   return dialog;
 }
 void showWaitFor(awaited::What what) {
@@ -263,7 +264,7 @@ void startMessageDlg(const std::string& text, Action ok) {
 }
 void startYesNoDlg(const std::string& text, Ref<Command> yes, Ref<Command> no) { askFor(Asker::Player, text, yes, no); }
 void askFor(Asker asker, const std::string& question, const Ref<Command>& yes, const Ref<Command>& no) {
-  show(question, onlyHere(yes), nullptr, onlyHere(no), asker);
+  show(question, runInSameSession(yes), nullptr, runInSameSession(no), asker);
 }
 void askNumber(const std::string& prompt, Range range, std::function<void(int)> take, std::optional<int> now) {
   const auto answer = [range = std::move(range), take = std::move(take)] {
@@ -291,7 +292,7 @@ void ask(const std::string& question, const Ref<Command>& yes) {
 void askFirst(const std::string& question, std::function<void()> agreed) {
   ask(question, make<Command>(mResources::yes, [agreed = std::move(agreed)] { endDialog(), agreed(); }));
 }
-void offerMenu(const MyVector<Command>& entries) {
+void showServerMenu(const MyVector<Command>& entries) {
   if (isOffering()) return;  // the player asked twice and the menu is shown already
   tab<State>().offer = entries;
   if (!isBusy()) return showOffer();
@@ -299,7 +300,7 @@ void offerMenu(const MyVector<Command>& entries) {
   for (auto& entry : entries) captions += (captions.empty() ? "" : ", ") + entry->caption;
   InfoMe::showSystemMessage(captions);
 }
-void endOffer() {
+void closeServerMenu() {
   if (isOffering()) getMenu()->isShowing = false;
   tab<State>().offer.removeAllElements();
 }

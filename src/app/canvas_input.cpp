@@ -7,8 +7,8 @@
 #include "app/GameCanvas.h"
 #include "app/Key.h"
 #include "app/in_world.h"
-#include "app/no_input.h"
-#include "app/presses.h"
+#include "app/input_block.h"
+#include "app/press_timing.h"
 #include "base/environment.h"
 #include "game/hud/hud_touch.h"
 #include "game/panel/panel_state.h"
@@ -48,21 +48,21 @@ struct Input {
   bool isDown = false, isClick = false, isJustRelease = false, began = false;
   int x = -1, y = -1, firstX = -1, firstY = -1, hoverX = -1, hoverY = -1;
   Layer pressedOn;
-  int presses = 0;
+  int pressCount = 0;
   bool isRepeated = false;
   std::int64_t pressedAt = -GameCanvas::quickMs, keyAt = -GameCanvas::restMs;
-  Layer unasked;  // it has come under the player's hands by itself
+  Layer unasked;  // opened without the player's request, so it ignores Enter at first; see awaitRest()
   std::int64_t unaskedAt = 0;
   float wheel = 0;
 };
 Input player;
-int deaf = 0;  // number of NoInput objects; input is ignored while it isn't 0
+int inputBlocks = 0;  // number of InputBlock objects; input is ignored while it isn't 0
 
 // Forget held keys when another account is shown; otherwise its character starts walking.
 const At tabLeft(Moment::TabLeft, "held keys", [] { player.held.clear(), player.down.clear(); });
 
 Input& input() {
-  if (ClientManager::isOnScreen() && deaf == 0) return player;
+  if (ClientManager::isOnScreen() && inputBlocks == 0) return player;
   static Input nothing;
   nothing = Input();
   return nothing;
@@ -105,23 +105,24 @@ int keyOf(int machineKey) {
   return -1;
 }
 
-// What others or the server ask hears no Enter until the keys have rested since it came: who hammers at a monster, or
-// ends a line of the chat, accepts nothing. Nor does who presses twice take back what has just begun. The same holds
-// for a panel that has come by itself, until it has heard its first.
-bool isRash(std::int64_t keyBefore) {
+// True if an Enter is too early to be an answer. Questions of the server or of other players, "please wait" boxes, and
+// panels that have opened by themselves take Enter only after a second in which they were visible and no key was
+// pressed. Otherwise a player who presses Enter to attack or to send a chat line accepts a question unread, and a
+// double press cancels what it has just started.
+bool isPressedTooSoon(std::int64_t keyBefore) {
   auto& i = input();
   const auto box = as<MsgDlg>(GameCanvas::getCurrentDialog());
   const bool isAsked = box && (box->asker != Asker::Player || box->isWait);
   if (!isAsked && !(i.unasked == layer())) return false;
-  if (!GameCanvas::hasRested(std::max(keyBefore, isAsked ? box->since : i.unaskedAt))) return true;
+  if (!GameCanvas::isPauseOver(std::max(keyBefore, isAsked ? box->since : i.unaskedAt))) return true;
   i.unasked = {};
   return false;
 }
 }  // namespace
 
-NoInput::NoInput() : touchedButton_(std::exchange(mScreen::touchedButton, -1)) { deaf++; }
-NoInput::~NoInput() {
-  deaf--;
+InputBlock::InputBlock() : touchedButton_(std::exchange(mScreen::touchedButton, -1)) { inputBlocks++; }
+InputBlock::~InputBlock() {
+  inputBlocks--;
   mScreen::touchedButton = touchedButton_;
 }
 
@@ -140,9 +141,9 @@ int pxFirst() { return input().firstX; }
 int pyFirst() { return input().firstY; }
 int hoverX() { return input().hoverX; }
 int hoverY() { return input().hoverY; }
-int pointerPressCount() { return input().presses; }
+int pointerPressCount() { return input().pressCount; }
 float& wheel() { return input().wheel; }
-bool hasRested(std::int64_t since) { return steadyMs() >= since + restMs; }
+bool isPauseOver(std::int64_t since) { return steadyMs() >= since + restMs; }
 void awaitRest() {
   input().unasked = layer();
   input().unaskedAt = steadyMs();
@@ -160,6 +161,7 @@ void clearKeyPressed() {
   auto& i = input();
   i.pressed.clear();
   i.isJustRelease = false;
+  if (!(i.unasked == layer())) i.unasked = {};  // closed or covered: the next panel is the player's own
 }
 void clearKeyHold() { input().held.clear(); }
 void clearPointer() {
@@ -172,7 +174,7 @@ bool isInWorld() {
          !GameScr::isAnyPanelOpen();
 }
 
-void endWorldKeys() {
+void clearGameKeys() {
   if (!isInWorld()) return;
   clearKeyPressed();
   clearKeyHold();
@@ -187,7 +189,7 @@ void keyPressed(int machineKey, bool isRepeat) {
   const int key = keyOf(machineKey);
   if (key < 0) return;
   input().down[key] = true;
-  if (key == Key::FIRE && isRash(keyBefore)) return;
+  if (key == Key::FIRE && isPressedTooSoon(keyBefore)) return;
   heldKeys()[key] = pressedKeys()[key] = true;
 }
 
@@ -203,9 +205,9 @@ void pointerPressed(int x, int y) {
   // All clicks of a double click count for what was on top at the first one. After an answer to a question, more clicks
   // at the same place are ignored for a second; otherwise they would hit what was below the question.
   const bool isUncovered = i.pressedOn.isQuestion && !now.isQuestion;
-  i.isRepeated = isSamePlace && (i.pressedAt - before < quickMs || (isUncovered && !hasRested(before)));
+  i.isRepeated = isSamePlace && (i.pressedAt - before < quickMs || (isUncovered && !isPauseOver(before)));
   if (!i.isRepeated) i.pressedOn = now;
-  i.presses++;
+  i.pressCount++;
   i.began = i.isDown = i.isClick = true;
   i.isJustRelease = false;
   i.firstX = i.x = x;

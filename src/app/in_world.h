@@ -4,5 +4,5 @@ namespace GameCanvas {
 bool isInWorld();  // no dialog, menu or panel is open over the game
 // If the keys move the character, forgets all pressed and held ones, for example because it has arrived or the map
 // changes.
-void endWorldKeys();
+void clearGameKeys();
 }  // namespace GameCanvas

@@ -23,20 +23,21 @@ namespace GameCanvas {
 void endWait();  // closes all "please wait" boxes
 void endDialogs();
 void closeDialog(const Ref<Dialog>& dialog);
-void closeUntyped(const Ref<Dialog>& dialog);  // closes an input dialog if nothing is typed in it
+void closeIfEmpty(const Ref<Dialog>& dialog);  // closes an input dialog if nothing is typed in it
 void endQuestionsOfPlace();                    // closes questions that belong to a trade or a shop
-void refuseDialog();                           // answers the top dialog with "no" or "close", as Escape does
+void cancelDialog();                           // answers the top dialog with "no" or "close", as Escape does
 bool isWaiting();                              // the top dialog is a "please wait" box
-bool isAnybodyWaiting();                       // a dialog or menu waits until the player is free
+bool hasWaitingDialog();                       // a dialog or menu waits until the player is free
 // Call before sending a request. Shows "please wait" until it is answered. False: don't send it, because the same
 // request is still waiting for its answer.
 bool startWaitFor(awaited::What what);
 void showWaitFor(awaited::What what);  // only shows "please wait", for a request that was already sent
 void startCancelDlg(const std::string& text, Action cancelled);
 void askFor(Asker asker, const std::string& question, const Ref<Command>& yes, const Ref<Command>& no);
-void offerMenu(const MyVector<Command>& entries);  // a menu of the server, shown when the player is free
-void endOffer();                                   // closes the server's menu, because the character has left its NPC
-inline bool isUnasked = false;  // true while a message of the server is handled: dialogs that open now may have to wait
+void showServerMenu(const MyVector<Command>& entries);  // a menu of the server, shown when the player is free
+void closeServerMenu();  // closes the server's menu, because the character has left its NPC
+inline bool isHandlingServerMessage =
+    false;  // true while a message of the server is handled: dialogs that open now may have to wait
 
 // The numbers that askNumber() accepts. After any other number it shows an error, and the player can type again.
 struct Range {

@@ -38,7 +38,7 @@ void saveNextTab() {
   if (!ClientManager::isTabReady(tab)) return;
   log(text("[QUIT TAB SAVE BEGIN] TAB=", tab + 1));
   ClientManager::runInTab(tab, [] {
-    runSteps(Moment::TabSaving);
+    runEvent(Moment::TabSaving);
     guard("quit save", ClientSettings::save);
   });
   log(text("[QUIT TAB SAVE END] TAB=", tab + 1));
@@ -53,16 +53,16 @@ void flush() {
 }
 
 int talking = 0;  // number of accounts with unsent chat lines
-Routine sayAll() {
-  co_await GameScr::sayAll();
+Routine waitUntilSent() {
+  co_await GameScr::waitUntilSent();
   talking--;
 }
 void endTalks() {
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     ClientManager::runInTab(tab, [] {
-      if (!GameScr::isStillSaying()) return;
+      if (!GameScr::hasUnsentLines()) return;
       talking++;
-      start(sayAll());
+      start(waitUntilSent());
     });
 }
 

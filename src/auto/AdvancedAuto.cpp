@@ -7,7 +7,7 @@
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
-#include "auto/Tries.h"
+#include "auto/RetryLimit.h"
 #include "auto/bag/Passes.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/modes/Hunt.h"
@@ -29,7 +29,7 @@ namespace {
 constexpr int pkModeMs = 1500;
 
 struct State {
-  Tries pkMode;
+  RetryLimit pkMode;
 };
 
 // ---- Passes into special areas
@@ -62,7 +62,7 @@ const Entry* entryTo(int map) {
 const Entry* entryToUse(const Ref<Auto>& mode) {
   const auto& settings = ClientSettings::getPreferences();
   const auto hunt = as<Hunt>(mode);
-  const bool hasPlace = isAtTasks() || (hunt && hunt->isInGroup());
+  const bool hasPlace = isDoingTasks() || (hunt && hunt->isInGroup());
   const bool isTraining = !hasPlace && settings.TrainMapEnabled && settings.TrainMapId >= 0;
   const int wanted = isTraining ? settings.TrainMapId : mode ? mode->mapId : -1;
   const auto* entry = entryTo(wanted);
@@ -86,7 +86,7 @@ AutoStep::Result goFurtherIn(const Entry& e) {
 // pass.
 AutoStep::Result useEntryItem() {
   if (!AdvancedAuto::IsAnyAutoActive()) return AutoStep::GoOn;
-  if (AutoStoneRefine::IsBusy() || TileMap::isLeftForGood(TileMap::getMapId())) return AutoStep::GoOn;
+  if (AutoStoneRefine::IsBusy() || TileMap::isOneWayArea(TileMap::getMapId())) return AutoStep::GoOn;
   const auto mode = Handle::GetCurrentAuto();
   const auto* entry = entryToUse(mode);
   if (!entry) return AutoStep::GoOn;
@@ -104,7 +104,7 @@ void syncPkMode(const Char& own, int wanted) {
   constexpr std::array serverModes{int(Char::PK_NONE), int(Char::PK_TYPE_1), int(Char::PK_TYPE_3)};
   if (own.pkType == Char::PK_CLOSED) return;
   const int mode = serverModes.at(std::size_t(std::clamp(wanted, 0, 2)));
-  if (own.pkType != mode && tab<State>().pkMode.next(pkModeMs, mode) == Tries::Ask)
+  if (own.pkType != mode && tab<State>().pkMode.next(pkModeMs, mode) == RetryLimit::Ask)
     Service::GetCurrent()->setPkMode(mode);
 }
 
@@ -147,15 +147,15 @@ bool IsEntryItem(int itemTemplate) {
   return std::ranges::any_of(entries, [=](auto& e) { return e.item == itemTemplate; });
 }
 
-bool SavesPassTo(int map) {
+bool NeedsPassToReturn(int map) {
   const auto* entry = entryTo(map);
   return entry && !isWanted(*entry) && (leadsTo(*entry, TileMap::getMapId()) || Char::findItemInBag(entry->item));
 }
 
-std::string LossOfLeaving() {
+std::string WhyNotToLeave() {
   const int map = TileMap::getMapId();
-  if (TileMap::isLeftForGood(map)) return "rời nơi này sẽ không tự quay lại được.";
-  return SavesPassTo(map) ? "rời nơi này rồi quay lại sẽ tốn lệnh." : "";
+  if (TileMap::isOneWayArea(map)) return "rời nơi này sẽ không tự quay lại được.";
+  return NeedsPassToReturn(map) ? "rời nơi này rồi quay lại sẽ tốn lệnh." : "";
 }
 
 int GetStoneMoneyMode() {

@@ -16,8 +16,8 @@ bool ListContainsName(const MyVector<std::string>& names, const std::string& nam
 enum EntryItem { AncientPass = 490, LegendPass = 833, ForbiddenPass = 1337 };
 bool IsEntryItem(int itemTemplate);
 std::string MissingPassTo(int map);  // to append to a message; "" if the bag has the pass or none is needed
-bool SavesPassTo(int map);           // true: coming back costs a pass, and none is used automatically
-std::string LossOfLeaving();         // why the character mustn't leave this map now; "" if it can come back
+bool NeedsPassToReturn(int map);     // true: coming back costs a pass, and none is used automatically
+std::string WhyNotToLeave();         // why the character mustn't leave this map now; "" if it can come back
 
 enum StoneMoney { Yen, Xu, Both };
 int GetStoneMoneyMode();

@@ -24,13 +24,14 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int lastMapWithDoors = 165;                          // beyond it lead only items
-constexpr int hpMs = 2500, hpByHandMs = 5000, quickMs = 1000;  // from one potion or meal to the next
+constexpr int lastMapWithDoors = 165;  // later maps are only reached with passes
+// Pauses after an HP potion, in automatic play and when the player plays; after an MP potion or food.
+constexpr int hpMs = 2500, hpByHandMs = 5000, quickMs = 1000;
 constexpr int zoneMs = 2000, noticeMs = 5000;
 
 struct Use {
   std::int64_t at = -patience::answerMs;
-  int left = 0;  // of its kind, before the server has answered
+  int left = 0;  // how many there were at the last use; the same number now: no reply yet
   std::int64_t nextNotice = 0;
 };
 struct State {
@@ -75,7 +76,8 @@ bool Auto::IsCharDead(const Char& c) { return c.hp <= 0 || c.isDead(); }
 
 bool Auto::IsHurt(const Char& c) { return isBelow(c.hp, c.maxHp, ClientSettings::getPreferences().aHpValue); }
 
-// Who is about to die doesn't wait for a slow line.
+// If the server doesn't reply, an HP potion is requested again after the usual pause; otherwise the character could die
+// on a slow connection.
 bool Auto::Drink(int potion) {
   auto& s = tab<State>();
   const int pause = isByHand() ? hpByHandMs : hpMs;
@@ -83,14 +85,14 @@ bool Auto::Drink(int potion) {
   return useFirst(potion, s.mp, quickMs, patience::answerMs, isOldEnough);
 }
 
-// Who is played by hand is left more time for it, and eats nothing but the chosen food.
+// While the player plays, it drinks fewer HP potions than automatic play does, and eats only the chosen food.
 void Auto::TickSupport() {
   const auto own = Char::ownChar();
   const auto& settings = ClientSettings::getPreferences();
   if (IsCharDead(*own)) return;
   const auto drink = [](int potion, const char* noneLeft, void (*tell)()) {
     if (Drink(potion)) return;
-    if (!isByHand()) return Handle::GetWait().empty() ? Handle::NoteWait(noneLeft) : void();
+    if (!isByHand()) return Handle::GetWaitReason().empty() ? Handle::ShowWaitReason(noneLeft) : void();
     auto& next = (potion == ItemType::hpPotion ? tab<State>().hp : tab<State>().mp).nextNotice;
     if (steadyMs() >= next) next = steadyMs() + noticeMs, tell();
   };
@@ -110,7 +112,7 @@ void Auto::TickSupport() {
 }
 
 void Auto::RestoreMana() {
-  Handle::NoteWait("chờ hồi MP");
+  Handle::ShowWaitReason("chờ hồi MP");
   const auto& settings = ClientSettings::getPreferences();
   const auto own = Char::ownChar();
   const bool isWar = TileMap::isArenaMap(TileMap::getMapId()) && own->pkType >= Char::FACTION_4;
@@ -124,7 +126,7 @@ bool Auto::Go(int map, int zone) {
   if (map != TileMap::getMapId()) {
     const bool hasDoors = map >= 0 && map <= lastMapWithDoors;
     if (!hasDoors || TileMap::travelTo(map) == TileMap::Travel::NoWay)
-      Handle::NoteWait(text("chưa có đường về map ", map));
+      Handle::ShowWaitReason(text("chưa có đường về map ", map));
     return false;
   }
   if (zone < -1 || zone == TileMap::getZoneId()) return true;

@@ -16,12 +16,12 @@ class Auto : public Object {
   int mapId = -1;   // the map where it works; -1: any
   int zoneId = -1;  // the zone there; below 0: none is fixed, see Go()
 
-  virtual std::string ToString() const = 0;           // the status text in the HUD
-  virtual std::string GetWord() const { return ""; }  // caption of the HUD's auto button; "": the usual one
+  virtual std::string ToString() const = 0;                    // the status text in the HUD
+  virtual std::string GetButtonCaption() const { return ""; }  // caption of the HUD's auto button; "": the usual one
   virtual void Run() = 0;
   virtual void onStopped() {}  // called when the mode ends
   // True: after a death return to the village, even if the player pays for reviving.
-  virtual bool WakesInVillage() const { return false; }
+  virtual bool RevivesInVillage() const { return false; }
 
   // ---- Going places
   // Does one step on the way to this map and zone. True: the character has arrived, or should stay where it is because
@@ -38,20 +38,20 @@ class Auto : public Object {
   void AttackSpecialMob(const Ref<Mob>& mob);  // only for beasts; hits no other monsters
   virtual void ChangeZoneWhenNoMob(int mobTemplate, int mobId);
   static void Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars);  // with the selected skill
-  static bool HasMana(const Char& own);          // for the selected skill; if not, calls RestoreMana()
-  static bool IsLeftAlone(const Ref<Mob>& mob);  // true: attacks had no effect, so it is ignored for a minute
+  static bool HasMana(const Char& own);              // for the selected skill; if not, calls RestoreMana()
+  static bool IsIgnoredTarget(const Ref<Mob>& mob);  // true: attacks had no effect, so it is ignored for a minute
 
   // ---- Looking after the character
   static void TickSupport();      // drinks and eats as the player has set it
   static bool Drink(int potion);  // drinks a potion of this type if it is time for one; false: none left
   static void RestoreMana();      // by a potion, or by dying if the player allows that
   static bool IsCharDead(const Char& c);
-  static bool IsHurt(const Char& c);  // below what the player has set
+  static bool IsHurt(const Char& c);  // true: its HP are below the limit in the settings
 
  protected:
   virtual bool IsBossHunt() const { return false; }  // true: fights only the boss
 
  private:
   // True if a task or the player wants this kind of monster. It is then fought even if the settings exclude it.
-  static bool IsNamed(int mobTemplate);
+  static bool IsWantedKind(int mobTemplate);
 };

@@ -9,7 +9,7 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
-#include "auto/Tries.h"
+#include "auto/RetryLimit.h"
 #include "auto/bag/Passes.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/steps/home.h"
@@ -39,7 +39,7 @@ struct State {
   bool isDead = false, isPaid = false;  // isPaid: pays for reviving it in place
   std::int64_t suicideUntil = 0;
   int tries = 0;  // paid attempts since it died
-  Tries lives{shortLives};
+  RetryLimit lives{shortLives};
   Weak<Auto> mode;  // the mode that `lives` counts for
   int lifeMap = -1, deathMap = -1;
   std::int64_t cameAt = 0;  // when it came to lifeMap or was revived there
@@ -52,11 +52,11 @@ struct State {
 bool isWorthGold(State& s, const Char& own) {
   const auto& settings = ClientSettings::getPreferences();
   const auto mode = Handle::GetCurrentAuto();
-  const bool wantsVillage = AutoStoneRefine::IsBusy() || (mode && mode->WakesInVillage());
+  const bool wantsVillage = AutoStoneRefine::IsBusy() || (mode && mode->RevivesInVillage());
   const bool isOnPurpose = steadyMs() < s.suicideUntil;
   const bool walksBack = isOnPurpose && !ClientRegionTravel::leadsTo(s.deathMap);
-  if (steadyMs() >= s.cameAt + shortLifeMs) s.lives = Tries(shortLives);
-  const bool isInVain = !isOnPurpose && s.lives.next(0) != Tries::Ask;
+  if (steadyMs() >= s.cameAt + shortLifeMs) s.lives = RetryLimit(shortLives);
+  const bool isInVain = !isOnPurpose && s.lives.next(0) != RetryLimit::Ask;
   return settings.HoiSinhLuong && own.goldBars > 0 && !wantsVillage && !walksBack && !isInVain;
 }
 
@@ -65,7 +65,7 @@ void revive(State& s, const Char& own) {
     s.tries = 0;
     s.nextRevive = 0;
     s.deathMap = TileMap::getMapId();
-    leaveHome();
+    onLeavingHome();
     s.isPaid = isWorthGold(s, own);
   }
   if (steadyMs() < s.nextRevive) return;
@@ -110,7 +110,7 @@ AutoStep::Result tick() {
   }
   if (!AdvancedAuto::IsAnyAutoActive()) return AutoStep::GoOn;
   const auto mode = Handle::GetCurrentAuto();
-  if (!(s.mode.get() == mode)) s.mode = mode, s.lives = Tries(shortLives);
+  if (!(s.mode.get() == mode)) s.mode = mode, s.lives = RetryLimit(shortLives);
   if (Auto::IsCharDead(*own)) {
     revive(s, *own);
   } else {
@@ -128,10 +128,11 @@ AutoStep::Result tick() {
 AutoStep::Result rest() {
   const bool isResting = tab<State>().lives.isResting() && AdvancedAuto::IsAnyAutoActive();
   if (!isResting || isHuntingGround(TileMap::getMapId())) return AutoStep::GoOn;
-  Handle::NoteWait("bị giết liên tục, nghỉ ở làng");
+  Handle::ShowWaitReason("bị giết liên tục, nghỉ ở làng");
   return AutoStep::Items;
 }
-const At playerAtIt{Moment::PlayerAtIt, "rest after many deaths", [] { tab<State>().lives = Tries(shortLives); }};
+const At playerAtIt{Moment::PlayerActive, "rest after many deaths",
+                    [] { tab<State>().lives = RetryLimit(shortLives); }};
 
 // Special areas only get new monsters on request.
 AutoStep::Result askForMonsters() {

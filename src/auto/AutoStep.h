@@ -13,8 +13,8 @@ class AutoStep {
     FoundBoss,
     OrderedMove,  // the player has sent the character to another map
     PartyPanel,
-    PlayerAtIt,  // while the player is acting, most later steps are skipped
-    LootWalk,    // free
+    PlayerActive,  // while the player is acting, most later steps are skipped
+    LootWalk,      // free
     FirstTasks,
     Glory,  // free
     UpgradeUnderWay,

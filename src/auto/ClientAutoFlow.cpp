@@ -6,7 +6,7 @@
 #include "app/GameCanvas.h"
 #include "auto/Auto.h"
 #include "auto/glory/AutoGlory.h"
-#include "auto/steps/StepBeside.h"
+#include "auto/steps/MoveNextTo.h"
 #include "base/guard.h"
 #include "base/random.h"
 #include "game/fight/auto_rules.h"
@@ -64,7 +64,7 @@ int chooseZone(std::set<int>& tried) {
 
 void goToKeeper() {
   const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper);
-  StepBeside(keeper->x, keeper->y);
+  MoveNextTo(keeper->x, keeper->y);
 }
 
 Routine changeZone(Ref<Auto> mode, int zone) {

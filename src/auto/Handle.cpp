@@ -7,7 +7,7 @@
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
-#include "auto/PlayerAtIt.h"
+#include "auto/PlayerActive.h"
 #include "auto/glory/AutoGlory.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/Buff.h"
@@ -95,8 +95,8 @@ AutoStep::Result runMode() {
 const AutoStep steps[] = {{AutoStep::RegionTravel, "region travel", holdOnRegionTravel},
                           {AutoStep::Gate, "automatic play", askGate},
                           {AutoStep::Mode, "current auto", runMode}};
-const At playerAtIt{Moment::PlayerAtIt, "ending", [] {
-                      if (TileMap::isWalkedByHand()) tab<State>().ending.clear();
+const At playerAtIt{Moment::PlayerActive, "ending", [] {
+                      if (TileMap::isPlayerWalking()) tab<State>().ending.clear();
                     }};
 
 void endMode() {
@@ -113,18 +113,18 @@ namespace Handle {
 std::string GetStatus() {
   const auto mode = GetCurrentAuto();
   std::string status;
-  for (auto& part : {mode ? mode->ToString() : "", getEnding(), GetWait()})
+  for (auto& part : {mode ? mode->ToString() : "", getEnding(), GetWaitReason()})
     if (!part.empty()) status += text(status.empty() ? "" : " - ", part);
   return status;
 }
-void NoteWait(const std::string& why) {
+void ShowWaitReason(const std::string& why) {
   tab<State>().wait = why;
   tab<State>().waitUntil = steadyMs() + waitMs;
 }
-std::string GetWait() { return steadyMs() < tab<State>().waitUntil ? tab<State>().wait : ""; }
-std::string GetWord() {
+std::string GetWaitReason() { return steadyMs() < tab<State>().waitUntil ? tab<State>().wait : ""; }
+std::string GetButtonCaption() {
   const auto mode = GetCurrentAuto();
-  return mode ? mode->GetWord() : "";
+  return mode ? mode->GetButtonCaption() : "";
 }
 
 void StartAuto(const Ref<Auto>& mode) {
@@ -135,7 +135,7 @@ void StartAuto(const Ref<Auto>& mode) {
   else if (before && goesOnLater(before) && !isSameKind(before, mode)) paused.push_back(before);
   std::erase_if(paused, [&](auto& one) { return isSameKind(one, mode); });  // replaced by the new one
   SetCurrentAuto(mode);
-  HandOver();
+  ResumeAutoPlay();
   tab<Heard>() = {};
   tab<State>().ending.clear();
   log(text(logHead(), "START ", mode->ToString()));
@@ -168,9 +168,9 @@ Ref<Hunt> GetHunt() {
 }
 
 void Hear(const std::string& words) { tab<Heard>() = {words}; }
-std::string GetLastWords() { return tab<Heard>().words; }
+std::string GetLastServerText() { return tab<Heard>().words; }
 void GiveUp() {
-  if (const auto mode = GetCurrentAuto()) Finish(text(mode->ToString(), " - ", GetLastWords()));
+  if (const auto mode = GetCurrentAuto()) Finish(text(mode->ToString(), " - ", GetLastServerText()));
 }
 
 void Notify(const std::string& text) { ChatPopup::addPagedChatPopup(text, noticeTicks, Char::ownChar()); }

@@ -13,7 +13,7 @@ void EndAuto();                       // also ends a search for a boss and a jou
 void Finish(const std::string& why);  // ends only the current mode; the player sees the reason in the status
 void GiveUp();                        // like Finish(), with the last words of the server as the reason
 void Hear(const std::string& words);  // remembers the last words of the server
-std::string GetLastWords();
+std::string GetLastServerText();
 Ref<Hunt> GetHunt();  // the running hunt, or the one that goes on after the current mode
 
 // The current mode if it is of this class, otherwise null.
@@ -26,9 +26,9 @@ void StartTanSat(int mobTemplate, int mobId);  // starts a hunt; -1: all monster
 void StartRemoteBuff(bool revives);            // a healer helps the party leader: true revives, false buffs
 
 std::string GetStatus();  // for the HUD: what automatic play does or why it has ended; "" if there is nothing to say
-void NoteWait(const std::string& why);  // shows a reason for waiting in the status, for two seconds
-std::string GetWait();
-std::string GetWord();  // the mode's caption for the HUD's auto button, or ""
+void ShowWaitReason(const std::string& why);  // shows a reason for waiting in the status, for two seconds
+std::string GetWaitReason();
+std::string GetButtonCaption();  // the mode's caption for the HUD's auto button, or ""
 
 void Notify(const std::string& text);  // shows a bubble over the character for three seconds
 
@@ -37,7 +37,7 @@ bool HandleChatCommand(const std::string& text);  // true: it was a command, so 
 void MoveToMap(int map);                          // travels there; automatic play waits meanwhile
 void MoveToNextMap(int door);
 // Call it after a request that makes the server move the character to another map: automatic play waits for that.
-void AwaitMove();
+void WaitForServerMove();
 void Suicide();  // moves the character to where it dies; at most once a second
 
 void SaveSettings();  // all settings of the account, also in the format of older versions

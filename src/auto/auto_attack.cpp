@@ -51,7 +51,7 @@ struct Chosen {
   Weak<Mob> mob;
 };
 
-void noteBlow(const Ref<Object>& target, int hp) {
+void noteAttack(const Ref<Object>& target, int hp) {
   auto& s = tab<Vain>();
   const auto now = steadyMs();
   if (!(s.target.get() == target) || s.hp != hp) {
@@ -78,7 +78,7 @@ bool isLeftAlone(const Ref<Object>& target) {
 }
 
 // Tells the server which skill is selected. Repeats it every few seconds, in case the server has missed it.
-void tellSelected(const Skill& skill) {
+void sendSelectedSkill(const Skill& skill) {
   constexpr int keptMs = 3000;
   struct Selected {
     enum { endsWithCharacter };
@@ -152,7 +152,7 @@ bool fightPlayer(bool isNamed) {
   const auto player = findPkTarget(*own);
   if (!player) {
     own->charFocus = nullptr;
-    if (isOnlyPlayers) Handle::NoteWait("chờ người để đánh");
+    if (isOnlyPlayers) Handle::ShowWaitReason("chờ người để đánh");
     return isOnlyPlayers;
   }
   AutoPkRules::NoteTarget(player);
@@ -179,13 +179,13 @@ void Auto::Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars) {
   const auto service = Service::GetCurrent();
   const int type = skill->template_->type;
   if (type != SkillTemplate::ATTACK && type != SkillTemplate::ON_ONESELF) return;
-  tellSelected(*skill);
+  sendSelectedSkill(*skill);
   if (type == SkillTemplate::ATTACK) service->sendAttack(mobs, chars, 1);
   else service->useSkillOnSelf();
   Handle::GetTargetMobs() = mobs;
   Handle::GetTargetChars() = chars;
-  if (const auto mob = mobs.elementAt(0)) noteBlow(mob, mob->currentHp);
-  else if (const auto player = chars.elementAt(0)) noteBlow(player, player->hp);
+  if (const auto mob = mobs.elementAt(0)) noteAttack(mob, mob->currentHp);
+  else if (const auto player = chars.elementAt(0)) noteAttack(player, player->hp);
   skill->markUsed(0, !ClientSettings::getPreferences().HideSkill);
   AutoFiveSkills::NoteCast(skill);
 }
@@ -196,7 +196,7 @@ bool Auto::HasMana(const Char& own) {
   return isEnough;
 }
 
-bool Auto::IsLeftAlone(const Ref<Mob>& mob) { return isLeftAlone(mob); }
+bool Auto::IsIgnoredTarget(const Ref<Mob>& mob) { return isLeftAlone(mob); }
 
 void Auto::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
   const bool isWanted = ClientSettings::getPreferences().ChuyenMapHetBoss && !IsBossHunt();
@@ -210,7 +210,7 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
   if (AutoMobAvoid::MustKeepAway()) return;
   auto target = FindPriorityTarget(mobTemplate, mobId);
   if (target) own->mobFocus = target;
-  else if (!IsBossHunt() && fightPlayer(IsNamed(mobTemplate))) return;
+  else if (!IsBossHunt() && fightPlayer(IsWantedKind(mobTemplate))) return;
   auto& chosen = tab<Chosen>().mob;
   if (!target) target = Char::isFocusLocked() && own->mobFocus ? own->mobFocus.get() : chosen.get();
   if (!target || !GameScr::getMobs().contains(target) || !IsValidTarget(target, mobTemplate, mobId)) {
@@ -220,17 +220,17 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
     chosen = target = Fight(mobTemplate, mobId);
   }
   if (!target) {
-    Handle::NoteWait(noMonster(IsNamed(mobTemplate)));
+    Handle::ShowWaitReason(noMonster(IsWantedKind(mobTemplate)));
     return ChangeZoneWhenNoMob(mobTemplate, mobId);
   }
-  if (Handle::GetWait() == noMonster(IsNamed(mobTemplate))) Handle::NoteWait("");
+  if (Handle::GetWaitReason() == noMonster(IsWantedKind(mobTemplate))) Handle::ShowWaitReason("");
 
   if (!AutoFiveSkills::SelectNext() && !IsBossHunt()) return;
   FocusMob(target);
   const auto skill = own->selectedSkill;
   if (ClientAutoFlow::IsBusy() || !skill || !skill->template_ || skill->isCooldown()) return;
   if (!HasMana(*own)) return;
-  if (!GameScr::hasWeapon(*own)) Handle::NoteWait("không có vũ khí");  // a lent weapon may have expired
+  if (!GameScr::hasWeapon(*own)) Handle::ShowWaitReason("không có vũ khí");  // a lent weapon may have expired
   MyVector<Mob> mobs({target});
   MyVector<Char> chars;
   const auto hasRoom = [&] { return mobs.size() + chars.size() < skill->maxTargets; };

@@ -12,7 +12,7 @@ struct Targets {
   MyVector<Char> chars;
 };
 
-const At backInGame(Moment::BackInGame, "auto targets", [] { tab<Targets>() = {}; });
+const At backInGame(Moment::Reconnected, "auto targets", [] { tab<Targets>() = {}; });
 }  // namespace
 
 namespace Handle {

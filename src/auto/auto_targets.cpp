@@ -74,14 +74,14 @@ std::set<int> mobsOfOwnAccounts() {
 }
 }  // namespace
 
-bool Auto::IsNamed(int mobTemplate) { return mobTemplate != -1 || isAtTasks(); }
+bool Auto::IsWantedKind(int mobTemplate) { return mobTemplate != -1 || isDoingTasks(); }
 
 bool Auto::IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const {
   const auto& settings = ClientSettings::getPreferences();
-  const bool isNamed = IsNamed(mobTemplate);
+  const bool isNamed = IsWantedKind(mobTemplate);
   if (!mob || !mob->isAlive() || !(isNamed || isListed(*mob, settings)) || !AutoMobAvoid::IsSafeTarget(mob))
     return false;
-  if (IsLeftAlone(mob)) return false;
+  if (IsIgnoredTarget(mob)) return false;
   if (settings.PriorityBoss && mob->isSpecial()) return true;
   if ((mobTemplate != -1 && mobTemplate != mob->templateId) || (mobId != -1 && mobId != mob->mobId)) return false;
   switch (mob->rank) {

@@ -1,6 +1,6 @@
 #include "auto/own_accounts.h"
 
-#include "platform/played_server.h"
+#include "platform/connected_server.h"
 #include "tabs/ClientManager.h"
 #include "world/Char.h"
 #include "world/player_name.h"
@@ -9,9 +9,9 @@ namespace {
 bool hasCharacter(int tab, const std::string& name) {
   const auto own = ClientManager::contextAt(tab)->ownChar;
   if (!own || own->name.empty() || !isSameName(own->name, name)) return false;
-  const std::string server = playedServer();
+  const std::string server = connectedServer();
   bool isThere = false;
-  ClientManager::runInTab(tab, [&] { isThere = playedServer() == server; });
+  ClientManager::runInTab(tab, [&] { isThere = connectedServer() == server; });
   return isThere;
 }
 }  // namespace

@@ -44,14 +44,14 @@ bool reconnects(const char* event, int tab) {
 // True if the player is at the start screen or fills in a login form. These stay open without a connection; the next
 // login connects again. The form of a guest who registers while playing doesn't count, because the game behind it is
 // lost.
-bool isFillingIn() {
+bool isAtLoginForm() {
   const auto screen = GameCanvas::getCurrentScreen();
   if (GameCanvas::isWaiting() || !screen || screen->playsInBackground()) return false;
   return as<SelectServerScr>(screen) || as<LoginScr>(screen);
 }
 
 // Ends a registration that waits for its reply. The form keeps what was typed, so that the player can try again.
-bool endsRegistration() {
+bool failRegistration() {
   const auto login = LoginScr::getInstance();
   if (!login || !login->isRegistering) return false;
   login->registrationFailed();
@@ -61,7 +61,7 @@ bool endsRegistration() {
 }
 
 // The text of the notice that is open. If the server has closed the connection, it is probably the reason.
-std::string standingNotice() {
+std::string openNoticeText() {
   const auto dialog = as<MsgDlg>(GameCanvas::getCurrentDialog());
   if (!dialog || dialog->isWait || dialog->left) return "";
   return dialog->getText() + "\n";
@@ -78,7 +78,7 @@ Ref<Controller> Controller::GetCurrent() { return Get(ClientManager::getCurrentT
 
 void Controller::onMessage(Ref<Message> message) {
   if (!message || message->getTab() != tab || waitsForMap(message)) return;
-  const bool before = std::exchange(GameCanvas::isUnasked, true);
+  const bool before = std::exchange(GameCanvas::isHandlingServerMessage, true);
   const auto command = commandOf(*message);
   guard(failureTag(tab, command), [&] {
     if (isInFamily(command)) message->reader().readByte();
@@ -86,21 +86,21 @@ void Controller::onMessage(Ref<Message> message) {
     if (const auto handler = Incoming::find(command)) handler(*message);
   });
   awaited::hear(command);
-  GameCanvas::isUnasked = before;
+  GameCanvas::isHandlingServerMessage = before;
 }
 
 void Controller::onConnectOK() { Service::Get(tab)->forgetLastMove(); }
 
 void Controller::onConnectionFail() {
-  if (endsRegistration() || (isFillingIn() && !standingNotice().empty())) return;  // the open notice says why
-  if (!reconnects("Kết nối thất bại - TAB ", tab) && ClientManager::isOnScreen()) GameCanvas::tellServerBusy();
+  if (failRegistration() || (isAtLoginForm() && !openNoticeText().empty())) return;  // the open notice says why
+  if (!reconnects("Kết nối thất bại - TAB ", tab) && ClientManager::isOnScreen()) GameCanvas::showServerUnreachable();
 }
 
 void Controller::onDisconnected() {
-  GameScr::tellUnheard();
-  if (endsRegistration()) return;
-  if (reconnects("Mất kết nối TAB ", tab) || isFillingIn()) return;
-  const auto reason = standingNotice();
+  GameScr::reportUnsentLines();
+  if (failRegistration()) return;
+  if (reconnects("Mất kết nối TAB ", tab) || isAtLoginForm()) return;
+  const auto reason = openNoticeText();
   if (const auto own = Char::ownChar(); own && !own->name.empty() && !ClientManager::isOnScreen()) {
     const auto news = text("[", tab + 1, "] ", own->name, ": ", mResources::connectionLost);
     // Toasts are only shown in the game. If the shown account is at a login screen, this one would appear much later.

@@ -56,7 +56,7 @@ Ref<Item> readItem(myReader& in, int uiKind, int index) {
 
 void onCount(Message& m) {
   const int slot = m.reader().readUnsignedByte();
-  const auto item = slot < Char::ownChar()->bag.size() ? GameScr::namedSlot(slot) : nullptr;
+  const auto item = slot < Char::ownChar()->bag.size() ? GameScr::slotFromServer(slot) : nullptr;
   if (!item) throw std::runtime_error(text("Cập nhật số lượng ở ô túi trống: ", slot));
   item->quantity = m.reader().readUnsignedShort();
 }
@@ -65,27 +65,27 @@ void onNewItem(Message& m) {
   const int slot = m.reader().readUnsignedByte();
   if (slot >= Char::ownChar()->bag.size()) throw std::runtime_error(text("Ô túi nhận vật phẩm không hợp lệ: ", slot));
   const auto item = readItem(m.reader(), Item::BAG, slot);
-  GameScr::putNewItem(slot, item);
+  GameScr::addReceivedItem(slot, item);
   tellReceived(*item->template_);
 }
 
 void onMoreOfItem(Message& m) {
   const int slot = m.reader().readUnsignedByte(), count = readCount(m.reader());
-  const auto item = GameScr::ownItem(slot);  // not namedSlot(), which would take the item out of an open panel
+  const auto item = GameScr::ownItem(slot);  // not slotFromServer(), which would take the item out of an open panel
   if (!item) throw std::runtime_error(text("Cộng dồn vật phẩm ở ô túi trống: ", slot));
   item->quantity += count;
   tellReceived(*item->template_);
 }
 
 void onRemoved(Message& m) {
-  GameScr::namedSlot(m.reader().readUnsignedByte()) = nullptr;
-  runSteps(Moment::ItemLost);
+  GameScr::slotFromServer(m.reader().readUnsignedByte()) = nullptr;
+  runEvent(Moment::ItemLost);
 }
 
 void onPutOn(Message& m) {
   const int slot = m.reader().readUnsignedByte();
   const auto own = Char::ownChar();
-  if (GameScr::namedSlot(slot)->template_->type == ItemType::opensPanel) InfoDlg::hide();
+  if (GameScr::slotFromServer(slot)->template_->type == ItemType::opensPanel) InfoDlg::hide();
   own->equipFromBag(slot);
   own->readSpeedMaxHpMp(m);
   own->hpRegen = m.reader().readShort();
@@ -104,17 +104,17 @@ void takeFrom(Ref<Item>& item, int count) {
   item->quantity -= count;
   if (item->quantity > 0) return;
   item = nullptr;
-  runSteps(Moment::ItemLost);
+  runEvent(Moment::ItemLost);
 }
 
 void onSold(Message& m) {
   const int slot = m.reader().readUnsignedByte();
   Char::ownChar()->yen = m.reader().readInt();
-  takeFrom(GameScr::namedSlot(slot), readCount(m.reader()));
+  takeFrom(GameScr::slotFromServer(slot), readCount(m.reader()));
 }
 
 void onUsed(Message& m) {
-  auto& item = GameScr::namedSlot(m.reader().readUnsignedByte());
+  auto& item = GameScr::slotFromServer(m.reader().readUnsignedByte());
   if (item->template_->type == ItemType::opensPanel) InfoDlg::hide();
   takeFrom(item, readCount(m.reader()));
 }
@@ -128,7 +128,7 @@ void onBox(Message& m) {
 }
 
 void onConverted(Message& m) {
-  const auto item = GameScr::namedSlot(m.reader().readUnsignedByte());
+  const auto item = GameScr::slotFromServer(m.reader().readUnsignedByte());
   item->upgrade = m.reader().readByte();
   item->clearExpiry();
 }
@@ -141,7 +141,7 @@ void onBagEnlarged(Message& m) {
   Array<Ref<Item>> larger(size);
   std::copy(bag.begin(), bag.end(), larger.begin());
   bag = larger;
-  GameScr::namedSlot(m.reader().readUnsignedByte()) = nullptr;
+  GameScr::slotFromServer(m.reader().readUnsignedByte()) = nullptr;
   InfoMe::showSystemMessage(text(mResources::bagExtended, " ", size, " ô"));
 }
 

@@ -13,7 +13,7 @@
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
-#include "world/own_blows.h"
+#include "world/pending_damage.h"
 
 namespace {
 enum Mark { LostMark = 29, OverMark = 59, WonMark = 89 };

@@ -71,13 +71,13 @@ void onFriends(Message& m) {
   read(m.reader(), friends);
   for (auto& request : GameScr::getFriendRequests()) friends.addElement(request);
   GameScr::sortFriends();
-  panel::rowsArrived();
+  panel::endLoadingRows();
 }
 
 void onEnemies(Message& m) {
   read(m.reader(), GameScr::getEnemies());
   GameScr::sortEnemies();
-  panel::rowsArrived();
+  panel::endLoadingRows();
 }
 
 void onFriendRemoved(Message& m) {

@@ -28,7 +28,7 @@ constexpr int handHeight = 10;
 
 // Finds the item that a message is about. Skips items that still fly to the character that has picked them up: the
 // server has removed them already and may use their ids again.
-Ref<ItemMap> readLyingItem(Message& m) {
+Ref<ItemMap> readGroundItem(Message& m) {
   const int id = m.reader().readShort();
   for (auto& item : GameScr::getItemMaps())
     if (item->itemMapId == id && item->status != ItemMap::PICKED) return item;
@@ -38,7 +38,7 @@ Ref<ItemMap> readLyingItem(Message& m) {
 void flyTo(ItemMap& item, const Char& c) { item.flyTo(c.getX(), c.getY() - handHeight); }
 
 void onGone(Message& m) {
-  if (const auto item = readLyingItem(m)) GameScr::getItemMaps().removeElement(item);
+  if (const auto item = readGroundItem(m)) GameScr::getItemMaps().removeElement(item);
 }
 
 void receive(myReader& in, const ItemTemplate& kind) {
@@ -55,14 +55,14 @@ void receive(myReader& in, const ItemTemplate& kind) {
 void onPickedByOwn(Message& m) {
   const auto own = Char::ownChar();
   own->itemFocus = nullptr;
-  const auto item = readLyingItem(m);
+  const auto item = readGroundItem(m);
   if (!item) return;
   flyTo(*item, *own);
   receive(m.reader(), *item->template_);
 }
 
 void onPickedByPlayer(Message& m) {
-  const auto item = readLyingItem(m);
+  const auto item = readGroundItem(m);
   if (!item) return;
   const auto player = readPlayer(m);
   if (!player) return;
@@ -80,12 +80,12 @@ void onDroppedByOwn(Message& m) {
   auto& in = m.reader();
   const auto own = Char::ownChar();
   const int index = in.readUnsignedByte();
-  auto& slot = GameScr::namedSlot(index);
+  auto& slot = GameScr::slotFromServer(index);
   const int id = in.readShort();
   drop(in, *own, id, slot->template_->templateId);
-  GameScr::getItemMaps().lastElement()->isThrownAway = true;
+  GameScr::getItemMaps().lastElement()->isDroppedByOwnChar = true;
   slot = nullptr;
-  runSteps(Moment::ItemLost);
+  runEvent(Moment::ItemLost);
 }
 
 void onDroppedByPlayer(Message& m) {

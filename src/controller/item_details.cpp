@@ -86,14 +86,14 @@ Ref<Item> findItem(int list, int index) {
 
 // True if the message contains the item's prices. In the treasure shop only some servers send them. Without them, there
 // may be a byte for the tier, then only options of five bytes each.
-bool namesPrices(const myReader& in, const Item& item) {
+bool hasPrices(const myReader& in, const Item& item) {
   constexpr int treasures = 35;
   return item.showsOptionRange() || item.isUiKind7Or9() || (item.uiKind == treasures && in.available() % 5 > 1);
 }
 
 void readPrices(myReader& in, Item& item) {
   if (item.isUiKind3To5Or39()) item.sellPrice = in.readInt();
-  if (!namesPrices(in, item)) return;
+  if (!hasPrices(in, item)) return;
   for (int* price : {&item.buyPriceXu, &item.buyPriceYen, &item.buyPriceLuong}) *price = in.readInt();
 }
 

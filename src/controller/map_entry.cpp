@@ -4,7 +4,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/in_world.h"
-#include "app/no_input.h"
+#include "app/input_block.h"
 #include "app/questions.h"
 #include "auto/ClientAutoFlow.h"
 #include "base/base.h"
@@ -132,8 +132,8 @@ void showScreen() {
   // Keep the tap, because it may be for a button or the list of accounts.
   const bool isTapped = isSameGame && GameCanvas::isPointerJustRelease();
   // Forget the keys that the player has pressed on the old map. If a dialog or a panel is open, the keys are for that
-  // one, so NoInput keeps them.
-  std::optional<NoInput> isKept;
+  // one, so InputBlock keeps them.
+  std::optional<InputBlock> isKept;
   if (isSameGame && !GameCanvas::isInWorld()) isKept.emplace();
   GameCanvas::clearKeyHold();
   GameCanvas::clearKeyPressed();
@@ -171,14 +171,14 @@ constexpr Step openingSteps[] = {
 // ---- Messages
 void leavePlace() {
   Mob::getEggList().removeAllElements();
-  GameCanvas::endOffer();
+  GameCanvas::closeServerMenu();
   const auto own = Char::ownChar();
   own->clearFocusExcept(3);
   own->itemFocus = nullptr;
   own->duelCharId = own->huntCharId = Char::nobody;
   GameScr::clearWorldLists();
   GameScr::closePlacePanels();
-  GameScr::closeWithMap();
+  GameScr::closePinnablePanel();
 }
 
 // Some servers don't send MapChange first, so this leaves the old map as well.
@@ -248,12 +248,12 @@ void onDeathWithLoss(Message& m) {
   GameScr::setOwnExp(own->totalExp, true);
 }
 
-void leaveShutDoor() {
+void undoRefusedMapChange() {
   auto& isOpen = tab<Door>().isOpen;
   if (!Char::isMapChangeRequested()) isOpen = false;
   else if (!isOpen && !awaited::is(awaited::Place)) stayOnMap();
 }
-const At tick(Moment::TabTick, "shut door", leaveShutDoor);
+const At tick(Moment::TabTick, "shut door", undoRefusedMapChange);
 
 const Incoming rows({{Cmd::MapEntry, onMapEntry},
                      {Cmd::MapChange, onMapChange},

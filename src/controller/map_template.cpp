@@ -10,7 +10,7 @@
 #include "base/text.h"
 #include "controller/Controller.h"
 #include "login/Reconnect.h"
-#include "login/login_wait.h"
+#include "login/login_timeout.h"
 #include "map/TileMap.h"
 #include "net/Message.h"
 #include "net/Session_ME.h"
@@ -53,7 +53,7 @@ void forget() {
 // requests them again.
 void giveUp() {
   forget();
-  Session_ME::GetCurrent()->endSilentLink();
+  Session_ME::GetCurrent()->markConnectionLost();
 }
 
 void askAgain(int mapId) { std::exchange(tab<State>().hasFailed, true) ? giveUp() : request(mapId); }
@@ -64,9 +64,9 @@ void watchMapChange() {
   const bool isWaiting = GameCanvas::isLoading() || Char::isMapChangeRequested();
   if (!isWaiting || Reconnect::current().isOn()) since = 0;
   else if (since == 0) since = steadyMs();
-  else if (steadyMs() - since > serverAnswerMs) giveUp();
+  else if (steadyMs() - since > replyTimeoutMs) giveUp();
 }
-const At moments[] = {{Moment::TabTick, "map change", watchMapChange}, {Moment::LinkEnded, "map entry", forget}};
+const At moments[] = {{Moment::TabTick, "map change", watchMapChange}, {Moment::ConnectionEnded, "map entry", forget}};
 
 void onTemplate(Message& m) {
   auto& waiting = tab<State>();

@@ -70,7 +70,7 @@ void readPictures(Message& m, MobTemplate& t) {
 }
 
 // Frees the pictures of monsters that are on no account's map. They are requested again when needed.
-void forgetUnmet() {
+void freeUnusedMobPictures() {
   std::set<int> met;
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     ClientManager::runInTab(tab, [&] {
@@ -90,7 +90,7 @@ void onPictures(Message& m) {
     logError(
         text("[Pelq][MOB IMAGE] TEMPLATE INVALID TAB=", tab, " TEMPLATE=", id, " MAX=", Mob::arrMobTemplate.size()));
   if (!t || t->imagesAskedAt == 0 || Mob::hasImages(id)) return;  // not requested, or already there
-  if (Image::isRoomShort()) forgetUnmet();
+  if (Image::isPictureMemoryLow()) freeUnusedMobPictures();
   guard(text("[Pelq][MOB IMAGE ERROR] TAB=", tab, " TEMPLATE=", id, " "), [&] { readPictures(m, *t); });
   Mob::onImagesReply(id);
   log(text("[Pelq][MOB IMAGE LOADED] TAB=", tab, " TEMPLATE=", id, " COUNT=", t->images.size(),

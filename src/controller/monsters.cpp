@@ -20,7 +20,7 @@
 #include "world/ServerEffect.h"
 #include "world/kinds.h"
 #include "world/mob_attack.h"
-#include "world/own_blows.h"
+#include "world/pending_damage.h"
 
 namespace {
 constexpr int hatching = 148;
@@ -48,7 +48,7 @@ void readDrop(myReader& in, Mob& mob) {
   GameScr::getItemMaps().addElement(item);
   const auto own = Char::ownChar();
   const bool isStruck = mob.hurtBy.get() == own || Handle::GetTargetMobs().contains(self(&mob));
-  item->isOthers = mob.isStruckByOthers || !isStruck;
+  item->isOthers = mob.isAttackedByOthers || !isStruck;
   if (std::abs(item->getX() - own->getX()) <= nearby && std::abs(item->getY() - own->getY()) <= nearby)
     own->charFocus = nullptr;
 }
@@ -58,7 +58,7 @@ void onHit(Message& m) {
   if (!mob) return;
   auto& in = m.reader();
   mob->currentHp = in.readInt();
-  mob->isStruckByOthers = false;
+  mob->isAttackedByOthers = false;
   readHit(in, *mob);
   if (in.available() > 0) mob->rank = in.readByte();
   if (in.available() > 0) mob->maxHp = in.readInt();
@@ -91,7 +91,7 @@ void onReturn(Message& m) {
   mob->status = Mob::MOVING;
   mob->posX = mob->homeX;
   mob->posY = mob->homeY;
-  mob->isDying = mob->isStruckByOthers = false;
+  mob->isDying = mob->isAttackedByOthers = false;
   mob->hasHeadIcon = mob->isHeld = mob->isBurning = mob->isFrozen = mob->isDazed = false;
   if (mob->templateId == MobId::egg) ServerEffect::addAt(hatching, mob->getX(), mob->getY(), 0);
   else ServerEffect::addAt(AnimationId::puff, mob->getX(), mob->getY(), 1);
@@ -101,7 +101,7 @@ void onReturn(Message& m) {
 // Starts an attack. If the last one hasn't hit yet, the new damage counts at once.
 void strike(Mob& mob, const Ref<Char>& target, int hpLoss, int mpLoss) {
   if (mob.hitPending) {
-    if (target->isOwn) announceBlow(hpLoss);
+    if (target->isOwn) addPendingDamage(hpLoss);
     target->applyDamage(hpLoss, mpLoss, false, -1);
     mob.addTemplateEffect();
     return;

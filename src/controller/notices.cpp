@@ -9,7 +9,7 @@
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
 #include "login/SelectCharScr.h"
-#include "login/login_wait.h"
+#include "login/login_timeout.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"
@@ -89,7 +89,7 @@ void onLoadingDone(Message& m) {
 // Shows the text, but doesn't block input, because some servers never tell that the wait is over.
 void onWait(Message& m) {
   InfoDlg::show(m.reader().readUTF(), "", waitTicks);
-  awaitLoginLonger();
+  restartLoginTimeout();
 }
 
 void flash(int ticks) {

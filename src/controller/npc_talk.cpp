@@ -53,15 +53,15 @@ Ref<Npc> listener(int npcTemplate) {
 }
 
 // Closes the previous menu, which may belong to another NPC, before a new one opens.
-void endOffer() {
-  GameCanvas::endOffer();
-  GameCanvas::endWorldKeys();
+void closeServerMenu() {
+  GameCanvas::closeServerMenu();
+  GameCanvas::clearGameKeys();
 }
 
 void onServerMenu(Message& m) {
   const auto menu = readCaptions(m.reader());
   if (isAnswered(menu)) return;
-  GameCanvas::offerMenu(menu);
+  GameCanvas::showServerMenu(menu);
 }
 
 // Opens a topic of an NPC's menu. texts: the topic, then the questions about it.
@@ -80,7 +80,7 @@ void addRow(MyVector<Command>& menu, const Ref<Npc>& npc, const MyVector<std::st
 
 // Shows the entries that the server has sent, then those that every NPC of this kind has.
 void onNpcMenu(Message& m) {
-  endOffer();
+  closeServerMenu();
   auto menu = readCaptions(m.reader());
   if (isAnswered(menu)) return;
   const auto npc = Char::ownChar()->npcFocus.get();
@@ -88,11 +88,11 @@ void onNpcMenu(Message& m) {
   if (npc->template_)
     for (auto& texts : npc->template_->texts)
       if (!texts.empty()) addRow(menu, npc, MyVector<std::string>(std::vector(texts.begin(), texts.end())));
-  GameCanvas::offerMenu(menu);
+  GameCanvas::showServerMenu(menu);
 }
 
 void onNpcRows(Message& m) {
-  endOffer();
+  closeServerMenu();
   const auto npc = Char::ownChar()->npcFocus.get();
   if (!npc) return;
   MyVector<Command> menu;
@@ -101,7 +101,7 @@ void onNpcRows(Message& m) {
     for (int texts = m.reader().readByte(); texts > 0; texts--) row.addElement(m.reader().readUTF());
     addRow(menu, npc, row);
   }
-  GameCanvas::offerMenu(menu);
+  GameCanvas::showServerMenu(menu);
 }
 
 void onNpcSpeech(Message& m) {
@@ -128,7 +128,7 @@ void onNpcOptions(Message& m) {
       awaited::begin(awaited::Question);
     }));
   }
-  if (!As10::AnswerOptions(npcTemplate, texts)) GameCanvas::offerMenu(menu);
+  if (!As10::AnswerOptions(npcTemplate, texts)) GameCanvas::showServerMenu(menu);
 }
 
 void onNumberedMenu(Message& m) {
@@ -143,7 +143,7 @@ void onNumberedMenu(Message& m) {
       awaited::begin(awaited::Question);
     }));
   }
-  GameCanvas::offerMenu(menu);
+  GameCanvas::showServerMenu(menu);
 }
 
 const Incoming rows({{Cmd::ServerMenuChoice, onNumberedMenu},

@@ -17,7 +17,7 @@
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/Skill.h"
-#include "world/own_blows.h"
+#include "world/pending_damage.h"
 
 namespace {
 constexpr int wornSlots = 16;
@@ -59,7 +59,7 @@ void readSkills(myReader& in, Char& c) {
   for (int count = in.readByte(); count > 0; count--) {
     const auto skill = Skills::getSkill(in.readShort());
     if (!skill) continue;
-    if (!c.selectedSkill && GameScr::isBlow(*skill)) c.selectedSkill = skill;
+    if (!c.selectedSkill && GameScr::isAttackSkill(*skill)) c.selectedSkill = skill;
     c.skills.addElement(skill);
     if (GameScr::fitsShortcut(*skill)) c.shortcutSkills.addElement(skill);
   }

@@ -78,7 +78,7 @@ void onRevival(Message&) {
   const auto own = Char::ownChar();
   if (own->state == Char::STATE_DYING) place(*own, own->stateArgA, own->stateArgB);
   own->revive();
-  runSteps(Moment::Revived);
+  runEvent(Moment::Revived);
 }
 
 const Incoming rows({{Cmd::Exp, onExp},

@@ -20,8 +20,8 @@ void onXu(Message& m) {
 void onConverted(Message& m) {
   GameScr::closeAllPanels();
   for (int i = 0; i < 2; i++) {
-    const auto item = GameScr::namedSlot(m.reader().readUnsignedByte());
-    GameScr::noteWork(*item, m.reader().readByte());
+    const auto item = GameScr::slotFromServer(m.reader().readUnsignedByte());
+    GameScr::applyWorkResult(*item, m.reader().readByte());
   }
   Info::addInfo(mResources::equipmentTransformed, 20, mFont::style4);
 }

@@ -17,7 +17,7 @@
 #include "world/Char.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
-#include "world/own_blows.h"
+#include "world/pending_damage.h"
 
 namespace {
 void learn(const Ref<Skill>& skill) {
@@ -49,7 +49,7 @@ void onSkills(Message& m) {
     const auto skill = Skills::getSkill(m.reader().readShort());
     if (!skill) continue;
     auto& selected = own->selectedSkill;
-    if (selected ? selected->template_->id == skill->template_->id : GameScr::isBlow(*skill)) selected = skill;
+    if (selected ? selected->template_->id == skill->template_->id : GameScr::isAttackSkill(*skill)) selected = skill;
     learn(skill);
   }
   GameScr::renewSkills();
@@ -61,7 +61,7 @@ void onSkills(Message& m) {
 }
 
 void onSkillFromBook(Message& m) {
-  GameScr::namedSlot(m.reader().readUnsignedByte()) = nullptr;
+  GameScr::slotFromServer(m.reader().readUnsignedByte()) = nullptr;
   const auto skill = Skills::getSkill(m.reader().readShort());
   learn(skill);
   GameScr::sortSkillsByTemplate();

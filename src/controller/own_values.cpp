@@ -16,7 +16,7 @@
 #include "ui/Info.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
-#include "world/own_blows.h"
+#include "world/pending_damage.h"
 
 namespace {
 constexpr int classEffect = 61, pkEffect = 21;

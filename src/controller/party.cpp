@@ -70,7 +70,7 @@ void onParties(Message& m) {
     const auto leader = in.readUTF();
     found.addElement(make<Party>(classId, level, leader, in.readByte()));
   }
-  panel::rowsArrived();
+  panel::endLoadingRows();
 }
 
 const Incoming rows({{Cmd::AskForParty, onJoinRequest},

@@ -38,7 +38,7 @@ MyVector<T> readTargets(Message& m, Char& attacker, Ref<T> (*read)(Message&), in
 void aimAtMobs(Char& attacker, const MyVector<Mob>& mobs) {
   if (mobs.isEmpty()) return;
   attacker.hitMobs = {mobs.begin(), mobs.end()};
-  for (auto& mob : mobs) mob->isStruckByOthers = mob->isAlive();
+  for (auto& mob : mobs) mob->isAttackedByOthers = mob->isAlive();
   attacker.mobFocus = mobs.firstElement();
 }
 void aimAtChars(Char& attacker, const MyVector<Char>& chars) {

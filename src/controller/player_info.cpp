@@ -65,7 +65,7 @@ void readCostumeEffects(myReader& in, Char& c) {
 
 // An NPC that the own character escorts is sent as a player. Hides the NPC of the same name, which stands on the map as
 // well.
-void takeAlong(const Char& escorted) {
+void hideEscortedNpc(const Char& escorted) {
   if (escorted.charId != -Char::ownChar()->charId) return;
   for (auto& npc : GameScr::getNpcs())
     if (npc->template_->name == escorted.name) return npc->hide();
@@ -84,7 +84,7 @@ void readAll(myReader& in, const Ref<Char>& c) {
   if (!c->isInvisible) ServerEffect::addOnChar(AnimationId::puff, c, 1);
   if (c->hp == 0) c->state = Char::STATE_DEAD;
   if (c->hp == 0 && c->isOwn) GameScr::closePlacePanels();
-  takeAlong(*c);
+  hideEscortedNpc(*c);
   c->isMainBody = in.readBoolean();
   c->isClone = in.readBoolean();
   if (c->isClone) ServerEffect::addAt(cloneMark, c->getX(), c->getY(), 0);

@@ -7,7 +7,7 @@
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/ServerEffect.h"
-#include "world/own_blows.h"
+#include "world/pending_damage.h"
 
 namespace {
 constexpr int revivalEffect = 20, clanEffect = 21;

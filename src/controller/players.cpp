@@ -15,7 +15,7 @@
 #include "world/Party.h"
 #include "world/ServerEffect.h"
 #include "world/kinds.h"
-#include "world/own_blows.h"
+#include "world/pending_damage.h"
 
 namespace {
 constexpr int mostPlayers = 1000;  // on one map
@@ -64,7 +64,7 @@ void onRevival(Message& m) {
   const int x = m.reader().readShort(), y = m.reader().readShort();
   place(*c, x, y);
   c->revive();
-  if (c->isOwn) runSteps(Moment::Revived);
+  if (c->isOwn) runEvent(Moment::Revived);
 }
 
 void showLoss(const Char& c, std::int64_t loss) {

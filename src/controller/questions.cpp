@@ -60,7 +60,7 @@ void onQuestion(Message& m) {
 void onInputAsked(Message& m) {
   const auto prompt = m.reader().readUTF();
   auto& last = tab<State>().asked;
-  GameCanvas::closeUntyped(last.get());
+  GameCanvas::closeIfEmpty(last.get());
   const auto typed = GameScr::takeTypedAhead();
   const auto dialog = make<InputDlg>();
   last = dialog;
@@ -71,7 +71,7 @@ void onInputAsked(Message& m) {
   };
   dialog->setInfo(prompt, make<Command>(mResources::agree, reply), TField::INPUT_ANY);
   dialog->field->setText(typed);
-  dialog->isOfPlace = false;
+  dialog->closesWithPlace = false;
 }
 
 void onPartyInvitation(Message& m) {

@@ -81,7 +81,7 @@ void onCards(Message& m) {
   GameScr::setFlipCardItems(board);
   GameScr::setFlipCardAmounts(amounts);
   GameScr::setFlipTime(mSystem::currentTimeMillis());
-  if (GameScr::getIsFlipCardPanel())  // cards are also turned unseen
+  if (GameScr::getIsFlipCardPanel())  // the panel may have been closed meanwhile
     GameScr::instance()->left = make<Command>(mResources::continueCaption, GameScr::turnCard);
 }
 

@@ -10,7 +10,7 @@
 #include "login/Reconnect.h"
 #include "login/SelectCharScr.h"
 #include "login/account.h"
-#include "login/login_wait.h"
+#include "login/login_timeout.h"
 #include "map/travel.h"
 #include "net/Message.h"
 #include "net/Session_ME.h"
@@ -35,7 +35,7 @@ int secondsIn(std::string_view alert) {
 void leave(const std::string& alert) {
   logWarning(text("[SERVER CLOSE NOTICE TAB ", ClientManager::getCurrentTab() + 1, "] UTC=", utcNow(),
                   " cooldownSeconds=", secondsIn(alert), " message=", alert));
-  Session_ME::GetCurrent()->endSilentLink();
+  Session_ME::GetCurrent()->markConnectionLost();
   Reconnect::current().comeBackIn(secondsIn(alert));
 }
 
@@ -54,7 +54,7 @@ void show(const std::string& alert) {
 
 void onAlert(Message& m) {
   const auto alert = m.reader().readUTF();
-  endLoginWait();
+  stopLoginTimeout();
   if (LoginScr::isLoginSent()) Account::refused();
   LoginScr::setLoginSent(false);
   if (auto login = LoginScr::getInstance(); login && login->isRegistering) login->registrationFailed();
@@ -62,8 +62,8 @@ void onAlert(Message& m) {
   if (alert.starts_with(sentAway)) leave(alert);
   Handle::Hear(alert);
   AutoLatHinh::OnRefused(alert);
-  const bool findsItsWay = Handle::GetCurrentAuto() || AutoTimBoss::IsSearching() || TileMap::isTravelling();
-  if (!awaited::is(awaited::Place) || !findsItsWay) return show(alert);
+  const bool isAutoTravelling = Handle::GetCurrentAuto() || AutoTimBoss::IsSearching() || TileMap::isTravelling();
+  if (!awaited::is(awaited::Place) || !isAutoTravelling) return show(alert);
   InfoMe::showSystemMessage(alert);  // a toast, because automatic travel can be refused many times
 }
 

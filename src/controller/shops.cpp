@@ -51,7 +51,7 @@ void onTitledPanel(Message& m) {
 // An item of the player is for sale now. Closes the panel only if it still shows this item.
 void onOwnListing(Message& m) {
   const int slot = m.reader().readUnsignedByte();
-  awaited::learnSlot(slot);
+  awaited::slotReceived(slot);
   const auto item = GameScr::ownItem(slot);
   GameScr::setOwnXu(m.reader().readInt());
   if (!item) return;

@@ -16,7 +16,7 @@
 #include "world/Effect.h"
 #include "world/ServerEffect.h"
 #include "world/kinds.h"
-#include "world/own_blows.h"
+#include "world/pending_damage.h"
 
 namespace {
 void readHp(myReader& in, Char& c) { setHp(c, in.readInt()); }
@@ -31,7 +31,7 @@ void readHpMaxHp(myReader& in, Char& c) {
 
 // Puts the character at the position where the effect holds it.
 void readPlace(myReader& in, Char& c) {
-  if (c.isOwn) GameCanvas::endWorldKeys();
+  if (c.isOwn) GameCanvas::clearGameKeys();
   const int x = in.readShort(), y = in.readShort();
   place(c, x, y);
 }

@@ -52,7 +52,7 @@ void onUpgraded(Message& m) {
       GameScr::finishOrder({GameScr::getUpgradeTarget(), GameScr::getUpgradeSlots(), GameScr::getProcessItem()});
   const auto target = order.item;
   if (target) {
-    GameScr::noteWork(*target, m.reader().readByte());
+    GameScr::applyWorkResult(*target, m.reader().readByte());
     if (result == Upgraded) GameScr::startItemEffect(successEffect);
   }
   if (result == Socketed) GameScr::useUp(order.gem);
@@ -76,7 +76,7 @@ void onSplit(Message& m) {
     names += (names.empty() ? "" : ", ") + stone->template_->name;
     Char::ownChar()->bag[stone->index] = stone;
   }
-  source->upgrade = 0;  // not noteWork(), which would lock the item
+  source->upgrade = 0;  // not applyWorkResult(), which would lock the item
   source->clearExpiry();
   GameScr::askForDetails(*source);
   InfoMe::showSystemMessage(mResources::splitYouGet + names);
@@ -93,7 +93,7 @@ void onProcessed(Message& m) {
     const auto item = GameScr::finishOrder({GameScr::getProcessItem(), GameScr::getProcessSlots(), nullptr}).item;
     if (result == TakenAway) GameScr::useUp(item);
     if (result == Improved && item) {
-      GameScr::noteWork(*item, m.reader().readByte());
+      GameScr::applyWorkResult(*item, m.reader().readByte());
       GameScr::startItemEffect(successEffect);
     }
     if (item) tellProcess(*item, result == Improved);

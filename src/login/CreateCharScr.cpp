@@ -9,7 +9,7 @@
 #include "base/text.h"
 #include "login/LoginScr.h"
 #include "login/SelectCharScr.h"
-#include "login/backdrop.h"
+#include "login/login_background.h"
 #include "login/standing_figure.h"
 #include "net/Session_ME.h"
 #include "platform/mGraphics.h"
@@ -57,7 +57,7 @@ CreateCharScr::CreateCharScr()
 
 // From top to bottom: the preview, the name field, the two buttons.
 void CreateCharScr::layout() {
-  const int middle = mScreen::middleFor(panelWidth), buttonX = middle - mScreen::commandWidth / 2;
+  const int middle = mScreen::formCentreX(panelWidth), buttonX = middle - mScreen::commandWidth / 2;
   panelX_ = middle - panelWidth / 2;
   panelY_ = (GameCanvas::height - mScreen::commandBarHeight - 16 - panelHeight) / 2;
   nameField->x = middle - fieldWidth / 2;
@@ -119,7 +119,7 @@ void CreateCharScr::stopWaiting() {
 }
 
 void CreateCharScr::update() {
-  backdrop::drift();
+  login_background::drift();
   layout();
   nameField->update();
   if (GameCanvas::getCurrentDialog()) return stopWaiting();
@@ -183,7 +183,7 @@ void CreateCharScr::leave() {
 }
 
 void CreateCharScr::paint(mGraphics& g) {
-  backdrop::paint(g);
+  login_background::paint(g);
   Paint::paintFrame(panelX_, panelY_, panelWidth, panelHeight, g);
   StandingFigure{headParts[gender][hair], bodyParts[gender], legParts[gender], -1, gender}.paint(
       g, panelX_ + panelWidth / 2, panelY_ + feetY);

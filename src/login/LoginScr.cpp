@@ -15,8 +15,8 @@
 #include "login/Reconnect.h"
 #include "login/SelectServerScr.h"
 #include "login/account.h"
-#include "login/backdrop.h"
-#include "login/login_wait.h"
+#include "login/login_background.h"
+#include "login/login_timeout.h"
 #include "net/Session_ME.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
@@ -61,9 +61,9 @@ void openResetPage() {
 void requestPassword(const std::string& account) {
   if (account.empty()) return GameCanvas::startOKDlg(mResources::accountNameMissing);
   startConnecting();
-  introduceClient();
+  sendClientDetails();
   Service::GetCurrent()->requestPassword(toLower(account));
-  awaitLoginStep(serverAnswerMs);
+  startLoginTimeout(replyTimeoutMs);
 }
 
 void askReset() {
@@ -73,10 +73,10 @@ void askReset() {
                       LoginScr::getInstance()->accountField->text);
 }
 
-Account shownAccount() { return Account::current().isGuest() ? Account() : Account::current(); }
+Account suggestedAccount() { return Account::current().isGuest() ? Account() : Account::current(); }
 
 // For the support: the account name "showimei" doesn't log in, but shows the identifier of this computer.
-bool showsDevice(const std::string& account) {
+bool showDeviceIdIfAsked(const std::string& account) {
   if (account != "showimei") return false;
   GameCanvas::startOKDlg("IMEI : " + Main::IMEI);
   return true;
@@ -95,7 +95,7 @@ LoginScr::LoginScr()
       passwordField(makeField(mResources::password, TField::INPUT_PASSWORD)),
       confirmField(makeField(mResources::repeatPassword, TField::INPUT_PASSWORD)),
       phoneField(makeField(mResources::phoneNumber, TField::INPUT_NUMERIC)),
-      loginCommand_(make<Command>(mResources::ok, Action(this, &LoginScr::takeAccount))),
+      loginCommand_(make<Command>(mResources::ok, Action(this, &LoginScr::useTypedAccount))),
       registerCommand_(make<Command>(mResources::registerCaption, Action(this, &LoginScr::submitRegistration))) {
   loadLogo();
   for (auto& field : {accountField, passwordField, confirmField, phoneField})
@@ -105,15 +105,15 @@ LoginScr::LoginScr()
 }
 
 void LoginScr::fillFields() {
-  const auto account = shownAccount();
-  accountField->suggest(account.name);
-  passwordField->suggest(account.password);
+  const auto account = suggestedAccount();
+  accountField->setSelectedText(account.name);
+  passwordField->setSelectedText(account.password);
 }
 
 // Clears the suggested password when the player types another account name. The password is hidden, so the player
 // couldn't see that it belongs to the old name.
-void LoginScr::forgetFilledPassword() {
-  if (passwordField->isMarked && accountField->text != shownAccount().name) passwordField->setText("");
+void LoginScr::clearSuggestedPassword() {
+  if (passwordField->isMarked && accountField->text != suggestedAccount().name) passwordField->setText("");
 }
 
 Array<Ref<TField>> LoginScr::fields() const {
@@ -138,9 +138,9 @@ void LoginScr::switchToMe() {
 
 void LoginScr::switchToMeInMode(bool registration) {
   setMode(registration);
-  leaveLogin();
+  dropPendingLogin();
   GameCanvas::setBgLoadedType(-100);
-  backdrop::load();
+  login_background::load();
   mScreen::switchToMe();
   GameCanvas::setMenu(make<Menu>());
   GameCanvas::isGprs = false;
@@ -151,13 +151,13 @@ bool LoginScr::playsInBackground() const { return isRegistration && ClientManage
 
 void LoginScr::comeBack() {
   GameCanvas::setBgLoadedType(-100);
-  backdrop::load();
+  login_background::load();
 }
 
 void LoginScr::update() {
   if (playsInBackground()) updateGameBelow(self(this));
   updateRegistration();
-  backdrop::drift();
+  login_background::drift();
   layoutFields();
   const auto all = fields();
   for (auto& field : all) field->update();
@@ -167,7 +167,7 @@ void LoginScr::update() {
   } else if (const int index = int(written - all.begin()); std::exchange(focusIndex, index) != index) {
     log(text("[LOGIN INPUT] TAB=", ClientManager::getCurrentTab() + 1, " field=", index));
   }
-  forgetFilledPassword();
+  clearSuggestedPassword();
 }
 
 // Puts the logo above the frame if there is room for it.
@@ -179,7 +179,7 @@ void LoginScr::layoutFields() {
   const int top = h + logoH <= room ? (room - h - logoH) / 2 + logoH : (room - h) / 2 + 4;
   const int w = frameWidth - 29;
   for (int i = 0; i < all.size(); i++) {
-    all[i]->x = mScreen::middleFor(frameWidth) - w / 2;
+    all[i]->x = mScreen::formCentreX(frameWidth) - w / 2;
     all[i]->y = top + padding + i * pitch;
     all[i]->width = w;
     all[i]->height = fieldH;
@@ -224,11 +224,11 @@ void LoginScr::goBack() {
 }
 
 void LoginScr::paint(mGraphics& g) {
-  backdrop::paint(g);
+  login_background::paint(g);
   if (GameCanvas::getCurrentDialog()) return;
   const auto all = fields();
   const int top = all[0]->y - padding, bottom = all[all.size() - 1]->y + all[0]->height + padding;
-  const int middle = mScreen::middleFor(frameWidth);
+  const int middle = mScreen::formCentreX(frameWidth);
   const int logoY = top - 4 - Image::heightOf(logo);
   if (logoY >= 0) g.drawImage(logo, middle, logoY, mGraphics::TOP_CENTER);
   Paint::paintFrame(middle - frameWidth / 2, top, frameWidth, bottom - top, g);
@@ -239,9 +239,9 @@ void LoginScr::paint(mGraphics& g) {
 }
 
 // Uses the typed login data and returns to the start screen, where "continue" logs in with it.
-void LoginScr::takeAccount() {
+void LoginScr::useTypedAccount() {
   const auto name = toLower(trim(accountField->text));
-  if (showsDevice(name)) return;
+  if (showDeviceIdIfAsked(name)) return;
   const bool hasPassword = !passwordField->text.empty();
   if (name.empty() == hasPassword) return focusField(hasPassword ? 0 : 1);
   if (hasPassword) {

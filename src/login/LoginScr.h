@@ -46,7 +46,7 @@ class LoginScr : public mScreen, public Actor {
   void closeRegistration();
   void registrationSucceeded(const Account& account);
   void registrationFailed();
-  void giveUpRegistration();
+  void cancelRegistration();
 
  private:
   Array<Ref<TField>> fields() const;  // of the current mode: login or registration
@@ -57,10 +57,10 @@ class LoginScr : public mScreen, public Actor {
   void goBack();
   void layoutFields();
   void fillFields();  // suggests the current login data, but not a guest's
-  void forgetFilledPassword();
+  void clearSuggestedPassword();
   void startRegistration();
   void updateRegistration();
-  void takeAccount();
+  void useTypedAccount();
 
   Ref<Command> loginCommand_, registerCommand_;
 };

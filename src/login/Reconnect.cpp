@@ -8,7 +8,7 @@
 #include "login/LoginScr.h"
 #include "login/SelectCharScr.h"
 #include "login/account.h"
-#include "login/login_wait.h"
+#include "login/login_timeout.h"
 #include "net/Session_ME.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
@@ -25,7 +25,7 @@ constexpr int limitMs[] = {0, 5000, 20000, 30000, 30000};  // longest time for e
 constexpr int longestPauseMs = 300000, stayMs = 60000;
 
 // A connection that was closed on purpose isn't restored. The next reconnect begins with the shortest pause again.
-const At closed(Moment::LinkClosed, "reconnect", [] { Reconnect::current() = {}; });
+const At closed(Moment::ConnectionClosed, "reconnect", [] { Reconnect::current() = {}; });
 
 std::string tag() { return text("[RECONNECT TAB ", ClientManager::getCurrentTab() + 1, "] "); }
 }  // namespace
@@ -43,7 +43,7 @@ void Reconnect::begin() {
   const auto own = ClientManager::currentContext().ownChar;
   character_ = own && !own->name.empty() ? own->name : Account::character();
   attempt_ = 0;
-  if (mSystem::currentTimeMillis() - backSince_ >= stayMs) pauseMs_ = limitMs[Pause];
+  if (mSystem::currentTimeMillis() - inGameSince_ >= stayMs) pauseMs_ = limitMs[Pause];
   enter(Pause);
   GameCanvas::resetToLoginTab();
   log(tag() + "BEGIN autoPreserved=true");
@@ -58,11 +58,11 @@ void Reconnect::enter(Phase phase) {
   deadline_ = mSystem::currentTimeMillis() + (phase == Pause ? pauseMs_ : limitMs[phase]);
 }
 
-void Reconnect::awaitLonger() {
+void Reconnect::restartTimeout() {
   if (phase_ == LoginSent || phase_ == CharacterSent) enter(phase_);
 }
 
-bool Reconnect::comeBackNow() {
+bool Reconnect::retryNow() {
   if (!isOn()) return false;
   const auto session = Session_ME::GetCurrent();
   if (!session->isConnecting() && !session->isConnected()) phase_ = Pause, deadline_ = 0;
@@ -75,7 +75,7 @@ void Reconnect::comeBackIn(int seconds) {
   deadline_ = mSystem::currentTimeMillis() + 1000LL * seconds;
 }
 
-int Reconnect::secondsAway() const {
+int Reconnect::secondsToNextTry() const {
   const auto left = phase_ == Pause ? deadline_ - mSystem::currentTimeMillis() : 0;
   return int(std::max<std::int64_t>(0, left + 999) / 1000);
 }
@@ -97,7 +97,7 @@ void Reconnect::step() {
 void Reconnect::connect() {
   attempt_++;
   log(text(tag(), "CONNECT attempt=", attempt_));
-  Session_ME::GetCurrent()->connectAgain();
+  Session_ME::GetCurrent()->reconnectToLast();
   enter(Connecting);
 }
 
@@ -118,7 +118,7 @@ void Reconnect::choose(const Array<std::string>& characters) {
   if (phase_ != LoginSent) return;
   const auto isWanted = [&](auto& name) { return character_.empty() || isSameName(name, character_); };
   const auto slot = std::ranges::find_if(characters, isWanted);
-  if (slot == characters.end() || slot->empty()) {  // its player has to choose another one
+  if (slot == characters.end() || slot->empty()) {  // not found, so the player has to choose another character
     phase_ = None;
     return;
   }
@@ -132,13 +132,13 @@ void Reconnect::retry() {
   logWarning(text(tag(), "RETRY phase=", int(phase_)));
   Session_ME::GetCurrent()->dropConnection();
   SelectCharScr::loadingFailed();
-  runSteps(Moment::LinkEnded);
+  runEvent(Moment::ConnectionEnded);
   enter(Pause);
 }
 
 void Reconnect::arrive() {
   phase_ = None;
-  backSince_ = mSystem::currentTimeMillis();
-  runSteps(Moment::BackInGame);
+  inGameSince_ = mSystem::currentTimeMillis();
+  runEvent(Moment::Reconnected);
   log(tag() + "RESUMED");
 }

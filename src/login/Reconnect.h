@@ -17,11 +17,11 @@ class Reconnect {
   void begin();
   void end();  // stops reconnecting and closes the connection
   bool isOn() const { return phase_ != None; }
-  bool comeBackNow();                                 // the player doesn't want to wait; false when it isn't on
-  void comeBackIn(int seconds);                       // the server has named when
-  int secondsAway() const;                            // until the next attempt
-  void awaitLonger();                                 // the server has said that this step takes a while
-  void choose(const Array<std::string>& characters);  // the account's characters have come
+  bool retryNow();               // skips the pause before the next attempt; false if not reconnecting
+  void comeBackIn(int seconds);  // tries again after this time, which the server has named
+  int secondsToNextTry() const;  // 0: an attempt is running
+  void restartTimeout();         // restarts the timeout of this step, because the server has asked to wait
+  void choose(const Array<std::string>& characters);  // call it when the account's characters have arrived
 
  private:
   enum Phase { None, Pause, Connecting, LoginSent, CharacterSent };
@@ -33,7 +33,7 @@ class Reconnect {
   void arrive();
 
   Phase phase_ = None;
-  std::int64_t deadline_ = 0, backSince_ = 0;
+  std::int64_t deadline_ = 0, inGameSince_ = 0;
   int pauseMs_ = 0;  // before the next attempt
   int attempt_ = 0;
   std::string character_;

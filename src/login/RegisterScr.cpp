@@ -2,7 +2,7 @@
 
 #include "app/GameCanvas.h"
 #include "game/screen/GameScr.h"
-#include "login/backdrop.h"
+#include "login/login_background.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -48,7 +48,7 @@ RegisterScr::RegisterScr() : fields(mResources::personalInfo.size()), scroller(m
     field->setInputType(TField::INPUT_PLAIN);
     field->width = fieldWidth;
     field->height = mScreen::fieldHeight + 2;
-    field->suggest(mResources::personalInfoSamples[i]);
+    field->setSelectedText(mResources::personalInfoSamples[i]);
     fields[i] = field;
   }
   layout();
@@ -56,10 +56,10 @@ RegisterScr::RegisterScr() : fields(mResources::personalInfo.size()), scroller(m
 
 void RegisterScr::layout() {
   const int h = GameCanvas::height - 40;
-  scroller->setStyle(fields.size() + 1, pitch, mScreen::middleFor(frameWidth) - frameWidth / 2, top + titleHeight,
+  scroller->setStyle(fields.size() + 1, pitch, mScreen::formCentreX(frameWidth) - frameWidth / 2, top + titleHeight,
                      frameWidth, h - titleHeight);
   for (int i = 0; i < fields.size(); i++) {
-    fields[i]->x = mScreen::middleFor(frameWidth) - fieldWidth / 2;
+    fields[i]->x = mScreen::formCentreX(frameWidth) - fieldWidth / 2;
     fields[i]->y = scroller->viewY + 20 + pitch * i;
   }
 }
@@ -72,7 +72,7 @@ void RegisterScr::switchToMe() {
 }
 
 void RegisterScr::update() {
-  backdrop::drift();
+  login_background::drift();
   layout();
   for (auto& field : fields) field->update();
   scroller->updatePos();
@@ -97,8 +97,8 @@ void RegisterScr::updateKey() {
 }
 
 void RegisterScr::paint(mGraphics& g) {
-  backdrop::paint(g);
-  const int middle = mScreen::middleFor(frameWidth);
+  login_background::paint(g);
+  const int middle = mScreen::formCentreX(frameWidth);
   const auto& view = *scroller;
   Paint::paintFrame(view.viewX, top, view.viewW, view.viewH + titleHeight, g);
   mFont::style7->drawString(g, mResources::registerCaption, middle, top + 7, mFont::CENTER);

@@ -9,7 +9,7 @@
 #include "login/CreateCharScr.h"
 #include "login/RegisterScr.h"
 #include "login/account.h"
-#include "login/backdrop.h"
+#include "login/login_background.h"
 #include "login/standing_figure.h"
 #include "net/Session_ME.h"
 #include "platform/Sound.h"
@@ -66,7 +66,7 @@ void SelectCharScr::layout() {
   slotWidth_ = isLarge ? 84 : 74;
   slotGap_ = isLarge ? 25 : 8;
   const int all = slotCount * (slotWidth_ + slotGap_) - slotGap_;
-  slotsX_ = middleFor(all) - all / 2;
+  slotsX_ = formCentreX(all) - all / 2;
   slotsY_ = GameCanvas::halfHeight - slotHeight / 2 - 6;
   const int buttonY = GameCanvas::height - 26, w = mScreen::commandWidth;
   const int leftX = GameCanvas::halfWidth - 2 * w;
@@ -96,7 +96,7 @@ void SelectCharScr::switchToMe() {
 }
 
 void SelectCharScr::update() {
-  backdrop::drift();
+  login_background::drift();
   if (selectDelay > 0 && --selectDelay == 0) selectCurrent();
 }
 
@@ -140,7 +140,7 @@ void SelectCharScr::loadingFailed() {
 }
 
 void SelectCharScr::paint(mGraphics& g) {
-  backdrop::paint(g);
+  login_background::paint(g);
   for (int i = 0; i < slotCount; i++) {
     const int x = slotsX_ + i * (slotWidth_ + slotGap_);
     const auto fill = i == selected ? Paint::fillPanelColor : Paint::fillFrameColor;
@@ -153,11 +153,11 @@ void SelectCharScr::paint(mGraphics& g) {
 
 void SelectCharScr::paintCharacter(mGraphics& g, int slot, int x, int y) {
   if (names[slot].empty()) {
-    Paint::paintFitting(g, mFont::style7, mResources::createNew, x, y - 6, slotWidth_ - 8);
+    Paint::paintShrunkToFit(g, mFont::style7, mResources::createNew, x, y - 6, slotWidth_ - 8);
     return;
   }
   StandingFigure{heads[slot], bodies[slot], legs[slot], weapons[slot], genders[slot]}.paint(g, x, y - 5);
-  Paint::paintFitting(g, mFont::style16, names[slot], x, y + 5, slotWidth_ - 8);
+  Paint::paintShrunkToFit(g, mFont::style16, names[slot], x, y + 5, slotWidth_ - 8);
   mFont::style7->drawString(g, text("Level: ", levels[slot]), x, y + 22, mFont::CENTER);
-  Paint::paintFitting(g, mFont::style7, classNames[slot], x, y + 34, slotWidth_ - 8);
+  Paint::paintShrunkToFit(g, mFont::style7, classNames[slot], x, y + 34, slotWidth_ - 8);
 }

@@ -6,14 +6,14 @@
 #include "app/GameMidlet.h"
 #include "app/Main.h"
 #include "app/ScaleGUI.h"
-#include "app/presses.h"
+#include "app/press_timing.h"
 #include "app/questions.h"
 #include "base/text.h"
 #include "login/LoginScr.h"
 #include "login/Reconnect.h"
 #include "login/account.h"
-#include "login/backdrop.h"
-#include "login/login_wait.h"
+#include "login/login_background.h"
+#include "login/login_timeout.h"
 #include "login/servers.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
@@ -45,14 +45,14 @@ void showWarning() { GameCanvas::showHealthWarning = RMS::loadInt8("isKiemduyet"
 const At shown(Moment::TabShown, "health warning", showWarning);
 
 // Opens a form for another account. It replaces a guest's account, whose character is lost then, so ask first.
-void replaceAccountBy(void (*form)()) {
+void openFormForOtherAccount(void (*form)()) {
   const auto& account = Account::current();
   if (account.name.empty() || !account.isGuest()) return form();
   const auto yes = [form] { GameCanvas::endDialogs(), form(); };
   GameCanvas::ask(mResources::accountNotVerified, make<Command>(mResources::continueCaption, yes));
 }
 
-void closeCovers() {
+void closeMenuAndDialogs() {
   GameCanvas::getMenu()->isShowing = false;
   GameCanvas::endDialogs();
 }
@@ -63,7 +63,7 @@ void askToEnd(const std::string& question, Action end) {
 }
 void askRestart(Action choose) {
   askToEnd(mResources::askRestart, [choose] {
-    closeCovers();
+    closeMenuAndDialogs();
     choose({});
     Main::quitApplication();
   });
@@ -101,7 +101,7 @@ void showZoomLevels() {
 }
 
 void reset() {
-  closeCovers();
+  closeMenuAndDialogs();
   RMS::clearProfile();
   Main::quitApplication();
 }
@@ -110,7 +110,7 @@ void askReset() { askToEnd(mResources::askResetGame, reset); }
 // The logo and the four rows below it. On low screens the rows are closer together, or the logo is left out.
 struct Layout {
   Layout() {
-    middle = mScreen::middleFor(w);
+    middle = mScreen::formCentreX(w);
     x = middle - w / 2;
     const int room = GameCanvas::height - 2 * margin;
     const int logo = Image::heightOf(LoginScr::logo), logoH = room - logo >= rows * lowest ? logo : 0;
@@ -138,11 +138,11 @@ Ref<SelectServerScr> SelectServerScr::getInstance() { return ClientManager::curr
 void SelectServerScr::switchToMe() {
   list_.isOpen = false;
   showWarning();
-  backdrop::load();
+  login_background::load();
   mScreen::switchToMe();
-  backdrop::choose();
+  login_background::choose();
   selectedRow = -1;
-  lostAt_ = Reconnect::current().isOn() ? mSystem::currentTimeMillis() : 0;
+  connectionLostAt_ = Reconnect::current().isOn() ? mSystem::currentTimeMillis() : 0;
   left = make<Command>(mResources::settingsCaption, Action(this, &SelectServerScr::showSettings));
   if (Account::current().name.empty() || Account::current().password.empty()) servers::use(servers::saved());
   LoginScr::loadLogo();
@@ -160,19 +160,20 @@ std::string SelectServerScr::getMenuLabel(int row) const {
   return account.isGuest() ? mResources::playOn : text(mResources::playOn, ": ", account.name);
 }
 
-void SelectServerScr::update() { backdrop::drift(); }
+void SelectServerScr::update() { login_background::drift(); }
 
 void SelectServerScr::escape() { list_.isOpen = false; }
 
 void SelectServerScr::updateKey() {
   // After a lost connection, ignore input until the player has pressed nothing for a second. Otherwise keys and clicks
   // that were meant for the game would choose a row.
-  if (lostAt_ > 0 && mSystem::currentTimeMillis() - std::max(lostAt_, GameCanvas::lastInputMs) < GameCanvas::restMs) {
+  if (connectionLostAt_ > 0 &&
+      mSystem::currentTimeMillis() - std::max(connectionLostAt_, GameCanvas::lastInputMs) < GameCanvas::restMs) {
     GameCanvas::pressedKeys().clear();
     mScreen::updateKey();
     return GameCanvas::clearKeyPressed();
   }
-  lostAt_ = 0;
+  connectionLostAt_ = 0;
   if (list_.isOpen) {
     if (const int chosen = list_.update(); chosen >= 0) chooseServer(chosen);
     return;
@@ -197,14 +198,14 @@ void SelectServerScr::updateKey() {
 void SelectServerScr::performSelectedRow() {
   switch (selectedRow) {
     case 0: return Account::current().name.empty() ? playAsGuest() : playOn();
-    case 1: return replaceAccountBy([] { LoginScr::getInstance()->openRegistration(); });
-    case 2: return replaceAccountBy([] { LoginScr::getInstance()->switchToMe(); });
+    case 1: return openFormForOtherAccount([] { LoginScr::getInstance()->openRegistration(); });
+    case 2: return openFormForOtherAccount([] { LoginScr::getInstance()->switchToMe(); });
     case 3: return list_.open(servers::chosen());
   }
 }
 
 void SelectServerScr::paint(mGraphics& g) {
-  backdrop::paint(g);
+  login_background::paint(g);
   if (list_.isOpen) return list_.paint(g);
   const Layout l;
   if (l.hasLogo) g.drawImage(LoginScr::logo, l.middle, l.logoY, mGraphics::TOP_CENTER);
@@ -215,10 +216,10 @@ void SelectServerScr::paint(mGraphics& g) {
     g.setColor(i == selectedRow ? Paint::panelColor : Paint::darkColor);
     g.fillRect(l.x, y, l.w, l.rowH);
     Paint::paintFrameBorderOnly(l.x, y, l.w, l.rowH, g);
-    Paint::paintFitting(g, font, getMenuLabel(i), l.x + l.w / 2, y + (l.rowH - font->getHeight()) / 2, l.w - 8);
+    Paint::paintShrunkToFit(g, font, getMenuLabel(i), l.x + l.w / 2, y + (l.rowH - font->getHeight()) / 2, l.w - 8);
   }
   if (const auto& way = Reconnect::current(); way.isOn()) {
-    const auto when = Res::timeLeftText(mSystem::currentTimeMillis(), std::int64_t{way.secondsAway()} * 1000);
+    const auto when = Res::timeLeftText(mSystem::currentTimeMillis(), std::int64_t{way.secondsToNextTry()} * 1000);
     mFont::style10->drawStringShadow(g, text(mResources::reconnecting, " ", when), l.middle, l.yOf(rows), mFont::CENTER,
                                      mFont::style12);
   }
@@ -228,7 +229,7 @@ void SelectServerScr::paint(mGraphics& g) {
 void SelectServerScr::playOn() {
   // While this account reconnects, only skip the pause. A normal login would end the reconnecting, and if the server is
   // still down, nothing would try again.
-  if (Reconnect::current().comeBackNow()) return;
+  if (Reconnect::current().retryNow()) return;
   startConnecting();
   sendLogin(Account::current());
 }

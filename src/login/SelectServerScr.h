@@ -19,7 +19,7 @@ class SelectServerScr : public mScreen, public Actor {
   void update() override;
   void updateKey() override;
   void paint(mGraphics& g) override;
-  bool showsTabs() const override { return !list_.isOpen; }
+  bool showsAccountStrip() const override { return !list_.isOpen; }
   std::string getMenuLabel(int row) const;
 
   void playOn();
@@ -31,5 +31,5 @@ class SelectServerScr : public mScreen, public Actor {
   void showSettings();
 
   ServerList list_;
-  std::int64_t lostAt_ = 0;  // when the connection was lost; 0: input isn't ignored any more
+  std::int64_t connectionLostAt_ = 0;  // when the connection was lost; 0: input isn't ignored any more
 };

@@ -13,7 +13,7 @@ class SplashScr : public mScreen {
 
   void update() override;
   void paint(mGraphics& g) override;
-  bool showsTabs() const override { return false; }
+  bool showsAccountStrip() const override { return false; }
 
  private:
   Ref<Image> logo_;

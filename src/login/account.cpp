@@ -16,7 +16,7 @@ constexpr const char* guestStart = "tmpusr";
 struct State {
   enum { outlivesLogin };
   Account current;
-  std::deque<Account> others;  // they may have the guest's characters instead: see alsoTry()
+  std::deque<Account> others;  // they may have the guest's characters instead: see addPossibleAccount()
   std::string character;
 };
 
@@ -67,7 +67,7 @@ void Account::keep(Account account) {
   RMS::endBatch();
 }
 
-void Account::alsoTry(Account account) { tab<State>().others.push_back(std::move(account)); }
+void Account::addPossibleAccount(Account account) { tab<State>().others.push_back(std::move(account)); }
 
 void Account::refused() {
   auto& s = tab<State>();

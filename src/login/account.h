@@ -21,7 +21,7 @@ struct Account {
 
   // If the reply to a guest's registration is missing, the guest's characters may belong to the old or to the new
   // account. Then the next logins try each of them until one has characters.
-  static void alsoTry(Account account);
+  static void addPossibleAccount(Account account);
   static void refused();                     // the server has refused the login; the next one tries another account
   static bool accepted(bool hasCharacters);  // false: it has no characters, so log in again with the next account
 

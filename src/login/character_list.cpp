@@ -8,7 +8,7 @@
 #include "login/SelectCharScr.h"
 #include "login/SelectServerScr.h"
 #include "login/account.h"
-#include "login/login_wait.h"
+#include "login/login_timeout.h"
 #include "net/Message.h"
 #include "net/Session_ME.h"
 #include "net/incoming.h"
@@ -61,7 +61,7 @@ void onCharacterList(Message& m) {
   });
   if (count > 0 && !screen->hasCharacters()) return failLogin(mResources::serverBusy);
 
-  endLoginWait();
+  stopLoginTimeout();
   LoginScr::setLoginSent(false);
   if (!Account::accepted(screen->hasCharacters())) {
     Session_ME::GetCurrent()->dropConnection();

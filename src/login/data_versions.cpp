@@ -5,7 +5,7 @@
 #include "base/base.h"
 #include "game/character/game_data.h"
 #include "login/game_packages.h"
-#include "login/login_wait.h"
+#include "login/login_timeout.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/RMS.h"
@@ -74,7 +74,7 @@ bool loadStored(Kind kind, int version) {
 
 void request(Kind kind) {
   (&*Service::GetCurrent()->*sources[kind].request)();
-  awaitLoginStep(packageAnswerMs);
+  startLoginTimeout(packageTimeoutMs);
 }
 
 void askForCharacters() {
@@ -85,7 +85,7 @@ void askForCharacters() {
     GameScr::loadSkillPaints();
   }
   Service::GetCurrent()->sendDataReady();
-  awaitLoginStep(serverAnswerMs);
+  startLoginTimeout(replyTimeoutMs);
 }
 
 void onVersions(Message& m) {

@@ -9,7 +9,7 @@
 #include "login/LoginScr.h"
 #include "login/RegisterScr.h"
 #include "login/account.h"
-#include "login/login_wait.h"
+#include "login/login_timeout.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/RMS.h"
@@ -50,7 +50,7 @@ struct State {
 
 void onTopUpCard(Message& m) {
   auto& last = tab<State>().card;
-  GameCanvas::closeUntyped(last.get());
+  GameCanvas::closeIfEmpty(last.get());
   const auto dialog = make<Input2Dlg>();
   last = dialog;
   dialog->setLabels(mResources::serialNumber, mResources::cardCode);
@@ -61,7 +61,7 @@ void onTopUpCard(Message& m) {
 // For a forgotten password: tells the player which SMS to send to which number.
 void onPasswordSms(Message& m) {
   const auto number = m.reader().readUTF();
-  endLoginWait();
+  stopLoginTimeout();
   GameMidlet::showSmsInstruction(mResources::passwordBySms + m.reader().readUTF(), number);
 }
 

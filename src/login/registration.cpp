@@ -10,7 +10,7 @@
 #include "login/Reconnect.h"
 #include "login/SelectServerScr.h"
 #include "login/account.h"
-#include "login/login_wait.h"
+#include "login/login_timeout.h"
 #include "login/servers.h"
 #include "net/Session_ME.h"
 #include "platform/mResources.h"
@@ -77,20 +77,20 @@ void LoginScr::startRegistration() {
   isRegistering = true;
   isRegisterSent = false;
   registerStartTime = mSystem::currentTimeMillis();
-  GameCanvas::startCancelDlg(mResources::registeringNow, Action(this, &LoginScr::giveUpRegistration));
+  GameCanvas::startCancelDlg(mResources::registeringNow, Action(this, &LoginScr::cancelRegistration));
   GameCanvas::connect();
 }
 
 void LoginScr::updateRegistration() {
   if (!isRegistering) return;
   if (mSystem::currentTimeMillis() - registerStartTime > limitMs) {
-    giveUpRegistration();
+    cancelRegistration();
     GameCanvas::startOKDlg(mResources::registrationNotAnswered);
   } else if (!isRegisterSent && Session_ME::isCurrentConnected()) {
     isRegisterSent = true;
-    introduceClient();
+    sendClientDetails();
     const Account account{accountField->text, passwordField->text, Account::Registering};
-    if (playsInBackground()) Account::alsoTry(account);
+    if (playsInBackground()) Account::addPossibleAccount(account);
     Service::GetCurrent()->registerAccount(account, phoneField->text);
   }
 }
@@ -112,14 +112,14 @@ void LoginScr::registrationFailed() {
   GameCanvas::endWait();
 }
 
-void LoginScr::giveUpRegistration() {
+void LoginScr::cancelRegistration() {
   registrationFailed();
   if (!playsInBackground()) Session_ME::GetCurrent()->close();
 }
 
 void LoginScr::closeRegistration() {
   const bool isOverGame = playsInBackground();
-  if (isRegistering) giveUpRegistration();
+  if (isRegistering) cancelRegistration();
   for (auto& field : fields()) field->setFocus(false);
   setMode(false);
   GameCanvas::getMenu()->isShowing = false;

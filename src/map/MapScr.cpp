@@ -113,7 +113,7 @@ Routine goTo(int place) {
   constexpr int answerMs = 2000;
   const int from = TileMap::getMapId();
   const auto hasLeft = [from] { return TileMap::getMapId() != from; };
-  Handle::AwaitMove();
+  Handle::WaitForServerMove();
   Service::GetCurrent()->teleportToMap(place);
   const bool isTaken = co_await until(hasLeft, answerMs);
   if (!isTaken) Handle::MoveToMap(place);
@@ -159,7 +159,7 @@ void MapScr::layout() {
   viewX_ = viewY_ = {};
   look();
   left = showsMap_ ? nullptr : make<Command>(mResources::travelThere, Action(this, &MapScr::travel));
-  center = make<Command>(mResources::changeMap, Action(this, &MapScr::turnOver));
+  center = make<Command>(mResources::changeMap, Action(this, &MapScr::toggleView));
   right = make<Command>(mResources::close, [] { GameScr::instance()->switchToMe(); });
   GameScr::placeKeys(left, center, right);
 }
@@ -225,7 +225,7 @@ void MapScr::moveByPointer() {
   if (selectedPlace >= 0 && selectedPlace == before) travel();
 }
 
-void MapScr::turnOver() {
+void MapScr::toggleView() {
   showsMap_ = !showsMap_;
   layout();
 }

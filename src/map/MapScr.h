@@ -26,7 +26,7 @@ class MapScr : public mScreen, public Actor {
   void moveByPointer();
   void look();
   void travel();
-  void turnOver();  // switches between the world and the current map
+  void toggleView();  // switches between the world and the current map
   void paintMap(mGraphics& g);
   void paintWorld(mGraphics& g);
 

@@ -23,7 +23,7 @@ struct State {
 };
 
 // Sets what each tile is. Water below deep water is deep as well.
-void typeTiles(int tileset) {
+void setTileKinds(int tileset) {
   const auto& tiles = TileMap::getTiles();
   auto& bits = TileMap::getTileBitsArray();
   const auto& ground = TileMap::getServerGroundTiles();
@@ -67,7 +67,7 @@ void readMapTemplate(myReader& in) {
 void loadMap(int tileset) {
   setPixelWidth(getColumns() * tileSize);
   setPixelHeight(getRows() * tileSize);
-  guard("map tiles", [&] { typeTiles(tileset); });
+  guard("map tiles", [&] { setTileKinds(tileset); });
   guard("tile pictures", loadTileImages);
   guard("map picture", refreshMapImage);
   guard("water", rebuildWaterPositions);

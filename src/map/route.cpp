@@ -169,7 +169,7 @@ bool isSpecialAreaMap(int map) {
   return std::ranges::any_of(chains, [&](auto& chain) { return placeIn(chain, map) >= 0; });
 }
 
-bool isLeftForGood(int map) { return isSpecialAreaMap(map) || isArenaMap(map); }
+bool isOneWayArea(int map) { return isSpecialAreaMap(map) || isArenaMap(map); }
 
 std::optional<RouteStep> nextStep(int from, int to, const ClosedWays& closed) {
   if (from < 0 || from >= mapCount || to < 0 || to >= mapCount || linksOf(from).empty()) return {};

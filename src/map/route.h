@@ -24,6 +24,6 @@ bool isOnServer(int map);  // false if its name is empty in the server's list of
 bool isSchoolMap(int map);
 bool isVillageMap(int map);
 bool isSpecialAreaMap(int map);
-bool isArenaMap(int map);     // arenas, wars, clan territories, and the maps where characters wait for them
-bool isLeftForGood(int map);  // a character that has left can't walk back there
+bool isArenaMap(int map);    // arenas, wars, clan territories, and the maps where characters wait for them
+bool isOneWayArea(int map);  // a character that has left can't walk back there
 }  // namespace TileMap

@@ -70,7 +70,7 @@ int findFreeStandY(int x, int y) {
   return top;
 }
 
-int usualGround() {
+int medianGroundY() {
   std::vector<int> surfaces;
   for (int column = 0; column < getColumns(); column++) {
     const auto isGround = [&](int row) { return row >= 0 && (tileBitsAtTile(column, row) & TILE_GROUND) != 0; };

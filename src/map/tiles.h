@@ -20,5 +20,5 @@ int snapToTileY(int v);
 
 bool findStandPoint(int x, int y, int& standX, int& standY);  // finds ground near a place; false if there is none
 int findFreeStandY(int x, int y);                             // the nearest y at which there is room for a character
-int usualGround();                                            // the median height of the map's ground
+int medianGroundY();                                          // the median height of the map's ground
 }  // namespace TileMap

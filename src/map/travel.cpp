@@ -114,7 +114,7 @@ void take(const RouteStep& step) {
 }
 
 // ---- The journey
-Hopeless& noteHopeless(int target) {
+Hopeless& markUnreachable(int target) {
   const auto [it, isNew] = tab<State>().hopeless.try_emplace(target);
   if (isNew) InfoMe::showSystemMessage(noWayText);
   return it->second;
@@ -127,7 +127,7 @@ void endWithoutWay() {
   const int target = s.journey->target;
   s.journey.reset();
   if (target < 0) return;
-  auto& rest = noteHopeless(target);
+  auto& rest = markUnreachable(target);
   rest.from = getMapId();
   if (now() < rest.until) return;
   rest.until = now() + std::int64_t{restMs} * std::min(++rest.times, mostRests);
@@ -181,7 +181,7 @@ void giveUpStep(Journey& j) {
 void tick() {
   auto& journey = tab<State>().journey;
   if (!journey) return;
-  if (isWalkedByHand()) return stopTravel();
+  if (isPlayerWalking()) return stopTravel();
   Journey& j = *journey;
   const auto own = Char::ownChar();
   if (own->isDead() || own->hp <= 0) return j.step.reset();  // it will revive on another map
@@ -214,7 +214,7 @@ Travel travelTo(int mapId) {
     return Travel::Arrived;
   }
   if (s.journey && s.journey->target == mapId) return Travel::UnderWay;
-  if (!isOnServer(mapId) || lacksPass(mapId)) return noteHopeless(mapId), Travel::NoWay;
+  if (!isOnServer(mapId) || lacksPass(mapId)) return markUnreachable(mapId), Travel::NoWay;
   const auto hopeless = s.hopeless.find(mapId);
   if (hopeless != s.hopeless.end() && hopeless->second.from == getMapId() && now() < hopeless->second.until)
     return Travel::NoWay;
@@ -235,7 +235,7 @@ void forgetClosedWays() {
   tab<State>().hopeless.clear();
 }
 bool isTravelling() { return tab<State>().journey.has_value(); }
-bool isWalkedByHand() {
+bool isPlayerWalking() {
   return GameCanvas::isInWorld() && (keys::isLeftHeld() || keys::isRightHeld() || keys::isUpHeld());
 }
 int getTravelTarget() { return isTravelling() ? tab<State>().journey->target : -1; }

@@ -10,6 +10,6 @@ void forgetClosedWays();                         // for a journey that the playe
 void goToWaypoint(int door);                     // goes only through this door of the map
 void stopTravel();
 bool isTravelling();
-int getTravelTarget();  // -1: none
-bool isWalkedByHand();  // the player moves the character with the keys
+int getTravelTarget();   // -1: none
+bool isPlayerWalking();  // the player moves the character with the keys
 }  // namespace TileMap

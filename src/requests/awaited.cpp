@@ -50,8 +50,9 @@ struct State {
 };
 auto& entries() { return tab<State>().entries; }
 
-constexpr int afterLineMs = 500;  // unless it was the refusal, the answer comes
-constexpr int questionMs = 2000;  // not every choice leads to one, and the player has more to say
+constexpr int afterToastMs = 500;  // how long the reply may still take after a toast, which could have been the refusal
+// How long chat text is held back for a question of the server. Short, because most choices don't lead to a question.
+constexpr int questionMs = 2000;
 
 void tell(Ending ending) {
   if (ending == Unanswered)
@@ -68,7 +69,7 @@ void endOverdue() {
   tell(ending);
 }
 const At moments[] = {{Moment::TabTick, "answers", endOverdue},
-                      {Moment::LinkEnded, "answers", [] { entries().clear(); }}};
+                      {Moment::ConnectionEnded, "answers", [] { entries().clear(); }}};
 
 }  // namespace
 
@@ -101,7 +102,7 @@ bool isSlotFree(int bagSlot) {
   InfoMe::showSystemMessage(mResources::pleaseWait);
   return false;
 }
-void learnSlot(int bagSlot) {
+void slotReceived(int bagSlot) {
   std::erase_if(entries(), [=](auto& e) { return e.slot == bagSlot; });
 }
 
@@ -112,8 +113,9 @@ void hear(Cmd reply) {
     // Sorting is never refused, and until it is done the content of all slots is unknown.
     if (e.what == SortedBag) continue;
     if (std::ranges::count(words, reply) > 0) e.endWith(Silent);
-    if (reply == passingLine) e.endWith(Silent, afterLineMs);
-    if (reply == ownPlace && e.what == Place && !e.isOver()) e.endWith(Shut, afterLineMs);  // the reason may follow
+    if (reply == passingLine) e.endWith(Silent, afterToastMs);
+    // Wait a moment, because the server may still send its reason.
+    if (reply == ownPlace && e.what == Place && !e.isOver()) e.endWith(Shut, afterToastMs);
   }
 }
 }  // namespace awaited

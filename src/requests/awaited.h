@@ -20,7 +20,7 @@ void end(What what);
 bool is(What what);
 void hear(Cmd command);  // call it for every message of the server
 
-bool isMoving(int bagSlot);    // true: the content of this slot may change before the next request arrives
-bool isSlotFree(int bagSlot);  // the opposite, for requests of the player; tells the player to wait if it is false
-void learnSlot(int bagSlot);   // call it when the server has sent the new content of this slot
+bool isMoving(int bagSlot);      // true: the content of this slot may change before the next request arrives
+bool isSlotFree(int bagSlot);    // the opposite, for requests of the player; tells the player to wait if it is false
+void slotReceived(int bagSlot);  // call it when the server has sent the new content of this slot
 }  // namespace awaited

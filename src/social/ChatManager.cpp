@@ -128,7 +128,7 @@ Ref<ChatMessage> add(const Ref<ChatTab>& tab, const std::string& sender, const s
   return message;
 }
 
-// The player has just written to the one whom the toast names, who may have gone.
+// True if the toast is probably the server's reply to a private message, for example that the receiver is offline.
 bool isAnswer(const ChatTab& tab, const std::string& toast) {
   return tab.type == ChatTab::TYPE_PRIVATE && !tab.messages.isEmpty() &&
          tab.messages.lastElement()->sender == Char::ownChar()->name &&

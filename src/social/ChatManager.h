@@ -44,8 +44,8 @@ constexpr int mostLines = 50;  // kept for each channel and conversation, and in
   ROW(bool, hasNewPartyMessage, setNewPartyMessage, newParty, false)
 CHAT_STATE(TAB_DECLARE)
 
-int countNewSenders();         // who wrote in private and was not read
-MyVector<ChatTab>& getTabs();  // the five channels, then the conversations
+int countNewSenders();         // players whose private messages are unread
+MyVector<ChatTab>& getTabs();  // the five channels, then the private conversations
 Ref<ChatTab> channel(ChatTab::Type type);
 Ref<ChatTab> findPrivateTab(const std::string& player);  // null: none yet
 Ref<ChatTab> addPrivateTab(const std::string& player);   // finds the conversation or creates it

@@ -7,7 +7,7 @@
 #include "requests/awaited.h"
 #include "social/ChatManager.h"
 #include "social/chat_line.h"
-#include "social/messages/typing.h"
+#include "social/messages/message_input.h"
 #include "ui/InfoMe.h"
 #include "ui/TField.h"
 #include "ui/mScreen.h"
@@ -41,8 +41,8 @@ void ChatTextField::send() {
   if (!isShown()) return;
   const GameScr::Said said{.to = to_, .text = field->text, .pauseMs = pauseMs};
   close();
-  if (said.text.empty() || GameScr::obey(said)) return;
-  if (!awaited::is(awaited::Question)) return GameScr::sayInTurn(said);
+  if (said.text.empty() || GameScr::runChatCommand(said)) return;
+  if (!awaited::is(awaited::Question)) return GameScr::queueChatLine(said);
   // The server is about to ask something, and this may be the answer. Keep the text in the line instead of sending it
   // to all players around.
   InfoMe::showSystemMessage(mResources::pleaseWait);
@@ -63,10 +63,10 @@ void ChatTextField::close() {
   field->setFocus(false);
 }
 
-void ChatTextField::putAside() {
+void ChatTextField::closeAndKeepDraft() {
   if (!field->text.empty()) {
     // First, because it sets the draft of a conversation, maybe of this one.
-    TinNhan::LeaveLine();
+    TinNhan::SaveDraft();
     to_->draft = field->text;
   }
   close();

@@ -22,7 +22,7 @@ class ChatTextField : public Object, public Actor {
   void send();  // sends the text and closes the line
   void deleteLastChar();
   void close();
-  void putAside();  // closes the line; the text becomes a draft in the messages window
+  void closeAndKeepDraft();  // closes the line; the text becomes a draft in the messages window
   void update();
   void paint(mGraphics& g);
 

@@ -7,7 +7,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/in_world.h"
-#include "app/presses.h"
+#include "app/press_timing.h"
 #include "auto/Handle.h"
 #include "base/environment.h"
 #include "base/text.h"
@@ -30,7 +30,7 @@
 
 namespace {
 constexpr std::string_view huntWord = "tsn";
-// They move the character, fight and drink, and so open no chat line; any other letter does.
+// Letters and digits that are keys of the game: they walk, fight or use potions. All other letters open the chat line.
 constexpr std::string_view playingLetters = "asdwqep ", playingDigits = "0123456789-=";
 constexpr int emptyLineKey = port::Tab;
 // Data that the server sends this soon after a line doesn't prove that the line has arrived.
@@ -64,7 +64,8 @@ void send(const ChatTab& to, const std::string& text, const TinNhan::LinkedItem&
 
 bool isQuick() { return steadyMs() - tab<State>().playedAt < GameCanvas::quickMs; }
 
-// Space belongs to a line only right behind a word: "a oi".
+// Remembers a key of the game, because it may be the start of a chat line. Space is remembered only right after a word,
+// as in "a oi".
 void play(char key) {
   auto& s = tab<State>();
   const bool isBehindWord = isQuick() && !s.played.empty() && std::isalpha(s.played.back());
@@ -107,25 +108,25 @@ const At moments[] = {{Moment::TabTick, "chat lines", sayNext},
 }  // namespace
 
 namespace GameScr {
-bool obey(const Said& said) {
+bool runChatCommand(const Said& said) {
   const bool isHeard = said.to->type == ChatTab::TYPE_PUBLIC ||
                        (said.to->type == ChatTab::TYPE_PARTY && toLower(trim(said.text)) == huntWord);
   return isHeard && Handle::HandleChatCommand(said.text);
 }
-void sayInTurn(const Said& said) {
-  if (obey(said) || !hasHearers(*said.to)) return;
+void queueChatLine(const Said& said) {
+  if (runChatCommand(said) || !hasHearers(*said.to)) return;
   const auto item = TinNhan::CheckLink(said.linked, said.text).item;
   // Show the line at once, even if it has to wait. Otherwise the player thinks that it is lost and types it again.
   ChatManager::addOwnMessage(said.to, said.text, said.to->type == ChatTab::TYPE_WORLD ? nullptr : item);
   tab<State>().unsent.push_back(said);
   sayNext();
 }
-bool isStillSaying() { return Session_ME::isCurrentConnected() && !tab<State>().unsent.empty(); }
-Routine sayAll() {
-  const auto isAllSaid = [] { return !isStillSaying() && !Session_ME::GetCurrent()->isSending(); };
+bool hasUnsentLines() { return Session_ME::isCurrentConnected() && !tab<State>().unsent.empty(); }
+Routine waitUntilSent() {
+  const auto isAllSaid = [] { return !hasUnsentLines() && !Session_ME::GetCurrent()->isSending(); };
   co_await until(isAllSaid, longestGoodbyeMs);
 }
-void tellUnheard() {
+void reportUnsentLines() {
   forgetHeard();
   auto& s = tab<State>();
   for (auto& said : std::exchange(s.unsent, {})) s.unheard.push_back({said.to->name, said.text, steadyMs()});

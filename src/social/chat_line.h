@@ -6,7 +6,7 @@
 
 #include "base/ref.h"
 #include "base/routine.h"
-#include "social/messages/typing.h"
+#include "social/messages/message_input.h"
 
 class ChatTab;
 
@@ -21,18 +21,21 @@ struct Said {
 };
 // Runs the text if it is a chat command. These are typed into the public channel, the command for the group hunt also
 // into the party channel. True: it was a command, so don't send it.
-bool obey(const Said& said);
-void sayInTurn(const Said& said);  // sends the line now or after the pause; runs a command at once
-bool isStillSaying();              // lines are waiting to be sent
-Routine sayAll();  // waits until all lines are sent, at most longestGoodbyeMs; for use before the connection is closed
+bool runChatCommand(const Said& said);
+void queueChatLine(const Said& said);  // sends the line now or after the pause; runs a command at once
+bool hasUnsentLines();                 // lines are waiting to be sent
+// Waits until all lines are sent, at most longestGoodbyeMs. For use before the connection is closed.
+Routine waitUntilSent();
 // After a lost connection: tells the player which lines may not have arrived, because the chat shows them as sent.
-void tellUnheard();
+void reportUnsentLines();
 std::int64_t msToNextLine();  // until the next line may be sent; 0 or less: now
 void pauseChat(int ms);       // for messages that are sent in another way, such as voice
 
-bool isSpaceOfLine();         // it goes on with a word that playing keys have begun
-void openChat();              // the chat line, empty
-bool openChatByKey(int key);  // by what the keyboard has typed over the world; the letter itself follows
-// Since a choice that leads to a question of the server, before that has come: it is the answer, and said to nobody.
+// True if the last key was a Space that belongs to typed text, such as "a oi", so it mustn't attack or talk.
+bool isSpaceOfLine();
+void openChat();              // opens an empty chat line to the players around
+bool openChatByKey(int key);  // opens the chat line if the key isn't one of the game; the letter itself follows as text
+// Returns and clears what the player has typed while a question of the server was on its way. It is meant as the
+// answer, so it isn't sent as chat.
 std::string takeTypedAhead();
 }  // namespace GameScr

@@ -9,7 +9,7 @@ class mGraphics;
 class Dialog : public Object {
  public:
   Ref<Command> left, center, right;
-  bool isOfPlace = false;  // opened from the panel of a place, such as a shop, and closes with it
+  bool closesWithPlace = false;  // opened from the panel of a place, such as a shop, and closes with it
 
   virtual void paint(mGraphics& g);
   virtual void update();

@@ -35,7 +35,7 @@ int topOfBox() {
   return grid.y + grid.h + 4;
 }
 
-const At linkEnded(Moment::LinkEnded, "notice box", InfoDlg::hide);
+const At linkEnded(Moment::ConnectionEnded, "notice box", InfoDlg::hide);
 }  // namespace
 
 namespace InfoDlg {

@@ -30,7 +30,8 @@ struct ActiveRow : Object {
 MyVector<ActiveRow>& getRows();  // newest first
 void showSystemMessage(const std::string& text);
 void showSystemMessageStyled(const std::string& text, Ref<mFont> font);
-void showGain(const std::string& text, Ref<mFont> font = nullptr);  // these never end: an open panel stays uncovered
+// For gained experience, money and items. There may be thousands in a night, so the chat log removes them first.
+void showGain(const std::string& text, Ref<mFont> font = nullptr);
 void addRow(const Ref<InfoItem>& item, bool isGain = false);
 bool isEmpty();
 bool isOver(const Area& place);

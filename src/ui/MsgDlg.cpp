@@ -64,7 +64,7 @@ void MsgDlg::setInfo(const std::string& text, Ref<Command> left, Ref<Command> ce
 
 int MsgDlg::top() const { return GameCanvas::height - boxHeight - buttonRow; }
 
-void MsgDlg::closeByItself() { closeCountdown = longestWait; }
+void MsgDlg::closeAfterTimeout() { closeCountdown = longestWait; }
 
 std::string MsgDlg::getText() const {
   std::string all;

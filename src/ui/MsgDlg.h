@@ -25,7 +25,7 @@ class MsgDlg : public Dialog {
 
   void setInfo(const std::string& text, Ref<Command> left, Ref<Command> center, Ref<Command> right);
   std::string getText() const;  // all lines joined
-  void closeByItself();
+  void closeAfterTimeout();
   int top() const;
   void paint(mGraphics& g) override;
   void update() override;

@@ -124,7 +124,7 @@ void paintCheckBox(mGraphics& g, int x, int y, bool ticked) {
   g.drawRegion(checkBoxImage, 0, ticked ? checkSize : 0, checkSize, checkSize, Plain, x - 2, y - 2, 0);
 }
 
-void paintFitting(mGraphics& g, const Ref<mFont>& font, const std::string& text, int x, int y, int w) {
+void paintShrunkToFit(mGraphics& g, const Ref<mFont>& font, const std::string& text, int x, int y, int w) {
   if (font->getWidth(text) <= w) return font->drawString(g, text, x, y, mFont::CENTER);
   font->drawStringInBox(g, text, float(x - w / 2), float(y), float(w), float(font->getHeight()));
 }
@@ -132,7 +132,7 @@ void paintFitting(mGraphics& g, const Ref<mFont>& font, const std::string& text,
 void paintButton(mGraphics& g, const std::string& caption, int x, int y, bool focused) {
   const int w = mScreen::commandWidth, captionY = y + (mScreen::commandBarHeight - mFont::style4->getHeight()) / 2;
   g.drawImage(focused ? buttonFocusImage : buttonImage, x, y);
-  paintFitting(g, mFont::style4, caption, x + w / 2, captionY, w - 2 * captionMargin);
+  paintShrunkToFit(g, mFont::style4, caption, x + w / 2, captionY, w - 2 * captionMargin);
 }
 
 void paintCmdBar(mGraphics& g, const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right) {

@@ -12,11 +12,11 @@ class mGraphics;
 
 namespace Paint {
 // Backgrounds
-constexpr int frameColor = 0x642200;  // panels, and what lies on them: rows, tabs, buttons
-constexpr int panelColor = 0x923200;  // selected, switched on or held
-constexpr int darkColor = 0x3C1400;   // pages and fields
-constexpr int rowColor = 0x561B00;    // rows of settings and offers
-constexpr int wellColor = 0x001919;   // under lists and cells
+constexpr int frameColor = 0x642200;     // panels, and what lies on them: rows, tabs, buttons
+constexpr int panelColor = 0x923200;     // selected, switched on or held
+constexpr int darkColor = 0x3C1400;      // pages and fields
+constexpr int rowColor = 0x561B00;       // rows of settings and offers
+constexpr int listBackColor = 0x001919;  // under lists and cells
 // Borders and lines
 constexpr int accentColor = 0xE84F00;   // fields and buttons
 constexpr int lightColor = 0xFFFFFF;    // what is selected
@@ -59,7 +59,7 @@ void paintTextBoxImage(mGraphics& g, bool focused, int x, int y, int w, int h);
 void paintCheckBox(mGraphics& g, int x, int y, bool ticked);
 
 // Draws text centred on x. If it is wider than w, it is drawn smaller.
-void paintFitting(mGraphics& g, const Ref<mFont>& font, const std::string& text, int x, int y, int w);
+void paintShrunkToFit(mGraphics& g, const Ref<mFont>& font, const std::string& text, int x, int y, int w);
 void paintButton(mGraphics& g, const std::string& caption, int x, int y, bool focused);
 void paintCmdBar(mGraphics& g, const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right);
 void paintCmd(mGraphics& g, const Ref<Command>& command, int x, int y, int slot);

@@ -25,7 +25,7 @@ struct State {
   }
 };
 
-void noteFocus(const Ref<TField>& field) {
+void rememberFocus(const Ref<TField>& field) {
   auto& s = tab<State>();
   s.focused = field;
   s.dialog = GameCanvas::getCurrentDialog();
@@ -65,7 +65,7 @@ void TField::setText(const std::string& value) {
   scrollToCaret();
 }
 
-void TField::suggest(const std::string& value) {
+void TField::setSelectedText(const std::string& value) {
   setText(value);
   isMarked = !value.empty();
 }
@@ -128,7 +128,7 @@ void TField::setFocus(bool on) {
   // Remove the focus from the previous field, unless that is below a dialog. The player can then go on typing there
   // when the dialog has closed.
   if (before && before != me && s.dialog.get() == GameCanvas::getCurrentDialog()) before->isFocus = false;
-  noteFocus(me);
+  rememberFocus(me);
   if (ClientManager::isOnScreen()) NativeTextInput::Select(me);
 }
 
@@ -147,11 +147,11 @@ void TField::draw(mGraphics& g) {
   NativeTextInput::Register(self(this), shiftX_, shiftY_);
   const int textX = x + inset + offsetX;
   const auto& shown = displayed();
-  const bool hasKeys = NativeTextInput::IsWritten(*this);
+  const bool hasKeys = NativeTextInput::ShowsCaret(*this);
   Paint::paintTextBox(g, hasKeys, x, y, width, height, textX, shown);
   if (shown.empty() && !hint.empty()) paintHint(g);
   if (!hasKeys) return;
-  noteFocus(self(this));
+  rememberFocus(self(this));
   ClipScope inside(g, x + 3, y + 1, std::max(0, width - 6), std::max(0, height - 2));
   if (isMarked) return paintMarked(g, textX);
   if (caretHoldTicks > 0 || blinkTicks / blink % 4 == 0) {

@@ -38,7 +38,7 @@ class TField : public Object, public Actor {
   void paint(mGraphics& g);
   void paintClipped(mGraphics& g);  // like paint(), but keeps the clip of the caller
   void setText(const std::string& value);
-  void suggest(const std::string& value);  // sets the text and selects it, so that typing replaces it
+  void setSelectedText(const std::string& value);  // sets the text and selects it, so that typing replaces it
   void setFocus(bool on);
   void setInputType(int type);
   void deleteBack();

@@ -102,6 +102,8 @@ bool mScreen::isCommandTapped(const Ref<Command>& command) {
   return command == (isChatShown() ? chat->rightCommand : screen->right) && isTapped(Right);
 }
 
-int mScreen::middleFor(int width) { return std::min(GameCanvas::halfWidth, GameCanvas::width - tabStrip - width / 2); }
+int mScreen::formCentreX(int width) {
+  return std::min(GameCanvas::halfWidth, GameCanvas::width - accountStripWidth - width / 2);
+}
 
 void mScreen::initCommandBarHeight() { commandBarHeight = 22; }

@@ -24,13 +24,13 @@ class mScreen : public Object {
   virtual void paint(mGraphics& g);
   virtual bool playsInBackground() const { return false; }  // true: also updated in background accounts
 
-  virtual bool showsTabs() const { return true; }  // true: the account strip is shown over it
+  virtual bool showsAccountStrip() const { return true; }  // true: the account strip is shown over it
   // Width of the account strip. It is at the right edge, unless the player has moved it.
-  static constexpr int tabStrip = 116;
+  static constexpr int accountStripWidth = 116;
 
   // Returns x of the centre of a form with this width: the centre of the screen, or further left if the account strip
   // would cover the form.
-  static int middleFor(int width);
+  static int formCentreX(int width);
   static bool isCommandTapped(const Ref<Command>& command);
   static void initCommandBarHeight();
 };

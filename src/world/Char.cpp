@@ -28,7 +28,7 @@
 #include "world/SkillTemplate.h"
 #include "world/Task.h"
 #include "world/kinds.h"
-#include "world/own_blows.h"
+#include "world/pending_damage.h"
 #include "world/view.h"
 
 namespace {
@@ -194,7 +194,7 @@ bool Char::showsEffect(int icon, int seconds) const {
 }
 
 void Char::applyDamage(int hpLoss, int mpLoss, bool showHit, int kind) {
-  if (isOwn) hp = std::max(hp - landBlow(hpLoss), isDead() ? 0 : 1);
+  if (isOwn) hp = std::max(hp - takePendingDamage(hpLoss), isDead() ? 0 : 1);
   mp -= mpLoss;
 
   const int textY = getY() - height;

@@ -179,9 +179,9 @@ class Char : public MainObject {
   MyVector<EffectPaint> effectPaints;  // one for each target that the running cast has hit
   std::vector<Weak<Mob>> hitMobs;      // another player's targets, from the server
   std::vector<Weak<Char>> hitChars;
-  MyVector<Effect> effects;                           // timed, from the server
-  bool hasEffect(int type) const;                     // until the server ends it, or its time is over
-  bool showsEffect(int icon, int seconds = 0) const;  // for more than so long
+  MyVector<Effect> effects;                           // buffs and debuffs that the server has put on it
+  bool hasEffect(int type) const;                     // type: an EffectType; false once its time is over
+  bool showsEffect(int icon, int seconds = 0) const;  // true: one with this icon has more than `seconds` left
   MyVector<Domsang> blooms;
   std::int64_t lastAutoBuffTime = 0;
   int stunTick = 0;

@@ -122,7 +122,7 @@ void EffectAuto::setFrameData(int id, const Bytes& bytes) {
 
 void EffectAuto::setImage(int id, const Bytes& bytes) {
   const auto it = imageCache().find(id);
-  if (it == imageCache().end() || !it->second->takeAnswer()) return;
+  if (it == imageCache().end() || !it->second->endRequest()) return;
   it->second->image = Image::fromBytes(bytes);
   if (it->second->image) RMS::savePicture(recordOf(id), bytes);
 }

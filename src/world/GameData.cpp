@@ -45,7 +45,7 @@ Ref<MyImage> GameData::getImage(int id) {
 
 void GameData::setImageData(int id, const Array<std::int8_t>& file) {
   const auto icon = images.getValue(std::to_string(id));
-  if (!icon || !icon->takeAnswer()) return;
+  if (!icon || !icon->endRequest()) return;
   icon->lastRequest = mSystem::currentTimeMillis();
   icon->image = Image::fromBytes(file);
   if (icon->image) RMS::savePicture(recordOf(id), file);

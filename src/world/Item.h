@@ -20,7 +20,7 @@ class Item : public Object {
   int itemId = 0;                     // identifies an item in a stall
   int index = 0;                      // slot in its list
   int quantity = 0;
-  std::int64_t expires = 0;  // ms since 1970, or how long it will last (see lastsFromNow); 0 or less: never
+  std::int64_t expires = 0;  // ms since 1970, or how long it will last (see hasExpiryDuration); 0 or less: never
   bool isLock = false;
   int tier = 0;  // element of equipment; level of a mount and of what it wears
   int upgrade = 0;

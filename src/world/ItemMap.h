@@ -33,8 +33,8 @@ class ItemMap : public Object {
   int size = 24;
   std::int64_t dropTime = 0;
   bool pickRequested = false;
-  bool isThrownAway = false;  // dropped by the player's character, which doesn't pick it up again by itself
-  bool isOthers = false;      // from a monster that another player has killed
+  bool isDroppedByOwnChar = false;  // dropped by the player's character, which doesn't pick it up again by itself
+  bool isOthers = false;            // from a monster that another player has killed
 };
 
 class ItemTree : public Object {

@@ -52,7 +52,7 @@ class Mob : public MainObject {
   bool isBurning = false;
   bool isFrozen = false;
   bool isDazed = false;
-  bool isStruckByOthers = false;  // another player attacks it; if it dies now, it is that player's kill
+  bool isAttackedByOthers = false;  // another player attacks it; if it dies now, it is that player's kill
   int templateId = 0;
   Weak<Char> targetChar;
   Weak<BuNhin> targetDummy;

@@ -45,7 +45,7 @@ Ref<Skill> getSkill(int id) {
 }
 }  // namespace Skills
 
-std::int64_t Skill::readyForMs() const { return mSystem::currentTimeMillis() - lastTimeUse - coolDown; }
+std::int64_t Skill::msSinceCooldown() const { return mSystem::currentTimeMillis() - lastTimeUse - coolDown; }
 
 std::string Skill::getCooldownText() const {
   const int seconds = coolDown / 1000, rest = coolDown % 1000;

@@ -22,9 +22,11 @@ class Skill : public Object {
   int manaUse = 0;
   Array<Ref<SkillOption>> options;
 
-  bool isCooldown() const { return readyForMs() < 0; }
-  bool isSurelyReady() const { return readyForMs() >= 100; }  // leaves 100 ms, because the server's clock differs
-  std::int64_t readyForMs() const;                            // negative while it cools down
+  bool isCooldown() const { return msSinceCooldown() < 0; }
+  bool isReadyOnServer() const {
+    return msSinceCooldown() >= 100;
+  }                                      // leaves 100 ms, because the server's clock differs
+  std::int64_t msSinceCooldown() const;  // negative while it cools down
   std::string getCooldownText() const;
   void paintIcon(int x, int y, mGraphics& g);
   // Call after an attack was sent: starts the cooldown, takes the MP, shows the attack.

@@ -125,7 +125,7 @@ void draw(mGraphics& g, int id, int x, int y, int transform, int anchor, int fra
 
 MyImage::MyImage() : lastUse(now()) {}
 
-bool MyImage::takeAnswer() {
+bool MyImage::endRequest() {
   if (askedBy != ClientManager::getCurrentTab()) return false;
   askedBy = -1;
   return true;
@@ -179,7 +179,7 @@ Ref<MyImage> SmallImage::getEntry(int id) {
 
 void SmallImage::onServerImage(int id, const Array<std::int8_t>& file) {
   const auto it = entries.find(id);
-  if (it == entries.end() || !it->second->takeAnswer()) return;
+  if (it == entries.end() || !it->second->endRequest()) return;
   it->second->lastRequest = now();
   routines.start(take(it->second, file, ClientManager::getCurrentTab(), mGraphics::zoomLevel));
 }

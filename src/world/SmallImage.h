@@ -19,7 +19,7 @@ struct MyImage : Object {
   std::int64_t lastRequest = 0;  // milliseconds since 1970; 0: never
   std::int64_t lastUse;
   int askedBy = -1;   // the account that has requested it; -1: none
-  bool takeAnswer();  // true if the current account has requested it; ends the request
+  bool endRequest();  // true if the current account has requested it; ends the request
 };
 
 class SmallImage : public Object {

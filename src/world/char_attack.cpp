@@ -42,7 +42,7 @@ struct Cast {
   Ref<Skill> skill;  // the skill of the last cast of the player's character
 };
 
-void takeInHand(Char& own, const Ref<Skill>& skill) {
+void selectOwnSkill(Char& own, const Ref<Skill>& skill) {
   if (!skill || skill == own.selectedSkill) return;
   own.selectedSkill = skill;
   Service::GetCurrent()->selectSkill(skill->template_->id);
@@ -198,9 +198,9 @@ void strikeFocus(Char& own) {
 void attackAsOwn(Char& own) {
   const auto next = own.selectedSkill;
   if (!next) return;  // a change of class has removed the skills
-  takeInHand(own, tab<Cast>().skill);
+  selectOwnSkill(own, tab<Cast>().skill);
   guard("blow", [&] { strikeFocus(own); });
-  takeInHand(own, next);
+  selectOwnSkill(own, next);
 }
 
 template <class T>

@@ -208,7 +208,7 @@ void Char::itemBodyToBag(Message& m) {
 void Char::itemBagToBox(Message& m) {
   guard("item to box", [&] {
     const int from = m.reader().readUnsignedByte(), to = m.reader().readUnsignedByte();
-    auto& slot = GameScr::namedSlot(from);
+    auto& slot = GameScr::slotFromServer(from);
     if (to < box.size()) moveOrMerge(bag, from, box, to, Item::BOX);
     else slot = nullptr;  // the box was closed meanwhile
   });
@@ -217,8 +217,8 @@ void Char::itemBagToBox(Message& m) {
 void Char::itemBoxToBag(Message& m) {
   guard("item from box", [&] {
     const int from = m.reader().readUnsignedByte(), to = m.reader().readUnsignedByte();
-    GameScr::namedSlot(to);
-    moveOrMerge(GameScr::boxTakenFrom(), from, bag, to, Item::BAG);
+    GameScr::slotFromServer(to);
+    moveOrMerge(GameScr::sourceBox(), from, bag, to, Item::BAG);
   });
 }
 

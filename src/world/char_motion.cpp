@@ -88,7 +88,7 @@ void stopAtWallInAir(Char& c) {
 // Moves a character sideways, at most half a tile at once. At a high speed from the settings it would otherwise pass
 // through walls.
 template <class F>
-void moveAside(Char& c, int way, F isStopped) {
+void moveSideways(Char& c, int way, F isStopped) {
   constexpr int step = tileSize / 2;
   for (;;) {
     const int now = std::clamp(way, -step, step);
@@ -98,8 +98,8 @@ void moveAside(Char& c, int way, F isStopped) {
   }
 }
 
-void flyAside(Char& c) {
-  moveAside(c, c.vx, [&] {
+void flySideways(Char& c) {
+  moveSideways(c, c.vx, [&] {
     stopAtWallInAir(c);
     return c.vx == 0;
   });
@@ -108,7 +108,7 @@ void flyAside(Char& c) {
 bool isUnderCeiling(const Char& c) { return c.y > c.height && hasTileBits(c.x, c.y - c.height, TILE_CEILING); }
 
 // Limits the speed of another player, so that it doesn't run past its next point.
-void dontPassMove(Char& c) {
+void limitSpeedToMovePoint(Char& c) {
   if (c.isOwn || !c.currentMove) return;
   const int d = c.currentMove->x - c.x;
   const bool isAway = (d > 0 && c.vx < 0) || (d < 0 && c.vx > 0);
@@ -152,8 +152,8 @@ void run(Char& c) {
   const int distance = move ? std::abs(c.x - move->x) : 0;
   c.stateTick = c.stateTick >= 9 ? 0 : c.stateTick + 1;
   c.frame = c.stateTick / 2 + 2;
-  moveAside(c, hasTileBits(c.x, c.y - 1, TILE_WATER) ? c.vx >> 1 : c.vx,
-            [&] { return isWallAhead(c, c.y - c.midOffset); });
+  moveSideways(c, hasTileBits(c.x, c.y - 1, TILE_WATER) ? c.vx >> 1 : c.vx,
+               [&] { return isWallAhead(c, c.y - c.midOffset); });
   if (isWallAhead(c, c.y - c.midOffset)) {
     if (!c.isOwn) {
       stop(c);
@@ -189,11 +189,11 @@ void run(Char& c) {
 void jump(Char& c) {
   if (GameScr::getAutoAttackState() == 1 || (c.isOwn && c.currentMove)) c.vx = 5 * c.dir;
   mountJumping(c);
-  flyAside(c);
+  flySideways(c);
   c.y += c.vy;
   if (c.y < 0) c.y = c.vy = 0;
   else c.vy++;
-  dontPassMove(c);
+  limitSpeedToMovePoint(c);
   c.frame = c.stateTick == 0 ? 7 : 23;
   if (c.canAirJump && c.vy >= -3 && c.vy <= 0) c.frame = 11 + c.vy;  // turns over at the top of the jump
   stopAtWallInAir(c);
@@ -206,7 +206,7 @@ void jump(Char& c) {
       c.stateArgA = c.canAirJump;
     }
   }
-  if (c.isOwn && enterExit(true)) return;
+  if (c.isOwn && requestMapChangeAtExit(true)) return;
   if (c.stateArgB < 0) c.stateArgB++;
   if (isUnderCeiling(c)) c.isOwn ? startFall(c) : stop(c);
   if (!c.isOwn && c.currentMove && c.y < c.currentMove->y) stop(c);
@@ -241,8 +241,8 @@ void fall(Char& c) {
   }
   if (c.y % tileSize == 0 && isOnGround(c.x, c.y)) return land(c);
   if (c.y < c.jumpTopY) c.jumpTopY = 0;  // it is higher than its last jump went, so the server has moved it
-  dontPassMove(c);
-  flyAside(c);
+  limitSpeedToMovePoint(c);
+  flySideways(c);
   c.y += c.vy;
   if (c.vy < fastestFall) c.vy++;
   stopAtWallInAir(c);
@@ -452,7 +452,7 @@ void updateMotion(Char& c) {
     c.hitFlash--;
     return;
   }
-  beforeMotion(c);
+  updateMountTrail(c);
   switch (c.state) {
     case Char::STATE_STAND: return stand(c);
     case Char::STATE_RUN: return run(c);
@@ -485,7 +485,7 @@ void checkFloor(Char& c) {
   c.currentMove = nullptr;
   if (floor > c.y) {
     c.y += (floor - c.y + tileSize) / 2;
-    c.serverX = c.serverY = 0;  // otherwise obeyServer() would lift it again
+    c.serverX = c.serverY = 0;  // otherwise moveToServerPosition() would lift it again
     if (!c.isRidingA && !c.isRidingB && !c.isRidingFramed) c.frame = 12;
   } else {
     halt(c);

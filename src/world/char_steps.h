@@ -5,7 +5,7 @@
 // char_mount.cpp
 void followOwner(Char& c);  // moves the pet and the beast
 void stepMount(Char& c);    // reads the speed of the mount and updates its sparkles
-void beforeMotion(Char& c);
+void updateMountTrail(Char& c);
 void mountAtRest(Char& c);  // these three mount and dismount: while standing, running and jumping
 void mountRunning(Char& c);
 void mountJumping(Char& c);
@@ -13,10 +13,10 @@ void showMountClassEffect(const Char& c);
 void updateMountFrame(Char& c);
 
 // char_upkeep.cpp: the player's character uses potions, food and buffs, and spends points by itself
-void lookAfterOneself(Char& c);
+void updateUpkeep(Char& c);
 
 // char_sync.cpp: the position of the player's character
-bool enterExit(bool hidesNotice);  // true: it is at an exit, and the next map was requested
+bool requestMapChangeAtExit(bool hidesNotice);  // true: it is at an exit, and the next map was requested
 void walkToTarget(Char& c);
 void syncAtRest(Char& c);
 

@@ -64,7 +64,7 @@ void syncAtRest(Char& c) {
   }
 }
 
-bool enterExit(bool hidesNotice) {
+bool requestMapChangeAtExit(bool hidesNotice) {
   auto own = Char::ownChar();
   if (own->isDead() || Char::isMapChangeRequested() || !own->isInWaypoint()) return false;
   auto& asked = tab<AskedExit>();
@@ -77,7 +77,7 @@ bool enterExit(bool hidesNotice) {
   Char::setMapLoading(true);
   Char::setMapChangeRequested(true);
   awaited::begin(awaited::Place);
-  GameCanvas::endWorldKeys();
+  GameCanvas::clearGameKeys();
   return true;
 }
 

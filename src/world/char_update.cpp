@@ -80,14 +80,14 @@ void getUp(Char& c) {
   if (c.state == Char::STATE_DYING) c.x = c.stateArgA, c.y = c.stateArgB;  // to the place where the body falls
   c.setStand();
   c.stateTick = c.stateArgA = c.stateArgB = c.vx = c.vy = 0;
-  if (c.isOwn) runSteps(Moment::Revived);
+  if (c.isOwn) runEvent(Moment::Revived);
 }
 
 // False if it is at an exit and the next map was requested.
 bool updateOwn(Char& c) {
   if (auto focus = c.charFocus.get(); focus && !GameScr::getCharsInMap().contains(focus)) c.charFocus = nullptr;
   stayInMap(c);
-  if (enterExit(false)) return false;
+  if (requestMapChangeAtExit(false)) return false;
   if (c.isRooted && mSystem::currentTimeMillis() - c.rootedSince >= rootedMs) c.isRooted = false;
   walkToTarget(c);
   c.updateAutoFocus();
@@ -96,7 +96,7 @@ bool updateOwn(Char& c) {
 }
 
 // Puts another player without further moves where the server has last placed it.
-void obeyServer(Char& c) {
+void moveToServerPosition(Char& c) {
   if (!c.moveQueue.isEmpty() || c.currentMove || c.serverX == 0 || c.serverY == 0) return;
   c.x = c.serverX;
   c.y = c.serverY;
@@ -117,7 +117,7 @@ void Char::update() {
   if (auto flying = arrow) flying->update();
   stepHits(*this);
   stepMount(*this);
-  if (isOwn) lookAfterOneself(*this);
+  if (isOwn) updateUpkeep(*this);
   if (hp > 0) regenerate(*this);
   if (isDead() && hp > 0) getUp(*this);
   if (cameraFollow) leadCamera(*this);
@@ -125,7 +125,7 @@ void Char::update() {
   const bool isWaiting = state == STATE_STAND || state == STATE_IDLE;
   if (!isOwn && isWaiting && !followQueue(*this)) return;
   updateMotion(*this);
-  if (!isOwn) obeyServer(*this);
+  if (!isOwn) moveToServerPosition(*this);
   blinkTick = blinkTick >= 5 ? 0 : blinkTick + 1;
   checkFloor(*this);
   updateEffects(0, state);

@@ -7,7 +7,7 @@
 #include "auto/Auto.h"
 #include "auto/auto_state.h"
 #include "auto/steps/AutoPkRules.h"
-#include "auto/steps/CastAside.h"
+#include "auto/steps/CastWithoutSelecting.h"
 #include "base/base.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/auto_attack.h"
@@ -103,7 +103,7 @@ void spendSkillPoints(Char& c, Preferences& settings) {
 // ---- Buffs
 
 bool isWanted(const SkillTemplate& t, const Preferences& settings, bool wantsClone) {
-  if (t.type == SkillTemplate::ATTACK) return false;  // some servers have blows under these numbers
+  if (t.type == SkillTemplate::ATTACK) return false;  // on some servers these ids are attacks
   if (isCloneSkill(t.id)) return wantsClone;
   if (t.id == shieldSkill) return settings.isAutoManaShield;
   if (t.id == burnSkill || t.id == SkillId::hide) return settings.isAutoBurnAndHide;
@@ -123,7 +123,7 @@ void buff(Char& c, const Preferences& settings) {
     if (!skill || skill->isCooldown() || c.showsEffect(skill->template_->iconId, 1)) continue;
     if (!isWanted(*skill->template_, settings, wantsClone) || !IsOfUse(*skill->template_)) continue;
     if (!canCast(c, skill)) continue;
-    CastAside(skill);
+    CastWithoutSelecting(skill);
     c.lastAutoBuffTime = now();
     return;
   }
@@ -143,7 +143,7 @@ void reviveChosen(Char& c, const Preferences& settings) {
     auto& last = tab<State>().lastRevival;
     if (now() - last < reviveMs || skill->isCooldown() || c.mp < skill->manaUse) return;
     last = now();
-    CastAside(skill, target);
+    CastWithoutSelecting(skill, target);
     Char::setReviveTargetDied(false);
   } else if (auto& last = tab<State>().lastTooFar; now() - last >= noticeMs) {
     last = now();
@@ -152,15 +152,15 @@ void reviveChosen(Char& c, const Preferences& settings) {
 }
 }  // namespace
 
-bool isCloneOut(const Char& own) {
+bool isCloneOnMap(const Char& own) {
   return std::ranges::any_of(GameScr::getCharsInMap(),
                              [&](auto& c) { return c && !c->isMainBody && c->name == own.name; });
 }
 
-void lookAfterOneself(Char& c) {
+void updateUpkeep(Char& c) {
   if (!isAlive(c)) return;
   auto& settings = ClientSettings::getPreferences();
-  guard("potions and food", Auto::TickSupport);  // also on its way, and while it waits
+  guard("potions and food", Auto::TickSupport);  // also while it travels or waits
   guard("potential points", [&] { spendPotential(c, settings); });
   guard("skill points", [&] { spendSkillPoints(c, settings); });
   guard("buffs", [&] { buff(c, settings); });

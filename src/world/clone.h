@@ -3,4 +3,4 @@
 class Char;
 
 constexpr bool isCloneSkill(int skillTemplate) { return skillTemplate >= 67 && skillTemplate <= 72; }
-bool isCloneOut(const Char& own);  // true if its clone is on the same map
+bool isCloneOnMap(const Char& own);  // true if its clone is on the same map

@@ -88,7 +88,7 @@ std::int64_t Item::getPower() const {
   const bool isRelic = template_->templateId >= relicFirst && template_->templateId <= relicLast;
   const int type = template_->type & 0xFF;
   if (!isRelic && type >= 40) return 0;
-  if (!lastsFromNow(*this) && expires > 0 && expires < mSystem::currentTimeMillisUtc()) return 0;
+  if (!hasExpiryDuration(*this) && expires > 0 && expires < mSystem::currentTimeMillisUtc()) return 0;
 
   Score sum = Score(template_->level) * 20;
   if (upgrade >= 1) sum += (Score(10) * upgrade + 150) * upgrade;

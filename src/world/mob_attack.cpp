@@ -14,7 +14,7 @@
 #include "world/boss_effects.h"
 #include "world/kinds.h"
 #include "world/mob_frames.h"
-#include "world/own_blows.h"
+#include "world/pending_damage.h"
 
 namespace {
 enum Phase { CLOSING_IN, GOING_HOME };
@@ -265,7 +265,7 @@ void updateMobShot(Mob& m) {
 
 void Mob::setAttack(const Ref<Char>& c) {
   targetChar = c;
-  if (c && c->isOwn) announceBlow(damage);
+  if (c && c->isOwn) addPendingDamage(damage);
   hitPending = true;
   speedX = 0;
   status = ATTACKING;

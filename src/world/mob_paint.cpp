@@ -33,7 +33,7 @@ int tick() { return GameCanvas::gameTick; }
 void drawIcon(mGraphics& g, int id, int x, int y, int anchor) { SmallImage::drawSmallImage(g, id, x, y, 0, anchor); }
 
 // True if this wasn't logged yet for the template and the current account.
-bool isNews(int templateId, std::string_view what) {
+bool isFirstLog(int templateId, std::string_view what) {
   static std::set<std::tuple<int, int, std::string_view>> logged;  // views, because all texts are literals
   return logged.emplace(ClientManager::getCurrentTab(), templateId, what).second;
 }
@@ -44,7 +44,7 @@ std::string place(const Mob& m) {
 }
 
 bool skip(const Mob& m, std::string_view reason) {
-  if (!isNews(m.templateId, reason)) return false;
+  if (!isFirstLog(m.templateId, reason)) return false;
   auto t = m.getTemplate();
   log(text("[Pelq][MOB PAINT SKIP] TAB=", ClientManager::getCurrentTab() + 1, " TEMPLATE=", m.templateId,
            " REASON=", reason, place(m), " VIEW=", GameCanvas::width, "x", GameCanvas::height,
@@ -57,7 +57,7 @@ Ref<Image> frameImage(const Mob& m, const MobTemplate& t) {
 }
 
 void logEnter(const Mob& m, const Ref<Image>& image) {
-  if (!isNews(m.templateId, "PAINT")) return;
+  if (!isFirstLog(m.templateId, "PAINT")) return;
   const std::string sizes =
       image ? text(image->getWidth(), "x", image->getHeight(), " TEXTURE=", image->widthPx, "x", image->heightPx)
             : "NULL TEXTURE=NULL";

@@ -3,8 +3,8 @@
 #include <set>
 #include <vector>
 
-#include "platform/played_server.h"
-#include "tabs/working_tab.h"
+#include "platform/connected_server.h"
+#include "tabs/current_tab_hook.h"
 
 namespace {
 std::set<std::string> opened;
@@ -16,7 +16,7 @@ auto& tables() {
 }
 
 void followTab() {
-  const auto& wanted = playedServer();
+  const auto& wanted = connectedServer();
   if (wanted == owner || !opened.contains(wanted)) return;
   for (auto& exchange : tables()) exchange(owner), exchange(wanted);
   owner = wanted;
@@ -26,8 +26,8 @@ void followTab() {
 void ServerTables::add(Exchange exchange) { tables().push_back(std::move(exchange)); }
 
 void ServerTables::open() {
-  if (opened.empty()) owner = playedServer();
-  opened.insert(playedServer());
-  if (opened.size() > 1) onWorkingTab = followTab;
+  if (opened.empty()) owner = connectedServer();
+  opened.insert(connectedServer());
+  if (opened.size() > 1) onCurrentTabChanged = followTab;
   followTab();
 }

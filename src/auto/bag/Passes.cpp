@@ -1,6 +1,6 @@
 #include "auto/bag/Passes.h"
 
-#include "auto/Tries.h"
+#include "auto/RetryLimit.h"
 #include "map/TileMap.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
@@ -17,7 +17,7 @@ struct State {
   enum { endsWithCharacter };
   int map = -1;  // where the last one was used
   std::int64_t nextAt = 0, answeredBy = 0;
-  Tries tries;
+  RetryLimit tries;
 };
 
 bool isReady(const State& s) {
@@ -35,7 +35,7 @@ const At arrival{Moment::TabTick, "passes", noteArrival};
 bool Passes::Use(int itemTemplate, int choice) {
   auto& s = tab<State>();
   const auto item = isReady(s) ? Char::findItemInBag(itemTemplate) : nullptr;
-  if (!item || awaited::isMoving(item->index) || s.tries.next(passMs, item->quantity) != Tries::Ask) return false;
+  if (!item || awaited::isMoving(item->index) || s.tries.next(passMs, item->quantity) != RetryLimit::Ask) return false;
   s.map = TileMap::getMapId();
   s.nextAt = steadyMs() + passMs;
   s.answeredBy = steadyMs() + patience::answerMs;

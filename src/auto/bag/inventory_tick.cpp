@@ -6,7 +6,7 @@
 
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
-#include "auto/Tries.h"
+#include "auto/RetryLimit.h"
 #include "auto/bag/AutoLoot.h"
 #include "net/Session_ME.h"
 #include "requests/Service.h"
@@ -23,7 +23,7 @@ constexpr int firstKept = 292, lastKept = 305;  // item templates that are never
 struct Asked {
   Weak<Item> item;
   int quantity = 0;
-  Tries tries;
+  RetryLimit tries;
 };
 struct State {
   enum { endsWithCharacter };
@@ -55,7 +55,7 @@ State& state() {
 bool mayAsk(State& s, int slot, const Ref<Item>& item) {
   auto& asked = s.asked[slot];
   if (!(asked.item.get() == item) || asked.quantity != item->quantity) asked = {item, item->quantity, {}};
-  return asked.tries.next(patience::answerMs) == Tries::Ask;
+  return asked.tries.next(patience::answerMs) == RetryLimit::Ask;
 }
 
 bool isListed(int option, int id) {
@@ -93,7 +93,7 @@ AutoStep::Result tick() {
   return AutoStep::GoOn;
 }
 const AutoStep step(AutoStep::Inventory, "inventory", tick);
-const At linkEnded(Moment::LinkEnded, "marks of the bag", [] { tab<State>() = {}; });
+const At linkEnded(Moment::ConnectionEnded, "marks of the bag", [] { tab<State>() = {}; });
 }  // namespace
 
 bool AutoLoot::IsInUse(const Item& item) { return item.upgrade > 0 || (item.isLock && item.isWearable()); }

@@ -6,7 +6,7 @@
 
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
-#include "auto/Tries.h"
+#include "auto/RetryLimit.h"
 #include "game/hud/TimecountDown.h"
 #include "game/screen/GameScr.h"
 #include "net/Session_ME.h"
@@ -31,7 +31,7 @@ struct Queue {
 };
 struct State {
   std::optional<Queue> queue;
-  std::map<int, Tries> tries;  // by item template
+  std::map<int, RetryLimit> tries;  // by item template
 };
 
 bool isInItsSlot(const Ref<Item>& item) {
@@ -60,7 +60,7 @@ bool useNext(Queue& q) {
   if (!isAnswered || q.usesLeft <= 0 || !ClientAutoFlow::CanAutoUse(kind)) return false;
   const bool hasEffect = isEffectItem(kind);
   auto& tries = tab<State>().tries[kind.templateId];
-  if (tries.next(hasEffect ? effectMs : ClientAutoFlow::itemMs, q.item->quantity) != Tries::Ask) return false;
+  if (tries.next(hasEffect ? effectMs : ClientAutoFlow::itemMs, q.item->quantity) != RetryLimit::Ask) return false;
   Service::GetCurrent()->useItem(q.item->index);
   q.lastUse = steadyMs();
   q.lastQuantity = q.item->quantity;

@@ -10,15 +10,15 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "auto/Handle.h"
-#include "auto/PlayerAtIt.h"
+#include "auto/PlayerActive.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/modes/Buff.h"
-#include "auto/steps/StepBeside.h"
+#include "auto/steps/MoveNextTo.h"
 #include "auto/steps/home.h"
 #include "base/text.h"
 #include "game/fight/auto_attack.h"
 #include "game/hud/hud.h"
-#include "game/hud/players_here.h"
+#include "game/hud/player_list.h"
 #include "game/menu/game_menu.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
@@ -94,7 +94,7 @@ void shift(const char* how, int dx, int dy, int pixels) {
   if (pixels == 0) pixels = usualStep;
   const auto own = Char::ownChar();
   const int x = own->x + dx * pixels, y = own->y + dy * pixels;
-  TakeByHand();
+  PauseForPlayer();
   const bool isBuried = TileMap::findFreeStandY(own->x, own->y) != own->y;   // the player has moved it into the ground
   Char::stepTo(x, dx == 0 || isBuried ? y : TileMap::findFreeStandY(x, y));  // onto a hill, not inside it
   Notify(text(how, pixels));
@@ -104,7 +104,7 @@ void goToFocus(int) {
   const auto own = Char::ownChar();
   const auto go = [](const std::string& name, int x, int y) {
     Notify("MoveTo " + name);
-    TakeByHand();
+    PauseForPlayer();
     if (Char::stepTo(x, y)) Char::ownChar()->state = Char::STATE_FALL;  // the target may be in the air
   };
   if (const auto player = own->charFocus.get()) return go(player->name, player->getX(), player->getY());
@@ -116,8 +116,8 @@ void goToFocus(int) {
 void goToNpc(int kind) {
   const auto npc = Char::findNearestNpc(kind);
   if (!npc) return Notify(text("Không tìm thấy NPC: ", kind));
-  TakeByHand();
-  StepBeside(npc->x, npc->y);
+  PauseForPlayer();
+  MoveNextTo(npc->x, npc->y);
   turnTo(npc);
   Notify(text("Act NPC: ", kind));
 }
@@ -128,7 +128,7 @@ void goToPlayer(int index) {
   if (!player) return;
   const auto own = Char::ownChar();
   Notify(text("Goto: ", player->name));
-  TakeByHand();
+  PauseForPlayer();
   if (std::abs(own->x - player->x) <= talkReach && std::abs(own->y - player->y) <= talkReach) return;
   if (Char::stepTo(player->x, player->y)) own->state = Char::STATE_FALL;
   own->charFocus = player;
@@ -137,9 +137,9 @@ void goToPlayer(int index) {
 
 void changeZone(int zone) {
   if (zone > highestZone) return Notify(text("Không có khu ", zone));
-  if (const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper)) StepBeside(keeper->x, keeper->y);
+  if (const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper)) MoveNextTo(keeper->x, keeper->y);
   Notify(text("Chuyển khu: ", zone));
-  settleInZone(zone);
+  setHomeZone(zone);
   Service::GetCurrent()->changeZone(zone);
 }
 

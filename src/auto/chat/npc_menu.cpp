@@ -3,10 +3,10 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
-#include "auto/PlayerAtIt.h"
+#include "auto/PlayerActive.h"
 #include "auto/chat/npc_menu.h"
 #include "auto/modes/AutoDeduvevQuest.h"
-#include "auto/steps/StepBeside.h"
+#include "auto/steps/MoveNextTo.h"
 #include "game/fight/auto_rules.h"
 #include "game/screen/GameScr.h"
 #include "requests/Service.h"
@@ -17,7 +17,7 @@
 namespace {
 void talkTo(const Ref<Npc>& npc) {
   const auto own = Char::ownChar();
-  TakeByHand();
+  PauseForPlayer();
   if (std::abs(npc->x - own->x) > talkReach) Char::stepTo(npc->x, npc->y);
   turnTo(npc);
   const int kind = npc->template_->npcTemplateId;

@@ -46,7 +46,7 @@ AutoStep::Result follow() {
   const auto& s = tab<State>();
   const int map = TileMap::getMapId();
   if (map == s.from && steadyMs() < s.takenBy) return AutoStep::End;
-  if (s.target < 0 ? map != s.from : map == s.target) settleHere();
+  if (s.target < 0 ? map != s.from : map == s.target) makeThisMapHome();
   finish();
   return AutoStep::GoOn;
 }
@@ -63,7 +63,7 @@ AutoStep::Result breakOffWhenDead() {
 }
 const AutoStep steps[] = {{AutoStep::OrderedMove, "ordered move", follow},
                           {AutoStep::Recovery, "ordered move", breakOffWhenDead}};
-const At linkEnded(Moment::LinkEnded, "ordered move", breakOff);
+const At linkEnded(Moment::ConnectionEnded, "ordered move", breakOff);
 
 int floorBelow(int x, int y) {
   constexpr int steps = 240, half = TileMap::tileSize / 2;
@@ -88,10 +88,10 @@ void MoveToMap(int map) {
   auto& s = tab<State>();
   s.target = map;
   s.isOrdered = TileMap::travelTo(map) == TileMap::Travel::UnderWay;
-  if (s.isOrdered) settleOn(map);
+  if (s.isOrdered) setHomeMap(map);
 }
 
-void AwaitMove() {
+void WaitForServerMove() {
   finish();
   TileMap::stopTravel();
   auto& s = tab<State>();

@@ -13,7 +13,7 @@
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/craft/upgrade_run.h"
 #include "auto/modes/AutoTimBoss.h"
-#include "auto/steps/StepBeside.h"
+#include "auto/steps/MoveNextTo.h"
 #include "auto/steps/home.h"
 #include "base/text.h"
 #include "game/character/game_data.h"
@@ -73,7 +73,7 @@ void findStonesAgain(Run& s) {
     const bool isSame = there && there->template_ == stone->template_ && there->quantity == stone->quantity;
     stone = isSame ? there : nullptr;
   }
-  GameScr::placeSilentOrder({.item = s.target, .materials = s.materials.items, .gem = nullptr});
+  GameScr::placeOrderInBackground({.item = s.target, .materials = s.materials.items, .gem = nullptr});
 }
 
 // ---- Beginning and ending
@@ -112,20 +112,21 @@ bool begin(Run& s) {
   s.nextAt = now() + lookMs;
   s.reason.clear();
   if (GameScr::upgradeChances.size() < fullTable || !choose(s)) return false;
-  const auto loss = AdvancedAuto::LossOfLeaving();
+  const auto loss = AdvancedAuto::WhyNotToLeave();
   s.reason = loss.empty() ? obstacle(s) : loss;
   if (!s.reason.empty()) {
     s.target = nullptr;
-    Handle::NoteWait("chưa nâng cấp: " + s.reason);
+    Handle::ShowWaitReason("chưa nâng cấp: " + s.reason);
     return false;
   }
   s.charId = Char::ownChar()->charId;
-  leaveHome();
+  onLeavingHome();
   return true;
 }
 
-// ---- What comes next
-// An answer that is late may still come.
+// ---- Steps of an upgrade
+// True while a reply of the server is awaited. When it is late, tells the player and waits another minute, because it
+// may still come.
 bool isWaiting(Run& s) {
   if (!s.awaited) return false;
   const bool hasCome = s.awaited->hasCome(s);
@@ -145,25 +146,28 @@ bool canGoOn(const Run& s) {
   return isStaged(s) || (isWanted(*s.target) && stonesFor(*s.target, s.target->upgrade, stonesInBag()));
 }
 
-bool stepToSmith(Run& s) {  // true: it was there
+// Does one step on the way to the smith. True: the character is there.
+bool stepToSmith(Run& s) {
   const int map = wanted().UpgradeMap;
   const bool isThere = TileMap::getMapId() == map;
   if (std::ranges::count(smithMaps, map) == 0) return stop(s, "Map lang nang cap khong hop le."), false;
   if (!isThere && TileMap::travelTo(map) == TileMap::Travel::NoWay) stop(s, "không có đường tới map đập đồ.");
   const auto npc = isThere ? Char::findNearestNpc(NpcId::smith) : nullptr;
-  return npc && StepBeside(npc->x, npc->y, reach);
+  return npc && MoveNextTo(npc->x, npc->y, reach);
 }
 
-// Nobody leaves the smith unarmed: a server that has missed a request may hear the next. The player may see to it.
-bool dress(Run& s) {  // true: it was
+// Puts the item on again. True: it is on, or there is no use in waiting any longer. Repeats the request, because the
+// server may have missed it and the character would fight without the item. If the player has put on something else,
+// tells so and waits for up to ten minutes.
+bool dress(Run& s) {
   constexpr auto changed = "ô trang bị đã được đổi thủ công; kiểm tra và mặc lại đồ.";
   const auto worn = wornAt(s.bodySlot);
   if (s.bodySlot < 0 || isSameKind(s, worn)) return true;
   if (worn && s.reason != changed) stop(s, changed);
   if (worn) return !isOn() || !s.trips.isResting();
   const auto next = s.putOn.next(answerMs);
-  if (next == Tries::Ask) Service::GetCurrent()->useItem(s.target->index);
-  if (next == Tries::GiveUp) stop(s, late);
+  if (next == RetryLimit::Ask) Service::GetCurrent()->useItem(s.target->index);
+  if (next == RetryLimit::GiveUp) stop(s, late);
   return !isOn() && s.putOn.isResting();
 }
 
@@ -172,9 +176,9 @@ void finish(Run& s) {
   if (dress(s) && (!isOn() || s.mustFinish || !choose(s))) reset(s);
 }
 
-// One step: what isn't so yet comes next.
+// Does the next step: goes to the smith, buys insurance, takes the item off, fills the panel or sends the request.
 void work(Run& s) {
-  if (isWaiting(s) || awaited::is(awaited::SortedBag)) return;  // what is asked of a bag that is being sorted is lost
+  if (isWaiting(s) || awaited::is(awaited::SortedBag)) return;  // requests fail while the bag is sorted
   if (!s.mustFinish && now() >= s.deadline) stop(s, late);
   if (!canGoOn(s)) return finish(s);
   if (now() < s.nextAt || awaited::is(awaited::Work)) return;
@@ -219,8 +223,8 @@ AutoStep::Result stepUnderWay() {
   auto& s = run();
   if (!s.target) return AutoStep::GoOn;
   if (!Char::ownChar()->isMainBody)
-    return waitForPlayer(), AutoStep::GoOn;  // the clone fights, the rest comes after it
-  Handle::NoteWait("đi nâng cấp trang bị");
+    return waitForPlayer(), AutoStep::GoOn;  // only the own body can upgrade, so wait until the clone is gone
+  Handle::ShowWaitReason("đi nâng cấp trang bị");
   goOn(s);
   return AutoStep::Stay;
 }
@@ -228,8 +232,8 @@ AutoStep::Result stepToBegin() { return begin(run()) ? AutoStep::Stay : AutoStep
 // Waits in the village for the player to bring stones, instead of hunting (UpgradeFarmMode 1). Tasks go on.
 AutoStep::Result holdInVillage() {
   const bool stays =
-      isOn() && !isAtTasks() && wanted().UpgradeFarmMode == 1 && TileMap::isVillageMap(TileMap::getMapId());
-  if (stays) Handle::NoteWait("ở làng chờ nhận đồ");
+      isOn() && !isDoingTasks() && wanted().UpgradeFarmMode == 1 && TileMap::isVillageMap(TileMap::getMapId());
+  if (stays) Handle::ShowWaitReason("ở làng chờ nhận đồ");
   return stays ? AutoStep::Items : AutoStep::GoOn;
 }
 const AutoStep steps[] = {{AutoStep::UpgradeUnderWay, "equipment upgrade", stepUnderWay},
@@ -242,8 +246,8 @@ void forgetAnswers() {
   if (std::exchange(s.awaited, nullptr)) s.mustFinish = true;
   waitForPlayer();
 }
-const At moments[] = {{Moment::BackInGame, "equipment upgrade", forgetAnswers},
-                      {Moment::PlayerAtIt, "equipment upgrade", waitForPlayer}};
+const At moments[] = {{Moment::Reconnected, "equipment upgrade", forgetAnswers},
+                      {Moment::PlayerActive, "equipment upgrade", waitForPlayer}};
 
 const AutoLoot::Keep keep([](auto& item) { return upgrade::isReserved(item) || (item && item == run().target); });
 
@@ -293,7 +297,7 @@ void stop(Run& s, const std::string& reason) {
 }  // namespace upgrade
 
 namespace AutoEquipmentUpgrade {
-bool BeginHere() { return begin(run()); }
+bool StartUpgradeNow() { return begin(run()); }
 bool IsActive() { return bool(run().target); }
 bool IsPanelStaged() { return IsActive() && isShown(run()); }
 

@@ -12,7 +12,7 @@ class myReader;
 
 namespace AutoEquipmentUpgrade {
 // Starts an upgrade now. For steps after which AutoStep::Upgrade doesn't run. True: it has started.
-bool BeginHere();
+bool StartUpgradeNow();
 bool IsActive();
 bool IsPanelStaged();                  // true: it uses the upgrade panel, so the player can't upgrade now
 int StagedQuantity(const Item& item);  // how many of this stack it uses; the whole stack if it isn't in its panel

@@ -85,7 +85,7 @@ void refine(State& s) {
   s.sentAt = steadyMs();
   for (auto& gem : fed) s.materials.emplace_back(gem, gem->quantity);
   Service::GetCurrent()->feedGem(target, fed);
-  GameScr::placeSilentOrder({.item = target, .materials = {}, .gem = nullptr});
+  GameScr::placeOrderInBackground({.item = target, .materials = {}, .gem = nullptr});
 }
 
 AutoStep::Result tick() {
@@ -96,7 +96,7 @@ AutoStep::Result tick() {
 }
 
 const AutoStep step(AutoStep::Inventory, "gem refining", tick);
-const At linkEnded(Moment::LinkEnded, "gem refining", forget);
+const At linkEnded(Moment::ConnectionEnded, "gem refining", forget);
 }  // namespace
 
 bool AutoGemRefine::IsAwaited() { return bool(state().target); }
@@ -108,11 +108,11 @@ void AutoGemRefine::TakeResult(int level) {
   if (!GameScr::isInBag(done.target)) return;
   for (auto& [gem, quantity] : done.materials)
     if (GameScr::isInBag(gem) && gem->quantity == quantity && --gem->quantity <= 0) GameScr::useUp(gem);
-  GameScr::noteWork(*done.target, level);
+  GameScr::applyWorkResult(*done.target, level);
 }
 
 namespace AutoGemRefine {
-bool MakeWay() {
+bool AllowPlayerRefining() {
   if (state().target && !state().isOverdue) return false;
   if (state().target) forget();
   return true;

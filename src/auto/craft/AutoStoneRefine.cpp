@@ -6,10 +6,10 @@
 #include "auto/AdvancedAuto.h"
 #include "auto/Auto.h"
 #include "auto/Handle.h"
-#include "auto/Tries.h"
+#include "auto/RetryLimit.h"
 #include "auto/craft/smith.h"
 #include "auto/modes/AutoTimBoss.h"
-#include "auto/steps/StepBeside.h"
+#include "auto/steps/MoveNextTo.h"
 #include "auto/steps/home.h"
 #include "game/character/game_data.h"
 #include "game/fight/auto_rules.h"
@@ -35,10 +35,11 @@ constexpr int stepMs = 1000, dyingMs = 8000;
 constexpr auto late = "quá thời gian chờ. Kiểm tra kết nối/hành trang.";
 
 struct State {
-  AutoStep::Result doing = AutoStep::GoOn;  // GoOn: nothing
-  GameScr::Items sent;                      // to become another stone: the answer is still to come
+  AutoStep::Result doing = AutoStep::GoOn;  // result of the last step; GoOn: it isn't refining
+  GameScr::Items sent;                      // the stones of a request that has no reply yet
   std::int64_t nextAt = 0, deadline = 0;
-  Tries trips;  // to the smith; rests when the server didn't answer there, until the player changes something
+  // Trips to the smith: none for ten minutes after a failure, or until the player changes a setting.
+  RetryLimit trips;
 };
 State& state() { return tab<State>(); }
 std::int64_t now() { return steadyMs(); }
@@ -73,7 +74,7 @@ bool canPay(int cost) {
 
 // Why refining can't start, for the player; empty: it can.
 std::string obstacle(const GameScr::Items& stones) {
-  if (const auto loss = AdvancedAuto::LossOfLeaving(); !loss.empty()) return loss;
+  if (const auto loss = AdvancedAuto::WhyNotToLeave(); !loss.empty()) return loss;
   const auto cost = GameScr::entryOf(GameScr::stoneRefineCosts, stones[0]->template_->templateId + 1);
   if (!cost) return "máy chủ chưa gửi bảng giá.";
   const bool isReady = *cost >= 0 && canPay(*cost) && Char::countFreeBagSlots() > 0;
@@ -84,15 +85,16 @@ bool begin(State& s) {
   if (s.trips.isResting() || Handle::GetRunning<AutoFoundBoss>()) return false;
   const auto stones = findStones();
   if (stones.empty()) return false;
-  if (const auto why = obstacle(stones); !why.empty()) return Handle::NoteWait("chưa luyện đá: " + why), false;
-  leaveHome();
+  if (const auto why = obstacle(stones); !why.empty()) return Handle::ShowWaitReason("chưa luyện đá: " + why), false;
+  onLeavingHome();
   s.deadline = now() + phaseMs;
   return true;
 }
 
-// Death is the shortest way there; a character that doesn't die walks.
-bool stepToSmith(State& s) {  // true: it was there
-  if (const auto npc = Char::findNearestNpc(NpcId::smith)) return StepBeside(npc->x, npc->y, reach);
+// Does one step on the way to the smith. True: the character is there. Dying is the quickest way to a village; if the
+// character is still alive after 8 s, it walks.
+bool stepToSmith(State& s) {
+  if (const auto npc = Char::findNearestNpc(NpcId::smith)) return MoveNextTo(npc->x, npc->y, reach);
   const bool mayStillDie = now() < s.deadline - phaseMs + dyingMs;
   if (!Char::isOnPeacefulMap() && mayStillDie && !TileMap::isTravelling()) Handle::Suicide();
   else if (TileMap::travelTo(MapId::smithVillage) == TileMap::Travel::NoWay) pause(s, "không có đường tới thợ rèn.");
@@ -104,10 +106,11 @@ void refine(State& s, const GameScr::Items& stones) {
   s.deadline = now() + answerMs;
   if (AdvancedAuto::GetStoneMoneyMode() == AdvancedAuto::Xu) Service::GetCurrent()->refineStonesXu(stones);
   else Service::GetCurrent()->refineStonesYen(stones);
-  GameScr::placeSilentOrder({.item = nullptr, .materials = stones, .gem = nullptr});
+  GameScr::placeOrderInBackground({.item = nullptr, .materials = stones, .gem = nullptr});
 }
 
-// An answer that is late may still come.
+// True while the server's reply is awaited. When it is late, tells the player and waits another minute, because it may
+// still come.
 bool isAwaited(State& s) {
   if (s.sent.empty()) return false;
   if (now() < s.deadline) return true;
@@ -117,16 +120,17 @@ bool isAwaited(State& s) {
   return true;
 }
 
-// One step: what isn't so yet comes next. GoOn: the errand is over.
+// Does the next step: goes to the smith or sends the stones. GoOn: there is nothing more to do.
 AutoStep::Result goOn(State& s) {
   if (isAwaited(s)) return AutoStep::Stay;
   const auto stones = findStones();
   if (!isOn() || s.trips.isResting() || stones.empty()) return AutoStep::GoOn;
   if (now() >= s.deadline) return pause(s, late), AutoStep::GoOn;
   if (!stepToSmith(s)) return AutoStep::Hold;
-  // It would come to nothing, or take the answer to the player's own for its own.
+  // Requests fail while the server sorts the bag. If the player has a request at the smith's, its reply would be taken
+  // for this one.
   if (awaited::is(awaited::SortedBag) || awaited::is(awaited::Work)) return AutoStep::Stay;
-  if (const auto why = obstacle(stones); !why.empty()) {  // the character comes again as soon as that is there
+  if (const auto why = obstacle(stones); !why.empty()) {  // the character returns as soon as it can go on
     InfoMe::showSystemMessage("Auto luyện đá dừng: " + why);
     return AutoStep::GoOn;
   }
@@ -137,13 +141,13 @@ AutoStep::Result goOn(State& s) {
 const AutoStep step(AutoStep::StoneRefine, "stone refining", AutoStoneRefine::Tick);
 
 void waitForPlayer() { state().deadline = std::max(state().deadline, now() + phaseMs); }
-// The answer from before the connection was lost never comes.
+// After a reconnect, the reply to an earlier request never comes, so forget that request.
 void refineAnew() {
   state().sent = {};
   waitForPlayer();
 }
-const At moments[] = {{Moment::BackInGame, "stone refining", refineAnew},
-                      {Moment::PlayerAtIt, "stone refining", waitForPlayer}};
+const At moments[] = {{Moment::Reconnected, "stone refining", refineAnew},
+                      {Moment::PlayerActive, "stone refining", waitForPlayer}};
 }  // namespace
 
 bool AutoStoneRefine::TakeResult(const Ref<Item>& stone, bool isSuccess) {
@@ -171,7 +175,7 @@ AutoStep::Result Tick() {
     if (isUnderWay && !IsBusy()) s.sent = {}, TileMap::stopTravel();
   }
   if (!IsBusy() || !Handle::GetCurrentAuto()) return AutoStep::GoOn;
-  Handle::NoteWait("đi luyện đá");
+  Handle::ShowWaitReason("đi luyện đá");
   return s.doing;
 }
 

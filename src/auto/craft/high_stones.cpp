@@ -3,7 +3,7 @@
 
 #include "app/ClientSettings.h"
 #include "auto/AutoStep.h"
-#include "auto/Tries.h"
+#include "auto/RetryLimit.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "game/character/own_state.h"
 #include "game/workshop/order.h"
@@ -21,7 +21,7 @@ constexpr int stonesAtOnce = 9, pauseMs = 2000;
 struct State {
   std::int64_t nextAt = 0;
   int firstKind = 0;  // the kind whose turn it is
-  std::array<Tries, 2> tries;
+  std::array<RetryLimit, 2> tries;
 };
 
 Array<Ref<Item>> stacksOf(int stone) {
@@ -44,10 +44,10 @@ AutoStep::Result refine() {
   for (int kind : {s.firstKind, 1 - s.firstKind}) {
     const auto items = isWanted[kind] ? stacksOf(stones[std::size_t(kind)]) : Array<Ref<Item>>();
     if (items.size() < stonesAtOnce) continue;
-    if (s.tries.at(std::size_t(kind)).next(pauseMs, GameScr::countInBag(stones[std::size_t(kind)])) != Tries::Ask)
+    if (s.tries.at(std::size_t(kind)).next(pauseMs, GameScr::countInBag(stones[std::size_t(kind)])) != RetryLimit::Ask)
       continue;
     Service::GetCurrent()->refineHighStones(items);
-    GameScr::placeSilentOrder({});  // the server says which stones are gone
+    GameScr::placeOrderInBackground({});  // the server says which stones are gone
     s.firstKind = 1 - kind;
     break;
   }

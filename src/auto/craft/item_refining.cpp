@@ -101,7 +101,7 @@ void GameScr::gemStep(const Ref<Item>& gem) {
   if (gem->upgrade >= highestGemLevel) return stopAutoGemRefine("Ngọc đã đạt cấp tối đa.");
   const auto fed = gemsToFeed(gem, gem->upgrade - 1);  // only gems of a lower level
   if (fed.empty()) return stopAutoGemRefine("Không còn ngọc nguyên liệu, đã dừng.");
-  if (!AutoGemRefine::MakeWay()) return;
+  if (!AutoGemRefine::AllowPlayerRefining()) return;
   Service::GetCurrent()->feedGem(gem, fed);
   placeOrder({.item = gem, .materials = fed, .gem = nullptr});
   setAutoGemNextTime(steadyMs() + gemMs);

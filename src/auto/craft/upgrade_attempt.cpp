@@ -60,10 +60,11 @@ std::string missingMoney(const Item& item) {
 }  // namespace
 
 namespace upgrade {
-const Answer result{[](auto&) { return false; }, late};  // TakeResult takes it
+const Answer result{[](auto&) { return false; }, late};  // never true: TakeResult() ends this wait
 
 std::string obstacle(const Run& s) {
-  const int freeSlots = Char::countFreeBagSlots() - (isShown(s) ? 1 : 0);  // its own waits for it
+  // Keep one slot free for the item in the panel, which returns to the bag.
+  const int freeSlots = Char::countFreeBagSlots() - (isShown(s) ? 1 : 0);
   if (const int kind = missingInsurance(*s.target); kind >= 0) {
     if ((wanted().UpgradeBuyInsurance >> kind & 1) == 0) return "thiếu bảo hiểm đã chọn; không nâng thiếu bảo hiểm.";
     const auto insurance = ItemTemplates::getTemplate(insurances.at(std::size_t(kind)));
@@ -117,7 +118,7 @@ bool isStaged(const Run& s) {
 
 void send(Run& s) {
   Service::GetCurrent()->upgradeItem(s.target, s.materials.items, s.isCareful, s.materials.counts);
-  GameScr::placeSilentOrder(orderOf(s));
+  GameScr::placeOrderInBackground(orderOf(s));
   await(s, result);
 }
 }  // namespace upgrade
@@ -128,13 +129,13 @@ bool AutoEquipmentUpgrade::TakeResult(int result, myReader& in) {
   const auto order = GameScr::takeOrder();
   const bool isOwn = order && order->item == s.target;
   if (order && order->item && !isOwn) {  // the reply is for the player's request
-    GameScr::placeSilentOrder(*order);
+    GameScr::placeOrderInBackground(*order);
     return false;
   }
   const int level = in.readUnsignedByte();
   GameScr::useUp(isOwn ? *order : orderOf(s));  // an alert of the server may have removed the order
   s.materials = {};
-  GameScr::noteWork(*s.target, level);
+  GameScr::applyWorkResult(*s.target, level);
   InfoMe::showSystemMessage(
       text(result == 1 ? "Nâng thành công: " : "Nâng thất bại: ", s.target->template_->name, " +", level));
   s.awaited = nullptr;

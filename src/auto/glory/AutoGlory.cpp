@@ -9,7 +9,7 @@
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/glory/glory_fight.h"
 #include "auto/modes/Hunt.h"
-#include "auto/steps/StepBeside.h"
+#include "auto/steps/MoveNextTo.h"
 #include "auto/steps/full_zone.h"
 #include "game/fight/auto_rules.h"
 #include "map/TileMap.h"
@@ -43,7 +43,7 @@ AutoStep::Result step() {
   if (isOn() && hunt && !hunt->isInGroup()) AutoGlory::Begin();
   const auto mode = running();
   if (!mode || AutoEquipmentUpgrade::IsActive()) return AutoStep::GoOn;
-  if (mode->isBetweenTasks() && AutoEquipmentUpgrade::BeginHere()) return AutoStep::Stay;
+  if (mode->isBetweenTasks() && AutoEquipmentUpgrade::StartUpgradeNow()) return AutoStep::Stay;
   const bool mayRefine = mode->isBetweenTasks() || AutoStoneRefine::IsBusy();
   if (!mayRefine || AutoStoneRefine::Tick() == AutoStep::GoOn) mode->Run();
   return AutoStep::Items;
@@ -60,8 +60,8 @@ void onMessage(Message& m) {
 const AutoStep row(AutoStep::Glory, "fame", step);
 const Incoming rows({{Cmd::Fame, onMessage}});
 const At moments[] = {{Moment::Revived, "fame", startOver},
-                      {Moment::BackInGame, "fame", startOver},
-                      {Moment::PlayerAtIt, "fame", startOver}};
+                      {Moment::Reconnected, "fame", startOver},
+                      {Moment::PlayerActive, "fame", startOver}};
 const AutoLoot::Keep keep(AutoGlory::IsWantedItem);
 }  // namespace
 
@@ -151,7 +151,7 @@ void AutoGlory::Run() {
   if (!isOn() || !Session_ME::isCurrentConnected()) return;
   const bool isReady = ClientAutoFlow::IsReady(self(this));
   ask();
-  if (phase_ <= 0 && !status_.empty()) Handle::NoteWait(status_);
+  if (phase_ <= 0 && !status_.empty()) Handle::ShowWaitReason(status_);
   if (phase_ > 0) busyAt_ = steadyMs();
   if (!isReady) return;
   if (route_.isLost() || steadyMs() >= busyAt_ + idleMs) return huntMeanwhile();
@@ -161,7 +161,7 @@ void AutoGlory::Run() {
 // Hunts as usual while the server has no task, doesn't reply or knows no way. The mode goes on asking.
 void AutoGlory::huntMeanwhile() {
   isHunting_ = true;
-  if (route_.isLost()) Handle::NoteWait("chưa có đường tới nhiệm vụ");
+  if (route_.isLost()) Handle::ShowWaitReason("chưa có đường tới nhiệm vụ");
   if (const auto hunt = Handle::GetHunt()) hunt->Run();
 }
 
@@ -185,7 +185,7 @@ void AutoGlory::act() {
 // Gives the task back if there was no suitable monster for 30 s. The character may have gained levels since it took the
 // task.
 void AutoGlory::askForAnotherTask() {
-  Handle::NoteWait("không có quái vừa cấp");
+  Handle::ShowWaitReason("không có quái vừa cấp");
   if (giveUpAt_ == 0) giveUpAt_ = steadyMs() + hopelessMs;
   if (steadyMs() < giveUpAt_) return;
   Service::GetCurrent()->endGlory();
@@ -200,7 +200,7 @@ void AutoGlory::goToNpc(int kind) {
   }
   route_.reset();
   TileMap::stopTravel();
-  StepBeside(npc->x, npc->y, giverReach);
+  MoveNextTo(npc->x, npc->y, giverReach);
 }
 
 bool AutoGlory::isInPlace() {

@@ -22,7 +22,7 @@ class AutoGlory : public Auto {
   static bool IsWantedItem(const Ref<Item>& item);  // true: needed for a task, so don't sell it
 
   std::string ToString() const override { return "Auto danh vọng"; }
-  std::string GetWord() const override { return "D.Vọng"; }
+  std::string GetButtonCaption() const override { return "D.Vọng"; }
   void Run() override;
   void onStopped() override;
 

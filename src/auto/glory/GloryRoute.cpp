@@ -43,7 +43,7 @@ void GloryRoute::goTo(const Ref<Auto>& mode, int map, int zone) {
     TileMap::stopTravel();
     step_.reset();
     nextAsk_ = 0;
-    tries_ = Tries(mostTries);
+    tries_ = RetryLimit(mostTries);
     if (zone >= 0 && zone != TileMap::getZoneId()) ClientAutoFlow::BeginZoneChange(mode, zone);
     return;
   }
@@ -61,8 +61,8 @@ void GloryRoute::goTo(const Ref<Auto>& mode, int map, int zone) {
 }
 
 void GloryRoute::ask() {
-  Handle::NoteWait("chờ chỉ đường");
-  if (steadyMs() < nextAsk_ || tries_.next(0) != Tries::Ask) return;
+  Handle::ShowWaitReason("chờ chỉ đường");
+  if (steadyMs() < nextAsk_ || tries_.next(0) != RetryLimit::Ask) return;
   nextAsk_ = steadyMs() + ClientAutoFlow::answerMs;
   Service::GetCurrent()->requestGloryRoute(target_);
 }
@@ -104,7 +104,7 @@ void GloryRoute::follow() {
       return;
     }
   }
-  if (tries_.next(0) != Tries::Ask) return;
+  if (tries_.next(0) != RetryLimit::Ask) return;
   halt(*Char::ownChar());
   if (leave(*step_)) {
     triedAt_ = steadyMs();

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "auto/Tries.h"
+#include "auto/RetryLimit.h"
 #include "base/ref.h"
 #include "ui/area.h"
 
@@ -35,6 +35,6 @@ class GloryRoute {
   std::optional<Step> step_;
   int failures_ = 0, shutOn_ = -1;          // shutOn_: the map whose door doesn't open
   std::int64_t triedAt_ = 0, nextAsk_ = 0;  // 0: not yet
-  Tries tries_{mostTries};
+  RetryLimit tries_{mostTries};
   std::string text_;
 };

@@ -41,7 +41,7 @@ Ref<Mob> chooseMob(const Char& own, int rank) {
   std::pair<bool, int> bestPlace;
   for (auto& mob : GameScr::getMobs()) {
     if (!mob || !mob->isAlive() || !isOfItsLevel(own, *mob)) continue;
-    if ((mob->rank != 0 && mob->rank != rank) || Auto::IsLeftAlone(mob)) continue;
+    if ((mob->rank != 0 && mob->rank != rank) || Auto::IsIgnoredTarget(mob)) continue;
     const std::pair place{mob->rank == 0 && rank != 0, std::abs(mob->getX() - own.getX())};
     if (best && place >= bestPlace) continue;
     best = mob;

@@ -37,7 +37,7 @@ struct State {
   enum Step { Idle, AskedForMenu, ChoseQuest, ChoseAction } step = Idle;
   Wish wish;
   std::int64_t until = 0, nextAsk = 0;
-  Tries tries;
+  RetryLimit tries;
 };
 
 bool isModeOf(Quest quest) { return quest == Daily ? AutoNVHN::IsRunning() : AutoTaThu::IsRunning(); }
@@ -64,11 +64,11 @@ bool ask(Quest quest, Deed action, int taskMap) {
   if (s.step != State::Idle && s.wish == wish && steadyMs() < s.until) return true;
   const auto npc = Char::findNearestNpc(NpcId::questMaster);
   if (!npc || steadyMs() < s.nextAsk) return false;
-  if (!(s.wish.owner == wish.owner)) s.tries = Tries();
+  if (!(s.wish.owner == wish.owner)) s.tries = RetryLimit();
   // A journey gives up by itself.
-  const auto next = taskMap < 0 ? s.tries.next(askMs, AutoTask::Progress()) : Tries::Ask;
-  if (next == Tries::GiveUp) Handle::GiveUp();
-  if (next != Tries::Ask) return false;
+  const auto next = taskMap < 0 ? s.tries.next(askMs, AutoTask::Progress()) : RetryLimit::Ask;
+  if (next == RetryLimit::GiveUp) Handle::GiveUp();
+  if (next != RetryLimit::Ask) return false;
   Char::stepTo(npc->x, npc->y);
   turnTo(npc);
   s.step = State::AskedForMenu;
@@ -104,7 +104,7 @@ bool isExpected(const State& s) {
 }
 
 // Called if the menu doesn't have the expected entry. Lets the player answer it, with a pause for that.
-bool leaveToPlayer(State& s) {
+bool pauseWhilePlayerActs(State& s) {
   Handle::Hear("menu không có mục cần chọn");
   s.step = State::Idle;
   s.nextAsk = steadyMs() + ClientAutoFlow::choiceMs;
@@ -142,7 +142,7 @@ bool AutoDeduvevQuest::AnswerMenu(const MyVector<Command>& menu) {
   } else if (s.step != State::AskedForMenu) {
     return false;
   }
-  if (entry < 0) return leaveToPlayer(s);
+  if (entry < 0) return pauseWhilePlayerActs(s);
   s.step = s.step == State::AskedForMenu ? State::ChoseQuest : State::ChoseAction;
   s.until = steadyMs() + patience::answerMs;
   Service::GetCurrent()->selectNpcOption(NpcId::questMaster, entry, -1);

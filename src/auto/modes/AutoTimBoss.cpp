@@ -73,7 +73,7 @@ Routine search(int map) {
 AutoStep::Result tick() {
   auto& running = tab<State>().search;
   if (!running) return AutoStep::GoOn;
-  Handle::NoteWait("tìm Boss");
+  Handle::ShowWaitReason("tìm Boss");
   const bool isGoingWell = guard("[AutoTimBoss] Lỗi: ", [&] { running->step(); });
   if (isGoingWell && !running->done()) return AutoStep::Hold;
   running.reset();

@@ -6,7 +6,7 @@
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/own_accounts.h"
-#include "auto/steps/CastAside.h"
+#include "auto/steps/CastWithoutSelecting.h"
 #include "auto/steps/home.h"
 #include "base/text.h"
 #include "game/people/social_state.h"
@@ -31,7 +31,7 @@ constexpr int reviveReach = 55;
 template <class Test>
 Ref<Skill> readySkill(const Char& own, int type, Test isRight) {
   for (auto& skill : own.skills)
-    if (skill && skill->template_ && skill->template_->type == type && skill->isSurelyReady() && isRight(*skill))
+    if (skill && skill->template_ && skill->template_->type == type && skill->isReadyOnServer() && isRight(*skill))
       return skill;
   return nullptr;
 }
@@ -69,7 +69,7 @@ void Buff::readPlace() {
 }
 
 // Attacks a monster once a minute, because the server disconnects idle accounts.
-bool Buff::fightsALittle() {
+bool Buff::attackAgainstIdle() {
   if (steadyMs() < nextFight_) return false;
   nextFight_ = steadyMs() + aliveMs;
   const auto own = Char::ownChar();
@@ -80,11 +80,11 @@ bool Buff::fightsALittle() {
   for (auto& mob : GameScr::getMobs())
     if (mob && mob->isAlive() && (!target || (dx(mob) > dx(target) && dy(mob) > dy(target)))) target = mob;
   if (!skill || !target) return false;
-  CastAside(skill, target);
+  CastWithoutSelecting(skill, target);
   return true;
 }
 
-bool Buff::talksALittle() {
+bool Buff::chatAgainstIdle() {
   if (steadyMs() < nextTalk_) return false;
   nextTalk_ = steadyMs() + aliveMs;
   Service::GetCurrent()->chat("log chat");
@@ -118,7 +118,7 @@ void Buff::revive(const Ref<Char>& leader) {
   if (!skill || !hasMana(*own, *skill)) return;
   const bool isFar = std::abs(own->x - leader->getX()) > reviveReach || std::abs(own->y - leader->getY()) > reviveReach;
   if (isFar) leapTo(*leader);
-  CastAside(skill, leader);
+  CastWithoutSelecting(skill, leader);
 }
 
 void Buff::buff(const Ref<Char>& leader) {
@@ -131,16 +131,16 @@ void Buff::buff(const Ref<Char>& leader) {
   });
   if (!skill || !hasMana(*own, *skill)) return;
   leapTo(*leader);
-  CastAside(skill);
+  CastWithoutSelecting(skill);
 }
 
 void Buff::Run() {
   const auto own = Char::ownChar();
   const auto& party = GameScr::getPartyMembers();
-  if (party.isEmpty()) Handle::NoteWait("chưa có nhóm");
+  if (party.isEmpty()) Handle::ShowWaitReason("chưa có nhóm");
   if (comeBack() || party.isEmpty()) return;
   readPlace();
-  if (!Go(mapId, zoneId) || fightsALittle()) return;
+  if (!Go(mapId, zoneId) || attackAgainstIdle()) return;
   const auto first = party.firstElement();
   if (first->charId == own->charId) {
     Service::GetCurrent()->leaveParty();
@@ -148,8 +148,8 @@ void Buff::Run() {
   }
   const auto leader = first->member.get();
   const bool isHealer = own->getClassId() == ClassId::healer;
-  if (!isHealer || !leader) Handle::NoteWait(isHealer ? "chờ trưởng nhóm" : "chỉ Quạt buff được");
-  if (talksALittle() || !leader || !isHealer) return;
+  if (!isHealer || !leader) Handle::ShowWaitReason(isHealer ? "chờ trưởng nhóm" : "chỉ Quạt buff được");
+  if (chatAgainstIdle() || !leader || !isHealer) return;
   revives_ ? revive(leader) : buff(leader);
 }
 

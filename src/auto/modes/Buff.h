@@ -26,8 +26,8 @@ class Buff : public Auto {
     std::int64_t at;
   };
   void readPlace();
-  bool fightsALittle();
-  bool talksALittle();
+  bool attackAgainstIdle();
+  bool chatAgainstIdle();
   void revive(const Ref<Char>& leader);
   void buff(const Ref<Char>& leader);
   void leapTo(const Char& leader);

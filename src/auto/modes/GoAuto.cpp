@@ -28,13 +28,13 @@ void GoAuto::stepThere() {
   if (std::abs(own->x - x_) > nearX || std::abs(own->y - y_) > nearY) {
     stepsThere_ = 0;
     const auto next = steps_.next(stepMs);
-    if (next == Tries::GiveUp) return Handle::Finish("Không tới được chỗ đó.");
-    if (next == Tries::Ask && !Char::stepTo(x_, y_)) Handle::Finish("");  // the place is outside the map
+    if (next == RetryLimit::GiveUp) return Handle::Finish("Không tới được chỗ đó.");
+    if (next == RetryLimit::Ask && !Char::stepTo(x_, y_)) Handle::Finish("");  // the place is outside the map
     return;
   }
   if (++stepsThere_ < stepsToStay) return;
   Handle::Finish("");
-  settleHere();
+  makeThisMapHome();
   Handle::Notify(text("Đã tới: ", x_, ",", y_));
 }
 

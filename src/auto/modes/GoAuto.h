@@ -1,18 +1,18 @@
 #pragma once
 // Takes the character to a place that somebody has named in chat.
 #include "auto/Auto.h"
-#include "auto/Tries.h"
+#include "auto/RetryLimit.h"
 
 class GoAuto : public Auto {
  public:
   GoAuto(int map, int zone, int x, int y);  // zone -1: any
   std::string ToString() const override;
-  std::string GetWord() const override { return "Go"; }
+  std::string GetButtonCaption() const override { return "Go"; }
   void Run() override;
 
  private:
   void stepThere();
   int x_, y_;
   int stepsThere_ = 0;
-  Tries steps_;
+  RetryLimit steps_;
 };

@@ -41,7 +41,7 @@ void Hunt::Toggle() {
   const auto where =
       isElsewhere ? TileMap::mapNames[place->map] : text(TileMap::getMapName(), ", khu ", TileMap::getZoneId());
   InfoMe::showSystemMessageStyled(text(what, " tại map ", where), mFont::style11);
-  tellOfTrainingMap();
+  explainTrainingMap();
   const bool leavesOthers = GameScr::leadsParty() && GameScr::getPartyMembers().size() > 1;
   if (leavesOthers && !AutoGlory::IsRunning()) InfoMe::showSystemMessage("Gõ tsn để cả nhóm cùng đi.");
 }
@@ -52,7 +52,7 @@ void Hunt::Toggle() {
 Hunt::Hunt(int mobTemplate, int mobId) : mobTemplate_(mobTemplate), mobId_(mobId) {
   wanted().IsDanhQuai = true;
   wanted().SanBoss = false;
-  settle(placeToHunt());
+  settle(homeForNewHunt());
 }
 
 Hunt::Hunt(int leaderOfGroup, const Place& place) : leader(leaderOfGroup) {
@@ -88,12 +88,12 @@ void Hunt::Run() {
   if (isInGroup() && Buff::HasLeaderHere()) return;  // this healer only buffs
   AttackStep(kindHere(), mobId_);
   if (isHuntingGround(TileMap::getMapId())) return;
-  Handle::NoteWait(isInGroup() || wanted().ReMap ? "ở đây chỉ có bù nhìn" : "\"Quay lại map\" đang tắt");
+  Handle::ShowWaitReason(isInGroup() || wanted().ReMap ? "ở đây chỉ có bù nhìn" : "\"Quay lại map\" đang tắt");
 }
 
 void Hunt::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
   const bool isFixed = !wanted().TanSatMapTrong && wanted().TrainZoneId == TileMap::getZoneId();
-  if (!isFixed && !PartyHunt::HearsLeader()) Auto::ChangeZoneWhenNoMob(mobTemplate, mobId);
+  if (!isFixed && !PartyHunt::IsWithLeader()) Auto::ChangeZoneWhenNoMob(mobTemplate, mobId);
 }
 
 void Handle::StartTanSat(int mobTemplate, int mobId) {

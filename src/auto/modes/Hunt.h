@@ -19,7 +19,7 @@ class Hunt : public Auto {
   void settle(const Place& place);  // sets its home; zone -1: as the player has set it
 
   std::string ToString() const override;
-  std::string GetWord() const override { return isInGroup() ? "" : "Treo"; }
+  std::string GetButtonCaption() const override { return isInGroup() ? "" : "Treo"; }
   void Run() override;
   void ChangeZoneWhenNoMob(int mobTemplate, int mobId) override;
 

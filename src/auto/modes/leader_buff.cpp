@@ -3,7 +3,7 @@
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
 #include "auto/modes/Buff.h"
-#include "auto/steps/CastAside.h"
+#include "auto/steps/CastWithoutSelecting.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/loot_walk.h"
 #include "game/people/party_commands.h"
@@ -29,7 +29,7 @@ Ref<Skill> partyBuff(const Char& own) {
   for (auto& skill : own.skills) {
     if (!skill || !skill->template_ || skill->template_->type != SkillTemplate::ON_ONESELF) continue;
     const int id = skill->template_->id;
-    if ((id == 47 || id == 51 || id == 52) && own.mp >= skill->manaUse && skill->isSurelyReady()) return skill;
+    if ((id == 47 || id == 51 || id == 52) && own.mp >= skill->manaUse && skill->isReadyOnServer()) return skill;
   }
   return nullptr;
 }
@@ -52,7 +52,7 @@ AutoStep::Result tick() {
   const int x = own->x, y = own->y;
   const bool isBeside = x == leader->getX() && y == leader->getY();
   if (!isBeside && !Char::stepTo(leader->getX(), leader->getY())) return AutoStep::GoOn;
-  CastAside(skill);
+  CastWithoutSelecting(skill);
   Char::stepTo(x, y);
   s.next = steadyMs() + buffMs;
   return AutoStep::End;

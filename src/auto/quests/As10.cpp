@@ -70,7 +70,7 @@ bool awaitsOutcome(const State& s) {
 
 // True if the awaited menu comes after the mode has ended or the character has died or moved. It isn't shown then,
 // because the player hasn't asked for it.
-bool isForNobody(State& s, State::Phase phase) {
+bool isMenuOutdated(State& s, State::Phase phase) {
   if (s.phase != phase || steadyMs() >= s.until || (s.mode == Handle::GetCurrentAuto() && isThere(s))) return false;
   s.phase = State::Idle;
   return true;
@@ -103,7 +103,7 @@ const ChatCommand word("as10", [] {
 bool As10::AnswerOptions(int npc, const MyVector<std::string>& texts) {
   auto& s = tab<State>();
   if (npc != s.npc) return false;
-  if (isForNobody(s, State::AwaitsOptions)) return true;
+  if (isMenuOutdated(s, State::AwaitsOptions)) return true;
   if (s.phase != State::AwaitsOptions || !isPending(s)) return false;
   const auto it = std::ranges::find(texts, toLower("Nhận"), [](auto& text) { return normal(text); });
   if (it == texts.end()) return false;
@@ -114,7 +114,7 @@ bool As10::AnswerOptions(int npc, const MyVector<std::string>& texts) {
 
 bool As10::AnswerMenu(const MyVector<Command>& menu) {
   auto& s = tab<State>();
-  if (isForNobody(s, State::AwaitsMenu)) return true;
+  if (isMenuOutdated(s, State::AwaitsMenu)) return true;
   if (s.phase != State::AwaitsMenu || menu.isEmpty() || !isPending(s)) return false;
   const int entry = findEntry(s, menu);
   if (entry < 0) {  // no entry fits, so let the player choose

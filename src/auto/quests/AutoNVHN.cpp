@@ -49,7 +49,7 @@ bool AutoNVHN::IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) co
   return mob && !mob->isSpecial() && Auto::IsValidTarget(mob, mobTemplate, mobId);
 }
 
-bool AutoNVHN::WakesInVillage() const {
+bool AutoNVHN::RevivesInVillage() const {
   return !isAtWork(Char::findTaskOrder(AutoDeduvevQuest::Daily)) && isHuntingGround(TileMap::getMapId());
 }
 

@@ -4,7 +4,7 @@
 #include <cstdint>
 
 #include "auto/Auto.h"
-#include "auto/steps/WayBack.h"
+#include "auto/steps/ReturnTrip.h"
 
 class TaskOrder;
 
@@ -17,7 +17,7 @@ class AutoNVHN : public Auto {
 
   std::string ToString() const override;
   void Run() override;
-  bool WakesInVillage() const override;
+  bool RevivesInVillage() const override;
   bool IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const override;  // only ordinary monsters
   void Hear(const std::string& speech);  // reads how many tasks the character has taken today
 
@@ -28,5 +28,5 @@ class AutoNVHN : public Auto {
   int count_ = 0;
   std::int64_t nextStep_ = 0;
   int returns_ = 0;  // quick ways back to the school that have been tried
-  WayBack way_;
+  ReturnTrip way_;
 };

@@ -7,7 +7,7 @@
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/modes/AutoDeduvevQuest.h"
-#include "auto/steps/StepBeside.h"
+#include "auto/steps/MoveNextTo.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
 #include "game/screen/GameScr.h"
@@ -99,7 +99,7 @@ void AutoTaThu::Hunt(const TaskOrder& order) {
   });
   if (found == mobs.end()) {
     own->mobFocus = nullptr;
-    Handle::NoteWait("chờ tà thú");
+    Handle::ShowWaitReason("chờ tà thú");
     if (++misses_ > mostMisses && steadyMs() - lastBeast_ >= noBeastMs) ChangeBeastZone();
     return;
   }
@@ -110,7 +110,7 @@ void AutoTaThu::Hunt(const TaskOrder& order) {
   own->charFocus = nullptr;
   own->npcFocus = nullptr;
   own->itemFocus = nullptr;
-  if (!StepBeside(target->getX(), target->getY(), striking) || steadyMs() < nextHit_) return;
+  if (!MoveNextTo(target->getX(), target->getY(), striking) || steadyMs() < nextHit_) return;
   nextHit_ = steadyMs() + hitMs;
   AttackSpecialMob(target);
 }

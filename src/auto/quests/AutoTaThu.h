@@ -1,7 +1,7 @@
 #pragma once
 // Does the beast hunts of the school: takes the task, looks for the beast in one zone after another, hands the task in.
 #include "auto/Auto.h"
-#include "auto/steps/WayBack.h"
+#include "auto/steps/ReturnTrip.h"
 #include "base/environment.h"
 
 class TaskOrder;
@@ -15,7 +15,7 @@ class AutoTaThu : public Auto {
 
   std::string ToString() const override;
   void Run() override;
-  bool WakesInVillage() const override { return true; }
+  bool RevivesInVillage() const override { return true; }
 
  private:
   void Hunt(const TaskOrder& order);
@@ -28,5 +28,5 @@ class AutoTaThu : public Auto {
   std::size_t zone_ = 0;
   int school_ = -1;        // where the quest master was last seen
   int teleportFrom_ = -1;  // the map where it has asked the server to move it to the school
-  WayBack way_;
+  ReturnTrip way_;
 };

@@ -6,7 +6,7 @@
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/chat/ChatCommand.h"
-#include "auto/steps/StepBeside.h"
+#include "auto/steps/MoveNextTo.h"
 #include "base/text.h"
 #include "game/screen/GameScr.h"
 #include "map/ClientRegionTravel.h"
@@ -83,14 +83,14 @@ std::int64_t AutoTask::Progress() {
 }
 
 void AutoTask::Rest(int ms) {
-  if (tries_.next(ms, Progress()) == Tries::GiveUp) return Handle::GiveUp();
+  if (tries_.next(ms, Progress()) == RetryLimit::GiveUp) return Handle::GiveUp();
   ClientAutoFlow::Delay(int(tries_.msLeft()));
 }
 
 void AutoTask::Await(const std::string& what) {
   constexpr int tryMs = 10000;
-  Handle::NoteWait(what);
-  if (waits_.next(tryMs, Progress()) != Tries::GiveUp) return;
+  Handle::ShowWaitReason(what);
+  if (waits_.next(tryMs, Progress()) != RetryLimit::GiveUp) return;
   Handle::Hear(what);
   Handle::GiveUp();
 }
@@ -99,7 +99,7 @@ void AutoTask::Await(const std::string& what) {
 bool AutoTask::IsOn(int map) {
   if (map < 0 || map == TileMap::getMapId()) return true;
   if (TileMap::travelTo(map) != TileMap::Travel::NoWay) return false;
-  if (IsHome() || !DieHome()) Handle::NoteWait(text("chưa có đường tới map ", map));
+  if (IsHome() || !DieHome()) Handle::ShowWaitReason(text("chưa có đường tới map ", map));
   return false;
 }
 
@@ -113,7 +113,7 @@ Ref<Npc> AutoTask::Reach(int map, int kind) {
   }
   looks_ = 0;
   turnTo(npc);
-  StepBeside(npc->x, npc->y);
+  MoveNextTo(npc->x, npc->y);
   return npc;
 }
 
@@ -145,7 +145,7 @@ bool AutoTask::PickUp(int itemTemplate) {
     const auto& kind = *item->template_;
     if (kind.type < firstTaskItem || kind.type > lastTaskItem) continue;
     if (itemTemplate != anything && kind.templateId != itemTemplate) continue;
-    StepBeside(item->x, item->y);
+    MoveNextTo(item->x, item->y);
     item->pickRequested = true;
     Service::GetCurrent()->pickItem(item->itemMapId);
     ClientAutoFlow::Delay(pickMs);

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "auto/Auto.h"
-#include "auto/Tries.h"
+#include "auto/RetryLimit.h"
 
 class Item;
 class Npc;
@@ -20,9 +20,9 @@ class AutoTask : public Auto {
   explicit AutoTask(Goal goal, int school = 0) : goal_(goal), school_(school) {}  // school: 1 to 6, the one to join
   static void Start(Goal goal, int school = 0);
   std::string ToString() const override;
-  std::string GetWord() const override { return goal_ == FirstTasks ? "NV10" : ""; }
+  std::string GetButtonCaption() const override { return goal_ == FirstTasks ? "NV10" : ""; }
   void Run() override;
-  bool WakesInVillage() const override { return isDyingHome_; }
+  bool RevivesInVillage() const override { return isDyingHome_; }
   bool IsFor(Goal goal) const { return goal_ == goal; }
   static std::int64_t Progress();           // a number that changes with any progress in a task
   bool Needs(const Ref<Item>& item) const;  // true: needed for a task, so don't sell or drop it
@@ -95,7 +95,7 @@ class AutoTask : public Auto {
   bool isNewHere_ = false;  // has just joined the school
   int looks_ = 0;           // how often an NPC wasn't found
   Weak<Item> ownWeapon_;    // the weapon that the wooden sword has replaced
-  Tries tries_, waits_, foodTries_{3}, weaponTries_{3};
+  RetryLimit tries_, waits_, foodTries_{3}, weaponTries_{3};
   int quietMap_ = -1;
   int deathTries_ = 0;
   std::int64_t nextSort_ = 0, nextStride_ = 0;

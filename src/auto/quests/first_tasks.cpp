@@ -114,7 +114,7 @@ bool AutoTask::WearOwnWeapon() {
   const auto weapon = ownWeapon_.get();
   if (!GameScr::isInBag(weapon)) return false;
   const auto worn = Char::ownChar()->body[ItemType::weapon];  // the player may have chosen another one
-  if (!worn || worn->template_->templateId != ItemId::woodenSword || weaponTries_.next(examMs) != Tries::Ask)
+  if (!worn || worn->template_->templateId != ItemId::woodenSword || weaponTries_.next(examMs) != RetryLimit::Ask)
     return false;
   Service::GetCurrent()->useItem(weapon->index);
   ClientAutoFlow::Delay(talkMs);

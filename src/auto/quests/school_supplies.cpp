@@ -64,7 +64,7 @@ bool AutoTask::Supply() {
   settings.isAFood = true;
   settings.aFoodValue = meal.level;
   const bool isFed = id < 3 || (id == 3 && !own->task) || Char::hasItemInBag(meal.item);
-  if (isFed) foodTries_ = Tries(3);
+  if (isFed) foodTries_ = RetryLimit(3);
   return !isFed && BuyFood(meal.item);
 }
 
@@ -98,7 +98,7 @@ bool AutoTask::BuyFood(int itemTemplate) {
   if (awaited::is(awaited::Purchase)) return true;
   if (!IsHome()) return DieHome();
   if (!Char::findNearestNpc(NpcId::foodSeller)) return foodTries_.rest(), false;
-  if (foodTries_.next(0) == Tries::GiveUp) return false;
+  if (foodTries_.next(0) == RetryLimit::GiveUp) return false;
   Char::gotoNpcMenu(NpcId::foodSeller, 0, 0);
   if (const auto offer = GameScr::offerOf(ShopId::lockedFood, itemTemplate))
     return Buy(ShopId::lockedFood, offer->index, rations), true;

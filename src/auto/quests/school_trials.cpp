@@ -89,7 +89,7 @@ void AutoTask::Upgrade(int step) {
   Char::gotoNpcMenu(NpcId::smith, 0, 0);
   const auto stones = chooseStones(points);
   service->upgradeItem(item, stones, false);
-  GameScr::placeSilentOrder({item, stones, nullptr});
+  GameScr::placeOrderInBackground({item, stones, nullptr});
   Rest(upgradeMs);
 }
 

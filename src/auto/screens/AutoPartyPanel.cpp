@@ -28,7 +28,7 @@ struct State {
   std::map<std::string, std::int64_t> askedAt;  // by name
   std::int64_t next = 0, nextCreate = 0;
   int nextPlace = 0;
-  bool isForLeader = false;  // the box has made this party, or the leader to join has been in it
+  bool isForLeader = false;  // this party was made automatically, or the leader to join has been in it
 };
 
 // After the player has left a party, other accounts of this window don't bring the account back until it has been in a
@@ -76,7 +76,7 @@ int invitingTab() {
 std::string leaderToJoin() {
   if (!comes()) return "";
   if (!isLeader() && wanted().PartyRequestEnabled) return Name(wanted().PartyLeaderName);
-  const int caller = PartyHunt::LeadingTab(), tab = caller >= 0 ? caller : invitingTab();
+  const int caller = PartyHunt::FindLeaderTab(), tab = caller >= 0 ? caller : invitingTab();
   if (tab < 0 || (invitesAnybody() && tab >= ClientManager::getCurrentTab())) return "";
   return Name(ClientManager::contextAt(tab)->ownChar->name);
 }
@@ -86,7 +86,7 @@ bool isOwn(int tab) { return tab == ClientManager::getCurrentTab(); }
 // True if that account of this window follows this account's hunt.
 bool isFollowedBy(int tab) {
   int leader = -1;
-  if (tab >= 0 && !isOwn(tab)) ClientManager::runInTab(tab, [&] { leader = PartyHunt::LeadingTab(); });
+  if (tab >= 0 && !isOwn(tab)) ClientManager::runInTab(tab, [&] { leader = PartyHunt::FindLeaderTab(); });
   return isOwn(leader);
 }
 
@@ -168,7 +168,7 @@ const AutoStep step(AutoStep::PartyPanel, "party", tick);
 namespace AutoPartyPanel {
 std::string Name(const std::string& typed) { return trim(withoutVipTag(composed(trim(typed)))); }
 
-void ActIn(int ms) {
+void DelayNextStep(int ms) {
   tab<State>().next = steadyMs() + ms;
   tab<Choice>().now = Choice::Comes;
 }
@@ -194,7 +194,7 @@ void Leave() {
   Service::GetCurrent()->leaveParty();
 }
 
-void SendAway(const std::string& name) {
+void UntickMember(const std::string& name) {
   for (int i = 0; i < places; i++)
     if (isSameName(Name(wanted().PartyInviteNames[i]), Name(name))) wanted().PartyInviteEnabled[i] = false;
   Handle::SaveSettings();

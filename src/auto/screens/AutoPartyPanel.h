@@ -14,12 +14,11 @@ constexpr int places = 6;
 // The name as it is compared: without blanks around it and without the VIP mark.
 std::string Name(const std::string& typed);
 
-void ActIn(int ms);  // waits before the next step; a half-typed name could be another player's
+void DelayNextStep(int ms);  // waits before the next step; a half-typed name could be another player's
 
-// Call these when the player leaves the party or removes a member.
-void Leave();
-void StayOut();                          // it was sent away
-void SendAway(const std::string& name);  // the server is told by who asks this
+void Leave();                                // call it when the player leaves the party; also tells the server
+void StayOut();                              // call it when the leader has removed this account from the party
+void UntickMember(const std::string& name);  // call it when the player removes a member; doesn't tell the server
 
 // True: accepted automatically, so don't ask the player.
 bool OnPartyJoinRequest(const std::string& name);

@@ -141,8 +141,8 @@ void AutoPkListScreen::paint(mGraphics& g) {
   g.setColor(Paint::accentColor);
   g.fillRect(x_ + width_ / 2, y_ + 8, 1, height_ - 33);
   for (int list : {0, 1}) paintList(g, list);
-  Paint::paintFitting(g, mFont::style15, "Vuốt từng cột để tìm - Chạm tên để xóa", x_ + width_ / 2, y_ + height_ - 18,
-                      width_ - 12);
+  Paint::paintShrunkToFit(g, mFont::style15, "Vuốt từng cột để tìm - Chạm tên để xóa", x_ + width_ / 2,
+                          y_ + height_ - 18, width_ - 12);
   InfoMe::paint(g);
   mScreen::paint(g);
 }

@@ -16,7 +16,7 @@ class AutoPkListScreen : public mScreen, public Actor {
   void updateKey() override;
   void paint(mGraphics& g) override;
   bool playsInBackground() const override { return true; }
-  bool showsTabs() const override { return false; }
+  bool showsAccountStrip() const override { return false; }
 
  private:
   void layout();

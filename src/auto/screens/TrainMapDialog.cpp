@@ -5,7 +5,7 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/NativeTextInput.h"
-#include "app/presses.h"
+#include "app/press_timing.h"
 #include "auto/Handle.h"
 #include "auto/screens/training_maps.h"
 #include "base/environment.h"
@@ -127,7 +127,7 @@ void TrainMapDialog::close() {
 void TrainMapDialog::paint(mGraphics& g) {
   GameCanvas::resetTranslateClip(g);
   Paint::paintFrame(x_, y_, width_, height_, g);
-  Paint::paintFitting(g, mFont::style11, "CHỌN MAP TRAIN - VUỐT ĐỂ TÌM", x_ + width_ / 2, y_ + 10, width_ - 16);
+  Paint::paintShrunkToFit(g, mFont::style11, "CHỌN MAP TRAIN - VUỐT ĐỂ TÌM", x_ + width_ / 2, y_ + 10, width_ - 16);
   mFont::style10->drawString(g, "ID map:", x_ + 12, y_ + 38, mFont::LEFT);
   id_->paint(g);
 

@@ -77,7 +77,7 @@ void askMob() {
 constexpr auto mobHint = "ID của loại quái cần đánh; 0 là để trống.";
 
 void leaveTrainingMap() {
-  if (!wanted().TrainMapEnabled) settleOn(TileMap::getMapId());
+  if (!wanted().TrainMapEnabled) setHomeMap(TileMap::getMapId());
 }
 
 const Settings rows{

@@ -175,7 +175,7 @@ void paint(mGraphics& g) {
   });
   for (int i = 0; i < int(buttons.size()); i++)
     Paint::paintButton(g, buttons.at(std::size_t(i)).caption, buttonArea(i).x, buttonArea(i).y, buttonArea(i).isHeld());
-  Paint::paintFitting(g, mFont::style15, "Tích món muốn thêm vào danh sách", x + w / 2, y + h - 18, w - 12);
+  Paint::paintShrunkToFit(g, mFont::style15, "Tích món muốn thêm vào danh sách", x + w / 2, y + h - 18, w - 12);
 }
 
 const PanelPaint painting{{"loot list", isOpen, paint, PanelPaint::Window}};

@@ -133,12 +133,12 @@ void tick() {
     if (!field || !field->isFocus) continue;
     const auto away = awayFor();
     if (away > awayMs) return finish();
-    if (away > 0) return AutoPartyPanel::ActIn(typingMs);
+    if (away > 0) return AutoPartyPanel::DelayNextStep(typingMs);
     const Area place{field->x, field->y, field->width, field->height};
     const bool isElsewhere = GameCanvas::isPointerDown() && !place.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst());
     if (isElsewhere || ++s.unpainted > hiddenTicks) return finish();
     field->update();
-    AutoPartyPanel::ActIn(typingMs);
+    AutoPartyPanel::DelayNextStep(typingMs);
   }
   commit();
   if (s.saveAt > 0 && steadyMs() >= s.saveAt) save();
@@ -156,7 +156,7 @@ void paintTick(mGraphics& g, int x, int y, bool isOn) {
 
 // ---- Touch
 void changed() {
-  AutoPartyPanel::ActIn(0);
+  AutoPartyPanel::DelayNextStep(0);
   save();
 }
 
@@ -166,7 +166,7 @@ void choose(AutoPartyPanel::Role role) {
 }
 
 void write(TField& field) {
-  field.suggest(field.text);  // the first letter replaces the old name
+  field.setSelectedText(field.text);  // the first letter replaces the old name
   field.setFocus(true);
 }
 

@@ -7,13 +7,13 @@
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
-#include "auto/Tries.h"
+#include "auto/RetryLimit.h"
 #include "auto/bag/Passes.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/steps/AutoCloneReturn.h"
-#include "auto/steps/CastAside.h"
-#include "auto/steps/StepBeside.h"
+#include "auto/steps/CastWithoutSelecting.h"
+#include "auto/steps/MoveNextTo.h"
 #include "auto/steps/home.h"
 #include "base/text.h"
 #include "map/TileMap.h"
@@ -46,7 +46,7 @@ struct State {
   Phase phase = Watching;
   Sight last;
   int scrollsRead = 0;  // since the character was last at the keeper
-  Tries talks, calls;
+  RetryLimit talks, calls;
   std::int64_t next = 0, giveUpAt = 0;
 };
 
@@ -55,7 +55,7 @@ bool isPlayedAsClone(const Char& own) { return !own.isMainBody && !own.isClone; 
 
 // Only during hunts, because summoning the clone would lead the character away from a task.
 bool isWanted() {
-  return ClientSettings::getPreferences().AutoCloneFarm && AdvancedAuto::IsAnyAutoActive() && !isAtTasks();
+  return ClientSettings::getPreferences().AutoCloneFarm && AdvancedAuto::IsAnyAutoActive() && !isDoingTasks();
 }
 
 void letGo(State& s) {
@@ -65,13 +65,13 @@ void letGo(State& s) {
 
 void watch(State& s, const Char& own) {
   if (isPlayedAsClone(own) || s.calls.isResting() || AutoStoneRefine::IsBusy()) return;
-  if (const auto loss = AdvancedAuto::LossOfLeaving(); !loss.empty())
-    return Handle::NoteWait("chưa gọi phân thân: " + loss);
+  if (const auto loss = AdvancedAuto::WhyNotToLeave(); !loss.empty())
+    return Handle::ShowWaitReason("chưa gọi phân thân: " + loss);
   s.phase = Calling;
   s.next = 0;
   s.giveUpAt = steadyMs() + patienceMs;
   s.talks = {};
-  leaveHome();
+  onLeavingHome();
 }
 
 // ---- Getting the clone back. False: nothing can be done now, so the mode goes on.
@@ -79,18 +79,18 @@ bool callWithSkill(const Char& own) {
   for (auto& skill : own.skills) {
     const int id = skill && skill->template_ ? skill->template_->id : -1;
     if (!isCloneSkill(id) || skill->isCooldown() || own.mp < skill->manaUse) continue;
-    CastAside(skill);
+    CastWithoutSelecting(skill);
     break;
   }
   return true;
 }
 
 bool talkToKeeper(State& s, Char& own, const Ref<Npc>& npc) {
-  if (!StepBeside(npc->x, npc->y, near)) return true;
-  if (!isCloneOut(own)) return callWithSkill(own);
+  if (!MoveNextTo(npc->x, npc->y, near)) return true;
+  if (!isCloneOnMap(own)) return callWithSkill(own);
   const auto next = s.talks.next(betweenMs);
-  if (next == Tries::GiveUp) s.giveUpAt = 0;
-  if (next != Tries::Ask) return true;
+  if (next == RetryLimit::GiveUp) s.giveUpAt = 0;
+  if (next != RetryLimit::Ask) return true;
   turnTo(npc);
   s.phase = AskingKeeper;
   Service::GetCurrent()->requestNpcMenu(NpcId::cloneKeeper);
@@ -98,7 +98,7 @@ bool talkToKeeper(State& s, Char& own, const Ref<Npc>& npc) {
 }
 
 bool callClone(State& s, Char& own) {
-  if (AutoEquipmentUpgrade::BeginHere()) return s.phase = Watching, true;
+  if (AutoEquipmentUpgrade::StartUpgradeNow()) return s.phase = Watching, true;
   if (const auto npc = Char::findNearestNpc(NpcId::cloneKeeper)) {
     s.scrollsRead = 0;
     return talkToKeeper(s, own, npc);
@@ -111,14 +111,14 @@ bool callClone(State& s, Char& own) {
   return TileMap::travelTo(MapId::smithVillage) != TileMap::Travel::NoWay;
 }
 
-void huntWithout(State& s) {
+void huntWithoutClone(State& s) {
   InfoMe::showSystemMessage("Chờ gọi lại phân thân: kiểm tra chiêu phân thân, MP và vật phẩm 545.");
   letGo(s);
   s.calls.rest();
 }
 
 bool canCallClone(const Char& own) {
-  return isPlayedAsClone(own) || isCloneOut(own) ||
+  return isPlayedAsClone(own) || isCloneOnMap(own) ||
          std::ranges::any_of(own.skills, [](auto& s) { return s && s->template_ && isCloneSkill(s->template_->id); });
 }
 
@@ -127,18 +127,18 @@ AutoStep::Result tick() {
   const auto own = Char::ownChar();
   const bool isPossible = canCallClone(*own);
   if (!isWanted() || !isPossible) {
-    if (!isPossible && isWanted()) Handle::NoteWait("chưa có chiêu phân thân");
+    if (!isPossible && isWanted()) Handle::ShowWaitReason("chưa có chiêu phân thân");
     letGo(s);
     return AutoStep::GoOn;
   }
   if (s.phase == Watching) watch(s, *own);
   if (s.phase == Watching) return AutoStep::GoOn;
-  const Sight sight{TileMap::getMapId(), TileMap::getZoneId(), isPlayedAsClone(*own), isCloneOut(*own)};
+  const Sight sight{TileMap::getMapId(), TileMap::getZoneId(), isPlayedAsClone(*own), isCloneOnMap(*own)};
   if (std::exchange(s.last, sight) != sight) s.next = 0;
   if (sight.isClone) return letGo(s), AutoStep::GoOn;
-  Handle::NoteWait("gọi lại phân thân");
+  Handle::ShowWaitReason("gọi lại phân thân");
   if (steadyMs() < s.next) return AutoStep::End;
-  if (steadyMs() >= s.giveUpAt) return huntWithout(s), AutoStep::GoOn;
+  if (steadyMs() >= s.giveUpAt) return huntWithoutClone(s), AutoStep::GoOn;
   if (!callClone(s, *own)) return AutoStep::GoOn;
   s.next = steadyMs() + betweenMs;
   return AutoStep::End;

@@ -6,7 +6,7 @@
 #include "app/GameCanvas.h"
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
-#include "auto/Tries.h"
+#include "auto/RetryLimit.h"
 #include "auto/steps/AutoPkRules.h"
 #include "requests/Service.h"
 #include "requests/patience.h"
@@ -19,7 +19,7 @@ constexpr int firstPill = 275, kinds = 4;
 
 struct State {
   enum { endsWithCharacter };
-  std::array<Tries, kinds> tries;
+  std::array<RetryLimit, kinds> tries;
   std::int64_t next = 0;
   int first = 0;  // the kind to start with next time
 };
@@ -31,7 +31,7 @@ AutoStep::Result tick() {
     const int kind = (s.first + i) % kinds;
     const auto pill = Char::findItemInBag(firstPill + kind);
     if (!pill || ClientAutoFlow::HasActiveEffect(*pill->template_)) continue;
-    if (s.tries.at(std::size_t(kind)).next(patience::answerMs, pill->quantity) != Tries::Ask) continue;
+    if (s.tries.at(std::size_t(kind)).next(patience::answerMs, pill->quantity) != RetryLimit::Ask) continue;
     Service::GetCurrent()->useItem(pill->index);
     s.next = steadyMs() + ClientAutoFlow::itemMs;
     s.first = (kind + 1) % kinds;

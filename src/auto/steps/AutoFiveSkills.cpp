@@ -11,7 +11,7 @@
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/steps/AutoFiveSkills.h"
-#include "auto/steps/CastAside.h"
+#include "auto/steps/CastWithoutSelecting.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/loot_walk.h"
 #include "game/fight/skill_slots.h"
@@ -56,16 +56,16 @@ Ref<Skill> chooseAttack(const Char& own) {
 
 // Called when no attack skill is ready. Tells the player if the skill bar has none, and restores mana if that is
 // missing.
-void seeToSkills(const Char& own) {
+void handleNoReadySkill(const Char& own) {
   int cheapest = INT_MAX;
   eachSlotFrom(0, [&](auto& skill) {
     if (isAttack(*skill)) cheapest = std::min(cheapest, skill->manaUse);
   });
-  if (cheapest == INT_MAX) Handle::NoteWait("thanh chiêu không có chiêu đánh");
+  if (cheapest == INT_MAX) Handle::ShowWaitReason("thanh chiêu không có chiêu đánh");
   else if (own.mp < cheapest && Handle::GetCurrentAuto()) Auto::RestoreMana();
 }
 
-// ---- What isn't cast on enemies
+// ---- Skills that aren't cast on enemies
 bool isNeeded(const Char& own, const SkillTemplate& t) {
   return t.type == SkillTemplate::ON_ONESELF && !own.showsEffect(t.iconId) && IsOfUse(t);
 }
@@ -89,19 +89,19 @@ AutoStep::Result help() {
     if (isForOther || isNeeded(*own, *skill->template_)) chosen = skill;
   });
   if (!chosen) return AutoStep::GoOn;
-  if (isForOther) CastAside(chosen, other);
-  else CastAside(chosen);
+  if (isForOther) CastWithoutSelecting(chosen, other);
+  else CastWithoutSelecting(chosen);
   AutoFiveSkills::NoteCast(chosen);
   return AutoStep::GoOn;
 }
 const AutoStep step(AutoStep::LeaderBuff, "skills of the bar", help);
 
-bool isBlow(const Ref<Skill>& skill) { return skill && isLearned(*skill) && isAttack(*skill); }
+bool isAttackSkill(const Ref<Skill>& skill) { return skill && isLearned(*skill) && isAttack(*skill); }
 
 // Selects an attack skill again. The player or the server has selected another kind of skill, which is cast only once.
-void takeUpBlows(Char& own) {
-  const auto first = std::ranges::find_if(own.skills, isBlow);
-  if (isBlow(own.lastSkill)) own.selectedSkill = own.lastSkill;
+void selectAttackSkill(Char& own) {
+  const auto first = std::ranges::find_if(own.skills, isAttackSkill);
+  if (isAttackSkill(own.lastSkill)) own.selectedSkill = own.lastSkill;
   else if (first != own.skills.end()) own.selectedSkill = *first;
 }
 }  // namespace
@@ -109,7 +109,7 @@ void takeUpBlows(Char& own) {
 void AutoFiveSkills::NoteCast(const Ref<Skill>& skill) {
   if (!skill || !skill->template_) return;
   if (!isOn()) {
-    if (!isAttack(*skill)) takeUpBlows(*Char::ownChar());
+    if (!isAttack(*skill)) selectAttackSkill(*Char::ownChar());
     return;
   }
   auto& s = tab<State>();
@@ -126,12 +126,12 @@ bool AutoFiveSkills::SelectNext() {
   if (!isOn()) {
     const auto selected = own->selectedSkill;
     const bool isCastNow = canCast(selected, *own) && selected->template_->type == SkillTemplate::ON_ONESELF;
-    if (!isBlow(selected) && !isCastNow) takeUpBlows(*own);
+    if (!isAttackSkill(selected) && !isCastNow) selectAttackSkill(*own);
     return true;
   }
   if (steadyMs() < tab<State>().next) return false;
   const auto skill = chooseAttack(*own);
   if (skill) own->selectedSkill = own->lastSkill = skill;
-  else seeToSkills(*own);
+  else handleNoReadySkill(*own);
   return bool(skill);
 }

@@ -10,7 +10,7 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
-#include "auto/Tries.h"
+#include "auto/RetryLimit.h"
 #include "auto/own_accounts.h"
 #include "game/fight/auto_rules.h"
 #include "requests/Service.h"
@@ -31,10 +31,10 @@ struct State {
   enum { endsWithCharacter };
   Weak<Char> target;
   std::int64_t targetUntil = 0;
-  Tries modes, hunts;  // requests for a PK mode, and for declared hunts
+  RetryLimit modes, hunts;  // requests for a PK mode, and for declared hunts
   std::int64_t hlctAt = 0;
   std::optional<int> pointsBefore;  // PK points before the last hlct item, until it takes effect
-  Tries hlctTries;
+  RetryLimit hlctTries;
   bool hasSetMode = false;  // false: the player has chosen the PK mode
 };
 
@@ -70,7 +70,7 @@ bool isModeGiven(const Char& own) { return own.pkType == Char::PK_CLOSED || own.
 
 void askForMode(int mode, int pauseMs) {
   auto& s = tab<State>();
-  if (s.modes.next(pauseMs, mode) != Tries::Ask) return;
+  if (s.modes.next(pauseMs, mode) != RetryLimit::Ask) return;
   s.hasSetMode = true;
   Service::GetCurrent()->setPkMode(mode);
 }
@@ -98,7 +98,7 @@ AutoStep::Result useHlct() {
   ClientAutoFlow::OnItemUsed(hlct);
   const auto item = Char::findItemInBag(hlct);
   if (!item || points <= 0 || points < settings().HlctPkThreshold) return AutoStep::GoOn;
-  if (s.hlctTries.next(betweenHlctMs, points) != Tries::Ask) return AutoStep::GoOn;
+  if (s.hlctTries.next(betweenHlctMs, points) != RetryLimit::Ask) return AutoStep::GoOn;
   s.pointsBefore = points;
   s.hlctAt = steadyMs();
   Service::GetCurrent()->useItem(item->index);
@@ -119,7 +119,7 @@ bool AutoPkRules::PrepareAttack(const Ref<Char>& other) {
   const auto own = Char::ownChar();
   if (!settings().PkRulesConfigured || isModeGiven(*own)) return Char::isTargetable(other);
   if (rule() == Declared && own->huntCharId != other->charId) {
-    const bool isDue = tab<State>().hunts.next(requestMs, other->charId) == Tries::Ask;
+    const bool isDue = tab<State>().hunts.next(requestMs, other->charId) == RetryLimit::Ask;
     if (isDue) Service::GetCurrent()->requestBerserker(other->charId);
     return false;
   }

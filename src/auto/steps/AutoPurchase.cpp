@@ -6,7 +6,7 @@
 #include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/AutoStep.h"
-#include "auto/Tries.h"
+#include "auto/RetryLimit.h"
 #include "auto/bag/AutoLoot.h"
 #include "base/text.h"
 #include "game/fight/loot_walk.h"
@@ -35,7 +35,7 @@ constexpr std::array wares{
     Ware{AdvancedAuto::ForbiddenPass, &Preferences::AutoMuaCamDiaKhu, &Preferences::SoLuongMuaCamDiaKhu}};
 
 struct Purchase {
-  Tries tries{2};
+  RetryLimit tries{2};
 };
 struct State {
   enum { endsWithCharacter };
@@ -61,14 +61,14 @@ void askForRoom(State& s) {
 
 void askForList(State& s) {
   const auto next = s.list.tries.next(listMs);
-  if (next == Tries::Ask) Service::GetCurrent()->openUI(shop);
-  else if (next == Tries::GiveUp) giveUp("cửa hàng không có món cần mua.");
+  if (next == RetryLimit::Ask) Service::GetCurrent()->openUI(shop);
+  else if (next == RetryLimit::GiveUp) giveUp("cửa hàng không có món cần mua.");
 }
 
 void buy(State& s, std::size_t ware, const Item& goods) {
   const auto& w = wares.at(ware);
   const auto own = Char::ownChar();
-  if (s.purchases.at(ware).tries.next(arrivalMs) == Tries::GiveUp)
+  if (s.purchases.at(ware).tries.next(arrivalMs) == RetryLimit::GiveUp)
     return giveUp(text("không mua được ", goods.template_->name, "; bạn có ", own->yen, " yên, ", own->coins, " xu, ",
                        own->goldBars, " lượng."));
   s.next = steadyMs() + betweenMs;

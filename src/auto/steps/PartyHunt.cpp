@@ -52,7 +52,7 @@ void follow(const HuntOrder& order) {
     log(text("[TSN TARGET] tab=", ClientManager::getCurrentTab() + 1, " sourceMap=", TileMap::getMapId(),
              " targetMap=", order.map, " targetZone=", order.zone));
   const auto hunt = Handle::GetHunt();
-  if (s.joined != order.session && !isAtTasks()) join(s);
+  if (s.joined != order.session && !isDoingTasks()) join(s);
   else if (hunt && hunt->leader == order.leader) hunt->settle({order.map, order.zone});
 }
 
@@ -76,8 +76,9 @@ AutoStep::Result lead() {
   if (!hunt || !hunt->isInGroup() || hunt->isLed() || !GameScr::leadsParty()) return AutoStep::GoOn;
   const bool hasMoved = s.last.map != hunt->mapId || s.last.zone != hunt->zoneId;
   if (steadyMs() < s.saidAt + (hasMoved ? movedMs : remindMs)) return AutoStep::GoOn;
-  const bool isNews = hasMoved || s.saidAt == 0;
-  if (!isNews && !isHuntingGround(TileMap::getMapId())) return AutoStep::GoOn;  // nobody waits for it meanwhile
+  const bool isNewOrder = hasMoved || s.saidAt == 0;
+  // Repeat the order only from a hunting map, so that members don't wait for a leader who is shopping.
+  if (!isNewOrder && !isHuntingGround(TileMap::getMapId())) return AutoStep::GoOn;
   s.last.map = hunt->mapId;
   s.last.zone = hunt->zoneId;
   if (s.last.map <= HuntOrder::lastMap) announce();
@@ -85,7 +86,7 @@ AutoStep::Result lead() {
   return AutoStep::GoOn;
 }
 
-// Before PlayerAtIt, so that it runs while the player acts.
+// Before PlayerActive, so that it runs while the player acts.
 const AutoStep step(AutoStep::PartyPanel, "group hunt", lead);
 const ChatCommand word{"tsn", PartyHunt::Start};
 }  // namespace
@@ -106,7 +107,7 @@ void Start() {
   const auto leader = GameScr::getPartyMembers().elementAt(0);
   if (!leader) return InfoMe::showSystemMessage("Chưa có nhóm.");
   if (GameScr::leadsParty()) {
-    const auto place = placeToHunt();
+    const auto place = homeForNewHunt();
     const auto next = s.last.session == INT64_MAX ? INT64_MAX : s.last.session + 1;
     s.last = {leader->charId, std::max(mSystem::currentTimeMillis(), next), true, place.map,
               place.zone >= 0 ? place.zone : TileMap::getZoneId()};
@@ -114,7 +115,7 @@ void Start() {
   } else if (leader->charId != s.last.leader) {
     return InfoMe::showSystemMessage("Chờ trưởng nhóm gọi tsn trước.");
   }
-  if (isAtTasks()) Handle::EndAuto();
+  if (isDoingTasks()) Handle::EndAuto();
   join(s);
 }
 
@@ -123,13 +124,13 @@ void Leave() {
   tab<State>().joined = 0;
 }
 
-bool HearsLeader() {
+bool IsWithLeader() {
   const auto hunt = Handle::GetHunt();
   return hunt && hunt->isLed() && Place{hunt->mapId, hunt->zoneId}.isHere() &&
          steadyMs() < tab<State>().saidAt + silentMs;
 }
 
-int LeadingTab() {
+int FindLeaderTab() {
   const auto hunt = Handle::GetHunt();
   if (!hunt || !hunt->isLed()) return -1;
   for (int tab = 0; tab < ClientManager::tabCount; tab++) {

@@ -7,9 +7,9 @@
 #include <string>
 
 namespace PartyHunt {
-void Start();        // the leader starts the hunt, or a member joins it again
-void Leave();        // call when the account leaves the party: it hunts on alone
-bool HearsLeader();  // true: the leader was heard lately and hunts in this map and zone
-int LeadingTab();    // the account of this window whose hunt the current one follows; -1: none
+void Start();         // the leader starts the hunt, or a member joins it again
+void Leave();         // call when the account leaves the party: it hunts on alone
+bool IsWithLeader();  // true: the leader was heard lately and hunts in this map and zone
+int FindLeaderTab();  // the account of this window whose hunt the current one follows; -1: none
 bool Hear(const std::string& sender, const std::string& said);  // true: it was a hunt order, so don't show it as chat
 }  // namespace PartyHunt

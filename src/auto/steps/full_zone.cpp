@@ -22,7 +22,7 @@ void noteArrival() {
   auto& s = tab<State>();
   if (s.zone < 0 || !Place{s.map, s.zone}.isHere()) return;
   s = {};
-  Handle::NoteWait("");
+  Handle::ShowWaitReason("");
 }
 const At arrival(Moment::TabTick, "full zones", noteArrival);
 }  // namespace
@@ -32,6 +32,6 @@ bool isWorthWaitingFor(int map, int zone) {
   const auto now = steadyMs();
   if (s.map != map || s.zone != zone || now > s.asked + forgottenMs) s = {map, zone, now};
   s.asked = now;
-  Handle::NoteWait(zone < 0 ? "chờ khu trống" : text("chờ vào khu ", zone));
+  Handle::ShowWaitReason(zone < 0 ? "chờ khu trống" : text("chờ vào khu ", zone));
   return (now - s.since) % roundMs < patienceMs;
 }

@@ -6,7 +6,7 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
-#include "auto/PlayerAtIt.h"
+#include "auto/PlayerActive.h"
 #include "auto/modes/Hunt.h"
 #include "auto/steps/full_zone.h"
 #include "base/text.h"
@@ -43,7 +43,7 @@ std::optional<Place> whereItLeft() {
 // `hunt` is null while the character only attacks by the fire key.
 std::optional<Place> homeOf(const Ref<Hunt>& hunt) {
   if (hunt && hunt->isInGroup()) return Place{hunt->mapId, hunt->zoneId};
-  const bool isOutside = !TileMap::isLeftForGood(TileMap::getMapId());
+  const bool isOutside = !TileMap::isOneWayArea(TileMap::getMapId());
   if (wanted().TrainMapEnabled && wanted().TrainMapId >= 0 && isOutside)
     return Place{wanted().TrainMapId, wanted().TanSatMapTrong ? -1 : wanted().TrainZoneId};
   if (!hunt || !wanted().ReMap) return whereItLeft();
@@ -54,7 +54,7 @@ std::optional<Place> homeOf(const Ref<Hunt>& hunt) {
 bool travel(const Ref<Hunt>& hunt, int map) {
   if (TileMap::travelTo(map) != TileMap::Travel::NoWay) return false;
   tab<State>().left.reset();
-  Handle::NoteWait(text("chưa có đường về map ", map, AdvancedAuto::MissingPassTo(map)));
+  Handle::ShowWaitReason(text("chưa có đường về map ", map, AdvancedAuto::MissingPassTo(map)));
   const int here = TileMap::getMapId();
   if (isHuntingGround(here) || !hunt) return true;
   TileMap::travelTo(TileMap::nearestMap(here, isHuntingGround));
@@ -86,7 +86,7 @@ bool Place::isHere() const { return map == TileMap::getMapId() && (zone < 0 || z
 Place Place::here() { return {TileMap::getMapId(), TileMap::getZoneId()}; }
 
 std::optional<Place> home() {
-  return isAtTasks() || !AdvancedAuto::IsAnyAutoActive() ? std::nullopt : homeOf(running());
+  return isDoingTasks() || !AdvancedAuto::IsAnyAutoActive() ? std::nullopt : homeOf(running());
 }
 
 bool goHome(const Ref<Hunt>& hunt) {
@@ -99,33 +99,33 @@ bool goHome(const Ref<Hunt>& hunt) {
   return true;
 }
 
-Place placeToHunt() {
+Place homeForNewHunt() {
   const auto hunt = Handle::GetHunt();
   if (hunt && !isHuntingGround(TileMap::getMapId())) return {hunt->mapId, hunt->zoneId};
   return {TileMap::getMapId()};
 }
 
-void leaveHome() {
+void onLeavingHome() {
   TileMap::stopTravel();
   auto& left = tab<State>().left;
-  if (!left && !isAtTasks() && !home()) left = Place::here();
+  if (!left && !isDoingTasks() && !home()) left = Place::here();
 }
 
 // ---- When the player moves the character
-void settleHere() {
+void makeThisMapHome() {
   const auto hunt = running();
-  if (!isHuntingGround(TileMap::getMapId()) || isAtTasks() || (hunt && hunt->isLed())) return TakeByHand();
-  settleOn(TileMap::getMapId());
+  if (!isHuntingGround(TileMap::getMapId()) || isDoingTasks() || (hunt && hunt->isLed())) return PauseForPlayer();
+  setHomeMap(TileMap::getMapId());
   tab<State>().left.reset();
-  tellOfTrainingMap();
+  explainTrainingMap();
 }
 
-void settleOn(int map) {
+void setHomeMap(int map) {
   const auto hunt = running();
   if (hunt && !hunt->isLed() && isHuntingGround(map)) hunt->settle({map});
 }
 
-void settleInZone(int zone) {
+void setHomeZone(int zone) {
   ClientAutoFlow::ResetGate();
   tab<State>().nextZoneRequest = steadyMs() + ClientAutoFlow::fullZoneMs;
   const auto mode = Handle::GetCurrentAuto();
@@ -134,18 +134,18 @@ void settleInZone(int zone) {
   if (isHere && !(hunt && hunt->isLed())) mode->zoneId = zone;
 }
 
-void arriveByHand() {
+void onWalkedToMap() {
   const auto hunt = running();
-  if (hunt && hunt->isInGroup()) settleHere();
+  if (hunt && hunt->isInGroup()) makeThisMapHome();
   else tab<State>().left.reset();
 }
 
-void tellOfTrainingMap() {
+void explainTrainingMap() {
   const int map = wanted().TrainMapId;
   const auto place = home();
   if (wanted().TrainMapEnabled && place && place->map == map && map != TileMap::getMapId())
     InfoMe::showSystemMessage(text("\"Map train\" đang bật: về lại map ", map));
 }
 
-bool isAtTasks() { return Handle::GetCurrentAuto() && !running(); }
+bool isDoingTasks() { return Handle::GetCurrentAuto() && !running(); }
 bool isHuntingGround(int map) { return !TileMap::isVillageMap(map) && !TileMap::isSchoolMap(map); }

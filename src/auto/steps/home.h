@@ -18,15 +18,15 @@ struct Place {
 
 std::optional<Place> home();         // empty: it may stay anywhere, or does tasks that choose the map
 bool goHome(const Ref<Hunt>& hunt);  // one step on the way; true: fight here, it has arrived or can't get there
-Place placeToHunt();                 // the home of a new hunt: this map; in a village, the home of the last hunt
-void leaveHome();                    // call before a trip, for example to the smith, and after a death
+Place homeForNewHunt();              // the home of a new hunt: this map; in a village, the home of the last hunt
+void onLeavingHome();                // call before a trip, for example to the smith, and after a death
 
 // ---- Call these when the player moves the character.
-void settleHere();            // to this map: it becomes the hunt's home, unless it is a village
-void settleOn(int map);       // to another map: it becomes the hunt's home
-void settleInZone(int zone);  // to another zone of this map: it becomes the hunt's zone
-void arriveByHand();          // on foot to another map: a leader's group hunt moves there
-void tellOfTrainingMap();     // tells the player if the character will return to the training map
+void makeThisMapHome();      // to this map: it becomes the hunt's home, unless it is a village
+void setHomeMap(int map);    // to another map: it becomes the hunt's home
+void setHomeZone(int zone);  // to another zone of this map: it becomes the hunt's zone
+void onWalkedToMap();        // on foot to another map: a leader's group hunt moves there
+void explainTrainingMap();   // tells the player if the character will return to the training map
 
-bool isAtTasks();               // true: the current mode isn't a hunt
+bool isDoingTasks();            // true: the current mode isn't a hunt
 bool isHuntingGround(int map);  // neither a village nor a school

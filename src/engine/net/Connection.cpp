@@ -97,7 +97,9 @@ std::optional<Connection::Item> Connection::take() {
   return item;
 }
 
-bool Connection::isMute() const { return isConnected() && !isKeyReady_ && steadyMs() - connectTick_ >= keyLimitMs; }
+bool Connection::isWithoutKey() const {
+  return isConnected() && !isKeyReady_ && steadyMs() - connectTick_ >= keyLimitMs;
+}
 
 void Connection::report(News news, Ref<Message> message) {
   std::unique_lock hold(inboxLock_);

@@ -56,7 +56,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   bool isConnecting() const { return phase_ == Phase::Connecting; }
   bool isConnected() const { return phase_ == Phase::Up; }
   bool isKeyReady() const { return isConnected() && isKeyReady_; }
-  bool isMute() const;  // connected for 20 seconds, but the server hasn't sent its key
+  bool isWithoutKey() const;  // connected for 20 seconds, but the server hasn't sent its key
 
   static bool waitForThreads(int limitMs);  // call after stop(); false if some threads still run
 

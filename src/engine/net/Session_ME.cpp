@@ -7,8 +7,8 @@
 #include "net/Connection.h"
 #include "net/IMessageHandler.h"
 #include "net/server_address.h"
+#include "platform/connected_server.h"
 #include "platform/mSystem.h"
-#include "platform/played_server.h"
 #include "tabs/ClientManager.h"
 #include "tabs/moments.h"
 
@@ -57,14 +57,14 @@ void Session_ME::connect(const std::string& host, int port) {
   port_ = port;
   ClientManager::runInTab(tab_, [&] {
     serverLogin_ = ServerAddress::getServerLogin();
-    setPlayedServer(text(host, ':', port));
+    setConnectedServer(text(host, ':', port));
   });
   log(text("[Pelq][TAB=", tab_, "][SESSION] CONNECT ", host, ':', port));
   connection_ = std::make_shared<Connection>(tab_, host, port, outbox_);
   connection_->start();
 }
 
-void Session_ME::connectAgain() {
+void Session_ME::reconnectToLast() {
   dropConnection();
   ClientManager::runInTab(tab_, [&] { ServerAddress::setServerLogin(serverLogin_); });
   connect(host_, port_);
@@ -79,7 +79,7 @@ void Session_ME::dropConnection() {
 void Session_ME::close() {
   isLinkLost_ = false;
   dropConnection();
-  ClientManager::runInTab(tab_, [] { runSteps(Moment::LinkEnded), runSteps(Moment::LinkClosed); });
+  ClientManager::runInTab(tab_, [] { runEvent(Moment::ConnectionEnded), runEvent(Moment::ConnectionClosed); });
   outbox_->clear();  // the steps above may have queued requests, which the next server must not get
 }
 
@@ -107,7 +107,7 @@ void Session_ME::pump() {
     logError(text("[NET SILENT TAB ", tab_ + 1, "] The server answers nothing any more"));
     deliver({Connection::News::Lost, {}});
   }
-  if (connection_ && connection_->isMute()) {
+  if (connection_ && connection_->isWithoutKey()) {
     dropConnection();
     if (handler_) handler_->onConnectionFail();
   }
@@ -127,7 +127,7 @@ void Session_ME::deliver(const Connection::Item& item) {
   dropConnection();
   if (item.news != News::NotReached) {
     isLinkLost_ = true;
-    runSteps(Moment::LinkEnded);
+    runEvent(Moment::ConnectionEnded);
   }
   if (!handler) return;
   if (item.news == News::Lost) handler->onDisconnected();

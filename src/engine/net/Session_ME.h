@@ -35,16 +35,16 @@ class Session_ME : public Object {
   // server already, or is connecting to it.
   void connect(const std::string& host, int port);
   // Reconnects to the last server, even if the player has chosen another one since.
-  void connectAgain();
+  void reconnectToLast();
   void sendMessage(Ref<Message> message);  // queued until the key has been received; may be called before connect()
   // Closes the connection on purpose and removes the queued requests. The handler isn't told.
   void close();
-  void dropConnection();  // like close(), but without the steps of LinkEnded and LinkClosed
+  void dropConnection();  // like close(), but without the steps of ConnectionEnded and ConnectionClosed
   // Makes an open connection count as lost, for example because the server has stopped replying. The account can then
   // reconnect.
-  void endSilentLink() { isSilent_ = true; }
+  void markConnectionLost() { isSilent_ = true; }
   // True after a lost connection, until close(). The state of the account is then kept for the next login.
-  bool isLinkLost() const { return isLinkLost_; }
+  bool wasConnectionLost() const { return isLinkLost_; }
   std::int64_t getReceivedBytes() const { return outbox_->receivedBytes; }
   void shutdown();  // at quit: closes the session and ignores later calls of connect()
 
@@ -58,6 +58,6 @@ class Session_ME : public Object {
   Ref<IMessageHandler> handler_;
   std::string host_;
   int port_ = 0;
-  int serverLogin_ = 0;  // belongs to host_ and port_; connectAgain() restores it
+  int serverLogin_ = 0;  // belongs to host_ and port_; reconnectToLast() restores it
   bool disposed_ = false, isSilent_ = false, isLinkLost_ = false;
 };

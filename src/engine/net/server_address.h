@@ -11,5 +11,5 @@
 
 namespace ServerAddress {
 SERVER_ADDRESS(TAB_DECLARE)
-std::string getName();  // "host:port", as in played_server.h
+std::string getName();  // "host:port", as in connected_server.h
 }  // namespace ServerAddress

@@ -36,11 +36,11 @@ Ref<Image> decoded(port::View file, int maxSide) {
 
 // The memory for pictures that servers have sent, in bytes. All accounts share it. One account may use at most as much
 // as is still free, so that its server can't take the memory of the others.
-constexpr int roomForServers = 128 << 20, littleRoom = 16 << 20;
+constexpr int serverPictureLimit = 128 << 20, lowPictureMemory = 16 << 20;
 std::array<std::atomic<int>, ClientManager::tabCount> taken;
 
 int roomLeft() {
-  int left = roomForServers - taken.at(std::size_t(ClientManager::getCurrentTab()));
+  int left = serverPictureLimit - taken.at(std::size_t(ClientManager::getCurrentTab()));
   for (auto& bytes : taken) left -= bytes;
   return left;
 }
@@ -100,7 +100,7 @@ Ref<Image> Image::fromBytes(const Array<std::int8_t>& file) {
   return image;
 }
 
-bool Image::isRoomShort() { return roomLeft() < littleRoom; }
+bool Image::isPictureMemoryLow() { return roomLeft() < lowPictureMemory; }
 
 Ref<Image> Image::fromWeb(const Array<std::int8_t>& file) { return decoded(ArrayCast::view(file), largestSide); }
 

@@ -28,7 +28,7 @@ class Image : public Object {
   // if the memory for such pictures is full. A large picture is decoded in the background: its size is known at once,
   // but it is drawn only when it is ready. Main thread.
   static Ref<Image> fromBytes(const Array<std::int8_t>& file);
-  static bool isRoomShort();  // the current account has little memory left for server pictures
+  static bool isPictureMemoryLow();  // the current account has little memory left for server pictures
   static Ref<Image> fromWeb(const Array<std::int8_t>& file);  // from a web service; decoded at once
   static Ref<Image> fromTexture(std::shared_ptr<port::Texture> texture);
   static Ref<Image> fromPixels(const port::Bitmap& pixels);

@@ -7,9 +7,9 @@
 #include "base/guard.h"
 #include "base/text.h"
 #include "platform/ArrayCast.h"
+#include "platform/connected_server.h"
 #include "platform/mGraphics.h"
 #include "platform/myWriter.h"
-#include "platform/played_server.h"
 #include "port/port.h"
 #include "tabs/ClientManager.h"
 #include "tabs/ClientProfile.h"
@@ -32,14 +32,14 @@ constexpr std::int64_t mostOfPictures = 32 << 20;  // in bytes; the saved text i
 std::mutex lock;
 int depth = 0;
 bool dirty = false;
-bool failing = false, isUntold = false;
+bool failing = false, isFailureUnreported = false;
 
 // Call only while holding the lock.
 void write() {
   dirty = !port::get().store.flush();
   if (dirty && !failing) {
     logError("The settings could not be written; they are kept for the next attempt");
-    isUntold = true;
+    isFailureUnreported = true;
   }
   failing = dirty;
 }
@@ -98,11 +98,11 @@ void store(std::string_view name, const Bytes& bytes) { port::get().store.set(RM
 namespace RMS {
 
 std::string storageKey(std::string_view name) {
-  if (std::ranges::find(serverData, name) != std::end(serverData)) return text(name, '@', playedServer());
+  if (std::ranges::find(serverData, name) != std::end(serverData)) return text(name, '@', connectedServer());
   if (std::ranges::find(global, name) != std::end(global)) return std::string(name);
   if (!isPicture(name)) return ClientManager::tabKey(name);
   // Save pictures separately for each server and zoom level, because they differ.
-  return ClientManager::tabKey(text(name, " x", mGraphics::zoomLevel, '@', playedServer()));
+  return ClientManager::tabKey(text(name, " x", mGraphics::zoomLevel, '@', connectedServer()));
 }
 
 void saveRecord(std::string_view name, const Bytes& bytes) {
@@ -193,9 +193,9 @@ void endBatch() {
   if (depth > 0) depth--;
   if (depth == 0 && dirty) write();
 }
-bool takeFailure() {
+bool takeSaveFailure() {
   std::lock_guard hold(lock);
-  return std::exchange(isUntold, false);
+  return std::exchange(isFailureUnreported, false);
 }
 void flushAll() {
   std::lock_guard hold(lock);

@@ -29,6 +29,6 @@ std::string storageKey(std::string_view name);
 // written together. Batches can be nested.
 void beginBatch();
 void endBatch();
-void flushAll();     // at quit: closes every open batch and writes
-bool takeFailure();  // true once after writing has failed, to tell the player
+void flushAll();         // at quit: closes every open batch and writes
+bool takeSaveFailure();  // true once after writing has failed, to tell the player
 }  // namespace RMS

@@ -11,7 +11,7 @@ std::size_t ClientContext::nextSlot() {
 void ClientContext::resetSession() {
   ClientManager::Inside inside(tabId);
   isLoggedIn = false;
-  runSteps(Moment::TabReset);
+  runEvent(Moment::TabReset);
   routines.clear();
   for (std::size_t i = 0; i < slots_.size(); i++)  // a reset may make further states
     if (slots_[i].reset) slots_[i].reset(slots_[i].value.get());
@@ -26,7 +26,7 @@ void ClientContext::resetSkills() {
 
 void ClientContext::teardown() {
   isReady = false;
-  runSteps(Moment::TabClosing);
+  runEvent(Moment::TabClosing);
   resetSession();
   session = nullptr;
   service = nullptr;

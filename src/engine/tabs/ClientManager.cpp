@@ -5,10 +5,10 @@
 
 #include "base/environment.h"
 #include "base/text.h"
+#include "tabs/current_tab_hook.h"
 #include "tabs/moments.h"
-#include "tabs/working_tab.h"
 
-void (*onWorkingTab)() = nullptr;
+void (*onCurrentTabChanged)() = nullptr;
 
 namespace {
 std::array<ClientContext, ClientManager::tabCount> contexts;
@@ -18,8 +18,8 @@ int activeTab = 0;
 thread_local int overrideTab = -1;
 thread_local bool overrideSet = false;
 
-void tellWorkingTab(int before) {
-  if (onWorkingTab && ClientManager::getCurrentTab() != before) onWorkingTab();
+void reportCurrentTab(int before) {
+  if (onCurrentTabChanged && ClientManager::getCurrentTab() != before) onCurrentTabChanged();
 }
 }  // namespace
 
@@ -41,9 +41,9 @@ ClientContext& currentContext() { return contexts[std::size_t(getCurrentTab())];
 
 void setActiveTab(int tab) {
   if (!isValidTab(tab)) return;
-  if (tab != activeTab) runInTab(activeTab, [] { runSteps(Moment::TabLeft); });
+  if (tab != activeTab) runInTab(activeTab, [] { runEvent(Moment::TabLeft); });
   const int before = std::exchange(activeTab, tab);
-  tellWorkingTab(before);
+  reportCurrentTab(before);
   tabLog(text("ACTIVE TAB ", tab + 1));
 }
 
@@ -54,12 +54,12 @@ Inside::Inside(int tab) : tab_(overrideTab), set_(overrideSet) {
   const int before = getCurrentTab();
   overrideTab = tab;
   overrideSet = true;
-  tellWorkingTab(before);
+  reportCurrentTab(before);
 }
 Inside::~Inside() {
   const int before = getCurrentTab();
   overrideTab = tab_;
   overrideSet = set_;
-  tellWorkingTab(before);
+  reportCurrentTab(before);
 }
 }  // namespace ClientManager

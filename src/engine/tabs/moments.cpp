@@ -18,7 +18,7 @@ auto& steps() {
 
 At::At(Moment moment, const char* tag, void (*step)()) { steps().push_back({moment, tag, step}); }
 
-void runSteps(Moment moment) {
+void runEvent(Moment moment) {
   for (auto& s : steps())
     if (s.moment == moment) guard(s.tag, s.run);
 }

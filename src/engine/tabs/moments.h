@@ -4,24 +4,24 @@
 // The steps of an event run for the account that it concerns, in no particular order. If one throws, the others still
 // run.
 enum class Moment {
-  Started,     // once at start, before the first frame
-  TabTick,     // every tick of each account that is in the game, after the update of its screen
-  TabShown,    // the account is shown from now on
-  TabLeft,     // another account is about to be shown
-  TabLoading,  // before the settings of the account are loaded
-  TabSaving,   // at quit, before the settings of the account are saved
-  TabReset,    // before the states of the account are reset: at the return to login, or when it is closed
-  TabClosing,  // before the account is closed; its states and screens still exist
-  LinkEnded,   // the connection of the account was closed or lost
-  LinkClosed,  // after LinkEnded, if the connection was closed on purpose: don't reconnect
-  BackInGame,  // the account has reconnected and its character is in the game again
-  Revived,     // the character of the account was revived
-  PlayerAtIt,  // every tick in which automatic play pauses for the player
-  ItemLost     // a slot of the bag has become empty
+  Started,           // once at start, before the first frame
+  TabTick,           // every tick of each account that is in the game, after the update of its screen
+  TabShown,          // the account is shown from now on
+  TabLeft,           // another account is about to be shown
+  TabLoading,        // before the settings of the account are loaded
+  TabSaving,         // at quit, before the settings of the account are saved
+  TabReset,          // before the states of the account are reset: at the return to login, or when it is closed
+  TabClosing,        // before the account is closed; its states and screens still exist
+  ConnectionEnded,   // the connection of the account was closed or lost
+  ConnectionClosed,  // after ConnectionEnded, if the connection was closed on purpose: don't reconnect
+  Reconnected,       // the account has reconnected and its character is in the game again
+  Revived,           // the character of the account was revived
+  PlayerActive,      // every tick in which automatic play pauses for the player
+  ItemLost           // a slot of the bag has become empty
 };
 
 class At {
  public:
   At(Moment moment, const char* tag, void (*step)());
 };
-void runSteps(Moment moment);
+void runEvent(Moment moment);

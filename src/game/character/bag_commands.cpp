@@ -60,7 +60,7 @@ Service& service() { return *Service::GetCurrent(); }
 
 // Runs the command if the item is still in its slot.
 template <Run run>
-void withItem(const Value& param) {
+void runIfInBag(const Value& param) {
   const auto item = param.object<Item>();
   if (GameScr::isStillInBag(item)) run(item);
 }
@@ -73,8 +73,8 @@ void use(const Ref<Item>& item) {
   InfoDlg::showWait("");
 }
 
-constexpr auto sellOne = withItem<[](auto& item) { GameScr::sellChosen(item, 1); }>;
-constexpr auto sellStack = withItem<[](auto& item) { GameScr::sellChosen(item, item->quantity); }>;
+constexpr auto sellOne = runIfInBag<[](auto& item) { GameScr::sellChosen(item, 1); }>;
+constexpr auto sellStack = runIfInBag<[](auto& item) { GameScr::sellChosen(item, item->quantity); }>;
 
 void showMenu(const Ref<Item>& item) {
   const int kind = item->template_->templateId;
@@ -149,7 +149,7 @@ void go(const Value& param) {
   const auto journey = param.object<Journey>();
   if (!journey) return;
   if (!GameScr::isStillInBag(journey->item)) return;
-  Handle::AwaitMove();
+  Handle::WaitForServerMove();
   service().useItemChoice(journey->item->index, journey->choice);
 }
 
@@ -180,7 +180,7 @@ void startUse(const Ref<Item>& item) {
   if (own->level < kind.level) return GameCanvas::startOKDlg(r::levelTooLow);
   if (!item->isLock && (item->isWearable() || item->isKind29To33()))
     return GameCanvas::askFirst(text(r::askUseLocks, "\n", GameScr::goodsText(*item, 1)),
-                                [item] { withItem<use>(item); });
+                                [item] { runIfInBag<use>(item); });
   if (kind.templateId == ItemId::returnScroll || kind.templateId == ItemId::returnCharm) return showJourneys(item);
   if (kind.templateId == greetingCard) return askGreeting(sendGreeting<0>);
   if (kind.templateId == greetingGift) return askGreeting(sendGreeting<1>);
@@ -189,16 +189,16 @@ void startUse(const Ref<Item>& item) {
 
 void openAll(const Ref<Item>& item) { service().useItemAll(item->index, item->template_->templateId); }
 
-void drop(const Value& param) { withItem<askDrop>(param); }
-void openVillages(const Value& param) { withItem<showVillages>(param); }
-void openZones(const Value& param) { withItem<showZones>(param); }
-void split(const Value& param) { withItem<askSplit>(param); }
-void useAll(const Value& param) { withItem<openAll>(param); }
-void sell(const Value& param) { withItem<showSellMenu>(param); }
+void drop(const Value& param) { runIfInBag<askDrop>(param); }
+void openVillages(const Value& param) { runIfInBag<showVillages>(param); }
+void openZones(const Value& param) { runIfInBag<showZones>(param); }
+void split(const Value& param) { runIfInBag<askSplit>(param); }
+void useAll(const Value& param) { runIfInBag<openAll>(param); }
+void sell(const Value& param) { runIfInBag<showSellMenu>(param); }
 
 // After the bag was sorted, puts offered items and money back into the trade. The player may have locked the offer
 // already, so the server still counts them.
-void keepOnTable(const GameScr::Items& offered, int xu) {
+void restoreTradeOffer(const GameScr::Items& offered, int xu) {
   for (auto& item : offered)
     if (GameScr::isInBag(item)) GameScr::putInto(GameScr::tradeSlots, item);
   GameScr::setTradeMyXu(xu);
@@ -227,8 +227,8 @@ void selectInBag(const Ref<Item>& item) {
 }  // namespace
 
 namespace GameScr {
-void openItemMenu(const Value& item) { withItem<showMenu>(item); }
-void useFromBag(const Value& item) { withItem<startUse>(item); }
+void openItemMenu(const Value& item) { runIfInBag<showMenu>(item); }
+void useFromBag(const Value& item) { runIfInBag<startUse>(item); }
 
 // Asks the server to sort the bag. Puts back what is in a panel first, because the server sorts these items too.
 void sortBag() {
@@ -244,15 +244,15 @@ void showSortedBag(Message& m) {
   const int xu = getTradeMyXu();
   returnStagedItems();  // the server has sorted them too
   Char::ownChar()->bagSort(m);
-  if (getIsTradePanel()) keepOnTable(offered, xu);
+  if (getIsTradePanel()) restoreTradeOffer(offered, xu);
   if (refined) setAutoRefineSlot(refined->index);
   if (fed) setAutoGemSlot(fed->index);
   if (cell >= 0) selectInBag(selected);
 }
 
-void putNewItem(int slot, const Ref<Item>& item) {
+void addReceivedItem(int slot, const Ref<Item>& item) {
   const bool isUnderCursor = selectedBagCell() == slot && !Char::ownChar()->bag[slot];
-  namedSlot(slot) = item;
+  slotFromServer(slot) = item;
   if (isUnderCursor) selectInBag(nullptr);
 }
 }  // namespace GameScr

@@ -12,5 +12,5 @@ void useFromBag(const Value& item);
 void sortBag();
 void showSortedBag(Message& m);  // sorts the bag like the server; the cursor follows the selected item
 // Puts a received item into the bag; a cursor on that empty slot moves away.
-void putNewItem(int slot, const Ref<Item>& item);
+void addReceivedItem(int slot, const Ref<Item>& item);
 }  // namespace GameScr

@@ -53,7 +53,7 @@ void paintName(mGraphics& g, const CompanionTab& t, const Ref<Item>& companion) 
   if (isLow()) return;
   const int middle = getPopupX() + 90, y = getPopupY() + 37;
   const auto name = companion ? companion->template_->name : t.noName;
-  Paint::paintFitting(g, mFont::style7, name, middle, y, 160);
+  Paint::paintShrunkToFit(g, mFont::style7, name, middle, y, 160);
   for (int k = 0; companion && k <= companion->tier; k++)
     SmallImage::drawSmallImage(g, SmallImage::star, middle - 6 * companion->tier + 12 * k, y + 18, 0,
                                mGraphics::CENTER);
@@ -64,7 +64,7 @@ void paintCell(mGraphics& g, const CompanionTab& t, int slot) {
   const auto item = itemIn(t, slot);
   const auto owner = getViewedChar();
   const bool isCompanion = slot == CompanionTab::companion;
-  g.setColor(Paint::wellColor);
+  g.setColor(Paint::listBackColor);
   g.fillRect(place.x, place.y, place.w, place.h);
   if (item && isCompanion) {
     t.paintPicture(g, *owner, *item, place);

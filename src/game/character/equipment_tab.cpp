@@ -75,7 +75,7 @@ void paintSlot(mGraphics& g, int slot) {
   if (item) {
     paintItemCell(g, item, place.x, place.y, 0, 1);
   } else {
-    g.setColor(Paint::wellColor);
+    g.setColor(Paint::listBackColor);
     g.fillRect(place.x + 1, place.y + 1, place.w - 2, place.h - 2);
     if (page() == 0 && !isLow()) paintSlotName(g, slot, place);
   }

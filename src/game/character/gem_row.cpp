@@ -57,7 +57,7 @@ void paintGemRow(mGraphics& g, const Ref<Item>& equipment) {
   const auto gems = equipment ? gemsIn(*equipment) : Array<Ref<Item>>(gemSockets);
   for (int i = 0; i < gemSockets; i++) {
     const auto place = socketArea(i);
-    g.setColor(gems[i] ? Paint::frameColor : Paint::wellColor);
+    g.setColor(gems[i] ? Paint::frameColor : Paint::listBackColor);
     g.fillRect(place.x, place.y, place.w, place.h);
     if (gems[i]) paintItemCell(g, gems[i], place.x, place.y);
     g.setColor(Paint::cellBorder);

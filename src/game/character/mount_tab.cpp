@@ -59,7 +59,7 @@ void paintPicture(mGraphics& g, Char& owner, const Item& mount, const Area& plac
 void paintBar(mGraphics& g, const std::string& name, int value, int color, int x, int y) {
   constexpr int width = 85, height = 14;
   mFont::style7->drawString(g, text(name, ":"), x, y, mFont::LEFT);
-  g.setColor(Paint::wellColor);
+  g.setColor(Paint::listBackColor);
   g.fillRect(x + 72, y, width, height);
   g.setColor(color);
   g.fillRect(x + 72, y, std::clamp(value, 0, fullBar) * width / fullBar, height);

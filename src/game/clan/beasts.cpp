@@ -61,7 +61,7 @@ void paintPicture(mGraphics& g, const Ref<Clan_ThanThu>& beast) {
   g.setColor(Paint::boxBorder);
   g.drawRect(box.x - 1, box.y - 1, box.w + 1, box.h + 1);
   ClipScope inside(g, box.x, box.y, box.w, box.h);
-  g.setColor(Paint::wellColor);
+  g.setColor(Paint::listBackColor);
   g.fillRect(box.x, box.y, box.w, box.h);
   if (beast) SmallImage::drawSmallImage(g, beast->image, box.x + box.w / 2, box.y + box.h / 2, 0, mGraphics::CENTER);
 }

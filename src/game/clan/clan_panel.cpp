@@ -43,11 +43,11 @@ void requestContent(int tab, bool isOpening) {
   const auto service = Service::GetCurrent();
   const auto own = Char::getClan();
   if (tab == clan::Members && !std::exchange(::tab<State>().hasMembers, true)) {
-    panel::awaitRows();
+    panel::beginLoadingRows();
     service->requestClanMembers();
   }
   if (tab == clan::Log) {
-    panel::awaitRows();
+    panel::beginLoadingRows();
     service->requestClanLog();
   }
   const bool needsStorage = isOpening || (own && own->items.empty());
@@ -124,7 +124,7 @@ void refreshKeys() { updateSoftKeys(); }
 
 void onChanged() {
   if (!getIsClanPanel()) return;
-  panel::rowsArrived();
+  panel::endLoadingRows();
   refreshKeys();
 }
 

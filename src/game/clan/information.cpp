@@ -77,7 +77,7 @@ std::vector<Line> describe(const Clan& c) {
 void paintSkills(mGraphics& g, const Clan& c) {
   for (int i = 0; i < skills; i++) {
     const auto cell = skillArea(i);
-    g.setColor(Paint::wellColor);
+    g.setColor(Paint::listBackColor);
     g.fillRect(cell.x, cell.y, cell.w, cell.h);
     SmallImage::drawSmallImage(g, i < c.openSlots ? firstSkillIcon + i : lockedIcon, cell.x + cell.w / 2 + 1,
                                cell.y + cell.h / 2 + 1, 0, mGraphics::CENTER);

@@ -13,7 +13,7 @@
 #include "map/TileMap.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
-#include "social/messages/opening.h"
+#include "social/messages/open_messages.h"
 #include "ui/Command.h"
 #include "ui/Menu.h"
 #include "world/Char.h"

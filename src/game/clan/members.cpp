@@ -19,7 +19,7 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
-#include "social/messages/opening.h"
+#include "social/messages/open_messages.h"
 #include "ui/Command.h"
 #include "ui/Paint.h"
 #include "ui/area.h"
@@ -107,7 +107,7 @@ void paintRows(mGraphics& g) {
   for (int i = 0; i < int(std::size(columns)); i++)
     mFont::style11->drawString(g, mResources::clanMemberHeads[i], place.x + leftOf(columns[i]),
                                place.y - headHeight - 1, columns[i].align);
-  g.setColor(Paint::wellColor);
+  g.setColor(Paint::listBackColor);
   g.fillRect(place.x - 2, place.y - 2, place.w + 4, place.h + 4);
   placedRows().paint(g, [&](int row, const Area& all) {
     paintMember(g, *getClanMembers().elementAt(row), all.x, all.y + 1, clan::isChosen(row));

@@ -47,7 +47,7 @@ Ref<Item> selected() {
 void paint(mGraphics& g) {
   setPopupContentX(getPopupX() + 3);
   setPopupContentY(getPopupY() + 32);
-  g.setColor(Paint::wellColor);
+  g.setColor(Paint::listBackColor);
   g.fillRect(getPopupContentX() - 1, getPopupContentY() - 1, getGridColumns() * cellSize + 3,
              visibleGridRows() * cellSize + 3);
   paintBagGrid(g, stored());

@@ -77,7 +77,7 @@ T& selected(std::vector<T>& rows) {
 void updateKeys() {
   const auto screen = instance();
   auto& s = state();
-  if (panel::areRowsAwaited()) return;
+  if (panel::areRowsLoading()) return;
   screen->left = make<Command>(mResources::refresh, refresh);
   if (s.showsApplicants) {
     if (s.count() == 0) return;
@@ -94,7 +94,7 @@ void updateKeys() {
 void request(bool isOfApplicants) {
   state() = {};
   state().showsApplicants = isOfApplicants;
-  panel::awaitRows();
+  panel::beginLoadingRows();
   isOfApplicants ? Service::GetCurrent()->requestClanApplications() : Service::GetCurrent()->requestClanList();
 }
 
@@ -129,7 +129,7 @@ void onList(Message& m) {
   if (kind != 1 && kind != 3) return;
   state() = {};
   state().showsApplicants = kind == 3;
-  panel::rowsArrived();
+  panel::endLoadingRows();
   guard("clan list", [&] { kind == 3 ? readApplicants(m.reader()) : readClans(m.reader()); });
 }
 
@@ -163,7 +163,7 @@ void paintHeads(mGraphics& g, std::initializer_list<Head> heads) {
 template <class F>
 void paintRows(mGraphics& g, F f) {
   const auto place = listArea();
-  g.setColor(Paint::wellColor);
+  g.setColor(Paint::listBackColor);
   g.fillRect(place.x - 2, place.y - 2, place.w + 4, place.h + 4);
   auto& rows = placedRows();
   rows.paint(g, [&](int row, const Area& all) {

@@ -37,7 +37,7 @@ constexpr int headHeight = 36, aroundRows = 64;  // room above the rows; room ab
 constexpr int lostAfterMs = 15000;
 
 struct Request {
-  int opening, tab, subTab;
+  int openCount, tab, subTab;
   std::int64_t lostAt;
 };
 
@@ -46,7 +46,7 @@ struct State {
   panel::TabColumn column;
   std::optional<RankingPage> page;  // empty or without columns until the server has sent it
   std::vector<Request> requests;    // the server answers them in this order
-  int opening = 0;  // counts how often the panel was opened, to ignore replies to requests of an earlier time
+  int openCount = 0;  // counts how often the panel was opened, to ignore replies to requests of an earlier time
 };
 State& state() { return tab<State>(); }
 
@@ -90,7 +90,7 @@ void requestPage() {
   s.column.keepWithin(s.tabs);
   s.page.reset();
   showFromTop();
-  s.requests.push_back({s.opening, s.column.tab, s.column.subTab, mSystem::currentTimeMillis() + lostAfterMs});
+  s.requests.push_back({s.openCount, s.column.tab, s.column.subTab, mSystem::currentTimeMillis() + lostAfterMs});
   Service::GetCurrent()->requestRankingPage(s.column.tab, s.column.subTab);
 }
 
@@ -112,8 +112,8 @@ void readTabs(myReader& in) {
 bool isWanted(const RankingPage& page, const std::optional<Request>& request) {
   const auto& s = state();
   if (page.tab >= 0) return page.tab == s.column.tab && page.subTab == s.column.subTab;
-  return !request ||
-         (request->opening == s.opening && request->tab == s.column.tab && request->subTab == s.column.subTab);
+  return !request || (request->openCount == s.openCount && request->tab == s.column.tab &&
+                      request->subTab == s.column.subTab);
 }
 
 std::optional<Request> takeRequest() {
@@ -171,7 +171,7 @@ void paintRows(mGraphics& g, const RankingPage& page) {
   const auto table = tableArea();
   const int tab = state().column.tab, subTab = state().column.subTab;
   paintRankingHead(g, page, tab, subTab, {table.x, table.y - 19, table.w, rowHeight});
-  g.setColor(Paint::wellColor);
+  g.setColor(Paint::listBackColor);
   g.fillRect(table.x - 2, table.y - 2, table.w + 4, table.h + 4);
   if (page.rows.empty()) return panel::paintHint(g, table, mResources::noInformation);
 
@@ -237,13 +237,13 @@ bool handle() {
 const Incoming extension({{Cmd::Rankings, onMessage}, {Cmd::OldRanking, onMessage}});
 const PanelInput inputRows{{PanelInput::Last, "ranking", getIsRankingPanel, handle}};
 const PanelPaint paintRowsOfPanels{{"ranking", getIsRankingPanel, paint}};
-const At linkEnded(Moment::LinkEnded, "ranking", [] { state().requests.clear(); });
+const At linkEnded(Moment::ConnectionEnded, "ranking", [] { state().requests.clear(); });
 }  // namespace
 
 void Ranking::Open() {
   panel::open(setIsRankingPanel, 390, 220);
   auto& s = state();
-  s.opening++;
+  s.openCount++;
   s.tabs = defaultTabs();
   s.column.reset();
   s.page.reset();

@@ -176,7 +176,7 @@ void paint(mGraphics& g) {
   Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
   paintPanelTabs(g, Array<std::string>{bilingual("Thế Giới", "World")}, 0);
   const auto list = listArea();
-  g.setColor(Paint::wellColor);
+  g.setColor(Paint::listBackColor);
   g.fillRect(list.x, list.y, list.w, list.h);
   const auto lots = shownLots();
   auto& rows = placedRows();

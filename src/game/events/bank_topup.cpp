@@ -298,7 +298,7 @@ void close() {
 bool pressButtons() {
   const auto& s = state();
   if (s.tier >= 0 && (keys::take(Key::RIGHT_SOFT) || backButton().isTapped())) return leaveTier(), true;
-  if (panel::takeClose()) return close(), true;
+  if (panel::takeCloseKey()) return close(), true;
   if (!keys::take(Key::LEFT_SOFT) && !reloadButton().isTapped()) return false;
   s.tier < 0 ? askForConfig() : loadPicture();
   return true;

@@ -280,7 +280,7 @@ bool handle() {
   auto& s = state();
   const auto all = panel::popup();
   if (s.isHistoryOpen) s.isHistoryOpen = !isPressed(Key::RIGHT_SOFT, lowerButton(historyBox())) && !keys::takeFire();
-  else if (panel::takeClose()) s.overlay.close();
+  else if (panel::takeCloseKey()) s.overlay.close();
   else if (isPressed(Key::LEFT_SOFT, lowerButton(all))) s.isHistoryOpen = true;
   else choose();
   if (GameCanvas::isPointerJustRelease()) GameScr::clearInput();

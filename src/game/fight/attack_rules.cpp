@@ -77,7 +77,7 @@ bool reaches(Char& own, const T& target, int heightMargin) {
   const bool hasHighReach = std::ranges::count(highReachSkills, own.selectedSkill->template_->id) > 0;
   const bool isLevel = own.isChakraClass() || hasHighReach || own.getY() >= target.getY() - heightMargin;
   if (isInRange && isLevel) {
-    GameCanvas::endWorldKeys();
+    GameCanvas::clearGameKeys();
     return true;
   }
   GameScr::walkTo(target.getX() + (own.isChakraClass() ? 0 : meleeGap * target.dir));
@@ -85,14 +85,15 @@ bool reaches(Char& own, const T& target, int heightMargin) {
 }
 
 // Walks to the object that the player has selected, even if the character was told to attack without moving.
-void goToMarked(int x) {
+void walkToSelected(int x) {
   GameScr::endFireHold();
   GameScr::walkTo(x);
 }
 
 bool isArmed(const Char& own) {
   if (!own.selectedSkill) return false;
-  if (!GameScr::hasWeapon(own)) InfoMe::showSystemMessage(bilingual("Vũ khí không thích hợp.", "Not the right weapon."));
+  if (!GameScr::hasWeapon(own))
+    InfoMe::showSystemMessage(bilingual("Vũ khí không thích hợp.", "Not the right weapon."));
   return GameScr::hasWeapon(own);
 }
 
@@ -113,8 +114,8 @@ void pickUp(Char& own, const ItemMap& item) {
   const auto d = distanceTo(own, item);
   const bool isNear = d.x <= pickRange && d.y < pickRange;
   const bool isNearEnough = GameScr::getAutoAttackState() > 0 && d.x <= autoPickRange && d.y <= autoPickRange;
-  if (!isNear && !isNearEnough) return goToMarked(item.getX());
-  GameCanvas::endWorldKeys();
+  if (!isNear && !isNearEnough) return walkToSelected(item.getX());
+  GameCanvas::clearGameKeys();
   Service::GetCurrent()->pickItem(item.itemMapId);
 }
 }  // namespace
@@ -156,14 +157,14 @@ bool canAttackFocus() {
 void walkTo(int x) {
   const auto own = Char::ownChar();
   own->currentMove = make<MovePoint>(x, own->getY());
-  GameCanvas::endWorldKeys();
+  GameCanvas::clearGameKeys();
 }
 
 void approachPlayer(const Char& c) {
   const auto own = Char::ownChar();
   face(*own, c);
   const auto d = distanceTo(*own, c);
-  if (d.x >= talkX || d.y >= talkY || c.charId < 0) return goToMarked(c.getX());
+  if (d.x >= talkX || d.y >= talkY || c.charId < 0) return walkToSelected(c.getX());
   GameCanvas::clearKeyHold();
   if (TileMap::getMapType() == MapType::achievement && !c.isDead()) return;
   if (!isSkillKeyUsed()) openPlayerActionMenu();
@@ -176,8 +177,8 @@ void approachNpc() {
   face(*own, *npc);
   npc->dir = -own->dir;
   const auto d = distanceTo(*own, *npc);
-  if (d.x >= talkX || d.y >= talkY) return goToMarked(npc->getX());
-  GameCanvas::endWorldKeys();
+  if (d.x >= talkX || d.y >= talkY) return walkToSelected(npc->getX());
+  GameCanvas::clearGameKeys();
   const int kind = npc->template_->npcTemplateId;
   if (AutoDeduvevQuest::holdsNpcMenu(kind)) return;
   InfoDlg::showWait(mResources::pleaseWait);

@@ -6,7 +6,7 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/Key.h"
-#include "app/no_input.h"
+#include "app/input_block.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/skill_use.h"
 #include "game/panel/panel_state.h"
@@ -22,8 +22,8 @@ constexpr int doublePressMs = 800, warmUp = 10, complaintMs = 5000;
 
 struct State {
   AUTO_ATTACK_STATE(TAB_FIELD)
-  bool standsStill = false;   // attack without moving; keeps its value after the fight
-  bool hasHeardKeys = false;  // updateFireKey() has run since the last tick
+  bool attacksInPlace = false;  // attack without moving; keeps its value after the fight
+  bool hasHandledKeys = false;  // updateFireKey() has run since the last tick
 };
 struct Presses {
   std::int64_t last = 0, lastComplaint = 0;
@@ -33,8 +33,8 @@ struct PkMode {
 };
 
 // With a new connection the area hunt is over, and the server must be told the PK mode again.
-const At moments[] = {{Moment::LinkEnded, "area hunt", [] { GameScr::setIsAreaHunt(false); }},
-                      {Moment::BackInGame, "PK mode", [] { tab<PkMode>() = {}; }}};
+const At moments[] = {{Moment::ConnectionEnded, "area hunt", [] { GameScr::setIsAreaHunt(false); }},
+                      {Moment::Reconnected, "PK mode", [] { tab<PkMode>() = {}; }}};
 
 bool isMoveKeyPressed() {
   const auto keys = {Key::W, Key::A, Key::D, Key::Q, Key::E, Key::RIGHT, Key::LEFT, Key::UP};
@@ -44,7 +44,7 @@ bool isMoveKeyPressed() {
 // The first press during an automatic attack: attack without moving. The second press: stop.
 void pressWhileFighting(const Char& own) {
   if (GameScr::isFireHold() || own.isDead()) return GameScr::setAutoAttackState(0);
-  tab<State>().standsStill = true;
+  tab<State>().attacksInPlace = true;
   if (own.mobFocus || own.itemFocus) GameCanvas::pressedKeys()[Key::FIRE] = false;
 }
 
@@ -54,13 +54,13 @@ void pressFire(const Char& own) {
   if (GameScr::getAutoAttackState() > 0) return pressWhileFighting(own);
   if (now - last >= doublePressMs || !GameScr::canUseSkill(Char::ownChar()->selectedSkill) || !own.mobFocus) return;
   GameScr::setAutoAttackState(warmUp);
-  tab<State>().standsStill = false;
+  tab<State>().attacksInPlace = false;
   GameCanvas::pressedKeys()[Key::FIRE] = false;
 }
 
 // False if there is nothing to attack. Also false while the skill can't be used, except once in five seconds, so that
 // the player is told the reason now and then, not in every tick.
-bool canTry(const Char& own) {
+bool shouldTryAttack(const Char& own) {
   if (!own.mobFocus || GameScr::canUseSkill(Char::ownChar()->selectedSkill)) return bool(own.mobFocus || own.itemFocus);
   const auto now = mSystem::currentTimeMillis();
   auto& last = tab<Presses>().lastComplaint;
@@ -70,13 +70,13 @@ bool canTry(const Char& own) {
 }
 
 // One tick of the automatic attack. attackWithCurrentSkill() is made for a key press: it clears the keys, and it makes
-// the character walk again. So hide the player's keys from it, and restore standsStill.
+// the character walk again. So hide the player's keys from it, and restore attacksInPlace.
 void fight(const Char& own) {
-  const NoInput keysAreOfThePlayer;
+  const InputBlock keysAreOfThePlayer;
   const int state = GameScr::getAutoAttackState();
-  const bool standsStill = tab<State>().standsStill;
-  if (state > 0 && canTry(own)) GameScr::attackWithCurrentSkill(false);
-  tab<State>().standsStill = standsStill;
+  const bool attacksInPlace = tab<State>().attacksInPlace;
+  if (state > 0 && shouldTryAttack(own)) GameScr::attackWithCurrentSkill(false);
+  tab<State>().attacksInPlace = attacksInPlace;
   if (state > 1) GameScr::setAutoAttackState(state - 1);
 }
 
@@ -85,8 +85,8 @@ bool isQuiet() { return TileMap::getMapId() == MapId::candy || GameScr::isCandyT
 
 namespace GameScr {
 AUTO_ATTACK_STATE(TAB_DEFINE)
-bool isFireHold() { return getAutoAttackState() > 0 && tab<State>().standsStill; }
-void endFireHold() { tab<State>().standsStill = false; }
+bool isFireHold() { return getAutoAttackState() > 0 && tab<State>().attacksInPlace; }
+void endFireHold() { tab<State>().attacksInPlace = false; }
 
 void updateFireKey() {
   if (isQuiet()) return;
@@ -96,13 +96,13 @@ void updateFireKey() {
     if (GameCanvas::pressedKeys()[Key::FIRE]) pressFire(*own);
   }
   fight(*own);
-  tab<State>().hasHeardKeys = true;
+  tab<State>().hasHandledKeys = true;
 }
 
 // Goes on attacking while something else gets the keys, for example a letter that the player reads. Otherwise the
 // character would stand still and be killed.
-void goOnFighting() {
-  const bool isCovered = !std::exchange(tab<State>().hasHeardKeys, false);
+void continueAutoAttack() {
+  const bool isCovered = !std::exchange(tab<State>().hasHandledKeys, false);
   if (!isCovered || getAutoAttackState() < 1 || isQuiet()) return;
   fight(*Char::ownChar());
 }

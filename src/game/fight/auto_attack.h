@@ -10,11 +10,11 @@ namespace GameScr {
   ROW(bool, getIsAreaHunt, setIsAreaHunt, areaHunt, false)
 AUTO_ATTACK_STATE(TAB_DECLARE)
 
-bool isFireHold();       // attacks without moving
-void endFireHold();      // goes on attacking, but may move again
-void updateFireKey();    // each tick in which the world gets the keys: handles the fire key and attacks
-void goOnFighting();     // each tick: attacks if updateFireKey() wasn't called
-void autoFightStep();    // each tick while getIsTuDanh()
-void sendAutoPkMode();   // sends the automatic PK mode once after it was switched on
-void scanHuntTargets();  // area hunt: jumps to the next monster
+bool isFireHold();          // attacks without moving
+void endFireHold();         // goes on attacking, but may move again
+void updateFireKey();       // each tick in which the world gets the keys: handles the fire key and attacks
+void continueAutoAttack();  // each tick: attacks if updateFireKey() wasn't called
+void autoFightStep();       // each tick while getIsTuDanh()
+void sendAutoPkMode();      // sends the automatic PK mode once after it was switched on
+void scanHuntTargets();     // area hunt: jumps to the next monster
 }  // namespace GameScr

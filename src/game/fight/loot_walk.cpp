@@ -140,7 +140,7 @@ Ref<ItemMap> findBest(const State& s, const Char& own, int lowest = ItemMap::LYI
   const auto isCandidate = [&](const Ref<ItemMap>& item) {
     if (!item || !item->template_ || item->status < lowest || item->status > ItemMap::LYING) return false;
     if (item == s.target || (item->pickRequested && !item->isDropOld())) return false;
-    if (item->isThrownAway) return false;
+    if (item->isDroppedByOwnChar) return false;
     if (s.leavesOthers && item->isOthers && now() < item->dropTime + refusedMs) return false;
     if (std::ranges::any_of(s.skipped, [&](auto& one) { return one.item.get() == item && one.until > now(); }))
       return false;
@@ -161,7 +161,7 @@ Ref<ItemMap> findBest(const State& s, const Char& own, int lowest = ItemMap::LYI
     best = item;
     bestPlace = place;
   }
-  if (leavesAny && Handle::GetWait().empty()) Handle::NoteWait("hành trang đầy");
+  if (leavesAny && Handle::GetWaitReason().empty()) Handle::ShowWaitReason("hành trang đầy");
   return best;
 }
 
@@ -227,10 +227,10 @@ void goOn(State& s, Char& own) {
 bool isOccupied(const Char& own) { return own.skillPaint || own.charFocus || own.npcFocus; }
 
 // A refusal is a toast with the last alert of the server. Other toasts tell, for example, what other players do.
-const bool hearsRefusals = (InfoMe::readers.push_back([](const std::string& toast, bool) {
-  if (toast == Handle::GetLastWords()) tab<State>().isRefused = true;
+const bool watchesRefusalToasts = (InfoMe::readers.push_back([](const std::string& toast, bool) {
+  if (toast == Handle::GetLastServerText()) tab<State>().isRefused = true;
 }),
-                            true);
+                                   true);
 
 void look() {
   auto& s = tab<State>();
@@ -264,7 +264,7 @@ AutoStep::Result lookAround() {
 }
 const AutoStep steps[] = {{AutoStep::LootWalk, "loot walk", lookFarAndWide},
                           {AutoStep::Inventory, "things nearby", lookAround}};
-const At playerAtIt{Moment::PlayerAtIt, "loot walk", GameScr::endHutPick};
+const At playerAtIt{Moment::PlayerActive, "loot walk", GameScr::endHutPick};
 }  // namespace
 
 namespace GameScr {

@@ -102,8 +102,8 @@ void loadOnscreenSkills(const Bytes& record) {
 void loadCurrentSkill(const Bytes& record) {
   auto own = Char::ownChar();
   auto skill = record.empty() ? nullptr : shortcutOf(record[0]);
-  if (!skill || !isBlow(*skill)) {
-    const auto first = std::ranges::find_if(own->shortcutSkills, [](auto& s) { return isBlow(*s); });
+  if (!skill || !isAttackSkill(*skill)) {
+    const auto first = std::ranges::find_if(own->shortcutSkills, [](auto& s) { return isAttackSkill(*s); });
     skill = first == own->shortcutSkills.end() ? nullptr : *first;
   }
   if (!skill) return;
@@ -122,7 +122,7 @@ bool fitsShortcut(const Skill& skill) {
   return isActive && (t.maxPoint == 0 || (t.maxPoint >= 1 && skill.point >= 1));
 }
 
-bool isBlow(const Skill& skill) {
+bool isAttackSkill(const Skill& skill) {
   return skill.template_->type != SkillTemplate::ON_ONESELF && skill.template_->type != SkillTemplate::REVIVE;
 }
 
@@ -147,7 +147,7 @@ void addSkillShortcut(const Ref<Skill>& skill) {
   putInFree(getOnscreenSkills(), skill);
   putInFree(getKeySkills(), skill);
   auto own = Char::ownChar();
-  if (!own->selectedSkill && isBlow(*skill)) own->selectedSkill = skill;
+  if (!own->selectedSkill && isAttackSkill(*skill)) own->selectedSkill = skill;
   saveKeySkills();
   saveOnscreenSkills();
 }

@@ -29,8 +29,9 @@ void saveKeySkills();
 void saveOnscreenSkills();
 
 bool fitsShortcut(const Skill& skill);
-bool isBlow(const Skill& skill);  // an attack: using it selects it. Other skills are cast once and never selected
-void sortSkillsByTemplate();      // sorts Char::shortcutSkills
-void renewSkills();               // call when the skills were read again, because the slots still have the old objects
+bool isAttackSkill(
+    const Skill& skill);      // an attack: using it selects it. Other skills are cast once and never selected
+void sortSkillsByTemplate();  // sorts Char::shortcutSkills
+void renewSkills();           // call when the skills were read again, because the slots still have the old objects
 void addSkillShortcut(const Ref<Skill>& skill);
 }  // namespace GameScr

@@ -5,10 +5,10 @@
 
 #include "app/GameCanvas.h"
 #include "app/Key.h"
-#include "app/presses.h"
+#include "app/press_timing.h"
 #include "app/questions.h"
 #include "auto/steps/AutoMobAvoid.h"
-#include "auto/steps/CastAside.h"
+#include "auto/steps/CastWithoutSelecting.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/revival.h"
@@ -59,7 +59,7 @@ bool isFighting(const Char& own) {
   return !isAtPeace || (player && (player->huntCharId == own.charId || player->pkType == Char::PK_TYPE_3));
 }
 
-void takeInHand(Char& own, const Ref<Skill>& skill) {
+void selectOwnSkill(Char& own, const Ref<Skill>& skill) {
   if (skill->template_->type == SkillTemplate::ATTACK) own.lastSkill = skill;
   own.selectedSkill = skill;
   tab<State>().castSlot = -1;
@@ -68,7 +68,7 @@ void takeInHand(Char& own, const Ref<Skill>& skill) {
 
 void strikeWith(const Ref<Skill>& skill, bool isAuto, bool dropFocus) {
   const auto own = Char::ownChar();
-  takeInHand(*own, skill);
+  selectOwnSkill(*own, skill);
   if (!isAuto) GameScr::closeAllPanels();
   if (dropFocus) {
     own->clearNpcFocus();
@@ -96,18 +96,18 @@ void stopRiding(Char& c) {
   ServerEffect::addOnChar(dismountEffect, self(&c), 1);
 }
 
-void castOnce(const Ref<Skill>& skill) {
+void castWithoutSelecting(const Ref<Skill>& skill) {
   const auto own = Char::ownChar();
   if (!isFree(*own) || own->hasEffect(EffectType::asleep) || own->isRooted || skill->isCooldown()) return;
   if (skill->template_->type != SkillTemplate::REVIVE) {
     if (!checkSkill(skill)) return;
-    CastAside(skill);
+    CastWithoutSelecting(skill);
   } else {
     const auto player = own->charFocus.get();
     if (!player || player->isInvisible || !player->isDead() || !checkSkill(skill)) return;
     if (std::abs(player->getX() - own->getX()) > skill->dx || std::abs(player->getY() - own->getY()) > skill->dy)
       return InfoMe::showSystemMessage(mResources::tooFarToRevive);
-    CastAside(skill, player);
+    CastWithoutSelecting(skill, player);
   }
   stopRiding(*own);
 }
@@ -138,12 +138,12 @@ bool isCandyTarget() {
   return mob->templateId == 143 && (own->pkType == Char::FACTION_5 || own->pkType == Char::FACTION_6);
 }
 
-bool goesOnStriking() {
+bool isRepeatedAttackKey() {
   const auto own = Char::ownChar();
   auto& last = tab<State>().pressedAt;
   const bool isDown = isOwnCharDown();
   const bool isFight = !isDown && (own->mobFocus || Char::isTargetable(own->charFocus.get()));
-  const bool isOn = !isFight && (isDown || own->npcFocus || own->charFocus) && !GameCanvas::hasRested(last);
+  const bool isOn = !isFight && (isDown || own->npcFocus || own->charFocus) && !GameCanvas::isPauseOver(last);
   if (isFight || isOn) last = steadyMs();
   return isOn || (!isFight && isSpaceOfLine());
 }
@@ -153,8 +153,8 @@ void useSkillSlot(int slot) {
   const auto skill = getOnscreenSkill(slot);
   const auto player = own->charFocus.get();
   const bool fights = isFighting(*own);
-  if (skill && !isBlow(*skill)) return castOnce(skill);
-  if (goesOnStriking()) return;
+  if (skill && !isAttackSkill(*skill)) return castWithoutSelecting(skill);
+  if (isRepeatedAttackKey()) return;
   if (!fights && !player && !own->npcFocus) {
     if (skill) strikeWith(skill, false, false);
     return;
@@ -171,7 +171,7 @@ void useSkillSlot(int slot) {
 void useKeySkill(int slot) {
   const auto skill = getKeySkills()[slot];
   if (!skill) return;
-  if (!isBlow(*skill)) return castOnce(skill);
+  if (!isAttackSkill(*skill)) return castWithoutSelecting(skill);
   setSkillKeyUsed(true);
   strikeWith(skill, true, false);
   setSkillKeyUsed(false);
@@ -187,9 +187,9 @@ void cycleSkillSlot() {
   const int next = getOnscreenSkill(last + 1) ? last + 1 : 0;
   const auto skill = slots[next];
   if (!skill) return;
-  if (isBlow(*skill)) return takeInHand(*own, skill);
+  if (isAttackSkill(*skill)) return selectOwnSkill(*own, skill);
   castSlot = next;
-  castOnce(skill);
+  castWithoutSelecting(skill);
 }
 
 void jump(int speedX) {

@@ -14,8 +14,8 @@ SKILL_USE_STATE(TAB_DECLARE)
 void attackWithCurrentSkill(bool isAuto);  // isAuto: true only for skills of the key slots
 // True if the player still presses the attack key right after a fight. Ignore such a press; otherwise it would talk to
 // somebody who stands there, or open the menu of a dead character.
-bool goesOnStriking();
-void castOnce(const Ref<Skill>& skill);  // for skills that are no attack; the selected skill stays selected
+bool isRepeatedAttackKey();
+void castWithoutSelecting(const Ref<Skill>& skill);  // for skills that are no attack; the selected skill stays selected
 void useSkillSlot(int slot);  // of the skill bar; without a fight, talks to the selected NPC or player instead
 void useKeySkill(int slot);
 void cycleSkillSlot();

@@ -4,6 +4,6 @@
 #include "game/goods/goods_state.h"
 
 namespace GameScr {
-void leaveBox();        // when the panel closes: removes the items of another box, so that the chest doesn't show them
-Items& boxTakenFrom();  // works also just after closing another box, because the last item may still be on its way
+void forgetOtherBox();  // when the panel closes: removes the items of another box, so that the chest doesn't show them
+Items& sourceBox();     // works also just after closing another box, because the last item may still be on its way
 }  // namespace GameScr

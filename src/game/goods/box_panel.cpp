@@ -79,11 +79,11 @@ struct Left {
 }  // namespace
 
 namespace GameScr {
-void leaveBox() {
+void forgetOtherBox() {
   if (getIsItemBoxPanel() && !isOwnChest()) tab<Left>().box = std::exchange(Char::ownChar()->box, {});
 }
 
-Items& boxTakenFrom() {
+Items& sourceBox() {
   auto& box = Char::ownChar()->box;
   return box.empty() ? tab<Left>().box : box;
 }

@@ -70,7 +70,7 @@ void paintCard(mGraphics& g, int card) {
   const int x = place.x + place.w / 2, y = place.y + place.h / 2;
   fill(g, place, 0, Paint::darkColor);
   fill(g, place, 2, Paint::panelColor);
-  fill(g, place, 3, isTurned(card) ? Paint::wellColor : Paint::darkColor);
+  fill(g, place, 3, isTurned(card) ? Paint::listBackColor : Paint::darkColor);
   if (isTurned(card)) {
     SmallImage::drawSmallImage(g, SmallImage::emptyCell, x, y, 0, mGraphics::CENTER);
     if (const auto kind = templateUnder(card)) SmallImage::drawSmallImage(g, kind->iconId, x, y, 0, mGraphics::CENTER);

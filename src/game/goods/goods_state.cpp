@@ -17,7 +17,7 @@ struct State {
 };
 // A purchase names only the item's place in the list. After a reconnect the server may have another list, so forget the
 // old one.
-const At linkEnded(Moment::LinkEnded, "goods of the shops", [] { tab<State>().shops.clear(); });
+const At linkEnded(Moment::ConnectionEnded, "goods of the shops", [] { tab<State>().shops.clear(); });
 }  // namespace
 
 namespace GameScr {

@@ -16,7 +16,7 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
-#include "social/messages/opening.h"
+#include "social/messages/open_messages.h"
 #include "ui/Paint.h"
 #include "ui/area.h"
 #include "world/Char.h"

@@ -79,13 +79,13 @@ void ask() {
 }
 
 // Requests the state every five seconds until shortly before the draw, and again after it.
-void keepUpToDate() {
+void refreshWheel() {
   const auto& wheel = tab<State>();
   if (!getIsLuckyWheelPanel() || now() - wheel.askedAt < (wheel.isAwaiting ? replyTime : shortestPause)) return;
   const auto left = timeLeft();
   if (!wheel.isTold || left < 1000 || (left >= newsUntil && left / 1000 % 5 == 0)) ask();
 }
-const At rows[] = {{Moment::TabTick, "lucky wheel", keepUpToDate}};
+const At rows[] = {{Moment::TabTick, "lucky wheel", refreshWheel}};
 
 // ---- Where things stand
 Area joinButton() {
@@ -152,7 +152,7 @@ bool isTapped(const Area& place) {
 }
 
 bool handle() {
-  if (panel::takeClose()) closePopup();
+  if (panel::takeCloseKey()) closePopup();
   else if (canJoin() && (keys::take(Key::LEFT_SOFT) || keys::takeFire() || isTapped(joinButton()))) askStake();
   else chooseLuckyWheelTab(1 - getLuckyWheelKind());
   if (getIsLuckyWheelPanel()) panel::rows().update();

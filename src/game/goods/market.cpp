@@ -56,7 +56,7 @@ bool answer(const MyVector<Command>& menu) {
 }
 
 // The player has opened the keeper's list of categories by talking to the keeper. Opens the panel instead of the menu.
-bool takeOver(const MyVector<Command>& menu) {
+bool openInsteadOfMenu(const MyVector<Command>& menu) {
   if (menu.size() < smallestList || findEntry(menu, stones) == none) return false;
   Array<std::string> captions(menu.size());
   for (int i = 0; i < menu.size(); i++) captions[i] = trim(menu.elementAt(i)->caption);
@@ -74,7 +74,7 @@ bool GameScr::answerMarketMenu(const MyVector<Command>& menu) {
   if (!npc || !npc->template_ || npc->template_->npcTemplateId != NpcId::marketKeeper) return false;
   // The player has opened the menu by talking to the keeper.
   if (!getIsShinwaMarketPanel()) tab<State>().isListAwaited = false;
-  if (tab<State>().awaited == none) return takeOver(menu);
+  if (tab<State>().awaited == none) return openInsteadOfMenu(menu);
   if (getIsShinwaMarketPanel() && isAwaiting()) return answer(menu);
   tab<State>().awaited = none;
   return false;
@@ -97,7 +97,7 @@ bool requestMarketCategory(int index) {
   return true;
 }
 
-bool isMarketAwaited() { return tab<State>().isListAwaited && isInTime(); }
+bool isMarketLoading() { return tab<State>().isListAwaited && isInTime(); }
 
 void showMarket(int category, const Stands& listings) {
   // The player has closed the panel meanwhile.

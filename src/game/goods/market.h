@@ -12,7 +12,7 @@ class Command;
 namespace GameScr {
 Array<std::string> marketCategories();  // with the captions of the keeper's menu
 bool requestMarketCategory(int index);  // false: not requested, because another category is still loading
-bool isMarketAwaited();                 // the requested category hasn't arrived yet
+bool isMarketLoading();                 // the requested category hasn't arrived yet
 void showMarket(int category, const Stands& listings);
 bool answerMarketMenu(const MyVector<Command>& menu);  // true: the menu was answered here and isn't shown
 }  // namespace GameScr

@@ -66,7 +66,7 @@ void paintCategory(mGraphics& g, int index, const std::string& name) {
   const auto place = categoryArea(index);
   const bool isSelected = index == getPanelTab();
   panel::paintRowBox(g, place, isSelected);
-  Paint::paintFitting(g, mFont::style10, name, place.x + place.w / 2, place.y + 5, place.w - 4);
+  Paint::paintShrunkToFit(g, mFont::style10, name, place.x + place.w / 2, place.y + 5, place.w - 4);
 }
 
 void paintTimeLeft(mGraphics& g, const ItemStands& listing, int right, int y) {
@@ -101,9 +101,9 @@ panel::RowList& placedRows() {
 
 void paintList(mGraphics& g, const Area& place) {
   const auto listings = getMarketItems();
-  g.setColor(Paint::wellColor);
+  g.setColor(Paint::listBackColor);
   g.fillRect(place.x, place.y, place.w, place.h);
-  if (isMarketAwaited()) return panel::paintHint(g, place, r::pleaseWait);
+  if (isMarketLoading()) return panel::paintHint(g, place, r::pleaseWait);
   if (getPanelTab() < 0) return panel::paintHint(g, place, r::chooseGoods);
   if (listings.empty()) return panel::paintHint(g, place, "Chưa ai bán loại hàng này.");
   auto& rows = placedRows();

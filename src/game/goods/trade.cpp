@@ -1,6 +1,6 @@
 #include "game/goods/trade.h"
 
-#include "app/presses.h"
+#include "app/press_timing.h"
 #include "app/questions.h"
 #include "base/text.h"
 #include "game/fight/hit_effects.h"
@@ -19,7 +19,7 @@
 #include "platform/mSystem.h"
 #include "requests/commands.h"
 #include "social/TinNhan.h"
-#include "social/messages/typing.h"
+#include "social/messages/message_input.h"
 #include "tabs/moments.h"
 #include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
@@ -69,7 +69,7 @@ void onOffer(Message& m) {
 
 void onAgreed(Message&) {
   GameScr::setTradeOtherState(Agreed);
-  GameScr::awaitExchange();
+  GameScr::showExchangeWait();
 }
 
 void receiveXu(int xu) {
@@ -80,13 +80,13 @@ void receiveXu(int xu) {
 }
 
 // Closing the panel has put the player's items back into the bag. The server has traded them, so remove them again.
-void giveAgreed() {
+void removeTradedItems() {
   for (auto& item : GameScr::getTradeAgreedItems())
     if (GameScr::isInBag(item)) Char::ownChar()->bag[item->index] = nullptr;
 }
 
 void onDone(Message& m) {
-  giveAgreed();
+  removeTradedItems();
   GameScr::setTradeMyItems({});
   GameScr::setTradeOtherItems({});
   receiveXu(GameScr::getTradeOtherXu());
@@ -106,7 +106,7 @@ void forget() {
   GameScr::setIsTradePanel(false);
   tab<State>() = {};
 }
-const At linkEnded(Moment::LinkEnded, "trade", forget);
+const At linkEnded(Moment::ConnectionEnded, "trade", forget);
 
 const Incoming rows({{Cmd::TradeStart, onTradeStart},
                      {Cmd::TradeOffer, onOffer},
@@ -118,7 +118,8 @@ namespace GameScr {
 TRADE_STATE(TAB_DEFINE)
 
 void openTrade() {
-  if (getIsTinNhanPanel() && TinNhan::GetLine().text.empty()) TinNhan::Close();  // else it waits below what is written
+  // Close the messages, which would hide the trade, but not while the player is typing one.
+  if (getIsTinNhanPanel() && TinNhan::GetLine().text.empty()) TinNhan::Close();
   closeAllPanels();
   GameCanvas::endQuestionsOfPlace();  // a question that is still open is about an earlier trade
   tab<State>() = {};
@@ -132,7 +133,7 @@ void openTrade() {
   GameCanvas::awaitRest();
 }
 
-void awaitExchange() {
+void showExchangeWait() {
   if (getTradeMyState() >= Agreed && getTradeOtherState() >= Agreed) InfoDlg::showWait(mResources::pleaseWait);
 }
 

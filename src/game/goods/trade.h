@@ -21,7 +21,7 @@ TRADE_STATE(TAB_DECLARE)
 constexpr int agreeAfter = 5;  // seconds after both have locked, so that nobody agrees by accident
 
 void openTrade();
-void awaitExchange();  // shows "please wait" if both have agreed
+void showExchangeWait();  // shows "please wait" if both have agreed
 void addTradeReceived(const std::string& what);
 void setOwnXu(int balance);  // balance: the server's number, which includes the xu on offer
 }  // namespace GameScr

@@ -65,15 +65,15 @@ void read(myReader& in) {
 }
 const Incoming rows({{Cmd::BossNotices, [](Message& m) { guard("[BOSS NOTICE] ", [&] { read(m.reader()); }); }}});
 
-void noticeSilence(State& s) {
+void detectSilentServer(State& s) {
   const auto session = Session_ME::GetCurrent();
   const bool isSilent = std::exchange(s.traffic, session->getReceivedBytes()) == session->getReceivedBytes();
   s.unanswered = isSilent && s.isAnswering ? s.unanswered + 1 : 0;
   if (s.unanswered < mostUnanswered) return;
   s.unanswered = 0;
-  session->endSilentLink();
+  session->markConnectionLost();
 }
-const At linkEnded(Moment::LinkEnded, "boss notices", [] { tab<State>().isAnswering = false; });
+const At linkEnded(Moment::ConnectionEnded, "boss notices", [] { tab<State>().isAnswering = false; });
 
 std::string status(const Entry& e, std::int64_t sinceMs) {
   using KavroUtil::twoDigits;
@@ -95,7 +95,7 @@ void update() {
   const auto now = mSystem::currentTimeMillis();
   if (now < s.nextPoll || !Session_ME::GetCurrent()->isConnected()) return;
   s.nextPoll = now + pollMs;
-  noticeSilence(s);
+  detectSilentServer(s);
   Service::GetCurrent()->requestBossNotices();
 }
 
@@ -120,6 +120,6 @@ void paint(mGraphics& g) {
   auto& font = *mFont::style10;
   const int width = place.w - 8, middle = place.x + place.w / 2;
   font.drawString(g, hud::shortened(entry.title, font, width), middle, place.y + 1, mFont::CENTER);
-  Paint::paintFitting(g, mFont::style11, status(entry, since), middle, place.y + 14, width);
+  Paint::paintShrunkToFit(g, mFont::style11, status(entry, since), middle, place.y + 14, width);
 }
 }  // namespace BossNotice

@@ -18,7 +18,7 @@ void drawWithShadow(mGraphics& g, const std::string& s, int x, int y, int align,
 
 // Countdowns end by themselves, but texts stay until the server removes them. Drop the texts when the connection ends,
 // because the server may remove them before the reconnect.
-const At linkEnded(Moment::LinkEnded, "pinned texts", [] {
+const At linkEnded(Moment::ConnectionEnded, "pinned texts", [] {
   auto& all = GameScr::getTimeCountdowns();
   for (auto& each : all.copy())
     if (!each->isActive()) all.removeElement(each);

@@ -15,7 +15,7 @@
 #include "social/TinNhan.h"
 #include "social/chat_summary.h"
 #include "social/mail/mailbox.h"
-#include "social/messages/opening.h"
+#include "social/messages/open_messages.h"
 #include "social/messages/pieces.h"
 #include "ui/Scroll.h"
 
@@ -106,8 +106,8 @@ void paintMail(mGraphics& g) {
 namespace GameScr {
 Area chatBox() {
   const int h = mFont::style8->getHeight() * (getIsChatSummaryExpanded() ? unfoldedLines : foldedLines) + 3;
-  const int right = std::min(GameCanvas::width - rightHand, (GameCanvas::width + widest) / 2);
-  const int w = std::min(widest, right - leftHand());
+  const int right = std::min(GameCanvas::width - fightButtonsWidth, (GameCanvas::width + widest) / 2);
+  const int w = std::min(widest, right - moveControlsWidth());
   return {right - w, GameCanvas::height - h - edge, w, h};
 }
 

@@ -52,7 +52,7 @@ int trackerRowHeight() { return std::max(trackerTabHeight(), trackerArrowSize().
 }  // namespace
 
 namespace GameScr {
-int leftHand() { return hasScreenKeys() ? rightKeyX + moveKeySize + 4 : 98; }
+int moveControlsWidth() { return hasScreenKeys() ? rightKeyX + moveKeySize + 4 : 98; }
 
 // Between the account strip and the fight buttons. If they leave no room, above the chat box.
 Area pageButton() {
@@ -73,7 +73,7 @@ Area sideButton(const HudFeature& feature) {
 Area quickMenuButton() {
   const auto [w, h] = sizeOf({&hud::smallButton}, {84, 22});
   const auto chat = chatBox();
-  const bool hasRoom = chat.x - w - 4 >= leftHand(), isOnChat = !hasRoom && getIsPaintChatSummary();
+  const bool hasRoom = chat.x - w - 4 >= moveControlsWidth(), isOnChat = !hasRoom && getIsPaintChatSummary();
   return {hasRoom ? chat.x - w - 4 : chat.x, (isOnChat ? chat.y : GameCanvas::height) - h - 4, w, h};
 }
 // The entries go up from the button, in as many columns as they need.

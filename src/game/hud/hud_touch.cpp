@@ -17,7 +17,7 @@
 #include "game/hud/hud.h"
 #include "game/hud/hud_layout.h"
 #include "game/hud/info_block.h"
-#include "game/hud/players_here.h"
+#include "game/hud/player_list.h"
 #include "game/hud/status_bar.h"
 #include "game/hud/tracker.h"
 #include "game/panel/panel_state.h"
@@ -169,21 +169,21 @@ struct State {
   int heldKey = -1;
 };
 
-void letGoScreenKey() {
+void releaseScreenKey() {
   if (const int key = std::exchange(tab<State>().heldKey, -1); key >= 0) GameCanvas::heldKeys()[key] = false;
 }
 
 bool touchScreenKeys() {
   for (auto& key : screenKeys()) {
     if (!GameCanvas::isPointerDown() || !key.area.isHeld()) continue;
-    if (tab<State>().heldKey != key.key) letGoScreenKey();
+    if (tab<State>().heldKey != key.key) releaseScreenKey();
     GameCanvas::heldKeys()[key.key] = true;
     tab<State>().heldKey = key.key;
     mScreen::touchedButton = key.code;
     GameScr::setAutoAttackState(0);
     return true;
   }
-  letGoScreenKey();
+  releaseScreenKey();
   return false;
 }
 
@@ -235,7 +235,7 @@ constexpr Piece pieces[] = {{isQuickMenuShown, touchQuickMenuEntries},
                             {always, touchGrid},
                             {areCornersShown, touchTracker},
                             {areCornersShown, GameScr::touchNotices},
-                            {always, GameScr::touchPlayersHere}};
+                            {always, GameScr::touchPlayerList}};
 
 bool touchControls() {
   if (Char::ownChar()->isHudHidden) return touchDirectionCodes();
@@ -283,7 +283,7 @@ void updateHudTouch() {
       !isInterfaceHidden() &&
       (std::ranges::any_of(pieces, [](auto& p) { return p.isShown() && p.touch(); }) || touchControls());
   pressSkillKeys();
-  if (!GameCanvas::isPointerDown()) letGoScreenKey();
+  if (!GameCanvas::isPointerDown()) releaseScreenKey();
   if (!isTaken) touchWorld();
 }
 }  // namespace GameScr

@@ -24,8 +24,8 @@ enum HudButton {
 };
 
 constexpr int moveKeySize = 34;
-constexpr int rightHand = 156;  // width of the fight buttons at the right edge
-int leftHand();                 // width of the movement controls at the left edge
+constexpr int fightButtonsWidth = 156;  // width of the fight buttons at the right edge
+int moveControlsWidth();                // width of the movement controls at the left edge
 
 inline bool isSideMenuOpen = true;  // shows the five feature buttons in place of the fight buttons
 inline bool isQuickMenuOpen = false;

@@ -25,7 +25,7 @@
 #include "platform/mSystem.h"
 #include "requests/commands.h"
 #include "social/ChatManager.h"
-#include "social/messages/opening.h"
+#include "social/messages/open_messages.h"
 #include "ui/InfoDlg.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"

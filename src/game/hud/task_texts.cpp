@@ -21,9 +21,9 @@ std::string stepName(const Task& task) {
   return "";
 }
 
-std::string whereToGetOne() {
+std::string nextTaskPlace() {
   const int map = GameScr::getTaskMapId();
-  if (map == GameScr::CLASSLESS_CHOICE) return GameScr::whereToJoinAClass();
+  if (map == GameScr::CLASSLESS_CHOICE) return GameScr::joinClassText();
   if (map < 0 || map >= TileMap::mapNames.size()) return "";
   return text(mResources::getTaskAt, " ", TileMap::mapNames[map]);
 }
@@ -35,7 +35,7 @@ std::string kill(const std::string& verb, int mobTemplate) {
 }  // namespace
 
 namespace GameScr {
-std::string whereToJoinAClass() {
+std::string joinClassText() {
   std::string places;
   for (int map = 0; map < TileMap::mapNames.size(); map++)
     if (TileMap::isSchoolMap(map)) places += text(places.empty() ? " " : ", ", TileMap::mapNames[map]);
@@ -49,7 +49,7 @@ std::string getMainTaskName() {
 
 std::string getMainTaskStep() {
   const auto task = Char::ownChar()->task;
-  if (!task) return whereToGetOne();
+  if (!task) return nextTaskPlace();
   const bool isStep = task->stepIndex >= 0 && task->stepIndex < task->counts.size();
   const int needed = isStep ? task->counts[task->stepIndex] : -1;
   return needed == -1 ? stepName(*task) : text(stepName(*task), " ", task->count, "/", needed);

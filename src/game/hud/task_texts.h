@@ -6,7 +6,7 @@ class TaskOrder;
 
 namespace GameScr {
 std::string getMainTaskName();  // empty without a task
-std::string whereToJoinAClass();
+std::string joinClassText();
 std::string getMainTaskStep();  // with its counter; without a task, where the next one is given
 std::string getDailyTaskName(const TaskOrder& order);
 std::string getDailyTaskText();  // the first one with its counter; empty when there is none

@@ -97,7 +97,7 @@ void paintRound(mGraphics& g, const CombatHud& hud, int button, int code, HudIma
 std::string autoWord() {
   using namespace GameScr;
   if (Buff::IsLeaderAuto()) return "Buff";
-  if (const auto word = Handle::GetWord(); !word.empty()) return word;
+  if (const auto word = Handle::GetButtonCaption(); !word.empty()) return word;
   if (getAutoAttackState() == 1) return isFireHold() ? "Đứng" : "Đánh";
   return getIsTuDanh() ? "AK" : Handle::GetCurrentAuto() ? "Auto" : "";
 }

@@ -99,7 +99,7 @@ void paintGoods(mGraphics& g, const Array<Ref<Item>>& goods, bool isAnimated) {
 }
 
 // The lights that run around the cell of an upgraded item: where each of them starts, in quarters of the way.
-std::initializer_list<int> cometsOf(int level) {
+std::initializer_list<int> glowStartsOf(int level) {
   static constexpr std::initializer_list<int> one{0}, two{0, 2}, three{0, 2, 1}, four{0, 2, 1, 3};
   switch (level) {
     case 1: return one;
@@ -138,7 +138,7 @@ void paintItemUpgradeGlow(mGraphics& g, int x, int y, int level) {
     const auto [dx, dy] = edges[std::size_t(p / side)];
     g.fillRect(x - side / 2 + dx - size / 2, y - side / 2 + dy - size / 2, size, size);
   };
-  for (int start : cometsOf(level)) {
+  for (int start : glowStartsOf(level)) {
     // On these levels only the first light has the new colours.
     const bool isLowerTier = start > 0 && (level == 4 || level == 8);
     const auto& colors = glowColors[std::size_t(glowOf(level) - isLowerTier)];
@@ -154,7 +154,7 @@ void paintItemCell(mGraphics& g, const Ref<Item>& item, int x, int y, int addedL
   const bool isFramed = level >= firstFramedLevel;
   const int side = cellSize - 2 * inset - (isFramed ? 1 : 2);
   if (isFramed) g.setColor(cellColors[std::size_t(std::min(level, lastFramedLevel))]);
-  else g.setColor(item->isLock ? Paint::wellColor : freeColor);
+  else g.setColor(item->isLock ? Paint::listBackColor : freeColor);
   g.fillRect(x + inset + 1, y + inset + 1, side, side);
   paintSlot(g, x, y);
   if (level > 0) paintItemUpgradeGlow(g, x + cellSize / 2, y + cellSize / 2, level);

@@ -68,7 +68,7 @@ int classOf(const ItemTemplate& kind) {
   return 0;
 }
 
-void writeNeeds(ItemLines& out, const Item& item) {
+void writeRequirements(ItemLines& out, const Item& item) {
   constexpr int firstElement = 420, lastElement = 422;  // each for two classes
   const auto& kind = *item.template_;
   const auto own = Char::ownChar();
@@ -95,7 +95,7 @@ bool hasPower(const Item& item) {
 // Items that are for sale show how long they will last; items that belong to somebody show the date.
 void writeExpiry(ItemLines& out, const Item& item) {
   if (item.expires <= 0) return;
-  const bool isLeft = lastsFromNow(item) || GameScr::getIsPhucLoiPanel() || PanelInput::isAnyAlone();
+  const bool isLeft = hasExpiryDuration(item) || GameScr::getIsPhucLoiPanel() || PanelInput::isOverlayOpen();
   out.write(mFont::style11,
             text(r::expiryDate, ": ", isLeft ? item.getExpiryDurationText() : item.getExpiryDateText()));
 }
@@ -193,7 +193,7 @@ std::vector<int> upgradeStars(int level, bool isBright) {
   return icons;
 }
 
-bool lastsFromNow(const Item& item) { return item.showsOptionRange() || item.isUiKind7Or9() || item.isUiKind39(); }
+bool hasExpiryDuration(const Item& item) { return item.showsOptionRange() || item.isUiKind7Or9() || item.isUiKind39(); }
 
 ItemLines::ItemLines(mGraphics& g, const Area& box)
     : g_(g), x_(box.x + margin), top_(box.y + 3), width_(box.w - 2 * margin), y_(top_) {}
@@ -216,7 +216,7 @@ void ItemLines::write(const Item& item) {
   if (hasPower(item)) write(mFont::style9, text(r::powerLabel, item.getPowerText()));
   write(mFont::style10, item.getLockText());
   if (item.isWearable()) write(mFont::style10, item.getUpgradeText());
-  writeNeeds(*this, item);
+  writeRequirements(*this, item);
   writeExpiry(*this, item);
   write(mFont::style10, item.template_->description);
   write(mFont::style11, priceText(item));

@@ -5,7 +5,7 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "auto/Handle.h"
-#include "auto/steps/StepBeside.h"
+#include "auto/steps/MoveNextTo.h"
 #include "base/text.h"
 #include "game/character/char_panel.h"
 #include "game/character/own_state.h"
@@ -27,7 +27,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "social/chat_line.h"
-#include "social/messages/opening.h"
+#include "social/messages/open_messages.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/direction_keys.h"
@@ -72,7 +72,7 @@ void openPkModes() {
 
 // Zones are changed at the zone keeper. If there is one in the map, the character walks there.
 void goToZones() {
-  if (const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper)) StepBeside(keeper->x, keeper->y);
+  if (const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper)) MoveNextTo(keeper->x, keeper->y);
   GameScr::requestZoneList();
 }
 
@@ -80,7 +80,7 @@ void goToZones() {
 void askLeave() { GameCanvas::ask(r::askExit, make<Command>(r::yes, logOut)); }
 
 Routine leaveSoon(std::shared_ptr<const bool> isCancelled) {
-  co_await GameScr::sayAll();  // waits until the player's last chat lines are sent
+  co_await GameScr::waitUntilSent();  // waits until the player's last chat lines are sent
   if (*isCancelled) co_return;
   Session_ME::GetCurrent()->close();
   co_await ms(goodbyeMs);

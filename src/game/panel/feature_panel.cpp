@@ -110,7 +110,7 @@ void paintOverlay(mGraphics& g, const Area& place, const std::string& title) {
   GameScr::paintTextTag(g, title, place.x + place.w / 2, place.y);
 }
 
-bool takeClose() {
+bool takeCloseKey() {
   const bool isKey = keys::take(Key::RIGHT_SOFT);
   if (!isKey && !mScreen::isCommandTapped(GameScr::instance()->right)) return false;
   GameScr::clearInput();
@@ -129,11 +129,11 @@ void paintHint(mGraphics& g, const Area& place, const std::string& text) {
   }
 }
 
-void awaitRows() { tab<Answer>().await(); }
-void rowsArrived() { tab<Answer>().arrived(); }
-bool areRowsAwaited() { return !tab<Answer>().isOverdue() && tab<Answer>().isAwaited(); }
+void beginLoadingRows() { tab<Answer>().await(); }
+void endLoadingRows() { tab<Answer>().arrived(); }
+bool areRowsLoading() { return !tab<Answer>().isOverdue() && tab<Answer>().isAwaited(); }
 void paintNoRows(mGraphics& g, const Area& place, const std::string& why) {
-  areRowsAwaited() ? paintLoading(g, place) : paintHint(g, place, why);
+  areRowsLoading() ? paintLoading(g, place) : paintHint(g, place, why);
 }
 
 void paintButton(mGraphics& g, const Area& place, const std::string& caption, Look look) {
@@ -146,8 +146,8 @@ void paintButton(mGraphics& g, const Area& place, const std::string& caption, Lo
     g.fillRect(place.x, place.y, place.w, place.h);
   }
   const auto& font = look == Look::Faint ? Paint::faintFont() : mFont::style10;
-  Paint::paintFitting(g, font, caption, place.x + place.w / 2, place.y + (place.h - font->getHeight()) / 2,
-                      place.w - 8);
+  Paint::paintShrunkToFit(g, font, caption, place.x + place.w / 2, place.y + (place.h - font->getHeight()) / 2,
+                          place.w - 8);
 }
 
 void paintRowBox(mGraphics& g, const Area& box, bool isSelected) {
@@ -162,7 +162,7 @@ Area buttonIn(const Area& row) {
 }
 
 void paintReward(mGraphics& g, const Area& cell, int icon, const std::string& caption) {
-  g.setColor(Paint::wellColor);
+  g.setColor(Paint::listBackColor);
   g.fillRect(cell.x, cell.y, cell.w, cell.h);
   {
     ClipScope inside(g, cell.x, cell.y, cell.w, cell.h);
@@ -270,8 +270,8 @@ void TabColumn::paint(mGraphics& g, const Tabs& tabs) {
     const auto look = isSelected ? Look::Lit : Look::Normal;
     if (s >= 0 || tabs[i].subTabs.empty()) return paintButton(g, place, name, look);
     paintButton(g, place, "", look);
-    Paint::paintFitting(g, mFont::style10, name, place.x + (place.w - arrowSide) / 2,
-                        place.y + (place.h - mFont::style10->getHeight()) / 2, place.w - arrowSide - 8);
+    Paint::paintShrunkToFit(g, mFont::style10, name, place.x + (place.w - arrowSide) / 2,
+                            place.y + (place.h - mFont::style10->getHeight()) / 2, place.w - arrowSide - 8);
     auto& arrow = i == tab && isExpanded ? foldIn : foldOut;
     g.drawImageStretched(arrow, place.x + place.w - arrowSide - 4, place.y + (place.h - arrowSide) / 2, arrowSide,
                          arrowSide);

@@ -25,11 +25,12 @@ void paintFrame(mGraphics& g, const std::string& title);
 void paintLoading(mGraphics& g, const Area& place);                        // while the content is loaded
 void paintHint(mGraphics& g, const Area& place, const std::string& text);  // a text where the content would be
 
-// Call awaitRows() when the open panel has asked the server for its rows, and rowsArrived() when they are there. Until
-// then or until the timeout, paintNoRows() shows that they are being loaded; afterwards it tells why there are none.
-void awaitRows();
-void rowsArrived();
-bool areRowsAwaited();
+// Call beginLoadingRows() when the open panel has asked the server for its rows, and endLoadingRows() when they are
+// there. Until then or until the timeout, paintNoRows() shows that they are being loaded; afterwards it tells why there
+// are none.
+void beginLoadingRows();
+void endLoadingRows();
+bool areRowsLoading();
 void paintNoRows(mGraphics& g, const Area& place, const std::string& why);
 
 // A panel in the middle of the screen that gets all input (PanelInput::Alone). It counts as open as long as its own
@@ -45,7 +46,7 @@ class Overlay {
 };
 Area overlay(int width, int height);  // a place in the middle of the screen, smaller if there is no room
 void paintOverlay(mGraphics& g, const Area& place, const std::string& title);
-bool takeClose();  // true: the player has pressed the right soft key or Escape
+bool takeCloseKey();  // true: the player has pressed the right soft key or Escape
 
 enum class Look { Normal, Lit, Faint };  // Lit: selected; Faint: can't be used now
 void paintButton(mGraphics& g, const Area& place, const std::string& caption, Look look = Look::Normal);

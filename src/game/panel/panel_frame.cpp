@@ -59,7 +59,7 @@ void paintTab(mGraphics& g, const Area& tab, std::string_view name, bool isSelec
   g.fillRect(tab.x, tab.y, tab.w, tab.h);
   g.setColor(isSelected ? selectedBorder : Paint::accentColor);
   g.drawRect(tab.x, tab.y, tab.w, tab.h);
-  Paint::paintFitting(g, mFont::style10, std::string(name), tab.x + tab.w / 2, tab.y + 5, tab.w - 4);
+  Paint::paintShrunkToFit(g, mFont::style10, std::string(name), tab.x + tab.w / 2, tab.y + 5, tab.w - 4);
 }
 
 void paintTabs(mGraphics& g, const auto& names, int count, int selected) {
@@ -83,7 +83,7 @@ void paintGridBack(mGraphics& g) {
   const int rows = visibleGridRows();
   setPopupContentX(getPopupX() + (isTall ? (getPopupWidth() - width) / 2 : 3));
   setPopupContentY(getPopupY() + contentTop);
-  g.setColor(Paint::wellColor);
+  g.setColor(Paint::listBackColor);
   g.fillRect(getPopupContentX() - 1, getPopupContentY() - 1, width + 3, rows * cellSize + 3);
 }
 
@@ -143,7 +143,7 @@ void paintPanelTitle(mGraphics& g, const std::string& title, bool hasArrows) {
   }
   g.setColor(getPanelFocus() == 0 ? Paint::lightColor : Paint::accentColor);
   g.drawRect(left - 12, top, width + 22, titleHeight);
-  Paint::paintFitting(g, mFont::style7, caption, popupMiddle(), top + 5, width);
+  Paint::paintShrunkToFit(g, mFont::style7, caption, popupMiddle(), top + 5, width);
 }
 
 void paintPanelWait(mGraphics& g) {

@@ -29,6 +29,6 @@ bool PanelInput::offer(Turn turn) {
   return false;
 }
 
-bool PanelInput::isAnyAlone() {
+bool PanelInput::isOverlayOpen() {
   return std::ranges::any_of(table(), [](auto& row) { return row.turn == Alone && row.isOpen(); });
 }

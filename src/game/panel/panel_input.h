@@ -21,5 +21,5 @@ class PanelInput {
   PanelInput(std::initializer_list<Row> rows);
 
   static bool offer(Turn turn);  // true: a panel has used the input
-  static bool isAnyAlone();      // an overlay is open
+  static bool isOverlayOpen();   // an overlay is open
 };

@@ -39,7 +39,7 @@ bool isPlacePanelOpen() {
 }
 bool isAnyPanelOpen() {
   const auto& s = tab<State>();
-  return PanelInput::isAnyAlone() PANEL_FLAGS(OR_OPEN);
+  return PanelInput::isOverlayOpen() PANEL_FLAGS(OR_OPEN);
 }
 void resetPanels() {
   auto& s = tab<State>();
@@ -49,7 +49,7 @@ void resetPanels() {
   s.listSelect = -1;
   s.panelScroll.clear();
   panel::showRowsFromTop();
-  panel::rowsArrived();
+  panel::endLoadingRows();
 }
 bool getIsPaintChatSummary() { return ClientSettings::getPreferences().isPaintChatSummary; }
 bool getIsPaintGridMenu() { return ClientSettings::getPreferences().isPaintGridMenu; }

@@ -21,7 +21,7 @@ using namespace GameScr;
 
 // The server's title and captions are only for the panel that it has opened.
 void forgetServerTitle() {
-  leaveBox();
+  forgetOtherBox();
   setCustomPanelTitle("");
   setCustomTakeOutLabel("");
 }
@@ -33,12 +33,12 @@ void leaveTrade() {
 }
 
 // The connection has ended, and with it the trade: don't send a request to cancel it.
-void forgetPlace() {
+void closeAfterDisconnect() {
   const bool isOpen = isPlacePanelOpen();
   setIsTradePanel(false);
   if (isOpen) closeAllPanels();
 }
-const At linkEnded(Moment::LinkEnded, "panels of the place", forgetPlace);
+const At linkEnded(Moment::ConnectionEnded, "panels of the place", closeAfterDisconnect);
 }  // namespace
 
 namespace GameScr {

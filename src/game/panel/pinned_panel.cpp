@@ -30,7 +30,7 @@ int openKind() {
 }
 
 // Don't open it while the character is dead: it would cover the choice of how to revive.
-bool mayReturn(const PinnedPanel& p) {
+bool canReopenPinned(const PinnedPanel& p) {
   return p.isRemembered && !p.isSuppressed && !isOwnCharDown() && !GameCanvas::isLoading() &&
          !Char::isMapChangeRequested() && GameCanvas::getCurrentScreen() == instance() && !isAnyPanelOpen();
 }
@@ -54,7 +54,7 @@ void open(const PinnedPanel& p) {
 const At tick(Moment::TabTick, "pinned panel", [] {
   auto& p = getPinnedSettings();
   if (!ClientSettings::getPreferences().isChangeMapSameUI) p.isRemembered = false;
-  else if (mayReturn(p)) open(PinnedPanel(p));
+  else if (canReopenPinned(p)) open(PinnedPanel(p));
 });
 }  // namespace
 
@@ -80,7 +80,7 @@ void rememberPinnedPanel() {
   for (int column : {0, 1}) tab<Kept>().rows[column] = panel::rows(column);
 }
 
-void closeWithMap() {
+void closePinnablePanel() {
   if (openKind() != PinnedPanel::None) closeAllPanels();
 }
 

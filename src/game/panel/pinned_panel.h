@@ -14,7 +14,7 @@ struct PinnedPanel {
 };
 PinnedPanel& getPinnedSettings();
 void rememberPinnedPanel();  // call it before the panel closes
-void closeWithMap();         // closes a panel that can be pinned; with the setting, it opens again on the next map
+void closePinnablePanel();   // closes a panel that can be pinned; with the setting, it opens again on the next map
 void forgetPinnedPanel();    // call it when another panel opens
 void closePinnedPanel();     // closes the open panel because the player wants it; it isn't opened again
 int getSettingsTab();

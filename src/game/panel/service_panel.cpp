@@ -201,7 +201,7 @@ bool isEmpty(const Block& block) {
 }
 
 // A text for the bag's side: which items were put into the panel so far.
-std::string putInSoFar(const Row& panel) {
+std::string stagedItemsText(const Row& panel) {
   std::vector<std::pair<std::string, int>> kinds;
   std::set<int> told;  // items already counted: an upgrade shows the same one before and after
   for (auto& block : panel.blocks())
@@ -219,9 +219,9 @@ std::string putInSoFar(const Row& panel) {
 }
 
 // A hint that is shown where the details of an item would be.
-std::string whatToDo(const Row& panel) {
+std::string emptyCellHint(const Row& panel) {
   const auto blocks = shownBlocks(panel);
-  if (panel.refuse && isBagSide()) return putInSoFar(panel);
+  if (panel.refuse && isBagSide()) return stagedItemsText(panel);
   if (!std::ranges::any_of(blocks, isEmpty)) return "";
   if (panel.refuse) return mResources::chooseInBag;  // a workshop needs something in each block
   const bool isList = blocks.size() == 1 && blocks.front().isScrolled;
@@ -236,7 +236,7 @@ void paint(mGraphics& g) {
   const auto& panel = *shown();
   isBagSide() ? paintBagTab(g, *panel.titles(), panel.refuse) : panel.paint(g);
   const auto why = refusal(panel, selectedItem());
-  paintItemInfo(g, why ? *why : getShownItem() ? "" : whatToDo(panel));
+  paintItemInfo(g, why ? *why : getShownItem() ? "" : emptyCellHint(panel));
 }
 
 // Leads to the other side. Shown while there is nothing to start, or nothing selected to put in.

@@ -148,13 +148,13 @@ void enemiesMenu() { GameCanvas::showMenu({onlineEntry()}); }
 namespace GameScr {
 void openFriendPanel() {
   openListPanel(setIsFriendPanel);
-  panel::awaitRows();
+  panel::beginLoadingRows();
   Service::GetCurrent()->requestFriendList();
 }
 
 void openEnemyPanel() {
   openListPanel(setIsEnemyPanel);
-  panel::awaitRows();
+  panel::beginLoadingRows();
   Service::GetCurrent()->requestEnemyList();
 }
 }  // namespace GameScr

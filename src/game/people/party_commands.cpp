@@ -57,7 +57,7 @@ void lock() { service().setPartyLocked(true); }
 void unlock() { service().setPartyLocked(false); }
 void expel(const Value& name) {
   GameCanvas::askFirst(mResources::format(mResources::askExpelMember, name.get<std::string>()), [name] {
-    if (withMember<&Service::expelPartyMember>(name)) AutoPartyPanel::SendAway(name.get<std::string>());
+    if (withMember<&Service::expelPartyMember>(name)) AutoPartyPanel::UntickMember(name.get<std::string>());
   });
 }
 void handOver(const Value& name) {

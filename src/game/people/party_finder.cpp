@@ -71,7 +71,7 @@ namespace GameScr {
 void openPartyFinder() {
   openListPanel(setIsFindPartyPanel);
   getPartySearchList().removeAllElements();  // results of an earlier search
-  panel::awaitRows();
+  panel::beginLoadingRows();
   Service::GetCurrent()->requestPartySearch();
 }
 }  // namespace GameScr

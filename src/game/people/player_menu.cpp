@@ -34,27 +34,27 @@ Action to(const Ref<Char>& other, void (*deed)(Service& service, const Char& c))
 void look(Service&, const Char& c) { person::lookAt(c.name); }
 
 // True if this player is revived automatically. The setting is for one player only, so the id must be compared, too.
-bool isKeptAlive(const Char& c) {
+bool isAutoRevived(const Char& c) {
   return ClientSettings::getPreferences().isAResuscitate && Char::getReviveTargetId() == c.charId;
 }
-void keepReviving(Service&, const Char& c) {
-  ClientSettings::getPreferences().isAResuscitate = !isKeptAlive(c);
+void toggleAutoRevive(Service&, const Char& c) {
+  ClientSettings::getPreferences().isAResuscitate = !isAutoRevived(c);
   Char::setReviveTargetId(c.charId);
 }
 
 // Tells that a request was sent. The other player has to agree to it.
-void tellAsked(const Char& other) {
+void showRequestSent(const Char& other) {
   InfoMe::showSystemMessage(mResources::format(mResources::requestSentTo, other.name));
 }
 
 template <void (Service::*request)(int charId)>
 void asking(Service& service, const Char& other) {
   (service.*request)(other.charId);
-  tellAsked(other);
+  showRequestSent(other);
 }
 
 // The other player isn't asked before a hunt, so ask the player who starts it.
-void askHunt(Service&, const Char& prey) {
+void confirmHunt(Service&, const Char& prey) {
   const auto hunt = [id = prey.charId] {
     GameCanvas::endDialog();
     Service::GetCurrent()->requestBerserker(id);
@@ -72,7 +72,7 @@ void wake(Service&, const Char& dead) {
   const auto own = Char::ownChar();
   own->charFocus = GameScr::findCharInMap(dead.charId);
   own->clearFocusExcept(2);
-  GameScr::castOnce(revivalOf(*own));
+  GameScr::castWithoutSelecting(revivalOf(*own));
 }
 
 bool isOfficer(const Char& c) { return ClanRole::isOfficer(c.clanRole); }
@@ -87,18 +87,19 @@ void GameScr::openPlayerActionMenu() {
     menu.addElement(make<Command>(mResources::playerMenu[caption], to(other, deed)));
   };
   add(Look, look);
-  add(Invite, [](auto& s, auto& c) { s.inviteToParty(c.name), tellAsked(c); });
+  add(Invite, [](auto& s, auto& c) { s.inviteToParty(c.name), showRequestSent(c); });
   if (isOfficer(*own) && other->clanName.empty()) add(InviteToClan, asking<&Service::inviteToClan>);
   if (isOfficer(*other) && own->clanName.empty()) add(JoinClan, asking<&Service::requestJoinClan>);
   menu.addElement(person::whisper(other->name));
   if (own->getClassId() == ClassId::healer) {
-    const auto& state = isKeptAlive(*other) ? mResources::off : mResources::on;
-    menu.addElement(make<Command>(text(mResources::playerMenu[KeepReviving], ": ", state), to(other, keepReviving)));
+    const auto& state = isAutoRevived(*other) ? mResources::off : mResources::on;
+    menu.addElement(
+        make<Command>(text(mResources::playerMenu[KeepReviving], ": ", state), to(other, toggleAutoRevive)));
   }
   if (!other->isDead()) {
     add(Trade, asking<&Service::requestTrade>);
     add(Fight, asking<&Service::requestFight>);
-    add(Hunt, askHunt);
+    add(Hunt, confirmHunt);
   } else if (revivalOf(*own)) {
     add(Heal, wake);
   }

@@ -51,7 +51,7 @@ void paint(mGraphics& g) {
   if (rows.count() == 0) {
     panel::paintNoRows(g, list, kind.emptyText());
   } else {
-    g.setColor(Paint::wellColor);
+    g.setColor(Paint::listBackColor);
     g.fillRect(list.x - 1, list.y - 1, list.w + 2, list.h + 2);
     rows.paint(g, [&](int row, const Area& place) {
       const Area box{place.x + 2, place.y + 2, place.w - 7, place.h - 4};
@@ -84,9 +84,7 @@ const PanelPaint painting{{"list", isOpen, paint}};
 RowPanel::RowPanel(const Kind& kind) { table().push_back(kind); }
 
 namespace GameScr {
-void openListPanel(void (*setOpen)(bool), int width, int height) {
-  panel::open(setOpen, width, height);
-}
+void openListPanel(void (*setOpen)(bool), int width, int height) { panel::open(setOpen, width, height); }
 
 void selectListRow(int row) {
   const auto kind = openKind();

@@ -91,6 +91,6 @@ void GameScr::goToSelectedZone() {
   const auto scroll = getZoneScroll();
   if (scroll && !isStillInBag(scroll)) return;
   if (!awaited::ask(awaited::Place)) return;
-  settleInZone(zone);
+  setHomeZone(zone);
   Service::GetCurrent()->changeZone(zone, scroll ? scroll->index : -1);
 }

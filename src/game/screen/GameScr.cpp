@@ -7,7 +7,7 @@
 #include "world/Char.h"
 #include "world/ClientRender.h"
 #include "world/Effect2.h"
-#include "world/own_blows.h"
+#include "world/pending_damage.h"
 
 namespace {
 struct World {
@@ -59,7 +59,7 @@ Ref<Char> findCharInMap(int charId) {
 Ref<BuNhin> buNhinAt(int index) { return getBuNhins().elementAt(index); }
 
 void clearWorldLists() {
-  landAllBlows();
+  applyPendingDamage();
   auto& world = tab<World>();
   world.chars.removeAllElements();
   world.mobs.removeAllElements();

@@ -69,7 +69,7 @@ void loadCamera() {
   if (ClientManager::isOnScreen()) setSizes();
   setCameraMaxX((TileMap::getColumns() - 1) * TileMap::tileSize - viewWidth);
   setCameraMaxY((TileMap::getRows() - 1) * TileMap::tileSize - viewHeight + bottomStrip);
-  tab<State>().ground = TileMap::usualGround();
+  tab<State>().ground = TileMap::medianGroundY();
   const auto own = Char::ownChar();
   setCameraTargetX(own->getX() - viewHalfWidth);
   setCameraTargetY(own->getY() - viewTwoThirdsHeight);

@@ -1,14 +1,14 @@
 #include "game/screen/game_below.h"
 
 #include "app/GameCanvas.h"
-#include "app/no_input.h"
+#include "app/input_block.h"
 #include "base/guard.h"
 #include "game/screen/GameScr.h"
 
 void updateGameBelow(const Ref<mScreen>& shown) {
   const Ref<mScreen> game = GameScr::instance();
   {
-    const NoInput nobodyHears;
+    const InputBlock nobodyHears;
     GameCanvas::setCurrentScreen(game);
     guard("game below", [&] { game->update(); });
   }

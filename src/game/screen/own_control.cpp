@@ -35,7 +35,7 @@ Wish wish() {
 
 bool attack() {
   const bool isFire = keys::take(Key::FIRE), isSpace = keys::take(Key::SPACE);
-  if ((isFire || isSpace) && !GameScr::goesOnStriking()) GameScr::attackWithCurrentSkill(false);
+  if ((isFire || isSpace) && !GameScr::isRepeatedAttackKey()) GameScr::attackWithCurrentSkill(false);
   return isFire || isSpace;
 }
 

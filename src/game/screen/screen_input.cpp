@@ -47,7 +47,7 @@ bool revival() {
   const bool isFire = GameCanvas::pressedKeys()[Key::FIRE] && !ChatTextField::instance()->isShown();
   if (!isFire && !mScreen::isCommandTapped(screen().center)) return false;
   GameScr::clearInput();
-  if (!isFire || !GameScr::goesOnStriking()) GameScr::openRevivalMenu();
+  if (!isFire || !GameScr::isRepeatedAttackKey()) GameScr::openRevivalMenu();
   return true;
 }
 
@@ -56,7 +56,7 @@ bool chatLine() {
   const auto chat = ChatTextField::instance();
   if (!chat->isShown()) return false;
   if (GameScr::touchNotices()) {  // the player opens new messages: the answer must not go to everybody in the map
-    chat->putAside();
+    chat->closeAndKeepDraft();
     return true;
   }
   if (!choose(Key::RIGHT_SOFT, chat->rightCommand) && !choose(Key::LEFT_SOFT, chat->okCommand))

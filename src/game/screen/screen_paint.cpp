@@ -13,7 +13,7 @@
 #include "game/fight/revival.h"
 #include "game/hud/BossNotice.h"
 #include "game/hud/hud.h"
-#include "game/hud/players_here.h"
+#include "game/hud/player_list.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
@@ -128,9 +128,9 @@ constexpr Layer world[] = {
 
 // In pixels of the screen, as all that follows.
 constexpr Layer bars[] = {
-    {"focus", GameScr::paintFocusMarker},        {"status bar", GameScr::paintStatusBar},
-    {"boss notice", BossNotice::paint},          {"logo", GameScr::paintLogo},
-    {"players here", GameScr::paintPlayersHere},
+    {"focus", GameScr::paintFocusMarker},       {"status bar", GameScr::paintStatusBar},
+    {"boss notice", BossNotice::paint},         {"logo", GameScr::paintLogo},
+    {"players here", GameScr::paintPlayerList},
 };
 
 // Hidden while the server asks for a sequence of keys.
@@ -181,7 +181,7 @@ void paintLoading(mGraphics& g) {
 }  // namespace
 
 void GameScr::Screen::paint(mGraphics& g) {
-  if (ClientRender::IsStill) NativeTextInput::StayShown();
+  if (ClientRender::IsStill) NativeTextInput::KeepActive();
   if (Char::isMapChangeRequested()) return paintLoading(g), paintAll(g, whatIsOpen);
   paintAll(g, background);
   updateVisibleTiles();

@@ -15,7 +15,7 @@
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
-#include "game/screen/players_in_view.h"
+#include "game/screen/returned_players.h"
 #include "game/screen/world_touch.h"
 #include "login/RegisterScr.h"
 #include "map/ambience.h"
@@ -87,7 +87,7 @@ constexpr Step steps[] = {
      [] {
        if (GameScr::getIsTuDanh()) GameScr::autoFightStep();
      }},
-    {"auto attack", GameScr::goOnFighting},
+    {"auto attack", GameScr::continueAutoAttack},
     {"PK mode", GameScr::sendAutoPkMode},
     {"countdowns", [] { updateUntilFinished(GameScr::getTimeCountdowns(), "countdown"); }},
     {"camera", GameScr::followCamera},
@@ -96,7 +96,7 @@ constexpr Step steps[] = {
     {"flash", GameCanvas::updateFlash},
 
     {"players", [] { updateEach(GameScr::getCharsInMap(), "player"); }},
-    {"players in view", GameScr::askForReturnedPlayers},
+    {"players in view", GameScr::requestReturnedPlayers},
     {"own character", [] { Char::ownChar()->update(); }},
     {"monsters", [] { updateEach(GameScr::getMobs(), "monster"); }},
     {"NPCs", [] { updateEach(GameScr::getNpcs(), "NPC"); }},

@@ -35,7 +35,7 @@ Preferences& wanted() { return ClientSettings::getPreferences(); }
 
 // A locked account can't use up items: switches the setting off again and tells the player why.
 template <bool P::*field>
-void refuseWhileLocked() {
+void switchOffIfLocked() {
   if (GameScr::accountLockState() != lockedAccount) return;
   wanted().*field = false;
   InfoMe::showSystemMessageStyled(mResources::accountProtected, mFont::style11);
@@ -101,7 +101,7 @@ void askForSkills() {
 }
 
 // This setting uses the pills from now on, so remove them from the queue of automatic item use.
-void leavePillsToTheirStep() {
+void unqueuePills() {
   if (!wanted().AutoUseDan) return;
   for (int pill : {275, 276, 277, 278}) ClientAutoFlow::OnItemUsed(pill);
 }
@@ -111,7 +111,7 @@ const Settings rows{
      .title = &r::optionHpBelow,
      .hint = &r::hintHpBelow,
      .field = &P::isAHP,
-     .changed = refuseWhileLocked<&P::isAHP>,
+     .changed = switchOffIfLocked<&P::isAHP>,
      .value = [] { return text(wanted().aHpValue, "%"); },
      .change = askPercent<&P::isAHP, &P::aHpValue>,
      .step = stepPercent<&P::aHpValue>},
@@ -119,7 +119,7 @@ const Settings rows{
      .title = &r::optionMpBelow,
      .hint = &r::hintMpBelow,
      .field = &P::isAMP,
-     .changed = refuseWhileLocked<&P::isAMP>,
+     .changed = switchOffIfLocked<&P::isAMP>,
      .value = [] { return text(wanted().aMpValue, "%"); },
      .change = askPercent<&P::isAMP, &P::aMpValue>,
      .step = stepPercent<&P::aMpValue>},
@@ -127,7 +127,7 @@ const Settings rows{
      .title = &r::optionFoodBelow,
      .hint = &r::hintFoodBelow,
      .field = &P::isAFood,
-     .changed = refuseWhileLocked<&P::isAFood>,
+     .changed = switchOffIfLocked<&P::isAFood>,
      .value = [] { return text(wanted().aFoodValue); },
      .change = openFoodMenu,
      .step = stepFood},
@@ -161,7 +161,7 @@ const Settings rows{
      .title = &r::optionUsePills,
      .hint = &r::hintUsePills,
      .field = &P::AutoUseDan,
-     .changed = leavePillsToTheirStep},
+     .changed = unqueuePills},
 
     {.place = {tab, 2},
      .title = &r::optionUseItems,

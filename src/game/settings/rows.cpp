@@ -124,7 +124,8 @@ void paintValue(mGraphics& g, const Row& row, const Area& box, bool isLit) {
   g.setColor(isLit ? Paint::lightColor : 0);
   g.drawRect(box.x, box.y, box.w, box.h);
   const auto& font = mFont::style10;
-  Paint::paintFitting(g, font, valueOf(row), box.x + box.w / 2, box.y + (box.h - font->getHeight()) / 2 + 1, box.w - 6);
+  Paint::paintShrunkToFit(g, font, valueOf(row), box.x + box.w / 2, box.y + (box.h - font->getHeight()) / 2 + 1,
+                          box.w - 6);
 }
 
 void paintRow(mGraphics& g, const Row& row, const Area& cell, bool isSelected) {
@@ -244,10 +245,10 @@ std::string hint() {
   const bool isSelected = getPanelFocus() > 0 && selected >= 0 && selected < int(rows.size());
   if (isSelected) return rows[std::size_t(selected)]->hint;
   if (getSettingsTab() != Settings::Loot) return mResources::changeValue;
-  return AutoLoot::IsOn(AutoLoot::Near)
-             ? bilingual("Nhặt trong phạm vi | Chạm ô số hoặc Danh sách để sửa", "Picks up near things | Touch to change")
-             : bilingual("Nhặt toàn map, quay lại đánh | Chạm ô số hoặc Danh sách để sửa",
-                         "Picks up on the whole map, fights on | Touch to change");
+  return AutoLoot::IsOn(AutoLoot::Near) ? bilingual("Nhặt trong phạm vi | Chạm ô số hoặc Danh sách để sửa",
+                                                    "Picks up near things | Touch to change")
+                                        : bilingual("Nhặt toàn map, quay lại đánh | Chạm ô số hoặc Danh sách để sửa",
+                                                    "Picks up on the whole map, fights on | Touch to change");
 }
 
 Area areaOf(std::string_view title) {

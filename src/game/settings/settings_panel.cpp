@@ -76,8 +76,8 @@ void paint(mGraphics& g) {
   Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
   paintTabs(g);
   paintContent(g);
-  Paint::paintFitting(g, mFont::style15, settings::hint(), getPopupX() + getPopupWidth() / 2,
-                      getPopupY() + getPopupHeight() - 17, getPopupWidth() - 12);
+  Paint::paintShrunkToFit(g, mFont::style15, settings::hint(), getPopupX() + getPopupWidth() / 2,
+                          getPopupY() + getPopupHeight() - 17, getPopupWidth() - 12);
 }
 
 // ---- Choosing a tab

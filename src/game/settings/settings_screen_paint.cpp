@@ -119,8 +119,8 @@ void SettingsScreen::paintFrame(mGraphics& g) {
   for (int tab = 0; tab < int(look_.tabs.size()); tab++) {
     const auto a = tabArea(tab);
     paintBox(g, a, tab == tab_ ? Paint::panelColor : Paint::darkColor, Paint::accentColor);
-    Paint::paintFitting(g, mFont::style10, look_.tabs.at(std::size_t(tab)), a.x + a.w / 2,
-                        a.y + (a.h - mFont::style10->getHeight()) / 2 + 1, a.w - 6);
+    Paint::paintShrunkToFit(g, mFont::style10, look_.tabs.at(std::size_t(tab)), a.x + a.w / 2,
+                            a.y + (a.h - mFont::style10->getHeight()) / 2 + 1, a.w - 6);
     if (tab != tab_) continue;
     g.setColor(Paint::goldColor);
     g.fillRect(a.x, a.y + a.h - 2, a.w, 2);
@@ -129,8 +129,8 @@ void SettingsScreen::paintFrame(mGraphics& g) {
   g.setColor(Paint::accentColor);
   g.fillRect(panel_.x + 8, line, panel_.w - 16, 1);
   const auto explained = hint();
-  Paint::paintFitting(g, explained.empty() ? mFont::style11 : mFont::style15, explained.empty() ? status() : explained,
-                      panel_.x + panel_.w / 2, line + 7, panel_.w - 20);
+  Paint::paintShrunkToFit(g, explained.empty() ? mFont::style11 : mFont::style15,
+                          explained.empty() ? status() : explained, panel_.x + panel_.w / 2, line + 7, panel_.w - 20);
 }
 
 void SettingsScreen::paintList(mGraphics& g) {

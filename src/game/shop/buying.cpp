@@ -56,7 +56,7 @@ void buy(const Value& param, int count) {
 // How many of the item the character can pay for and carry. The server decides in the end.
 int mostFor(const Item& item) {
   const auto own = Char::ownChar();
-  const int room = item.template_->isStackable ? GameScr::mostAtOnce : Char::countFreeBagSlots();
+  const int room = item.template_->isStackable ? GameScr::maxQuantity : Char::countFreeBagSlots();
   const auto enough = [=](int purse, int price) { return std::clamp(purse / price, 0, room); };
   if (item.buyPriceXu > 0 && !item.isUiKind34()) return enough(own->coins, item.buyPriceXu);
   if (item.buyPriceYen > 0) return enough(own->yen, item.buyPriceYen);
@@ -76,7 +76,7 @@ void buyCount(const Value& item) {
   const auto typed = GameCanvas::getInputDlg()->field->text;
   if (typed.empty()) return GameCanvas::startOKDlg(mResources::quantityMissing);
   const auto count = number(typed);
-  if (!count || *count < 1 || *count > GameScr::mostAtOnce) return GameCanvas::startOKDlg(mResources::valueInvalid);
+  if (!count || *count < 1 || *count > GameScr::maxQuantity) return GameCanvas::startOKDlg(mResources::valueInvalid);
   GameCanvas::endDialog();
   buy(item, int(*count));
 }

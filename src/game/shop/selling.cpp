@@ -45,7 +45,7 @@ std::string goodsText(const Item& item, int count) {
 }
 
 void askToSell(const Ref<Item>& item, int wanted) {
-  const int count = std::min(wanted, mostAtOnce);
+  const int count = std::min(wanted, maxQuantity);
   GameCanvas::ask(text(mResources::askSellForGood, "\n", goodsText(*item, count)),
                   make<Command>(mResources::yes, onAgreed, make<Sale>(item, count)));
 }
@@ -59,7 +59,7 @@ void sell(const Ref<Item>& item, int count) {
 }
 
 void sellChosen(const Ref<Item>& item, int count) {
-  item->upgrade > 0 ? askToSell(item, count) : sell(item, std::min(count, mostAtOnce));
+  item->upgrade > 0 ? askToSell(item, count) : sell(item, std::min(count, maxQuantity));
 }
 
 void openSellMenu(const Value& item) {
@@ -72,7 +72,7 @@ void askSellCount(const Value& param) {
   const auto item = param.object<Item>();
   if (!item) return;
   if (item->quantity < 2) return askToSell(item, 1);
-  const int most = std::min(item->quantity, mostAtOnce);
+  const int most = std::min(item->quantity, maxQuantity);
   GameCanvas::askNumber(mResources::format(mResources::enterQuantityUpTo, KavroUtil::groupDigits(most)),
                         {1, most, mResources::notEnoughToSell}, [item](int count) { sellChosen(item, count); });
 }

@@ -30,13 +30,14 @@ void openStore();
 void openStores();  // a menu: the store and the groups
 
 // Commands for the items in a shop and in the bag.
-constexpr int mostAtOnce = 32767;  // the largest number in a request
+constexpr int maxQuantity = 32767;  // the largest number in a request
 void openBuyMenu(const Value& item);
 void openSellMenu(const Value& item);
 void askSellCount(const Value& item);
 std::string goodsText(const Item& item, int count);  // "Hộp quà x1.200", "Kiếm sắt +8"
 void askToSell(const Ref<Item>& item, int wanted);
-void sell(const Ref<Item>& item, int count);  // while it lies in its slot of the bag
-// Two choices have led here. Only the work on an upgraded piece can't be bought again: that is asked about.
+void sell(const Ref<Item>& item, int count);  // sells nothing if the item has left its slot
+// Sells at once, because the player has already made two choices. Asks first for an upgraded item, because its upgrades
+// can't be bought again.
 void sellChosen(const Ref<Item>& item, int count);
 }  // namespace GameScr

@@ -78,13 +78,13 @@ void addSteps(Lines& lines, const Task& task) {
   }
 }
 
-std::string whereToGetOne() {
+std::string nextTaskPlace() {
   const int map = getTaskMapId(), npc = getTaskNpcId();
   const auto& hint = mResources::nextTaskHint;
   if (map == ALL_TASKS_DONE || npc == ALL_TASKS_DONE) return hint[3];
   const auto own = Char::ownChar();
   if (own->taskId == firstClassTask && own->getClassId() == 0)
-    return text(mResources::joinClassFirst, ". ", whereToJoinAClass());
+    return text(mResources::joinClassFirst, ". ", joinClassText());
   if (map < 0 || map >= TileMap::mapNames.size() || npc < 0 || npc >= Npc::npcTemplates.size()) return "";
   return text(hint[0], Npc::npcTemplates[npc]->name, hint[1], TileMap::mapNames[map], hint[2]);
 }
@@ -93,7 +93,7 @@ Lines mainTask(int width = textWidth) {
   Lines lines(width);
   const auto task = Char::ownChar()->task;
   if (!task) {
-    add(lines, whereToGetOne(), mFont::style10);
+    add(lines, nextTaskPlace(), mFont::style10);
     return lines;
   }
   for (auto& name : task->nameLines) lines.push_back({name, mFont::style7, 0});

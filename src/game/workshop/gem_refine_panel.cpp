@@ -33,7 +33,7 @@ const std::string* refuse(const Ref<Item>& item) {
 void put(const Ref<Item>& item) { getProcessItem() ? void(putInto(processSlots, item)) : putProcessItem(item); }
 
 void start() {
-  if (!AutoGemRefine::MakeWay()) return InfoMe::showSystemMessage(r::pleaseWait);
+  if (!AutoGemRefine::AllowPlayerRefining()) return InfoMe::showSystemMessage(r::pleaseWait);
   Service::GetCurrent()->feedGem(getProcessItem(), getProcessSlots());
   orderProcess();
 }

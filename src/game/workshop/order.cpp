@@ -22,11 +22,11 @@ struct State {
 
 namespace GameScr {
 void placeOrder(const Order& order) {
-  placeSilentOrder(order);
+  placeOrderInBackground(order);
   GameCanvas::showWaitFor(awaited::Work);
 }
 
-void placeSilentOrder(const Order& order) {
+void placeOrderInBackground(const Order& order) {
   tab<State>() = {order};
   awaited::begin(awaited::Work);
   const auto name = [](auto& item) {
@@ -44,7 +44,7 @@ Order finishOrder(const Order& staged) {
   return order;
 }
 
-void noteWork(Item& item, int upgrade) {
+void applyWorkResult(Item& item, int upgrade) {
   item.upgrade = upgrade;
   item.isLock = true;
   item.clearExpiry();
@@ -53,7 +53,7 @@ void noteWork(Item& item, int upgrade) {
 
 void useUp(const Ref<Item>& item) {
   if (isInBag(item)) Char::ownChar()->bag[item->index] = nullptr;
-  loseStaged(item);
+  removeStaged(item);
 }
 
 void useUp(const Order& order) {
@@ -69,8 +69,8 @@ void useUp(const Order& order) {
   }
 }
 
-Ref<Item>& namedSlot(int bagIndex) {
-  awaited::learnSlot(bagIndex);
+Ref<Item>& slotFromServer(int bagIndex) {
+  awaited::slotReceived(bagIndex);
   if (auto& order = tab<State>().order)
     for (auto& material : order->materials)
       if (material && material->index == bagIndex) material = nullptr;

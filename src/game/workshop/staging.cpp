@@ -116,7 +116,7 @@ void putUpgradeMaterial(const Ref<Item>& item) {
   putInto(upgradeSlots, item);
 }
 
-bool loseStaged(const Ref<Item>& item) {
+bool removeStaged(const Ref<Item>& item) {
   if (!item) return false;
   bool wasStaged = false;
   for (auto& place : allPlaces)
@@ -133,7 +133,7 @@ bool loseStaged(const Ref<Item>& item) {
 void takeOut(const Ref<Item>& item) {
   // They only showed the stones that would have come.
   if (getIsSplitStonePanel()) processSlots.set(Items(processSlots.get().size()));
-  if (loseStaged(item)) returnToBag(item);
+  if (removeStaged(item)) returnToBag(item);
 }
 
 void returnStagedItems() {

@@ -32,8 +32,8 @@ void putInto(const Slots& slots, int slot, const Ref<Item>& item);  // an item i
 bool putInto(const Slots& slots, const Ref<Item>& item);
 bool isUpgradeMaterial(const Ref<Item>& item);  // stones and insurances, for upgrading and socketing
 void putUpgradeMaterial(const Ref<Item>& item);
-void takeOut(const Ref<Item>& item);     // takes it out of the panel, back into the bag
-bool loseStaged(const Ref<Item>& item);  // removes it from the panel; false: it wasn't there
+void takeOut(const Ref<Item>& item);       // takes it out of the panel, back into the bag
+bool removeStaged(const Ref<Item>& item);  // removes it from the panel; false: it wasn't there
 int countStaged(const Slots& slots);
 
 // For a soft key on the bag's side: calls put() with the key's item, if it is still in its slot.

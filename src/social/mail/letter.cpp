@@ -178,7 +178,7 @@ void paintNote(mGraphics& g, const Layout& l, const MailData& mail) {
 }
 
 void paintCell(mGraphics& g, const MailAttachment& thing, const Area& cell) {
-  g.setColor(Paint::wellColor);
+  g.setColor(Paint::listBackColor);
   g.fillRect(cell.x + 1, cell.y + 1, cell.w - 1, cell.h - 1);
   GameScr::paintEmptyCell(g, cell.x, cell.y);
   if (thing.item) GameScr::paintItemCell(g, thing.item, cell.x, cell.y);

@@ -8,7 +8,7 @@
 #include "requests/Service.h"
 #include "social/mail/letter.h"
 #include "social/mail/mailbox.h"
-#include "social/messages/opening.h"
+#include "social/messages/open_messages.h"
 #include "social/messages/pieces.h"
 #include "social/messages/rich_text.h"
 #include "social/messages/views.h"

@@ -13,9 +13,9 @@
 #include "social/ChatManager.h"
 #include "social/messages/bubbles.h"
 #include "social/messages/item_detail.h"
-#include "social/messages/opening.h"
+#include "social/messages/message_input.h"
+#include "social/messages/open_messages.h"
 #include "social/messages/pieces.h"
-#include "social/messages/typing.h"
 #include "social/messages/views.h"
 
 namespace {

@@ -18,10 +18,10 @@
 #include "social/ChatManager.h"
 #include "social/chat_line.h"
 #include "social/messages/layout.h"
+#include "social/messages/message_input.h"
 #include "social/messages/pieces.h"
 #include "social/messages/plus_menu.h"
 #include "social/messages/rich_text.h"
-#include "social/messages/typing.h"
 #include "social/messages/views.h"
 #include "ui/Command.h"
 #include "ui/Menu.h"
@@ -259,8 +259,8 @@ void paintLine(mGraphics& g) {
   const auto footer = GetFooter();
   std::string reason;
   if (!CanSend(reason))
-    return Paint::paintFitting(g, mFont::style10, reason, footer.band.x + footer.band.w / 2, footer.band.y + 13,
-                               footer.band.w - 12);
+    return Paint::paintShrunkToFit(g, mFont::style10, reason, footer.band.x + footer.band.w / 2, footer.band.y + 13,
+                                   footer.band.w - 12);
   if (voiceLine.paint) voiceLine.paint(g, footer);
   PaintButton(g, footer.plus, "+", mFont::style10, true);
   if (voiceLine.isOn()) return;
@@ -316,7 +316,7 @@ void paint(mGraphics& g) {
   paintFooter(g);
   const bool isPressed = GameCanvas::isPointerDown() && close.isHeld();
   g.drawImage(isPressed ? hud::closeButtonHeld : hud::closeButton, close.x, close.y);
-  if (GameCanvas::isAnybodyWaiting()) UiNotice::paintDot(g, close, true);  // a question waits until the player is free
+  if (GameCanvas::hasWaitingDialog()) UiNotice::paintDot(g, close, true);  // a question waits until the player is free
   MessageOverlays::paint(g);
 }
 
@@ -337,7 +337,7 @@ void Open(View view) {
 }
 
 void Close() {
-  LeaveLine();
+  SaveDraft();
   GameScr::setIsTinNhanPanel(false);
   // Another panel may be open below this window; then leave it open.
   if (!GameScr::isAnyPanelOpen()) GameScr::closeAllPanels();

@@ -62,7 +62,7 @@ void stopAll() {
 
 const At moments[] = {{Moment::TabTick, "voices", playNext},
                       {Moment::TabLeft, "voices", stopAll},
-                      {Moment::LinkEnded, "voices", stopAll}};
+                      {Moment::ConnectionEnded, "voices", stopAll}};
 const bool isConnected = [] {
   ChatManager::readers.push_back(onMessage);
   return true;

@@ -145,7 +145,7 @@ void step() {
 
 const At moments[] = {{Moment::TabTick, "voice recorder", step},
                       {Moment::TabLeft, "voice recorder", CancelRecording},
-                      {Moment::LinkEnded, "voice recorder", CancelRecording}};
+                      {Moment::ConnectionEnded, "voice recorder", CancelRecording}};
 }  // namespace
 
 namespace VoiceChat {

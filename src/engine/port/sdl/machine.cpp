@@ -19,8 +19,8 @@ std::filesystem::path dataFolder() {
 struct RealMachine : port::Machine {
   explicit RealMachine(std::vector<std::string> args) : store(dataFolder()), window(std::move(args), store) {}
   port::Platform& platform() override { return services; }
-  bool isShared() const override { return store.isShared(); }
-  bool isRenewed() const override { return store.isRenewed(); }
+  bool isDataShared() const override { return store.isDataShared(); }
+  bool hasLostSettings() const override { return store.hasLostSettings(); }
 
   DiskStore store;
   Window window;

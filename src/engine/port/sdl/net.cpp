@@ -49,7 +49,7 @@ class TcpSocket : public port::Socket {
 };
 
 // Makes the system detect a dead connection that was never closed, for example because a router was restarted.
-void noticeSilentEnd(int fd) {
+void enableKeepAlive(int fd) {
   const int on = 1, idleSeconds = 10, unansweredMs = 20'000;
   ::setsockopt(fd, SOL_SOCKET, SO_KEEPALIVE, &on, sizeof on);
   ::setsockopt(fd, IPPROTO_TCP, TCP_KEEPIDLE, &idleSeconds, sizeof idleSeconds);
@@ -121,7 +121,7 @@ std::unique_ptr<port::Socket> SystemNet::connect(const std::string& address, int
   const int on = 1, received = 64 * 1024;
   ::setsockopt(fd, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
   ::setsockopt(fd, SOL_SOCKET, SO_RCVBUF, &received, sizeof received);
-  noticeSilentEnd(fd);
+  enableKeepAlive(fd);
   if (::connect(fd, reinterpret_cast<sockaddr*>(&to), sizeof to) < 0 && errno != EINPROGRESS) fail("connect");
   waitUntilConnected(fd, limit, stop);
   ::fcntl(fd, F_SETFL, ::fcntl(fd, F_GETFL) & ~O_NONBLOCK);

@@ -91,8 +91,8 @@ DiskStore::DiskStore(fs::path folder) : folder_(std::move(folder)), file_(folder
   if (lockFile_ >= 0) ::flock(lockFile_, LOCK_SH | LOCK_NB);
   if (sodium_init() < 0) logError("No protection for saved passwords: the crypto library doesn't start");
   open();
-  patienceMs_ = 100;  // short, because the window waits meanwhile; a failed flush() is repeated
-  sqlite3_busy_timeout(database_.get(), patienceMs_);
+  busyTimeoutMs_ = 100;  // short, because the window waits meanwhile; a failed flush() is repeated
+  sqlite3_busy_timeout(database_.get(), busyTimeoutMs_);
 }
 
 DiskStore::~DiskStore() {
@@ -102,13 +102,13 @@ DiskStore::~DiskStore() {
 void DiskStore::open() {
   auto state = openForWriting();
   if (state == State::Damaged) {
-    const fs::path damaged = setAside();
+    const fs::path damaged = renameDamagedFile();
     state = openForWriting();
     if (state == State::Good) copyReadable(damaged);
     isRenewed_ = state == State::Good;
   }
   isReadOnly_ = state != State::Good;
-  if (isReadOnly_ && !openWithoutRoom())
+  if (isReadOnly_ && !openOnFullDisk())
     connect(text("file:", escaped(file_.string()), "?immutable=1"), SQLITE_OPEN_READONLY);
   get_ = prepare("SELECT value FROM preferences WHERE key = ?");
   set_ = prepare(setValue);
@@ -117,7 +117,7 @@ void DiskStore::open() {
 
 // Opens the database on a full disk, which has no room for the index of the database's log. In exclusive mode, SQLite
 // keeps that index in memory. Otherwise changes that are only in the log, as after a power cut, couldn't be read.
-bool DiskStore::openWithoutRoom() {
+bool DiskStore::openOnFullDisk() {
   if (isShared_) return false;
   connect(file_.string(), SQLITE_OPEN_READWRITE);
   return run("PRAGMA locking_mode=EXCLUSIVE") && run("SELECT value FROM preferences LIMIT 1");
@@ -128,7 +128,7 @@ void DiskStore::connect(const std::string& name, int flags) {
   sqlite3* opened = nullptr;
   sqlite3_open_v2(name.c_str(), &opened, flags | SQLITE_OPEN_URI, nullptr);
   database_.reset(opened);
-  sqlite3_busy_timeout(opened, patienceMs_);
+  sqlite3_busy_timeout(opened, busyTimeoutMs_);
 }
 
 DiskStore::State DiskStore::openForWriting() {
@@ -148,7 +148,7 @@ DiskStore::State DiskStore::openForWriting() {
   return isOpen || error == SQLITE_NOTADB || error == SQLITE_CORRUPT ? State::Damaged : State::Closed;
 }
 
-fs::path DiskStore::setAside() {
+fs::path DiskStore::renameDamagedFile() {
   connect(":memory:", SQLITE_OPEN_READWRITE);  // closes the damaged file
   const std::string damaged = file_.string() + ".damaged";
   std::error_code failed;

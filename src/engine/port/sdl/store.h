@@ -24,8 +24,8 @@ class DiskStore : public port::Store {
   bool writeFile(std::string_view name, std::string_view text) override;
   port::Bytes seal(std::string_view secret) override;
   std::optional<std::string> unseal(port::View) override;
-  bool isShared() const { return isShared_; }    // another copy of the program uses the folder, too
-  bool isRenewed() const { return isRenewed_; }  // the file was damaged, and some of it is lost
+  bool isDataShared() const { return isShared_; }      // another copy of the program uses the folder, too
+  bool hasLostSettings() const { return isRenewed_; }  // the file was damaged, and some of it is lost
 
  private:
   using Value = std::optional<std::string>;  // nothing: the key was deleted
@@ -36,8 +36,8 @@ class DiskStore : public port::Store {
   void open();
   void connect(const std::string& name, int flags);
   State openForWriting();
-  bool openWithoutRoom();
-  std::filesystem::path setAside();  // renames a damaged file; returns the new name
+  bool openOnFullDisk();
+  std::filesystem::path renameDamagedFile();  // renames a damaged file; returns the new name
   void copyReadable(const std::filesystem::path& damaged);
   void change(std::string_view key, Value value);
   bool run(const char* sql);
@@ -53,8 +53,8 @@ class DiskStore : public port::Store {
   std::map<std::string, Value, std::less<>> changed_;
   std::string newKey_;  // a new key for passwords that isn't saved yet
   bool hasFailed_ = false, isReadOnly_ = false, isShared_ = false, isRenewed_ = false;
-  int patienceMs_ = 2000;  // how long to wait while another program locks the file
-  int lockFile_ = -1;      // locked by each running copy of the program
+  int busyTimeoutMs_ = 2000;  // how long to wait while another program locks the file
+  int lockFile_ = -1;         // locked by each running copy of the program
   Database database_{nullptr, sqlite3_close};
   Statement get_{nullptr, sqlite3_finalize}, set_{nullptr, sqlite3_finalize}, erase_{nullptr, sqlite3_finalize};
 };

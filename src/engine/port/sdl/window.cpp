@@ -109,12 +109,12 @@ std::optional<Event> Window::translated(const SDL_Event& e) {
     }
     case SDL_WINDOWEVENT:
       if (e.window.event == SDL_WINDOWEVENT_EXPOSED || e.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
-        isUncovered_ = true;
+        needsRedraw_ = true;
       if (e.window.event == SDL_WINDOWEVENT_CLOSE) return Event{.type = Event::Type::CloseRequest};
       if (e.window.event == SDL_WINDOWEVENT_RESTORED) return Event{.type = Event::Type::Resume};
       if (e.window.event != SDL_WINDOWEVENT_FOCUS_LOST && e.window.event != SDL_WINDOWEVENT_FOCUS_GAINED) return {};
-      isAside_ = e.window.event == SDL_WINDOWEVENT_FOCUS_LOST;
-      return Event{.type = isAside_ ? Event::Type::FocusLost : Event::Type::FocusGained};
+      isInBackground_ = e.window.event == SDL_WINDOWEVENT_FOCUS_LOST;
+      return Event{.type = isInBackground_ ? Event::Type::FocusLost : Event::Type::FocusGained};
     default: return {};
   }
 }
@@ -142,7 +142,7 @@ void Window::paint(port::App& app, MemoryPainter& painter) {
   SDL_Surface* surface = SDL_GetWindowSurface(window_.get());
   if (!surface || SDL_GetWindowFlags(window_.get()) & SDL_WINDOW_MINIMIZED) return;
   const SDL_Rect place = placeIn(*surface);
-  const bool isNew = std::exchange(isUncovered_, false) || !SDL_RectEquals(&place, &shown_);
+  const bool isNew = std::exchange(needsRedraw_, false) || !SDL_RectEquals(&place, &shown_);
   if (isNew) {
     shown_ = place;
     SDL_FillRect(surface, nullptr, 0);  // the borders
@@ -172,7 +172,7 @@ void Window::paint(port::App& app, MemoryPainter& painter) {
 void Window::waitForNextFrame() {
   using namespace std::chrono;
   constexpr int asideRate = 30;  // while another window has the focus: one frame for each tick
-  const int rate = isAside_ ? std::min(rate_, asideRate) : rate_;
+  const int rate = isInBackground_ ? std::min(rate_, asideRate) : rate_;
   const auto frame = nanoseconds(1'000'000'000 / std::max(rate, 1));
   next_ += frame;
   // After a late frame, the next one comes earlier. After a longer stall, don't catch up.

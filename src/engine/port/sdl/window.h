@@ -59,7 +59,7 @@ class Window : public port::Host, public port::TextInput {
   std::chrono::steady_clock::time_point next_ = start_;
   int rate_ = 60;
   bool hasEnded_ = false, isShown_ = false, isTyping_ = false, isComposing_ = false;
-  bool isUncovered_ = false;  // the content of the window is lost and must be drawn again
-  bool isAside_ = false;      // another window has the focus
+  bool needsRedraw_ = false;     // the content of the window is lost and must be drawn again
+  bool isInBackground_ = false;  // another window has the focus
   std::unique_ptr<Script> script_;
 };

@@ -1,8 +1,0 @@
-#pragma once
-// The player's actions come before automatic play. The step AutoStep::PlayerAtIt decides if the player is acting, and
-// tells the other features by Moment::PlayerAtIt in each such tick.
-// The player is acting while moving the character or reading an NPC's menu. Two more cases count until there was no
-// input for a minute: something is open that automatic play would close or spoil, or the player has led the character
-// away from its hunt. Meanwhile the character only defends itself, drinks and eats.
-void TakeByHand();  // call when the player moves the character by a chat command, a menu or a map
-void HandOver();    // call when a mode starts, so that it may act at once

@@ -1,0 +1,27 @@
+#include "auto/RetryLimit.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "base/environment.h"
+
+RetryLimit::Next RetryLimit::next(int pauseMs, std::int64_t progress) {
+  constexpr int quick = 3, longest = 10;  // tries before the pauses grow; the longest pause, in multiples of the first
+  const auto now = steadyMs();
+  if (std::exchange(progress_, progress) != progress) {
+    count_ = 0;
+    nextAt_ = std::min(nextAt_, now + pauseMs);
+  }
+  if (now < nextAt_) return Wait;
+  if (count_ == most_) return rest(), GiveUp;
+  nextAt_ = now + std::int64_t{pauseMs} * std::clamp(++count_ - quick, 1, longest);
+  return Ask;
+}
+
+std::int64_t RetryLimit::msLeft() const { return std::max<std::int64_t>(0, nextAt_ - steadyMs()); }
+
+void RetryLimit::rest() {
+  count_ = 0;
+  constexpr int restMs = 600000;
+  nextAt_ = steadyMs() + restMs;
+}

@@ -1,0 +1,46 @@
+#include "auto/steps/CastWithoutSelecting.h"
+
+#include "app/ClientSettings.h"
+#include "auto/Auto.h"
+#include "auto/auto_state.h"
+#include "base/MyVector.h"
+#include "requests/Service.h"
+#include "world/Char.h"
+#include "world/Mob.h"
+#include "world/Skill.h"
+#include "world/SkillTemplate.h"
+#include "world/clone.h"
+#include "world/kinds.h"
+
+namespace {
+template <class Cast>
+void castWith(const Ref<Skill>& skill, const MyVector<Mob>& struck, Cast cast) {
+  const auto service = Service::GetCurrent();
+  service->selectSkill(skill->template_->id);
+  cast(*service);
+  Handle::GetTargetMobs() = struck;  // otherwise hits would show on the last attack's targets
+  Handle::GetTargetChars() = {};
+  skill->markUsed(0, !ClientSettings::getPreferences().HideSkill);
+  const auto selected = Char::ownChar()->selectedSkill;
+  if (selected && selected->template_ && !(selected == skill)) service->selectSkill(selected->template_->id);
+}
+}  // namespace
+
+bool IsOfUse(const SkillTemplate& skill) {
+  const auto& own = *Char::ownChar();
+  if (skill.id == SkillId::hide) return Auto::IsHurt(own);
+  return !isCloneSkill(skill.id) || (own.isMainBody && !isCloneOnMap(own));
+}
+
+void CastWithoutSelecting(const Ref<Skill>& skill) {
+  castWith(skill, {}, [](Service& s) { s.useSkillOnSelf(); });
+}
+
+void CastWithoutSelecting(const Ref<Skill>& skill, const Ref<Char>& other) {
+  castWith(skill, {}, [&](Service& s) { s.useSkillOnChar(other->charId); });
+}
+
+void CastWithoutSelecting(const Ref<Skill>& skill, const Ref<Mob>& mob) {
+  const MyVector<Mob> struck({mob});
+  castWith(skill, struck, [&](Service& s) { s.sendAttack(struck, {}, 1); });
+}

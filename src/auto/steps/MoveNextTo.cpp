@@ -1,0 +1,12 @@
+#include "auto/steps/MoveNextTo.h"
+
+#include <cstdlib>
+
+#include "world/Char.h"
+
+bool MoveNextTo(int x, int y, int reach) {
+  const auto own = Char::ownChar();
+  if (std::abs(own->x - x) <= reach && std::abs(own->y - y) <= reach) return true;
+  Char::stepTo(x, y);
+  return false;
+}

@@ -1,0 +1,14 @@
+#include "auto/steps/ReturnTrip.h"
+
+#include "auto/Handle.h"
+#include "map/TileMap.h"
+#include "map/travel.h"
+
+bool ReturnTrip::goTo(int map) {
+  constexpr int mostDeaths = 5;
+  if (TileMap::getMapId() != from_) *this = {}, from_ = TileMap::getMapId();
+  if (TileMap::travelTo(map) != TileMap::Travel::NoWay) return true;
+  if (deaths_++ >= mostDeaths) return false;
+  Handle::Suicide();
+  return true;
+}

@@ -1,5 +1,0 @@
-#pragma once
-// Moves the current account's character near enough to talk to an NPC, hit a monster or pick up an item.
-
-constexpr int talkReach = 22;
-bool StepBeside(int x, int y, int reach = talkReach);  // true: it was near enough; false: it has moved now

@@ -1,0 +1,89 @@
+#include "game/hud/player_list.h"
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "auto/Handle.h"
+#include "base/text.h"
+#include "game/fight/auto_attack.h"
+#include "game/fight/skill_use.h"
+#include "game/hud/BossNotice.h"
+#include "game/hud/hud.h"
+#include "game/hud/hud_layout.h"
+#include "game/hud/hud_touch.h"
+#include "game/hud/status_bar.h"
+#include "game/screen/GameScr.h"
+#include "game/screen/own_control.h"
+#include "game/screen/world_touch.h"
+#include "platform/Image.h"
+#include "platform/KavroUtil.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "world/Char.h"
+
+namespace {
+constexpr int width = 130, colorWidth = 128, focusColor = 0xD80000;
+
+Area rowOf(int index) {
+  const int height = mFont::style7->getHeight(), y = GameScr::countdownsBottom() + index * (height + 1);
+  return {GameScr::rowEnd(y, height) - width, y, colorWidth, height};
+}
+
+// True if the row fits above the fight buttons.
+bool hasRoom(int index) { return rowOf(index).y + rowOf(index).h < GameScr::hpButtonY; }
+
+bool isShown() { return ClientSettings::getPreferences().nhanvat && !GameScr::isSideMenuOpen; }
+
+void paintRow(mGraphics& g, const Char& player, int index, bool isFocused) {
+  const auto row = rowOf(index);
+  g.setColorAlpha(player.getClassColor(), 0.5f);
+  g.fillRect(row.x, row.y + 2, row.w, row.h);
+  const auto line =
+      text(index + 1, ". ", player.name, " [", KavroUtil::formatThousands(player.hp), "]-[lv: ", player.level, "]");
+  auto& font = *(isFocused ? mFont::style11 : mFont::style10);
+  font.drawStringShadow(g, line, row.x + 2, row.y, mFont::LEFT, mFont::style8);
+}
+
+void paintLineTo(mGraphics& g, const Char& player) {
+  const auto own = Char::ownChar();
+  const int cameraX = GameScr::getCameraX(), cameraY = GameScr::getCameraY();
+  g.setColor(focusColor);
+  g.drawLine(own->getX() - cameraX, own->getY() - cameraY + 1, player.getX() - cameraX, player.getY() - cameraY);
+}
+}  // namespace
+
+namespace GameScr {
+void paintLogo(mGraphics& g) {
+  static const auto logo = GameCanvas::loadImageRaw("/logo");
+  const auto room = topRoom();
+  const int w = mGraphics::getImageWidth(logo), h = mGraphics::getImageHeight(logo);
+  const Area place{room.x + (room.w - w) / 2, room.y + 35 - h / 2, w, h};
+  if (isLogoShown && w <= room.w && !BossNotice::isOver(place)) g.drawImage(logo, place.x, place.y);
+}
+
+void paintPlayerList(mGraphics& g) {
+  if (!isShown()) return;
+  const auto focused = Char::ownChar()->charFocus.get();
+  int index = 0;
+  for (auto& player : getCharsInMap()) {
+    if (!player || !hasRoom(index)) continue;
+    const bool isFocused = focused && focused->name == player->name;
+    if (isFocused) paintLineTo(g, *player);
+    paintRow(g, *player, index++, isFocused);
+  }
+}
+
+bool touchPlayerList() {
+  if (!isShown()) return false;
+  int index = 0;
+  for (auto& player : getCharsInMap().copy()) {
+    if (!player || !hasRoom(index) || !rowOf(index++).isTapped()) continue;
+    consumeTap();
+    markPlayer(player);
+    endFireHold();
+    if (canWalk()) Handle::Notify("Đi tới " + player->name);
+    stepToFocus();
+    return true;
+  }
+  return false;
+}
+}  // namespace GameScr

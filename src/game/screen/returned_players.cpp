@@ -1,0 +1,34 @@
+#include "game/screen/returned_players.h"
+
+#include "app/GameCanvas.h"
+#include "game/screen/GameScr.h"
+#include "login/login_timeout.h"
+#include "platform/mSystem.h"
+#include "requests/Service.h"
+#include "world/Char.h"
+
+namespace {
+constexpr int awayMs = 10000, pauseMs = 10000;
+
+struct State {
+  std::int64_t askedAt = 0;
+};
+}  // namespace
+
+void GameScr::requestReturnedPlayers() {
+  if (!isOnGprs()) return;
+  auto& s = tab<State>();
+  const auto now = mSystem::currentTimeMillis();
+  MyVector<Char> returned;
+  for (auto& player : getCharsInMap()) {
+    const bool isAway = !player->isInView();
+    if (isAway && !player->wasOutOfView) player->outOfViewSince = now;
+    const bool isBack = player->wasOutOfView && !isAway && now - player->outOfViewSince > awayMs;
+    if (isBack && now - s.askedAt <= pauseMs) continue;  // asked for in a later tick, because wasOutOfView stays set
+    if (isBack) returned.addElement(player);
+    player->wasOutOfView = isAway;
+  }
+  if (returned.isEmpty()) return;
+  Service::GetCurrent()->requestCharsInfo(returned);
+  s.askedAt = now;
+}

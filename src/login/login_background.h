@@ -1,0 +1,10 @@
+#pragma once
+// The moving landscape behind the login screens. Each account has its own.
+class mGraphics;
+
+namespace login_background {
+void load();    // loads the chosen landscape
+void choose();  // chooses a landscape for the next load()
+void drift();   // moves it on; call it every tick
+void paint(mGraphics& g);
+}  // namespace login_background

@@ -1,0 +1,25 @@
+#pragma once
+// The text field of the messages window, and the item that is sent with the text. For the current account.
+#include <string>
+
+#include "base/ref.h"
+
+class Item;
+class TField;
+
+namespace TinNhan {
+TField& GetLine();  // the text field; each conversation keeps its own unsent text
+void SaveDraft();
+void SendTyped();
+void ForgetWorldPrice();     // asks again before the next message to the world channel
+std::string GetSendLabel();  // "Gửi", or the seconds to wait
+
+// The item is sent with the next message if its link is still in the text.
+enum ItemList { BAG, BOX, BODY };
+struct LinkedItem {
+  int list = -1, index = -1;
+  Ref<Item> item;  // null: no link
+};
+void LinkItem(const Ref<Item>& item, ItemList list);
+LinkedItem CheckLink(LinkedItem linked, const std::string& text);  // empty if the link or the item is gone
+}  // namespace TinNhan

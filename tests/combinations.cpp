@@ -1,0 +1,389 @@
+// Combines everything that the player may be doing (situations) with everything that may happen meanwhile (events).
+// After each event: typed text is still there and can be continued; everything that is open can be closed; the
+// character can walk and open its bag, or ask to be revived; items and money are what the server has said; automatic
+// play goes on; no unexpected request was sent; and another account hasn't changed.
+// PELQ_CROSS=all runs all combinations. Otherwise each event is combined with a quarter of the situations.
+#include <cstdlib>
+#include <set>
+
+#include "app/questions.h"
+#include "game/character/char_panel.h"
+#include "game/events/activities.h"
+#include "game/events/welfare.h"
+#include "game/fight/auto_attack.h"
+#include "game/fight/revival.h"
+#include "game/goods/goods_state.h"
+#include "game/goods/lucky_wheel.h"
+#include "game/goods/trade.h"
+#include "game/menu/game_menu.h"
+#include "game/panel/info_box.h"
+#include "game/panel/panel_input.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "game/people/people.h"
+#include "game/people/people_panels.h"
+#include "game/settings/settings.h"
+#include "game/shop/open_shop.h"
+#include "game/tasks/task_panel.h"
+#include "game/workshop/staging.h"
+#include "hunter.h"
+#include "login/Reconnect.h"
+#include "login/account.h"
+#include "social/ChatTextField.h"
+#include "social/chat_line.h"
+#include "social/messages/open_messages.h"
+#include "ui/InfoDlg.h"
+#include "ui/InputDlg.h"
+#include "ui/Menu.h"
+#include "ui/TField.h"
+
+namespace {
+constexpr int potion = 300, sword = 301, stone = 0, partner = 7, otherMap = 3, neighbourMap = 4;
+constexpr const char* typed = "167";
+
+// Requests that the program may send without an order of the player.
+using Requests = std::initializer_list<int>;
+constexpr int move = firstByte(Cmd::Step), leaveTrade = firstByte(Cmd::Close),
+              toVillage = firstByte(Cmd::ReturnToVillage), data = firstByte(Cmd::MapTemplate),
+              offlineTraining = firstByte(Cmd::OfflineTraining), panelData = firstByte(Cmd::BossNotices);
+constexpr Requests fighting = {Hunter::attack, toVillage}, trading = {leaveTrade}, reading = {panelData},
+                   arriving = {data, offlineTraining, move};
+
+struct Crossings;
+struct Situation {
+  const char* name;
+  void (*begin)(Crossings&);
+  bool isTyping = false;
+  Requests asks = {};
+};
+struct Event {
+  const char* name;
+  void (*happen)(Crossings&);
+  Requests asks = {};
+  int place = 0;  // index in events; selects the situations that it is combined with
+};
+
+struct Crossings : Hunter, testing::WithParamInterface<Event> {
+  Peer::Link& neighbour = rig.play(1, "Sasuke");
+  bool wasInputLost = false;  // the connection was lost while the player was answering a question of the server
+
+  Crossings() {
+    ItemTemplates::addTemplate(make<ItemTemplate>(potion, 16, 2, "Bình máu", "", 1, 0, -1, true));
+    ItemTemplates::addTemplate(make<ItemTemplate>(sword, 1, 2, "Kiếm", "", 1, 0, -1, false));
+    ItemTemplates::addTemplate(make<ItemTemplate>(stone, 26, 2, "Đá", "", 1, 0, -1, false));
+  }
+
+  void SetUp() override {
+    Hunter::SetUp();
+    enter({.id = neighbourMap}, neighbour, 1);
+    look(0.5);
+    rig.in(1, [&] { Char::ownChar()->coins = 500, requestsOf(neighbour); });
+  }
+
+  // ---- The server
+  void enterMap(int map, int zone = 0) {
+    const Map entered{.id = map, .zone = zone};
+    tell(Cmd::MapChange);
+    look(0.1);
+    tell(Cmd::MapEntry, entered.entry());
+    tell(Cmd::MapTemplate, entered.allTiles());
+  }
+  static void writeItem(myWriter& w, int kind, int count) {
+    w.writeShort(kind), w.writeBoolean(false);
+    if (kind == sword) w.writeByte(0);
+    w.writeBoolean(false), w.writeShort(count);
+  }
+
+  // ---- The player
+  void look(double seconds) { rig.run(seconds); }
+  void write() {
+    look(0.1);
+    rig.type(typed);
+  }
+  static std::string written() {
+    if (const auto input = as<InputDlg>(GameCanvas::getCurrentDialog())) return input->field->text;
+    return ChatTextField::instance()->field->text;
+  }
+  static bool isAnythingOpen() {
+    return GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing || GameScr::isAnyPanelOpen() ||
+           ChatTextField::instance()->isShown() || InfoDlg::isWaiting();
+  }
+  void closeAll() {
+    const auto close = [&] {
+      for (int i = 0; i < 8 && isAnythingOpen(); i++) rig.key(port::Escape), look(0.2);
+    };
+    close(), look(1.1), close();  // the second time closes what has waited until the player stopped typing
+    if (InfoDlg::isWaiting()) look(9);
+  }
+  static std::string goods() {
+    std::string all = text(Char::ownChar()->coins, " xu");
+    std::multiset<std::string> items;
+    for (auto& item : Char::ownChar()->bag)
+      if (item) items.insert(text(", ", item->quantity, " of ", item->template_->templateId));
+    for (auto& item : items) all += item;
+    return all;
+  }
+
+  // ---- Preparing the next combination
+  void prepareCombination() {
+    if (!Session_ME::Get(0)->isConnected()) rig.play();
+    GameCanvas::endDialogs();
+    GameScr::closeAllPanels();
+    ChatTextField::instance()->close();
+    InfoDlg::hide();
+    Handle::EndAuto();
+    GameScr::setIsTuDanh(false);
+    wasInputLost = false;
+    arrive();
+  }
+  // Sends what the server sends after each login.
+  void arrive() {
+    const auto skill = own->selectedSkill;
+    own = Char::ownChar();
+    own->selectedSkill = skill;
+    own->maxHp = 100;
+    tell(Cmd::Revive);
+    own->bag = Array<Ref<Item>>(12);
+    own->coins = 10000;
+    for (int slot : {0, 2, 4}) give(slot, potion, 3);
+    for (int slot : {5, 6}) give(slot, stone, 1);
+    give(7, sword, 1);
+    enterMap(2);
+    look(0.3);
+    auto other = make<Char>();
+    other->charId = partner, other->name = "Hattori", other->hp = other->maxHp = 10, other->x = 500, other->y = 360;
+    GameScr::getCharsInMap().addElement(other);
+  }
+  void give(int slot, int kind, int count) {
+    own->bag[slot] = thing(ItemTemplates::getTemplate(kind), slot, count);
+    own->bag[slot]->detailsLoaded = true;
+  }
+
+  // ---- The link
+  void cut(bool returnsByItself) {
+    ClientSettings::getPreferences().autoReconnect = returnsByItself;
+    wasInputLost = bool(as<InputDlg>(GameCanvas::getCurrentDialog()));
+    link.cut();
+    rig.until([&] { return isAtStart(0); });
+    look(1);
+    closeAll();
+    rig.tap(20, GameCanvas::height - 10), look(0.1);
+    EXPECT_TRUE(GameCanvas::getMenu()->isShowing) << "the start screen has no keys";
+    rig.key(port::Escape), look(0.1);
+  }
+  void logInAgain() {
+    cut(false);
+    rig.play();
+    arrive();
+  }
+  void returnByItself() {
+    Account::keep({"an"});
+    cut(true);
+    rig.machine.skip(300000);  // after several short connections, the client waits some minutes before it reconnects
+    pass(1);
+    link = rig.peer.accept();
+    await(link, Cmd::Login);
+    tell(Cmd::SelectCharacter, game_server::characters({"Ninja"}));
+    await(link, Cmd::SelectCharacter);
+    arrive();
+    rig.until([] { return !Reconnect::of(0).isOn(); });
+  }
+
+  // ---- What must be true after every event
+  void checkRequests(const Situation& s, const Event& e) {
+    for (auto& r : requestsOf(link)) {
+      const bool isWished = std::ranges::count(s.asks, r.command) || std::ranges::count(e.asks, r.command);
+      EXPECT_TRUE(isWished || r.is(Cmd::BossNotices)) << "nobody wished " << r.command;
+    }
+  }
+  void checkFight() {
+    if (GameScr::isOwnCharDown()) return;
+    addMob(own->x + 30);
+    look(3);
+    EXPECT_FALSE(asked(attack).empty()) << "it no longer fights";
+  }
+  void checkOtherAccount() {
+    rig.in(1, [&] {
+      EXPECT_EQ(askedFor(neighbour), "") << "another TAB has asked";
+      EXPECT_EQ(goods(), "500 xu");
+      EXPECT_FALSE(isAnythingOpen()) << "in another TAB";
+      EXPECT_EQ(TileMap::getMapId(), neighbourMap);
+    });
+  }
+  // Returns the items and money that are left.
+  std::string check(const Situation& s) {
+    if (s.isTyping && !wasInputLost && GameCanvas::getCurrentScreen() == GameScr::instance()) {
+      const auto isCovered = [] {
+        const auto top = GameCanvas::getCurrentDialog();
+        return (top && !as<InputDlg>(top)) || written() != typed;
+      };
+      for (int i = 0; i < 3 && isCovered(); i++) rig.key(port::Escape), look(0.2);
+      EXPECT_EQ(written(), typed) << "what was typed is gone";
+      rig.type("9");
+      EXPECT_EQ(written(), text(typed, 9)) << "typing doesn't go on";
+    }
+    closeAll();
+    EXPECT_FALSE(isAnythingOpen()) << "it can't be closed";
+    const auto left = goods();
+    if (GameScr::isOwnCharDown()) {
+      rig.key(port::Enter);
+      EXPECT_TRUE(GameCanvas::getMenu()->isShowing) << "nobody can ask to be revived";
+      return left;
+    }
+    const int x = own->x;
+    for (int key : {'a', 'd'}) rig.hold(key), look(0.4), rig.letGo(key);
+    EXPECT_NE(own->x, x) << "it can't walk";
+    rig.key(port::F1);
+    look(0.1);
+    EXPECT_TRUE(GameScr::getIsCharPanel()) << "the bag doesn't open";
+    return left;
+  }
+};
+
+// ---- What the player is doing
+template <int shop>
+void open(Crossings& c) {
+  GameScr::openShop(shop);
+  c.look(0.1);
+}
+template <void (*openIt)()>
+void open(Crossings& c) {
+  openIt();
+  c.look(0.1);
+}
+void trade(Crossings& c) {
+  tell(Cmd::TradeStart, [](myWriter& w) { w.writeUTF("Hattori"); });
+  c.look(0.1);
+}
+void tradeWithGoods(Crossings& c) {
+  trade(c);
+  GameScr::putInto(GameScr::tradeSlots, c.own->bag[0]);
+  GameScr::setTradeMyXu(300), c.own->coins -= 300;
+  c.look(0.1);
+}
+
+constexpr Situation situations[] = {
+    {"standing", [](auto&) {}},
+    {"writing a line", [](auto& c) { GameScr::openChat(), c.write(); }, true},
+    {"typing an amount",
+     [](auto& c) { tell(Cmd::Input, [](myWriter& w) { w.writeUTF("Bao nhiêu?"), w.writeShort(7); }), c.write(); },
+     true},
+    {"reading a notice", [](auto& c) { GameCanvas::startOKDlg("Thông báo"), c.look(0.1); }},
+    {"invited", [](auto& c) { tell(Cmd::AskTrade, [](myWriter& w) { w.writeInt(partner); }), c.look(0.1); }},
+    {"waiting for somebody", [](auto& c) { InfoDlg::showWait(""), c.look(0.1); }},
+    {"in the menu", open<GameScr::openMainMenu>},
+    {"bag", [](auto& c) { GameScr::openOwnCharPanel(), GameScr::selectCharCell(2), c.look(0.1); }},
+    {"menu of an item",
+     [](auto& c) { GameScr::openOwnCharPanel(), GameScr::selectCharCell(2), c.look(0.1), c.rig.key(port::F1); }},
+    {"settings", open<40>},
+    {"friends", open<GameScr::openFriendPanel>},
+    {"players here", open<GameScr::openCharsInMapPanel>},
+    {"tasks", open<GameScr::openTaskPanel>},
+    {"welfare", open<GameScr::openWelfare>, false, reading},
+    {"activities", open<GameScr::openActivities>},
+    {"messages", open<GameScr::openMessages>},
+    {"result", [](auto& c) { GameScr::showInfoBox("Kết quả", "Một dòng", false), c.look(0.1); }},
+    {"shop", open<6>},
+    {"chest", open<4>},
+    {"upgrading",
+     [](auto& c) {
+       open<10>(c);
+       GameScr::putAlone(GameScr::upgradeTarget, c.own->bag[7]), GameScr::putUpgradeMaterial(c.own->bag[5]);
+     }},
+    {"refining", [](auto& c) { open<12>(c), GameScr::putInto(GameScr::refineSlots, c.own->bag[5]), c.look(0.1); }},
+    {"trading", trade, false, trading},
+    {"trading with goods", tradeWithGoods, false, trading},
+    {"dead",
+     [](auto& c) {
+       tell(Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); }), c.look(1.5);
+     }},
+    {"fighting by itself", [](auto& c) { c.addMob(260), GameScr::setIsTuDanh(true), c.look(0.3); }, false, fighting},
+};
+
+// ---- What happens
+const Event events[] = {
+    {"nothing", [](auto&) {}},
+    {"a notice", [](auto&) { tell(Cmd::Alert, [](myWriter& w) { w.writeUTF("Bảo trì lúc 12 giờ"); }); }},
+    {"a line that passes", [](auto&) { tell(Cmd::Toast, [](myWriter& w) { w.writeUTF("Một dòng"); }); }},
+    {"a trade invitation", [](auto&) { tell(Cmd::AskTrade, [](myWriter& w) { w.writeInt(partner); }); }},
+    {"an input", [](auto&) { tell(Cmd::Input, [](myWriter& w) { w.writeUTF("Tên?"), w.writeShort(8); }); }},
+    {"a new item",
+     [](auto&) { tell(Cmd::NewItem, [](myWriter& w) { w.writeByte(9), Crossings::writeItem(w, potion, 2); }); }},
+    {"more of one", [](auto&) { tell(Cmd::MoreOfItem, [](myWriter& w) { w.writeByte(0), w.writeShort(2); }); }},
+    {"an item is gone", [](auto&) { tell(Cmd::ItemRemoved, [](myWriter& w) { w.writeByte(0); }); }},
+    {"one is dropped",
+     [](auto&) {
+       tell(Cmd::Drop, [](myWriter& w) { w.writeByte(5), w.writeShort(1), w.writeShort(9), w.writeShort(9); });
+     }},
+    {"one goes into the chest",
+     [](auto&) { tell(Cmd::BagToBox, [](myWriter& w) { w.writeByte(5), w.writeByte(0); }); }},
+    {"money", [](auto&) { tell(Cmd::Buy, [](myWriter& w) { w.writeInt(9000), w.writeInt(1), w.writeInt(2); }); }},
+    {"money and life",
+     [](auto&) {
+       tell(Cmd::MoneyAndLife, [](myWriter& w) {
+         for (int v : {9000, 1, 2, 90, 90}) w.writeInt(v);
+         w.writeByte(0);
+       });
+     }},
+    {"the bag is sorted", [](auto&) { tell(Cmd::SortBag); }},
+    {"an effect begins anew",
+     [](auto&) {
+       tell(Cmd::ReplaceEffect, [](myWriter& w) { w.writeByte(0), w.writeInt(0), w.writeInt(9), w.writeShort(1); });
+     }},
+    {"an answer of a workshop",
+     [](auto&) {
+       tell(Cmd::Gems, [](myWriter& w) {
+         w.writeByte(9);
+         for (int v : {2, 10000, 1}) w.writeInt(v);
+       });
+     }},
+    {"another zone", [](auto& c) { c.enterMap(2, 4); }, arriving},
+    {"another map", [](auto& c) { c.enterMap(otherMap); }, arriving},
+    {"death",
+     [](auto& c) {
+       tell(Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); }), c.look(1.5);
+     }},
+    {"revival", [](auto&) { tell(Cmd::Revive); }},
+    {"life from elsewhere", [](auto& c) { tell(Cmd::OwnHp, [](myWriter& w) { w.writeInt(50); }), c.enterMap(2); },
+     arriving},
+    {"another account is shown for a while", [](auto& c) { c.rig.show(1), c.look(1), c.rig.show(0); }},
+    {"the link is cut", [](auto& c) { c.logInAgain(); }, arriving},
+    {"the link is cut and the TAB returns", [](auto& c) { c.returnByItself(); }, arriving},
+    {"twenty seconds", [](auto& c) { c.pass(20); }},
+};
+
+std::vector<Event> numbered() {
+  std::vector<Event> all(std::begin(events), std::end(events));
+  for (std::size_t i = 0; i < all.size(); i++) all[i].place = int(i);
+  return all;
+}
+
+TEST_P(Crossings, LeaveEverythingInOrder) {
+  const auto& event = GetParam();
+  const auto cross = [&](const Situation& s) {
+    SCOPED_TRACE(text("while ", s.name));
+    prepareCombination();
+    s.begin(*this);
+    requestsOf(link);
+    event.happen(*this);
+    look(0.5);
+    checkRequests(s, event);
+    if (std::ranges::count(s.asks, attack)) checkFight();
+    const auto left = check(s);
+    checkOtherAccount();
+    return left;
+  };
+  const char* wanted = std::getenv("PELQ_CROSS");
+  constexpr int share = 4;
+  const auto expected = cross(situations[0]);
+  for (int i = 1; i < int(std::size(situations)); i++) {
+    if (!wanted && (i + event.place) % share != 0) continue;
+    EXPECT_EQ(cross(situations[i]), expected) << situations[i].name;
+  }
+}
+INSTANTIATE_TEST_SUITE_P(All, Crossings, testing::ValuesIn(numbered()), [](auto& info) {
+  std::string name = info.param.name;
+  std::ranges::replace(name, ' ', '_');
+  return name;
+});
+}  // namespace

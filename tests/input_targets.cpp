@@ -1,0 +1,217 @@
+// Which text field, dialog or account gets a key, a letter or a click: the rules of app/questions.h.
+#include <cctype>
+
+#include "app/questions.h"
+#include "buttons.h"
+#include "game/fight/revival.h"
+#include "game/panel/panel_state.h"
+#include "maps.h"
+#include "server_role.h"
+#include "social/ChatManager.h"
+#include "social/ChatTextField.h"
+#include "social/TinNhan.h"
+#include "social/chat_line.h"
+#include "social/messages/message_input.h"
+#include "ui/InputDlg.h"
+#include "ui/TField.h"
+#include "world/Mob.h"
+
+namespace {
+struct Hearing : Maps {
+  Peer::Link& link = rig.play();
+
+  void SetUp() override {
+    enter({.id = 2}, link);
+    for (const int id : {7, 8}) {
+      const auto other = make<Char>();
+      other->charId = id;
+      other->name = id == 7 ? "Lan" : "Minh";
+      GameScr::getCharsInMap().addElement(other);
+    }
+    requestsOf(link);
+  }
+  // Types like a keyboard: each letter comes after its key.
+  void write(const std::string& words) {
+    for (const char letter : words) {
+      rig.program.event({.type = port::Event::Type::KeyDown, .key = letter});
+      rig.program.event({.type = port::Event::Type::Text, .text = {letter}});
+      rig.program.event({.type = port::Event::Type::KeyUp, .key = letter});
+      rig.run(0.1);
+    }
+  }
+  // The chat lines since the last call as "to: words", and the commands of all other answers.
+  std::vector<std::string> said() {
+    std::vector<std::string> all;
+    for (auto& request : requestsOf(link)) {
+      auto in = request.reader();
+      const auto to = request.is(Cmd::PrivateChat) ? in.readUTF() : "all";
+      if (request.command <= firstByte(Cmd::ClanChat) && request.command >= firstByte(Cmd::MapChat))
+        all.push_back(to + ": " + in.readUTF());
+      else if (isAnswer(Cmd(request.command))) all.emplace_back(nameOf(Cmd(request.command)));
+    }
+    return all;
+  }
+  static bool isAnswer(Cmd command) {
+    constexpr Cmd answers[] = {Cmd::NpcChoice,  Cmd::ItemDetails, Cmd::AcceptTrade, Cmd::RefuseInvitation,
+                               Cmd::AcceptDuel, Cmd::AcceptParty, Cmd::Input,       Cmd::Versus,
+                               Cmd::Question,   Cmd::MountToBag};
+    return std::ranges::count(answers, command) > 0;
+  }
+  // Disturbs the player: each number is another request, question or event.
+  void disturb(int what) {
+    switch (what % 10) {
+      case 0: return tell(link, Cmd::AskTrade, [](myWriter& w) { w.writeInt(7); });
+      case 1: return tell(link, Cmd::InviteToParty, [](myWriter& w) { w.writeInt(7), w.writeUTF("Lan"); });
+      case 2: return tell(link, Cmd::Question, [](myWriter& w) { w.writeByte(1), w.writeUTF("Vào chứ?"); });
+      case 3: return tell(link, Cmd::Alert, [](myWriter& w) { w.writeUTF("Túi đầy"); });
+      case 4: return tell(link, Cmd::Input, [](myWriter& w) { w.writeUTF("Bao nhiêu?"), w.writeShort(7); });
+      case 5: return tell(link, Cmd::ServerMenu, [](myWriter& w) { w.writeUTF("Mua"), w.writeUTF("Bán"); });
+      case 6: return enter({.id = 3}, link);
+      case 7:
+        return tell(link, Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); });
+      case 8: return tell(link, Cmd::TradeStart, [](myWriter& w) { w.writeUTF("Minh"); });
+      case 9: return tell(link, Cmd::Close);  // cancels the trade
+    }
+  }
+};
+
+TEST_F(Hearing, ALetterToAFriendReachesHimAloneAndWholeWhateverHappens) {
+  TinNhan::Open(ChatManager::addPrivateTab("Lan"));
+  rig.run(1);
+  std::vector<std::string> letter;
+  for (const char* line : {"toi nay tam gio", "mat khau la nam sau", "dung noi ai", "gap o ben song", "ngu ngon"}) {
+    const auto half = std::string(line).size() / 2;
+    const int number = int(letter.size());
+    write(std::string(line).substr(0, half));
+    disturb(2 * number);
+    write(std::string(line).substr(half));
+    rig.key(port::Enter);
+    disturb(2 * number + 1);  // before the player begins the next line
+    letter.push_back(std::string("Lan: ") + line);
+  }
+  rig.run(15);
+  EXPECT_EQ(said(), letter);
+  EXPECT_FALSE(GameCanvas::getCurrentDialog());
+  rig.key(port::Escape), rig.run(1.1);
+  EXPECT_FALSE(shownText().empty()) << "they come when he has left it";
+}
+
+TEST_F(Hearing, RepeatedAttackKeyAnswersNoQuestion) {
+  const auto own = Char::ownChar();
+  const auto mob = make<Mob>(MobStart{.currentHp = 100, .maxHp = 100, .x = own->x, .y = own->y, .status = 2});
+  GameScr::getMobs().addElement(mob);
+  for (const double pause : {0.1, 0.3, 0.6, 0.9}) {  // 0.9 is the pause of a slow skill
+    own->mobFocus = mob;
+    for (int i = 0; i < 12; i++) {
+      if (i % 4 == 1 && i < 9) disturb(i / 4);
+      rig.run(pause), rig.key(port::Enter);
+    }
+    EXPECT_EQ(said(), std::vector<std::string>()) << pause;
+    GameCanvas::endDialogs();
+  }
+  disturb(1);
+  rig.run(1.1), rig.key(port::Enter);
+  EXPECT_EQ(said(), std::vector<std::string>{"AcceptParty"}) << "who has stopped and read it is heard";
+}
+
+TEST_F(Hearing, WhoComesToAnAccountToAnswerIsHeardAtOnce) {
+  rig.play(1, "Naruto"), rig.show(1);
+  link.send(Cmd::AskTrade, [](myWriter& w) { w.writeInt(7); });
+  rig.run(3), rig.show(0);
+  rig.run(0.1), rig.key(port::Enter);
+  EXPECT_EQ(said(), std::vector<std::string>{"AcceptTrade"});
+}
+
+TEST_F(Hearing, TheEnterOfALineIsNoAnswerToWhatCameJustBeforeIt) {
+  disturb(0);
+  write("ban kiem lua gia re");
+  rig.key(port::Enter);
+  EXPECT_EQ(said(), std::vector<std::string>());
+  EXPECT_TRUE(shownText().starts_with("Lan"));
+  rig.key(port::Escape);
+  EXPECT_EQ(said(), std::vector<std::string>{"RefuseInvitation"}) << "Escape refuses at once";
+}
+
+TEST_F(Hearing, WhatThePlayerHasAskedHimselfHearsHimAtOnce) {
+  int agreed = 0;
+  for (const int key : {port::Enter, port::F1}) {
+    GameCanvas::askFirst("Bỏ ra đất?", [&] { agreed++; });
+    rig.key(key);
+  }
+  EXPECT_EQ(agreed, 2);
+  GameCanvas::showMenu({{"Bán", [&] { agreed++; }}});
+  rig.key(port::Enter), rig.tick(4);
+  EXPECT_EQ(agreed, 3);
+  GameCanvas::askNumber("Bao nhiêu?", {1, 999}, [&](int amount) { agreed = amount; });
+  rig.tick(2), write("15"), disturb(1), disturb(4), write("0");
+  rig.key(port::Enter);
+  EXPECT_EQ(agreed, 150);
+}
+
+TEST_F(Hearing, ClickDoesNotAnswerAQuestionThatOpensDuringIt) {
+  const int x = GameCanvas::halfWidth - 40, y = GameCanvas::height - 15;  // the place of the "yes" button
+  rig.press(x, y);
+  disturb(0);
+  rig.release(x, y), rig.tick(2);
+  EXPECT_EQ(said(), std::vector<std::string>());
+  rig.run(0.6);
+  rig.tap(x, y), rig.tick(2);
+  EXPECT_EQ(said(), std::vector<std::string>{"AcceptTrade"});
+}
+
+// The button that opens the messages is below the "yes" button. Impatient clicks must not reach it.
+TEST_F(Hearing, ImpatientClicksOnAnAnswerReachNothingBelowIt) {
+  const int x = GameCanvas::halfWidth - 40, y = GameCanvas::height - 15;
+  disturb(0), rig.run(1);
+  for (int i = 0; i < 6; i++) rig.tap(x, y), rig.run(0.1);
+  EXPECT_EQ(said(), std::vector<std::string>{"AcceptTrade"});
+  EXPECT_FALSE(GameScr::isAnyPanelOpen());
+  rig.run(0.6), rig.tap(x, y);
+  EXPECT_FALSE(GameScr::isAnyPanelOpen());
+  rig.run(1), rig.tap(x, y);
+  EXPECT_TRUE(GameScr::getIsTinNhanPanel());
+}
+
+TEST_F(Hearing, AMenuOfTheServerComesWhenThePlayerHasWritten) {
+  GameScr::openChat();
+  rig.tick(2), write("ban kiem"), disturb(5);
+  EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
+  rig.key(port::Enter), rig.run(0.5);
+  write("ban ao"), rig.key(port::Enter);
+  rig.run(5);
+  EXPECT_EQ(said(), (std::vector<std::string>{"all: ban kiem", "all: ban ao"})) << "both sentences";
+  EXPECT_EQ(menuEntries(), (std::vector<std::string>{"Mua", "Bán"}));
+}
+
+TEST_F(Hearing, ChatLineKeepsTheLettersThatOpenedIt) {
+  for (const char* words : {"danh con nay di", "em oi", "Anh dau"}) {
+    for (const char letter : std::string(words)) {
+      const int key = std::tolower(letter);
+      rig.program.event({.type = port::Event::Type::KeyDown, .key = key, .shift = key != letter});
+      rig.type({letter}), rig.letGo(key);
+    }
+    rig.key(port::Enter), rig.run(1.1);
+    EXPECT_EQ(said(), std::vector<std::string>{std::string("all: ") + words});
+  }
+  rig.hold('d'), rig.run(0.6), rig.letGo('d');  // walking must not begin a chat line
+  write("xin chao");
+  EXPECT_EQ(ChatTextField::instance()->field->text, "xin chao");
+}
+
+TEST_F(Hearing, AnAccountCanBeLeftInTheMiddleOfASentence) {
+  rig.play(1, "Naruto");
+  TinNhan::Open(ChatManager::addPrivateTab("Lan"));
+  rig.run(1);
+  write("mat khau ");
+  rig.show(1);
+  write("bon");  // said as Naruto, to everybody around Naruto
+  rig.key(port::Escape);
+  link.send(Cmd::InviteToParty, [](myWriter& w) { w.writeInt(7), w.writeUTF("Minh"); });
+  link.send(Cmd::TradeStart, [](myWriter& w) { w.writeUTF("Minh"); });
+  rig.run(1);
+  rig.show(0);
+  write("la nam");
+  rig.key(port::Enter);
+  EXPECT_EQ(said(), std::vector<std::string>{"Lan: mat khau la nam"});
+}
+}  // namespace

@@ -1,0 +1,215 @@
+// Automatic play while the player is away: questions, passes and places must not hold it up.
+#include "app/questions.h"
+#include "auto/bag/AutoLoot.h"
+#include "auto/bag/Passes.h"
+#include "auto/modes/AutoTimBoss.h"
+#include "auto/modes/Buff.h"
+#include "auto/modes/GoAuto.h"
+#include "auto/quests/AutoNVHN.h"
+#include "auto/steps/AutoPkRules.h"
+#include "buttons.h"
+#include "game/goods/trade.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "game/screen/screen_tables.h"
+#include "game/shop/open_shop.h"
+#include "hunter.h"
+#include "map/travel.h"
+#include "requests/awaited.h"
+#include "social/ChatManager.h"
+#include "ui/MsgDlg.h"
+#include "world/kinds.h"
+
+namespace {
+struct LeftAlone : Hunter {
+  static constexpr int pill = 275, legendPass = 833, ancientPass = 490, returnScroll = 36;
+  Preferences& settings = ClientSettings::getPreferences();
+};
+
+TEST_F(LeftAlone, AFullZoneIsNoticedInPassing) {
+  const auto& notices = ChatManager::channel(ChatTab::TYPE_SYSTEM)->messages;
+  const auto refuse = [&](const char* why) {
+    const int before = notices.size();
+    link.send(Cmd::Alert, [=](myWriter& w) { w.writeUTF(why); });
+    rig.until([&] { return GameCanvas::getCurrentDialog() || notices.size() > before; });
+    return bool(GameCanvas::getCurrentDialog());
+  };
+  Handle::StartTanSat(-1, -1);
+  for (const bool isPutBack : {false, true}) {
+    awaited::begin(awaited::Place);
+    if (isPutBack) tell(link, Cmd::Place, [&](myWriter& w) { w.writeShort(own->x), w.writeShort(own->y); });
+    EXPECT_FALSE(refuse("Khu vực này đã đầy."));
+  }
+  EXPECT_TRUE(refuse("Hành trang không đủ chỗ trống"));
+  GameCanvas::endDialogs();
+  Handle::EndAuto();
+  EXPECT_TRUE(refuse("Khu vực này đã đầy.")) << "the player has asked for it";
+}
+
+TEST_F(LeftAlone, PassesGoWhereThePlayerWantsAndOneByOne) {
+  item(legendPass, 27, 9), item(ancientPass, 27, 9);
+  settings.AutoDungTruyenThuyetLenh = settings.AutoDungCoLenh = true;
+  struct Case {
+    const char* what;
+    int trainingMap;
+    std::function<void()> begin;
+    std::vector<int> used;
+  };
+  for (auto& c : {Case{"the training map", 134, [] { Handle::StartTanSat(-1, -1); }, {1}},
+                  {"an ordinary one", 2, [] { Handle::StartTanSat(-1, -1); }, {}},
+                  {"tasks", -1, AutoNVHN::Begin, {}},
+                  {"a healer", -1, [] { Handle::StartRemoteBuff(true); }, {}}}) {
+    settings.TrainMapEnabled = c.trainingMap >= 0;
+    settings.TrainMapId = c.trainingMap;
+    pass(6);
+    asked();
+    c.begin();
+    pass(3);
+    EXPECT_EQ(asked(useItem), c.used) << c.what;
+    Handle::EndAuto();
+  }
+}
+
+TEST_F(LeftAlone, AJourneyEndsWhereItsPlayerBeginsToShop) {
+  Handle::StartTanSat(-1, -1);
+  enter({.id = 1, .doors = {{0, 200, 30, 361}, {900, 200, 960, 361}, {400, 0, 430, 60}}}, link);
+  pass(0.5);
+  EXPECT_TRUE(TileMap::isTravelling());
+  rig.key(port::Down);
+  GameScr::openShop(ShopId::lockedFood);
+  pass(0.5);
+  EXPECT_FALSE(TileMap::isTravelling());
+}
+
+// While the player has a panel open, the account stays where it is, but fights back against monsters that attack it.
+TEST_F(LeftAlone, WhoHasSomethingOpenStaysAndStrikesBack) {
+  settings.ChuyenMapHetBoss = true;
+  addKeeper();
+  const auto near = addMob(own->x + 20), far = addMob(own->x + 500);
+  near->currentHp = near->maxHp = 1 << 30;
+  Handle::StartTanSat(-1, -1);
+  pass(1);
+  const int x = own->x;
+  const std::function<void()> ways[] = {[] { GameScr::setIsSettingsPanel(true); },
+                                        [] { GameScr::setIsCharPanel(true); }, [] { GameScr::openShop(6); },
+                                        GameScr::openTrade};
+  for (auto& open : ways) {
+    rig.key(port::Down);
+    open();
+    asked();
+    pass(4);
+    EXPECT_FALSE(asked(attack).empty());
+    GameScr::closeAllPanels();
+  }
+  GameScr::openTrade();
+  near->currentHp = 0;
+  pass(10), asked();
+  skip(120), pass(5);
+  EXPECT_TRUE(asked(attack).empty()) << "the other side would be left standing";
+  EXPECT_EQ(own->x, x);
+  GameScr::closeAllPanels();
+  pass(4);
+  EXPECT_FALSE(asked(attack).empty());
+}
+
+TEST_F(LeftAlone, NoHuntLeavesTheArenaThatItsPlayerFightsIn) {
+  const auto isHeld = [&] { return pass(2), Handle::GetStatus().ends_with("bạn đang điều khiển"); };
+  Handle::StartTanSat(-1, -1);
+  enter({.id = 111}, link);
+  rig.key(port::Down);
+  EXPECT_TRUE(isHeld());
+  skip(60);
+  pass(2);
+  EXPECT_FALSE(isHeld());
+}
+
+TEST_F(LeftAlone, OnlyWhoTravelsIsFreedByAScroll) {
+  item(returnScroll, 27, 9);
+  GameScr::getMobs().removeAllElements();
+  AutoTimBoss::Start();
+  pass(100);
+  EXPECT_TRUE(asked(useItem).empty());
+}
+
+TEST_F(LeftAlone, ACharmThatIsNeverUsedUpServesAllNight) {
+  item(ItemId::returnCharm, 27, 1);
+  for (int i = 0; i < 15; i++) {
+    TileMap::setMapId(2);
+    EXPECT_TRUE(Passes::Use(ItemId::returnCharm, 5)) << i;
+    pass(0.5);
+    TileMap::setMapId(1);
+    pass(0.1);
+    skip(600);
+  }
+}
+
+TEST_F(LeftAlone, APkModeSetByHandStays) {
+  settings.PkRulesConfigured = true;
+  settings.AutoPkDanhSach = false;
+  own->pkType = Char::PK_TYPE_3;
+  pass(4);
+  EXPECT_TRUE(asked(firstByte(Cmd::PkMode)).empty());
+}
+
+TEST_F(LeftAlone, ABuffLeavesThePlayersOwnAttackSelected) {
+  const auto attackSkill = own->selectedSkill;
+  auto buff = make<Skill>(*attackSkill);
+  buff->template_ = make<SkillTemplate>();
+  buff->template_->id = 51, buff->template_->type = SkillTemplate::ON_ONESELF;
+  buff->manaUse = 50, buff->coolDown = 60000;
+  own->skills.addElement(buff);
+  own->mp = own->maxMp = 100;
+  settings.isABuff = true;
+  pass(2);  // the character has no weapon yet
+  EXPECT_FALSE(GameCanvas::getCurrentDialog());
+  own->body = Array<Ref<Item>>(16);
+  own->body[1] = item(113, 1, 1);
+  own->mp = 10;
+  pass(2);
+  EXPECT_TRUE(asked(Cmd::SelectSkill).empty());
+  own->mp = 100;
+  pass(2);
+  EXPECT_EQ(asked(Cmd::SkillOnSelf).size(), 1);
+  EXPECT_EQ(own->selectedSkill, attackSkill);
+}
+
+// A second request for the same points would be refused with a notice, again and again, over whatever the player is
+// doing.
+TEST_F(LeftAlone, SkillPointsAreSpentOnceHoweverLateTheServerAnswers) {
+  const auto skill = attackSkill();
+  skill->skillId = 7, skill->point = 1;
+  skill->template_->maxPoint = 5;
+  skill->template_->levels = Array<Ref<Skill>>(6);
+  for (int point = 1; point <= 5; point++) {
+    auto& level = skill->template_->levels[point] = make<Skill>();
+    level->level = point * GameScr::autoSkillLevels[0];
+  }
+  own->skills.addElement(skill);
+  own->level = 3 * GameScr::autoSkillLevels[0];
+  own->skillPoints = 9;
+  settings.isAutoSkill = true;
+  const auto spent = [&] { return requestsOf(link, Cmd::SkillPoints).size(); };
+  pass(6);
+  EXPECT_EQ(spent(), 1u);
+  skill->skillId = 9, skill->point = 3;
+  own->level += GameScr::autoSkillLevels[0];
+  pass(2);
+  EXPECT_EQ(spent(), 1u) << "for what has grown since then";
+}
+
+TEST_F(LeftAlone, WhoWaitsInAVillageForGoodsStillGoesWhereItIsSent) {
+  settings.AutoUpgradeEnabled = true;
+  settings.UpgradeFarmMode = 1;
+  enter({.id = 22}, link);
+  const int x = own->x;
+  Handle::StartAuto(make<GoAuto>(22, -1, x + 200, own->y));
+  pass(2);
+  EXPECT_EQ(own->x, x + 200);
+  Handle::StartTanSat(-1, -1);
+  pass(1);
+  EXPECT_EQ(Handle::GetWaitReason(), "ở làng chờ nhận đồ");
+  AutoLoot::ToggleMark(item(200, 27, 1), true);
+  pass(1);
+  EXPECT_EQ(asked(Cmd::Sell).size(), 1u) << "its bag is looked after";
+}
+}  // namespace
