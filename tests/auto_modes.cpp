@@ -254,7 +254,7 @@ TEST_F(AutoModes, SettingsSurviveARestartAndOldRecordsAreTakenOver) {
     EXPECT_EQ(after.SoLuongCoLenh * 100 + after.gameSpeedValue, 107) << from;
     EXPECT_EQ(std::ranges::count_if(after.sellIds, [](int id) { return id >= 0; }), 125) << from;
   };
-  Handle::SaveSettings();
+  ClientSettings::save();
   check(restart(), "the settings");
   RMS::deleteRecord("ClientSettingsV1");
   check(restart(), "the records of older versions");

@@ -144,6 +144,7 @@ void apply() {
 void save() {
   auto& s = tab<State>();
   if (!s.isLoaded) return;
+  runEvent(Moment::TabSaving);
   if (!s.unreadable.empty()) RMS::saveString("ClientSettingsV1.old", std::exchange(s.unreadable, ""));
   auto& p = s.preferences;
   p.lowGraphic = GameCanvas::lowGraphic;

@@ -13,7 +13,6 @@
 #include "platform/RMS.h"
 #include "social/chat_line.h"
 #include "tabs/ClientManager.h"
-#include "tabs/moments.h"
 
 namespace {
 std::atomic<bool> begun = false;
@@ -37,10 +36,7 @@ void saveNextTab() {
   const int tab = savedTabs++;
   if (!ClientManager::isTabReady(tab)) return;
   log(text("[QUIT TAB SAVE BEGIN] TAB=", tab + 1));
-  ClientManager::runInTab(tab, [] {
-    runEvent(Moment::TabSaving);
-    guard("quit save", ClientSettings::save);
-  });
+  ClientManager::runInTab(tab, [] { guard("quit save", ClientSettings::save); });
   log(text("[QUIT TAB SAVE END] TAB=", tab + 1));
 }
 

@@ -39,6 +39,4 @@ void MoveToNextMap(int door);
 // Call it after a request that makes the server move the character to another map: automatic play waits for that.
 void WaitForServerMove();
 void Suicide();  // moves the character to where it dies; at most once a second
-
-void SaveSettings();  // all settings of the account, also in the format of older versions
 }  // namespace Handle

@@ -4,12 +4,10 @@
 #include <variant>
 
 #include "app/ClientSettings.h"
-#include "auto/Handle.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "platform/RMS.h"
 #include "platform/myWriter.h"
-#include "port/port.h"
 #include "tabs/moments.h"
 #include "world/kinds.h"
 
@@ -179,15 +177,3 @@ const At rows[] = {{Moment::TabLoading, "old settings",
                     }},
                    {Moment::TabSaving, "settings for older versions", save}};
 }  // namespace
-
-namespace Handle {
-void SaveSettings() {
-  limit(ClientSettings::getPreferences());
-  ClientSettings::save();
-  save();
-  auto& store = port::get().store;
-  for (auto* file : {"buffmap", "buffzone"})  // clear the healer's place, see Buff.cpp
-    if (store.readFile(file) != "-2") store.writeFile(file, "-2");
-}
-
-}  // namespace Handle

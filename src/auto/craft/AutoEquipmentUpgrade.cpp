@@ -256,7 +256,7 @@ bool guardPanel() {
   const auto close = GameScr::instance()->right;
   if (GameCanvas::pressedKeys()[Key::RIGHT_SOFT] || mScreen::isCommandTapped(close)) {
     ClientSettings::getPreferences().AutoUpgradeEnabled = false;
-    Handle::SaveSettings();
+    ClientSettings::save();
     GameScr::closeAllPanels();
   }
   GameCanvas::clearKeyPressed();

@@ -5,7 +5,6 @@
 #include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/AutoStep.h"
-#include "auto/Handle.h"
 #include "auto/craft/smith.h"
 #include "game/character/auto_items.h"
 #include "game/items/item_info.h"
@@ -45,7 +44,7 @@ bool isWatching(State& s) {
   if (s.isOverdue || steadyMs() < s.sentAt + smith::refinedMs) return true;
   s.isOverdue = true;
   ClientSettings::getPreferences().AutoGemRefine = false;
-  Handle::SaveSettings();
+  ClientSettings::save();
   InfoMe::showSystemMessageStyled("Luyện ngọc: chưa nhận kết quả, đã tắt để tránh gửi trùng.", mFont::style11);
   return true;
 }

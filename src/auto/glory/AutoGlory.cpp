@@ -80,7 +80,7 @@ void AutoGlory::SetEnabled(bool on) {
   if (on && Handle::GetRunning<::Hunt>()) AutoGlory::Begin();
   if (on && !IsRunning()) InfoMe::showSystemMessage("Danh vọng: bật Tàn sát để bắt đầu.");
   if (!on && mode) Handle::Finish("");
-  Handle::SaveSettings();
+  ClientSettings::save();
 }
 
 void AutoGlory::onStopped() {

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "app/ClientSettings.h"
+#include "app/quit.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/own_accounts.h"
@@ -14,6 +15,7 @@
 #include "map/TileMap.h"
 #include "port/port.h"
 #include "requests/Service.h"
+#include "tabs/moments.h"
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/Party.h"
@@ -43,10 +45,20 @@ bool hasMana(const Char& own, const Skill& skill) {
 }
 
 // Another program can write the healer's map and zone to these files. A number below 0 changes nothing.
+constexpr auto mapFile = "buffmap", zoneFile = "buffzone";
 void readOverride(const char* file, int& value) {
   const auto stored = number(trim(port::get().store.readFile(file).value_or("")));
   if (stored && *stored >= 0 && *stored <= 255) value = int(*stored);
 }
+
+// That place counts until the player changes a setting.
+void clearOverride() {
+  if (Quit::hasBegun()) return;
+  auto& store = port::get().store;
+  for (auto* file : {mapFile, zoneFile})
+    if (store.readFile(file) != "-2") store.writeFile(file, "-2");
+}
+const At row{Moment::TabSaving, "healer's place", clearOverride};
 }  // namespace
 
 Buff::Buff(bool revives) : revives_(revives) {
@@ -64,8 +76,8 @@ void Buff::readPlace() {
   Place leader;
   ClientManager::runInTab(tabOf(GameScr::getPartyMembers().firstElement()->name), [&] { leader = Place::here(); });
   if (leader.map == mapId) zoneId = leader.zone;
-  readOverride("buffmap", mapId);
-  readOverride("buffzone", zoneId);
+  readOverride(mapFile, mapId);
+  readOverride(zoneFile, zoneId);
 }
 
 // Attacks a monster once a minute, because the server disconnects idle accounts.

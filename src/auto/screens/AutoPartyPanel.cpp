@@ -5,7 +5,6 @@
 
 #include "app/ClientSettings.h"
 #include "auto/AutoStep.h"
-#include "auto/Handle.h"
 #include "auto/own_accounts.h"
 #include "auto/steps/PartyHunt.h"
 #include "base/environment.h"
@@ -197,6 +196,6 @@ void Leave() {
 void UntickMember(const std::string& name) {
   for (int i = 0; i < places; i++)
     if (isSameName(Name(wanted().PartyInviteNames[i]), Name(name))) wanted().PartyInviteEnabled[i] = false;
-  Handle::SaveSettings();
+  ClientSettings::save();
 }
 }  // namespace AutoPartyPanel

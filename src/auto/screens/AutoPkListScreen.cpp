@@ -6,7 +6,6 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "auto/AdvancedAuto.h"
-#include "auto/Handle.h"
 #include "base/text.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
@@ -48,7 +47,7 @@ void loadLists() {
 }
 
 void saveLists() {
-  Handle::SaveSettings();
+  ClientSettings::save();
   for (auto& list : lists) {
     std::string joined;
     for (auto& entry : namesOf(list)) {

@@ -6,7 +6,6 @@
 #include "app/GameCanvas.h"
 #include "app/NativeTextInput.h"
 #include "app/press_timing.h"
-#include "auto/Handle.h"
 #include "auto/screens/training_maps.h"
 #include "base/environment.h"
 #include "base/text.h"
@@ -114,7 +113,7 @@ bool TrainMapDialog::takeTyped() {
 void TrainMapDialog::choose() {
   auto& settings = ClientSettings::getPreferences();
   settings.TrainMapId = TrainingMaps::idAt(selected_);
-  Handle::SaveSettings();
+  ClientSettings::save();
   close();
 }
 

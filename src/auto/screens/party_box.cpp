@@ -5,7 +5,6 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/in_world.h"
-#include "auto/Handle.h"
 #include "auto/screens/AutoPartyPanel.h"
 #include "auto/screens/party_box.h"
 #include "base/environment.h"
@@ -91,7 +90,7 @@ std::array<Ref<TField>, fieldCount>& fields() {
 
 void save() {
   tab<State>().saveAt = 0;
-  Handle::SaveSettings();
+  ClientSettings::save();
 }
 
 void commit() {

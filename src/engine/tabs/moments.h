@@ -9,7 +9,7 @@ enum class Moment {
   TabShown,          // the account is shown from now on
   TabLeft,           // another account is about to be shown
   TabLoading,        // before the settings of the account are loaded
-  TabSaving,         // at quit, before the settings of the account are saved
+  TabSaving,         // before the settings of the account are saved
   TabReset,          // before the states of the account are reset: at the return to login, or when it is closed
   TabClosing,        // before the account is closed; its states and screens still exist
   ConnectionEnded,   // the connection of the account was closed or lost

@@ -6,7 +6,6 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "auto/ClientAutoFlow.h"
-#include "auto/Handle.h"
 #include "auto/modes/Hunt.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
@@ -55,7 +54,7 @@ void askPercent() {
 // ---- Food
 void chooseFood(int food) {
   wanted().aFoodValue = food;
-  Handle::SaveSettings();
+  ClientSettings::save();
 }
 
 void openFoodMenu() {
@@ -89,7 +88,7 @@ void askToSpend(bool P::*field, const std::string& goal, int points) {
   wanted().*field = false;
   GameCanvas::askFirst(text(goal, " +", points, "?"), [field] {
     wanted().*field = true;
-    Handle::SaveSettings();
+    ClientSettings::save();
   });
 }
 void askForPotentials() {

@@ -1,7 +1,6 @@
 #include "game/settings/item_list.h"
 
 #include "app/ClientSettings.h"
-#include "auto/Handle.h"
 #include "base/text.h"
 #include "game/character/auto_items.h"
 #include "game/character/bag_commands.h"
@@ -68,7 +67,7 @@ void addKind(const Value& param) {
     if (!wanted().autoUseIds.contains(kind)) wanted().autoUseIds.addElement(kind);
     const auto off = wanted().isAutoUseItem ? "" : text(". ", mResources::optionUseItems, ": ", mResources::off);
     InfoMe::showSystemMessage(text("Đã thêm tự dùng: ", item->template_->name, off));
-    Handle::SaveSettings();
+    ClientSettings::save();
   });
 }
 
@@ -77,7 +76,7 @@ void removeKind(const Value& param) {
   wanted().autoUseIds.removeElement(kind);
   setItemSelect(std::clamp(getItemSelect(), 0, std::max(0, wanted().autoUseIds.size() - 1)));
   InfoMe::showSystemMessage("Đã xóa khỏi danh sách tự dùng.");
-  Handle::SaveSettings();
+  ClientSettings::save();
   updateSoftKeys();
 }
 

@@ -12,7 +12,6 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/Key.h"
-#include "auto/Handle.h"
 #include "auto/bag/AutoLoot.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
@@ -148,17 +147,17 @@ void toggle(const Row& row) {
   else if (row.field) ClientSettings::getPreferences().*row.field ^= true;
   else if (row.change) return row.change();
   if (row.changed) row.changed();
-  Handle::SaveSettings();
+  ClientSettings::save();
 }
 
 void change(const Row& row) {
   row.change();
-  Handle::SaveSettings();
+  ClientSettings::save();
 }
 
 void step(const Row& row, int direction) {
   row.step(direction);
-  Handle::SaveSettings();
+  ClientSettings::save();
 }
 
 // The row at the same height in the next column, or the nearest one there.

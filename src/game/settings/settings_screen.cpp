@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/Key.h"
-#include "auto/Handle.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/game_below.h"
 #include "platform/Sound.h"
@@ -71,7 +71,7 @@ void SettingsScreen::update() {
 
 // ---- Changing
 void SettingsScreen::save() {
-  Handle::SaveSettings();
+  ClientSettings::save();
   changed();
 }
 

@@ -1,14 +1,14 @@
 #include "game/settings/values.h"
 
+#include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
-#include "auto/Handle.h"
 #include "ui/Command.h"
 #include "ui/Menu.h"
 
 std::function<void(int)> saved(std::function<void(int)> take) {
   return [take = std::move(take)](int answer) {
     take(answer);
-    Handle::SaveSettings();
+    ClientSettings::save();
   };
 }
 
