@@ -22,28 +22,6 @@ auto& rows() {
   return all;
 }
 
-bool needsFreeCharacter(AutoStep::Place place) {
-  switch (place) {
-    case AutoStep::LootWalk:
-    case AutoStep::Glory:
-    case AutoStep::CloneReturn:
-    case AutoStep::EntryItems:
-    case AutoStep::Upgrade:
-    case AutoStep::StoneRefine:
-    case AutoStep::GoHome:
-    case AutoStep::AreaMonsters:
-    case AutoStep::LeaderBuff:
-    case AutoStep::Gate:
-    case AutoStep::KeepAway:
-    case AutoStep::Mode: return true;
-    default: return false;
-  }
-}
-
-bool looksAfterItself(AutoStep::Place place) {
-  return place == AutoStep::Inventory || place == AutoStep::ItemUse || place == AutoStep::LeaderBuff;
-}
-
 bool isPlaying() {
   const auto screen = GameCanvas::getCurrentScreen();
   return ClientManager::currentContext().isLoggedIn && screen && screen->playsInBackground() && Char::peekOwnChar();
@@ -59,9 +37,10 @@ struct State {
 bool takeSteps() {
   bool isHeld = false, isOnlyItems = false;
   for (auto& row : rows()) {
-    if (isOnlyItems && !looksAfterItself(row.place)) continue;
+    const auto isIn = [&](auto& places) { return std::ranges::find(places, row.place) != std::end(places); };
+    if (isOnlyItems && !isIn(AutoStep::itemsAndBuffs)) continue;
     if (row.place > AutoStep::Recovery && !isAble()) break;
-    if (isHeld && needsFreeCharacter(row.place)) continue;
+    if (isHeld && isIn(AutoStep::needFreeCharacter)) continue;
     auto result = row.place == AutoStep::Gate ? AutoStep::End : AutoStep::GoOn;  // the result if the step throws
     guard(row.tag, [&] { result = row.run(); });
     isHeld |= result == AutoStep::Hold || (result == AutoStep::End && row.place < AutoStep::LeaderBuff);

@@ -7,40 +7,44 @@
 // While the character is dead or a map loads, only Recovery runs. A step must not block.
 class AutoStep {
  public:
-  // Steps marked "free" need a free character: they are skipped after a step that has returned Hold.
   enum Place {
     Recovery,
     FoundBoss,
     OrderedMove,  // the player has sent the character to another map
     PartyPanel,
     PlayerActive,  // while the player is acting, most later steps are skipped
-    LootWalk,      // free
+    LootWalk,
     FirstTasks,
-    Glory,  // free
+    Glory,
     UpgradeUnderWay,
-    CloneReturn,  // free
+    CloneReturn,
     Purchase,
-    EntryItems,  // free
+    EntryItems,
     RegionTravel,
-    Upgrade,       // free
-    StoneRefine,   // free
-    UpgradeHold,   // waits in the village for stones
-    GoHome,        // free
-    AreaMonsters,  // free
+    Upgrade,
+    StoneRefine,
+    UpgradeHold,  // waits in the village for stones
+    GoHome,
+    AreaMonsters,
     Inventory,
     ItemUse,
     PkTarget,
-    LeaderBuff,  // free
-    Gate,        // free; the steps below only run if the current mode is ready
+    LeaderBuff,
+    Gate,  // the steps below only run if the current mode is ready
     KeepAway,
     Mode
   };
+  // Steps that move the character or fight: they are skipped after a step that has returned Hold.
+  static constexpr Place needFreeCharacter[] = {LootWalk, Glory,        CloneReturn, EntryItems, Upgrade,  StoneRefine,
+                                                GoHome,   AreaMonsters, LeaderBuff,  Gate,       KeepAway, Mode};
+  static constexpr Place itemsAndBuffs[] = {Inventory, ItemUse, LeaderBuff};
+
   enum Result {
     GoOn,
-    Hold,  // this step uses the character (GameScr::isAutoBusy): skip the steps marked "free" in this tick
+    Hold,  // this step uses the character (GameScr::isAutoBusy): skip needFreeCharacter in this tick
     End,   // like Hold, and skip all other steps in this tick
     Stay,  // skip all other steps in this tick, but the character doesn't count as busy
-    Items  // like Stay, but steps for items and buffs still run
+    Items  // like Stay, but itemsAndBuffs still run
   };
   using Run = Result (*)();
   AutoStep(Place place, const char* tag, Run run);
