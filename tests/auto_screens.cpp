@@ -4,8 +4,8 @@
 #include "auto/Handle.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/modes/Hunt.h"
-#include "auto/screens/AutoPartyPanel.h"
 #include "auto/screens/TrainMapDialog.h"
+#include "auto/steps/AutoParty.h"
 #include "game/hud/hud_touch.h"
 #include "game/panel/panels.h"
 #include "game/people/party_commands.h"
@@ -210,7 +210,7 @@ TEST_F(AutoScreens, ItemsAreListedByTickOrNumber) {
 }
 
 // ---- The party
-struct AutoParty : AutoScreens {
+struct PartyBoxes : AutoScreens {
   std::string asked() {  // the requests since the last call, without the character's steps
     std::string all;
     for (auto& request : split(askedFor(link), " "))
@@ -227,13 +227,13 @@ struct AutoParty : AutoScreens {
     return asked();
   }
   static void follow(const char* leader) {
-    wanted().PartyPanelRole = AutoPartyPanel::Member;
+    wanted().PartyPanelRole = AutoParty::Member;
     wanted().PartyLeaderName = leader;
     wanted().PartyRequestEnabled = true;
   }
 };
 
-TEST_F(AutoParty, AMemberFollowsOnlyItsLeader) {
+TEST_F(PartyBoxes, AMemberFollowsOnlyItsLeader) {
   follow("An");
   wanted().PartyRequestEnabled = false;
   EXPECT_EQ(afterInvitation(7, "An"), "") << "it isn't switched on";
@@ -250,7 +250,7 @@ TEST_F(AutoParty, AMemberFollowsOnlyItsLeader) {
   EXPECT_EQ(asked(), "AskForParty:0:2An");
 }
 
-TEST_F(AutoParty, ALeaderInvitesInTurnAndLetsThemIn) {
+TEST_F(PartyBoxes, ALeaderInvitesInTurnAndLetsThemIn) {
   Char::ownChar()->charId = 1;
   wanted().PartyInviteNames = {"An", "Binh", "Ninja", "", "", "Chi"};
   wanted().PartyInviteEnabled = {true, true, true, true, true, false};
@@ -268,11 +268,11 @@ TEST_F(AutoParty, ALeaderInvitesInTurnAndLetsThemIn) {
   EXPECT_EQ(asked(), "AnswerForParty:0:2An:1");
 }
 
-TEST_F(AutoParty, OneBoxIsEnoughForTheAccountsOfAWindow) {
+TEST_F(PartyBoxes, OneBoxIsEnoughForTheAccountsOfAWindow) {
   rig.play(1, "Kappa");
   rig.in(1, [] { wanted().PartyInviteNames[0] = "ninja", wanted().PartyInviteEnabled[0] = true; });
   Char::ownChar()->name = "Ninja";
-  for (int role : {AutoPartyPanel::Leader, AutoPartyPanel::Member}) {
+  for (int role : {AutoParty::Leader, AutoParty::Member}) {
     wanted().PartyPanelRole = role;
     asked();
     rig.run(30);
@@ -283,7 +283,7 @@ TEST_F(AutoParty, OneBoxIsEnoughForTheAccountsOfAWindow) {
 
 // When the leader is back in another party, the others leave what is left of the old one. Otherwise there would be two
 // halves all night.
-TEST_F(AutoParty, MembersLeaveTheOldPartyWhenTheLeaderHasANewOne) {
+TEST_F(PartyBoxes, MembersLeaveTheOldPartyWhenTheLeaderHasANewOne) {
   rig.play(1, "Kappa");
   follow("Kappa");
   const std::pair own{1, "Ninja"}, other{2, "Momochi"}, leader{4, "[VIP]Kappa"};
@@ -309,7 +309,7 @@ TEST_F(AutoParty, MembersLeaveTheOldPartyWhenTheLeaderHasANewOne) {
 }
 
 // A leader from another window counts as being back once its character is on the same map.
-TEST_F(AutoParty, ALeaderFromAnotherWindowIsFollowedWhereHeIsSeen) {
+TEST_F(PartyBoxes, ALeaderFromAnotherWindowIsFollowedWhereHeIsSeen) {
   follow("Kappa");
   join({{7, "Kappa"}, {1, "Ninja"}});
   rig.run(1.1);
@@ -325,7 +325,7 @@ TEST_F(AutoParty, ALeaderFromAnotherWindowIsFollowedWhereHeIsSeen) {
 }
 
 // No invitation is sent while a name is being typed, because half a name may be that of another player.
-TEST_F(AutoParty, NamesAreTypedInThePartyBox) {
+TEST_F(PartyBoxes, NamesAreTypedInThePartyBox) {
   wanted().PartyInviteNames[1] = "Sasuke";
   Char::ownChar()->charId = 1;
   join({{1, "Ninja"}});

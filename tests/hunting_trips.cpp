@@ -7,7 +7,7 @@
 #include "auto/own_accounts.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
-#include "auto/screens/AutoPartyPanel.h"
+#include "auto/steps/AutoParty.h"
 #include "auto/steps/PartyHunt.h"
 #include "auto/steps/home.h"
 #include "buttons.h"
@@ -71,7 +71,7 @@ struct HuntingTrips : Practice {
     enterAll();
     for (int i : {0, 1}) settings(0).PartyInviteNames[i] = names[i + 1], settings(0).PartyInviteEnabled[i] = true;
     for (int tab : {1, 2}) {
-      settings(tab).PartyPanelRole = AutoPartyPanel::Member;
+      settings(tab).PartyPanelRole = AutoParty::Member;
       settings(tab).PartyLeaderName = names[0];
       settings(tab).PartyRequestEnabled = true;
     }
@@ -79,7 +79,7 @@ struct HuntingTrips : Practice {
   }
   void forgetNames(int tab) {
     settings(tab).PartyRequestEnabled = false;
-    settings(tab).PartyInviteEnabled = Array<bool>(AutoPartyPanel::places);
+    settings(tab).PartyInviteEnabled = Array<bool>(AutoParty::places);
   }
   static bool isWhole() { return GameScr::getPartyMembers().size() == 3; }
   void changeZone(int tab, int zone) {
@@ -672,7 +672,7 @@ TEST_F(HuntingTrips, TwoThatHaveTickedEachOtherComeTogether) {
 
 TEST_F(HuntingTrips, WhoLeavesByHandOrIsSentAwayStaysOut) {
   formParty();
-  for (int tab : {0, 1}) settings(tab).PartyPanelRole = AutoPartyPanel::Leader;  // account 1 is set to be a leader, too
+  for (int tab : {0, 1}) settings(tab).PartyPanelRole = AutoParty::Leader;  // account 1 is set to be a leader, too
   say(0, "/map 3");
   untilIn(0, "the field", [] { return isIn(field); });
   say(0, "tsn");

@@ -18,7 +18,7 @@
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/quests/AutoTask.h"
-#include "auto/screens/AutoPartyPanel.h"
+#include "auto/steps/AutoParty.h"
 #include "game/fight/skill_slots.h"
 #include "game/people/social_state.h"
 #include "login/account.h"
@@ -331,7 +331,7 @@ struct Soak : Practice {
   std::string nameOf(int tab) const { return text("Ninja", night, tab + 1); }
   // Sets the party lists, so that the party forms again after a lost connection.
   void fillPartyLists(Preferences& p, int tab) const {
-    p.PartyPanelRole = tab == 0 ? AutoPartyPanel::Leader : AutoPartyPanel::Member;
+    p.PartyPanelRole = tab == 0 ? AutoParty::Leader : AutoParty::Member;
     p.PartyLeaderName = nameOf(0);
     p.PartyRequestEnabled = true;
     for (int other = 1; other < groupSize; other++)

@@ -33,11 +33,11 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(int, UpgradeBuyInsurance, 15)                           /* bit mask of the insurance kinds to buy */ \
   ROW(bool, UpgradeBagByIndex, false)                         /* pick bag items by bag index (0-126) rather than by item id */ \
   ROW(MyVector<int>, UpgradeBagIds, {})                       /* bag indexes or item ids */ \
-  ROW(int, PartyPanelRole, 0)                                 /* role in the auto party panel (AutoPartyPanel::Leader or Member) */ \
+  ROW(int, PartyPanelRole, 0)                                 /* role in the party box (AutoParty::Leader or Member) */ \
   ROW(Array<std::string>, PartyInviteNames, Array<std::string>(6)) /* 6 names to invite */ \
   ROW(Array<bool>, PartyInviteEnabled, Array<bool>(6))        /* which of the 6 names to invite */ \
   ROW(std::string, PartyLeaderName, "")                       /* name of the party leader to follow */ \
-  ROW(bool, PartyRequestEnabled, false)                       /* accept party requests in the auto party panel */ \
+  ROW(bool, PartyRequestEnabled, false)                       /* join PartyLeaderName's party */ \
   ROW(bool, isAHP, false)                                     /* auto HP potion */ \
   ROW(bool, isAMP, false)                                     /* auto MP potion */ \
   ROW(bool, isAFood, false)                                   /* auto food */ \

@@ -36,7 +36,7 @@ struct State {
 struct Entry {
   int item, firstMap, lastMap;  // the maps of the area; hunts go to the first one
   bool Preferences::*isWanted;
-  bool isLeftTo;  // travel to these maps uses the pass by itself
+  bool isUsedByTravel;  // travelling to these maps already uses the pass
 };
 constexpr std::array entries{Entry{AdvancedAuto::LegendPass, 162, 165, &Preferences::AutoDungTruyenThuyetLenh, true},
                              Entry{AdvancedAuto::AncientPass, 134, 138, &Preferences::AutoDungCoLenh, true},
@@ -94,7 +94,8 @@ AutoStep::Result useEntryItem() {
   if (!Char::findItemInBag(entry->item) || Passes::AreRefused()) return AutoStep::GoOn;
   const auto place = home();
   const int goal = place ? place->map : mode ? mode->mapId : -1;
-  const bool isOnTheWay = entry->isLeftTo && leadsTo(*entry, goal) && TileMap::travelTo(goal) != TileMap::Travel::NoWay;
+  const bool isOnTheWay =
+      entry->isUsedByTravel && leadsTo(*entry, goal) && TileMap::travelTo(goal) != TileMap::Travel::NoWay;
   if (!isOnTheWay) Passes::Use(entry->item);
   return AutoStep::Hold;
 }

@@ -80,7 +80,8 @@ bool hasMoved(const State& s, const Char& own) {
          std::abs(own.y - s.y) > aStep;
 }
 
-void goHome(State& s) {
+// Takes a character that is stuck to a village.
+void useReturnItem(State& s) {
   s.stuckAt = steadyMs() + noItemMs;
   for (int kind : returnItems) {
     if (!Passes::Use(kind)) continue;
@@ -91,12 +92,13 @@ void goHome(State& s) {
   }
 }
 
-void watch(State& s, const Char& own) {
+// A character counts as stuck if it hasn't moved for 30 s on a journey.
+void freeWhenStuck(State& s, const Char& own) {
   if (!TileMap::isTravelling() || hasMoved(s, own)) {
     s.x = own.x, s.y = own.y, s.map = TileMap::getMapId(), s.zone = TileMap::getZoneId();
     s.stuckAt = steadyMs() + stuckMs;
   } else if (steadyMs() >= s.stuckAt) {
-    goHome(s);
+    useReturnItem(s);
   }
 }
 
@@ -114,11 +116,11 @@ AutoStep::Result tick() {
   if (Auto::IsCharDead(*own)) {
     revive(s, *own);
   } else {
-    const bool isRisen = std::exchange(s.isDead, false);
-    if (isRisen) s.awakeAt = steadyMs() + wakeMs;
-    if (isRisen || s.lifeMap != TileMap::getMapId()) s.lifeMap = TileMap::getMapId(), s.cameAt = steadyMs();
+    const bool isRevived = std::exchange(s.isDead, false);
+    if (isRevived) s.awakeAt = steadyMs() + wakeMs;
+    if (isRevived || s.lifeMap != TileMap::getMapId()) s.lifeMap = TileMap::getMapId(), s.cameAt = steadyMs();
     if (s.deathMap != TileMap::getMapId()) s.awakeAt = 0;
-    watch(s, *own);
+    freeWhenStuck(s, *own);
   }
   return AutoStep::GoOn;
 }
@@ -131,8 +133,8 @@ AutoStep::Result rest() {
   Handle::ShowWaitReason("bị giết liên tục, nghỉ ở làng");
   return AutoStep::Items;
 }
-const At playerAtIt{Moment::PlayerActive, "rest after many deaths",
-                    [] { tab<State>().lives = RetryLimit(shortLives); }};
+const At playerActive{Moment::PlayerActive, "rest after many deaths",
+                      [] { tab<State>().lives = RetryLimit(shortLives); }};
 
 // Special areas only get new monsters on request.
 AutoStep::Result askForMonsters() {

@@ -35,7 +35,7 @@ struct Answers {
 };
 
 // A fame task runs without pauses.
-int patience(int ms) { return AutoGlory::IsInHurry() ? 1 : ms; }
+int pauseFor(int ms) { return AutoGlory::IsInHurry() ? 1 : ms; }
 
 std::vector<int> quietZones(const std::set<int>& without) {
   const auto& zones = GameScr::getZones();
@@ -70,7 +70,7 @@ void goToKeeper() {
 Routine changeZone(Ref<Auto> mode, int zone) {
   auto& s = tab<State>();
   const int map = TileMap::getMapId();
-  const auto tryAgainIn = [&](int ms) { s.nextZoneChange = steadyMs() + patience(ms); };
+  const auto tryAgainIn = [&](int ms) { s.nextZoneChange = steadyMs() + pauseFor(ms); };
   goToKeeper();
   ClientAutoFlow::RequestZoneList();
   auto& answers = tab<Answers>();
@@ -87,7 +87,7 @@ Routine changeZone(Ref<Auto> mode, int zone) {
   s.triedZones.insert(zone);
   ClientAutoFlow::AskForZone(zone);
   const auto isOver = [&] {
-    return TileMap::getZoneId() == zone || TileMap::getMapId() != map || ClientAutoFlow::IsZoneRefused();
+    return TileMap::getZoneId() == zone || TileMap::getMapId() != map || !ClientAutoFlow::IsZoneAwaited();
   };
   co_await until(isOver, changeMs);
   if (TileMap::getMapId() != map || TileMap::getZoneId() != zone) {
@@ -102,7 +102,7 @@ Routine changeZone(Ref<Auto> mode, int zone) {
 namespace ClientAutoFlow {
 void Delay(int ms) {
   auto& until = tab<State>().restUntil;
-  until = std::max(until, steadyMs() + patience(std::max(0, ms)));
+  until = std::max(until, steadyMs() + pauseFor(std::max(0, ms)));
 }
 
 bool IsBusy() { return tab<State>().zoneChange || steadyMs() < tab<State>().restUntil; }
@@ -144,5 +144,5 @@ void AskForZone(int zone) {
   awaited::begin(awaited::Place);
   Service::GetCurrent()->changeZone(zone);
 }
-bool IsZoneRefused() { return !awaited::is(awaited::Place); }
+bool IsZoneAwaited() { return awaited::is(awaited::Place); }
 }  // namespace ClientAutoFlow

@@ -13,10 +13,10 @@ constexpr int itemMs = 350;       // pause between two uses of an item
 constexpr int fullZoneMs = 1200;  // pause before a full zone is requested again
 constexpr int choiceMs = 5000;    // time for the player to answer a menu that automatic play can't
 
-void Delay(int ms);  // the current mode pauses at least so long; a new mode starts without a pause
-bool IsBusy();       // true during a pause or a change of zone
-bool IsReady(const Ref<Auto>& mode);
-void ResetGate();
+void Delay(int ms);                   // the current mode pauses at least so long; a new mode starts without a pause
+bool IsBusy();                        // true during a pause or a change of zone
+bool IsReady(const Ref<Auto>& mode);  // true: the mode may do its next step. Call it in each tick.
+void ResetGate();                     // ends the pause and the change of zone
 
 // Goes to the zone keeper and changes the zone, in later ticks. Zone -1: one with few players. The new zone becomes the
 // mode's zone.
@@ -24,7 +24,7 @@ void BeginZoneChange(const Ref<Auto>& mode, int zone);
 void RequestZoneList();
 bool OnZoneList();          // call when the list has come; true: automatic play has requested it, so don't show it
 void AskForZone(int zone);  // requests the zone without a zone keeper
-bool IsZoneRefused();       // the last AskForZone() isn't awaited any more
+bool IsZoneAwaited();       // true: the server hasn't replied to AskForZone() yet
 
 // ---- Items
 void QueueAutoUse(const Ref<Item>& item);  // uses it once if it has a lasting effect, otherwise the whole stack

@@ -95,9 +95,9 @@ AutoStep::Result runMode() {
 const AutoStep steps[] = {{AutoStep::RegionTravel, "region travel", holdOnRegionTravel},
                           {AutoStep::Gate, "automatic play", askGate},
                           {AutoStep::Mode, "current auto", runMode}};
-const At playerAtIt{Moment::PlayerActive, "ending", [] {
-                      if (TileMap::isPlayerWalking()) tab<State>().ending.clear();
-                    }};
+const At playerActive{Moment::PlayerActive, "ending", [] {
+                        if (TileMap::isPlayerWalking()) tab<State>().ending.clear();
+                      }};
 
 void endMode() {
   if (const auto mode = Handle::GetCurrentAuto()) mode->onStopped();

@@ -25,44 +25,44 @@
 
 namespace {
 // After a minute without input the player counts as away. A pause of up to 3 s is still part of walking.
-constexpr int thereMs = 60000, pauseMs = 3000;
+constexpr int presentMs = 60000, pauseMs = 3000;
 constexpr int tradeMs = 600000;  // in a trade, the player may have to wait long for the other side
 
-struct Hands {
-  std::int64_t movedAt = -pauseMs;
-  int map = -1;  // the map to which the player has last moved the character
+struct Steering {
+  std::int64_t movedAt = -pauseMs;  // when the player has last moved the character
+  int map = -1;                     // the map to which the player has last moved the character
   int seenMap = -1;
 };
-struct Left {
-  std::int64_t touchedAt = -thereMs;  // the last input before another account was shown
+struct Background {
+  std::int64_t lastInputMs = -presentMs;  // the last input before another account was shown
 };
 
-std::int64_t msSince(std::int64_t touchedAt) { return mSystem::currentTimeMillis() - touchedAt; }
-std::int64_t untouchedMs() {
-  return msSince(ClientManager::isOnScreen() ? GameCanvas::lastInputMs : tab<Left>().touchedAt);
+std::int64_t msWithoutInput() {
+  return mSystem::currentTimeMillis() -
+         (ClientManager::isOnScreen() ? GameCanvas::lastInputMs : tab<Background>().lastInputMs);
 }
-bool isThere() { return untouchedMs() < thereMs; }
+bool isPlayerPresent() { return msWithoutInput() < presentMs; }
 
 // True while the player walks or reads an NPC's menu.
-bool isMoved(const Hands& s) {
+bool isSteering(const Steering& s) {
   const bool isOnTheWay = GameCanvas::isLoading() || Char::isMapChangeRequested();
-  const bool isTalking = GameCanvas::getMenu()->isShowing && Char::ownChar()->npcFocus && isThere();
+  const bool isTalking = GameCanvas::getMenu()->isShowing && Char::ownChar()->npcFocus && isPlayerPresent();
   return TileMap::isPlayerWalking() || isTalking || (isOnTheWay && steadyMs() < s.movedAt + pauseMs);
 }
 
 // True if the player has just selected an item, an NPC or another player, because the character is about to go there. A
 // selected monster doesn't count: automatic play fights it anyway.
-bool hasMarked() {
+bool hasJustSelected() {
   const auto own = Char::ownChar();
-  return Char::isFocusLocked() && !own->mobFocus && (own->currentMove || untouchedMs() < pauseMs);
+  return Char::isFocusLocked() && !own->mobFocus && (own->currentMove || msWithoutInput() < pauseMs);
 }
 
 // Remembers the map to which the player moves the character. Tasks change maps, too, so during a task only two maps
 // count: one that the player has just entered, and an arena.
-void watch() {
-  auto& s = tab<Hands>();
+void rememberMap() {
+  auto& s = tab<Steering>();
   const int map = TileMap::getMapId();
-  if (isMoved(s)) s.movedAt = steadyMs();
+  if (isSteering(s)) s.movedAt = steadyMs();
   if (Char::isMapChangeRequested()) return;
   const bool hasCome = std::exchange(s.seenMap, map) != map;
   if (steadyMs() >= s.movedAt + pauseMs) return;
@@ -73,11 +73,11 @@ void watch() {
 // True if the player has led the character away from its hunt or task, or if it was called to an arena.
 bool isAwayFromHunt() {
   const int map = TileMap::getMapId();
-  if (isDoingTasks()) return tab<Hands>().map == map;
+  if (isDoingTasks()) return tab<Steering>().map == map;
   const auto place = home();
   const auto hunt = Handle::GetRunning<Hunt>();
   const bool isCalledAway = hunt && hunt->mapId != map && TileMap::isArenaMap(map);
-  return isCalledAway || (place && place->map != map && tab<Hands>().map == map);
+  return isCalledAway || (place && place->map != map && tab<Steering>().map == map);
 }
 
 // True if something is open that automatic play mustn't disturb: a panel that a journey would close, or settings,
@@ -85,36 +85,37 @@ bool isAwayFromHunt() {
 // open panel counts.
 bool hasOpened() {
   if (AutoEquipmentUpgrade::IsPanelStaged()) return false;
-  if (GameScr::getIsTradePanel() && untouchedMs() < tradeMs) return true;
+  if (GameScr::getIsTradePanel() && msWithoutInput() < tradeMs) return true;
   const bool isWriting = ClientManager::isOnScreen() && NativeTextInput::HasActiveField();
   const bool isInTheWay = AutoEquipmentUpgrade::IsActive() && (isWriting || GameScr::isAnyPanelOpen());
-  return isThere() && (isInTheWay || GameScr::isPlacePanelOpen() || GameScr::getIsSettingsPanel() ||
-                       GameScr::getIsDeleteItemPanel());
+  return isPlayerPresent() && (isInTheWay || GameScr::isPlacePanelOpen() || GameScr::getIsSettingsPanel() ||
+                               GameScr::getIsDeleteItemPanel());
 }
 
 AutoStep::Result pauseWhilePlayerActs() {
   const auto mode = Handle::GetCurrentAuto();
   if (mode && mode->StaysPut()) return AutoStep::GoOn;
-  watch();
-  const bool isSteered = steadyMs() < tab<Hands>().movedAt + pauseMs || hasMarked(), isServed = hasOpened();
+  rememberMap();
+  const bool isMoving = steadyMs() < tab<Steering>().movedAt + pauseMs || hasJustSelected(), hasPanel = hasOpened();
   const bool holdsBag = GameScr::getIsCharPanel();  // a change of zone would close it
-  if (!isSteered && !isServed && !(isThere() && (holdsBag || isAwayFromHunt()))) return AutoStep::GoOn;
+  if (!isMoving && !hasPanel && !(isPlayerPresent() && (holdsBag || isAwayFromHunt()))) return AutoStep::GoOn;
   runEvent(Moment::PlayerActive);
   TileMap::stopTravel();
-  if (mode && !isSteered) GameScr::autoFightStep();
+  if (mode && !isMoving) GameScr::autoFightStep();
   if (mode) Handle::ShowWaitReason("bạn đang điều khiển");
-  return isServed ? AutoStep::Stay : AutoStep::Items;
+  return hasPanel ? AutoStep::Stay : AutoStep::Items;
 }
-const AutoStep row{AutoStep::PlayerActive, "player at it", pauseWhilePlayerActs};
-const At moments[] = {{Moment::TabTick, "player at it", watch},
-                      // After a revival the character is on a map that the player hasn't chosen.
-                      {Moment::Revived, "player at it", [] { tab<Hands>().movedAt = -pauseMs; }},
-                      {Moment::TabLeft, "player at it", [] { tab<Left>().touchedAt = GameCanvas::lastInputMs; }}};
+const AutoStep row{AutoStep::PlayerActive, "player active", pauseWhilePlayerActs};
+const At moments[] = {
+    {Moment::TabTick, "player active", rememberMap},
+    // After a revival the character is on a map that the player hasn't chosen.
+    {Moment::Revived, "player active", [] { tab<Steering>().movedAt = -pauseMs; }},
+    {Moment::TabLeft, "player active", [] { tab<Background>().lastInputMs = GameCanvas::lastInputMs; }}};
 }  // namespace
 
 void PauseForPlayer() {
   GameScr::endHutPick();
-  tab<Hands>().movedAt = steadyMs();
+  tab<Steering>().movedAt = steadyMs();
 }
 
-void ResumeAutoPlay() { tab<Hands>() = {.seenMap = TileMap::getMapId()}; }
+void ResumeAutoPlay() { tab<Steering>() = {.seenMap = TileMap::getMapId()}; }

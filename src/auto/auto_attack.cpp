@@ -32,16 +32,16 @@ namespace {
 constexpr int sweepX = 100, sweepY = 50;  // monsters this near to the target are hit as well
 enum PkTargets { NoPlayers, OnlyPlayers, Everybody };
 
-// Attacks that take no HP from a monster or player. The server may have a wrong position of the character, so after 10
-// s send it again. If that doesn't help within 5 s, ignore this target for a minute.
-constexpr int vainMs = 10000, secondTryMs = 5000, leftAloneMs = 60000;
-struct Vain {
+// Sometimes attacks take no HP from the target. The server may have a wrong position of the character, so after 10 s
+// send it again. If that doesn't help within 5 s, ignore this target for a minute.
+constexpr int noDamageMs = 10000, secondTryMs = 5000, ignoreMs = 60000;
+struct NoDamage {
   enum { endsWithCharacter };
   Weak<Object> target;
-  int hp = 0;
+  int hp = 0;  // of the target, when it last changed
   std::int64_t until = 0;
-  bool isPlaceTold = false;
-  std::vector<std::pair<Weak<Object>, std::int64_t>> leftAlone;
+  bool isPositionSent = false;
+  std::vector<std::pair<Weak<Object>, std::int64_t>> ignored;  // targets, and until when they are ignored
 };
 
 // The monster that is being fought. The character stays with it until it is dead, even if another one comes nearer;
@@ -52,28 +52,28 @@ struct Chosen {
 };
 
 void noteAttack(const Ref<Object>& target, int hp) {
-  auto& s = tab<Vain>();
+  auto& s = tab<NoDamage>();
   const auto now = steadyMs();
   if (!(s.target.get() == target) || s.hp != hp) {
     s.target = target;
     s.hp = hp;
-    s.until = now + vainMs;
-    s.isPlaceTold = false;
-  } else if (now >= s.until && !s.isPlaceTold) {
+    s.until = now + noDamageMs;
+    s.isPositionSent = false;
+  } else if (now >= s.until && !s.isPositionSent) {
     const auto own = Char::ownChar();
     Service::GetCurrent()->forgetLastMove();
     Service::GetCurrent()->sendMove(own->x, own->y);
-    s.isPlaceTold = true;
+    s.isPositionSent = true;
     s.until = now + secondTryMs;
   } else if (now >= s.until) {
-    std::erase_if(s.leftAlone, [&](auto& entry) { return entry.second < now; });
-    s.leftAlone.emplace_back(target, now + leftAloneMs);
+    std::erase_if(s.ignored, [&](auto& entry) { return entry.second < now; });
+    s.ignored.emplace_back(target, now + ignoreMs);
     s.target = nullptr;
   }
 }
 
-bool isLeftAlone(const Ref<Object>& target) {
-  return std::ranges::any_of(tab<Vain>().leftAlone,
+bool isIgnored(const Ref<Object>& target) {
+  return std::ranges::any_of(tab<NoDamage>().ignored,
                              [&](auto& entry) { return entry.first.get() == target && steadyMs() < entry.second; });
 }
 
@@ -113,7 +113,7 @@ Ref<Char> findPkTarget(const Char& own) {
   for (auto& player : GameScr::getCharsInMap()) {
     if (!player || !AutoPkRules::CanAttack(player)) continue;
     if (!AutoMobAvoid::IsSafePoint(player->getX(), player->getY())) continue;
-    if (isLeftAlone(player) || !canGetAt(own, *player)) continue;
+    if (isIgnored(player) || !canGetAt(own, *player)) continue;
     const std::int64_t dx = player->getX() - own.getX(), dy = player->getY() - own.getY();
     const std::pair place{!AdvancedAuto::ListContainsName(names, player->name), dx * dx + dy * dy};
     if (best && place >= bestPlace) continue;
@@ -196,7 +196,7 @@ bool Auto::HasMana(const Char& own) {
   return isEnough;
 }
 
-bool Auto::IsIgnoredTarget(const Ref<Mob>& mob) { return isLeftAlone(mob); }
+bool Auto::IsIgnoredTarget(const Ref<Mob>& mob) { return isIgnored(mob); }
 
 void Auto::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
   const bool isWanted = ClientSettings::getPreferences().ChuyenMapHetBoss && !IsBossHunt();

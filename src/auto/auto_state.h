@@ -20,6 +20,7 @@ AUTO_STATE(TAB_DECLARE)
 MyVector<Mob>& GetTargetMobs();  // the targets of the last attack, to show its hits
 MyVector<Char>& GetTargetChars();
 
+// The running speed of all accounts, set by the chat command "s". If it is off, each character has its own speed.
 inline bool RunSpeedOverrideOn = true;
-inline int RunSpeedOverride = 8;
+inline int RunSpeedOverride = 8;  // pixels a tick
 }  // namespace Handle

@@ -1,6 +1,6 @@
 // The own party, requests to join it, and the parties that can be joined.
 #include "world/Party.h"
-#include "auto/screens/AutoPartyPanel.h"
+#include "auto/steps/AutoParty.h"
 #include "base/text.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
@@ -48,7 +48,7 @@ void forget() { GameScr::getPartyMembers().removeAllElements(); }
 
 void onExpelled(Message&) {
   forget();
-  AutoPartyPanel::StayOut();
+  AutoParty::StayOut();
   InfoMe::showSystemMessage(mResources::expelledFromParty);
 }
 

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "app/GameCanvas.h"
-#include "auto/screens/AutoPartyPanel.h"
+#include "auto/steps/AutoParty.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "game/people/people.h"
@@ -77,7 +77,7 @@ void onInputAsked(Message& m) {
 void onPartyInvitation(Message& m) {
   const int inviter = m.reader().readInt();
   const auto name = m.reader().readUTF();
-  if (AutoPartyPanel::OnInvitation(inviter, name)) return;
+  if (AutoParty::OnInvitation(inviter, name)) return;
   ask(
       text(name, " ", mResources::invitesToParty), [=](auto& service) { service.acceptPartyInvitation(inviter); },
       [=](auto& service) { service.declinePartyInvitation(inviter); });

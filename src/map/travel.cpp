@@ -8,7 +8,7 @@
 #include "app/GameCanvas.h"
 #include "app/in_world.h"
 #include "auto/bag/Passes.h"
-#include "auto/modes/AutoDeduvevQuest.h"
+#include "auto/quests/AutoDeduvevQuest.h"
 #include "base/text.h"
 #include "game/screen/GameScr.h"
 #include "map/ClientRegionTravel.h"

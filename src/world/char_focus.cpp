@@ -5,7 +5,7 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
-#include "auto/modes/AutoDeduvevQuest.h"
+#include "auto/quests/AutoDeduvevQuest.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/loot_walk.h"
 #include "game/people/social_state.h"

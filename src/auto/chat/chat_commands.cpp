@@ -95,7 +95,8 @@ void shift(const char* how, int dx, int dy, int pixels) {
   const auto own = Char::ownChar();
   const int x = own->x + dx * pixels, y = own->y + dy * pixels;
   PauseForPlayer();
-  const bool isBuried = TileMap::findFreeStandY(own->x, own->y) != own->y;   // the player has moved it into the ground
+  const bool isBuried =
+      TileMap::findFreeStandY(own->x, own->y) != own->y;  // the player has moved the character into the ground
   Char::stepTo(x, dx == 0 || isBuried ? y : TileMap::findFreeStandY(x, y));  // onto a hill, not inside it
   Notify(text(how, pixels));
 }
@@ -179,18 +180,18 @@ struct Hints {
 
 // Tells the player, once, that automatic reconnecting is off. Otherwise an account that plays all night could be found
 // at the login screen.
-void tellOfReconnect() {
+void warnIfNoReconnect() {
   if (ClientSettings::getPreferences().autoReconnect || std::exchange(tab<Hints>().isReconnectTold, true)) return;
   InfoMe::showSystemMessage("Auto Reconnect đang tắt: mất kết nối sẽ không tự vào lại.");
 }
 
-void slaughter(int mobTemplate) {
-  tellOfReconnect();
+void startHunt(int mobTemplate) {
+  warnIfNoReconnect();
   const bool isHere = Mob::isTemplateOnMap(mobTemplate);
   Notify("Tàn sát: " + (isHere ? Mob::templateNameOnMap(mobTemplate) : "all"));
   Handle::StartTanSat(isHere ? mobTemplate : -1, -1);
 }
-const ChatCommand all("ts", [] { slaughter(-1); });  // "ts" is for all monsters, "ts0" for template 0
+const ChatCommand all("ts", [] { startHunt(-1); });  // "ts" is for all monsters, "ts0" for template 0
 
 void helpFromAfar(bool revives, const char* notice) {
   const auto own = Char::ownChar();
@@ -272,7 +273,7 @@ constexpr Numbered numbered[] = {  //
     {"ck", goToSchool<38>},
     {"eg", goToSchool<43>},
     {"os", goToSchool<48>},
-    {"ts", slaughter},
+    {"ts", startHunt},
     {"die", [](int) { GameScr::askSuicide(); }},
     {"e", [](int) { end(); }},
     {"pe", [](int) { end(); }},

@@ -52,7 +52,7 @@ Routine search(int map) {
     }
     if (zone >= 0 && zone != TileMap::getZoneId()) {
       ClientAutoFlow::AskForZone(zone);
-      const auto isAnswered = [&] { return TileMap::getZoneId() == zone || ClientAutoFlow::IsZoneRefused(); };
+      const auto isAnswered = [&] { return TileMap::getZoneId() == zone || !ClientAutoFlow::IsZoneAwaited(); };
       co_await until(isAnswered, changeMs);
       if (TileMap::getZoneId() != zone) {
         hasSeenAll = false;

@@ -1,5 +1,7 @@
 // Renews the party's buffs beside the leader, for a healer that has this switched on. After each buff it returns to its
 // place.
+#include <algorithm>
+
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
 #include "auto/modes/Buff.h"
@@ -19,6 +21,7 @@
 
 namespace {
 constexpr int buffMs = 350;
+constexpr int partyBuffs[] = {47, 51, 52};  // skills
 
 struct State {
   bool isOn = false;
@@ -28,8 +31,9 @@ struct State {
 Ref<Skill> partyBuff(const Char& own) {
   for (auto& skill : own.skills) {
     if (!skill || !skill->template_ || skill->template_->type != SkillTemplate::ON_ONESELF) continue;
-    const int id = skill->template_->id;
-    if ((id == 47 || id == 51 || id == 52) && own.mp >= skill->manaUse && skill->isReadyOnServer()) return skill;
+    if (std::ranges::count(partyBuffs, skill->template_->id) > 0 && own.mp >= skill->manaUse &&
+        skill->isReadyOnServer())
+      return skill;
   }
   return nullptr;
 }

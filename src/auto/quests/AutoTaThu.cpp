@@ -6,7 +6,7 @@
 #include "app/GameCanvas.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
-#include "auto/modes/AutoDeduvevQuest.h"
+#include "auto/quests/AutoDeduvevQuest.h"
 #include "auto/steps/MoveNextTo.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"

@@ -4,7 +4,7 @@
 
 #include "app/questions.h"
 #include "auto/bag/AutoLoot.h"
-#include "auto/screens/loot_ids.h"
+#include "auto/screens/loot_list.h"
 #include "base/text.h"
 #include "game/settings/settings.h"
 
@@ -51,7 +51,7 @@ Settings::Row row() {
                     .toggle = [] { AutoLoot::ToggleOption(option); }};
   if (AutoLoot::HasIdList(option)) {
     row.value = [] { return listCaption(option); };
-    row.change = [] { openLootIds(option); };
+    row.change = [] { openLootList(option); };
   } else if (AutoLoot::HasValue(option)) {
     row.value = [] { return text(AutoLoot::GetValue(option)); };
     row.change = [] { askValue(option); };

@@ -5,8 +5,8 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/in_world.h"
-#include "auto/screens/AutoPartyPanel.h"
 #include "auto/screens/party_box.h"
+#include "auto/steps/AutoParty.h"
 #include "base/environment.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/tracker.h"
@@ -18,7 +18,7 @@
 #include "ui/TField.h"
 
 namespace {
-using AutoPartyPanel::places;
+using AutoParty::places;
 constexpr int leaderField = places, fieldCount = places + 1;
 constexpr int tickedColor = 0x70DD70;
 constexpr int saveMs = 600, typingMs = 1000, hiddenTicks = 10, awayMs = 60000, longestName = 32, memberHeight = 17;
@@ -46,7 +46,7 @@ void flip(int field) {
 // Switches a name on that was typed into an empty field, and selects its role. Otherwise nothing would happen with it.
 void switchOn(int field) {
   if (!isOn(field)) flip(field);
-  wanted().PartyPanelRole = field == leaderField ? AutoPartyPanel::Member : AutoPartyPanel::Leader;
+  wanted().PartyPanelRole = field == leaderField ? AutoParty::Member : AutoParty::Leader;
 }
 
 // ---- Where everything stands, in a box
@@ -97,7 +97,7 @@ void commit() {
   for (int i = 0; i < fieldCount; i++) {
     const auto& field = tab<State>().fields.at(std::size_t(i));
     if (!field || !field->isFocus) continue;
-    const auto name = AutoPartyPanel::Name(field->text);
+    const auto name = AutoParty::Name(field->text);
     if (name == nameOf(i)) continue;
     if (nameOf(i).empty()) switchOn(i);
     nameOf(i) = name;
@@ -132,12 +132,12 @@ void tick() {
     if (!field || !field->isFocus) continue;
     const auto away = awayFor();
     if (away > awayMs) return finish();
-    if (away > 0) return AutoPartyPanel::DelayNextStep(typingMs);
+    if (away > 0) return AutoParty::OnBoxUsed(typingMs);
     const Area place{field->x, field->y, field->width, field->height};
     const bool isElsewhere = GameCanvas::isPointerDown() && !place.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst());
     if (isElsewhere || ++s.unpainted > hiddenTicks) return finish();
     field->update();
-    AutoPartyPanel::DelayNextStep(typingMs);
+    AutoParty::OnBoxUsed(typingMs);
   }
   commit();
   if (s.saveAt > 0 && steadyMs() >= s.saveAt) save();
@@ -155,11 +155,11 @@ void paintTick(mGraphics& g, int x, int y, bool isOn) {
 
 // ---- Touch
 void changed() {
-  AutoPartyPanel::DelayNextStep(0);
+  AutoParty::OnBoxUsed(0);
   save();
 }
 
-void choose(AutoPartyPanel::Role role) {
+void choose(AutoParty::Role role) {
   wanted().PartyPanelRole = role;
   changed();
 }
@@ -175,8 +175,8 @@ void tap(const Area& box, int x, int y) {
   const auto isTitle = [&](const Area& part) {
     return Area{part.x, part.y, part.w - 1, rowHeight(box.y) + titleGap - 1}.holds(x, y);
   };
-  if (isTitle(leaderPart(box))) return choose(AutoPartyPanel::Leader);
-  if (isTitle(memberPart(box))) return choose(AutoPartyPanel::Member);
+  if (isTitle(leaderPart(box))) return choose(AutoParty::Leader);
+  if (isTitle(memberPart(box))) return choose(AutoParty::Member);
   for (int i = 0; i < fieldCount; i++) {
     const auto field = fieldArea(box, i);
     if (!Area{field.x - 14, field.y, field.w + 14, field.h + 1}.holds(x, y)) continue;
@@ -208,7 +208,7 @@ bool PartyBox::changeField(bool backwards) {
 
 void PartyBox::paint(mGraphics& g, const Area& box) {
   tab<State>().unpainted = 0;
-  const bool isMember = wanted().PartyPanelRole == AutoPartyPanel::Member;
+  const bool isMember = wanted().PartyPanelRole == AutoParty::Member;
   const int half = box.w / 2;
   const auto member = memberPart(box);
   g.setColor(Paint::partyLineColor);

@@ -31,8 +31,9 @@
 
 namespace {
 constexpr int near = 30;
-// Scrolls take the character to the clone keeper (their choice number 5). After three of them in vain it walks.
-constexpr int scrolls[] = {ItemId::returnCharm, ItemId::returnScroll}, toKeeper = 5, mostScrolls = 3;
+// Scrolls take the character to the clone keeper (their choice number 5). After three scrolls without success the
+// character walks.
+constexpr int scrolls[] = {ItemId::returnCharm, ItemId::returnScroll}, toKeeper = 5, maxScrolls = 3;
 constexpr int betweenMs = 1000, patienceMs = 180000;
 constexpr auto cloneEntry = "Thứ thân";
 
@@ -45,7 +46,7 @@ struct Sight {  // when one of these changes, the next step follows at once
 struct State {
   Phase phase = Watching;
   Sight last;
-  int scrollsRead = 0;  // since the character was last at the keeper
+  int scrollsUsed = 0;  // since the character was last at the keeper
   RetryLimit talks, calls;
   std::int64_t next = 0, giveUpAt = 0;
 };
@@ -58,7 +59,7 @@ bool isWanted() {
   return ClientSettings::getPreferences().AutoCloneFarm && AdvancedAuto::IsAnyAutoActive() && !isDoingTasks();
 }
 
-void letGo(State& s) {
+void reset(State& s) {
   if (s.phase != Watching) TileMap::stopTravel();
   s = {};
 }
@@ -100,12 +101,12 @@ bool talkToKeeper(State& s, Char& own, const Ref<Npc>& npc) {
 bool callClone(State& s, Char& own) {
   if (AutoEquipmentUpgrade::StartUpgradeNow()) return s.phase = Watching, true;
   if (const auto npc = Char::findNearestNpc(NpcId::cloneKeeper)) {
-    s.scrollsRead = 0;
+    s.scrollsUsed = 0;
     return talkToKeeper(s, own, npc);
   }
   for (int scroll : scrolls) {
-    if (!Char::findItemInBag(scroll) || s.scrollsRead >= mostScrolls) continue;
-    if (Passes::Use(scroll, toKeeper)) s.scrollsRead++;
+    if (!Char::findItemInBag(scroll) || s.scrollsUsed >= maxScrolls) continue;
+    if (Passes::Use(scroll, toKeeper)) s.scrollsUsed++;
     return true;
   }
   return TileMap::travelTo(MapId::smithVillage) != TileMap::Travel::NoWay;
@@ -113,7 +114,7 @@ bool callClone(State& s, Char& own) {
 
 void huntWithoutClone(State& s) {
   InfoMe::showSystemMessage("Chờ gọi lại phân thân: kiểm tra chiêu phân thân, MP và vật phẩm 545.");
-  letGo(s);
+  reset(s);
   s.calls.rest();
 }
 
@@ -128,14 +129,14 @@ AutoStep::Result tick() {
   const bool isPossible = canCallClone(*own);
   if (!isWanted() || !isPossible) {
     if (!isPossible && isWanted()) Handle::ShowWaitReason("chưa có chiêu phân thân");
-    letGo(s);
+    reset(s);
     return AutoStep::GoOn;
   }
   if (s.phase == Watching) watch(s, *own);
   if (s.phase == Watching) return AutoStep::GoOn;
   const Sight sight{TileMap::getMapId(), TileMap::getZoneId(), isPlayedAsClone(*own), isCloneOnMap(*own)};
   if (std::exchange(s.last, sight) != sight) s.next = 0;
-  if (sight.isClone) return letGo(s), AutoStep::GoOn;
+  if (sight.isClone) return reset(s), AutoStep::GoOn;
   Handle::ShowWaitReason("gọi lại phân thân");
   if (steadyMs() < s.next) return AutoStep::End;
   if (steadyMs() >= s.giveUpAt) return huntWithoutClone(s), AutoStep::GoOn;

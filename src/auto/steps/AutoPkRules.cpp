@@ -48,7 +48,7 @@ bool isHostile(const Char& own, const Char& other) {
 }
 
 // ---- Whom to fight
-bool isFair(const Ref<Char>& own, const Ref<Char>& other) {
+bool isAttackable(const Ref<Char>& own, const Ref<Char>& other) {
   if (!other || own == other || Auto::IsCharDead(*other) || other->state == Char::STATE_REMOVED || other->isInvisible ||
       other->isClone)
     return false;
@@ -135,7 +135,7 @@ bool AutoPkRules::WantsClone() { return settings().PkSummonClone && IsInPkFight(
 
 bool AutoPkRules::CanAttack(const Ref<Char>& other) {
   const auto own = Char::ownChar();
-  if (!isFair(own, other) || tabOf(other->name) >= 0 ||
+  if (!isAttackable(own, other) || tabOf(other->name) >= 0 ||
       AdvancedAuto::ListContainsName(settings().noPkNames, other->name))
     return false;
   const auto& names = settings().pkNames;

@@ -17,12 +17,12 @@ enum PeopleRule {
   Everybody2,   // like Everybody
   Willing       // like OnlyHostile, and players in PK_TYPE_1
 };
-bool IsInPkFight();
-bool UsesHlct();  // true: only this feature uses the hlct item
+bool IsInPkFight();  // true: the character fights players, or may be attacked by them
+bool UsesHlct();     // true: only this feature uses the hlct item
 bool CanAttack(const Ref<Char>& other);
 bool IsInReach(int x, int y, const Char& other);  // from (x, y), with the selected skill
 bool StaysPut();                                  // true: attack players in reach, but don't go to them
 bool PrepareAttack(const Ref<Char>& other);       // false: not allowed yet; asks the server for what is missing
-void NoteTarget(const Ref<Char>& other);
-bool WantsClone();
+void NoteTarget(const Ref<Char>& other);          // call it with the player who is attacked
+bool WantsClone();                                // true: the clone should be summoned for this fight
 }  // namespace AutoPkRules

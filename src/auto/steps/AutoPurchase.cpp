@@ -51,26 +51,26 @@ bool isMissing(const Ware& w) {
   return isBought(w) && !isForAuto && !Char::findItemInBag(w.item);
 }
 
-void giveUp(const std::string& why) { InfoMe::showSystemMessage("Tự mua: " + why); }
+void tellPlayer(const std::string& why) { InfoMe::showSystemMessage("Tự mua: " + why); }
 
-void askForRoom(State& s) {
+void remindOfFullBag(State& s) {
   if (steadyMs() < s.nextReminder || std::ranges::none_of(wares, isMissing)) return;
   s.nextReminder = steadyMs() + remindMs;
-  giveUp("hành trang đầy.");
+  tellPlayer("hành trang đầy.");
 }
 
 void askForList(State& s) {
   const auto next = s.list.tries.next(listMs);
   if (next == RetryLimit::Ask) Service::GetCurrent()->openUI(shop);
-  else if (next == RetryLimit::GiveUp) giveUp("cửa hàng không có món cần mua.");
+  else if (next == RetryLimit::GiveUp) tellPlayer("cửa hàng không có món cần mua.");
 }
 
 void buy(State& s, std::size_t ware, const Item& goods) {
   const auto& w = wares.at(ware);
   const auto own = Char::ownChar();
   if (s.purchases.at(ware).tries.next(arrivalMs) == RetryLimit::GiveUp)
-    return giveUp(text("không mua được ", goods.template_->name, "; bạn có ", own->yen, " yên, ", own->coins, " xu, ",
-                       own->goldBars, " lượng."));
+    return tellPlayer(text("không mua được ", goods.template_->name, "; bạn có ", own->yen, " yên, ", own->coins,
+                           " xu, ", own->goldBars, " lượng."));
   s.next = steadyMs() + betweenMs;
   s.first = (ware + 1) % wares.size();
   const int amount = std::clamp(ClientSettings::getPreferences().*w.amount, 1, 999);
@@ -80,7 +80,7 @@ void buy(State& s, std::size_t ware, const Item& goods) {
 AutoStep::Result tick() {
   auto& s = tab<State>();
   if (!Session_ME::isCurrentConnected()) return AutoStep::GoOn;
-  if (GameScr::isBagFull()) return askForRoom(s), AutoStep::GoOn;
+  if (GameScr::isBagFull()) return remindOfFullBag(s), AutoStep::GoOn;
   bool isListed = true;
   for (std::size_t i = 0; i < wares.size(); i++) {
     if (!isMissing(wares.at(i))) s.purchases.at(i) = {};

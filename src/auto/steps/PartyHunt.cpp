@@ -29,8 +29,8 @@ constexpr int movedMs = 500, remindMs = 5000;
 constexpr int silentMs = 30000;  // longer than a leader needs to revive or travel
 
 struct State {
-  HuntOrder last;           // the leader's last order, or its own if it leads
-  std::int64_t joined = 0;  // the session of the last hunt that it has joined
+  HuntOrder last;           // the leader's last order, or the account's own if it leads
+  std::int64_t joined = 0;  // the session of the last hunt that the account has joined
   std::int64_t saidAt = 0;  // when `last` was received or sent
 };
 

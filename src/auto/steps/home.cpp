@@ -19,7 +19,7 @@
 
 namespace {
 struct State {
-  std::optional<Place> left;  // where it was before a trip or a death; for characters without a home
+  std::optional<Place> left;  // where a character without a home was before a trip or a death
   std::int64_t nextZoneRequest = 0;
 };
 
@@ -28,13 +28,13 @@ Ref<Hunt> running() { return Handle::GetRunning<Hunt>(); }
 
 // True if the character is in a special area while the home of its hunt is outside. It stays there, because coming back
 // would cost another pass.
-bool hasBeenLedByPass(const Hunt& hunt) {
+bool staysInArea(const Hunt& hunt) {
   const int here = TileMap::getMapId();
   return ClientRegionTravel::leadsTo(here) && isHuntingGround(here) && !ClientRegionTravel::leadsTo(hunt.mapId);
 }
 
 // Where the character was before a trip or a death. Nothing after a clan war, because there is no way back into it.
-std::optional<Place> whereItLeft() {
+std::optional<Place> placeBeforeTrip() {
   const auto& left = tab<State>().left;
   const auto isAtWar = [](int map) { return ClientRegionTravel::isClanWarMap(map); };
   return left && isAtWar(left->map) && !isAtWar(TileMap::getMapId()) ? std::nullopt : left;
@@ -46,8 +46,8 @@ std::optional<Place> homeOf(const Ref<Hunt>& hunt) {
   const bool isOutside = !TileMap::isOneWayArea(TileMap::getMapId());
   if (wanted().TrainMapEnabled && wanted().TrainMapId >= 0 && isOutside)
     return Place{wanted().TrainMapId, wanted().TanSatMapTrong ? -1 : wanted().TrainZoneId};
-  if (!hunt || !wanted().ReMap) return whereItLeft();
-  return isOutside && !hasBeenLedByPass(*hunt) ? std::optional(Place{hunt->mapId, hunt->zoneId}) : std::nullopt;
+  if (!hunt || !wanted().ReMap) return placeBeforeTrip();
+  return isOutside && !staysInArea(*hunt) ? std::optional(Place{hunt->mapId, hunt->zoneId}) : std::nullopt;
 }
 
 // ---- Going there. True: fight where the character is.

@@ -5,7 +5,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/in_world.h"
-#include "auto/modes/AutoDeduvevQuest.h"
+#include "auto/quests/AutoDeduvevQuest.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/loot_walk.h"
 #include "game/fight/skill_slots.h"

@@ -3,7 +3,6 @@
 
 #include "app/GameCanvas.h"
 #include "auto/Handle.h"
-#include "auto/chat/npc_menu.h"
 #include "auto/glory/AutoGlory.h"
 #include "auto/modes/AutoLatHinh.h"
 #include "auto/modes/AutoTimBoss.h"
@@ -15,6 +14,7 @@
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
 #include "game/hud/hud_touch.h"
+#include "game/menu/npc_menu.h"
 #include "game/screen/GameScr.h"
 #include "game/shop/open_shop.h"
 #include "platform/mResources.h"

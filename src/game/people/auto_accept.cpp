@@ -4,7 +4,7 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "auto/screens/AutoPartyPanel.h"
+#include "auto/steps/AutoParty.h"
 #include "base/text.h"
 #include "game/character/game_data.h"
 #include "game/people/party_commands.h"
@@ -108,7 +108,7 @@ void askHighest() {
 
 namespace GameScr {
 bool acceptsByRules(const Party& request) {
-  if (AutoPartyPanel::OnPartyJoinRequest(request.name)) return true;
+  if (AutoParty::OnPartyJoinRequest(request.name)) return true;
   if (!rules().isAutoAcceptPartyRequest || !canManageParty()) return false;
   const auto sender = findPlayer(request.name);
   if (!fitsClass(request, sender) || !fitsLevel(request, sender) || !fitsClan(request, sender)) return false;

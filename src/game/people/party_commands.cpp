@@ -4,7 +4,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "auto/screens/AutoPartyPanel.h"
+#include "auto/steps/AutoParty.h"
 #include "base/text.h"
 #include "game/people/people.h"
 #include "game/people/people_panels.h"
@@ -57,7 +57,7 @@ void lock() { service().setPartyLocked(true); }
 void unlock() { service().setPartyLocked(false); }
 void expel(const Value& name) {
   GameCanvas::askFirst(mResources::format(mResources::askExpelMember, name.get<std::string>()), [name] {
-    if (withMember<&Service::expelPartyMember>(name)) AutoPartyPanel::UntickMember(name.get<std::string>());
+    if (withMember<&Service::expelPartyMember>(name)) AutoParty::UntickMember(name.get<std::string>());
   });
 }
 void handOver(const Value& name) {
@@ -101,7 +101,7 @@ void openRequestMenu(const Value& name) {
 
 void forgetRequests() { getPartyRequests().removeAllElements(); }
 
-void leaveParty() { GameCanvas::askFirst(mResources::askLeaveParty, AutoPartyPanel::Leave); }
+void leaveParty() { GameCanvas::askFirst(mResources::askLeaveParty, AutoParty::Leave); }
 
 Ref<Command> lookAtMember(const std::string& name) {
   return make<Command>(mResources::playerMenu[6], [name] {

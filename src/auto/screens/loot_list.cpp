@@ -1,4 +1,4 @@
-#include "auto/screens/loot_ids.h"
+#include "auto/screens/loot_list.h"
 
 #include <algorithm>
 #include <array>
@@ -182,7 +182,7 @@ const PanelPaint painting{{"loot list", isOpen, paint, PanelPaint::Window}};
 const PanelInput input{{PanelInput::Alone, "loot list", isOpen, handle}};
 }  // namespace
 
-void openLootIds(int option) {
+void openLootList(int option) {
   state() = {.option = option};
   showCandidates();
 }

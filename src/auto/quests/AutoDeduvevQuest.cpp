@@ -1,4 +1,4 @@
-#include "auto/modes/AutoDeduvevQuest.h"
+#include "auto/quests/AutoDeduvevQuest.h"
 
 #include <algorithm>
 
@@ -24,7 +24,7 @@ namespace {
 using namespace AutoDeduvevQuest;
 constexpr int askMs = 1500;
 
-struct Wish {  // what a mode wants, or a journey to the map of the daily task
+struct Wish {  // what to do at the quest master: for a mode, or for a journey to the map of the daily task
   Ref<Auto> owner;
   Quest quest = Daily;
   Deed action = Take;
@@ -104,7 +104,7 @@ bool isExpected(const State& s) {
 }
 
 // Called if the menu doesn't have the expected entry. Lets the player answer it, with a pause for that.
-bool pauseWhilePlayerActs(State& s) {
+bool leaveToPlayer(State& s) {
   Handle::Hear("menu không có mục cần chọn");
   s.step = State::Idle;
   s.nextAsk = steadyMs() + ClientAutoFlow::choiceMs;
@@ -142,7 +142,7 @@ bool AutoDeduvevQuest::AnswerMenu(const MyVector<Command>& menu) {
   } else if (s.step != State::AskedForMenu) {
     return false;
   }
-  if (entry < 0) return pauseWhilePlayerActs(s);
+  if (entry < 0) return leaveToPlayer(s);
   s.step = s.step == State::AskedForMenu ? State::ChoseQuest : State::ChoseAction;
   s.until = steadyMs() + patience::answerMs;
   Service::GetCurrent()->selectNpcOption(NpcId::questMaster, entry, -1);

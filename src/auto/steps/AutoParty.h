@@ -1,20 +1,23 @@
 #pragma once
 // Keeps the current account in a party, as set in the HUD's party box: a leader invites the names that are ticked
 // there, a member joins the ticked leader. Two accounts of this window only need a tick in one of their boxes, and none
-// while they hunt together.
-// After a lost connection, the party comes together again. If the player leaves it or removes a member, the tick in
-// that box goes, too. The box is saved in the Preferences PartyPanelRole, PartyInviteNames, PartyInviteEnabled,
-// PartyLeaderName and PartyRequestEnabled.
+// while they hunt together. After a lost connection, the party comes together again.
+// An account that leaves by hand, or is removed, stays out until the player brings it into a party again or uses the
+// box. Its ticks stay; only the leader's tick for a removed member goes.
+// The box is saved in the Preferences PartyPanelRole, PartyInviteNames, PartyInviteEnabled, PartyLeaderName and
+// PartyRequestEnabled.
 #include <string>
 
-namespace AutoPartyPanel {
+namespace AutoParty {
 enum Role { Leader, Member };
 constexpr int places = 6;
 
 // The name as it is compared: without blanks around it and without the VIP mark.
 std::string Name(const std::string& typed);
 
-void DelayNextStep(int ms);  // waits before the next step; a half-typed name could be another player's
+// Call it when the player uses the party box. The account then joins parties again, but waits for waitMs first, because
+// a half-typed name could be another player's.
+void OnBoxUsed(int waitMs);
 
 void Leave();                                // call it when the player leaves the party; also tells the server
 void StayOut();                              // call it when the leader has removed this account from the party
@@ -23,4 +26,4 @@ void UntickMember(const std::string& name);  // call it when the player removes 
 // True: accepted automatically, so don't ask the player.
 bool OnPartyJoinRequest(const std::string& name);
 bool OnInvitation(int inviter, const std::string& name);
-}  // namespace AutoPartyPanel
+}  // namespace AutoParty

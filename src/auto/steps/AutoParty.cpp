@@ -1,4 +1,4 @@
-#include "auto/screens/AutoPartyPanel.h"
+#include "auto/steps/AutoParty.h"
 
 #include <algorithm>
 #include <map>
@@ -19,7 +19,7 @@
 #include "world/player_name.h"
 
 namespace {
-using AutoPartyPanel::Name;
+using AutoParty::Name;
 constexpr int betweenMs = 1000, againMs = 31000, createMs = 5000;
 constexpr int mostMembers = 5;  // a party of so many has room for one more
 
@@ -27,32 +27,32 @@ struct State {
   std::map<std::string, std::int64_t> askedAt;  // by name
   std::int64_t next = 0, nextCreate = 0;
   int nextPlace = 0;
-  bool isForLeader = false;  // this party was made automatically, or the leader to join has been in it
+  bool isAutomatic = false;  // this party was made automatically, or the leader to join has been in it
 };
 
-// After the player has left a party, other accounts of this window don't bring the account back until it has been in a
-// party again.
-struct Choice {
+// An account that has left a party by hand, or was removed from it, stays out until the player brings it into a party
+// again or uses the party box.
+struct Exit {
   enum { outlivesLogin };
-  enum { Comes, Leaves, StaysOut } now = Comes;
-  void look() {
+  enum { None, Leaving, StaysOut } state = None;
+  void update() {
     const bool isAlone = GameScr::getPartyMembers().isEmpty();
-    if (now != (isAlone ? Leaves : StaysOut)) return;
-    now = isAlone ? StaysOut : Comes;
+    if (state != (isAlone ? Leaving : StaysOut)) return;
+    state = isAlone ? StaysOut : None;
     if (isAlone) PartyHunt::Leave();
   }
 };
 
 Preferences& wanted() { return ClientSettings::getPreferences(); }
-bool comes() { return tab<Choice>().now == Choice::Comes; }
-bool isLeader() { return wanted().PartyPanelRole == AutoPartyPanel::Leader; }
+bool staysOut() { return tab<Exit>().state != Exit::None; }
+bool isLeader() { return wanted().PartyPanelRole == AutoParty::Leader; }
 bool hasRoom() { return GameScr::leadsParty() && GameScr::getPartyMembers().size() <= mostMembers; }
 
 std::string invitedAt(int place) {
-  return comes() && isLeader() && wanted().PartyInviteEnabled[place] ? Name(wanted().PartyInviteNames[place]) : "";
+  return !staysOut() && isLeader() && wanted().PartyInviteEnabled[place] ? Name(wanted().PartyInviteNames[place]) : "";
 }
 bool invites(const std::string& name) {
-  for (int i = 0; i < AutoPartyPanel::places; i++)
+  for (int i = 0; i < AutoParty::places; i++)
     if (const auto one = invitedAt(i); !one.empty() && (name.empty() || isSameName(one, name))) return true;
   return false;
 }
@@ -71,11 +71,11 @@ int invitingTab() {
 }
 
 // The leader to join: the one that is ticked in the party box, or an account of this window whose hunt this account
-// follows or which invites it. Empty: none.
+// follows, or which invites it. If both accounts invite each other, the one with the lower tab leads. Empty: none.
 std::string leaderToJoin() {
-  if (!comes()) return "";
+  if (staysOut()) return "";
   if (!isLeader() && wanted().PartyRequestEnabled) return Name(wanted().PartyLeaderName);
-  const int caller = PartyHunt::FindLeaderTab(), tab = caller >= 0 ? caller : invitingTab();
+  const int followed = PartyHunt::FindLeaderTab(), tab = followed >= 0 ? followed : invitingTab();
   if (tab < 0 || (invitesAnybody() && tab >= ClientManager::getCurrentTab())) return "";
   return Name(ClientManager::contextAt(tab)->ownChar->name);
 }
@@ -97,7 +97,7 @@ bool leads() {
 }
 
 // False for an account of this window that wouldn't join, for example because the player has taken it out of the party.
-bool wouldCome(const std::string& name) {
+bool wouldJoin(const std::string& name) {
   const int tab = tabOf(name);
   std::string leader = name;
   if (tab >= 0) ClientManager::runInTab(tab, [&] { leader = leaderToJoin(); });
@@ -123,15 +123,15 @@ bool mayAsk(const std::string& name) {
   return true;
 }
 
-// Joins the leader's party. After a lost connection the leader makes a new party, so leave the old one if the leader
-// was in it, or if nobody else is left in it.
+// Joins the leader's party. After a lost connection the leader makes a new one, so leave the old party for it. A party
+// that the player has made by hand is kept.
 void join(const std::string& leader) {
   auto& s = tab<State>();
   if (GameScr::getPartyMembers().isEmpty()) {
     if (mayAsk(leader)) Service::GetCurrent()->requestJoinParty(leader);
   } else if (isInParty(leader)) {
-    s.isForLeader = true;
-  } else if (s.isForLeader && isInGame(leader)) {
+    s.isAutomatic = true;
+  } else if (s.isAutomatic && isInGame(leader)) {
     s.askedAt.clear();
     Service::GetCurrent()->leaveParty();
   }
@@ -139,15 +139,15 @@ void join(const std::string& leader) {
 
 void invite() {
   auto& s = tab<State>();
-  s.isForLeader |= GameScr::leadsParty();
+  s.isAutomatic |= GameScr::leadsParty();
   if (GameScr::getPartyMembers().isEmpty()) {
     if (steadyMs() < s.nextCreate) return;
     s.nextCreate = steadyMs() + createMs;
     return Service::GetCurrent()->createParty();
   }
-  for (int i = 0; hasRoom() && i < AutoPartyPanel::places; i++) {
-    const auto name = invitedAt(std::exchange(s.nextPlace, (s.nextPlace + 1) % AutoPartyPanel::places));
-    if (wouldCome(name) && mayAsk(name)) return Service::GetCurrent()->inviteToParty(name);
+  for (int i = 0; hasRoom() && i < AutoParty::places; i++) {
+    const auto name = invitedAt(std::exchange(s.nextPlace, (s.nextPlace + 1) % AutoParty::places));
+    if (wouldJoin(name) && mayAsk(name)) return Service::GetCurrent()->inviteToParty(name);
   }
 }
 
@@ -155,8 +155,8 @@ AutoStep::Result tick() {
   auto& s = tab<State>();
   if (steadyMs() < s.next) return AutoStep::GoOn;
   s.next = steadyMs() + betweenMs;
-  tab<Choice>().look();
-  if (GameScr::getPartyMembers().isEmpty()) s.isForLeader = false;
+  tab<Exit>().update();
+  if (GameScr::getPartyMembers().isEmpty()) s.isAutomatic = false;
   if (leads()) invite();
   else if (const auto leader = leaderToJoin(); !leader.empty()) join(leader);
   return AutoStep::GoOn;
@@ -164,12 +164,12 @@ AutoStep::Result tick() {
 const AutoStep step(AutoStep::PartyPanel, "party", tick);
 }  // namespace
 
-namespace AutoPartyPanel {
+namespace AutoParty {
 std::string Name(const std::string& typed) { return trim(withoutVipTag(composed(trim(typed)))); }
 
-void DelayNextStep(int ms) {
-  tab<State>().next = steadyMs() + ms;
-  tab<Choice>().now = Choice::Comes;
+void OnBoxUsed(int waitMs) {
+  tab<State>().next = steadyMs() + waitMs;
+  tab<Exit>() = {};
 }
 
 bool OnPartyJoinRequest(const std::string& name) {
@@ -186,7 +186,7 @@ bool OnInvitation(int inviter, const std::string& name) {
   return true;
 }
 
-void StayOut() { tab<Choice>().now = Choice::Leaves; }
+void StayOut() { tab<Exit>().state = Exit::Leaving; }
 
 void Leave() {
   StayOut();
@@ -198,4 +198,4 @@ void UntickMember(const std::string& name) {
     if (isSameName(Name(wanted().PartyInviteNames[i]), Name(name))) wanted().PartyInviteEnabled[i] = false;
   ClientSettings::save();
 }
-}  // namespace AutoPartyPanel
+}  // namespace AutoParty

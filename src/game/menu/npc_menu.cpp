@@ -4,10 +4,10 @@
 
 #include "app/GameCanvas.h"
 #include "auto/PlayerActive.h"
-#include "auto/chat/npc_menu.h"
-#include "auto/modes/AutoDeduvevQuest.h"
+#include "auto/quests/AutoDeduvevQuest.h"
 #include "auto/steps/MoveNextTo.h"
 #include "game/fight/auto_rules.h"
+#include "game/menu/npc_menu.h"
 #include "game/screen/GameScr.h"
 #include "requests/Service.h"
 #include "ui/Menu.h"

@@ -27,7 +27,7 @@ constexpr int suicideMs = 1000;
 struct State {
   bool isOrdered = false;
   int from = -1, target = -1;  // target -1: any map but `from`
-  std::int64_t takenBy = 0;    // until then the server may still move the character
+  std::int64_t movedBy = 0;    // until then the server may still move the character
   Ref<Dialog> wait;
   std::int64_t nextSuicide = 0;
 };
@@ -35,35 +35,35 @@ struct State {
 void finish() {
   auto& s = tab<State>();
   s.isOrdered = false;
-  s.takenBy = 0;
+  s.movedBy = 0;
   GameCanvas::closeDialog(std::exchange(s.wait, nullptr));
 }
 
 // The other steps wait until the character has arrived or there is no way.
-AutoStep::Result follow() {
+AutoStep::Result waitForArrival() {
   if (!tab<State>().isOrdered) return AutoStep::GoOn;
   if (TileMap::isTravelling()) return AutoStep::End;
   const auto& s = tab<State>();
   const int map = TileMap::getMapId();
-  if (map == s.from && steadyMs() < s.takenBy) return AutoStep::End;
+  if (map == s.from && steadyMs() < s.movedBy) return AutoStep::End;
   if (s.target < 0 ? map != s.from : map == s.target) makeThisMapHome();
   finish();
   return AutoStep::GoOn;
 }
 
-void breakOff() {
+void cancel() {
   if (!tab<State>().isOrdered) return;
   TileMap::stopTravel();
   finish();
 }
 
-AutoStep::Result breakOffWhenDead() {
-  if (Auto::IsCharDead(*Char::ownChar())) breakOff();
+AutoStep::Result cancelWhenDead() {
+  if (Auto::IsCharDead(*Char::ownChar())) cancel();
   return AutoStep::GoOn;
 }
-const AutoStep steps[] = {{AutoStep::OrderedMove, "ordered move", follow},
-                          {AutoStep::Recovery, "ordered move", breakOffWhenDead}};
-const At linkEnded(Moment::ConnectionEnded, "ordered move", breakOff);
+const AutoStep steps[] = {{AutoStep::OrderedMove, "ordered move", waitForArrival},
+                          {AutoStep::Recovery, "ordered move", cancelWhenDead}};
+const At connectionEnded(Moment::ConnectionEnded, "ordered move", cancel);
 
 int floorBelow(int x, int y) {
   constexpr int steps = 240, half = TileMap::tileSize / 2;
@@ -98,7 +98,7 @@ void WaitForServerMove() {
   s.from = TileMap::getMapId();
   s.target = -1;
   s.isOrdered = true;
-  s.takenBy = steadyMs() + patience::answerMs;
+  s.movedBy = steadyMs() + patience::answerMs;
 }
 
 void MoveToNextMap(int door) {

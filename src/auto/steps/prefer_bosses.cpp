@@ -1,4 +1,5 @@
-// Prefers bosses (Preferences::PriorityBoss) also while no mode runs, if the character attacks by itself.
+// While no mode runs but the character attacks by itself, makes a boss on the map its target
+// (Preferences::PriorityBoss).
 #include "app/GameCanvas.h"
 #include "auto/Auto.h"
 #include "auto/auto_state.h"
@@ -10,7 +11,7 @@
 #include "world/Mob.h"
 
 namespace {
-struct ByHand : Auto {
+struct NoMode : Auto {
   std::string ToString() const override { return ""; }
   void Run() override {}
 };
@@ -20,7 +21,7 @@ void preferBoss() {
   if (!fights || Handle::GetCurrentAuto() || GameCanvas::isLoading() || GameScr::isAutoBusy() ||
       GameScr::isHutPickActive())
     return;
-  if (const auto boss = make<ByHand>()->FindPriorityTarget(-1, -1)) Char::ownChar()->mobFocus = boss;
+  if (const auto boss = make<NoMode>()->FindPriorityTarget(-1, -1)) Char::ownChar()->mobFocus = boss;
 }
-const At rows[] = {{Moment::TabTick, "boss by hand", preferBoss}};
+const At rows[] = {{Moment::TabTick, "prefer bosses", preferBoss}};
 }  // namespace

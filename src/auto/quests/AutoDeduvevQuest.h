@@ -16,6 +16,6 @@ bool OnTravelToTaskMap(int map);         // true: the quest master takes the cha
 
 bool holdsNpcMenu(int npcTemplate);  // true: the player must not open this NPC's menu now
 
-bool AnswerMenu(const MyVector<Command>& menu);  // true: answered, so don't show it
-void Hear(int npcTemplate, const std::string& speech);
+bool AnswerMenu(const MyVector<Command>& menu);         // true: answered, so don't show it
+void Hear(int npcTemplate, const std::string& speech);  // call it with what an NPC says
 }  // namespace AutoDeduvevQuest
