@@ -9,8 +9,6 @@
 namespace practice {
 namespace {
 
-constexpr int request = -124, feature = 2;
-
 std::tm date() {
   const std::time_t now = std::time(nullptr);
   std::tm local{};
@@ -101,7 +99,7 @@ void writeCheckIns(Out& out, const Game& game, Player& player) {
 }
 
 void sendPage(const Game& game, Player& player, int tab, int subTab) {
-  Out out(request, feature);
+  Out out(Cmd::Activities);
   out.s8(1).u8(tab).u8(subTab);
   if (tab == 1) subTab == 0 ? writeActivities(out, player) : writeCheckIns(out, game, player);
   else if (subTab == 0)
@@ -115,7 +113,7 @@ void sendPage(const Game& game, Player& player, int tab, int subTab) {
 }
 
 // ---- Claims
-void answer(Player& player, const std::string& text) { player.session.send(Out(request, feature).s8(2).text(text)); }
+void answer(Player& player, const std::string& text) { player.session.send(Out(Cmd::Activities).s8(2).text(text)); }
 
 void takeMilestone(Game& game, Player& player, int index) {
   const auto place = std::size_t(index);
@@ -146,7 +144,7 @@ void onRequest(Game& game, Player& player, Reader& in) {
   if (action == 3) checkIn(game, player, value);
 }
 
-const Playing rows{{{request, feature}, onRequest}};
+const Playing rows{{Cmd::Activities, onRequest}};
 
 }  // namespace
 

@@ -30,13 +30,13 @@ void onChampion(Game& game, Player& player, Reader& in) {
   if (other != &player) notice(*other, player.self.name + " thách đấu bạn!");
 }
 
-const Playing rows{{100, onWatch}, {121, onChampion}};
+const Playing rows{{Cmd::Versus, onWatch}, {Cmd::Challenges, onChampion}};
 
 }  // namespace
 
 void sendFights(const Game& game, Player& player) {
   const auto all = strongest(game);
-  Out out(100);
+  Out out(Cmd::Versus);
   out.s8(int(all.size() / 2));
   for (std::size_t i = 0; i + 1 < all.size(); i += 2) out.s8(int(i / 2)).text(all[i]->name).text(all[i + 1]->name);
   player.session.send(out);
@@ -44,7 +44,7 @@ void sendFights(const Game& game, Player& player) {
 
 void sendChampions(const Game& game, Player& player) {
   const auto all = strongest(game);
-  Out out(121);
+  Out out(Cmd::Challenges);
   out.u8(int(all.size()));
   for (std::size_t i = 0; i < all.size(); i++)
     out.text(all[i]->name).s32(int(i) + 1).text("Cấp " + std::to_string(levelOf(*all[i])));

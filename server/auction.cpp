@@ -8,7 +8,7 @@
 namespace practice {
 namespace {
 
-constexpr int command = 120, mostLots = 6;
+constexpr int mostLots = 6;
 constexpr std::int64_t second = 1000, minute = 60 * second;
 
 struct Lot {
@@ -56,7 +56,7 @@ Lot newLot(Game& game, House& house) {
 
 void onList(Game& game, Player& player) {
   const auto& lots = game.of<House>().lots;
-  Out out(command);
+  Out out(Cmd::Auction);
   out.u8(2).u8(0).u8(int(lots.size()));
   for (const Lot& lot : lots) {
     const auto options = optionsOf(game, lot.item);
@@ -71,10 +71,12 @@ void onList(Game& game, Player& player) {
 }
 
 void refuse(Player& player, int reply, const std::string& why) {
-  player.session.send(Out(command).u8(reply).u8(0).text(why));
+  player.session.send(Out(Cmd::Auction).u8(reply).u8(0).text(why));
 }
 
-void accept(Player& player, int reply) { player.session.send(Out(command).u8(reply).u8(1).s32(player.self.luong)); }
+void accept(Player& player, int reply) {
+  player.session.send(Out(Cmd::Auction).u8(reply).u8(1).s32(player.self.luong));
+}
 
 void payBack(Game& game, Lot& lot) {
   Character* leader = game.character(std::exchange(lot.leader, 0));
@@ -102,14 +104,14 @@ void onBid(Game& game, Player& player, Reader& in) {
   lot->end = std::max(lot->end, game.now + 20 * second);  // gives the others time to bid
   accept(player, answer);
   toEverybody(game, [&](int id) {
-    return Out(command).u8(7).s32(lot->id).s32(lot->price).s32(wallTime(game, lot->end)).flag(id == lot->leader);
+    return Out(Cmd::Auction).u8(7).s32(lot->id).s32(lot->price).s32(wallTime(game, lot->end)).flag(id == lot->leader);
   });
 }
 
 void finish(Game& game, Lot& lot) {
   lot.end = std::min(lot.end, game.now);
   if (std::exchange(lot.told, true)) return;
-  toEverybody(game, [&](int id) { return Out(command).u8(8).s32(lot.id).flag(id == lot.leader); });
+  toEverybody(game, [&](int id) { return Out(Cmd::Auction).u8(8).s32(lot.id).flag(id == lot.leader); });
   if (lot.leader) sendItem(game, lot.leader, "Nhà đấu giá", "Bạn đã thắng đấu giá.", lot.item.kind);
 }
 
@@ -145,7 +147,7 @@ const EveryTick trade{[](Game& game) {
   std::erase_if(house.lots, [&](const Lot& lot) { return lot.told && game.now >= lot.end + shownFor; });
 }};
 
-const Playing rows{{command, onRequest}};
+const Playing rows{{Cmd::Auction, onRequest}};
 
 }  // namespace
 

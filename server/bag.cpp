@@ -35,15 +35,15 @@ void sortSlots(const Game& game, Slots& slots) {
 
 void onSortBag(Game& game, Player& player, Reader&) {
   sortSlots(game, player.self.bag);
-  player.session.send(Out(-30, -107));
+  player.session.send(Out(Cmd::SortBag));
 }
 
 void onSortBox(Game& game, Player& player, Reader&) {
   sortSlots(game, player.self.box);
-  player.session.send(Out(-30, -106));
+  player.session.send(Out(Cmd::SortBox));
 }
 
-void move(const Game& game, Player& player, Slots& from, Slots& to, int slot, int command) {
+void move(const Game& game, Player& player, Slots& from, Slots& to, int slot, Cmd reply) {
   if (slot >= int(from.size()) || !from[std::size_t(slot)]) return;
   Item& item = from[std::size_t(slot)];
   const int stack = stackFor(game, to, item), target = stack >= 0 ? stack : freeSlot(to);
@@ -52,36 +52,36 @@ void move(const Game& game, Player& player, Slots& from, Slots& to, int slot, in
   if (stack >= 0) there.count += item.count;
   else there = item;
   item = {};
-  player.session.send(Out(command).u8(slot).u8(target));
+  player.session.send(Out(reply).u8(slot).u8(target));
 }
 
 void onBagToBox(Game& game, Player& player, Reader& in) {
-  move(game, player, player.self.bag, player.self.box, in.u8(), 17);
+  move(game, player, player.self.bag, player.self.box, in.u8(), Cmd::BagToBox);
 }
 
 void onBoxToBag(Game& game, Player& player, Reader& in) {
-  move(game, player, player.self.box, player.self.bag, in.u8(), 16);
+  move(game, player, player.self.box, player.self.bag, in.u8(), Cmd::BoxToBag);
 }
 
 // The client adds the amount itself, so send only what was moved.
-void moveXu(Player& player, int amount, int& from, int& to, int sub) {
+void moveXu(Player& player, int amount, int& from, int& to, Cmd reply) {
   if (amount < 1 || amount > from || amount > mostMoney - to) return alert(player.session, "Số xu không hợp lệ");
   from -= amount;
   to += amount;
-  player.session.send(Out(-30, sub).s32(amount));
+  player.session.send(Out(reply).s32(amount));
 }
 
 void onDeposit(Game&, Player& player, Reader& in) {
-  moveXu(player, in.s32(), player.self.xu, player.self.storedXu, -105);
+  moveXu(player, in.s32(), player.self.xu, player.self.storedXu, Cmd::XuToBox);
 }
 
 void onWithdraw(Game&, Player& player, Reader& in) {
-  moveXu(player, in.s32(), player.self.storedXu, player.self.xu, -104);
+  moveXu(player, in.s32(), player.self.storedXu, player.self.xu, Cmd::XuFromBox);
 }
 
 void putNew(const Game& game, Player& player, int slot, const Item& item) {
   player.self.bag.at(std::size_t(slot)) = item;
-  Out out(8);
+  Out out(Cmd::NewItem);
   out.u8(slot).s16(item.kind).flag(item.locked);
   if (game.content.item(item.kind).showsUpgrade()) out.s8(item.upgrade);
   player.session.send(out.flag(false).u16(item.count));
@@ -98,8 +98,9 @@ void onSplit(Game& game, Player& player, Reader& in) {
   putNew(game, player, target, part);
 }
 
-const Playing rows{{{-30, -107}, onSortBag}, {{-30, -106}, onSortBox},  {17, onBagToBox},     {16, onBoxToBag},
-                   {{-30, -105}, onDeposit}, {{-30, -104}, onWithdraw}, {{-28, -85}, onSplit}};
+const Playing rows{{Cmd::SortBag, onSortBag},   {Cmd::SortBox, onSortBox}, {Cmd::BagToBox, onBagToBox},
+                   {Cmd::BoxToBag, onBoxToBag}, {Cmd::XuToBox, onDeposit}, {Cmd::XuFromBox, onWithdraw},
+                   {Cmd::SplitStack, onSplit}};
 
 }  // namespace
 
@@ -126,7 +127,7 @@ bool give(Game& game, Player& player, const Item& item) {
   if (slot < 0) return false;
   if (stack >= 0) {
     bag[std::size_t(slot)].count += item.count;
-    player.session.send(Out(9).u8(slot).s16(item.count));
+    player.session.send(Out(Cmd::MoreOfItem).u8(slot).s16(item.count));
     return true;
   }
   Item added = item;
@@ -139,11 +140,11 @@ void takeFromBag(Player& player, int slot, int count) {
   Item& item = player.self.bag.at(std::size_t(slot));
   item.count -= count;
   if (item.count < 1) item = {};
-  player.session.send(Out(18).u8(slot).s16(count));
+  player.session.send(Out(Cmd::ItemUsed).u8(slot).s16(count));
 }
 
 void sendBox(const Game& game, Player& player) {
-  Out out(31);
+  Out out(Cmd::Box);
   out.s32(player.self.storedXu).u8(int(player.self.box.size()));
   for (const Item& item : player.self.box) {
     out.s16(item.kind);

@@ -8,7 +8,7 @@
 namespace practice {
 namespace {
 
-constexpr int request = 32003, reply = 8, protocol = 1;
+constexpr int configDialog = 32003, protocol = 1;
 constexpr int dongForCoin = 1000, ticksToPay = 60;
 constexpr const char *Bank = "NHLT", *Holder = "QUY LANG TRE", *Account = "0123456789", *Prefix = "NAP";
 
@@ -21,7 +21,7 @@ void onConfig(Game&, Player& player, Reader& in) {
                              ",\"enabled\":true,\"bankName\":\"" + Bank + "\",\"accountName\":\"" + Holder +
                              "\",\"accountNumber\":\"" + Account + "\",\"prefix\":\"" + Prefix + "\",\"tiers\":[" +
                              tiers + "]}";
-  player.session.send(Out(-124, reply).u8(protocol).s32(std::stoi(in.text())).flag(true).text(config));
+  player.session.send(Out(Cmd::BankTopUp).u8(protocol).s32(std::stoi(in.text())).flag(true).text(config));
 }
 
 std::string valueOf(const std::string& address, const std::string& name) {
@@ -66,8 +66,8 @@ void pay(Game& game) {
   }
 }
 
-const Playing rows{{{92, request}, onConfig}};
-const Anytime web{{webRequest, onPicture}};
+const Playing rows{{{Cmd::Input, configDialog}, onConfig}};
+const Anytime web{{Cmd{webRequest}, onPicture}};
 const EveryTick payments(pay);
 
 }  // namespace

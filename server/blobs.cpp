@@ -19,7 +19,7 @@ Out& frames(Out& out, const std::vector<Frame>& frames) {
 }
 
 std::string effectTable(const Content& c) {
-  Out out(0);
+  Out out;
   out.s16(int(c.effects.size()));
   int id = 0;
   for (const std::vector<Frame>& effect : c.effects) {
@@ -35,14 +35,14 @@ std::string iconTable() {
                              {1123, 13}, {1124, 13}, {1240, 15}, {1241, 15}};
   for (const int leg : {26, 58, 86, 114, 123, 353, 379, 405, 484, 518, 544, 571, 810, 982, 1156}) heights[leg] = 11;
   const int count = heights.rbegin()->first + 1;
-  Out out(0);
+  Out out;
   out.s16(count);
   for (int icon = 0; icon < count; icon++) out.u8(0).times(3, 0).s16(heights.count(icon) ? heights.at(icon) : 0);
   return out.body();
 }
 
 std::string partTable(const Content& c) {
-  Out out(0);
+  Out out;
   out.s16(int(c.parts.size()));
   for (const PartKind& part : c.parts) frames(out.s8(part.type), part.frames);
   return out.body();
@@ -63,7 +63,7 @@ void castSteps(Out& out, int firstPose, int effect) {
 }
 
 std::string skillLooks(const Content& c) {
-  Out out(0);
+  Out out;
   out.s16(int(c.skills.size()));
   for (std::size_t id = 0; id < c.skills.size(); id++) {
     const SkillKind& skill = c.skills[id];
@@ -88,8 +88,8 @@ void taskPlaces(Out& out, const Content& c) {
 }
 
 std::string dataBlob(const Content& c) {
-  Out out(0);
-  const std::string nothing = Out(0).s16(0).body();
+  Out out;
+  const std::string nothing = Out().s16(0).body();
   out.block(nothing).block(effectTable(c)).block(iconTable()).block(partTable(c)).block(skillLooks(c));
   taskPlaces(out, c);
   out.u8(levelCount);
@@ -109,7 +109,7 @@ std::string dataBlob(const Content& c) {
 }
 
 std::string mapBlob(const Content& c) {
-  Out out(0);
+  Out out;
   const int names = c.maps.rbegin()->first + 2;  // one more, because a door may lead to a map that doesn't exist yet
   out.u8(names);
   for (int id = 0; id < names; id++) out.text(c.maps.count(id) ? c.maps.at(id).name : "");
@@ -132,11 +132,11 @@ void skillTemplate(Out& out, const SkillKind& skill, int id) {
 }
 
 std::string skillBlob(const Content& c) {
-  Out out(0);
+  Out out;
   out.s8(2).text("Sức đánh: #%").text("Hiệu lực: #");
   out.u8(int(c.classes.size()));
   for (std::size_t classId = 0; classId < c.classes.size(); classId++) {
-    Out templates(0);
+    Out templates;
     int count = 0;
     for (std::size_t id = 0; id < c.skills.size(); id++) {
       const bool isOwn = c.skills[id].classId == int(classId);
@@ -150,7 +150,7 @@ std::string skillBlob(const Content& c) {
 }
 
 std::string itemBlob(const Content& c) {
-  Out out(0);
+  Out out;
   out.u8(int(c.options.size()));
   for (const std::string& option : c.options) out.text(option).s8(0);
   out.s16(int(c.items.size()));
@@ -173,11 +173,11 @@ std::int64_t expForLevel(int level) { return 12LL * level * level + 40LL * level
 Blobs Blobs::of(const Content& c) { return {dataBlob(c), mapBlob(c), skillBlob(c), itemBlob(c)}; }
 
 Out Blobs::versions(const Content& c) const {
-  Out out(-28, -123);
+  Out out(Cmd::Versions);
   out.s8(data[0]).s8(map[0]).s8(skill[0]).s8(item[0]);
   out.u8(0).u8(0).u8(0);
   int mounts = 0;
-  Out rows(0);
+  Out rows;
   for (std::size_t id = 0; id < c.items.size(); id++) {
     if (c.items[id].type != Mount) continue;
     mounts++;

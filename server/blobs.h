@@ -13,7 +13,7 @@ struct Blobs {
   std::string data, map, skill, item;  // the first byte of each is its version, which changes with what it holds
 
   static Blobs of(const Content& content);
-  Out versions(const Content& content) const;  // message -28/-123
+  Out versions(const Content& content) const;  // the message Versions
 };
 
 std::int64_t expForLevel(int level);  // exp needed to get from this level to the next one

@@ -36,7 +36,7 @@ void appear(Game& game, Visit& visit, const Home& home) {
   Monster& boss = place.mobs[home.mob];
   boss.hp = game.content.mobs.at(std::size_t(boss.kind)).hp;
   visit.boss = &boss;
-  toAll(place, Out(-5).u8(int(home.mob)).s8(1).s8(0).s32(boss.hp));
+  toAll(place, Out(Cmd::MobReturn).u8(int(home.mob)).s8(1).s8(0).s32(boss.hp));
 }
 
 void wait(Game& game) {
@@ -55,11 +55,11 @@ void onNotices(Game& game, Player& player, Reader&) {
   const MapKind& map = game.content.maps.at(home.map);
   const MobKind& kind = game.content.mobs.at(std::size_t(map.mobs[home.mob].what));
   const auto seconds = visit.isOn() ? 0 : std::max<std::int64_t>(0, visit.next - game.now) / 1000;
-  player.session.send(Out(-124, 6).u8(1).text(kind.name).flag(visit.isOn()).s32(seconds).text(map.name));
+  player.session.send(Out(Cmd::BossNotices).u8(1).text(kind.name).flag(visit.isOn()).s32(seconds).text(map.name));
 }
 
 const EveryTick step(wait);
-const Playing rows{{{-124, 6}, onNotices}};
+const Playing rows{{Cmd::BossNotices, onNotices}};
 
 }  // namespace
 

@@ -10,7 +10,7 @@ constexpr std::size_t mostCharacters = 3;
 
 void sendList(Game& game, Session& session) {
   const auto& characters = game.accounts[session.account];
-  Out out(-28, -126);
+  Out out(Cmd::SelectCharacter);
   out.s8(int(characters.size()));
   for (const auto& c : characters) {
     out.s8(c->gender).text(c->name).text(game.content.classes.at(std::size_t(c->classId)));
@@ -88,15 +88,15 @@ void onChoose(Game& game, Session& session, Reader& in) {
     if (c.skills.count(chosen->second[0])) session.player->skill = chosen->second[0];
   }
   session.send(ownCharacter(game, *session.player));
-  session.send(Out(-124, 10).s32(0));  // no clone: it has ended with the last connection
+  session.send(Out(Cmd::CloneTimer).s32(0));  // no clone: it has ended with the last connection
   sendTask(game, *session.player);
   sendOrders(*session.player);
   enterMap(game, *session.player, c.map, 0, c.x, c.y);
   openMailbox(game, *session.player);
-  if (const int pet = petOf(game, c); pet > 0) session.send(Out(-30, -69).s16(pet).flag(false));
+  if (const int pet = petOf(game, c); pet > 0) session.send(Out(Cmd::OwnPet).s16(pet).flag(false));
 }
 
-const Anytime rows{{{-28, -101}, onDataReady}, {{-28, -125}, onCreate}, {{-28, -126}, onChoose}};
+const Anytime rows{{Cmd::DataReady, onDataReady}, {Cmd::CreateCharacter, onCreate}, {Cmd::SelectCharacter, onChoose}};
 
 }  // namespace
 

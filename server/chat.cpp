@@ -31,7 +31,7 @@ Out& tail(Out& out, const Game& game, const Player& player, Reader& in) {
   return voice.size() > 1 ? out.raw(voice) : out.u8(0);
 }
 
-Out line(int channel, const Game& game, const Player& player, const std::string& text, Reader& in) {
+Out line(Cmd channel, const Game& game, const Player& player, const std::string& text, Reader& in) {
   Out out(channel);
   tail(out.text(player.self.name).text(text), game, player, in);
   return out;
@@ -69,7 +69,7 @@ void improve(Game& game, Player& player, int upgrade) {  // the first item in th
                                  [&](const Item& thing) { return thing && game.content.item(thing.kind).isWorn(); });
   if (item == bag.end() || upgrade < 0 || upgrade > 16) return;
   item->upgrade = upgrade;
-  player.session.send(Out(112).u8(int(item - bag.begin())).s8(upgrade));
+  player.session.send(Out(Cmd::Transfer).u8(int(item - bag.begin())).s8(upgrade));
 }
 
 struct Trick {
@@ -96,7 +96,8 @@ const Trick tricks[] = {
     {"/party", "", "lập nhóm với mọi người ở đây", [](Game& game, Player& player, int) { gatherParty(game, player); }},
     {"/die", "", "chết", [](Game& game, Player& player, int) { kill(game, player); }},
     {"/wait", "N", "bị khóa đăng nhập N giây", lockOut},
-    {"/fresh", "", "tải lại dữ liệu trò chơi", [](Game&, Player& player, int) { player.session.send(Out(-29, 2)); }},
+    {"/fresh", "", "tải lại dữ liệu trò chơi",
+     [](Game&, Player& player, int) { player.session.send(Out(Cmd::ClearCache)); }},
     {"/unkind", "", "máy chủ khó tính, hoặc dễ tính trở lại",
      [](Game& game, Player& player, int) {
        game.isUnkind = !game.isUnkind;
@@ -117,7 +118,7 @@ bool tryTrick(Game& game, Player& player, const std::string& text) {
     if (words[0] == trick.word) return trick.run(game, player, value), true;
     all += std::string("\nc3") + trick.word + (*trick.number ? " N: " : ": ") + trick.help;
   }
-  player.session.send(Out(53).text("Thử nghiệm").text("c0Gõ vào khung chat:" + all));
+  player.session.send(Out(Cmd::TitledText).text("Thử nghiệm").text("c0Gõ vào khung chat:" + all));
   return true;
 }
 
@@ -125,7 +126,7 @@ void onMapChat(Game& game, Player& player, Reader& in) {
   const std::string text = in.text();
   if (text.empty() || tryTrick(game, player, text)) return;
   noteDeed(player, Deed::Chat);
-  Out out(-23);
+  Out out(Cmd::MapChat);
   out.s32(player.self.id).text(text).s8(0);
   toAll(*player.place, tail(out, game, player, in));
 }
@@ -134,12 +135,12 @@ void onPrivateChat(Game& game, Player& player, Reader& in) {
   const std::string name = in.text(), text = in.text();
   Player* other = game.online(name);
   if (!other) return notice(player, name + " hiện không có mặt");
-  other->session.send(line(-22, game, player, text, in));
+  other->session.send(line(Cmd::PrivateChat, game, player, text, in));
 }
 
 void onWorldChat(Game& game, Player& player, Reader& in) {
   const std::string text = in.text();
-  const Out out = line(-21, game, player, text, in);
+  const Out out = line(Cmd::WorldChat, game, player, text, in);
   for (const auto& session : game.sessions) {
     if (session->player && session->player.get() != &player) session->send(out);
   }
@@ -147,17 +148,21 @@ void onWorldChat(Game& game, Player& player, Reader& in) {
 
 void onPartyChat(Game& game, Player& player, Reader& in) {
   const std::string text = in.text();
-  toParty(game, player.party, line(-20, game, player, text, in), &player);
+  toParty(game, player.party, line(Cmd::PartyChat, game, player, text, in), &player);
 }
 
 void onClanChat(Game& game, Player& player, Reader& in) {
   const std::string text = in.text();
   if (const NamedClan* own = clanOf(game, player.self.id)) {
-    toClan(game, own->second, line(-19, game, player, text, in), &player);
+    toClan(game, own->second, line(Cmd::ClanChat, game, player, text, in), &player);
   }
 }
 
-const Playing rows{{-23, onMapChat}, {-22, onPrivateChat}, {-21, onWorldChat}, {-20, onPartyChat}, {-19, onClanChat}};
+const Playing rows{{Cmd::MapChat, onMapChat},
+                   {Cmd::PrivateChat, onPrivateChat},
+                   {Cmd::WorldChat, onWorldChat},
+                   {Cmd::PartyChat, onPartyChat},
+                   {Cmd::ClanChat, onClanChat}};
 
 }  // namespace
 }  // namespace practice

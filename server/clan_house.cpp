@@ -19,7 +19,7 @@ void sendInfo(Game& game, const NamedClan& named, Player& player) {
   const Clan& clan = named.second;
   const auto leader =
       std::find_if(clan.members.begin(), clan.members.end(), [](auto& m) { return m.role == leaderRole; });
-  Out out(-28, -113);
+  Out out(Cmd::ClanInfo);
   out.text(named.first).text(leader == clan.members.end() ? "" : game.character(leader->id)->name).text("");
   out.s16(int(clan.members.size())).s8(3).s8(clan.level).s32(clan.exp).s32(expNext(clan));
   out.s32(clan.fund).s32(upkeep(clan)).s32(upgradeFee(clan)).text(clan.founded).text(clan.notice);
@@ -34,12 +34,12 @@ void onNotice(Game& game, Player& player, Reader& in) {
   NamedClan* clan = ruledBy(game, player, deputyRole);
   if (!clan) return;
   clan->second.notice = in.name();
-  toClan(game, clan->second, Out(-28, -95).text(clan->second.notice));
+  toClan(game, clan->second, Out(Cmd::ClanNotice).text(clan->second.notice));
 }
 
 // ---- Money
 void sendFund(const Clan& clan, Player& player) {
-  player.session.send(Out(-28, -116).s32(player.self.xu).s32(clan.fund));
+  player.session.send(Out(Cmd::ClanBudget).s32(player.self.xu).s32(clan.fund));
 }
 
 void onContribute(Game& game, Player& player, Reader& in) {
@@ -90,7 +90,7 @@ void onOpenSkill(Game& game, Player& player, Reader&) {
   if (clan.level < 5 * (clan.skills + 1)) return alert(player.session, "Gia tộc chưa đủ cấp");
   if (clan.fund < fee) return alert(player.session, "Ngân sách gia tộc không đủ");
   clan.fund -= fee;
-  toClan(game, clan, Out(-28, -62).s8(++clan.skills));
+  toClan(game, clan, Out(Cmd::ClanFeature).s8(++clan.skills));
 }
 
 void onLog(Game& game, Player& player, Reader&) {
@@ -99,7 +99,7 @@ void onLog(Game& game, Player& player, Reader&) {
   if (clan) {
     for (const std::string& entry : clan->second.log) all += entry + "\n";
   }
-  player.session.send(Out(-28, -114).text(all));
+  player.session.send(Out(Cmd::ClanLog).text(all));
 }
 
 // ---- Storage and beast
@@ -118,7 +118,7 @@ void onStorage(Game& game, Player& player, Reader&) {
   if (!named) return;
   const Clan& clan = named->second;
   const auto filled = std::count_if(clan.storage.begin(), clan.storage.end(), [](auto& item) { return bool(item); });
-  Out out(-28, -111);
+  Out out(Cmd::ClanGoods);
   out.s8(int(filled));  // without gaps: the client numbers them by itself
   for (const Item& item : clan.storage) {
     if (item) out.s16(item.count).s16(item.kind);
@@ -159,9 +159,9 @@ void collectUpkeep(Game& game) {
   }
 }
 
-const Playing rows{{{-28, -113}, onInfo},    {{-28, -95}, onNotice},   {{-28, -90}, onContribute},
-                   {{-28, -89}, onWithdraw}, {{-28, -91}, onUpgrade},  {{-28, -62}, onOpenSkill},
-                   {{-28, -114}, onLog},     {{-28, -111}, onStorage}, {{-28, -61}, onGive}};
+const Playing rows{{Cmd::ClanInfo, onInfo},      {Cmd::ClanNotice, onNotice},   {Cmd::ClanXu, onContribute},
+                   {Cmd::ClanFunds, onWithdraw}, {Cmd::UpgradeClan, onUpgrade}, {Cmd::ClanFeature, onOpenSkill},
+                   {Cmd::ClanLog, onLog},        {Cmd::ClanGoods, onStorage},   {Cmd::GiveClanItem, onGive}};
 const EveryTick upkeepStep(collectUpkeep);
 
 }  // namespace

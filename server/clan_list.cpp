@@ -10,7 +10,7 @@ constexpr int elder = 2;
 enum Request { ListOfClans = 1, Apply, Applicants, Clear, Answer };
 
 void sendClans(Game& game, Player& player) {
-  Out out(-124, 4);
+  Out out(Cmd::ClanList);
   out.s8(ListOfClans).s32(int(game.clans.size())).s16(int(game.clans.size()));
   for (const auto& [name, clan] : game.clans) {
     const auto leader = std::max_element(clan.members.begin(), clan.members.end(),
@@ -34,7 +34,7 @@ void apply(Game& game, Player& player, const std::string& name) {
 }
 
 void sendApplicants(Game& game, Player& player, const Clan& clan) {
-  Out out(-124, 4);
+  Out out(Cmd::ClanList);
   out.s8(Applicants).s16(int(clan.applicants.size()));
   for (const int id : clan.applicants) {
     const Character& c = *game.character(id);
@@ -65,7 +65,7 @@ void onRequest(Game& game, Player& player, Reader& in) {
   if (what == Answer) answer(game, player, *clan, name, in.flag());
 }
 
-const Playing rows{{{-124, 4}, onRequest}};
+const Playing rows{{Cmd::ClanList, onRequest}};
 
 }  // namespace
 }  // namespace practice

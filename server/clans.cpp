@@ -14,7 +14,7 @@ constexpr std::size_t longestName = 24;
 void showMark(Game& game, const Character& c) {
   Player* player = game.online(c.id);
   if (!player || !player->place) return;
-  Out out(-30, -62);
+  Out out(Cmd::AcceptClanInvitation);
   out.s32(c.id);
   NamedClan* clan = clanOf(game, c.id);
   out.text(clan ? clan->first : "").s8(clan ? memberOf(clan->second, c.id).role : nobody);
@@ -22,7 +22,7 @@ void showMark(Game& game, const Character& c) {
 }
 
 void remove(Game& game, NamedClan& clan, int id) {
-  const Out gone = Out(-28, -93).s32(id);
+  const Out gone = Out(Cmd::ExpelFromClan).s32(id);
   toClan(game, clan.second, gone);
   std::erase_if(clan.second.members, [&](const ClanMember& m) { return m.id == id; });
   if (clan.second.members.empty()) game.clans.erase(clan.first);
@@ -49,7 +49,7 @@ void onName(Game& game, Player& player, Reader& in) {
   clan.hatchAt = game.now + hatchTime;
   logClan(clan, player.self.name, 0, clan.fund);
   clan.founded = today("%d/%m/%Y");
-  player.session.send(Out(-28, -96).text(name).s32(player.self.luong));
+  player.session.send(Out(Cmd::ClanFounded).text(name).s32(player.self.luong));
   showMark(game, player.self);
 }
 
@@ -60,7 +60,7 @@ void onInvite(Game& game, Player& player, Reader& in) {
   if (!clan || !guest || guest->place != player.place) return;
   if (clanOf(game, guest->self.id)) return notice(player, guest->self.name + " đã có gia tộc");
   guest->clanInvitedBy = player.self.id;
-  guest->session.send(Out(-30, -63).s32(player.self.id).text(clan->first));
+  guest->session.send(Out(Cmd::InviteToClan).s32(player.self.id).text(clan->first));
 }
 
 void onAccept(Game& game, Player& player, Reader& in) {
@@ -76,7 +76,7 @@ void onAskToJoin(Game& game, Player& player, Reader& in) {
   Player* officer = game.online(in.s32());
   if (!officer || !ruledBy(game, *officer, elder) || clanOf(game, player.self.id)) return;
   player.clanAsked = officer->self.id;
-  officer->session.send(Out(-30, -61).s32(player.self.id));
+  officer->session.send(Out(Cmd::AskForClan).s32(player.self.id));
 }
 
 void onAgree(Game& game, Player& player, Reader& in) {
@@ -90,7 +90,7 @@ void onAgree(Game& game, Player& player, Reader& in) {
 // ---- Roles
 void onMembers(Game& game, Player& player, Reader&) {
   const NamedClan* clan = clanOf(game, player.self.id);
-  Out out(-28, -112);
+  Out out(Cmd::ClanMembers);
   if (!clan) return player.session.send(out.s16(0));
   const auto& members = clan->second.members;
   out.s16(int(members.size()));
@@ -133,16 +133,17 @@ void onLeave(Game& game, Player& player, Reader&) {
 
 void onTerritory(Game&, Player& player, Reader&) { notice(player, "Lãnh địa gia tộc chưa mở"); }
 
-const Playing rows{{{92, nameAsked}, onName}, {{-30, -63}, onInvite}, {{-30, -62}, onAccept},
-                   {{-30, -61}, onAskToJoin}, {{-30, -60}, onAgree},  {{-28, -112}, onMembers},
-                   {{-28, -94}, onAppoint},   {{-28, -93}, onExpel},  {{-28, -92}, onLeave},
-                   {{-28, -87}, onTerritory}};
+const Playing rows{
+    {{Cmd::Input, nameAsked}, onName},    {Cmd::InviteToClan, onInvite}, {Cmd::AcceptClanInvitation, onAccept},
+    {Cmd::AskForClan, onAskToJoin},       {Cmd::AcceptForClan, onAgree}, {Cmd::ClanMembers, onMembers},
+    {Cmd::ClanRole, onAppoint},           {Cmd::ExpelFromClan, onExpel}, {Cmd::LeaveClan, onLeave},
+    {Cmd::ClanMemberCommand, onTerritory}};
 
 }  // namespace
 
 void askClanName(Game& game, Player& player) {
   if (clanOf(game, player.self.id)) return alert(player.session, "Bạn đã có gia tộc rồi.");
-  player.session.send(Out(92).text("Tên gia tộc (phí lập 500 xu)").s16(nameAsked));
+  player.session.send(Out(Cmd::Input).text("Tên gia tộc (phí lập 500 xu)").s16(nameAsked));
 }
 
 NamedClan* clanOf(Game& game, int characterId) {

@@ -10,10 +10,10 @@ namespace {
 
 constexpr int usualStay = 180, blowEvery = 1500, behind = 40, reach = 150, keeperMap = 22;
 
-void sendTimer(Player& player, std::int64_t seconds) { player.session.send(Out(-124, 10).s32(seconds)); }
+void sendTimer(Player& player, std::int64_t seconds) { player.session.send(Out(Cmd::CloneTimer).s32(seconds)); }
 
 void vanish(Player& player) {
-  if (player.clone.isBeside()) toAll(*player.place, Out(2).s32(cloneId(player.self)));
+  if (player.clone.isBeside()) toAll(*player.place, Out(Cmd::PlayerLeaves).s32(cloneId(player.self)));
 }
 
 void changeBody(Game& game, Player& player, bool toClone) {
@@ -41,7 +41,7 @@ void put(const Game& game, Player& player, int x) {
 
 void walk(const Game& game, Player& player, int x) {
   put(game, player, x);
-  toAll(*player.place, Out(1).s32(cloneId(player.self)).s16(player.clone.x).s16(player.clone.y));
+  toAll(*player.place, Out(Cmd::Step).s32(cloneId(player.self)).s16(player.clone.x).s16(player.clone.y));
 }
 
 bool strike(Game& game, Player& player) {  // attacks the monster that its owner fights; false: there is none
@@ -55,7 +55,7 @@ bool strike(Game& game, Player& player) {  // attacks the monster that its owner
   clone.nextBlow = game.now + blowEvery;
   const int id = int(mob - mobs.begin());
   if (std::abs(mob->x - clone.x) > behind) walk(game, player, mob->x + (clone.x < mob->x ? -behind : behind) / 2);
-  toAll(*player.place, Out(60).s32(cloneId(player.self)).s8(0).u8(id));
+  toAll(*player.place, Out(Cmd::AttackMobs).s32(cloneId(player.self)).s8(0).u8(id));
   hurtMonster(game, player, id, std::max(1, attackOf(game, player) / 2), false);
   return true;
 }

@@ -8,7 +8,6 @@
 namespace practice {
 namespace {
 
-constexpr int request = -124, feature = 5;
 constexpr int openTime = 20'000, shownTime = 10'000, mostShown = 60;
 struct BetRoom {
   int turn = 0, result = 0;  // the sum of the numbers; 0 while the turn is open
@@ -79,7 +78,7 @@ void sendState(Game& game, Player& player, int index) {
     for (std::size_t i = 0; i < 4; i++) totals[i] += stakes[i], counts[i] += stakes[i] > 0;
     if (id == player.self.id) own = stakes;
   }
-  Out out(request, feature);
+  Out out(Cmd::Bets);
   out.s8(1).s8(index).s32(room.turn).s16(int((room.until - game.now + 999) / 1000));
   out.s64(room.isOpen ? 1 : 0).s32(0).s64(0);
   for (const auto total : totals) out.s64(total);
@@ -103,7 +102,7 @@ void bet(Game& game, Player& player, int index, int category, int amount) {
 
 void sendHistory(Game& game, Player& player, int index) {
   const auto& history = roomOf(game, index).history;
-  Out out(request, feature);
+  Out out(Cmd::Bets);
   out.s8(2).s8(index).u8(int(history.size()));
   for (const int digit : history) out.s8(isRight(High, digit) ? 2 : 3).s8(isRight(Odd, digit) ? 0 : 1);
   player.session.send(out);
@@ -118,7 +117,7 @@ void onRequest(Game& game, Player& player, Reader& in) {
   bet(game, player, room, category, in.s32());
 }
 
-const Playing rows{{{request, feature}, onRequest}};
+const Playing rows{{Cmd::Bets, onRequest}};
 const EveryTick turns(run);
 
 }  // namespace

@@ -28,7 +28,7 @@ bool mayFight(const Player& one, const Player& other) {
 
 void setAggression(Player& player, int points) {
   player.self.marks[aggression] = points;
-  player.session.send(Out(-28, -117).s8(points));
+  player.session.send(Out(Cmd::ClanPkPoints).s8(points));
 }
 
 bool isAtPeace(const Player& player, const Player& with) {
@@ -41,13 +41,13 @@ void endDuel(Game& game, Player& loser, int hp) {
   loser.fight.with = 0;
   if (!winner) return;
   winner->fight.with = 0;
-  toAll(*loser.place, Out(67).s32(loser.self.id).s32(winner->self.id).s32(hp));
+  toAll(*loser.place, Out(Cmd::DuelEnd).s32(loser.self.id).s32(winner->self.id).s32(hp));
 }
 
 void endHunt(Player& hunter) {
   if (hunter.fight.prey == 0) return;
   hunter.fight.prey = 0;
-  toAll(*hunter.place, Out(70).s32(hunter.self.id));
+  toAll(*hunter.place, Out(Cmd::HuntOver).s32(hunter.self.id));
 }
 
 Player* beside(Game& game, const Player& player, int id) {
@@ -58,7 +58,7 @@ Player* beside(Game& game, const Player& player, int id) {
 void challenge(Player& player, Player& other) {
   if (player.fight.with > 0 || other.fight.with > 0) return notice(player, other.self.name + " đang bận tỷ thí");
   other.fight.asked = player.self.id;
-  other.session.send(Out(65).s32(player.self.id));
+  other.session.send(Out(Cmd::AskDuel).s32(player.self.id));
 }
 
 // The player who was chosen in the menu. Null, with a message, if that player has left the zone or died since then.
@@ -79,15 +79,15 @@ void onAccept(Game& game, Player& player, Reader& in) {
   player.fight.asked = 0;
   player.fight.with = other->self.id;
   other->fight.with = player.self.id;
-  toAll(*player.place, Out(66).s32(other->self.id).s32(player.self.id));
+  toAll(*player.place, Out(Cmd::AcceptDuel).s32(other->self.id).s32(player.self.id));
 }
 
 void hunt(Player& hunter, Player& prey) {
   if (isVillage(*hunter.place)) return notice(hunter, "Không thể cừu sát trong làng");
   endHunt(hunter);
   hunter.fight.prey = prey.self.id;
-  hunter.session.send(Out(69).s32(prey.self.id));
-  prey.session.send(Out(68).s32(hunter.self.id));
+  hunter.session.send(Out(Cmd::HuntBegins).s32(prey.self.id));
+  prey.session.send(Out(Cmd::HuntPlayer).s32(hunter.self.id));
   auto& enemies = prey.self.enemies;
   std::erase(enemies, hunter.self.name);
   enemies.push_back(hunter.self.name);
@@ -109,7 +109,8 @@ Player* nearest(Game& game, Player& player) {
   return found;
 }
 
-const Playing rows{{65, onChallenge}, {66, onAccept}, {68, onHunt}, {{-30, -93}, onMode}};
+const Playing rows{
+    {Cmd::AskDuel, onChallenge}, {Cmd::AcceptDuel, onAccept}, {Cmd::HuntPlayer, onHunt}, {Cmd::PkMode, onMode}};
 
 }  // namespace
 
@@ -131,7 +132,8 @@ void hurtPlayer(Game& game, Player& player, Player& other, int blow) {
   const int left = other.self.hp - damage, least = isDuel ? 1 : 0;  // a duel doesn't kill
   other.lastHurt = game.now;
   other.self.hp = std::max(least, left);
-  toAll(*other.place, Out(62).s32(other.self.id).s32(other.self.hp).s32(damage).s32(other.self.mp).s32(0));
+  toAll(*other.place,
+        Out(Cmd::PlayerVitals).s32(other.self.id).s32(other.self.hp).s32(damage).s32(other.self.mp).s32(0));
   if (left > least) return;
   if (isDuel) return endDuel(game, other, other.self.hp);
   if (isAtPeace(other, player)) setAggression(player, std::min(aggressionOf(player.self) + 1, mostAggression));
@@ -150,7 +152,7 @@ void setFightMode(Game&, Player& player, int mode) {
   if (mode != Peaceful && mode != Willing && mode != Everybody) return;
   if (mode == Peaceful) endHunt(player);
   player.fight.mode = mode;
-  toAll(*player.place, Out(-30, -92).s32(player.self.id).s8(mode));
+  toAll(*player.place, Out(Cmd::PlayerPkMode).s32(player.self.id).s8(mode));
 }
 
 void tryDuel(Game& game, Player& player, int) {

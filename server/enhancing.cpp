@@ -36,7 +36,7 @@ void use(Player& player, const Materials& from, int count) {
 }
 
 void answer(Player& player, bool isDone, const Item& item) {
-  Out out(124);
+  Out out(Cmd::Gems);
   player.session.send(money(out.s8(isDone ? 1 : 2), player).s8(item.upgrade));
 }
 
@@ -99,8 +99,9 @@ void onCrystals(Game& game, Player& player, Reader& in) {
   const int slot = freeBagSlot(player);
   if (slot < 0) return;
   player.self.bag[std::size_t(slot)] = {kind + 1, 1, 0, true};
-  player.session.send(
-      Out(20).s8(1).u8(slot).s16(kind + 1).flag(true).flag(false).s32(player.self.yen).s32(player.self.xu));
+  Out out(Cmd::RefineForYen);
+  out.s8(1).u8(slot).s16(kind + 1).flag(true).flag(false);
+  player.session.send(out.s32(player.self.yen).s32(player.self.xu));
 }
 
 void onConvert(Game& game, Player& player, Reader& in) {
@@ -114,7 +115,7 @@ void onConvert(Game& game, Player& player, Reader& in) {
     return alert(player.session, "Chỉ được chuyển hóa trang bị cùng loại và cùng cấp trở lên.");
   to->upgrade = std::exchange(from->upgrade, 0);
   from->locked = to->locked = true;
-  player.session.send(Out(-28, -88).u8(fromSlot).s8(0).u8(toSlot).s8(to->upgrade));
+  player.session.send(Out(Cmd::Transform).u8(fromSlot).s8(0).u8(toSlot).s8(to->upgrade));
   takeFromBag(player, letterSlot, 1);
 }
 
@@ -132,7 +133,11 @@ void onDeliver(Game& game, Player& player, Reader& in) {
   sendMoney(player);
 }
 
-const Playing rows{{112, onTransfer}, {111, onRefine}, {110, onCrystals}, {{-28, -88}, onConvert}, {126, onDeliver}};
+const Playing rows{{Cmd::Transfer, onTransfer},
+                   {Cmd::Enhance, onRefine},
+                   {Cmd::RefineHighStones, onCrystals},
+                   {Cmd::Transform, onConvert},
+                   {Cmd::GiveToClan, onDeliver}};
 
 }  // namespace
 }  // namespace practice

@@ -9,7 +9,6 @@
 namespace practice {
 namespace {
 
-constexpr int request = -124, feature = 11;
 constexpr int giver = 2, giverMap = 1, reach = 60;
 constexpr int kills = 5, levelRange = 10, yenPerLevel = 60, expPerLevel = 20;
 constexpr int anyMonster = 2;  // for the client: only ordinary monsters
@@ -50,7 +49,7 @@ bool isAtGiver(const Game& game, const Player& player) {
 }
 
 void tell(Player& player, int phase, int map, const std::string& text) {
-  player.session.send(Out(request, feature).s8(phase).s32(anyMonster).s32(map).s32(0).text(text).u8(0).u8(0));
+  player.session.send(Out(Cmd::Fame).s8(phase).s32(anyMonster).s32(map).s32(0).text(text).u8(0).u8(0));
 }
 
 void reward(Game& game, Player& player) {
@@ -101,7 +100,7 @@ const Door* doorTowards(const Game& game, int from, int to) {
 void sendWay(Game& game, Player& player, int target) {
   const Door* door = doorTowards(game, player.place->map, target);
   if (!door) return;
-  Out out(request, feature);
+  Out out(Cmd::Fame);
   out.s8(Way).s32(player.place->map).s32(target).s32(0).s32(door->to).s32(0);
   out.s32((door->minX + door->maxX) / 2).s32(door->maxY - 1);
   out.s32(door->minX).s32(door->minY).s32(door->maxX).s32(door->maxY).s32(0).s32(0);
@@ -116,7 +115,7 @@ void onRequest(Game& game, Player& player, Reader& in) {
   if (what == Route) sendWay(game, player, in.s32());
 }
 
-const Playing rows{{{request, feature}, onRequest}};
+const Playing rows{{Cmd::Fame, onRequest}};
 
 }  // namespace
 

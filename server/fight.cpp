@@ -35,7 +35,7 @@ void die(Game& game, Player& player, int id, Monster& mob, int damage, bool crit
   mob.angryUntil = 0;
   mob.backAt = game.now + respawnTime;
   if (kind.boss) leaveUntilCalled(mob);
-  Out out(-4);
+  Out out(Cmd::MobDeath);
   out.u8(id).s32(damage).flag(critical);
   auto drops = kind.drops;
   if (const int wanted = taskDrop(game, player, mob.kind); wanted >= 0) drops.insert(drops.begin(), {wanted, 80});
@@ -87,7 +87,7 @@ void strike(Game& game, Player& player, Player* other, const SkillKind& skill) {
 
 // The message that shows the attack to others on the map. Its command depends on who is attacked.
 Out seenAttack(const Player& player, const std::vector<int>& mobs, const std::vector<int>& players) {
-  Out out(players.empty() ? 60 : mobs.empty() ? 61 : 4);
+  Out out(players.empty() ? Cmd::AttackMobs : mobs.empty() ? Cmd::AttackPlayers : Cmd::AttackBoth);
   out.s32(player.self.id).s8(player.skill);
   if (!players.empty() && !mobs.empty()) out.u8(int(mobs.size()));
   for (const int id : mobs) out.u8(id);
@@ -153,7 +153,7 @@ void onCastOnSelf(Game& game, Player& player, Reader&) {
   const SkillKind* skill = chosenSkill(game, player);
   if (!skill || !skill->helps() || !pay(game, player, *skill)) return;
   const int power = skill->powerAt(player.self.skills.at(player.skill));
-  toAll(*player.place, Out(60).s32(player.self.id).s8(player.skill), &player);
+  toAll(*player.place, Out(Cmd::AttackMobs).s32(player.self.id).s8(player.skill), &player);
   if (player.skill == cloneSkill) return callClone(game, player, 0);
   for (Player* other : helpedBy(game, player, *skill)) {
     if (skill->state >= 0) addState(game, *other, skill->state, power, stateTime);
@@ -166,12 +166,14 @@ void onCastOnPlayer(Game& game, Player& player, Reader& in) {
   Player* other = game.online(in.s32());
   if (!skill || !skill->revives() || !other || !other->dead || other->place != player.place) return;
   if (!reaches(player, *skill, other->x, other->y, 0) || !pay(game, player, *skill)) return;
-  toAll(*player.place, Out(60).s32(player.self.id).s8(player.skill), &player);
+  toAll(*player.place, Out(Cmd::AttackMobs).s32(player.self.id).s8(player.skill), &player);
   revive(game, *other);
 }
 
-const Playing rows{{60, onAttack},      {61, onAttackPlayers}, {4, onMixedAttack},          {73, onMixedAttack},
-                   {41, onSelectSkill}, {74, onCastOnSelf},    {{-30, -79}, onCastOnPlayer}};
+const Playing rows{{Cmd::AttackMobs, onAttack},         {Cmd::AttackPlayers, onAttackPlayers},
+                   {Cmd::AttackBoth, onMixedAttack},    {Cmd::AttackBothInRow, onMixedAttack},
+                   {Cmd::SelectSkill, onSelectSkill},   {Cmd::SkillOnSelf, onCastOnSelf},
+                   {Cmd::SkillOnPlayer, onCastOnPlayer}};
 
 }  // namespace
 
@@ -182,7 +184,8 @@ void hurtMonster(Game& game, Player& player, int id, int damage, bool critical) 
   mob.hp -= damage;
   mob.angryAt = player.self.id;
   mob.angryUntil = game.now + angryTime;
-  toAll(*player.place, Out(-1).u8(id).s32(mob.hp).s32(damage).flag(critical).s8(mob.beast ? 3 : 0).s32(kind.hp));
+  toAll(*player.place,
+        Out(Cmd::MobHit).u8(id).s32(mob.hp).s32(damage).flag(critical).s8(mob.beast ? 3 : 0).s32(kind.hp));
 }
 
 }  // namespace practice

@@ -25,12 +25,12 @@ void onTurn(Game& game, Player& player, Reader& in) {
   for (int i = 0; i < cards; i++) board.push_back(prizes.at(std::size_t(game.roll(int(prizes.size())))));
   if (!give(game, player, {board[std::size_t(card)], 1})) return alert(player.session, "Hành trang không đủ chỗ trống");
   takeFromBag(player, int(ticket - bag.begin()), 1);
-  Out out(-28, -72);
+  Out out(Cmd::Cards);
   for (const int kind : board) out.s16(kind);
   player.session.send(out);
 }
 
-const Playing rows{{{-28, -72}, onTurn}};
+const Playing rows{{Cmd::Cards, onTurn}};
 
 }  // namespace
 }  // namespace practice

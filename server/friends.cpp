@@ -7,7 +7,7 @@
 namespace practice {
 namespace {
 
-constexpr int meetingScroll = 279;
+constexpr int meetingScroll = 279, travelDialog = 1;
 enum Friendship { Plain, Mutual, Online = 3 };
 
 bool knows(const Character& c, const std::string& name) {
@@ -21,24 +21,24 @@ void onAdd(Game& game, Player& player, Reader& in) {
   if (knows(player.self, name)) return notice(player, name + " đã có trong danh sách");
   player.self.friends.push_back(name);
   const bool mutual = knows(other->self, player.self.name);
-  player.session.send(Out(84).text(name).s8(mutual ? Mutual : Plain));
-  if (mutual) other->session.send(Out(84).text(player.self.name).s8(Mutual));
-  else other->session.send(Out(59).text(player.self.name));
+  player.session.send(Out(Cmd::FriendAnswer).text(name).s8(mutual ? Mutual : Plain));
+  if (mutual) other->session.send(Out(Cmd::FriendAnswer).text(player.self.name).s8(Mutual));
+  else other->session.send(Out(Cmd::AddFriend).text(player.self.name));
 }
 
-void sendList(Game& game, Player& player, int sub, const std::vector<std::string>& names) {
-  Out out(-30, sub);
+void sendList(Game& game, Player& player, Cmd list, const std::vector<std::string>& names) {
+  Out out(list);
   for (const std::string& name : names) out.text(name).s8(game.online(name) ? Online : Plain);
   player.session.send(out);
 }
-void onFriends(Game& game, Player& player, Reader&) { sendList(game, player, -85, player.self.friends); }
-void onEnemies(Game& game, Player& player, Reader&) { sendList(game, player, -84, player.self.enemies); }
+void onFriends(Game& game, Player& player, Reader&) { sendList(game, player, Cmd::Friends, player.self.friends); }
+void onEnemies(Game& game, Player& player, Reader&) { sendList(game, player, Cmd::Enemies, player.self.enemies); }
 
 void onRemove(Game&, Player& player, Reader& in) {  // from the list that has the name
   const std::string name = in.text();
   const bool wasEnemy = std::erase(player.self.enemies, name) > 0;
   if (!wasEnemy) std::erase(player.self.friends, name);
-  player.session.send(Out(-30, wasEnemy ? -82 : -83).text(name));
+  player.session.send(Out(wasEnemy ? Cmd::RemoveEnemy : Cmd::RemoveFriend).text(name));
 }
 
 void onGoTo(Game& game, Player& player, Reader& in) {
@@ -50,8 +50,11 @@ void onGoTo(Game& game, Player& player, Reader& in) {
   enterMap(game, player, other->place->map, other->place->zone, other->x, other->y);
 }
 
-const Playing rows{
-    {59, onAdd}, {{-30, -85}, onFriends}, {{-30, -84}, onEnemies}, {{-30, -83}, onRemove}, {{92, 1}, onGoTo}};
+const Playing rows{{Cmd::AddFriend, onAdd},
+                   {Cmd::Friends, onFriends},
+                   {Cmd::Enemies, onEnemies},
+                   {Cmd::RemoveFriend, onRemove},
+                   {{Cmd::Input, travelDialog}, onGoTo}};
 
 }  // namespace
 }  // namespace practice

@@ -28,11 +28,9 @@ void add(const Key& key, const Entry& entry) {
   if (!table().emplace(key, entry).second) throw std::logic_error("two handlers for one message");
 }
 
-// Some commands have sub-commands: the value after the command byte says which request it is.
-Key keyOf(int command, Reader& in) {
-  if ((command >= -30 && command <= -28) || command == -124) return Key(command, in.s8());
-  if (command == 92) return Key(command, in.s16());
-  return Key(command);
+Key keyOf(int firstByte, Reader& in) {
+  const Cmd command = commandOf(firstByte, in);
+  return command == Cmd::Input ? Key(command, in.s16()) : Key(command);
 }
 
 // Ignores case, because two names may not differ only by capital letters.
@@ -118,8 +116,8 @@ void toAll(Place& place, const Out& message, const Player* except) {
   }
 }
 
-void notice(Player& player, const std::string& text) { player.session.send(Out(-24).text(text)); }
+void notice(Player& player, const std::string& text) { player.session.send(Out(Cmd::Toast).text(text)); }
 
-void alert(Session& session, const std::string& text) { session.send(Out(-26).text(text)); }
+void alert(Session& session, const std::string& text) { session.send(Out(Cmd::Alert).text(text)); }
 
 }  // namespace practice

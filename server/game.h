@@ -210,15 +210,14 @@ void alert(Session& session, const std::string& text);    // shows a box with OK
 constexpr auto invitationOver = "Lời mời không còn nữa";  // the reply if an invitation is accepted too late
 
 // The handlers of messages. A feature adds its own rows in its own file:
-//   const Playing rows{{-17, onDoor}, {{-28, -109}, onTemplate}};
+//   const Playing rows{{Cmd::ChangeMap, onDoor}, {{Cmd::Input, codeDialog}, onTyped}};
 struct Key {
-  int command, sub;
+  Cmd command;
+  int dialog = 0;  // for Cmd::Input: the number of the dialog that the player has answered
 
-  Key(int c) : command(c), sub(noSub) {}
-  Key(int c, int s) : command(c), sub(s) {}
+  Key(Cmd c) : command(c) {}
+  Key(Cmd c, int d) : command(c), dialog(d) {}
   auto operator<=>(const Key&) const = default;
-
-  static constexpr int noSub = 1000;
 };
 
 struct Anytime {  // works before a character is chosen, too

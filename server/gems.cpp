@@ -19,7 +19,7 @@ const GemKind& kindOf(const Item& gem) {
 }
 
 void answer(Player& player, Result result, const Item& item) {
-  Out out(124);
+  Out out(Cmd::Gems);
   player.session.send(money(out.s8(result), player).s8(item.upgrade));
 }
 
@@ -78,7 +78,7 @@ void set(Game& game, Player& player, Reader& in) {
     *gem = {};
   }
   target->locked = true;
-  Out out(21);
+  Out out(Cmd::Upgrade);
   player.session.send(money(out.s8(isDone ? done : missed), player).s8(target->upgrade));
 }
 
@@ -109,7 +109,7 @@ void onGems(Game& game, Player& player, Reader& in) {
   if (mode < 4) works[mode](game, player, in);
 }
 
-const Playing rows{{124, onGems}};
+const Playing rows{{Cmd::Gems, onGems}};
 
 }  // namespace
 }  // namespace practice

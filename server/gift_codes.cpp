@@ -11,7 +11,8 @@
 namespace practice {
 namespace {
 
-constexpr int pageRows = 6, codeDialog = 7;
+constexpr int pageRows = 6;
+constexpr int codeDialog = 7, listDialog = 32001, claimDialog = 32002;  // numbers of input messages
 
 struct GiftCode {
   const char *code, *about;
@@ -60,7 +61,7 @@ void writeReward(Out& out, const Game& game, const GiftCode& code, const Prize& 
 void sendPage(const Game& game, Player& player, int sequence, int page, bool isOk, const std::string& message) {
   const int first = std::clamp(page, 0, 1000) * pageRows, count = int(codes().size());
   const int rows = std::clamp(count - first, 0, pageRows);
-  Out out(-124, 7);
+  Out out(Cmd::GiftCodes);
   out.u8(2).s32(sequence).flag(isOk).text(message).s32(page).flag(first + rows < count).u16(rows);
   for (int i = first; i < first + rows; i++) {
     const GiftCode& code = codes()[std::size_t(i)];
@@ -100,10 +101,11 @@ void onTyped(Game& game, Player& player, Reader& in) {
   alert(player.session, take(game, player, in.text(), isGiven));
 }
 
-const Playing rows{{{92, 32001}, onList}, {{92, 32002}, onClaim}, {{92, codeDialog}, onTyped}};
+const Playing rows{
+    {{Cmd::Input, listDialog}, onList}, {{Cmd::Input, claimDialog}, onClaim}, {{Cmd::Input, codeDialog}, onTyped}};
 
 }  // namespace
 
-void askForCode(Player& player) { player.session.send(Out(92).text("Nhập mã quà tặng").s16(codeDialog)); }
+void askForCode(Player& player) { player.session.send(Out(Cmd::Input).text("Nhập mã quà tặng").s16(codeDialog)); }
 
 }  // namespace practice

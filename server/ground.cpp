@@ -12,7 +12,7 @@ constexpr std::size_t most = 100;  // the map-entry message counts them in one s
 
 void remove(Place& place, int id) {
   place.ground.erase(id);
-  toAll(place, Out(-15).s16(id));
+  toAll(place, Out(Cmd::ThingGone).s16(id));
 }
 
 void clearOld(Game& game) {
@@ -38,8 +38,8 @@ void onPick(Game& game, Player& player, Reader& in) {
   const bool money = game.content.item(thing.item.kind).type == Money;
   if (!money && !hasRoom(game, player, thing.item)) return notice(player, "Hành trang không đủ chỗ trống");
   place.ground.erase(found);
-  toAll(place, Out(-13).s16(id).s32(player.self.id), &player);
-  Out out(-14);
+  toAll(place, Out(Cmd::PickedUpByPlayer).s16(id).s32(player.self.id), &player);
+  Out out(Cmd::PickUp);
   out.s16(id);
   if (money) {
     player.self.yen = earn(player.self.yen, thing.item.count);
@@ -58,12 +58,13 @@ void onDrop(Game& game, Player& player, Reader& in) {
   if (item->locked) return alert(player.session, "Không thể bỏ vật phẩm đã khóa");
   const int y = game.mapOf(player).groundBelow(player.x, player.y);
   const int id = putOnGround(game, *player.place, *item, player.x, y, player.self.id);
-  player.session.send(Out(-12).u8(slot).s16(id).s16(player.x).s16(y));
-  toAll(*player.place, Out(-6).s32(player.self.id).s16(id).s16(item->kind).s16(player.x).s16(y), &player);
+  player.session.send(Out(Cmd::Drop).u8(slot).s16(id).s16(player.x).s16(y));
+  toAll(*player.place, Out(Cmd::DroppedByPlayer).s32(player.self.id).s16(id).s16(item->kind).s16(player.x).s16(y),
+        &player);
   *item = {};
 }
 
-const Playing rows{{-14, onPick}, {-12, onDrop}};
+const Playing rows{{Cmd::PickUp, onPick}, {Cmd::Drop, onDrop}};
 const EveryTick clean(clearOld);
 
 }  // namespace

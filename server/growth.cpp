@@ -44,7 +44,7 @@ void fill(const Game& game, Character& c) {  // the client does the same when th
 
 void sendSkills(Game& game, Player& player) {
   Character& c = player.self;
-  Out out(-30, -125);
+  Out out(Cmd::Skills);
   levelValues(out, game, c).s16(c.skillPoints).s8(int(c.skills.size()));
   for (const auto& [skill, point] : c.skills) out.s16(skillId(skill, point));
   if (!player.dead) fill(game, c);
@@ -66,7 +66,7 @@ void onAddPotential(Game& game, Player& player, Reader& in) {
   if (stat > Chakra || amount < 1 || amount > c.potentialPoints) return;
   c.potentials[std::size_t(stat)] += amount;
   c.potentialPoints -= amount;
-  Out out(-30, -109);
+  Out out(Cmd::PotentialPoints);
   potentials(levelValues(out, game, c).s16(c.potentialPoints), c);
   if (!player.dead) fill(game, c);
   player.session.send(out);
@@ -87,7 +87,7 @@ void onAddSkillPoints(Game& game, Player& player, Reader& in) {
   sendSkills(game, player);
 }
 
-const Playing rows{{{-30, -109}, onAddPotential}, {{-30, -108}, onAddSkillPoints}};
+const Playing rows{{Cmd::PotentialPoints, onAddPotential}, {Cmd::SkillPoints, onAddSkillPoints}};
 
 }  // namespace
 
@@ -122,17 +122,17 @@ void gainExp(Game& game, Player& player, int amount) {
   Character& c = player.self;
   const int before = levelOf(c);
   c.exp += amount;
-  player.session.send(Out(5).s64(amount));
+  player.session.send(Out(Cmd::Exp).s64(amount));
   const int gained = levelOf(c) - before;
   if (gained < 1) return;
 
   c.potentialPoints += 5 * gained;
   c.skillPoints += gained;
   const bool learned = learn(game, c);
-  Out out(-30, -124);
+  Out out(Cmd::LevelChange);
   potentials(levelValues(out, game, c).s64(c.exp).s16(c.skillPoints).s16(c.potentialPoints), c);
   player.session.send(out);
-  toAll(*player.place, Out(-30, -128).s32(c.id).s32(c.hp).s32(maxHp(game, c)).u8(levelOf(c)), &player);
+  toAll(*player.place, Out(Cmd::PlayerLevel).s32(c.id).s32(c.hp).s32(maxHp(game, c)).u8(levelOf(c)), &player);
   if (learned) return sendSkills(game, player);
   if (player.dead) return;
   setHp(game, player, maxHp(game, c));
@@ -148,7 +148,7 @@ void changeClass(Game& game, Player& player, int classId) {
   }
   c.classId = classId;
   learn(game, c);
-  Out out(-30, -126);
+  Out out(Cmd::ClassChange);
   potentials(levelValues(out, game, c), c).s8(classId).s16(c.skillPoints).s16(c.potentialPoints);
   player.session.send(out);
   sendSkills(game, player);

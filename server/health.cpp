@@ -35,7 +35,7 @@ void feed(Game& game, Player& player, State& state) {  // the client counts the 
 
 void endState(const Game& game, Player& player, int kind) {
   const bool feeds = game.content.states.at(std::size_t(kind)).type == food;
-  Out own(-30, -99), seen(-30, -96);
+  Out own(Cmd::EndEffect), seen(Cmd::EndPlayerEffect);
   own.s8(kind);
   seen.s32(player.self.id).s8(kind);
   if (feeds) own.s32(player.self.hp).s32(player.self.mp), seen.s32(player.self.hp).s32(player.self.mp);
@@ -64,7 +64,7 @@ void passTime(Game& game) {
 void onReviveHere(Game& game, Player& player, Reader&) {
   if (!player.dead) return;
   if (player.self.luong < 1) return alert(player.session, "Bạn không đủ lượng");
-  player.session.send(Out(-30, -72).s32(--player.self.luong));
+  player.session.send(Out(Cmd::GoldBars).s32(--player.self.luong));
   revive(game, player);
 }
 
@@ -74,20 +74,20 @@ void onReturnToVillage(Game& game, Player& player, Reader&) {
   enterMap(game, player, village, 0, -1, -1);
 }
 
-const Playing rows{{-10, onReviveHere}, {-9, onReturnToVillage}};
+const Playing rows{{Cmd::Revive, onReviveHere}, {Cmd::ReturnToVillage, onReturnToVillage}};
 const EveryTick pulse(passTime);
 
 }  // namespace
 
 void setHp(Game& game, Player& player, int hp) {
   player.self.hp = std::clamp(hp, 0, maxHp(game, player.self));
-  player.session.send(Out(-30, -122).s32(player.self.hp));
-  toAll(*player.place, Out(-30, -111).s32(player.self.id).s32(player.self.hp), &player);
+  player.session.send(Out(Cmd::OwnHp).s32(player.self.hp));
+  toAll(*player.place, Out(Cmd::PlayerHp).s32(player.self.id).s32(player.self.hp), &player);
 }
 
 void setMp(Game& game, Player& player, int mp) {
   player.self.mp = std::clamp(mp, 0, maxMp(game, player.self));
-  player.session.send(Out(-30, -121).s32(player.self.mp));
+  player.session.send(Out(Cmd::OwnMp).s32(player.self.mp));
 }
 
 void addState(Game& game, Player& player, int kind, int power, int milliseconds) {
@@ -96,9 +96,16 @@ void addState(Game& game, Player& player, int kind, int power, int milliseconds)
   const bool isMoreFood = had && game.content.states.at(std::size_t(kind)).type == food;
   if (had && !isMoreFood) endState(game, player, kind);
   player.states.push_back({kind, power, game.now, game.now + milliseconds});
-  player.session.send(Out(-30, isMoreFood ? -100 : -101).s8(kind).s32(0).s32(milliseconds).s16(power));
+  player.session.send(
+      Out(isMoreFood ? Cmd::ReplaceEffect : Cmd::BeginEffect).s8(kind).s32(0).s32(milliseconds).s16(power));
   toAll(*player.place,
-        Out(-30, isMoreFood ? -97 : -98).s32(player.self.id).s8(kind).s32(0).s32(milliseconds).s16(power), &player);
+        Out(isMoreFood ? Cmd::ReplacePlayerEffect : Cmd::BeginPlayerEffect)
+            .s32(player.self.id)
+            .s8(kind)
+            .s32(0)
+            .s32(milliseconds)
+            .s16(power),
+        &player);
 }
 
 void kill(Game& game, Player& player) {
@@ -108,8 +115,8 @@ void kill(Game& game, Player& player) {
   player.y = game.mapOf(player).groundBelow(player.x, player.y);
   stopFighting(game, player);
   const int aggression = aggressionOf(player.self);
-  player.session.send(Out(-11).s8(aggression).s16(player.x).s16(player.y));
-  toAll(*player.place, Out(0).s32(player.self.id).s8(aggression).s16(player.x).s16(player.y), &player);
+  player.session.send(Out(Cmd::OwnDeath).s8(aggression).s16(player.x).s16(player.y));
+  toAll(*player.place, Out(Cmd::PlayerDeath).s32(player.self.id).s8(aggression).s16(player.x).s16(player.y), &player);
 }
 
 void revive(Game& game, Player& player) {
@@ -117,8 +124,8 @@ void revive(Game& game, Player& player) {
   player.lastHurt = game.now;
   player.self.hp = maxHp(game, player.self);
   player.self.mp = maxMp(game, player.self);
-  player.session.send(Out(-10));
-  toAll(*player.place, Out(88).s32(player.self.id).s16(player.x).s16(player.y), &player);
+  player.session.send(Out(Cmd::Revive));
+  toAll(*player.place, Out(Cmd::PlayerRevival).s32(player.self.id).s16(player.x).s16(player.y), &player);
 }
 
 }  // namespace practice

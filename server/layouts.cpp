@@ -13,7 +13,7 @@ std::string keptAs(const Player& player, const std::string& name) {  // the clon
 void onLoad(Game&, Player& player, Reader& in) {
   const std::string name = in.text();
   const auto layout = player.self.layouts.find(keptAs(player, name));
-  Out out(-30, -65);
+  Out out(Cmd::LoadRecord);
   player.session.send(out.text(name).block(layout == player.self.layouts.end() ? "" : layout->second).u8(0));
 }
 
@@ -23,7 +23,7 @@ void onSave(Game&, Player& player, Reader& in) {
   if (slots.size() <= mostSlots) player.self.layouts[keptAs(player, name)] = slots;
 }
 
-const Playing rows{{{-30, -65}, onLoad}, {{-30, -67}, onSave}};
+const Playing rows{{Cmd::LoadRecord, onLoad}, {Cmd::SaveRecord, onSave}};
 
 }  // namespace
 }  // namespace practice

@@ -11,7 +11,6 @@
 namespace practice {
 namespace {
 
-constexpr int mail = 127;
 enum Operation { List = 1, Read, Take, Delete, DeleteTaken, DeleteAll };
 enum Question { To = 31, Words, Money };
 constexpr int xuIcon = 492, yenIcon = 493;
@@ -70,7 +69,7 @@ void sendList(Game& game, Player& player) {  // the newest first
   for (auto l = all.rbegin(); l != all.rend() && own.size() < mostListed; l++) {
     if (l->owner == player.self.id) own.push_back(&*l);
   }
-  Out out(mail);
+  Out out(Cmd::Mail);
   out.s8(List).u8(int(own.size()));
   for (const Letter* l : own) write(out, game, *l);
   player.session.send(out);
@@ -88,7 +87,7 @@ void take(Game& game, Player& player, Letter& l) {
   if (!l.isWaiting() || l.until <= game.now) return;
   if (!givePrizes(game, player, l.prizes)) return alert(player.session, "Hành trang không đủ chỗ trống");
   l.taken = l.read = true;
-  player.session.send(Out(mail).s8(Take).s32(l.id));
+  player.session.send(Out(Cmd::Mail).s8(Take).s32(l.id));
 }
 
 void remove(Game& game, Player& player, Operation what, int id) {
@@ -109,12 +108,12 @@ void onMail(Game& game, Player& player, Reader& in) {
   if (what == Delete) return remove(game, player, what, letter->id);
   if (what != Read) return;
   letter->read = true;
-  player.session.send(Out(mail).s8(Read).s32(letter->id));
+  player.session.send(Out(Cmd::Mail).s8(Read).s32(letter->id));
 }
 
 // ---- Writing one
 void ask(Player& player, Question question, const std::string& text) {
-  player.session.send(Out(92).text(text).s16(question));
+  player.session.send(Out(Cmd::Input).text(text).s16(question));
 }
 
 void onTo(Game& game, Player& player, Reader& in) {
@@ -160,7 +159,8 @@ void onMoney(Game& game, Player& player, Reader& in) {
   tell(game, to->id);
 }
 
-const Playing rows{{mail, onMail}, {{92, To}, onTo}, {{92, Words}, onWords}, {{92, Money}, onMoney}};
+const Playing rows{
+    {Cmd::Mail, onMail}, {{Cmd::Input, To}, onTo}, {{Cmd::Input, Words}, onWords}, {{Cmd::Input, Money}, onMoney}};
 
 }  // namespace
 

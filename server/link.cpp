@@ -28,7 +28,7 @@ bool Link::handshake() {
   if (in_.size() < 3) return true;
   if (in_[0] != hello || in_[1] != 0 || in_[2] != 0) return false;
   in_.erase(0, 3);
-  Out answer(hello);
+  Out answer(Cmd{hello});
   answer.s8(int(key_.size())).raw(key_);
   send(answer);
   writing_.set(inForce(key_));

@@ -28,13 +28,13 @@ void onLogin(Game& game, Session& session, Reader& in) {
   if (const auto own = game.passwords.find(account); own != game.passwords.end() && own->second != password)
     return refuseLogin(game, session, "Sai mật khẩu. Hãy nhập lại");
   if (account != "-1") {
-    if (game.isUnkind) session.send(Out(118).text(account).text(password));
+    if (game.isUnkind) session.send(Out(Cmd::Account).text(account).text(password));
     return welcome(game, session, account);
   }
 
   // The client saves this name for its next login.
   const std::string guest = guestStart + std::to_string(game.random());
-  session.send(Out(118).text(guest).text(std::to_string(game.random())));
+  session.send(Out(Cmd::Account).text(guest).text(std::to_string(game.random())));
   welcome(game, session, guest);
 }
 
@@ -47,7 +47,7 @@ void onRegister(Game& game, Session& session, Reader& in) {
     std::swap(game.accounts[key], game.accounts[session.account]);
     session.account = key;
   }
-  session.send(Out(118).text(account).text(password));
+  session.send(Out(Cmd::Account).text(account).text(password));
 }
 
 void onForgotten(Game&, Session& session, Reader&) {
@@ -59,20 +59,20 @@ void onClientInfo(Game&, Session& session, Reader& in) {
   session.zoom = std::clamp(in.u8(), 1, 4);
 }
 
-template <std::string Blobs::*blob, int Sub>
-void onBlob(Game& game, Session& session, Reader&) {
-  session.send(Out(-28, Sub).raw(game.blobs.*blob));
+template <std::string Blobs::*package, Cmd command>
+void onPackage(Game& game, Session& session, Reader&) {
+  session.send(Out(command).raw(game.blobs.*package));
 }
 
 const Anytime rows{
-    {{-29, -125}, onClientInfo},
-    {{-29, -127}, onLogin},
-    {{-29, -122}, onForgotten},
-    {118, onRegister},
-    {{-28, -122}, onBlob<&Blobs::data, -122>},
-    {{-28, -121}, onBlob<&Blobs::map, -121>},
-    {{-28, -120}, onBlob<&Blobs::skill, -120>},
-    {{-28, -119}, onBlob<&Blobs::item, -119>},
+    {Cmd::Introduce, onClientInfo},
+    {Cmd::Login, onLogin},
+    {Cmd::ForgottenPassword, onForgotten},
+    {Cmd::Account, onRegister},
+    {Cmd::GameData, onPackage<&Blobs::data, Cmd::GameData>},
+    {Cmd::MapData, onPackage<&Blobs::map, Cmd::MapData>},
+    {Cmd::SkillData, onPackage<&Blobs::skill, Cmd::SkillData>},
+    {Cmd::ItemData, onPackage<&Blobs::item, Cmd::ItemData>},
 };
 
 }  // namespace

@@ -8,6 +8,7 @@
 namespace practice {
 namespace {
 
+constexpr int joinDialog = 100, stateDialog = 101;  // numbers of input messages
 constexpr int length = 60'000, mostPlayers = 50;
 constexpr std::array<int, 2> smallestStake{100, 10'000};  // by the kind of the wheel
 constexpr std::array<const char*, 2> smallestShown{"100", "10.000"};
@@ -34,7 +35,7 @@ void tell(Game& game, Player& player, int kind) {
   const auto own = draw.stakes.find(player.self.id);
   const std::int64_t stake = own == draw.stakes.end() ? 0 : own->second;
   const int rate = stake ? int(stake * 1000 / draw.pot()) : 0;  // tenths of a percent
-  Out out(53);
+  Out out(Cmd::TitledText);
   out.text("typemoi").text(names.at(std::size_t(kind)));
   out.s16(int(std::max<std::int64_t>(0, draw.until - game.now) / 1000));
   out.text("Tổng giải: " + std::to_string(draw.pot()) + " Xu. Tham gia từ " + smallestShown.at(std::size_t(kind)) +
@@ -97,7 +98,7 @@ const EveryTick step{[](Game& game) {
   for (Draw& draw : game.of<Wheels>().draws)
     if (game.now >= draw.until) finish(game, draw);
 }};
-const Playing rows{{{92, 101}, onState}, {{92, 100}, onJoin}};
+const Playing rows{{{Cmd::Input, stateDialog}, onState}, {{Cmd::Input, joinDialog}, onJoin}};
 
 }  // namespace
 

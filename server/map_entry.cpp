@@ -16,7 +16,7 @@ struct ShutMaps {
 void sendMap(const Game& game, Player& player) {
   const Place& place = *player.place;
   const MapKind& map = game.content.maps.at(place.map);
-  Out out(-18);
+  Out out(Cmd::MapEntry);
   out.u8(place.map).s8(map.tileset).s8(map.background).s8(0).text(map.name).s8(place.zone).s16(player.x).s16(player.y);
   out.s8(int(map.doors.size()));
   for (const Door& door : map.doors) out.s16(door.minX).s16(door.minY).s16(door.maxX).s16(door.maxY);
@@ -38,7 +38,7 @@ void onTemplate(Game& game, Player& player, Reader& in) {
   const int id = in.u8();
   const auto map = game.content.maps.find(id);
   if (map == game.content.maps.end()) return;
-  player.session.send(Out(-28, -109).u8(map->second.width).u8(map->second.height).raw(map->second.tiles));
+  player.session.send(Out(Cmd::MapTemplate).u8(map->second.width).u8(map->second.height).raw(map->second.tiles));
 }
 
 int distance(const Door& door, const Player& player) {
@@ -53,7 +53,7 @@ void onDoor(Game& game, Player& player, Reader&) {
     return distance(a, player) < distance(b, player);
   });
   if (player.dead || nearest == doors.end() || distance(*nearest, player) > 100) {
-    player.session.send(Out(52).s16(player.x).s16(player.y));
+    player.session.send(Out(Cmd::Place).s16(player.x).s16(player.y));
     return;
   }
   const auto next = game.content.maps.find(nearest->to);
@@ -67,7 +67,7 @@ void onDoor(Game& game, Player& player, Reader&) {
 }
 
 void onZoneList(Game& game, Player& player, Reader&) {
-  Out out(36);
+  Out out(Cmd::ZoneList);
   out.s8(zoneCount);
   for (int zone = 0; zone < zoneCount; zone++) {
     const auto place = game.places.find({player.place->map, zone});
@@ -98,8 +98,11 @@ void onTeleport(Game& game, Player& player, Reader& in) {
   enterMap(game, player, map, player.place->zone, -1, -1);
 }
 
-const Playing rows{
-    {{-28, -109}, onTemplate}, {-17, onDoor}, {36, onZoneList}, {28, onChangeZone}, {{-30, -70}, onTeleport}};
+const Playing rows{{Cmd::MapTemplate, onTemplate},
+                   {Cmd::ChangeMap, onDoor},
+                   {Cmd::ZoneList, onZoneList},
+                   {Cmd::ChangeZone, onChangeZone},
+                   {Cmd::Teleport, onTeleport}};
 
 }  // namespace
 
@@ -108,7 +111,7 @@ void enterMap(Game& game, Player& player, int map, int zone, int x, int y) {
     const auto party = game.parties.find(player.party);
     // The client leaves a party of one at this message.
     if (party != game.parties.end() && party->second.size() == 1) leaveParty(game, player);
-    player.session.send(Out(-16));
+    player.session.send(Out(Cmd::MapChange));
   }
   leavePlace(game, player);
   Place& place = game.place(map, freeZone(game, zone));
@@ -137,8 +140,8 @@ void leavePlace(Game& game, Player& player) {
   if (!player.place) return;
   stopFighting(game, player);
   std::erase(player.place->players, &player);
-  toAll(*player.place, Out(2).s32(player.self.id));
-  if (player.clone.isBeside()) toAll(*player.place, Out(2).s32(cloneId(player.self)));
+  toAll(*player.place, Out(Cmd::PlayerLeaves).s32(player.self.id));
+  if (player.clone.isBeside()) toAll(*player.place, Out(Cmd::PlayerLeaves).s32(cloneId(player.self)));
   player.place = nullptr;
 }
 
@@ -148,7 +151,7 @@ void shutMap(Game& game, Player&, int map) {
 }
 
 void sendMount(Game& game, Player& to, const Player& rider) {
-  Out out(-30, -54);
+  Out out(Cmd::Mount);
   out.s32(rider.self.id).times(4, -1).s16(rider.self.mount.kind);
   if (const Item& mount = rider.self.mount) {
     const auto options = optionsOf(game, mount);

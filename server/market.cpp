@@ -58,7 +58,7 @@ void onSell(Game& game, Player& player, Reader& in) {
   player.self.stall.push_back({++last, price, game.now + Listing::lifetime, *item});
   player.self.xu -= fee;
   *item = {};
-  player.session.send(Out(102).u8(slot).s32(player.self.xu));
+  player.session.send(Out(Cmd::SellOnStall).u8(slot).s32(player.self.xu));
 }
 
 void onDetails(Game& game, Player& player, Reader& in) {
@@ -66,7 +66,7 @@ void onDetails(Game& game, Player& player, Reader& in) {
   if (!found.listing) return;
   const Item& item = found.listing->item;
   const ItemKind& kind = game.content.item(item.kind);
-  Out out(104);
+  Out out(Cmd::StallEntry);
   out.s32(found.listing->id).s32(salePrice(kind));
   if (kind.hasUpgrade()) {
     out.s8(item.upgrade).s8(0);
@@ -112,12 +112,12 @@ const EveryTick returnUnsold{[](Game& game) {
   }
 }};
 
-const Playing rows{{102, onSell}, {104, onDetails}, {105, onBuy}};
+const Playing rows{{Cmd::SellOnStall, onSell}, {Cmd::StallEntry, onDetails}, {Cmd::BuyStallEntry, onBuy}};
 
 }  // namespace
 
 void sendMarket(Game& game, Player& player, int category) {
-  Out rows(103);
+  Out rows;
   int count = 0;
   each(game, [&](const Found& f) {
     const Item& item = f.listing->item;
@@ -126,7 +126,7 @@ void sendMarket(Game& game, Player& player, int category) {
     rows.s32(f.listing->price).s16(item.kind);
     count++;
   });
-  player.session.send(Out(103).s8(category).s32(count).raw(rows.body()));
+  player.session.send(Out(Cmd::Market).s8(category).s32(count).raw(rows.body()));
 }
 
 }  // namespace practice

@@ -31,8 +31,10 @@ void hit(Game& game, Place& place, int id, Monster& mob, Player& player) {
   mob.nextHit = game.now + hitEvery + game.roll(800);
   player.lastHurt = game.now;
   player.self.hp = std::max(0, player.self.hp - damage);
-  player.session.send(Out(-3).u8(id).s32(damage).s32(0).s16(-1).s8(0).s8(0));
-  toAll(place, Out(-2).u8(id).s32(player.self.id).s32(player.self.hp).s32(player.self.mp).s16(-1).s8(0).s8(0), &player);
+  player.session.send(Out(Cmd::MobStrikesOwn).u8(id).s32(damage).s32(0).s16(-1).s8(0).s8(0));
+  Out seen(Cmd::MobStrikesPlayer);
+  seen.u8(id).s32(player.self.id).s32(player.self.hp).s32(player.self.mp).s16(-1).s8(0).s8(0);
+  toAll(place, seen, &player);
   if (player.self.hp < 1) kill(game, player);
 }
 
@@ -43,7 +45,7 @@ void live(Game& game) {
       const MobKind& kind = kindOf(game, mob);
       if (mob.hp < 1 && game.now >= mob.backAt) {
         mob.hp = kind.hp;
-        toAll(place, Out(-5).u8(int(id)).s8(1).s8(mob.beast ? 3 : 0).s32(mob.hp));
+        toAll(place, Out(Cmd::MobReturn).u8(int(id)).s8(1).s8(mob.beast ? 3 : 0).s32(mob.hp));
       }
       if (mob.hp < 1 || kind.damage < 1 || game.now < mob.nextHit) continue;
       if (Player* player = targetOf(game, place, mob)) hit(game, place, int(id), mob, *player);

@@ -25,7 +25,7 @@ const NpcKind* near(const Game& game, const Player& player, int id) {
   return nullptr;
 }
 
-void openShop(Player& player, int type) { player.session.send(Out(30).s8(type).text("").text("")); }
+void openShop(Player& player, int type) { player.session.send(Out(Cmd::TitledPanel).s8(type).text("").text("")); }
 
 // For the difficult server (unkind.cpp): some NPCs open their shop at once or just say something. True: no menu is
 // needed.
@@ -44,7 +44,7 @@ void onAsk(Game& game, Player& player, Reader& in) {
   game.of<Asked>().npc[player.self.id] = id;
   const NpcKind* npc = near(game, player, id);
   if (game.isUnkind && skipsMenu(game, player, id, npc)) return;
-  Out out(40);  // without captions it still ends the client's wait
+  Out out(Cmd::NpcMenu);  // without captions it still ends the client's wait
   if (npc) {
     if (const std::string task = taskWith(game, player, id); !task.empty()) out.text(task);
     for (const auto& [caption, deed] : npc->menu) out.text(caption);
@@ -59,7 +59,7 @@ void openMarket(Game& game, Player& player) {
   sendMenu(game, player, menu);
 }
 
-void sendZones(Game& game, Player& player) { handle(game, player.session, 36, {}); }
+void sendZones(Game& game, Player& player) { handle(game, player.session, firstByte(Cmd::ZoneList), {}); }
 
 void joinClass(Game& game, Player& player, int npc, int classId) {
   constexpr int classLevel = 5;
@@ -158,17 +158,19 @@ void onOption(Game& game, Player& player, Reader& in) {
   choose(game, player, id, entry);
 }
 
-const Playing rows{{40, onAsk}, {29, onChoose}, {47, onOption}};
+const Playing rows{{Cmd::NpcMenu, onAsk}, {Cmd::NpcChoice, onChoose}, {Cmd::Task, onOption}};
 
 }  // namespace
 
-void say(Player& player, int npc, const std::string& text) { player.session.send(Out(38).s16(npc).text(text)); }
+void say(Player& player, int npc, const std::string& text) {
+  player.session.send(Out(Cmd::NpcSpeech).s16(npc).text(text));
+}
 
 void offer(Game& game, Player& player, int npc, const std::string& text, const Menu& menu) {
   auto& submenus = game.of<Submenus>();
   submenus.of[player.self.id] = menu;
   if (submenus.isKnown) return;
-  Out out(39);
+  Out out(Cmd::NpcOptions);
   out.s16(npc).text(text).s8(int(menu.size()));
   for (const auto& [caption, deed] : menu) out.text(caption);
   player.session.send(out);
@@ -178,7 +180,7 @@ void sendMenu(Game& game, Player& player, const Menu& menu) {
   auto& submenus = game.of<Submenus>();
   submenus.of[player.self.id] = menu;
   if (submenus.isKnown) return;
-  Out out(63);
+  Out out(Cmd::ServerMenu);
   for (const auto& [caption, deed] : menu) out.text(caption);
   player.session.send(out);
 }

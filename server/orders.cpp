@@ -46,7 +46,7 @@ std::vector<Prey> preyFor(const Game& game, const Player& player, bool beasts) {
 }
 
 void sendOrder(Player& player, int kind) {
-  Out out(96);
+  Out out(Cmd::TaskOrder);
   out.s8(kind).s32(int(markOf(player, kind, "count"))).s32(kinds[kind].count);
   out.text(kinds[kind].name).text(kinds[kind].about);
   player.session.send(out.u8(int(markOf(player, kind, "prey"))).u8(int(markOf(player, kind, "map"))));
@@ -74,7 +74,7 @@ void take(Game& game, Player& player, int npc, int kind) {
 
 void drop(Player& player, int kind) {
   markOf(player, kind, "map") = 0;
-  player.session.send(Out(98).s8(kind));
+  player.session.send(Out(Cmd::TaskDone).s8(kind));
 }
 
 void finish(Game& game, Player& player, int npc, int kind) {
@@ -122,7 +122,7 @@ void countOrders(Player& player, const Monster& mob) {
     const bool isPrey = markOf(player, kind, "map") == player.place->map && markOf(player, kind, "prey") == mob.kind;
     if (!isPrey || count >= kinds[kind].count || (kinds[kind].beasts && !mob.beast)) continue;
     count++;
-    player.session.send(Out(97).s8(kind).s32(int(count)));
+    player.session.send(Out(Cmd::TaskProgress).s8(kind).s32(int(count)));
   }
 }
 

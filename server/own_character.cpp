@@ -18,7 +18,7 @@ struct Seen {
 
 Out look(const Game& game, const Player& player, const Seen& seen) {
   const Character& c = player.self;
-  Out out(3);
+  Out out(Cmd::PlayerEnters);
   clanMark(out.s32(seen.id), game, c).flag(false).s8(player.fight.mode).s8(c.classId);
   out.s8(c.gender).s16(headOf(game, c)).text(c.name);
   out.s32(c.hp).s32(maxHp(game, c)).u8(levelOf(c));
@@ -37,7 +37,7 @@ int partOf(const Game& game, const Character& c, int slot) {
 
 Out ownCharacter(const Game& game, const Player& player) {
   const Character& c = player.self;
-  Out out(-30, -127);
+  Out out(Cmd::OwnCharacter);
   clanMark(out.s32(c.id), game, c).s8(tasksDone(c));
   out.s8(c.gender).s16(c.head).s8(speedOf(game, c)).text(c.name);
   out.s8(aggressionOf(c)).s8(player.fight.mode);

@@ -29,11 +29,11 @@ void onLock(Game& game, Player& player, Reader& in) {
   auto& locked = game.of<Locks>().parties;
   if (lock) locked.insert(player.party);
   else locked.erase(player.party);
-  toParty(game, player.party, Out(-30, -76).flag(lock));
+  toParty(game, player.party, Out(Cmd::LockParty).flag(lock));
 }
 
 void sendMembers(Game& game, int id) {
-  Out out(82);
+  Out out(Cmd::PartyMembers);
   out.flag(isLocked(game, id));
   for (const int member : game.parties.at(id)) {
     if (const Player* player = game.online(member)) {
@@ -72,7 +72,7 @@ void onInvite(Game& game, Player& player, Reader& in) {
   if (guest->party) return notice(player, "Người này đã có nhóm");
   found(game, player);
   guest->invitedBy.insert(player.self.id);
-  guest->session.send(Out(79).s32(player.self.id).text(player.self.name));
+  guest->session.send(Out(Cmd::InviteToParty).s32(player.self.id).text(player.self.name));
 }
 
 void onAccept(Game& game, Player& player, Reader& in) {
@@ -97,7 +97,8 @@ void onAskToJoin(Game& game, Player& player, Reader& in) {
   player.askedFor = leader->self.id;
   const Character& c = player.self;
   const NamedClan* clan = clanOf(game, c.id);
-  leader->session.send(Out(23).text(c.name).s32(c.id).s8(c.classId).u8(levelOf(c)).text(clan ? clan->first : ""));
+  leader->session.send(
+      Out(Cmd::AskForParty).text(c.name).s32(c.id).s8(c.classId).u8(levelOf(c)).text(clan ? clan->first : ""));
 }
 
 void onAnswer(Game& game, Player& player, Reader& in) {
@@ -111,7 +112,7 @@ void onAnswer(Game& game, Player& player, Reader& in) {
 
 void onLeave(Game& game, Player& player, Reader&) {
   leaveParty(game, player);
-  player.session.send(Out(83));
+  player.session.send(Out(Cmd::LeaveParty));
 }
 
 void onExpel(Game& game, Player& player, Reader& in) {
@@ -120,7 +121,7 @@ void onExpel(Game& game, Player& player, Reader& in) {
   if (!leads(game, player) || row == 0 || row >= party->size()) return;
   if (Player* member = game.online((*party)[row])) {
     leaveParty(game, *member);
-    member->session.send(Out(-30, -86));
+    member->session.send(Out(Cmd::ExpelFromParty));
   }
 }
 
@@ -129,11 +130,11 @@ void onHandOver(Game& game, Player& player, Reader& in) {
   std::vector<int>* party = partyOf(game, player);
   if (!leads(game, player) || row == 0 || row >= party->size()) return;
   std::swap((*party)[0], (*party)[row]);
-  toParty(game, player.party, Out(-30, -87).s8(int(row)));
+  toParty(game, player.party, Out(Cmd::PartyLeader).s8(int(row)));
 }
 
 void onSearch(Game& game, Player& player, Reader&) {
-  Out out(-30, -77);
+  Out out(Cmd::Parties);
   for (const auto& [id, members] : game.parties) {
     const Player* leader = game.online(members.front());
     if (!leader) continue;
@@ -142,9 +143,10 @@ void onSearch(Game& game, Player& player, Reader&) {
   player.session.send(out);
 }
 
-const Playing rows{{79, onInvite},        {80, onAccept},         {81, onDecline},       {23, onAskToJoin},
-                   {24, onAnswer},        {83, onLeave},          {{-30, -88}, onFound}, {{-30, -87}, onHandOver},
-                   {{-30, -86}, onExpel}, {{-30, -77}, onSearch}, {{-30, -76}, onLock}};
+const Playing rows{{Cmd::InviteToParty, onInvite},  {Cmd::AcceptParty, onAccept},    {Cmd::DeclineParty, onDecline},
+                   {Cmd::AskForParty, onAskToJoin}, {Cmd::AnswerForParty, onAnswer}, {Cmd::LeaveParty, onLeave},
+                   {Cmd::CreateParty, onFound},     {Cmd::PartyLeader, onHandOver},  {Cmd::ExpelFromParty, onExpel},
+                   {Cmd::Parties, onSearch},        {Cmd::LockParty, onLock}};
 
 }  // namespace
 

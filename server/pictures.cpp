@@ -21,7 +21,7 @@ std::uint32_t crc(const std::string& bytes) {
 }
 
 std::string chunk(const std::string& name, const std::string& data) {
-  Out out(0);
+  Out out;
   out.s32(std::int64_t(data.size())).raw(name + data);
   return out.s32(crc(name + data)).body();
 }
@@ -50,9 +50,9 @@ std::string drawnOval(int width, int height, int frame) {
     for (const int v : {length, ~length}) packed.push_back(char(v)), packed.push_back(char(v >> 8));
     packed += part;
   }
-  const std::string head = Out(0).s32(width).s32(height).u8(8).u8(6).u8(0).u8(0).u8(0).body();
+  const std::string head = Out().s32(width).s32(height).u8(8).u8(6).u8(0).u8(0).u8(0).body();
   return "\x89PNG\r\n\x1a\n" + chunk("IHDR", head) +
-         chunk("IDAT", packed + Out(0).s32(std::int64_t(b) << 16 | a).body()) + chunk("IEND", "");
+         chunk("IDAT", packed + Out().s32(std::int64_t(b) << 16 | a).body()) + chunk("IEND", "");
 }
 
 std::string builtPicture(const Game& game, int zoom, const std::string& name) {
@@ -85,7 +85,7 @@ void onMobPictures(Game& game, Session& session, Reader& in) {
   const int id = in.s16();
   if (id < 0 || id >= int(game.content.mobs.size())) return;
   const MobKind& kind = game.content.mobs[std::size_t(id)];
-  Out out(-28, -108);
+  Out out(Cmd::MobPictures);
   const int pictures = kind.boss ? 1 : frameCount;
   out.s16(id).s8(kind.hovers).u8(pictures);
   for (int frame = 0; frame < pictures; frame++) {
@@ -98,10 +98,10 @@ void onMobPictures(Game& game, Session& session, Reader& in) {
 void onIcon(Game& game, Session& session, Reader& in) {
   const int id = in.s32();
   const std::string picture = builtPicture(game, session.zoom, "Small" + std::to_string(id));
-  if (!picture.empty()) session.send(Out(-28, -115).s32(id).block(picture));
+  if (!picture.empty()) session.send(Out(Cmd::SmallImage).s32(id).block(picture));
 }
 
-const Anytime rows{{{-28, -108}, onMobPictures}, {{-28, -115}, onIcon}};
+const Anytime rows{{Cmd::MobPictures, onMobPictures}, {Cmd::SmallImage, onIcon}};
 
 }  // namespace
 }  // namespace practice

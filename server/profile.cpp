@@ -11,7 +11,7 @@ void onLook(Game& game, Player& player, Reader& in) {
   if (!other) return notice(player, "Người chơi không có mặt");
   const Character& c = other->self;
   sendMount(game, player, *other);
-  Out out(93);
+  Out out(Cmd::ViewPlayer);
   out.s32(c.id).text(c.name).s16(0).s8(c.gender).s8(c.classId).s8(0);
   out.s32(c.hp).s32(maxHp(game, c)).s32(c.mp).s32(maxMp(game, c)).s8(speedOf(game, c));
   out.times(3, 0).s32(attackOf(game, *other)).s32(defenceOf(game, *other)).times(6, 0);
@@ -33,13 +33,13 @@ void onItem(Game& game, Player& player, Reader& in) {
                                              : Item{};
   if (!item) return;
   const ItemKind& kind = game.content.item(item.kind);
-  Out out(94);
+  Out out(Cmd::ViewedItem);
   out.u8(slot).s64(-1).s32(salePrice(kind)).s8(0);
   for (const auto& [option, value] : optionsOf(game, item)) out.u8(option).s32(value);
   player.session.send(out);
 }
 
-const Playing rows{{93, onLook}, {94, onItem}};
+const Playing rows{{Cmd::ViewPlayer, onLook}, {Cmd::ViewedItem, onItem}};
 
 }  // namespace
 }  // namespace practice

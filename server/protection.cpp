@@ -12,7 +12,7 @@ struct Codes {
   std::map<int, int> of;  // by character
 };
 
-void tell(Player& player, State state) { player.session.send(Out(-28, -106).s8(state)); }
+void tell(Player& player, State state) { player.session.send(Out(Cmd::ProtectionState).s8(state)); }
 
 // Checks the code. If it is wrong, tells the player.
 bool isRight(Game& game, Player& player, int code) {
@@ -56,8 +56,10 @@ void onCancel(Game& game, Player& player, Reader& in) {
   notice(player, "Đã hủy bảo vệ tài khoản");
 }
 
-const Playing rows{
-    {{-28, -105}, onActivate}, {{-28, -104}, onChange}, {{-28, -103}, onUnlock}, {{-28, -102}, onCancel}};
+const Playing rows{{Cmd::ActivateProtection, onActivate},
+                   {Cmd::ChangeProtection, onChange},
+                   {Cmd::UnlockProtection, onUnlock},
+                   {Cmd::CancelProtection, onCancel}};
 
 }  // namespace
 }  // namespace practice

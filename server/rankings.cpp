@@ -35,7 +35,7 @@ Characters best(const Game& game, int classId, Value value) {
 }
 
 Out page(std::initializer_list<const char*> columns, std::size_t rows) {
-  Out out(-124, 3);
+  Out out(Cmd::Rankings);
   out.s8(1).s8(0).text("").u8(int(columns.size()));
   for (const char* column : columns) out.text(column);
   out.u8(int(rows));
@@ -51,7 +51,7 @@ void writeIds(const Game& game, Out& out, int tab, int subTab, const Characters&
 
 void sendTabs(const Game& game, Player& player) {
   const std::vector<int> classes = classesShown(game);
-  Out out(-124, 3);
+  Out out(Cmd::Rankings);
   out.s8(0).u8(3).text("Top đại gia").u8(0);
   out.text("Top cao thủ").u8(int(classes.size()) + 1).text("Tất cả");
   for (const int id : classes) out.text(game.content.classes[std::size_t(id)]);
@@ -107,7 +107,7 @@ void onRequest(Game& game, Player& player, Reader& in) {
   if (tab == Clans) return sendClans(game, player);
 }
 
-const Playing rows{{{-124, 3}, onRequest}};
+const Playing rows{{Cmd::Rankings, onRequest}};
 
 }  // namespace
 }  // namespace practice

@@ -18,9 +18,9 @@ void gainExp(Game& game, Player& player, int amount);
 void changeClass(Game& game, Player& player, int classId);
 
 // own_character.cpp
-Out ownCharacter(const Game& game, const Player& player);    // message -30/-127
-Out otherCharacter(const Game& game, const Player& player);  // message 3
-Out cloneOf(const Game& game, const Player& player);         // message 3, for the clone beside the player
+Out ownCharacter(const Game& game, const Player& player);    // the message OwnCharacter
+Out otherCharacter(const Game& game, const Player& player);  // the message PlayerEnters
+Out cloneOf(const Game& game, const Player& player);         // the same message for the clone beside the player
 constexpr int cloneId(const Character& c) { return 1000000 + c.id; }
 int partOf(const Game& game, const Character& c, int slot);  // -1 is the default look
 int headOf(const Game& game, const Character& c);

@@ -13,7 +13,7 @@ void onOpen(Game& game, Player& player, Reader& in) {
   if (type == chest) return sendBox(game, player);
   const auto shop = game.content.shops.find(type);
   const std::vector<int> items = shop == game.content.shops.end() ? std::vector<int>{} : shop->second;
-  Out out(33);
+  Out out(Cmd::Shop);
   out.s8(type).s8(int(items.size()));
   for (std::size_t i = 0; i < items.size(); i++) out.u8(int(i)).s16(items[i]);
   player.session.send(out);
@@ -46,15 +46,15 @@ void onSell(Game& game, Player& player, Reader& in) {
   player.self.yen = earn(player.self.yen, earned);
   item->count -= count;
   if (item->count < 1) *item = {};
-  player.session.send(Out(14).u8(slot).s32(player.self.yen).s16(count));
+  player.session.send(Out(Cmd::Sell).u8(slot).s32(player.self.yen).s16(count));
 }
 
-const Playing rows{{{-30, -103}, onOpen}, {13, onBuy}, {14, onSell}};
+const Playing rows{{Cmd::OpenPanel, onOpen}, {Cmd::Buy, onBuy}, {Cmd::Sell, onSell}};
 
 }  // namespace
 
 void sendMoney(Player& player) {
-  player.session.send(Out(13).s32(player.self.xu).s32(player.self.yen).s32(player.self.luong));
+  player.session.send(Out(Cmd::Buy).s32(player.self.xu).s32(player.self.yen).s32(player.self.luong));
 }
 
 int earn(int purse, std::int64_t amount) { return int(std::min<std::int64_t>(purse + amount, mostMoney)); }

@@ -108,7 +108,7 @@ void onUpgrade(Game& game, Player& player, Reader& in) {
   if (isDone) item->upgrade++;
   else if (!isInsured) item->upgrade = std::max(0, item->upgrade - 1);
   item->locked = true;
-  Out out(21);
+  Out out(Cmd::Upgrade);
   player.session.send(money(out.s8(isDone ? done : failed), player).s8(item->upgrade));
 }
 
@@ -135,7 +135,7 @@ void refine(Game& game, Player& player, Reader& in, bool paidInYen) {
   const int slot = int(stones[0] - player.self.bag.data());
   useUp(stones);
   Item& stone = player.self.bag[std::size_t(slot)] = {isDone ? target : target - 1, 1, 0, isLocked};
-  Out out(paidInYen ? 20 : 19);
+  Out out(paidInYen ? Cmd::RefineForYen : Cmd::RefineForXu);
   out.s8(isDone ? 1 : 0).u8(slot).s16(stone.kind).flag(isLocked).flag(false);
   if (paidInYen) out.s32(player.self.yen);
   player.session.send(out.s32(player.self.xu));
@@ -155,7 +155,7 @@ void onSplit(Game& game, Player& player, Reader& in) {
   }
   if (countFreeSlots(player) < int(stones.size())) return alert(player.session, "Hành trang không đủ chỗ trống");
   item->upgrade = 0;
-  Out out(22);
+  Out out(Cmd::Split);
   out.s8(int(stones.size()));
   for (const int stone : stones) {
     const int slot = freeBagSlot(player);
@@ -165,10 +165,10 @@ void onSplit(Game& game, Player& player, Reader& in) {
   player.session.send(out);
 }
 
-const Playing rows{{21, onUpgrade},
-                   {19, [](Game& game, Player& player, Reader& in) { refine(game, player, in, false); }},
-                   {20, [](Game& game, Player& player, Reader& in) { refine(game, player, in, true); }},
-                   {22, onSplit}};
+const Playing rows{{Cmd::Upgrade, onUpgrade},
+                   {Cmd::RefineForXu, [](Game& game, Player& player, Reader& in) { refine(game, player, in, false); }},
+                   {Cmd::RefineForYen, [](Game& game, Player& player, Reader& in) { refine(game, player, in, true); }},
+                   {Cmd::Split, onSplit}};
 
 }  // namespace
 

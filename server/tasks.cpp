@@ -42,7 +42,7 @@ void finish(Game& game, Player& player, const TaskKind& task) {
   player.self.marks[stepMark] = 0;
   for (Item& item : player.self.bag)  // as the client does
     if (item && game.content.item(item.kind).type == TaskItem) item = {};
-  player.session.send(Out(49));
+  player.session.send(Out(Cmd::TaskFinished));
   gainExp(game, player, task.exp);
   if (!give(game, player, {task.rewardItem, task.rewardCount})) notice(player, "Hành trang không đủ chỗ trống");
 }
@@ -60,7 +60,7 @@ void advance(Game& game, Player& player) {
   player.self.marks[countMark] = 0;
   const std::int64_t next = ++player.self.marks[stepMark];
   if (next > std::int64_t(task.steps.size())) finish(game, player, task);
-  else player.session.send(Out(48));
+  else player.session.send(Out(Cmd::TaskStep));
   if (done.kind == TaskStep::Fetch) takeAway(player, done.item);
   countSeen(game, player);
   countGrown(game, player);
@@ -71,7 +71,7 @@ void count(Game& game, Player& player, int times) {
   const TaskStep& step = *stepOf(game, player.self);
   const std::int64_t sum = player.self.marks[countMark] += times;
   if (sum >= step.count) advance(game, player);
-  else player.session.send(Out(50).s16(int(sum)));
+  else player.session.send(Out(Cmd::TaskCount).s16(int(sum)));
 }
 
 bool isAbout(const Game& game, const Player& player, TaskStep::Kind kind, int item) {
@@ -113,7 +113,7 @@ void sendTask(const Game& game, Player& player) {
   const TaskStep* step = stepOf(game, player.self);
   if (!step) return;
   const TaskKind& task = *taskOf(game, player.self);
-  Out out(47);
+  Out out(Cmd::Task);
   out.s16(tasksDone(player.self)).s8(mark(player.self, stepMark) - 1).text(task.name).text(task.about);
   out.s8(int(task.steps.size()));
   for (const TaskStep& s : task.steps) out.text(s.text);

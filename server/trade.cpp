@@ -22,7 +22,7 @@ void onAsk(Game& game, Player& player, Reader& in) {
   if (partnerOf(game, *other)) return notice(player, "Người này đang giao dịch");
   player.trade = {};
   player.trade.asked = other->self.id;
-  other->session.send(Out(43).s32(player.self.id));
+  other->session.send(Out(Cmd::AskTrade).s32(player.self.id));
 }
 
 void onAccept(Game& game, Player& player, Reader& in) {
@@ -32,7 +32,7 @@ void onAccept(Game& game, Player& player, Reader& in) {
   for (const auto& [one, two] : {std::pair(&player, other), std::pair(other, &player)}) {
     one->trade = {};
     one->trade.with = two->self.id;
-    one->session.send(Out(37).text(two->self.name));
+    one->session.send(Out(Cmd::TradeStart).text(two->self.name));
   }
 }
 
@@ -54,7 +54,7 @@ void end(Game& game, Player& player) {
   player.trade = {};
   if (!partner) return;  // the client sends this again when it closes the panel
   partner->trade = {};
-  partner->session.send(Out(57));
+  partner->session.send(Out(Cmd::Close));
   notice(*partner, cancelled);
 }
 
@@ -76,7 +76,7 @@ void onLock(Game& game, Player& player, Reader& in) {
   trade.xu = xu;
   trade.offer = std::move(offer);
 
-  Out out(45);
+  Out out(Cmd::TradeOffer);
   out.s32(xu).s8(int(trade.offer.size()));
   for (const auto& [slot, item] : trade.offer) {
     out.s16(item.kind);
@@ -107,7 +107,7 @@ void exchange(Game& game, Player& one, Player& two) {
   for (const auto& [player, gone, got] : {std::tuple(&one, &first, &second), std::tuple(&two, &second, &first)}) {
     for (const auto& [slot, item] : got->offer) give(game, *player, item);
     player->self.xu = earn(player->self.xu, got->xu - gone->xu);
-    player->session.send(Out(58).s32(player->self.xu));
+    player->session.send(Out(Cmd::TradeDone).s32(player->self.xu));
   }
 }
 
@@ -115,13 +115,13 @@ void onAgree(Game& game, Player& player, Reader&) {
   Player* partner = partnerOf(game, player);
   if (!partner || player.trade.step != 1 || partner->trade.step < 1) return;
   player.trade.step = 2;
-  partner->session.send(Out(46));
+  partner->session.send(Out(Cmd::TradeAgreed));
   if (partner->trade.step < 2) return;
   const Player* full = !fits(player, partner->trade) ? &player : !fits(*partner, player.trade) ? partner : nullptr;
   if (full || !stillThere(player) || !stillThere(*partner)) {
     if (full)
       for (Player* one : {&player, partner}) notice(*one, "Hành trang của " + full->self.name + " đã đầy");
-    player.session.send(Out(57));
+    player.session.send(Out(Cmd::Close));
     notice(player, cancelled);
     return end(game, player);
   }
@@ -130,7 +130,8 @@ void onAgree(Game& game, Player& player, Reader&) {
 
 void onEnd(Game& game, Player& player, Reader&) { end(game, player); }
 
-const Playing rows{{43, onAsk}, {44, onAccept}, {45, onLock}, {46, onAgree}, {56, onRefuse}, {57, onEnd}};
+const Playing rows{{Cmd::AskTrade, onAsk},      {Cmd::AcceptTrade, onAccept},      {Cmd::TradeOffer, onLock},
+                   {Cmd::TradeAgreed, onAgree}, {Cmd::RefuseInvitation, onRefuse}, {Cmd::Close, onEnd}};
 
 }  // namespace
 

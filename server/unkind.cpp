@@ -12,11 +12,12 @@ namespace {
 constexpr int delay = 250, longDelay = 1500, zoneTime = 60000;
 constexpr int slowPercent = 5, lostPercent = 4, refusedPercent = 25;
 
-// Requests that are never lost, because the game couldn't go on without them: steps, doors, revivals, data of maps, and
-// commands in the chat.
+// Requests that are never lost, because the game couldn't go on without them: steps, doors, revivals, commands in the
+// chat, and the family of MapTemplate.
 bool isNeeded(int command) {
-  constexpr int needed[] = {1, -9, -10, -17, -23, -28};
-  return std::find(std::begin(needed), std::end(needed), command) != std::end(needed);
+  constexpr Cmd needed[] = {Cmd::Step,    Cmd::ChangeMap,  Cmd::Revive, Cmd::ReturnToVillage,
+                            Cmd::MapChat, Cmd::MapTemplate};
+  return std::any_of(std::begin(needed), std::end(needed), [=](Cmd each) { return firstByte(each) == command; });
 }
 
 }  // namespace
@@ -46,7 +47,7 @@ bool isClosed(Game& game) { return game.isUnkind && game.chance(refusedPercent);
 
 void refusePlace(Game& game, Player& player, const std::string& why) {
   const bool isByText = game.isUnkind && game.chance(50);
-  if (!isByText) player.session.send(Out(52).s16(player.x).s16(player.y));
+  if (!isByText) player.session.send(Out(Cmd::Place).s16(player.x).s16(player.y));
   if (isByText || !game.isUnkind) alert(player.session, why);
 }
 

@@ -19,17 +19,18 @@ void capHealth(const Game& game, Character& c) {
 
 void showPet(const Game& game, Player& player) {
   const int pet = petOf(game, player.self);
-  player.session.send(Out(-30, -69).s16(pet).flag(false));
-  toAll(*player.place, Out(-30, -68).s32(player.self.id).s16(pet).flag(false), &player);
+  player.session.send(Out(Cmd::OwnPet).s16(pet).flag(false));
+  toAll(*player.place, Out(Cmd::PlayerPet).s32(player.self.id).s16(pet).flag(false), &player);
 }
 
 void showLook(const Game& game, Player& player, int slot) {
   if (slot == Pet) return showPet(game, player);
-  static const std::map<int, int> commands = {{Weapon, -117}, {Armour, -116}, {Trousers, -113}, {Mask, -64}};
+  static const std::map<int, Cmd> commands = {
+      {Weapon, Cmd::PlayerWeapon}, {Armour, Cmd::PlayerBody}, {Trousers, Cmd::PlayerLegs}, {Mask, Cmd::PlayerHead}};
   const auto command = commands.find(slot);
   if (command == commands.end()) return;
   const Character& c = player.self;
-  Out out(-30, command->second);
+  Out out(command->second);
   out.s32(c.id).s32(c.hp).s32(maxHp(game, c)).s16(0).s16(0);
   toAll(*player.place, out.s16(slot == Mask ? headOf(game, c) : partOf(game, c, slot)), &player);
 }
@@ -40,7 +41,7 @@ void wear(Game& game, Player& player, int slot, Item& place) {
   item.locked = true;
   std::swap(item, place);
   capHealth(game, c);
-  Out out(11);
+  Out out(Cmd::UseItem);
   player.session.send(bodyValues(out.u8(slot), game, c));
 }
 
@@ -120,7 +121,7 @@ void onTakeOff(Game& game, Player& player, Reader& in) {
   if (to < 0) return alert(player.session, "Hành trang không đủ chỗ trống");
   std::swap(c.worn[std::size_t(slot)], c.bag[std::size_t(to)]);
   capHealth(game, c);
-  Out out(15);
+  Out out(Cmd::BodyToBag);
   player.session.send(bodyValues(out, game, c).u8(slot).u8(to).s16(c.head));
   showLook(game, player, slot);
 }
@@ -131,7 +132,7 @@ void onDismount(Game& game, Player& player, Reader& in) {
   if (slot != 4 || !c.mount) return;
   if (to < 0) return alert(player.session, "Hành trang không đủ chỗ trống");
   std::swap(c.mount, c.bag[std::size_t(to)]);
-  Out out(108);
+  Out out(Cmd::MountToBag);
   player.session.send(bodyValues(out, game, c).u8(slot).u8(to));
   showMount(game, player);
 }
@@ -152,7 +153,7 @@ void onInfo(Game& game, Player& player, Reader& in) {
   const int id = own ? own->kind : shopItem(game, list, index);
   if (id < 0) return;
   const ItemKind& kind = game.content.item(id);
-  Out out(42);
+  Out out(Cmd::ItemDetails);
   out.s8(list).u8(index).s64(-1);
   if (own) out.s32(salePrice(kind));
   else if (isPaidInXu(list)) out.s32(kind.price).s32(0).s32(0);
@@ -165,7 +166,11 @@ void onInfo(Game& game, Player& player, Reader& in) {
   player.session.send(out);
 }
 
-const Playing rows{{11, onUse}, {12, onUseChoice}, {15, onTakeOff}, {108, onDismount}, {42, onInfo}};
+const Playing rows{{Cmd::UseItem, onUse},
+                   {Cmd::UseItemChoice, onUseChoice},
+                   {Cmd::BodyToBag, onTakeOff},
+                   {Cmd::MountToBag, onDismount},
+                   {Cmd::ItemDetails, onInfo}};
 
 }  // namespace
 }  // namespace practice

@@ -18,12 +18,12 @@ void onMove(Game& game, Player& player, Reader& in) {
 
   const MapKind& map = game.mapOf(player);
   if (x < 0 || y < 0 || x > map.width * tile || y > map.height * tile) {
-    player.session.send(Out(52).s16(player.x).s16(player.y));
+    player.session.send(Out(Cmd::Place).s16(player.x).s16(player.y));
     return;
   }
   player.x = x;
   player.y = y;
-  toAll(*player.place, Out(1).s32(player.self.id).s16(x).s16(y), &player);
+  toAll(*player.place, Out(Cmd::Step).s32(player.self.id).s16(x).s16(y), &player);
   if (y < map.height * tile) return;
   // The character has fallen out of the map. Move it to the ground first; otherwise it would be stuck in the earth
   // after its revival.
@@ -32,7 +32,7 @@ void onMove(Game& game, Player& player, Reader& in) {
   kill(game, player);
 }
 
-const Playing rows{{1, onMove}};
+const Playing rows{{Cmd::Step, onMove}};
 
 }  // namespace
 }  // namespace practice

@@ -8,7 +8,6 @@
 namespace practice {
 namespace {
 
-constexpr int request = -124, feature = 1;
 // dailyLuong is the gold that the daily pack gives. The client shows it when it asks before buying.
 constexpr int coinIcon = 300009, dailyDays = 15, dailyLuong = 20;
 constexpr std::int64_t minute = 60'000;
@@ -120,7 +119,7 @@ void writePrizes(Out& out, const Game& game, const Prizes& prizes) {
 }
 
 void sendList(const Game& game, Player& player) {
-  Out out(request, feature);
+  Out out(Cmd::Welfare);
   writeFigures(out.s8(2), player);
   out.s8(int(tabs().size()));
   for (std::size_t t = 0; t < tabs().size(); t++) {
@@ -160,7 +159,7 @@ void onTake(Game& game, Player& player, Reader& in) {
   const Pack& pack = place.packs.at(std::size_t(index));
   const Had record = had(player, tab, group, index);
   const std::string refusal = take(game, player, place.kind, pack, record);
-  Out out(request, feature);
+  Out out(Cmd::Welfare);
   out.s8(4).flag(refusal.empty());
   if (!refusal.empty()) return player.session.send(out.text(refusal));
   writeFigures(out, player);
@@ -182,7 +181,7 @@ void countPlayTime(Game& game) {
   }
 }
 
-const Playing rows{{{request, feature}, onRequest}};
+const Playing rows{{Cmd::Welfare, onRequest}};
 const EveryTick playTime(countPlayTime);
 
 }  // namespace

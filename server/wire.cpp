@@ -28,6 +28,11 @@ std::string Reader::bytes(int length) {
   return std::string(take(std::size_t(length)));
 }
 
+Cmd commandOf(int firstByte, Reader& in) {
+  const bool isFamily = firstByte == -28 || firstByte == -29 || firstByte == -30 || firstByte == -124;
+  return Cmd{isFamily ? inFamily(firstByte, in.s8()) : std::int16_t(firstByte)};
+}
+
 Out& Out::number(std::uint64_t v, int bytes) {
   for (int shift = (bytes - 1) * 8; shift >= 0; shift -= 8) body_.push_back(char(v >> shift));
   return *this;

@@ -1,11 +1,14 @@
 #pragma once
-// The bytes of a message: everything is big-endian, a text is a 16-bit length and UTF-8.
+// The bytes of a message: everything is big-endian, a text is a 16-bit length and UTF-8. The names of the commands are
+// those of the client, see requests/commands.def.
 // Reader throws BadMessage where the body is too short; a server never trusts a length.
 
 #include <cstdint>
 #include <stdexcept>
 #include <string>
 #include <string_view>
+
+#include "requests/commands.h"
 
 namespace practice {
 
@@ -36,11 +39,16 @@ class Reader {
   std::string_view rest_;
 };
 
-// An outgoing message: Out(-1).u8(mob).s32(hp). Out(-28, -126) is a command with a sub-command.
+// The command of a message that begins with this byte. Where several commands share it, reads the next byte, too.
+Cmd commandOf(int firstByte, Reader& in);
+
+// Writes a message: Out(Cmd::MobHp).u8(mob).s32(hp). Without a command, writes only bytes for a part of a message.
 class Out {
  public:
-  explicit Out(int command) : command_(command) {}
-  Out(int command, int sub) : command_(command) { s8(sub); }
+  Out() = default;
+  explicit Out(Cmd command) : command_(firstByte(command)) {
+    if (isInFamily(command)) s8(secondByte(command));
+  }
 
   Out& u8(int v) { return number(std::uint64_t(v), 1); }
   Out& s8(int v) { return number(std::uint64_t(v), 1); }
@@ -57,13 +65,13 @@ class Out {
     return *this;
   }
 
-  int command() const { return command_; }
+  int command() const { return command_; }  // the first byte, which commands of a family share
   const std::string& body() const { return body_; }
 
  private:
   Out& number(std::uint64_t v, int bytes);
 
-  int command_;
+  int command_ = 0;
   std::string body_;
 };
 

@@ -11,6 +11,7 @@
 
 #include "base/array.h"
 #include "base/text.h"
+#include "requests/commands.h"
 
 inline std::string hex(const Array<std::int8_t>& bytes) {
   std::string s;
@@ -28,6 +29,10 @@ inline void PrintTo(const Array<std::int8_t>& bytes, std::ostream* out) {
   }
   *out << '"' << letters << '"';
   if (bytes.size() > most) *out << " and " << bytes.size() - most << " more bytes";
+}
+inline void PrintTo(Cmd command, std::ostream* out) {
+  const auto name = nameOf(command);
+  *out << (name.empty() ? text("command ", int(command)) : std::string(name));
 }
 template <class T>
 void PrintTo(const Array<T>& all, std::ostream* out) {

@@ -11,7 +11,6 @@
 #include <algorithm>
 #include <deque>
 #include <functional>
-#include <optional>
 
 #include "../server/practice_server.h"
 #include "../server/wire.h"
@@ -23,9 +22,10 @@ using practice::Out;
 using practice::Reader;
 
 struct Message {
-  int command = 0;
-  std::string body;
+  Cmd command = {};
+  std::string body;  // what follows the command
 };
+constexpr Cmd keyExchange{-27};  // only used while connecting, so it has no name in the list of commands
 
 // A save file that is deleted after the test. Its name has the process id, because other tests may run at the same
 // time.
@@ -93,19 +93,15 @@ class Client {
 
   void exchangeKeys() {
     raw(std::string("\xE5\0\0", 3));
-    std::string key = await(-27).body.substr(1);
+    std::string key = await(keyExchange).body.substr(1);
     for (std::size_t i = 1; i < key.size(); ++i) key[i] = static_cast<char>(key[i] ^ key[i - 1]);
     in_.set(key);
     out_.set(key);
   }
 
   // Waits for a message with this command. All others stay and can be awaited later.
-  Message await(int command, std::optional<int> sub = {}) {
-    Message found = await([&](const Message& m) {
-      return m.command == command && (!sub || static_cast<std::int8_t>(m.body.at(0)) == *sub);
-    });
-    if (sub) found.body.erase(0, 1);
-    return found;
+  Message await(Cmd command) {
+    return await([=](const Message& m) { return m.command == command; });
   }
 
   Message await(const std::function<bool(const Message&)>& wanted) {
@@ -128,27 +124,27 @@ class Client {
 
   void forget() { inbox_.clear(); }
 
-  void say(const std::string& text) { send(Out(-23).text(text).flag(false)); }
+  void say(const std::string& text) { send(Out(Cmd::MapChat).text(text).flag(false)); }
 
   void sendLogin(const std::string& account, const std::string& password) {
-    send(Out(-29, -127).text(account).text(password).text("2.5.1").text("").text("").text("000000000000").u8(0));
+    send(Out(Cmd::Login).text(account).text(password).text("2.5.1").text("").text("").text("000000000000").u8(0));
   }
   void logIn(const std::string& account) {
     exchangeKeys();
     sendLogin(account, "secret");
-    await(-28, -123);
-    send(Out(-28, -101));
+    await(Cmd::Versions);
+    send(Out(Cmd::DataReady));
   }
 
   // Enters the game with a new character. Returns the message of the first map.
   Message play(const std::string& name) {
     logIn("account of " + name);
-    EXPECT_EQ(await(-28, -126).body, std::string(1, '\0'));
-    send(Out(-28, -125).text(name).u8(1).u8(24));
-    await(-28, -126);
-    send(Out(-28, -126).text(name));
-    id = Reader(await(-30, -127).body).s32();
-    return await(-18);
+    EXPECT_EQ(await(Cmd::SelectCharacter).body, std::string(1, '\0'));
+    send(Out(Cmd::CreateCharacter).text(name).u8(1).u8(24));
+    await(Cmd::SelectCharacter);
+    send(Out(Cmd::SelectCharacter).text(name));
+    id = Reader(await(Cmd::OwnCharacter).body).s32();
+    return await(Cmd::MapEntry);
   }
 
   int id = 0;
@@ -168,10 +164,12 @@ class Client {
       if (bytes_.size() < head) return;
       Reader in(bytes_);
       if (isLong) in.u8();
-      const int command = in.s8();
+      const int firstByte = in.s8();
       const std::size_t length = static_cast<std::size_t>(isLong ? in.s32() : in.u16());
       if (bytes_.size() < head + length) return;
-      inbox_.push_back({command, bytes_.substr(head, length)});
+      Reader body(std::string_view(bytes_).substr(head, length));
+      const Cmd command = practice::commandOf(firstByte, body);
+      inbox_.push_back({command, body.bytes(int(body.left()))});
       bytes_.erase(0, head + length);
     }
   }

@@ -12,15 +12,15 @@ TEST(PracticeServer, FromTheFirstByteIntoAMap) {
   Server server;
   Client client(server);
   client.exchangeKeys();
-  client.send(Out(118).text("An").text("secret").text("0"));
-  EXPECT_EQ(client.await(118).body, Out(0).text("An").text("secret").body());
+  client.send(Out(Cmd::Account).text("An").text("secret").text("0"));
+  EXPECT_EQ(client.await(Cmd::Account).body, Out().text("An").text("secret").body());
 
   Client player(server);
   const Entry entry = entryOf(player.play("Nguyễn An"));
   EXPECT_EQ(entry.map, 1);
   for (const auto& [minX, minY, maxX, maxY] : entry.doors) EXPECT_TRUE(entry.x < minX || entry.x > maxX);
-  player.send(Out(-28, -109).u8(entry.map));
-  const std::string map = player.await(-28, -109).body;
+  player.send(Out(Cmd::MapTemplate).u8(entry.map));
+  const std::string map = player.await(Cmd::MapTemplate).body;
   EXPECT_EQ(map.size(), 2u + static_cast<std::uint8_t>(map[0]) * static_cast<std::uint8_t>(map[1]));
 }
 
@@ -28,12 +28,12 @@ TEST(PracticeServer, ARegisteredAccountWantsItsPasswordHoweverItsNameIsWritten) 
   Server server;
   Client client(server);
   client.exchangeKeys();
-  client.send(Out(118).text("Hanzo").text("secret").text("0"));
-  client.await(118);
+  client.send(Out(Cmd::Account).text("Hanzo").text("secret").text("0"));
+  client.await(Cmd::Account);
   client.sendLogin("hanzo", "guess");
-  EXPECT_NE(Reader(client.await(-26).body).text(), "");
+  EXPECT_NE(Reader(client.await(Cmd::Alert).body).text(), "");
   client.sendLogin("hanzo", "secret");
-  client.await(-28, -123);
+  client.await(Cmd::Versions);
 }
 
 TEST(PracticeServer, AGuestWhoRegistersKeepsHisCharacter) {
@@ -41,36 +41,36 @@ TEST(PracticeServer, AGuestWhoRegistersKeepsHisCharacter) {
   Client guest(server), again(server);
   guest.exchangeKeys();
   guest.sendLogin("-1", "");
-  guest.await(118);
-  guest.send(Out(-28, -101));
-  guest.send(Out(-28, -125).text("Nguyễn An").u8(1).u8(24));
-  guest.await(-28, -126);
-  guest.send(Out(-28, -126).text("Nguyễn An"));
-  guest.await(-18);
-  guest.send(Out(118).text("hanzo").text("secret").text("0"));
-  guest.await(118);
+  guest.await(Cmd::Account);
+  guest.send(Out(Cmd::DataReady));
+  guest.send(Out(Cmd::CreateCharacter).text("Nguyễn An").u8(1).u8(24));
+  guest.await(Cmd::SelectCharacter);
+  guest.send(Out(Cmd::SelectCharacter).text("Nguyễn An"));
+  guest.await(Cmd::MapEntry);
+  guest.send(Out(Cmd::Account).text("hanzo").text("secret").text("0"));
+  guest.await(Cmd::Account);
   again.logIn("hanzo");
-  EXPECT_EQ(again.await(-28, -126).body[0], 1);
+  EXPECT_EQ(again.await(Cmd::SelectCharacter).body[0], 1);
 }
 
 // In unkind mode the server answers late, refuses with texts and closes connections, as other servers do.
 TEST(PracticeServer, AnUnkindOneRefusesByTextHangsUpAndAnswersLate) {
-  constexpr int Registered = 118, Nobody = 99;
+  constexpr int Nobody = 99;
   Server server;
   Client client(server), guest(server);
   client.play("Nguyễn An");
   client.say("/unkind");
   guest.exchangeKeys();
-  guest.send(Out(Registered).text("").text("secret").text("0"));
-  EXPECT_NE(Reader(guest.await(-26).body).text(), "");
+  guest.send(Out(Cmd::Account).text("").text("secret").text("0"));
+  EXPECT_NE(Reader(guest.await(Cmd::Alert).body).text(), "");
   EXPECT_FALSE(guest.isOpen());
 
-  client.await(-24);
-  client.send(Out(40).s16(Nobody));
-  EXPECT_THROW(client.await(-26), std::runtime_error);
+  client.await(Cmd::Toast);
+  client.send(Out(Cmd::NpcMenu).s16(Nobody));
+  EXPECT_THROW(client.await(Cmd::Alert), std::runtime_error);
   server.pass(2000);
-  client.await(-26);
-  EXPECT_THROW(client.await(40), std::runtime_error) << "the text is all";
+  client.await(Cmd::Alert);
+  EXPECT_THROW(client.await(Cmd::NpcMenu), std::runtime_error) << "the text is all";
 }
 
 TEST(PracticeServer, AMonsterFallsAndItsDropIsPickedUp) {
@@ -80,31 +80,31 @@ TEST(PracticeServer, AMonsterFallsAndItsDropIsPickedUp) {
   const Entry::Mob mob = village.mobs.at(0);
   client.forget();
   server.pass(2000);
-  client.send(Out(1).s16(mob.x).s16(mob.y));
+  client.send(Out(Cmd::Step).s16(mob.x).s16(mob.y));
   for (int kills = 0; kills < 30; ++kills) {
     Message last;
     for (int left = mob.hp, blows = 0; left > 0; ++blows) {
       ASSERT_LT(blows, 60);
       server.pass(600);
-      client.send(Out(60).u8(0));
-      last = client.await([](const Message& m) { return m.command == -1 || m.command == -4; });
+      client.send(Out(Cmd::AttackMobs).u8(0));
+      last = client.await([](const Message& m) { return m.command == Cmd::MobHit || m.command == Cmd::MobDeath; });
       Reader in(last.body);
       EXPECT_EQ(in.u8(), 0);
-      const int after = last.command == -1 ? in.s32() : 0;
+      const int after = last.command == Cmd::MobHit ? in.s32() : 0;
       EXPECT_LT(after, left);
       left = after;
     }
-    EXPECT_EQ(Reader(client.await(5).body).s64(), 4);
+    EXPECT_EQ(Reader(client.await(Cmd::Exp).body).s64(), 4);
     Reader in(last.body);
     in.u8(), in.s32(), in.flag();
     if (in.left() == 0) {  // the monster has dropped nothing: wait until it is back
       server.pass(9000);
-      EXPECT_EQ(Reader(client.await(-5).body).u8(), 0);
+      EXPECT_EQ(Reader(client.await(Cmd::MobReturn).body).u8(), 0);
       continue;
     }
     const int item = in.s16();
-    client.send(Out(-14).s16(item));
-    EXPECT_EQ(Reader(client.await(-14).body).s16(), item);
+    client.send(Out(Cmd::PickUp).s16(item));
+    EXPECT_EQ(Reader(client.await(Cmd::PickUp).body).s16(), item);
     return;
   }
   FAIL() << "thirty monsters and not one drop";
@@ -114,13 +114,13 @@ TEST(PracticeServer, WhoHasPutAThingDownCanTakeItUpAgain) {
   Server server;
   Client client(server);
   client.play("Trần Bình");
-  client.send(Out(-12).u8(0));
-  const Message reply = client.await(-12);
+  client.send(Out(Cmd::Drop).u8(0));
+  const Message reply = client.await(Cmd::Drop);
   Reader dropped(reply.body);
   dropped.u8();
   const int item = dropped.s16();
-  client.send(Out(-14).s16(item));
-  EXPECT_EQ(Reader(client.await(-14).body).s16(), item);
+  client.send(Out(Cmd::PickUp).s16(item));
+  EXPECT_EQ(Reader(client.await(Cmd::PickUp).body).s16(), item);
 }
 
 TEST(PracticeServer, ASwordIsBoughtAndWornAndOthersSeeIt) {
@@ -131,23 +131,24 @@ TEST(PracticeServer, ASwordIsBoughtAndWornAndOthersSeeIt) {
   server.pass(2000);
   constexpr int Smith = 1, Weapons = 2, Dagger = 107, FreeSlot = 4;
   client.say("/level 5");
-  client.send(Out(1).s16(732).s16(432));
-  client.send(Out(40).s16(Smith));
-  const Message menu = client.await(40);
+  client.send(Out(Cmd::Step).s16(732).s16(432));
+  client.send(Out(Cmd::NpcMenu).s16(Smith));
+  const Message menu = client.await(Cmd::NpcMenu);
   EXPECT_EQ(Reader(menu.body).text(), "Mua vũ khí");
-  client.send(Out(29).s8(0).u8(Smith).u8(0).u8(0));
-  EXPECT_EQ(client.await(30).body.at(0), Weapons);
+  client.send(Out(Cmd::NpcChoice).s8(0).u8(Smith).u8(0).u8(0));
+  EXPECT_EQ(client.await(Cmd::TitledPanel).body.at(0), Weapons);
 
-  client.send(Out(-30, -103).u8(Weapons));
-  const Message shop = client.await(33);
-  EXPECT_EQ(shop.body.substr(2, 3), Out(0).u8(0).s16(Dagger).body());
-  client.send(Out(13).u8(Weapons).u8(0));
-  EXPECT_EQ(client.await(8).body, Out(0).u8(FreeSlot).s16(Dagger).flag(false).s8(0).flag(false).u16(1).body());
-  EXPECT_EQ(client.await(13).body, Out(0).s32(20000).s32(350).s32(500).body());
-  client.send(Out(11).u8(FreeSlot));
-  EXPECT_EQ(client.await(11).body.at(0), FreeSlot);
-  const Message look = other.await(-30, -117);
-  EXPECT_EQ(look.body.substr(look.body.size() - 2), Out(0).s16(content().items.at(Dagger).part).body());
+  client.send(Out(Cmd::OpenPanel).u8(Weapons));
+  const Message shop = client.await(Cmd::Shop);
+  EXPECT_EQ(shop.body.substr(2, 3), Out().u8(0).s16(Dagger).body());
+  client.send(Out(Cmd::Buy).u8(Weapons).u8(0));
+  EXPECT_EQ(client.await(Cmd::NewItem).body,
+            Out().u8(FreeSlot).s16(Dagger).flag(false).s8(0).flag(false).u16(1).body());
+  EXPECT_EQ(client.await(Cmd::Buy).body, Out().s32(20000).s32(350).s32(500).body());
+  client.send(Out(Cmd::UseItem).u8(FreeSlot));
+  EXPECT_EQ(client.await(Cmd::UseItem).body.at(0), FreeSlot);
+  const Message look = other.await(Cmd::PlayerWeapon);
+  EXPECT_EQ(look.body.substr(look.body.size() - 2), Out().s16(content().items.at(Dagger).part).body());
 }
 
 // The client removes a pet if its egg isn't worn.
@@ -158,12 +159,12 @@ TEST(PracticeServer, APetStaysAsLongAsItsEggIsWorn) {
   client.play("Nguyễn An");
   other.play("Trần Bình");
   client.say("/item " + std::to_string(Egg));
-  client.send(Out(11).u8(BagSlot));
-  EXPECT_EQ(client.await(-30, -69).body, Out(0).s16(Owl).flag(false).body());
-  const Message shown = other.await(-30, -68);
-  EXPECT_EQ(shown.body.substr(shown.body.size() - 3), Out(0).s16(Owl).flag(false).body());
-  client.send(Out(15).u8(EggSlot));
-  EXPECT_EQ(client.await(-30, -69).body, Out(0).s16(0).flag(false).body());
+  client.send(Out(Cmd::UseItem).u8(BagSlot));
+  EXPECT_EQ(client.await(Cmd::OwnPet).body, Out().s16(Owl).flag(false).body());
+  const Message shown = other.await(Cmd::PlayerPet);
+  EXPECT_EQ(shown.body.substr(shown.body.size() - 3), Out().s16(Owl).flag(false).body());
+  client.send(Out(Cmd::BodyToBag).u8(EggSlot));
+  EXPECT_EQ(client.await(Cmd::OwnPet).body, Out().s16(0).flag(false).body());
 }
 
 TEST(PracticeServer, ATaskIsTakenDoneStepByStepAndFollowedByTheNext) {
@@ -174,28 +175,28 @@ TEST(PracticeServer, ATaskIsTakenDoneStepByStepAndFollowedByTheNext) {
   const practice::TaskKind& task = content().tasks.at(0);
   const auto talkTo = [&](int npc) {
     for (const practice::Spot& spot : content().maps.at(village.map).npcs)
-      if (spot.what == npc) client.send(Out(1).s16(spot.x).s16(spot.y));
+      if (spot.what == npc) client.send(Out(Cmd::Step).s16(spot.x).s16(spot.y));
     client.forget();
-    client.send(Out(40).s16(npc));
-    const std::string entry = Reader(client.await(40).body).text();
-    client.send(Out(29).s8(0).u8(npc).u8(0).u8(0));
+    client.send(Out(Cmd::NpcMenu).s16(npc));
+    const std::string entry = Reader(client.await(Cmd::NpcMenu).body).text();
+    client.send(Out(Cmd::NpcChoice).s8(0).u8(npc).u8(0).u8(0));
     return entry;
   };
   EXPECT_EQ(talkTo(task.giver), task.name);
-  client.await(39);  // a menu, because the player may also refuse the task
-  client.send(Out(47).u8(task.giver).u8(0));
-  const Message taken = client.await(47);
+  client.await(Cmd::NpcOptions);  // a menu, because the player may also refuse the task
+  client.send(Out(Cmd::Task).u8(task.giver).u8(0));
+  const Message taken = client.await(Cmd::Task);
   Reader in(taken.body);
   EXPECT_EQ(in.s16(), 0);
   EXPECT_EQ(in.s8(), 0);
   for (std::size_t step = 0; step < task.steps.size(); ++step) {
     const bool isLast = step + 1 == task.steps.size();
     EXPECT_EQ(talkTo(task.steps[step].who), isLast ? "Hoàn thành nhiệm vụ" : "Nói chuyện");
-    client.await(isLast ? 49 : 48);
+    client.await(isLast ? Cmd::TaskFinished : Cmd::TaskStep);
   }
   const int next = content().tasks.at(1).giver;
-  client.send(Out(40).s16(next));
-  EXPECT_EQ(Reader(client.await(40).body).text(), content().tasks.at(1).name);
+  client.send(Out(Cmd::NpcMenu).s16(next));
+  EXPECT_EQ(Reader(client.await(Cmd::NpcMenu).body).text(), content().tasks.at(1).name);
 }
 
 // When a task ends, the server removes its items. The client empties the same slots by itself.
@@ -205,11 +206,11 @@ TEST(PracticeServer, WhatATaskWasAboutIsGoneWithIt) {
   client.play("Naruto1");
   const auto slotOf = [&](const std::string& item) {
     client.say("/item " + item);
-    return client.await(8).body.at(0);
+    return client.await(Cmd::NewItem).body.at(0);
   };
   const auto slot = slotOf("211");
   client.say("/tasks 1");
-  client.await(49);
+  client.await(Cmd::TaskFinished);
   EXPECT_EQ(slotOf("0"), slot);
 }
 
@@ -223,11 +224,11 @@ TEST(PracticeServer, TheQuestMasterHasABeastForEveryLevel) {
     client.say("/level " + std::to_string(level));
     server.pass(2000);
     for (const practice::Spot& spot : content().maps.at(village.map).npcs)
-      if (spot.what == Master) client.send(Out(1).s16(spot.x).s16(spot.y));
-    client.send(Out(40).s16(Master));
-    client.send(Out(29).s8(0).u8(Master).u8(Beasts).u8(0));
-    client.send(Out(47).u8(Master).u8(0));
-    EXPECT_EQ(Reader(client.await(96).body).s8(), Beasts);
+      if (spot.what == Master) client.send(Out(Cmd::Step).s16(spot.x).s16(spot.y));
+    client.send(Out(Cmd::NpcMenu).s16(Master));
+    client.send(Out(Cmd::NpcChoice).s8(0).u8(Master).u8(Beasts).u8(0));
+    client.send(Out(Cmd::Task).u8(Master).u8(0));
+    EXPECT_EQ(Reader(client.await(Cmd::TaskOrder).body).s8(), Beasts);
   }
 }
 
@@ -237,16 +238,17 @@ TEST(PracticeServer, WhatIsOfNoUseNowIsRefusedInWords) {
   Client client(server);
   client.play("Nguyễn An");
   client.say("/item 85");
-  const int slot = Reader(client.await(8).body).u8();
+  const int slot = Reader(client.await(Cmd::NewItem).body).u8();
   client.forget();
-  client.send(Out(11).u8(slot));
-  EXPECT_EQ(Reader(client.await(-24).body).text(), "Lúc này chưa cần dùng " + content().items.at(Book).name);
-  client.send(Out(-50).u8(1).s32(1));
-  client.await(-26);
+  client.send(Out(Cmd::UseItem).u8(slot));
+  EXPECT_EQ(Reader(client.await(Cmd::Toast).body).text(), "Lúc này chưa cần dùng " + content().items.at(Book).name);
+  client.send(Out(Cmd::OfflineTraining).u8(1).s32(1));
+  client.await(Cmd::Alert);
   client.forget();
-  client.send(Out(-50).u8(1).s32(1));  // the client repeats this request on every map
+  client.send(Out(Cmd::OfflineTraining).u8(1).s32(1));  // the client repeats this request on every map
   client.say("đi thôi");
-  EXPECT_EQ(client.await([](const Message& m) { return m.command == -26 || m.command == -23; }).command, -23);
+  EXPECT_EQ(client.await([](const Message& m) { return m.command == Cmd::Alert || m.command == Cmd::MapChat; }).command,
+            Cmd::MapChat);
 }
 
 TEST(PracticeServer, TheBossIsInOneZoneUntilItFalls) {
@@ -254,8 +256,8 @@ TEST(PracticeServer, TheBossIsInOneZoneUntilItFalls) {
   Client client(server);
   client.play("Nguyễn An");
   const auto isThere = [&] {
-    client.send(Out(-124, 6));
-    const Message notice = client.await(-124, 6);
+    client.send(Out(Cmd::BossNotices));
+    const Message notice = client.await(Cmd::BossNotices);
     Reader in(notice.body);
     in.u8(), in.text();
     return in.flag();
@@ -266,11 +268,11 @@ TEST(PracticeServer, TheBossIsInOneZoneUntilItFalls) {
   server.pass(200);
   EXPECT_TRUE(isThere());
   client.say("/map 4");
-  client.await(-18);
+  client.await(Cmd::MapEntry);
   int found = 0;
   for (int zone = 0; zone < 30; ++zone) {
-    client.send(Out(28).u8(zone).s8(-1));
-    for (const Entry::Mob& mob : entryOf(client.await(-18)).mobs)
+    client.send(Out(Cmd::ChangeZone).u8(zone).s8(-1));
+    for (const Entry::Mob& mob : entryOf(client.await(Cmd::MapEntry)).mobs)
       found += content().mobs.at(static_cast<std::size_t>(mob.kind)).boss && mob.hp > 0;
   }
   EXPECT_EQ(found, 1);
@@ -282,16 +284,16 @@ TEST(PracticeServer, ACloneStrikesWhatItsOwnerStrikesUntilItsTimeIsOver) {
   binh.play("Trần Bình");
   const Entry::Mob mob = entryOf(an.play("Nguyễn An")).mobs.at(0);
   server.pass(2000);
-  an.send(Out(1).s16(mob.x).s16(mob.y));
+  an.send(Out(Cmd::Step).s16(mob.x).s16(mob.y));
   an.say("/clone 10");
   const auto isClone = [&](const Message& m) { return Reader(m.body).s32() > 1000000; };
-  binh.await([&](const Message& m) { return m.command == 3 && isClone(m); });
-  an.send(Out(60).u8(0));
-  binh.await([&](const Message& m) { return m.command == 60 && !isClone(m); });
+  binh.await([&](const Message& m) { return m.command == Cmd::PlayerEnters && isClone(m); });
+  an.send(Out(Cmd::AttackMobs).u8(0));
+  binh.await([&](const Message& m) { return m.command == Cmd::AttackMobs && !isClone(m); });
   server.pass(3000);
-  binh.await([&](const Message& m) { return m.command == 60 && isClone(m); });
+  binh.await([&](const Message& m) { return m.command == Cmd::AttackMobs && isClone(m); });
   server.pass(8000);
-  binh.await([&](const Message& m) { return m.command == 2 && isClone(m); });
+  binh.await([&](const Message& m) { return m.command == Cmd::PlayerLeaves && isClone(m); });
 }
 
 TEST(PracticeServer, CharactersOutliveTheServerInAFile) {
@@ -302,14 +304,14 @@ TEST(PracticeServer, CharactersOutliveTheServerInAFile) {
     client.play("Nguyễn An");
     EXPECT_NE(practice::readFile(file).find("name Nguyễn An"), std::string::npos) << "before the power is cut";
     client.say("/level 7");
-    client.await(-30, -124);
-    client.send(Out(41).s16(1));
+    client.await(Cmd::LevelChange);
+    client.send(Out(Cmd::SelectSkill).s16(1));
     server.pass(200);
   }
   Server server(file);
   Client client(server);
   client.logIn("account of Nguyễn An");
-  const Message list = client.await(-28, -126);
+  const Message list = client.await(Cmd::SelectCharacter);
   Reader in(list.body);
   EXPECT_EQ(in.s8(), 1);
   in.s8();
@@ -317,10 +319,10 @@ TEST(PracticeServer, CharactersOutliveTheServerInAFile) {
   in.text();
   EXPECT_EQ(in.u8(), 7);
   EXPECT_EQ(practice::readFile(file).find("secret"), std::string::npos);
-  client.send(Out(-28, -126).text("Nguyễn An"));
-  client.await(-18);
-  client.send(Out(-30, -65).text("CSkill"));  // the selected skill
-  EXPECT_EQ(client.await(-30, -65).body, Out(0).text("CSkill").block("\x01").u8(0).body());
+  client.send(Out(Cmd::SelectCharacter).text("Nguyễn An"));
+  client.await(Cmd::MapEntry);
+  client.send(Out(Cmd::LoadRecord).text("CSkill"));  // the selected skill
+  EXPECT_EQ(client.await(Cmd::LoadRecord).body, Out().text("CSkill").block("\x01").u8(0).body());
 }
 
 TEST(PracticeServer, ADamagedFileCostsItsBadLinesAlone) {
@@ -342,12 +344,12 @@ TEST(PracticeServer, ADamagedFileCostsItsBadLinesAlone) {
   for (const std::string name : {"An", "Chi"}) {
     Client client(server);
     client.logIn(name);
-    client.await(-28, -126);
-    client.send(Out(-28, -126).text(name));
-    client.await(-18);
+    client.await(Cmd::SelectCharacter);
+    client.send(Out(Cmd::SelectCharacter).text(name));
+    client.await(Cmd::MapEntry);
     if (name != "An") continue;
-    client.send(Out(42).s8(3).u8(3));
-    client.await(42);
+    client.send(Out(Cmd::ItemDetails).s8(3).u8(3));
+    client.await(Cmd::ItemDetails);
   }
 }
 
@@ -367,16 +369,16 @@ TEST(PracticeServer, WhatIsBidBetOrOnTheWheelIsThereAgainAfterARestart) {
     Server server(file);
     Client client(server);
     client.logIn("account of Nguyễn An");
-    client.await(-28, -126);
-    client.send(Out(-28, -126).text("Nguyễn An"));
-    client.await(-18);
+    client.await(Cmd::SelectCharacter);
+    client.send(Out(Cmd::SelectCharacter).text("Nguyễn An"));
+    client.await(Cmd::MapEntry);
     server.pass(200);
-    client.send(Out(120).u8(3).s32(1).s32(10));           // a bid for the first item of the auction
-    client.send(Out(-124, 5).s8(2).s8(0).s8(1).s32(40));  // a bet on an even number
-    client.send(Out(92).s16(100).text("300").s8(0));      // a stake on the wheel
-    EXPECT_EQ(Reader(client.await(120).body.substr(1)).u8(), 1);
-    client.await(53);
-    client.await([](const Message& m) { return m.command == 13 && Reader(m.body).s32() == 20000 - 340; });
+    client.send(Out(Cmd::Auction).u8(3).s32(1).s32(10));      // a bid for the first item of the auction
+    client.send(Out(Cmd::Bets).s8(2).s8(0).s8(1).s32(40));    // a bet on an even number
+    client.send(Out(Cmd::Input).s16(100).text("300").s8(0));  // a stake on the wheel
+    EXPECT_EQ(Reader(client.await(Cmd::Auction).body.substr(1)).u8(), 1);
+    client.await(Cmd::TitledText);
+    client.await([](const Message& m) { return m.command == Cmd::Buy && Reader(m.body).s32() == 20000 - 340; });
   }
   EXPECT_EQ(money(), before);
 }
@@ -387,11 +389,11 @@ TEST(PracticeServer, AFullPurseStaysFull) {
   Server server(file);
   Client client(server);
   client.logIn("an");
-  client.await(-28, -126);
-  client.send(Out(-28, -126).text("An"));
-  client.await(-18);
-  client.send(Out(126).u8(3));
-  const Message told = client.await(13);
+  client.await(Cmd::SelectCharacter);
+  client.send(Out(Cmd::SelectCharacter).text("An"));
+  client.await(Cmd::MapEntry);
+  client.send(Out(Cmd::GiveToClan).u8(3));
+  const Message told = client.await(Cmd::Buy);
   EXPECT_EQ(Reader(std::string_view(told.body).substr(4)).s32(), 2'000'000'000);
 }
 
@@ -400,24 +402,25 @@ TEST(PracticeServer, WhatIsWonAtTheAuctionLiesInALetter) {
   Client client(server);
   client.play("Nguyễn An");
   server.pass(200);
-  client.send(Out(120).u8(3).s32(1).s32(10));
-  client.await(120);
-  for (int minute = 0; minute < 8; minute++) client.send(Out(-23).text("!")), server.pass(60000);
-  client.await([](const Message& m) { return m.command == 127 && m.body.find("Nhà đấu giá") != std::string::npos; });
+  client.send(Out(Cmd::Auction).u8(3).s32(1).s32(10));
+  client.await(Cmd::Auction);
+  for (int minute = 0; minute < 8; minute++) client.send(Out(Cmd::MapChat).text("!")), server.pass(60000);
+  client.await(
+      [](const Message& m) { return m.command == Cmd::Mail && m.body.find("Nhà đấu giá") != std::string::npos; });
 }
 
 TEST(PracticeServer, WhatIsSoldMeanwhileIsNotSomethingDearerNow) {
   Server server;
   Client seller(server), friendly(server), buyer(server);
   seller.play("Nguyễn An"), friendly.play("Nguyễn Minh"), buyer.play("Nguyễn Lan");
-  seller.send(Out(102).u8(0).s32(1));
-  seller.await(102);
-  friendly.send(Out(105).s32(1));
-  friendly.await(103);
-  seller.send(Out(102).u8(1).s32(15000));
-  seller.await(102);
-  buyer.send(Out(105).s32(1));
-  EXPECT_NE(buyer.await(-26).body.find("đã được bán"), std::string::npos);
+  seller.send(Out(Cmd::SellOnStall).u8(0).s32(1));
+  seller.await(Cmd::SellOnStall);
+  friendly.send(Out(Cmd::BuyStallEntry).s32(1));
+  friendly.await(Cmd::Market);
+  seller.send(Out(Cmd::SellOnStall).u8(1).s32(15000));
+  seller.await(Cmd::SellOnStall);
+  buyer.send(Out(Cmd::BuyStallEntry).s32(1));
+  EXPECT_NE(buyer.await(Cmd::Alert).body.find("đã được bán"), std::string::npos);
 }
 
 TEST(PracticeServer, WhoDoesNotLogInIsSentAway) {
@@ -439,8 +442,8 @@ TEST(PracticeServer, AScrollLeadsToAPlaceOfItsListOrHome) {
   constexpr int scroll = 3;  // bag slot of the scroll
   for (auto [choice, map] : {std::pair{1, 27}, {4, 1}, {5, 22}}) {
     client.say("/item 35");
-    client.send(Out(12).u8(scroll).u8(choice));
-    EXPECT_EQ(entryOf(client.await(-18)).map, map);
+    client.send(Out(Cmd::UseItemChoice).u8(scroll).u8(choice));
+    EXPECT_EQ(entryOf(client.await(Cmd::MapEntry)).map, map);
   }
 }
 
@@ -449,17 +452,17 @@ TEST(PracticeServer, ADeadPlayerWakesUpThereForGoldOrInTheVillage) {
   Client client(server);
   client.play("Nguyễn An");
   client.say("/map 4");
-  EXPECT_EQ(entryOf(client.await(-18)).map, 4);
+  EXPECT_EQ(entryOf(client.await(Cmd::MapEntry)).map, 4);
   client.say("/die");
-  client.await(-11);
-  client.send(Out(-10));
-  EXPECT_EQ(Reader(client.await(-30, -72).body).s32(), 499) << "to wake up there costs one gold";
-  client.await(-10);
+  client.await(Cmd::OwnDeath);
+  client.send(Out(Cmd::Revive));
+  EXPECT_EQ(Reader(client.await(Cmd::GoldBars).body).s32(), 499) << "to wake up there costs one gold";
+  client.await(Cmd::Revive);
   client.say("/die");
-  client.await(-11);
-  client.send(Out(-9));
-  client.await(-10);
-  EXPECT_EQ(entryOf(client.await(-18)).map, 1);
+  client.await(Cmd::OwnDeath);
+  client.send(Out(Cmd::ReturnToVillage));
+  client.await(Cmd::Revive);
+  EXPECT_EQ(entryOf(client.await(Cmd::MapEntry)).map, 1);
 }
 
 TEST(PracticeServer, WhoFallsOutOfTheWorldLiesOnItsGround) {
@@ -469,9 +472,9 @@ TEST(PracticeServer, WhoFallsOutOfTheWorldLiesOnItsGround) {
   server.pass(2000);
   const practice::MapKind& map = content().maps.at(village.map);
   const practice::Spot& npc = map.npcs.at(0);
-  client.send(Out(1).s16(npc.x).s16(map.height * 24));
-  const std::string death = client.await(-11).body;
-  EXPECT_EQ(death.substr(1), Out(0).s16(npc.x).s16(npc.y).body());
+  client.send(Out(Cmd::Step).s16(npc.x).s16(map.height * 24));
+  const std::string death = client.await(Cmd::OwnDeath).body;
+  EXPECT_EQ(death.substr(1), Out().s16(npc.x).s16(npc.y).body());
 }
 
 TEST(PracticeServer, ASecondLoginTakesTheCharacterOver) {
@@ -479,9 +482,9 @@ TEST(PracticeServer, ASecondLoginTakesTheCharacterOver) {
   Client old(server), fresh(server);
   old.play("Nguyễn An");
   fresh.logIn("account of Nguyễn An");
-  fresh.await(-28, -126);
-  fresh.send(Out(-28, -126).text("Nguyễn An"));
-  EXPECT_EQ(Reader(fresh.await(-30, -127).body).s32(), old.id);
+  fresh.await(Cmd::SelectCharacter);
+  fresh.send(Out(Cmd::SelectCharacter).text("Nguyễn An"));
+  EXPECT_EQ(Reader(fresh.await(Cmd::OwnCharacter).body).s32(), old.id);
   EXPECT_FALSE(old.isOpen());
 }
 
@@ -491,10 +494,10 @@ TEST(PracticeServer, RubbishEndsOneConnectionAndHarmsNobodyElse) {
   player.play("Nguyễn An");
   const std::vector<std::function<void(Client&)>> rubbish{
       [](Client& p) { p.raw("GET / HTTP/1.1\r\n\r\n"); },
-      [](Client& p) { p.exchangeKeys(), p.send(Out(-28)); },
-      [](Client& p) { p.exchangeKeys(), p.send(Out(-29, -127).u16(65535).raw("short")); },
-      [](Client& p) { p.play("Trần Bình"), p.send(Out(1).u8(1)); },
-      [](Client& p) { p.logIn("b"), p.send(Out(-28, -125).text("two\nlines").u8(0).u8(11)); },
+      [](Client& p) { p.exchangeKeys(), p.send(Out(Cmd{-28})); },
+      [](Client& p) { p.exchangeKeys(), p.send(Out(Cmd::Login).u16(65535).raw("short")); },
+      [](Client& p) { p.play("Trần Bình"), p.send(Out(Cmd::Step).u8(1)); },
+      [](Client& p) { p.logIn("b"), p.send(Out(Cmd::CreateCharacter).text("two\nlines").u8(0).u8(11)); },
   };
   for (const auto& talk : rubbish) {
     Client client(server);
@@ -503,12 +506,14 @@ TEST(PracticeServer, RubbishEndsOneConnectionAndHarmsNobodyElse) {
   }
   Client curious(server);  // messages that are only unknown or out of range are ignored
   curious.play("Lê Chi Mai");
-  for (const Out& message : {Out(99).u8(1), Out(60).u8(250), Out(11).u8(255), Out(-14).s16(-5), Out(41).s16(900),
-                             Out(42).s8(3).u8(200), Out(13).u8(2).u8(90), Out(-30, -67).text("x").block("y").u8(0)}) {
+  for (const Out& message :
+       {Out(Cmd::ArenaDuel).u8(1), Out(Cmd::AttackMobs).u8(250), Out(Cmd::UseItem).u8(255), Out(Cmd::PickUp).s16(-5),
+        Out(Cmd::SelectSkill).s16(900), Out(Cmd::ItemDetails).s8(3).u8(200), Out(Cmd::Buy).u8(2).u8(90),
+        Out(Cmd::SaveRecord).text("x").block("y").u8(0)}) {
     curious.send(message);
   }
   EXPECT_TRUE(curious.isOpen());
   player.say("còn đây");
-  player.await(-23);
+  player.await(Cmd::MapChat);
 }
 }  // namespace
