@@ -1,10 +1,8 @@
-// Small events of the game screen: results and rewards, the card game, souls, a new background.
+// Small events of the game screen: results and rewards, souls, a new background.
 #include "app/GameCanvas.h"
 #include "base/base.h"
 #include "controller/actors.h"
 #include "controller/readers.h"
-#include "game/goods/flip_cards.h"
-#include "game/goods/goods_state.h"
 #include "game/panel/info_box.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
@@ -16,7 +14,6 @@
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
-#include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "requests/commands.h"
 #include "ui/InfoMe.h"
@@ -26,14 +23,6 @@
 #include "world/SmallImage.h"
 
 namespace {
-constexpr int cards = 9, decoys = 6;
-
-using GameScr::CardAmounts;
-
-struct State {
-  FLIP_CARD_STATE(TAB_FIELD)
-};
-
 template <void (Service::*claim)()>
 Ref<Command> claimKey(bool isOffered) {
   if (!isOffered) return nullptr;
@@ -73,18 +62,6 @@ void onBackground(Message& m) {
   GameCanvas::loadBackground(TileMap::getBgId());
 }
 
-void onCards(Message& m) {
-  GameScr::CardBoard board(cards);
-  for (int& card : board) card = m.reader().readShort();
-  GameScr::CardAmounts amounts(cards);
-  for (int& amount : amounts) amount = GameScr::flipAmounts[std::size_t(randomInt(0, decoys))];
-  GameScr::setFlipCardItems(board);
-  GameScr::setFlipCardAmounts(amounts);
-  GameScr::setFlipTime(mSystem::currentTimeMillis());
-  if (GameScr::getIsFlipCardPanel())  // the panel may have been closed meanwhile
-    GameScr::instance()->left = make<Command>(mResources::continueCaption, GameScr::turnCard);
-}
-
 void onSoul(Message& m) {
   const auto mob = readMob(m);
   if (!mob) return;
@@ -103,12 +80,7 @@ const Incoming rows({{Cmd::SystemMessage, onSystemMessage},
                      {Cmd::Rating, onRating},
                      {Cmd::Result, onResult},
                      {Cmd::Background, onBackground},
-                     {Cmd::Cards, onCards},
                      {Cmd::Soul, onSoul},
                      {Cmd::SoulGlow, onSoulGlow},
                      {Cmd::SmallImage, onIcon}});
 }  // namespace
-
-namespace GameScr {
-FLIP_CARD_STATE(TAB_DEFINE)
-}

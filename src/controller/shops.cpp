@@ -1,7 +1,6 @@
-// What shops, stalls and the market sell.
+// What shops sell, and what the player offers on the market.
 #include "app/GameCanvas.h"
 #include "game/goods/goods_state.h"
-#include "game/goods/market.h"
 #include "game/goods/trade.h"
 #include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
@@ -13,7 +12,6 @@
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mResources.h"
-#include "platform/mSystem.h"
 #include "requests/awaited.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -21,8 +19,6 @@
 #include "world/ItemTemplate.h"
 
 namespace {
-constexpr int smallestListing = 18;
-
 void onShop(Message& m) {
   const int type = m.reader().readByte();
   if (!GameScr::findShop(type)) return;
@@ -61,30 +57,7 @@ void onOwnListing(Message& m) {
   InfoMe::showSystemMessage(mResources::itemSentToStall);
 }
 
-Ref<ItemStands> readListing(myReader& in) {
-  auto listing = make<ItemStands>();
-  listing->item = make<Item>();
-  listing->item->itemId = in.readInt();
-  listing->secondsBase = int(mSystem::currentTimeMillis() / 1000);
-  listing->seconds = in.readInt();
-  listing->item->quantity = in.readUnsignedShort();
-  listing->sellerName = in.readUTF();
-  listing->price = in.readInt();
-  listing->item->template_ = ItemTemplates::getTemplate(in.readShort());
-  return listing;
-}
-
-void onMarket(Message& m) {
-  const int category = m.reader().readByte();
-  const int count = m.reader().readInt();
-  if (count > m.reader().available() / smallestListing) throw EndOfData();
-  GameScr::Stands listings(count);
-  for (auto& listing : listings) listing = readListing(m.reader());
-  GameScr::showMarket(category, listings);
-}
-
-const Incoming rows({{Cmd::TitledPanel, onTitledPanel},
-                     {Cmd::Shop, onShop},
-                     {Cmd::SellOnStall, onOwnListing},
-                     {Cmd::Market, onMarket}});
+const Incoming rows({
+  {Cmd::TitledPanel, onTitledPanel}, {Cmd::Shop, onShop}, { Cmd::SellOnStall, onOwnListing }}
+});
 }  // namespace

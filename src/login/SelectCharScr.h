@@ -1,5 +1,5 @@
 #pragma once
-// The screen that shows the account's characters in three slots. login/character_list.cpp fills the slots from the
+// The screen that shows the account's characters in three slots. controller/character_list.cpp fills the slots from the
 // server's list, after resetSlots(), and opens the screen. A chosen character enters the game; an empty slot opens
 // character creation.
 #include <cstdint>

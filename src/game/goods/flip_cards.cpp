@@ -5,7 +5,6 @@
 #include "app/questions.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
-#include "game/goods/goods_state.h"
 #include "game/items/item_info.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
@@ -13,11 +12,15 @@
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
+#include "game/screen/screen_tables.h"
+#include "net/Message.h"
+#include "net/incoming.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "requests/commands.h"
 #include "ui/Command.h"
 #include "ui/Paint.h"
 #include "ui/area.h"
@@ -31,6 +34,11 @@ using namespace GameScr;
 constexpr int cardCount = 9, columns = 3, pitch = 40, cardSize = 29;
 constexpr int allShownAfter = 1000;  // ms
 constexpr int unknownItem = 242, cardBack = 1414;
+constexpr int shownAmounts = 6;  // the higher ones are never shown under a card that wasn't turned
+
+struct State {
+  FLIP_CARD_STATE(TAB_FIELD)
+};
 
 bool isBoardOpen() { return !getFlipCardItems().empty(); }
 bool isTurned(int card) {
@@ -125,9 +133,24 @@ bool handle() {
 }
 const PanelInput input{{PanelInput::Last, "card game", getIsFlipCardPanel, handle}};
 
+void onCards(Message& m) {
+  CardBoard board(cardCount);
+  for (int& card : board) card = m.reader().readShort();
+  CardAmounts amounts(cardCount);
+  for (int& amount : amounts) amount = flipAmounts[std::size_t(randomInt(0, shownAmounts))];
+  setFlipCardItems(board);
+  setFlipCardAmounts(amounts);
+  setFlipTime(mSystem::currentTimeMillis());
+  if (getIsFlipCardPanel())  // the panel may have been closed meanwhile
+    instance()->left = make<Command>(mResources::continueCaption, turnCard);
+}
+const Incoming rows({{Cmd::Cards, onCards}});
 }  // namespace
 
-void GameScr::turnCard() {
+namespace GameScr {
+FLIP_CARD_STATE(TAB_DEFINE)
+
+void turnCard() {
   if (isBoardOpen()) {
     setFlippedCard(-1);
     setFlipCardItems({});
@@ -139,3 +162,4 @@ void GameScr::turnCard() {
   setFlipGain(0);
   Service::GetCurrent()->sendLatHinh(card);
 }
+}  // namespace GameScr

@@ -1,16 +1,18 @@
 #pragma once
 // The game of nine cards, for the current account: the card that was turned last, and what the others would have
-// brought. getFlipCardItems() has the items under the cards.
+// brought.
 #include "base/array.h"
 #include "tabs/tab.h"
 
 namespace GameScr {
+using CardBoard = Array<int>;
 using CardAmounts = Array<int>;  // yên that each card could have brought; only for show
 
-#define FLIP_CARD_STATE(ROW)                                                         \
-  ROW(int, getFlippedCard, setFlippedCard, card, 0)    /* the card turned last */    \
-  ROW(std::int64_t, getFlipTime, setFlipTime, time, 0) /* ms */                      \
-  ROW(int, getFlipGain, setFlipGain, gain, 0)          /* yên won with that card */ \
+#define FLIP_CARD_STATE(ROW)                                                                                     \
+  ROW(CardBoard, getFlipCardItems, setFlipCardItems, items, {}) /* 9 item templates; empty: no card is turned */ \
+  ROW(int, getFlippedCard, setFlippedCard, card, 0)             /* the card turned last */                       \
+  ROW(std::int64_t, getFlipTime, setFlipTime, time, 0)          /* ms */                                         \
+  ROW(int, getFlipGain, setFlipGain, gain, 0)                   /* yên won with that card */                    \
   ROW(CardAmounts, getFlipCardAmounts, setFlipCardAmounts, amounts, {})
 FLIP_CARD_STATE(TAB_DECLARE)
 void turnCard();  // turns the selected card; if one is turned already, begins the next game

@@ -11,7 +11,6 @@ class ItemStands;
 namespace GameScr {
 using Items = Array<Ref<Item>>;
 using Stands = Array<Ref<ItemStands>>;
-using CardBoard = Array<int>;
 
 // The goods of a shop, by the number of the shop (2 weapons, 6 medicine, ... 35 treasure). Throws if no shop has that
 // number.
@@ -20,9 +19,7 @@ Items& shopItems(int shopType);
 Ref<Item> soldIn(int shopType, int cell);
 Ref<Item> offerOf(int shopType, int itemTemplate);  // null: it isn't sold there, or the list hasn't arrived
 
-#define GOODS_STATE(ROW)                                  \
-  ROW(Stands, getMarketItems, setMarketItems, market, {}) \
-  ROW(CardBoard, getFlipCardItems, setFlipCardItems, flipCards, {}) /* 9 item templates; empty: no card is turned */
+#define GOODS_STATE(ROW) ROW(Stands, getMarketItems, setMarketItems, market, {})
 
 // After each row: the number of slots. Reset when the account returns to the login (staged_items.cpp).
 #define STAGED_ITEMS(ROW)                                                                            \

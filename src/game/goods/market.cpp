@@ -6,13 +6,17 @@
 #include "game/goods/goods_state.h"
 #include "game/panel/panel_state.h"
 #include "game/shop/open_shop.h"
+#include "net/Message.h"
+#include "net/incoming.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "requests/commands.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
+#include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/Npc.h"
 #include "world/kinds.h"
@@ -22,6 +26,7 @@ using namespace GameScr;
 constexpr int none = -1;
 constexpr int replyTime = 10000;  // ms
 constexpr int smallestList = 4;
+constexpr int smallestListing = 18;  // bytes
 constexpr const char *stalls = "Gian hàng", *stones = "Đá";
 
 struct State {
@@ -67,6 +72,33 @@ bool openInsteadOfMenu(const MyVector<Command>& menu) {
   return true;
 }
 
+// ---- The list of a category
+Ref<ItemStands> readListing(myReader& in) {
+  auto listing = make<ItemStands>();
+  listing->item = make<Item>();
+  listing->item->itemId = in.readInt();
+  listing->secondsBase = int(mSystem::currentTimeMillis() / 1000);
+  listing->seconds = in.readInt();
+  listing->item->quantity = in.readUnsignedShort();
+  listing->sellerName = in.readUTF();
+  listing->price = in.readInt();
+  listing->item->template_ = ItemTemplates::getTemplate(in.readShort());
+  return listing;
+}
+
+void onMarket(Message& m) {
+  auto& in = m.reader();
+  const int category = in.readByte(), count = in.readInt();
+  if (count > in.available() / smallestListing) throw EndOfData();
+  Stands listings(count);
+  for (auto& listing : listings) listing = readListing(in);
+  const bool isAwaited = std::exchange(tab<State>().isListAwaited, false);
+  if (isAwaited && !getIsShinwaMarketPanel()) return;  // the player has closed the panel meanwhile
+  setMarketItems(listings);
+  setPanelTab(category);
+  openShop(ShopId::market);
+}
+const Incoming rows({{Cmd::Market, onMarket}});
 }  // namespace
 
 bool GameScr::answerMarketMenu(const MyVector<Command>& menu) {
@@ -98,14 +130,4 @@ bool requestMarketCategory(int index) {
 }
 
 bool isMarketLoading() { return tab<State>().isListAwaited && isInTime(); }
-
-void showMarket(int category, const Stands& listings) {
-  // The player has closed the panel meanwhile.
-  const bool isLate = tab<State>().isListAwaited && !getIsShinwaMarketPanel();
-  tab<State>().isListAwaited = false;
-  if (isLate) return;
-  setMarketItems(listings);
-  setPanelTab(category);
-  openShop(ShopId::market);
-}
 }  // namespace GameScr

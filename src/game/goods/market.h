@@ -5,7 +5,7 @@
 #include <string>
 
 #include "base/MyVector.h"
-#include "game/goods/goods_state.h"
+#include "base/array.h"
 
 class Command;
 
@@ -13,6 +13,5 @@ namespace GameScr {
 Array<std::string> marketCategories();  // with the captions of the keeper's menu
 bool requestMarketCategory(int index);  // false: not requested, because another category is still loading
 bool isMarketLoading();                 // the requested category hasn't arrived yet
-void showMarket(int category, const Stands& listings);
 bool answerMarketMenu(const MyVector<Command>& menu);  // true: the menu was answered here and isn't shown
 }  // namespace GameScr

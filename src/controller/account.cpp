@@ -1,4 +1,5 @@
 // Messages about the account itself: login data, personal information, protection, lost password, top-up cards.
+#include "login/account.h"
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
 #include "app/questions.h"
@@ -8,7 +9,6 @@
 #include "game/screen/GameScr.h"
 #include "login/LoginScr.h"
 #include "login/RegisterScr.h"
-#include "login/account.h"
 #include "login/login_timeout.h"
 #include "net/Message.h"
 #include "net/incoming.h"
