@@ -10,7 +10,7 @@
 #include "auto/quests/AutoNVHN.h"
 #include "game/character/auto_items.h"
 #include "game/fight/auto_attack.h"
-#include "game/goods/goods_state.h"
+#include "game/items/items.h"
 #include "game/panel/panel_state.h"
 #include "hunter.h"
 #include "map/tiles.h"

@@ -12,7 +12,6 @@
 #include "game/events/welfare.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/revival.h"
-#include "game/goods/goods_state.h"
 #include "game/goods/lucky_wheel.h"
 #include "game/goods/trade.h"
 #include "game/menu/game_menu.h"

@@ -1,8 +1,8 @@
 // Panels that the server opens can be closed, and messages about people reach only the account that they are for.
 #include "app/questions.h"
-#include "game/goods/goods_state.h"
 #include "game/panel/panel_state.h"
 #include "game/people/social_state.h"
+#include "game/workshop/staged_items.h"
 #include "rig.h"
 #include "server_role.h"
 #include "social/Clan.h"

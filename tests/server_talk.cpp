@@ -1,10 +1,11 @@
 // Messages of the server about goods, offers and people, and its questions.
 #include "buttons.h"
-#include "game/goods/goods_state.h"
 #include "game/goods/trade.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/people/social_state.h"
+#include "game/shop/shop_goods.h"
+#include "game/workshop/staged_items.h"
 #include "make_items.h"
 #include "rig.h"
 #include "server_role.h"

@@ -8,7 +8,6 @@
 #include "game/character/bag_commands.h"
 #include "game/character/char_panel.h"
 #include "game/character/game_data.h"
-#include "game/goods/goods_state.h"
 #include "game/goods/trade.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_frame.h"

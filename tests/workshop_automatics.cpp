@@ -9,7 +9,6 @@
 #include "game/character/game_data.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/auto_rules.h"
-#include "game/goods/goods_state.h"
 #include "game/goods/trade.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"

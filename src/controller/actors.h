@@ -18,12 +18,6 @@ Ref<Mob> readMob(Message& m);
 // server moves them.
 void place(Char& c, int x, int y);
 
-// Reads everything that others can see of a player (player_info.cpp). False if the message ended too early; what was
-// read until then counts.
-bool readPlayerInfo(const Ref<Char>& c, Message& m);
-constexpr int petHeight = 40;  // pixels above its owner
-Ref<Mob> makePet(const Char& owner, int templateId, bool isBoss = false);
-
 // Reads all values of a monster, but not its id, which comes first. number: the monster's index in the message, by
 // which it is moved aside, so that not all of them stand at the same position.
 Ref<Mob> readNewMob(myReader& in, MobStart start, int number);

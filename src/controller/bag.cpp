@@ -4,6 +4,7 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
+#include "controller/readers.h"
 #include "game/character/bag_commands.h"
 #include "game/goods/trade.h"
 #include "game/hud/UiNotice.h"
@@ -40,17 +41,12 @@ void tellReceived(const ItemTemplate& kind) {
 
 // Null for an empty slot.
 Ref<Item> readItem(myReader& in, int uiKind, int index) {
-  const int templateId = in.readShort();
-  if (templateId == -1) return nullptr;
-  auto item = make<Item>();
-  item->template_ = ItemTemplates::getTemplate(templateId);
-  if (!item->template_) throw std::runtime_error(text("unknown item ", templateId));
-  item->uiKind = uiKind;
-  item->index = index;
+  auto item = readSlot(in, uiKind, index);
+  if (!item) return nullptr;
   item->isLock = in.readBoolean();
   if (item->isWearable() || item->isKind34()) item->upgrade = in.readByte();
   item->hasExpiry = in.readBoolean();
-  item->quantity = in.available() >= 2 ? in.readUnsignedShort() : 1;
+  item->quantity = readCount(in);
   return item;
 }
 
@@ -95,7 +91,7 @@ void onPutOn(Message& m) {
 
 void onMoney(Message& m) {
   const auto own = Char::ownChar();
-  GameScr::setOwnXu(m.reader().readInt());
+  readOwnXu(m.reader());
   own->yen = m.reader().readInt();
   own->goldBars = m.reader().readInt();
 }

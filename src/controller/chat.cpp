@@ -17,11 +17,38 @@
 #include "ui/Info.h"
 #include "world/Char.h"
 #include "world/Item.h"
+#include "world/ItemOption.h"
+#include "world/ItemTemplate.h"
 
 namespace {
 constexpr int bubbleTicks = 100, tickerTicks = 80;
 constexpr int longestBubble = 100;  // letters; a longer text would hide the game, and the chat shows all of it
 
+// ---- What a line can have attached
+Ref<Item> readItem(myReader& in) {
+  auto item = make<Item>();
+  item->template_ = ItemTemplates::getTemplate(in.readShort());
+  item->uiKind = Item::BAG;
+  item->quantity = in.readInt();
+  item->isLock = in.readBoolean();
+  item->upgrade = in.readByte();
+  item->tier = in.readByte();
+  item->expires = in.readLong();
+  item->sellPrice = in.readInt();
+  item->options = readItemOptions(in);
+  return item->template_ ? item : nullptr;
+}
+
+// Null if there is none.
+Ref<VoiceChatData> readVoice(myReader& in) {
+  constexpr int smallest = 5, longest = 64000;  // bytes: all of it; the sound alone
+  if (in.readByte() != 1 || in.available() < smallest) return nullptr;
+  const int codec = in.readByte(), durationMs = in.readShort(), length = in.readUnsignedShort();
+  if (length < 1 || length > longest || length > in.available()) return nullptr;
+  return make<VoiceChatData>(codec, durationMs, in.readBytes(length));
+}
+
+// ---- Lines
 // Adds a line to the chat, with what follows its text: the sender's level and head, an item, a voice message. Older
 // servers send less.
 void add(const Ref<ChatTab>& tab, const std::string& sender, const std::string& said, Message& m) {
@@ -29,8 +56,8 @@ void add(const Ref<ChatTab>& tab, const std::string& sender, const std::string& 
   const bool hasLooks = in.available() >= 4;
   const int level = hasLooks ? in.readShort() : 0, headPart = hasLooks ? in.readShort() : -1;
   TinNhan::RememberCharMeta(sender, level, headPart);
-  const auto item = in.readByte() == 1 ? readItem(m) : nullptr;
-  ChatManager::addChatMessage(tab, sender, said, item, readVoiceAttachment(m));
+  const auto item = in.readByte() == 1 ? readItem(in) : nullptr;
+  ChatManager::addChatMessage(tab, sender, said, item, readVoice(in));
 }
 
 void onMapChat(Message& m) {

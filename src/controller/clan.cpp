@@ -3,9 +3,10 @@
 #include "base/environment.h"
 #include "base/text.h"
 #include "controller/actors.h"
+#include "controller/readers.h"
 #include "game/clan/clan_panel.h"
-#include "game/goods/trade.h"
 #include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
 #include "game/people/people.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
@@ -132,9 +133,19 @@ void onLeft(Message& m) {
   clan::onMembersChanged();
 }
 
+// The player's xu after a contribution to the clan.
+void onContributed(Message& m) {
+  readOwnXu(m.reader());
+  GameScr::closeAllPanels();
+}
+
 void onBudget(Message& m) {
-  GameScr::setOwnXu(m.reader().readInt());
+  readOwnXu(m.reader());
   if (const auto clan = Char::getClan()) clan->budget = m.reader().readInt();
+}
+
+void onItemsGiven(Message& m) {
+  if (m.reader().readByte() == 0) GameScr::closeAllPanels();
 }
 
 void onOpenSlots(Message& m) {
@@ -154,5 +165,7 @@ const Incoming rows({{Cmd::ClanBudget, onBudget},
                      {Cmd::ClanFounded, onFounded},
                      {Cmd::ClanNotice, onNotice},
                      {Cmd::ExpelFromClan, onLeft},
-                     {Cmd::ClanFeature, onOpenSlots}});
+                     {Cmd::ClanFeature, onOpenSlots},
+                     {Cmd::ClanXu, onContributed},
+                     {Cmd::GiveToClan, onItemsGiven}});
 }  // namespace

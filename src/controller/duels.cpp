@@ -90,17 +90,7 @@ void onHuntOver(Message& m) {
   if (const auto hunter = readOwnOrPlayer(m)) hunter->huntCharId = Char::nobody;
 }
 
-// A character jumps to another one. Both are at the same position then.
-void onLeap(Message& m) {
-  const auto leaper = readOwnOrPlayer(m);
-  if (!leaper) return;
-  const int x = m.reader().readShort(), y = m.reader().readShort();
-  place(*leaper, x, y);
-  if (const auto other = readOwnOrPlayer(m)) place(*other, x, y);
-}
-
-const Incoming rows({{Cmd::Leap, onLeap},
-                     {Cmd::AcceptDuel, onDuel},
+const Incoming rows({{Cmd::AcceptDuel, onDuel},
                      {Cmd::DuelEnd, onDuelEnd},
                      {Cmd::HuntPlayer, onHunted},
                      {Cmd::HuntBegins, onHunt},

@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "controller/readers.h"
-#include "game/goods/goods_state.h"
+#include "game/goods/market.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
+#include "game/shop/shop_goods.h"
+#include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -20,6 +22,14 @@
 
 namespace {
 constexpr int firstMountSlot = 40;
+constexpr int optionBytes = 5;
+
+// Reads options until the message ends.
+Ref<MyVector<ItemOption>> readLastOptions(myReader& in) {
+  auto options = make<MyVector<ItemOption>>();
+  while (in.available() >= optionBytes) options->addElement(readItemOption(in));
+  return options;
+}
 
 Ref<Item> wornBy(const Char& c, int slot) {
   if (slot < c.body.size()) return c.body[slot];
@@ -37,7 +47,8 @@ void onViewedItem(Message& m) {
   if (!item) return;
   const auto expires = in.readLong();
   const int sellPrice = in.readInt(), tier = in.readByte();
-  item->options = readItemOptions(m);
+  if (in.available() % optionBytes != 0) throw std::runtime_error("Invalid player item option payload");
+  item->options = readLastOptions(in);
   item->expires = expires == 0 ? -1 : expires;
   item->sellPrice = sellPrice;
   item->tier = tier;
@@ -58,8 +69,7 @@ void onListedItem(Message& m) {
   if (!item->isWearable() && !item->isKind34()) return;
   item->upgrade = in.readByte();
   item->tier = in.readByte();
-  item->options = make<MyVector<ItemOption>>();
-  while (in.available() >= 5) item->options->addElement(readItemOption(in));
+  item->options = readLastOptions(in);
 }
 
 // ---- Own items and those of shops
@@ -88,7 +98,8 @@ Ref<Item> findItem(int list, int index) {
 // may be a byte for the tier, then only options of five bytes each.
 bool hasPrices(const myReader& in, const Item& item) {
   constexpr int treasures = 35;
-  return item.showsOptionRange() || item.isUiKind7Or9() || (item.uiKind == treasures && in.available() % 5 > 1);
+  return item.showsOptionRange() || item.isUiKind7Or9() ||
+         (item.uiKind == treasures && in.available() % optionBytes > 1);
 }
 
 void readPrices(myReader& in, Item& item) {
@@ -107,8 +118,7 @@ void onItem(Message& m) {
   const int id = item->template_->templateId;
   if (item->isWearable() || item->isKind29To33() || item->isKind34()) {
     item->tier = in.readByte();
-    item->options = make<MyVector<ItemOption>>();
-    while (in.available() >= 5) item->options->addElement(readItemOption(in));
+    item->options = readLastOptions(in);
   } else if (id >= firstPictured && id <= lastPictured) {
     item->customImage = Image::fromBytes(readByteArray(m));
   }

@@ -1,5 +1,6 @@
-// Messages that move the own character: into a map, out of it, to another place, to its death. Even if a map entry is
-// incomplete, the character is on the map afterwards, because each step has its own guard.
+// Messages that move the own character: into a map, out of it, to another place, to its death.
+#include "controller/map_entry.h"
+
 #include <optional>
 
 #include "app/GameCanvas.h"
@@ -10,6 +11,7 @@
 #include "base/base.h"
 #include "controller/actors.h"
 #include "controller/map_template.h"
+#include "controller/player_info.h"
 #include "game/character/experience.h"
 #include "game/fight/hit_effects.h"
 #include "game/hud/info_block.h"
@@ -248,6 +250,18 @@ void onDeathWithLoss(Message& m) {
   GameScr::setOwnExp(own->totalExp, true);
 }
 
+// After a refused map change: puts the character in front of the exit.
+void stayOnMap() {
+  endMapChange();
+  const auto own = Char::ownChar();
+  for (auto& way : TileMap::getWaypoints()) {
+    if (own->x < way->minX || own->x > way->maxX || own->y < way->minY || own->y > way->maxY) continue;
+    const bool isOnLeft = way->minX + way->maxX < TileMap::getPixelWidth();
+    own->x = isOnLeft ? way->maxX + besideExit : way->minX - besideExit;
+  }
+  own->moveSendPending = true;
+}
+
 void undoRefusedMapChange() {
   auto& isOpen = tab<Door>().isOpen;
   if (!Char::isMapChangeRequested()) isOpen = false;
@@ -261,18 +275,6 @@ const Incoming rows({{Cmd::MapEntry, onMapEntry},
                      {Cmd::OwnDeath, onDeath},
                      {Cmd::DeathWithLoss, onDeathWithLoss}});
 }  // namespace
-
-void stayOnMap() {
-  if (!Char::isMapChangeRequested()) return;
-  endMapChange();
-  const auto own = Char::ownChar();
-  for (auto& way : TileMap::getWaypoints()) {
-    if (own->x < way->minX || own->x > way->maxX || own->y < way->minY || own->y > way->maxY) continue;
-    const bool isOnLeft = way->minX + way->maxX < TileMap::getPixelWidth();
-    own->x = isOnLeft ? way->maxX + besideExit : way->minX - besideExit;
-  }
-  own->moveSendPending = true;
-}
 
 void loadInfoMap(Message& entry) {
   guard("loadInfoMap ERROR:\n ", [&] {

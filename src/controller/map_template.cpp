@@ -9,6 +9,7 @@
 #include "base/guard.h"
 #include "base/text.h"
 #include "controller/Controller.h"
+#include "controller/map_entry.h"
 #include "login/Reconnect.h"
 #include "login/login_timeout.h"
 #include "map/TileMap.h"

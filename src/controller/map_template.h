@@ -11,6 +11,3 @@ void dropMapEntry();  // forgets the waiting message, because the server has sen
 // If the tiles of the first map haven't arrived, treats the connection as lost, because they are requested only once
 // for each connection.
 void endFirstMap();
-
-void loadInfoMap(Message& entry);  // reads the rest of the message and shows the map (map_entry.cpp)
-void stayOnMap();  // after a refused map change: puts the character in front of the exit (map_entry.cpp)

@@ -17,6 +17,7 @@
 #include "world/Char.h"
 #include "world/ItemMap.h"
 #include "world/Mob.h"
+#include "world/MobSoul.h"
 #include "world/ServerEffect.h"
 #include "world/kinds.h"
 #include "world/mob_attack.h"
@@ -62,6 +63,10 @@ void onHit(Message& m) {
   readHit(in, *mob);
   if (in.available() > 0) mob->rank = in.readByte();
   if (in.available() > 0) mob->maxHp = in.readInt();
+}
+
+void onMobHp(Message& m) {
+  if (const auto mob = readMob(m)) mob->currentHp = m.reader().readInt();
 }
 
 void onDeath(Message& m) {
@@ -160,6 +165,16 @@ void onDummyGone(Message& m) {
   ServerEffect::addAt(AnimationId::puff, dummy->x, dummy->y, 1);
 }
 
+// ---- Souls, which fly from a dead monster to a character
+void onSoul(Message& m) {
+  const auto mob = readMob(m);
+  if (!mob) return;
+  if (const auto c = readOwnOrPlayer(m)) GameScr::getMobSouls().addElement(make<MobSoul>(mob->getX(), mob->getY(), c));
+}
+void onSoulGlow(Message& m) {
+  if (const auto c = readOwnOrPlayer(m)) GameScr::getMobSouls().addElement(make<MobSoul>(c->getX(), c->getY()));
+}
+
 // ---- Temporary states
 template <bool Mob::*state>
 void onState(Message& m) {
@@ -179,6 +194,9 @@ const Incoming rows({{Cmd::MobReturn, onReturn},
                      {Cmd::MobStrikesOwn, onStrikeOwn},
                      {Cmd::MobStrikesPlayer, onStrikePlayer},
                      {Cmd::MobHit, onHit},
+                     {Cmd::MobHp, onMobHp},
+                     {Cmd::Soul, onSoul},
+                     {Cmd::SoulGlow, onSoulGlow},
                      {Cmd::Dummy, onDummy},
                      {Cmd::StrikeDummy, onStrikeDummy},
                      {Cmd::DummyGone, onDummyGone},

@@ -17,28 +17,22 @@ struct State {
   SeenMount last;
 };
 
-Ref<Item> readPart(Message& m, int slot) {
-  auto& in = m.reader();
-  const int kind = in.readShort();
-  if (kind == -1) return nullptr;
-  auto item = make<Item>();
-  item->template_ = ItemTemplates::getTemplate(kind);
-  item->uiKind = Item::MOUNT;
-  item->index = slot;
+Ref<Item> readPart(myReader& in, int slot) {
+  auto item = readSlot(in, Item::MOUNT, slot);
+  if (!item) return nullptr;
   item->upgrade = in.readByte();
   item->expires = in.readLong();
   if (item->expires == 0) item->expires = -1;
   item->tier = in.readByte();
   item->isLock = item->detailsLoaded = true;
-  item->options = make<MyVector<ItemOption>>();
-  for (int count = in.readUnsignedByte(); count > 0; count--) item->options->addElement(readItemOption(in));
+  item->options = readItemOptions(in);
   return item->template_ ? item : Ref<Item>();
 }
 
 void onMount(Message& m) {
   SeenMount mount;
   mount.charId = m.reader().readInt();
-  for (int i = 0; i < mount.items.size(); i++) mount.items[i] = readPart(m, i);
+  for (int i = 0; i < mount.items.size(); i++) mount.items[i] = readPart(m.reader(), i);
   if (m.reader().available() >= 2) mount.costume = m.reader().readShort();
   tab<State>().last = mount;
   const auto rider = findOwnOrPlayer(mount.charId), viewed = GameScr::getViewedChar();

@@ -35,6 +35,12 @@ void onToast(Message& m) {
   toast(words);
 }
 
+// A toast that also closes all panels.
+void onSystemMessage(Message& m) {
+  GameScr::closeAllPanels();
+  InfoMe::showSystemMessageStyled(m.reader().readUTF(), mFont::style11);
+}
+
 void onTicker(Message& m) {
   const auto news = m.reader().readUTF();
   Info::addInfo(news, tickerTicks, mFont::style4);
@@ -116,12 +122,14 @@ void onOwnEffect(Message& m) {
 
 const Incoming rows({{Cmd::Ticker, onTicker},
                      {Cmd::Toast, onToast},
+                     {Cmd::SystemMessage, onSystemMessage},
                      {Cmd::TitledText, onTitledText},
                      {Cmd::WebLink, onLink},
                      {Cmd::TextMessage, onSms},
                      {Cmd::LoadingDone, onLoadingDone},
                      {Cmd::OwnFlyingEffect, onOwnEffect},
                      {Cmd::Wait, onWait},
+                     {Cmd::Close, [](Message&) { GameScr::closeAllPanels(); }},
                      {Cmd::MobEffect, onMobEffect},
                      {Cmd::BigFlash, onBigFlash},
                      {Cmd::ShortFlash, [](Message&) { flash(shortFlash); }}});

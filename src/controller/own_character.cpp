@@ -1,6 +1,7 @@
 // All values of the own character. The server sends them when the player has chosen it, and again whenever it wants. If
 // the message ends early, what was read until then counts.
 #include "base/base.h"
+#include "controller/readers.h"
 #include "game/character/experience.h"
 #include "game/character/game_data.h"
 #include "game/character/own_state.h"
@@ -66,19 +67,6 @@ void readSkills(myReader& in, Char& c) {
   GameScr::sortSkillsByTemplate();
 }
 
-// Null for an empty slot. Throws for an unknown item, because the rest of the message can't be read then.
-Ref<Item> readSlot(myReader& in, Item::UiKind place, int index) {
-  const int templateId = in.readShort();
-  if (templateId == -1) return nullptr;
-  auto item = make<Item>();
-  item->template_ = ItemTemplates::getTemplate(templateId);
-  if (!item->template_) throw std::runtime_error(text("unknown item ", templateId));
-  item->uiKind = place;
-  item->quantity = 1;
-  item->index = index;
-  return item;
-}
-
 void readBag(myReader& in, Char& c) {
   GameScr::dropStagedItems();  // the new bag contains them
   c.bag = Array<Ref<Item>>(in.readUnsignedByte());
@@ -98,6 +86,7 @@ void readWorn(myReader& in, Char& c, int firstSlot) {
   for (int i = 0; i < wornSlots; i++) {
     auto item = readSlot(in, Item::BODY, 0);
     if (!item) continue;
+    item->quantity = 1;
     item->isLock = true;
     item->upgrade = in.readByte();
     item->tier = in.readByte();

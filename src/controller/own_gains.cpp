@@ -86,6 +86,5 @@ const Incoming rows({{Cmd::Exp, onExp},
                      {Cmd::GainedYen, onYen},
                      {Cmd::ExchangedYen, onExchange},
                      {Cmd::GainedXu, onXu},
-                     {Cmd::Revive, onRevival},
-                     {Cmd::Close, [](Message&) { GameScr::closeAllPanels(); }}});
+                     {Cmd::Revive, onRevival}});
 }  // namespace

@@ -1,10 +1,11 @@
 // Single values of the own character: life, level, points and money.
 #include "base/math.h"
 #include "base/text.h"
+#include "controller/readers.h"
 #include "game/character/experience.h"
 #include "game/character/game_data.h"
 #include "game/fight/hit_effects.h"
-#include "game/goods/trade.h"
+#include "game/hud/clone_timer.h"
 #include "game/items/receive_notices.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/key_sequence.h"
@@ -64,7 +65,7 @@ void onPotentials(Message& m) {
 
 void onMoneyAndLife(Message& m) {
   auto own = Char::ownChar();
-  GameScr::setOwnXu(m.reader().readInt());
+  readOwnXu(m.reader());
   for (int* value : {&own->yen, &own->goldBars, &own->hp, &own->mp}) *value = m.reader().readInt();
   setHp(*own, own->hp);
   own->isHudHidden = m.reader().readByte() == 1;
@@ -94,6 +95,12 @@ void onPkPoints(Message& m) {
   own->playCharEffectB(pkEffect);
 }
 
+void onAchievement(Message& m) {
+  const auto own = Char::ownChar();
+  own->achievement = m.reader().readUnsignedShort();
+  own->achievementMax = m.reader().readUnsignedShort();
+}
+
 const Incoming rows({{Cmd::ClassChange, onClassChange},
                      {Cmd::LevelChange, onLevelChange},
                      {Cmd::MoneyAndLife, onMoneyAndLife},
@@ -108,7 +115,9 @@ const Incoming rows({{Cmd::ClassChange, onClassChange},
                         Char::ownChar()->charFocus = nullptr;
                       }},
                      {Cmd::GoldBars, [](Message& m) { Char::ownChar()->goldBars = m.reader().readInt(); }},
-                     {Cmd::ReceivedLuong, onLuongReceived}});
+                     {Cmd::ReceivedLuong, onLuongReceived},
+                     {Cmd::Achievement, onAchievement},
+                     {Cmd::CloneTimer, [](Message& m) { GameScr::setCloneTimer(m.reader().readInt()); }}});
 
 const Incoming dataRows({{Cmd::ClanPkPoints, onPkPoints},
                          {Cmd::SeasonScoreAlt, [](Message& m) { Char::setSeasonScoreAlt(m.reader().readShort()); }},

@@ -1,5 +1,5 @@
-// Everything that others can see of a player. The server sends it when a player enters the map, and again when it has
-// changed.
+#include "controller/player_info.h"
+
 #include "base/base.h"
 #include "controller/actors.h"
 #include "game/character/game_data.h"

@@ -1,5 +1,6 @@
 // Single values of the other players, as they change: life, clothes, clan, companions.
 #include "controller/actors.h"
+#include "controller/player_info.h"
 #include "game/clan/clan_panel.h"
 #include "net/Message.h"
 #include "net/incoming.h"

@@ -1,13 +1,15 @@
-// The other players on the map: they enter, walk, are hurt, die, revive and leave.
+// The other players on the map: they enter, walk, jump, are hurt, die, revive and leave.
 #include <cstdlib>
 
 #include "base/text.h"
 #include "controller/actors.h"
+#include "controller/player_info.h"
 #include "game/fight/hit_effects.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"
+#include "platform/mSystem.h"
 #include "requests/commands.h"
 #include "tabs/moments.h"
 #include "world/Char.h"
@@ -44,6 +46,33 @@ void onStep(Message& m) {
   player->serverX = x;
   player->serverY = y;
   player->queueMoveTo(x, y);
+}
+
+void onPlayerPlaces(Message& m) {
+  auto& in = m.reader();
+  for (int count = in.readByte(); count > 0; count--) {
+    const auto player = GameScr::findCharInMap(in.readInt());
+    const int x = in.readShort(), y = in.readShort(), hp = in.readInt();
+    if (!player) continue;
+    place(*player, x, y);
+    player->hp = hp;
+    player->lastSyncTime = mSystem::currentTimeMillis();
+  }
+}
+
+// A character jumps to another one. Both are at the same position then.
+void onLeap(Message& m) {
+  const auto leaper = readOwnOrPlayer(m);
+  if (!leaper) return;
+  const int x = m.reader().readShort(), y = m.reader().readShort();
+  place(*leaper, x, y);
+  if (const auto other = readOwnOrPlayer(m)) place(*other, x, y);
+}
+
+void onLeapToMob(Message& m) {
+  const auto mob = readMob(m);
+  const auto leaper = readOwnOrPlayer(m);
+  if (mob && leaper) place(*leaper, mob->getX(), mob->getY());
 }
 
 // The character falls where the server says, not where it was seen last.
@@ -103,6 +132,9 @@ void onPetAttack(Message& m) {
 
 const Incoming rows({{Cmd::PlayerDeath, onDeath},
                      {Cmd::Step, onStep},
+                     {Cmd::PlayerPlaces, onPlayerPlaces},
+                     {Cmd::Leap, onLeap},
+                     {Cmd::LeapToMob, onLeapToMob},
                      {Cmd::PlayerLeaves, onLeave},
                      {Cmd::PlayerEnters, onEnter},
                      {Cmd::PlayerVitals, onVitals},

@@ -6,13 +6,22 @@
 class Item;
 class ItemOption;
 class Message;
-class VoiceChatData;
 template <class T>
 class MyVector;
 
 Bytes readByteArray(Message& m);  // four bytes for the length, then the bytes
+
+// Reads how many xu the character of the current account has. The server's number includes the xu that the character
+// offers in a trade; they are subtracted.
+void readOwnXu(myReader& in);
+
+// ---- Items. Which values follow the item's kind, and in which order, differs from message to message.
+// Reads the kind of the item in a slot and makes an item of it. Null for an empty slot. If the client doesn't know the
+// kind, template_ is null. uiKind and index: the item's place.
+Ref<Item> readSlot(myReader& in, int uiKind, int index);
+// Reads an item with all its details, as lists of goods and rewards contain it: kind, upgrade, lock, expiry, tier,
+// options, quantity. Null if the kind is unknown; the whole item is read all the same.
+Ref<Item> readDetailedItem(myReader& in);
+
 Ref<ItemOption> readItemOption(myReader& in);
-// Reads until the message ends; throws if the last option is incomplete.
-Ref<MyVector<ItemOption>> readItemOptions(Message& m);
-Ref<Item> readItem(Message& m);                      // null if the kind of item is unknown
-Ref<VoiceChatData> readVoiceAttachment(Message& m);  // null if there is none
+Ref<MyVector<ItemOption>> readItemOptions(myReader& in);  // their number, then the options; null if there are none

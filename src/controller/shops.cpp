@@ -1,12 +1,12 @@
 // What shops sell, and what the player offers on the market.
 #include "app/GameCanvas.h"
-#include "game/goods/goods_state.h"
-#include "game/goods/trade.h"
+#include "controller/readers.h"
 #include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/shop/open_shop.h"
 #include "game/shop/shop.h"
+#include "game/shop/shop_goods.h"
 #include "game/workshop/order.h"
 #include "game/workshop/staging.h"
 #include "net/Message.h"
@@ -49,7 +49,7 @@ void onOwnListing(Message& m) {
   const int slot = m.reader().readUnsignedByte();
   awaited::slotReceived(slot);
   const auto item = GameScr::ownItem(slot);
-  GameScr::setOwnXu(m.reader().readInt());
+  readOwnXu(m.reader());
   if (!item) return;
   const bool isShown = item == GameScr::getStallItem();
   GameScr::useUp(item);
@@ -57,7 +57,5 @@ void onOwnListing(Message& m) {
   InfoMe::showSystemMessage(mResources::itemSentToStall);
 }
 
-const Incoming rows({
-  {Cmd::TitledPanel, onTitledPanel}, {Cmd::Shop, onShop}, { Cmd::SellOnStall, onOwnListing }}
-});
+const Incoming rows({{Cmd::TitledPanel, onTitledPanel}, {Cmd::Shop, onShop}, {Cmd::SellOnStall, onOwnListing}});
 }  // namespace

@@ -1,20 +1,21 @@
-// Results of the workshops: upgrading, socketing, splitting, enhancing, transfer and gems.
+// Results of the workshops: upgrading, socketing, splitting, transforming and gems.
 #include "app/GameCanvas.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/craft/AutoGemRefine.h"
 #include "base/text.h"
-#include "game/goods/goods_state.h"
-#include "game/goods/trade.h"
+#include "controller/readers.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "game/workshop/order.h"
+#include "game/workshop/staged_items.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/commands.h"
+#include "ui/Info.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -27,7 +28,7 @@ constexpr int successEffect = 53, splitEffect = 66;
 void readMoney(myReader& in) {
   const auto own = Char::ownChar();
   own->goldBars = in.readInt();
-  GameScr::setOwnXu(in.readInt());
+  readOwnXu(in);
   own->yen = in.readInt();
 }
 
@@ -100,5 +101,15 @@ void onProcessed(Message& m) {
   }
 }
 
-const Incoming rows({{Cmd::Upgrade, onUpgraded}, {Cmd::Split, onSplit}, {Cmd::Gems, onProcessed}});
+void onTransformed(Message& m) {
+  GameScr::closeAllPanels();
+  for (int i = 0; i < 2; i++) {
+    const auto item = GameScr::slotFromServer(m.reader().readUnsignedByte());
+    GameScr::applyWorkResult(*item, m.reader().readByte());
+  }
+  Info::addInfo(mResources::equipmentTransformed, 20, mFont::style4);
+}
+
+const Incoming rows(
+    {{Cmd::Upgrade, onUpgraded}, {Cmd::Split, onSplit}, {Cmd::Gems, onProcessed}, {Cmd::Transform, onTransformed}});
 }  // namespace

@@ -47,12 +47,8 @@ void readStanding(myReader& in, Char& c) {
 
 // Null for an empty slot.
 Ref<Item> readPiece(myReader& in, Item::UiKind place, int slot) {
-  const int kind = in.readShort();
-  if (kind < 0) return nullptr;
-  auto item = make<Item>();
-  item->template_ = ItemTemplates::getTemplate(kind);
-  item->uiKind = place;
-  item->index = slot;
+  auto item = readSlot(in, place, slot);
+  if (!item) return nullptr;
   item->upgrade = in.readByte();
   item->tier = in.readByte();
   return item;
@@ -82,8 +78,7 @@ void readBeast(Message& m, Char& c) {
     if (!item) continue;
     item->isLock = in.readBoolean();
     item->expires = in.readLong();
-    item->options = make<MyVector<ItemOption>>();
-    for (int options = in.readUnsignedByte(); options > 0; options--) item->options->addElement(readItemOption(in));
+    item->options = readItemOptions(in);
     if (slot < c.beastSlots.size() && item->template_) c.beastSlots[slot] = item;
   }
 }
@@ -112,5 +107,23 @@ void onPlayer(Message& m) {
   readBeast(m, *viewed);
 }
 
-const Incoming rows({{Cmd::ViewPlayer, onPlayer}});
+void onViewedValues(Message& m) {
+  const auto viewed = GameScr::getViewedChar();
+  viewed->activityPoints = m.reader().readInt();
+  viewed->dailyTasksDone = m.reader().readByte();
+  viewed->beastHuntsLeft = m.reader().readByte();
+}
+
+void onCombatPower(Message& m) {
+  const int id = m.reader().readInt();
+  const auto power = m.reader().readLong();
+  const auto own = Char::ownChar();
+  if (id == 0 || id == own->charId || own->charId == 0) own->setCombatPower(power);
+  if (const auto player = GameScr::findCharInMap(id)) player->setCombatPower(power);
+  if (const auto viewed = GameScr::getViewedChar(); viewed && viewed->charId == id) viewed->setCombatPower(power);
+}
+
+const Incoming rows({{Cmd::ViewPlayer, onPlayer},
+                     {Cmd::ViewedValues, onViewedValues},
+                     {Cmd::CombatPower, onCombatPower}});
 }  // namespace

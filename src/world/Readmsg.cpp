@@ -17,17 +17,12 @@ constexpr int beastSlots = 5;
 constexpr int beastHeight = 40;
 
 Ref<Item> readBeastItem(myReader& in, int slot) {
-  const int templateId = in.readShort();
-  if (templateId < 0) return nullptr;
-  auto item = make<Item>();
-  item->index = slot;
-  item->uiKind = Item::BEAST;
-  item->template_ = ItemTemplates::getTemplate(templateId);
+  auto item = readSlot(in, Item::BEAST, slot);
+  if (!item) return nullptr;
   item->upgrade = in.readByte();
   item->expires = in.readLong();
   item->tier = in.readByte();
-  item->options = make<MyVector<ItemOption>>();
-  for (int options = in.readByte(); options > 0; options--) item->options->addElement(readItemOption(in));
+  item->options = readItemOptions(in);
   return item->template_ ? item : Ref<Item>();
 }
 

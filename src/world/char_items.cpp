@@ -8,14 +8,14 @@
 #include "auto/auto_state.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "base/base.h"
+#include "controller/readers.h"
 #include "game/character/game_data.h"
 #include "game/goods/box.h"
-#include "game/goods/goods_state.h"
-#include "game/goods/trade.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "game/workshop/order.h"
+#include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
 #include "net/Message.h"
 #include "platform/mFont.h"
@@ -243,7 +243,7 @@ void Char::stoneRefineResult(Message& m, bool paidInYen) {
     item->hasExpiry = in.readBoolean();
     item->quantity = 1;
     if (paidInYen) yen = in.readInt();
-    if (!paidInYen || in.available() > 0) GameScr::setOwnXu(in.readInt());
+    if (!paidInYen || in.available() > 0) readOwnXu(in);
     if (!item->template_) return;
     if (AutoStoneRefine::TakeResult(item, isSuccess)) return;
 

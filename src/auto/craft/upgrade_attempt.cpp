@@ -12,6 +12,7 @@
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "game/shop/open_shop.h"
+#include "game/shop/shop_goods.h"
 #include "game/workshop/order.h"
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"

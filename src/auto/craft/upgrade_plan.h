@@ -4,7 +4,7 @@
 #include <array>
 #include <optional>
 
-#include "game/goods/goods_state.h"
+#include "game/items/items.h"
 
 namespace upgrade {
 struct Choice {

@@ -4,8 +4,8 @@
 
 #include "app/ClientSettings.h"
 #include "auto/quests/AutoTask.h"
-#include "game/goods/goods_state.h"
 #include "game/panel/panel_state.h"
+#include "game/shop/shop_goods.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "world/Char.h"

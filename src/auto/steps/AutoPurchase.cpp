@@ -10,7 +10,7 @@
 #include "auto/bag/AutoLoot.h"
 #include "base/text.h"
 #include "game/fight/loot_walk.h"
-#include "game/goods/goods_state.h"
+#include "game/shop/shop_goods.h"
 #include "net/Session_ME.h"
 #include "requests/Service.h"
 #include "tabs/tab.h"

@@ -184,8 +184,7 @@ Ref<Item> readDayItem(myReader& in) {
   item->isLock = in.readBoolean();
   item->upgrade = in.readByte();
   item->tier = in.readByte();
-  item->options = make<MyVector<ItemOption>>();
-  for (int left = in.readByte(); left > 0; left--) item->options->addElement(readItemOption(in));
+  item->options = readItemOptions(in);
   return item->template_ ? item : nullptr;
 }
 

@@ -4,6 +4,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "controller/readers.h"
 #include "game/panel/feature_panel.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -29,7 +30,7 @@ struct State {
 Ref<Lot> readLot(myReader& in) {
   auto lot = make<Lot>();
   lot->id = in.readInt();
-  lot->item = panel::readItem(in);
+  lot->item = readDetailedItem(in);
   lot->price = in.readInt();
   lot->startTime = in.readInt();
   lot->endTime = in.readInt();

@@ -7,6 +7,7 @@
 #include "app/questions.h"
 #include "base/guard.h"
 #include "base/text.h"
+#include "controller/readers.h"
 #include "game/events/bank_topup.h"
 #include "game/hud/pieces.h"
 #include "game/panel/feature_panel.h"
@@ -122,7 +123,7 @@ Package readPackage(myReader& in) {
   p.currencies = Array<Currency>(in.readByte());
   for (auto& c : p.currencies) c.icon = in.readInt(), c.amount = in.readInt();
   p.items = Array<Ref<Item>>(in.readByte());
-  for (auto& item : p.items) item = panel::readItem(in);
+  for (auto& item : p.items) item = readDetailedItem(in);
   return p;
 }
 

@@ -3,6 +3,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "base/base.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "game/items/item_info.h"

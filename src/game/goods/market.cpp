@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "game/goods/goods_state.h"
 #include "game/panel/panel_state.h"
 #include "game/shop/open_shop.h"
 #include "net/Message.h"
@@ -34,6 +33,7 @@ struct State {
   int awaited = none;             // the category to choose in the keeper's next menu
   bool isListAwaited = false;
   std::int64_t until = 0;
+  MARKET_STATE(TAB_FIELD)
 };
 
 bool isInTime() { return mSystem::currentTimeMillis() < tab<State>().until; }
@@ -113,6 +113,8 @@ bool GameScr::answerMarketMenu(const MyVector<Command>& menu) {
 }
 
 namespace GameScr {
+MARKET_STATE(TAB_DEFINE)
+
 Array<std::string> marketCategories() {
   const auto& known = tab<State>().categories;
   return known.empty() ? mResources::marketCategories : known;

@@ -6,10 +6,15 @@
 
 #include "base/MyVector.h"
 #include "base/array.h"
+#include "tabs/tab.h"
 
 class Command;
+class ItemStands;
 
 namespace GameScr {
+using Stands = Array<Ref<ItemStands>>;
+#define MARKET_STATE(ROW) ROW(Stands, getMarketItems, setMarketItems, listings, {}) /* of the shown category */
+MARKET_STATE(TAB_DECLARE)
 Array<std::string> marketCategories();  // with the captions of the keeper's menu
 bool requestMarketCategory(int index);  // false: not requested, because another category is still loading
 bool isMarketLoading();                 // the requested category hasn't arrived yet

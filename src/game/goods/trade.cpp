@@ -3,13 +3,14 @@
 #include "app/press_timing.h"
 #include "app/questions.h"
 #include "base/text.h"
+#include "controller/readers.h"
 #include "game/fight/hit_effects.h"
-#include "game/goods/goods_state.h"
 #include "game/items/receive_notices.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
+#include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -94,7 +95,7 @@ void onDone(Message& m) {
   GameScr::setTradeMyXu(0);
   GameScr::setTradeOtherXu(0);
   GameScr::closeAllPanels();
-  GameScr::setOwnXu(m.reader().readInt());
+  readOwnXu(m.reader());
   InfoDlg::hide();
   if (received.empty()) InfoMe::showSystemMessage(mResources::tradeDone);
   else if (!GameScr::getHideReceiveNotice()) InfoMe::showSystemMessage(text(mResources::youReceive, " ", received));
@@ -141,6 +142,4 @@ void addTradeReceived(const std::string& what) {
   auto& received = tab<State>().received;
   received += (received.empty() ? "" : ", ") + what;
 }
-
-void setOwnXu(int balance) { Char::ownChar()->coins = balance - getTradeMyXu(); }
 }  // namespace GameScr

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <string>
 
-#include "game/goods/goods_state.h"
+#include "game/items/items.h"
 #include "tabs/tab.h"
 
 namespace GameScr {
@@ -23,5 +23,4 @@ constexpr int agreeAfter = 5;  // seconds after both have locked, so that nobody
 void openTrade();
 void showExchangeWait();  // shows "please wait" if both have agreed
 void addTradeReceived(const std::string& what);
-void setOwnXu(int balance);  // balance: the server's number, which includes the xu on offer
 }  // namespace GameScr

@@ -7,7 +7,6 @@
 #include "app/Key.h"
 #include "app/questions.h"
 #include "base/text.h"
-#include "controller/readers.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
@@ -24,14 +23,12 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
-#include "platform/myReader.h"
 #include "ui/Command.h"
 #include "ui/MsgDlg.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 #include "ui/mScreen.h"
 #include "world/Item.h"
-#include "world/ItemOption.h"
 #include "world/ItemTemplate.h"
 #include "world/SmallImage.h"
 
@@ -175,21 +172,6 @@ void paintReward(mGraphics& g, const Area& cell, int icon, const std::string& ca
 }
 
 // ---- Details
-Ref<Item> readItem(myReader& in) {
-  auto item = make<Item>();
-  item->template_ = ItemTemplates::getTemplate(in.readShort());
-  item->upgrade = in.readByte();
-  item->isLock = in.readBoolean();
-  item->expires = in.readLong();
-  item->tier = in.readByte();
-  const int options = in.readUnsignedByte();
-  if (options > 0) item->options = make<MyVector<ItemOption>>();
-  for (int i = 0; i < options; i++) item->options->addElement(readItemOption(in));
-  item->quantity = in.readUnsignedShort();
-  item->detailsLoaded = true;  // nothing more to ask the server for
-  return item->template_ ? item : nullptr;
-}
-
 void showDetails(const Ref<Item>& item, const Area& cell) {
   if (!item || !item->template_) return;
   tab<Details>() = {cell, item};

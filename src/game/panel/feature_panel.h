@@ -14,7 +14,6 @@ class Command;
 class Dialog;
 class Item;
 class mGraphics;
-class myReader;
 
 namespace panel {
 // Closes all panels and opens this one, with "close" on the right soft key and nothing on the others.
@@ -56,10 +55,6 @@ Area buttonIn(const Area& row);  // the place for a button at the right end of a
 
 // Paints an icon, with the caption (an amount or a count) in the corner.
 void paintReward(mGraphics& g, const Area& cell, int icon, const std::string& caption);
-
-// Reads an item from a message: kind, upgrade, lock, expiry, tier, options, quantity. Null if the kind is unknown; the
-// whole item is read all the same.
-Ref<Item> readItem(myReader& in);
 
 // Shows the details of an item beside its cell, over the page, until the player taps elsewhere or presses Escape.
 void showDetails(const Ref<Item>& item, const Area& cell);

@@ -3,12 +3,12 @@
 
 #include "app/GameCanvas.h"
 #include "game/goods/box.h"
-#include "game/goods/goods_state.h"
 #include "game/goods/trade.h"
 #include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
 #include "game/panel/soft_keys.h"
+#include "game/workshop/staged_items.h"
 #include "requests/Service.h"
 #include "tabs/moments.h"
 #include "ui/InfoDlg.h"

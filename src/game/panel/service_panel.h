@@ -9,8 +9,8 @@
 #include <string>
 #include <vector>
 
-#include "game/goods/goods_state.h"
 #include "game/items/item_cells.h"
+#include "game/items/items.h"
 #include "ui/Action.h"
 #include "ui/Paint.h"
 

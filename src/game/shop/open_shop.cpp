@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "game/goods/goods_state.h"
+#include "game/goods/flip_cards.h"
 #include "game/goods/stall.h"
 #include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
@@ -14,6 +14,7 @@
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "game/shop/shop.h"
+#include "game/workshop/staged_items.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "world/Char.h"

@@ -5,8 +5,10 @@
 #include <string_view>
 #include <vector>
 
+#include "base/array.h"
 #include "base/value.h"
-#include "game/goods/goods_state.h"
+
+class Item;
 
 namespace GameScr {
 struct Shop {

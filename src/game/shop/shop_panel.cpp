@@ -6,6 +6,7 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/service_panel.h"
 #include "game/shop/shop.h"
+#include "game/shop/shop_goods.h"
 #include "platform/Sound.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"

@@ -1,7 +1,7 @@
 #pragma once
 // Gems gain levels when they are fed with other gems. Has the points of each level, and chooses gems of the bag to
 // feed.
-#include "game/goods/goods_state.h"
+#include "game/items/items.h"
 
 namespace GameScr {
 constexpr int highestGemLevel = 10;

@@ -3,7 +3,7 @@
 // the items back in the bag. Of the current account.
 #include <optional>
 
-#include "game/goods/goods_state.h"
+#include "game/items/items.h"
 
 namespace GameScr {
 struct Order {

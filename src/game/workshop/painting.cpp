@@ -7,6 +7,7 @@
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
+#include "game/workshop/staged_items.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"

@@ -1,4 +1,4 @@
-#include "game/goods/goods_state.h"
+#include "game/workshop/staged_items.h"
 
 namespace {
 using namespace GameScr;

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "base/value.h"
-#include "game/goods/goods_state.h"
+#include "game/workshop/staged_items.h"
 #include "ui/Action.h"
 
 class Command;

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <optional>
 
-#include "game/goods/goods_state.h"
+#include "game/items/items.h"
 
 namespace GameScr {
 std::optional<int> entryOf(const Array<int>& table, int index);

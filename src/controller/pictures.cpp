@@ -1,4 +1,4 @@
-// The pictures of monsters. They are requested when the first monster of a kind appears.
+// Pictures that the client has requested: icons, and monsters when the first one of a kind appears.
 #include <set>
 
 #include "base/base.h"
@@ -13,6 +13,7 @@
 #include "tabs/tab.h"
 #include "world/Mob.h"
 #include "world/MobTemplate.h"
+#include "world/SmallImage.h"
 
 namespace {
 constexpr int firstWithLayers = 236;
@@ -97,5 +98,10 @@ void onPictures(Message& m) {
            " VALID=", Mob::hasImages(id)));
 }
 
-const Incoming rows({{Cmd::MobPictures, onPictures}});
+void onIcon(Message& m) {
+  const int id = m.reader().readInt();
+  SmallImage::onServerImage(id, readByteArray(m));
+}
+
+const Incoming rows({{Cmd::MobPictures, onPictures}, {Cmd::SmallImage, onIcon}});
 }  // namespace

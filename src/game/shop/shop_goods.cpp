@@ -1,10 +1,11 @@
-#include "game/goods/goods_state.h"
+#include "game/shop/shop_goods.h"
 
 #include <algorithm>
 #include <map>
 
 #include "game/shop/shop.h"
 #include "tabs/moments.h"
+#include "tabs/tab.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 
@@ -12,7 +13,6 @@ namespace {
 using namespace GameScr;
 struct State {
   enum { outlivesLogin };
-  GOODS_STATE(TAB_FIELD)
   std::map<int, GameScr::Items> shops;
 };
 // A purchase names only the item's place in the list. After a reconnect the server may have another list, so forget the
@@ -37,5 +37,4 @@ Ref<Item> offerOf(int shopType, int itemTemplate) {
       std::ranges::find_if(goods, [=](auto& sold) { return sold && sold->template_->templateId == itemTemplate; });
   return item == goods.end() ? nullptr : *item;
 }
-GOODS_STATE(TAB_DEFINE)
 }  // namespace GameScr

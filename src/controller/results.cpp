@@ -1,26 +1,14 @@
-// Small events of the game screen: results and rewards, souls, a new background.
-#include "app/GameCanvas.h"
-#include "base/base.h"
-#include "controller/actors.h"
-#include "controller/readers.h"
+// Results of a cave or an event, with a reward that the player can claim.
+#include "base/text.h"
 #include "game/panel/info_box.h"
-#include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
-#include "game/screen/GameScr.h"
-#include "game/screen/screen_tables.h"
-#include "map/TileMap.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/KavroUtil.h"
-#include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "requests/commands.h"
-#include "ui/InfoMe.h"
-#include "world/Char.h"
-#include "world/Mob.h"
-#include "world/MobSoul.h"
-#include "world/SmallImage.h"
+#include "ui/Command.h"
 
 namespace {
 template <void (Service::*claim)()>
@@ -30,11 +18,6 @@ Ref<Command> claimKey(bool isOffered) {
     ((*Service::GetCurrent()).*claim)();
     GameScr::closeAllPanels();
   });
-}
-
-void onSystemMessage(Message& m) {
-  GameScr::closeAllPanels();
-  InfoMe::showSystemMessageStyled(m.reader().readUTF(), mFont::style11);
 }
 
 // The party's result in a cave.
@@ -57,30 +40,5 @@ void onResult(Message& m) {
                        claimKey<&Service::claimResultReward>(m.reader().readBoolean()));
 }
 
-void onBackground(Message& m) {
-  TileMap::setBgId(m.reader().readByte());
-  GameCanvas::loadBackground(TileMap::getBgId());
-}
-
-void onSoul(Message& m) {
-  const auto mob = readMob(m);
-  if (!mob) return;
-  if (const auto c = readOwnOrPlayer(m)) GameScr::getMobSouls().addElement(make<MobSoul>(mob->getX(), mob->getY(), c));
-}
-void onSoulGlow(Message& m) {
-  if (const auto c = readOwnOrPlayer(m)) GameScr::getMobSouls().addElement(make<MobSoul>(c->getX(), c->getY()));
-}
-
-void onIcon(Message& m) {
-  const int id = m.reader().readInt();
-  SmallImage::onServerImage(id, readByteArray(m));
-}
-
-const Incoming rows({{Cmd::SystemMessage, onSystemMessage},
-                     {Cmd::Rating, onRating},
-                     {Cmd::Result, onResult},
-                     {Cmd::Background, onBackground},
-                     {Cmd::Soul, onSoul},
-                     {Cmd::SoulGlow, onSoulGlow},
-                     {Cmd::SmallImage, onIcon}});
+const Incoming rows({{Cmd::Rating, onRating}, {Cmd::Result, onResult}});
 }  // namespace

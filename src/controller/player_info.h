@@ -1,0 +1,14 @@
+#pragma once
+// Everything that others can see of a player. The server sends it when a player enters the map, and again when it has
+// changed. For the current account.
+#include "base/ref.h"
+
+class Char;
+class Message;
+class Mob;
+
+// False if the message ended too early; what was read until then counts.
+bool readPlayerInfo(const Ref<Char>& c, Message& m);
+
+constexpr int petHeight = 40;  // pixels above its owner
+Ref<Mob> makePet(const Char& owner, int templateId, bool isBoss = false);

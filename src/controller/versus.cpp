@@ -1,0 +1,38 @@
+// The lists of duels to watch or join, and of ranked players to challenge. Both use the same list.
+#include "base/guard.h"
+#include "game/people/people_panels.h"
+#include "game/people/social_state.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "requests/commands.h"
+#include "world/Party.h"
+
+namespace {
+// If a row can't be read, only this one is missing.
+template <class Read>
+void fillVersusList(myReader& in, int count, Read readRow) {
+  auto& list = GameScr::getVersusList();
+  list.removeAllElements();
+  for (; count > 0 && in.available() > 0; count--) guard("versus list", [&] { list.addElement(readRow(in)); });
+}
+
+void onVersus(Message& m) {
+  fillVersusList(m.reader(), m.reader().readByte(), [](myReader& in) {
+    const int id = in.readByte();
+    const auto first = in.readUTF();
+    return make<DunItem>(id, first, in.readUTF());
+  });
+  GameScr::openDunItemPanel();
+}
+
+void onRanked(Message& m) {
+  fillVersusList(m.reader(), m.reader().readUnsignedByte(), [](myReader& in) {
+    const auto name = in.readUTF();
+    const int rank = in.readInt();
+    return make<Ranked>(0, name, rank, in.readUTF());
+  });
+  GameScr::openChallengePanel();
+}
+
+const Incoming rows({{Cmd::Versus, onVersus}, {Cmd::Challenges, onRanked}});
+}  // namespace

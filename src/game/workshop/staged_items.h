@@ -1,0 +1,17 @@
+#pragma once
+// The items that the player has put into the cells of a workshop or a trade (staging.h tells more). Of the current
+// account, until it returns to the login. An array is empty until its panel was opened.
+#include "game/items/items.h"
+#include "tabs/tab.h"
+
+namespace GameScr {
+// After each row: the number of cells.
+#define STAGED_ITEMS(ROW)                                                                            \
+  ROW(Items, getStoneRefineSlots, setStoneRefineSlots, stoneRefine, {}) /* 24 */                     \
+  ROW(Items, getUpgradeSlots, setUpgradeSlots, upgrade, {})             /* 18, also gem socketing */ \
+  ROW(Items, getProcessSlots, setProcessSlots, process, {})             /* 24, or 18 for delivery */ \
+  ROW(Items, getTransformSlots, setTransformSlots, transform, {})       /* 3 */                      \
+  ROW(Items, getTradeMyItems, setTradeMyItems, tradeMine, {})           /* 12 */                     \
+  ROW(Items, getTradeOtherItems, setTradeOtherItems, tradeOther, {})    /* 12 */
+STAGED_ITEMS(TAB_DECLARE)
+}  // namespace GameScr
