@@ -25,7 +25,7 @@
 namespace {
 using AutoModes = Hunter;
 
-TEST_F(AutoModes, AMonsterThatVanishesIsLeftForTheNext) {
+TEST_F(AutoModes, HuntGoesOnWhenItsMonsterVanishes) {
   const auto first = addMob(300);
   addMob(700);
   Handle::StartTanSat(-1, -1);
@@ -41,7 +41,7 @@ TEST_F(AutoModes, AMonsterThatVanishesIsLeftForTheNext) {
   EXPECT_EQ(rig.logged("FAIL") + rig.logged("null reference"), 0);
 }
 
-TEST_F(AutoModes, AHunterFacesWhatItStrikes) {
+TEST_F(AutoModes, CharacterTurnsToTheMonsterItAttacks) {
   const auto own = Char::ownChar();
   Handle::StartTanSat(-1, -1);
   for (int side : {-1, 1}) {
@@ -54,7 +54,7 @@ TEST_F(AutoModes, AHunterFacesWhatItStrikes) {
   }
 }
 
-TEST_F(AutoModes, WhatFliesOutOfReachIsLeftAlone) {
+TEST_F(AutoModes, MonstersThatFlyOutOfReachAreNotAttacked) {
   addMob(300, 24);
   addMob(700, 300);
   Handle::StartTanSat(-1, -1);
@@ -64,7 +64,7 @@ TEST_F(AutoModes, WhatFliesOutOfReachIsLeftAlone) {
   EXPECT_GT(struck.size(), 0);
 }
 
-TEST_F(AutoModes, ItBuffsItselfAndGoesOnFighting) {
+TEST_F(AutoModes, HuntGoesOnAfterABuff) {
   auto buff = make<Skill>();
   buff->template_ = make<SkillTemplate>();
   buff->template_->id = 3;
@@ -93,7 +93,7 @@ TEST_F(AutoModes, ItBuffsItselfAndGoesOnFighting) {
   }
 }
 
-TEST_F(AutoModes, AnOrderedJourneyGoesBeforeTheFight) {
+TEST_F(AutoModes, TravelCommandInterruptsTheHunt) {
   addMob(300);
   Handle::StartTanSat(-1, -1);
   Handle::MoveToMap(3);
@@ -101,12 +101,12 @@ TEST_F(AutoModes, AnOrderedJourneyGoesBeforeTheFight) {
   EXPECT_TRUE(asked(attack).empty());
   enter({.id = 3}, link);
   pass(0.5);
-  EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 3) << "it hunts where it was sent";
+  EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 3) << "the hunt must go on where the player has sent the account";
   Handle::EndAuto();
   EXPECT_FALSE(TileMap::isTravelling());
 }
 
-TEST_F(AutoModes, AnOrderedJourneyThatLeadsNowhereEnds) {
+TEST_F(AutoModes, TravelCommandToAnUnreachableMapEnds) {
   addMob(300);
   Handle::StartTanSat(-1, -1);
   Handle::MoveToMap(134);  // a map that can only be reached with an item
@@ -114,7 +114,7 @@ TEST_F(AutoModes, AnOrderedJourneyThatLeadsNowhereEnds) {
   EXPECT_FALSE(asked(attack).empty());
 }
 
-TEST_F(AutoModes, APlaceOutsideTheMapEndsTheWalk) {
+TEST_F(AutoModes, WalkToAPlaceOutsideTheMapEnds) {
   Handle::StartAuto(make<GoAuto>(2, -1, 2'000'000'000, 360));
   pass(0.2);
   EXPECT_FALSE(Handle::GetCurrentAuto());
@@ -139,10 +139,10 @@ TEST_F(AutoModes, TravelScrollPausesTheHuntAlsoOnASlowConnection) {
   pass(6);
   enter({.id = 1}, link);
   pass(3);
-  EXPECT_FALSE(TileMap::isTravelling()) << "back home";
+  EXPECT_FALSE(TileMap::isTravelling()) << "after the scroll the hunt must not travel back to its old map";
 }
 
-TEST_F(AutoModes, OnlyCommandsAreKeptFromTheChat) {
+TEST_F(AutoModes, OnlyExactChatCommandsAreRecognised) {
   const int x = own->x;
   struct Case {
     const char* line;
@@ -212,7 +212,7 @@ TEST_F(AutoModes, LootOptionsExcludeEachOther) {
   }
 }
 
-TEST_F(AutoModes, WhatIsPickedUpFollowsTheOptions) {
+TEST_F(AutoModes, LootOptionsDecideWhatIsPickedUp) {
   using namespace AutoLoot;
   for (int option : {Stones, Weapons, RareEquipment, Drop}) ToggleOption(option);
   SetValue(Stones, 5);
@@ -267,13 +267,14 @@ TEST_F(AutoModes, SettingsSurviveARestartAndOldRecordsAreTakenOver) {
 }
 
 // ---- Items and help
-TEST_F(AutoModes, AStackIsUsedOneByOneAsTheServerAnswers) {
+TEST_F(AutoModes, EachItemOfAStackIsUsedAfterTheReplyToTheLastOne) {
   const auto potion = item(30, ItemType::hpPotion, 3);
   own->hp = 10, own->maxHp = 100;
   Service::GetCurrent()->bagSort();
   ClientAutoFlow::QueueAutoUse(potion);
   pass(4);
-  EXPECT_TRUE(asked(useItem).empty()) << "it may lie elsewhere when that arrives";
+  EXPECT_TRUE(asked(useItem).empty())
+      << "while the bag is being sorted, the slot of an item may change, so no item may be used";
   awaited::end(awaited::SortedBag);
   pass(1);
   EXPECT_EQ(asked(useItem).size(), 1);
@@ -287,7 +288,7 @@ TEST_F(AutoModes, AStackIsUsedOneByOneAsTheServerAnswers) {
   EXPECT_FALSE(ClientAutoFlow::IsItemUsePending());
 }
 
-TEST_F(AutoModes, WhatIsMarkedToBeUsedIsUsedAlsoAfterALostLink) {
+TEST_F(AutoModes, MarkedItemsAreStillUsedAfterAReconnect) {
   GameScr::getMarkedToUse().addElement(30);
   ClientManager::currentContext().resetSkills();
   item(30, 26, 1);
@@ -308,7 +309,7 @@ TEST_F(AutoModes, AMarkedPotionWaitsUntilItIsNeededAndIsDrunkAtOnce) {
   }
 }
 
-TEST_F(AutoModes, WhatTheServerDoesNotUseUpIsLeftAloneAfterTenTries) {
+TEST_F(AutoModes, RefusedItemRestsAfterTenTries) {
   GameScr::getMarkedToUse().addElement(30);
   const auto stone = item(30, 26, 1);
   pass(3);
@@ -316,12 +317,12 @@ TEST_F(AutoModes, WhatTheServerDoesNotUseUpIsLeftAloneAfterTenTries) {
   tell(link, Cmd::Toast, [](myWriter& w) { w.writeUTF("Lúc này chưa cần dùng."); });
   pass(80);
   EXPECT_EQ(asked(useItem).size(), 9);
-  EXPECT_EQ(InfoMe::getRows().size(), 0) << "nothing is said all the time";
+  EXPECT_EQ(InfoMe::getRows().size(), 0) << "the player must not get a message about each refused try";
   skip(600);
-  EXPECT_FALSE(asked(useItem).empty()) << "things may have changed";
+  EXPECT_FALSE(asked(useItem).empty()) << "after ten minutes the item must be tried again";
 }
 
-TEST_F(AutoModes, TheEntryItemIsThatOfTheAreaWantedNow) {
+TEST_F(AutoModes, PassIsUsedForTheAreaThatTheSettingsName) {
   constexpr int legend = 833, ancient = 490, forbidden = 1337;
   for (int id : {legend, ancient, forbidden}) item(id, 27, 5);
   auto& p = ClientSettings::getPreferences();
@@ -349,7 +350,7 @@ TEST_F(AutoModes, TheEntryItemIsThatOfTheAreaWantedNow) {
   }
 }
 
-TEST_F(AutoModes, CardsAreTurnedUntilTheTicketsRunOut) {
+TEST_F(AutoModes, CardGameEndsWhenTheTicketsRunOut) {
   constexpr int ticket = 340, flip = firstByte(Cmd::Cards);
   const int slot = item(ticket, 20, 1)->index;
   rig.key(port::Down);
@@ -368,7 +369,7 @@ TEST_F(AutoModes, CardsAreTurnedUntilTheTicketsRunOut) {
   settings.TrainMapEnabled = true, settings.TrainMapId = 5;
   AutoLatHinh::Start(50);
   pass(0.3);
-  EXPECT_FALSE(TileMap::isTravelling()) << "it is no hunt";
+  EXPECT_FALSE(TileMap::isTravelling()) << "only hunts go to the training map; turning cards must not travel there";
   link.send(Cmd::Alert, [](myWriter& w) { w.writeUTF("Không có phiếu"); });
   rig.until([] { return Handle::GetStatus() == "Không có phiếu"; });
   asked();
@@ -376,7 +377,7 @@ TEST_F(AutoModes, CardsAreTurnedUntilTheTicketsRunOut) {
   EXPECT_TRUE(asked(flip).empty());
 }
 
-TEST_F(AutoModes, ABossIsLookedForFromZoneToZoneAndFoughtToItsEnd) {
+TEST_F(AutoModes, BossSearchGoesThroughTheZonesAndFightsTheBoss) {
   Handle::StartTanSat(-1, -1);
   AutoTimBoss::Start();
   pass(0.1);
@@ -391,15 +392,16 @@ TEST_F(AutoModes, ABossIsLookedForFromZoneToZoneAndFoughtToItsEnd) {
   boss = addMob(500);
   boss->isBoss = true;
   pass(2);
-  EXPECT_TRUE(Handle::GetStatus().starts_with("Đánh Boss")) << "it has come back from a lost link";
+  EXPECT_TRUE(Handle::GetStatus().starts_with("Đánh Boss"))
+      << "a boss that appears as a new object, as after a reconnect, must be fought on";
   boss->currentHp = 0;
   pass(0.1);
-  EXPECT_TRUE(Handle::GetRunning<Hunt>()) << "it hunts on";
+  EXPECT_TRUE(Handle::GetRunning<Hunt>()) << "after the death of the boss the hunt must go on";
 
   AutoNVHN::Begin();
   AutoTimBoss::Start();  // this time the server doesn't answer
   AutoNVHN::Toggle();
-  EXPECT_TRUE(AutoTimBoss::IsSearching()) << "he has ended the tasks alone";
+  EXPECT_TRUE(AutoTimBoss::IsSearching()) << "ending the daily tasks must not end the search for the boss";
   pass(240);
   EXPECT_FALSE(AutoTimBoss::IsSearching());
 }
@@ -424,7 +426,7 @@ TEST_F(AutoModes, LootSettingsAreKeptForEachAccount) {
     });
 }
 
-TEST_F(AutoModes, TheBagIsClearedOfWhatThePlayerHasNamedOneByOne) {
+TEST_F(AutoModes, ListedItemsAreSoldOrDroppedOneByOne) {
   constexpr int drop = firstByte(Cmd::Drop), sell = firstByte(Cmd::Sell);
   using namespace AutoLoot;
   ToggleOption(Sell), SetIdList(Sell, "1 2 3");
@@ -442,7 +444,8 @@ TEST_F(AutoModes, TheBagIsClearedOfWhatThePlayerHasNamedOneByOne) {
   GameScr::setIsSettingsPanel(true);
   rig.press(1, 1);
   pass(2.5);
-  EXPECT_TRUE(asked(sell).empty()) << "its player may have ticked the wrong one";
+  EXPECT_TRUE(asked(sell).empty())
+      << "while the settings are open, nothing may be sold: the player may have ticked the wrong item";
   GameScr::setIsSettingsPanel(false);
   pass(2.5);
   std::string log;
@@ -452,9 +455,9 @@ TEST_F(AutoModes, TheBagIsClearedOfWhatThePlayerHasNamedOneByOne) {
   marked->quantity = 1;
   awaited::slotReceived(5);
   pass(0.5);
-  EXPECT_EQ(asked(sell), std::vector{5}) << "the first has gone";
+  EXPECT_EQ(asked(sell), std::vector{5}) << "the next item of the stack must be sold when the first one is gone";
   own->bag[5] = nullptr;
   pass(0.1);
-  EXPECT_FALSE(IsMarked(9, true)) << "it has left the bag";
+  EXPECT_FALSE(IsMarked(9, true)) << "an item that has left the bag must no longer be marked to be sold";
 }
 }  // namespace

@@ -10,7 +10,7 @@
 namespace {
 struct AutoPlay : Practice, testing::WithParamInterface<bool> {};
 
-TEST_P(AutoPlay, AHiddenAccountHuntsOnAfterDeathAndALostLink) {
+TEST_P(AutoPlay, BackgroundAccountHuntsAfterADeathAndAReconnect) {
   enter("Hattori");
   if (GetParam()) say(0, "/unkind");
   rig.show(1);
@@ -45,7 +45,7 @@ TEST_P(AutoPlay, AHiddenAccountHuntsOnAfterDeathAndALostLink) {
   for (int i = 0; i < 300; i++) tick();
   EXPECT_EQ(rig.in(1, [] { return Char::ownChar()->totalExp; }), before);
   EXPECT_FALSE(Handle::GetCurrentAuto());
-  EXPECT_EQ(Char::ownChar()->x, x) << "the other account stands where it was left";
+  EXPECT_EQ(Char::ownChar()->x, x) << "the character of the shown account must not have moved";
 }
 INSTANTIATE_TEST_SUITE_P(OnAServer, AutoPlay, testing::Bool(),
                          [](auto& info) { return info.param ? "ThatIsUnkind" : "ThatIsKind"; });

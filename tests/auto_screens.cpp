@@ -128,7 +128,8 @@ TEST_F(AutoScreens, TheTrainingMapIsTypedOrTapped) {
     rig.tick();
     rig.type(c.typed);
     rig.run(0.5);
-    EXPECT_TRUE(GameCanvas::getCurrentDialog()) << "more digits may follow";
+    EXPECT_TRUE(GameCanvas::getCurrentDialog())
+        << "the dialog must stay open for a moment, because more digits may follow";
     rig.run(0.8);
     EXPECT_EQ(wanted().TrainMapId, c.map) << c.typed;
     EXPECT_EQ(bool(GameCanvas::getCurrentDialog()), c.staysOpen) << c.typed;
@@ -142,13 +143,13 @@ TEST_F(AutoScreens, TheTrainingMapIsTypedOrTapped) {
   EXPECT_EQ(wanted().TrainMapId, 1);
 }
 
-TEST_F(AutoScreens, AnEnterBehindATypedMapSwitchesNothing) {
+TEST_F(AutoScreens, EnterAfterATypedMapDoesNotSwitchTheSetting) {
   open(Settings::Battle);
   tap("Map train");
   tap("Map train", true);
   rig.type("5");
   rig.run(1.3);
-  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "it has been taken";
+  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "the typed map must have been accepted, which closes the dialog";
   rig.key(port::Enter);
   EXPECT_TRUE(wanted().TrainMapEnabled);
 }
@@ -164,7 +165,7 @@ TEST_F(AutoScreens, PlayersAreListedByName) {
   for (int i = 0; i < 15; i++) add(screen->center, text("Ban ", i));
   const int left = GameCanvas::halfWidth + 40, top = (GameCanvas::height - 300 - mScreen::commandBarHeight) / 2 + 35;
   rig.tap(left, top + 2 * 22 + 10);
-  EXPECT_EQ(wanted().noPkNames.size(), 15) << "not without a question";
+  EXPECT_EQ(wanted().noPkNames.size(), 15) << "a name may only be removed after a question";
   rig.key(port::Enter);
   EXPECT_EQ(wanted().noPkNames.size(), 14);
   EXPECT_EQ(wanted().noPkNames.elementAt(2), "Ban 3");
@@ -206,7 +207,8 @@ TEST_F(AutoScreens, ItemsAreListedByTickOrNumber) {
   EXPECT_EQ(ids.size(), 1u);
   rig.tap(2, 2);
   tap(AutoLoot::OptionLabels[AutoLoot::Yen]);
-  EXPECT_TRUE(AutoLoot::IsOn(AutoLoot::Yen)) << "the list is closed";
+  EXPECT_TRUE(AutoLoot::IsOn(AutoLoot::Yen))
+      << "the tap beside the list must have closed it, so that the setting below can be switched on";
 }
 
 // ---- The party
@@ -236,11 +238,13 @@ struct PartyBoxes : AutoScreens {
 TEST_F(PartyBoxes, AMemberFollowsOnlyItsLeader) {
   follow("An");
   wanted().PartyRequestEnabled = false;
-  EXPECT_EQ(afterInvitation(7, "An"), "") << "it isn't switched on";
+  EXPECT_EQ(afterInvitation(7, "An"), "")
+      << "an invitation must not be accepted while automatic parties are switched off";
   GameCanvas::endDialog();
   wanted().PartyRequestEnabled = true;
   EXPECT_EQ(afterInvitation(8, "Kappa"), "");
-  EXPECT_TRUE(GameCanvas::getCurrentDialog()) << "the player is asked";
+  EXPECT_TRUE(GameCanvas::getCurrentDialog())
+      << "an invitation from somebody who is not the leader must be shown to the player";
   GameCanvas::endDialog();
   EXPECT_EQ(afterInvitation(7, "[VIP]An"), "AcceptParty:0:0:0:7");
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
@@ -268,7 +272,7 @@ TEST_F(PartyBoxes, ALeaderInvitesInTurnAndLetsThemIn) {
   EXPECT_EQ(asked(), "AnswerForParty:0:2An:1");
 }
 
-TEST_F(PartyBoxes, OneBoxIsEnoughForTheAccountsOfAWindow) {
+TEST_F(PartyBoxes, OneTickedNameIsEnoughForAccountsOfOneWindow) {
   rig.play(1, "Kappa");
   rig.in(1, [] { wanted().PartyInviteNames[0] = "ninja", wanted().PartyInviteEnabled[0] = true; });
   Char::ownChar()->name = "Ninja";
@@ -309,7 +313,7 @@ TEST_F(PartyBoxes, MembersLeaveTheOldPartyWhenTheLeaderHasANewOne) {
 }
 
 // A leader from another window counts as being back once its character is on the same map.
-TEST_F(PartyBoxes, ALeaderFromAnotherWindowIsFollowedWhereHeIsSeen) {
+TEST_F(PartyBoxes, LeaderFromAnotherWindowIsFollowedOnTheSameMap) {
   follow("Kappa");
   join({{7, "Kappa"}, {1, "Ninja"}});
   rig.run(1.1);
@@ -336,10 +340,10 @@ TEST_F(PartyBoxes, NamesAreTypedInThePartyBox) {
   rig.tap(box.x + 7, box.y + 30);
   EXPECT_TRUE(wanted().PartyInviteEnabled[0]);
   rig.tap(box.x + 7, box.y + 30);
-  EXPECT_FALSE(wanted().PartyInviteEnabled[0]) << "what is written there switches it on again";
+  EXPECT_FALSE(wanted().PartyInviteEnabled[0]) << "the second tap must switch the invitation off";
   rig.tap(box.x + 40, box.y + 46);
   EXPECT_EQ(TField::getFocusedField()->text, "Sasuke");
-  EXPECT_EQ(TField::getFocusedField()->offsetX, 0) << "it is seen from its first letter";
+  EXPECT_EQ(TField::getFocusedField()->offsetX, 0) << "the field must show the name from its first letter";
   rig.key(port::Tab, true);
   rig.tick();
   asked();

@@ -64,7 +64,7 @@ TEST_F(Bag, ASwordIsPutOnAndTakenOff) {
   tapCell(8);
   EXPECT_TRUE(GameScr::getIsItemInfoOpen());
   choose(GameScr::instance()->center);  // use
-  ASSERT_TRUE(GameCanvas::getCurrentDialog()) << "it will be locked: the player is asked";
+  ASSERT_TRUE(GameCanvas::getCurrentDialog()) << "wearing locks the sword, so the player must be asked first";
   choose(GameCanvas::getCurrentDialog()->left);
   EXPECT_EQ(asked(), (Slots{{use, 8}}));
   link.send(use, [](myWriter& w) {
@@ -104,7 +104,7 @@ TEST_F(Bag, OnlyUpgradedThingsAreAskedAboutBeforeTheyAreSold) {
   EXPECT_EQ(sellFrom(3, mResources::sellAll), 1u);
 }
 
-TEST_F(Bag, AnotherPlayersClothesAreShownAfterTheOwnSecondPage) {
+TEST_F(Bag, EquipmentOfAnotherPlayerOpensAtItsFirstSet) {
   const auto other = make<Char>();
   me->body = other->body = Array<Ref<Item>>(32);
   GameScr::openOwnCharPanelAt(CharTab::Equipment);
@@ -168,11 +168,12 @@ TEST_F(Bag, SlotGetsNoSecondRequestBeforeTheReply) {
   GameCanvas::endDialog();
   rig.pass(1);
   rig.key(port::Enter);
-  EXPECT_EQ(asked(), (Slots{{use, 0}})) << "refused: it lies where it was";
+  EXPECT_EQ(asked(), (Slots{{use, 0}}))
+      << "after a refusal the sword is still in its slot, so it must be possible to use it again";
 }
 
 // While the question about a gem is open, another gem comes into its slot. "Yes" must not refine that one.
-TEST_F(Bag, OnlyTheGemThatWasAskedAboutIsFed) {
+TEST_F(Bag, OnlyTheGemOfTheQuestionIsRefined) {
   const auto gem = make<ItemTemplate>(652, 34, 2, "Ngọc", "", 1, 1, -1, false);
   for (int slot : {1, 2}) put(slot, gem)->upgrade = 3 - slot;
   GameScr::toggleGemRefine(me->bag[1]);
@@ -227,7 +228,7 @@ TEST_F(Bag, ItemsInAnUpgradeCannotBeSoldAndAnUnansweredSaleIsReported) {
   EXPECT_EQ(InfoMe::getRows().firstElement()->text, "Máy chủ chưa trả lời.");
 }
 
-TEST_F(Bag, PointsAreSpentOnceHoweverSlowTheLine) {
+TEST_F(Bag, PointsAreSpentOnceOnASlowConnection) {
   me->nClass = make<NClass>();
   me->potentialPoints = 9;
   GameScr::showCharTab(CharTab::Skills);
@@ -283,14 +284,14 @@ TEST_F(Bag, AZoneIsReachedWithTheScrollThatWasChosenForIt) {
   EXPECT_EQ(sent[0].body, (Bytes{1, 1}));
 }
 
-TEST_F(Bag, OneJourneyCostsOneScrollHoweverSlowTheLine) {
+TEST_F(Bag, JourneyUsesOneScrollOnASlowConnection) {
   GameScr::useFromBag(put(9, make<ItemTemplate>(ItemId::returnScroll, 21, 2, "Lệnh bài", "", 1, 1, -1, true)));
   rig.pass(1);
   for (int press = 0; press < 4; press++) rig.key(port::Enter), rig.pass(1);
   EXPECT_EQ(requestsOf(link, Cmd::UseItemChoice).size(), 1u);
 }
 
-TEST_F(Bag, AMealIsEatenOnceHoweverSlowTheLine) {
+TEST_F(Bag, FoodIsUsedOnceOnASlowConnection) {
   const auto meal = put(9, make<ItemTemplate>(23, ItemType::food, 2, "Cơm nắm", "", 1, 1, -1, true));
   meal->quantity = 5;
   const auto pressThrice = [&] {
@@ -305,7 +306,7 @@ TEST_F(Bag, AMealIsEatenOnceHoweverSlowTheLine) {
 }
 
 // If the player answers the item's question with no, the item is still there and can be used again at once.
-TEST_F(Bag, AThingThatAsksSomethingFirstCanBeUsedAgainAtOnce) {
+TEST_F(Bag, ItemCanBeUsedAgainAfterItsQuestionWasDeclined) {
   const auto order = put(9, make<ItemTemplate>(279, 27, 2, "Vạn biến lệnh", "", 1, 1, -1, false));
   const struct {
     Cmd command;
@@ -325,19 +326,19 @@ TEST_F(Bag, AThingThatAsksSomethingFirstCanBeUsedAgainAtOnce) {
   EXPECT_EQ(asked(), (Slots{{use, 9}}));
 }
 
-TEST_F(Bag, AThingThatOnlySaysSomethingCanBeUsedAgainAtOnce) {
+TEST_F(Bag, ItemThatOnlyShowsATextCanBeUsedAgainAtOnce) {
   const auto book = put(9, make<ItemTemplate>(279, 27, 2, "Sách", "", 1, 1, -1, false));
   const auto isUsed = [&] { return GameScr::useFromBag(book), asked() == Slots{{use, 9}}; };
   EXPECT_TRUE(isUsed());
   tell(link, Cmd::TitledText, [](myWriter& w) { w.writeUTF("Sách"), w.writeUTF("Ngày xưa"); });
   rig.pass(1);
-  EXPECT_TRUE(isUsed()) << "a text with a title";
+  EXPECT_TRUE(isUsed()) << "a text with a title is a reply, so it must be possible to use the book again";
   tell(link, Cmd::SystemMessage, [](myWriter& w) { w.writeUTF("Chưa đủ cấp"); });
   rig.pass(1);
-  EXPECT_TRUE(isUsed()) << "a passing line";
+  EXPECT_TRUE(isUsed()) << "a toast is a reply, so it must be possible to use the book again";
 }
 
-TEST_F(Bag, NothingIsUsedUnseenBetweenTwoMaps) {
+TEST_F(Bag, EnterUsesNoItemWhileAMapLoads) {
   me->bag[8]->isLock = true;  // otherwise a question would be asked before it is worn
   tapCell(8);
   GameCanvas::setLoading(true);
@@ -350,7 +351,7 @@ TEST_F(Bag, NothingIsUsedUnseenBetweenTwoMaps) {
 
 // The server may move items while the question is open. If another item is in that slot by then, it must not be
 // dropped.
-TEST_F(Bag, OnlyWhatWasAskedAboutIsDropped) {
+TEST_F(Bag, OnlyTheItemOfTheQuestionIsDropped) {
   const auto wanted = me->bag[8];
   for (const bool isStillThere : {false, true}) {
     GameScr::openItemMenu(wanted);
@@ -364,7 +365,7 @@ TEST_F(Bag, OnlyWhatWasAskedAboutIsDropped) {
   }
 }
 
-TEST_F(Bag, WhatIsPickedUpMeanwhileIsNotThrownAwayUnasked) {
+TEST_F(Bag, StackThatHasGrownIsNotDroppedWithoutANewQuestion) {
   const auto shells = put(3, make<ItemTemplate>(2, 20, 2, "Vỏ ốc", "", 1, 1, -1, true));
   for (const int now : {3, 5}) {
     shells->quantity = 3;
@@ -401,7 +402,7 @@ TEST_F(Bag, ItemMenuActsOnlyOnTheItemItWasOpenedFor) {
     EXPECT_FALSE(r.command == use || r.is(Cmd::Sell) || r.is(Cmd::Transfer) || r.is(Cmd::ZoneList)) << r.command;
 }
 
-TEST_F(Bag, WhatWasSoldIsNoLongerOffered) {
+TEST_F(Bag, SoldItemHasNoCommandsLeft) {
   const auto sell = [&] {
     link.send(Cmd::Sell, [](myWriter& w) { w.writeByte(8), w.writeInt(1000), w.writeShort(1); });
     rig.until([&] { return !me->bag[8]; });
@@ -416,7 +417,8 @@ TEST_F(Bag, WhatWasSoldIsNoLongerOffered) {
   put(8, kind);
   GameScr::openFriendPanel();
   sell();
-  EXPECT_TRUE(GameScr::instance()->left) << "automatic play sells under other panels";
+  EXPECT_TRUE(GameScr::instance()->left)
+      << "a sale by automatic play must not take the soft key of the panel that is open";
 }
 
 // "Tự dùng" marks a kind of item that is then used automatically. Several marked kinds are used in turn.
@@ -436,7 +438,7 @@ TEST_F(Bag, MarkedItemsAreUsedByThemselves) {
 }
 
 // An item that was worn once can't be sold or given away any more, so the player must agree first.
-TEST_F(Bag, NothingIsWornByItselfBeforeItsPlayerHasAgreed) {
+TEST_F(Bag, EquipmentIsNotPutOnAutomaticallyWithoutAQuestion) {
   GameScr::openItemMenu(put(3, make<ItemTemplate>(20, 1, 2, "Kiếm", "", 1, 3, -1, false)));
   press("Tự dùng");
   rig.run(1);
@@ -450,14 +452,14 @@ TEST_F(Bag, NothingIsWornByItselfBeforeItsPlayerHasAgreed) {
   me->bag[3] = std::exchange(me->body[1], nullptr);  // the player takes the sword off
   me->bag[3]->index = 3;
   rig.run(20);
-  EXPECT_EQ(asked(), Slots{}) << "its player could never get rid of it";
+  EXPECT_EQ(asked(), Slots{}) << "a sword that the player has taken off must not be put on again by itself";
   put(3, me->bag[3]->template_)->isLock = true;
   rig.run(20);
-  EXPECT_EQ(asked(), Slots{}) << "after a lost link it would replace what its player has chosen";
+  EXPECT_EQ(asked(), Slots{}) << "a sword that was worn before must not be put on by itself after a reconnect";
 }
 
 // Items can be taken off only from the player's own mount and beast, and only while these wear them.
-TEST_F(Bag, WhatAMountWearsComesBackIntoTheBag) {
+TEST_F(Bag, EquipmentOfAMountCanBeTakenOff) {
   constexpr int mountTab = 5, beastTab = 6;
   const auto saddle = thing(me->bag[8]->template_), claw = thing(me->bag[8]->template_);
   me->mountSlots = me->beastSlots = Array<Ref<Item>>(5);
@@ -475,15 +477,15 @@ TEST_F(Bag, WhatAMountWearsComesBackIntoTheBag) {
   for (const auto& [tab, cell] : {std::pair(mountTab, 2), {beastTab, 3}}) EXPECT_EQ(requests(takeOffKey(tab, cell)), 1);
   const auto key = takeOffKey(mountTab, 2);
   me->mountSlots[2] = nullptr;
-  EXPECT_EQ(requests(key), 0) << "the mount doesn't wear it any more";
+  EXPECT_EQ(requests(key), 0) << "no request may be sent for an item that the mount no longer wears";
   me->mountSlots[2] = saddle;
   const auto other = make<Char>();
   other->charId = 8;
   GameScr::setViewedChar(other);
-  EXPECT_EQ(requests(key), 0) << "somebody else is shown";
+  EXPECT_EQ(requests(key), 0) << "no request may be sent while another player is shown";
   GameScr::setViewedChar(me);
   for (int slot = 0; slot < me->bag.size(); slot++) put(slot, claw->template_);
-  EXPECT_EQ(requests(key), 0) << "there is no room";
+  EXPECT_EQ(requests(key), 0) << "no request may be sent while the bag is full";
 }
 
 // Points for the skills that make a clone (67 to 72) would be lost.
@@ -523,7 +525,7 @@ TEST_F(Bag, ABarSaysThatThereAreMoreSkillsThanFit) {
 }
 
 // The player can look at the items that another player wears, but can't take them off.
-TEST_F(Bag, WhatOthersWearCanOnlyBeLookedAt) {
+TEST_F(Bag, EquipmentOfOthersCanOnlyBeViewed) {
   auto other = make<Char>();
   other->charId = 8;
   other->body = Array<Ref<Item>>(16);
@@ -537,13 +539,15 @@ TEST_F(Bag, WhatOthersWearCanOnlyBeLookedAt) {
   EXPECT_TRUE(GameScr::getIsItemInfoOpen());
   EXPECT_FALSE(GameScr::instance()->left);
   EXPECT_FALSE(GameScr::instance()->center);
-  EXPECT_EQ(link.next(Cmd::ViewedItem).reader().readInt(), 8) << "their item, not the own one in that slot";
+  EXPECT_EQ(link.next(Cmd::ViewedItem).reader().readInt(), 8)
+      << "the request must be about the other player's item, not the own one in that slot";
 
   me->body = Array<Ref<Item>>(16);
   me->body[1] = thing(me->bag[8]->template_, 1);
   me->body[1]->sellPrice = 5;
   GameScr::openOwnCharPanelAt(CharTab::Equipment);
   tell(link, Cmd::ViewedItem, [](myWriter& w) { w.writeByte(1), w.writeLong(0), w.writeInt(900), w.writeByte(3); });
-  EXPECT_EQ(me->body[1]->sellPrice, 5) << "the answer was about theirs";
+  EXPECT_EQ(me->body[1]->sellPrice, 5)
+      << "details of another player's item must not change the own item in the same slot";
 }
 }  // namespace

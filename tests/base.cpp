@@ -40,7 +40,7 @@ TEST(MyVector, ReadsAreTolerantAndInsertsAreNot) {
   EXPECT_EQ(list.firstElement(), b);
 }
 
-TEST(Guard, OneFailingElementCostsItselfAlone) {
+TEST(Guard, FailingElementDoesNotStopTheOthers) {
   MyVector<Thing> list;
   for (int i = 0; i < 4; i++) list.addElement(make<Thing>(i));
   int sum = 0;
@@ -52,7 +52,7 @@ TEST(Guard, OneFailingElementCostsItselfAlone) {
   EXPECT_EQ(sum, 5);
 }
 
-TEST(Log, ALineOfAServerStaysOneLineAndSteersNoTerminal) {
+TEST(Log, ServerTextIsLoggedAsOneLineWithoutControlCharacters) {
   static std::string logged;
   environment.log = [](LogLevel, std::string_view line) { logged = line; };
   log("a\nERROR b\x1B[2J\x7F\xC2\x9B"
@@ -74,7 +74,7 @@ TEST(Text, LettersAreCountedNotBytes) {
   EXPECT_EQ(number("-12"), -12);
 }
 
-TEST(Json, KeepsNamesThatDifferOnlyInCaseAndSurvivesRubbish) {
+TEST(Json, KeepsNamesThatDifferOnlyInCaseAndRejectsInvalidText) {
   auto j = Json::parse(R"({"autoPkMode":1,"AutoPkMode":2.5,"l":[true,"x"]})");
   ASSERT_TRUE(j);
   EXPECT_EQ((*j)["autoPkMode"].integer(), 1);

@@ -8,7 +8,7 @@
 #include "world/ItemMap.h"
 
 namespace {
-struct MainJob : Practice {
+struct BasicRound : Practice {
   void press(int key) {
     rig.program.event({.type = port::Event::Type::KeyDown, .key = key});
     tick();
@@ -34,7 +34,7 @@ struct MainJob : Practice {
   }
 };
 
-TEST_F(MainJob, IsDoneWithTheKeyboardAlone) {
+TEST_F(BasicRound, IsDoneWithTheKeyboardAlone) {
   enter();
   const auto me = Char::ownChar();
   run('d', "the field", [] { return isIn(field); });
@@ -70,7 +70,7 @@ TEST_F(MainJob, IsDoneWithTheKeyboardAlone) {
   run('a', "home", [] { return isIn(village); });
 }
 
-TEST_F(MainJob, WhoChangesTheZoneInAJumpComesDownAgain) {
+TEST_F(BasicRound, CharacterLandsAfterAZoneChangeDuringAJump) {
   enter();
   const auto me = Char::ownChar();
   const int ground = me->y, zone = TileMap::getZoneId();
@@ -84,7 +84,7 @@ TEST_F(MainJob, WhoChangesTheZoneInAJumpComesDownAgain) {
 }
 
 // Leads three accounts to the field and leaves each of them there fighting.
-TEST_F(MainJob, GoesOnInEveryAccountWhileOneIsShown) {
+TEST_F(BasicRound, GoesOnInEveryAccountWhileOneIsShown) {
   const std::string names[] = {"Naruto1", "Sakura1", "Sasuke1"};
   for (int tab = 0; tab < 3; tab++) {
     rig.show(tab);
@@ -102,7 +102,7 @@ TEST_F(MainJob, GoesOnInEveryAccountWhileOneIsShown) {
 }
 
 // The same with the mouse: the stick and buttons on the screen, and taps on the world.
-struct MainJobByMouse : MainJob {
+struct BasicRoundByMouse : BasicRound {
   void pointer(port::Event::Type type, int x, int y) {
     const float scale = float(ScaleGUI::getDrawScale());
     rig.program.event({.type = type, .x = float(x) * scale, .y = float(y) * scale});
@@ -129,7 +129,7 @@ struct MainJobByMouse : MainJob {
   }
 };
 
-TEST_F(MainJobByMouse, IsDoneWithTheMouseAlone) {
+TEST_F(BasicRoundByMouse, IsDoneWithTheMouseAlone) {
   enter();
   const auto me = Char::ownChar();
   tap(GameScr::pageButton());

@@ -39,17 +39,17 @@ class Characters : public testing::Test {
 TEST_F(Characters, TheServerLearnsOfAPlaceAfterTimeOrDistance) {
   stage.connect();
   stage.tick();
-  EXPECT_EQ(stage.requestNames(), "Step ") << "where it begins";
+  EXPECT_EQ(stage.requestNames(), "Step ") << "the first position must be sent at once";
   me->x += 40;
   stage.tick();
-  EXPECT_EQ(stage.requestNames(), "") << "not that far yet, at speed 4";
+  EXPECT_EQ(stage.requestNames(), "") << "a step of 40 pixels must wait until some time has passed";
   stage.pass(250);
   stage.tick();
   EXPECT_EQ(stage.requestNames(), "Step ");
   me->x += 50;
   stage.tick();
   const auto sent = stage.requests();
-  ASSERT_EQ(sent.size(), 1u) << "far at once";
+  ASSERT_EQ(sent.size(), 1u) << "a step of 50 pixels must be sent at once";
   EXPECT_EQ(sent[0].reader().readShort(), me->x);
 }
 
@@ -79,7 +79,8 @@ TEST_F(Characters, AStepAcrossTheMapIsAChainOfMoves) {
   EXPECT_TRUE(Char::stepTo(260, -1));
   std::string places;
   for (auto& r : stage.requests()) places += text(r.reader().readShort(), " ");
-  EXPECT_EQ(places, "150 200 250 260 ") << "the first is where it stood: known already";
+  EXPECT_EQ(places, "150 200 250 260 ")
+      << "the server must get one position for every 50 pixels, but not the first, which it knows";
   EXPECT_EQ(me->x, 260);
   EXPECT_FALSE(Char::stepTo(260, -1));
 }
@@ -100,7 +101,7 @@ TEST_F(Characters, AJumpTurnsOverAndLandsOnItsGround) {
   EXPECT_GT(me->x, 130);
 }
 
-TEST_F(Characters, WhoIsPutElsewhereInAJumpLandsThere) {
+TEST_F(Characters, CharacterMovedDuringAJumpLandsAtItsNewPlace) {
   const int ledge = Stage::ground - 120;
   TileMap::setTileBitsAt(me->x, ledge, TileMap::TILE_GROUND);
   me->state = Char::STATE_JUMP;
@@ -131,7 +132,7 @@ TEST_F(Characters, AWallStopsARunAndAnEdgeEndsInAFall) {
   EXPECT_EQ(me->state, Char::STATE_FALL);
 }
 
-TEST_F(Characters, WhoIsSentSomewhereStopsThereAtAnySpeed) {
+TEST_F(Characters, WalkEndsAtItsTargetAtAnySpeed) {
   for (int speed : {8, 40}) {
     me->x = 130;
     me->speed = speed;
@@ -141,7 +142,7 @@ TEST_F(Characters, WhoIsSentSomewhereStopsThereAtAnySpeed) {
   }
 }
 
-TEST_F(Characters, WhoIsSentSomewhereJumpsOntoAStepAndStopsAtAWall) {
+TEST_F(Characters, WalkJumpsOntoAStepAndStopsAtAWall) {
   constexpr int edge = 240, top = Stage::ground - TileMap::tileSize;
   for (int x = edge; x < 600; x += TileMap::tileSize) TileMap::setTileBitsAt(x, top, TileMap::TILE_GROUND);
   TileMap::setTileBitsAt(edge, top, TileMap::TILE_WALL_LEFT);
@@ -177,10 +178,10 @@ TEST_F(Characters, OthersWalkFromPointToPointAndCatchUpWhenTheyAreLate) {
   }
   stage.tick(20);
   EXPECT_EQ(other->x, 330);
-  EXPECT_LT(other->frame, 2) << "it runs on the spot";
+  EXPECT_LT(other->frame, 2) << "a character that has arrived must stand, not run on the spot";
 }
 
-TEST_F(Characters, DeathComesFromTheServerAlone) {
+TEST_F(Characters, OnlyTheServerDecidesAboutADeath) {
   addPendingDamage(500);
   me->applyDamage(500, 0, false, 0);
   EXPECT_EQ(me->hp, 1);
@@ -189,7 +190,7 @@ TEST_F(Characters, DeathComesFromTheServerAlone) {
   me->effects.addElement(effect(13, 0));
   GameCanvas::blinkShort = true;
   stage.tick();
-  EXPECT_EQ(me->hp, 1) << "poison";
+  EXPECT_EQ(me->hp, 1) << "poison must leave one hit point, because only the server decides about a death";
   me->effects.removeAllElements();
   me->startDying(140, Stage::ground);
   stage.tick(60);
@@ -200,20 +201,20 @@ TEST_F(Characters, DeathComesFromTheServerAlone) {
   EXPECT_EQ(me->state, Char::STATE_STAND);
 }
 
-TEST_F(Characters, WhoDiesInTheMiddleOfABlowDoesntFinishItLater) {
+TEST_F(Characters, DeathEndsTheAttackThatIsUnderWay) {
   stage.learn(9);
   me->castSkill(GameScr::skillPaints[0], 0);
   stage.tick(2);
   me->startDying(140, Stage::ground);
   stage.tick(3);
-  EXPECT_EQ(me->frame, 21) << "it lies there";
+  EXPECT_EQ(me->frame, 21) << "a dead character must lie on the ground";
   me->revive();
   EXPECT_FALSE(me->skillPaint);
 }
 
 // ---- Fighting
 
-TEST_F(Characters, WhoMayBeHit) {
+TEST_F(Characters, PkModesAndPartyDecideWhoCanBeAttacked) {
   enum Place { Field = 2, Village = 1 };
   struct Case {
     int mine, theirs;
@@ -281,7 +282,7 @@ TEST_F(Characters, OneAttackTakesTheNearestUpToItsLimit) {
   EXPECT_EQ(GameScr::getMobs().elementAt(2)->status, Mob::HURT);
 }
 
-TEST_F(Characters, ASkillThatCoolsDownCostsNothing) {
+TEST_F(Characters, SkillOnCooldownUsesNoMana) {
   auto skill = stage.learn(9);
   skill->coolDown = 500;
   skill->manaUse = 10;
@@ -330,12 +331,12 @@ TEST_F(Characters, PotionsAreDrunkInTime) {
   EXPECT_EQ(stage.requestNames(), "Step ");
   me->hp--;
   stage.tick(5);
-  EXPECT_EQ(stage.requestNames(), "UseItem ") << "once in five seconds";
+  EXPECT_EQ(stage.requestNames(), "UseItem ") << "only one potion may be used in five seconds";
 }
 
 // ---- Looks
 
-TEST_F(Characters, AnyPartIdCostsAtMostItsPicture) {
+TEST_F(Characters, UnknownPartsDoNotStopThePainting) {
   for (const int id : {-1, 3, 5000, 32767}) {
     me->headPart = me->bodyPart = me->legPart = me->weaponPart = id;
     for (me->frame = 0; me->frame < 30; me->frame++) stage.paint();
@@ -343,7 +344,8 @@ TEST_F(Characters, AnyPartIdCostsAtMostItsPicture) {
   }
   me->frame = 99;  // a frame that doesn't exist, as an unknown skill may have
   stage.paint();
-  EXPECT_EQ(stage.machine.host.logged("own character"), 0) << "name and bars were drawn";
+  EXPECT_EQ(stage.machine.host.logged("own character"), 0)
+      << "unknown parts must not stop the painting of the name and the bars";
 }
 
 TEST_F(Characters, NamesOfNeighboursStandAboveEachOther) {
@@ -353,11 +355,12 @@ TEST_F(Characters, NamesOfNeighboursStandAboveEachOther) {
   for (const int state : {Char::STATE_STAND, Char::STATE_DEAD}) {
     neighbour->state = state;
     stage.paint();
-    EXPECT_GE(std::abs(me->nameBlockTop - neighbour->nameBlockTop), 9) << "as high as letters are, " << state;
+    EXPECT_GE(std::abs(me->nameBlockTop - neighbour->nameBlockTop), 9)
+        << "the names must not overlap, in state " << state;
   }
 }
 
-TEST_F(Characters, TheMarkOfWhoFightsStandsBehindNobodysName) {
+TEST_F(Characters, PkIconDoesNotCoverNames) {
   constexpr int skull = 1121;
   const auto neighbour = stage.addChar(me->x);
   me->name = "Naruto", neighbour->name = "Sakura";
@@ -371,7 +374,7 @@ TEST_F(Characters, TheMarkOfWhoFightsStandsBehindNobodysName) {
     EXPECT_LE(c->getY() - c->nameBlockHeight + SmallImage::getHeightOf(skull), highest + rims) << c->name;
 }
 
-TEST_F(Characters, AHealthBarCoversNobodysName) {
+TEST_F(Characters, HealthBarDoesNotCoverNames) {
   constexpr int rider = 15, letters = 8;
   const auto neighbour = stage.addChar(me->x);
   me->name = "Naruto";
@@ -382,7 +385,7 @@ TEST_F(Characters, AHealthBarCoversNobodysName) {
       << "name " << me->nameBlockTop << ", bar " << bar;
 }
 
-TEST_F(Characters, WhoRidesKeepsTheMask) {
+TEST_F(Characters, RiderKeepsItsMask) {
   constexpr int foxMask = 29, horse = 485;
   auto mount = make<Item>();
   mount->template_ = make<ItemTemplate>(horse, 33, 2, "Ngựa", "", 1, 1, -1, false);
@@ -395,7 +398,7 @@ TEST_F(Characters, WhoRidesKeepsTheMask) {
 }
 
 // The server describes costumes and mounts. Its lists may be empty, and frames may be missing.
-TEST_F(Characters, EmptyListsInAMountsDataAreNoHarm) {
+TEST_F(Characters, MountWithEmptyListsIsPainted) {
   const auto blob = [](const std::vector<int>& sequence) {
     myWriter w;
     for (const int byte : {1, 0, 0, 0, 8, 8}) w.writeByte(byte);  // one rectangle
@@ -451,10 +454,11 @@ TEST_F(Characters, AMountTakenOffTakesItsCostumeAlong) {
   ids[Char::COSTUME_MOUNT] = 50;
   me->setEffectParts(ids);
   stage.tick();
-  EXPECT_EQ(me->costumes[Char::COSTUME_MOUNT].id, 50) << "the server's own choice stays";
+  EXPECT_EQ(me->costumes[Char::COSTUME_MOUNT].id, 50)
+      << "a costume that the server has set must stay when no mount is worn";
 }
 
-TEST_F(Characters, SparklesOfAMountGoOut) {
+TEST_F(Characters, EffectsOfAMountEnd) {
   auto mount = make<Item>();
   mount->template_ = make<ItemTemplate>(443, 33, 2, "Hỏa kỳ lân", "", 1, 1, -1, false);
   mount->tier = 3;
@@ -467,7 +471,7 @@ TEST_F(Characters, SparklesOfAMountGoOut) {
 }
 
 // A character with broken data must not stop the others, or keep them from being painted.
-TEST_F(Characters, ABrokenActorFailsAlone) {
+TEST_F(Characters, CharacterWithBrokenDataDoesNotStopTheOthers) {
   auto broken = stage.addChar(80, 5), other = stage.addChar(120, 6);
   broken->effects.addElement(effect(7, 0));
   broken->effects.elementAt(0)->template_ = nullptr;
@@ -476,7 +480,7 @@ TEST_F(Characters, ABrokenActorFailsAlone) {
   stage.tick(40);
   EXPECT_GT(other->x, 180);
   EXPECT_GT(me->x, 100);
-  EXPECT_EQ(stage.machine.host.logged("[character]"), 1) << "it is said once, not every tick";
+  EXPECT_EQ(stage.machine.host.logged("[character]"), 1) << "the failure must be logged once, not in every tick";
 }
 
 TEST_F(Characters, EachTabHasItsOwnCharacterAndCooldowns) {

@@ -60,11 +60,11 @@ struct ChatLine : testing::Test {
   }
 };
 
-TEST_F(ChatLine, ItsButtonLeadsToAllAroundWhateverIsUnread) {
+TEST_F(ChatLine, ChatButtonOpensTheMapChatAlsoWithUnreadMessages) {
   const auto buttons = GameScr::gridFeatures();
   const auto chat = std::ranges::find(buttons, &hud::chat, [](auto& button) { return &button.picture; });
   tell(link, Cmd::WorldChat, [](myWriter& w) { w.writeUTF("Hanzo"), w.writeUTF("Ai đi săn không?"); });
-  EXPECT_FALSE(chat->hasNews()) << "said to everybody";
+  EXPECT_FALSE(chat->hasNews()) << "a line for the whole world must not mark the chat button";
   tell(link, Cmd::PrivateChat, [](myWriter& w) { w.writeUTF("Hanzo"), w.writeUTF("Đi săn không?"); });
   EXPECT_TRUE(chat->hasNews());
   chat->open();
@@ -106,7 +106,7 @@ TEST_F(ChatLine, NoLetterOfALineIsLostAndNoneMovesTheCharacter) {
 }
 
 // The first letters of the text are also keys of the game, and Space talks to the selected player.
-TEST_F(ChatLine, ALineMayBeginWithAShortWordBesideSomebody) {
+TEST_F(ChatLine, LineCanBeginWithAShortWordBesideAnotherPlayer) {
   const auto own = Char::ownChar(), friendHere = make<Char>();
   friendHere->charId = 7, friendHere->x = own->x + 10, friendHere->y = own->y, friendHere->hp = 1;
   GameScr::getCharsInMap().addElement(friendHere);
@@ -124,10 +124,10 @@ TEST_F(ChatLine, ALineMayBeginWithAShortWordBesideSomebody) {
     rig.run(1.1);
   }
   rig.key(' ');
-  EXPECT_TRUE(GameCanvas::getMenu()->isShowing) << "alone it talks to him";
+  EXPECT_TRUE(GameCanvas::getMenu()->isShowing) << "Space alone must open the menu of the player beside the character";
 }
 
-TEST_F(ChatLine, LinesGoASecondApartAndOneThatIsLeftIsNotSent) {
+TEST_F(ChatLine, LinesAreSentASecondApartAndCancelledOnesAreNot) {
   const auto write = [&](const std::string& typed) {
     GameScr::openChat();
     rig.tick();
@@ -140,7 +140,7 @@ TEST_F(ChatLine, LinesGoASecondApartAndOneThatIsLeftIsNotSent) {
   }
   write("ak");
   rig.key(port::Enter);
-  EXPECT_TRUE(GameScr::getIsTuDanh()) << "an order waits for no line";
+  EXPECT_TRUE(GameScr::getIsTuDanh()) << "a chat command must run at once, also while lines are waiting";
   EXPECT_EQ(next(), "MapChat một");
   rig.run(1);
   EXPECT_EQ(next(), "MapChat hai");
@@ -170,7 +170,8 @@ TEST_F(ChatLine, QueuedLinesAreSentBeforeALogout) {
   leave();
   press(mResources::cancel);
   rig.run(5);
-  EXPECT_TRUE(as<GameScr::Screen>(GameCanvas::getCurrentScreen())) << "he stays";
+  EXPECT_TRUE(as<GameScr::Screen>(GameCanvas::getCurrentScreen()))
+      << "after the logout was cancelled, the player must still be in the game";
   GameScr::queueChatLine({ChatManager::channel(ChatTab::TYPE_PUBLIC), "giờ thì đi", 1000});
   leave();
   for (int i = 0; i < 150; i++) rig.tick(), FakeMachine::settle();
@@ -208,18 +209,19 @@ TEST_F(ChatLine, ClosingIsCancelledWhenThePlayerReturnsToTheAccount) {
   EXPECT_TRUE(GameCanvas::isInWorld());
 }
 
-TEST_F(ChatLine, AFriendsWordsAreAnsweredToHimAlsoFromAnOpenLine) {
+TEST_F(ChatLine, ReplyFromAnOpenLineGoesToTheFriend) {
   openFriendWhileTyping();
   rig.type("bốn bảy");
   rig.key(port::Enter);
   EXPECT_EQ(next(2), "PrivateChat Hanzo bốn bảy");
   rig.key(port::Escape);
   rig.tick(2);
-  EXPECT_FALSE(line->isShown()) << "the next words would go on there";
+  EXPECT_FALSE(line->isShown())
+      << "closing the friend's chat must not open the unfinished line again, which would get the next keys";
   EXPECT_EQ(ChatManager::channel(ChatTab::TYPE_PUBLIC)->draft, "bán");
 }
 
-TEST_F(ChatLine, WhoseConversationWasRemovedHearsNothingMore) {
+TEST_F(ChatLine, RemovedConversationIsNotOpenedAgain) {
   TinNhan::Open(ChatManager::addPrivateTab("Hanzo"));
   rig.tick(2);
   rig.type("nửa");
@@ -277,19 +279,20 @@ TEST_F(ChatLine, TextTypedBeforeTheNextQuestionIsNotSentToTheChat) {
   EXPECT_EQ(GameCanvas::getInputDlg()->field->text, "150");
   answer("0");
   answer("ma bi mat");
-  EXPECT_EQ(line->field->text, "ma bi mat") << "nobody knows yet for whom it is";
+  EXPECT_EQ(line->field->text, "ma bi mat")
+      << "the text must stay in the line while it may be the answer to the next question";
   ask("Mã?");
   EXPECT_EQ(GameCanvas::getInputDlg()->field->text, "ma bi mat");
   rig.key(port::Enter);
   for (auto& request : requestsOf(link, Cmd::MapChat)) ADD_FAILURE() << request.reader().readUTF();
   answer("ts");
-  EXPECT_FALSE(line->isShown()) << "an order is no secret";
+  EXPECT_FALSE(line->isShown()) << "a chat command must run at once instead of waiting for the next question";
   rig.run(2);
   answer("chao");
-  EXPECT_EQ(next(), "MapChat chao") << "no other question came";
+  EXPECT_EQ(next(), "MapChat chao") << "without another question the text must go to the chat";
 }
 
-TEST_F(ChatLine, EveryChannelHasItsRequestAndPartyAndClanNeedOne) {
+TEST_F(ChatLine, EveryChannelHasItsRequestAndSomeNeedAPartyOrClan) {
   const auto party = ChatManager::channel(ChatTab::TYPE_PARTY), clan = ChatManager::channel(ChatTab::TYPE_CLAN);
   GameScr::queueChatLine({party, "lạc", 0});
   GameScr::queueChatLine({clan, "lạc", 0});

@@ -65,7 +65,7 @@ struct Clans : testing::Test {
   static bool isOffered(const Ref<Command>& key, const char* caption) { return key && key->caption == caption; }
 };
 
-TEST_F(Clans, AnAnswerConcernsTheMemberItWasAskedFor) {
+TEST_F(Clans, AnswerIsAboutTheMemberOfTheQuestion) {
   const std::vector<Person> before{{"Ninja", Leader}, {"An", Plain}, {"Binh", Plain}},
       moved{{"Ninja", Leader}, {"An", Plain}, {"Binh", Elder}}, gone{{"Ninja", Leader}, {"Binh", Plain}};
   const std::initializer_list<int> appoint{port::F1, port::Enter},
@@ -94,7 +94,7 @@ TEST_F(Clans, AnAnswerConcernsTheMemberItWasAskedFor) {
   }
 }
 
-TEST_F(Clans, NobodyGivesMoreThanThereIs) {
+TEST_F(Clans, NoMoreMoneyCanBeMovedThanThereIs) {
   Char::ownChar()->coins = 500;
   join(Leader);
   for (const char* typed : {"501", "-3", "x", "500"}) {
@@ -107,7 +107,7 @@ TEST_F(Clans, NobodyGivesMoreThanThereIs) {
   }
 }
 
-TEST_F(Clans, WhatAllHaveGivenIsSpentAfterAQuestion) {
+TEST_F(Clans, ClanFundIsSpentOnlyAfterAQuestion) {
   join(Leader);
   clan::open(clan::Information);
   clan::openOfficeMenu();
@@ -118,7 +118,7 @@ TEST_F(Clans, WhatAllHaveGivenIsSpentAfterAQuestion) {
   EXPECT_EQ(askedFor(link), "UpgradeClan");
 }
 
-TEST_F(Clans, NothingMoreIsPaidForBeforeTheAnswer) {
+TEST_F(Clans, SecondSkillIsNotBoughtBeforeTheReply) {
   const auto openSkill = [&] {
     askedFor(link);
     rig.keys({port::F1, port::Enter});
@@ -131,22 +131,22 @@ TEST_F(Clans, NothingMoreIsPaidForBeforeTheAnswer) {
   rig.run(0.3);
   EXPECT_EQ(openSkill(), "ClanFeature");
   rig.machine.skip(6000);  // a slow connection may pause this long
-  EXPECT_EQ(openSkill(), "") << "it would be the next skill, which costs five times as much";
+  EXPECT_EQ(openSkill(), "") << "no second skill may be bought before the reply: it would cost five times as much";
   send(Cmd::ClanFeature, [](myWriter& w) { w.writeByte(1); });
-  EXPECT_EQ(askedFor(link), "ClanInfo") << "what is left in the fund";
+  EXPECT_EQ(askedFor(link), "ClanInfo") << "after a purchase the client must ask what is left in the fund";
   send(Cmd::ClanBudget, [](myWriter& w) { w.writeInt(0), w.writeInt(7); });
   rig.keys({port::F1, port::Enter});
   send(Cmd::ClanFeature, [](myWriter& w) { w.writeByte(2); });  // another officer has bought it first
   rig.run(0.6);
   askedFor(link);
   rig.keys({port::F1});
-  EXPECT_EQ(askedFor(link), "") << "its price has changed";
+  EXPECT_EQ(askedFor(link), "") << "a key press must not agree to a price that has changed just now";
   rig.run(1);
   rig.keys({port::F1});
   EXPECT_EQ(askedFor(link), "ClanFeature");
 }
 
-TEST_F(Clans, WhoIsComingAndGoingIsSeenAtOnceAndTheOwnEndIsTold) {
+TEST_F(Clans, ExpulsionUpdatesTheListOrClosesTheOwnPanel) {
   join(Leader);
   clan::open(clan::Members);
   sendMembers({{"Ninja", Leader}, {"An", Plain}});
@@ -154,11 +154,11 @@ TEST_F(Clans, WhoIsComingAndGoingIsSeenAtOnceAndTheOwnEndIsTold) {
   send(Cmd::ExpelFromClan, [](myWriter& w) { w.writeInt(9); });
   EXPECT_EQ(askedFor(link), "ClanMembers");
   send(Cmd::ExpelFromClan, [](myWriter& w) { w.writeInt(1); });
-  EXPECT_EQ(askedFor(link), "") << "it was the player";
+  EXPECT_EQ(askedFor(link), "") << "when the player is expelled, the client must not request the list of members";
   EXPECT_FALSE(GameScr::getIsClanPanel());
 }
 
-TEST_F(Clans, EachOfficeIsOfferedWhatItMayDo) {
+TEST_F(Clans, EachRoleIsOfferedItsCommands) {
   const struct {
     int role, row;
     const char* entries;
@@ -182,7 +182,7 @@ TEST_F(Clans, EachOfficeIsOfferedWhatItMayDo) {
   }
 }
 
-TEST_F(Clans, NothingIsGivenAwayOnceSomethingElseLiesInItsSlot) {
+TEST_F(Clans, ItemIsNotGivenAwayIfItsSlotHasChanged) {
   join(Leader);
   for (int later : {301, 300}) {
     clan::open(clan::Storage);
@@ -197,7 +197,7 @@ TEST_F(Clans, NothingIsGivenAwayOnceSomethingElseLiesInItsSlot) {
   }
 }
 
-TEST_F(Clans, TheNextThingIsGivenAwayOnceTheOthersHaveMovedUp) {
+TEST_F(Clans, NextItemIsGivenAwayAfterTheNewList) {
   join(Leader);
   clan::open(clan::Storage);
   sendStorage({300, 301});
@@ -212,12 +212,12 @@ TEST_F(Clans, TheNextThingIsGivenAwayOnceTheOthersHaveMovedUp) {
   EXPECT_EQ(give(), "GiveClanItem:0:0:2An ClanGoods");
   // The reply to another request closes the waiting box.
   tell(link, Cmd::Buy, [](myWriter& w) { w.writeInt(1), w.writeInt(2), w.writeInt(3); });
-  EXPECT_EQ(give(), "") << "what lay there may be gone";
+  EXPECT_EQ(give(), "") << "before the new list has come, the slot may hold another item, so nothing may be given away";
   sendStorage({301});
   EXPECT_EQ(give(), "GiveClanItem:0:0:2An ClanGoods");
 }
 
-TEST_F(Clans, AnEggWhoseTimeIsOverIsAskedForNowAndThen) {
+TEST_F(Clans, HatchedEggRequestsTheListNowAndThen) {
   join(Plain);
   clan::open(clan::Beasts);
   sendStorage({}, [](myWriter& w) {
@@ -262,26 +262,26 @@ TEST_F(Clans, OnlyAClanWithRoomIsAskedAndOnlyOnce) {
   ClanList::openClans();
   send(Cmd::ClanList, [](myWriter& w) { writeClans(w, {{"Day", 50, 50}, {"Trong", 49, 50}}); });
   const auto& key = GameScr::instance()->center;
-  EXPECT_FALSE(key) << "it is full";
+  EXPECT_FALSE(key) << "a full clan must not be offered to join";
   rig.keys({'s'});
   askedFor(link);
   ASSERT_TRUE(isOffered(key, "Xin vào"));
   rig.keys({port::Enter});
-  EXPECT_EQ(askedFor(link), "") << "Enter may have been for what the list has covered";
+  EXPECT_EQ(askedFor(link), "") << "Enter must ask a question first, because it may have been meant for something else";
   EXPECT_NE(shownText().find("Trong"), std::string::npos);
   press(mResources::yes);
   EXPECT_EQ(askedFor(link), "ClanList:2:0:5Trong");
   rig.keys({port::Enter});
-  EXPECT_EQ(askedFor(link), "ClanList:1") << "there is only the list to ask for anew";
+  EXPECT_EQ(askedFor(link), "ClanList:1") << "the clan must not be asked twice; Enter must only request the list again";
   EXPECT_FALSE(key);
   send(Cmd::ClanList, [](myWriter& w) { writeClans(w, {{"Trong", 49, 50}, {"Trong", 49, 50}}); });
   EXPECT_TRUE(isOffered(key, "Xin vào"));
   Char::ownChar()->clanName = "Lá";
   rig.keys({'w'});
-  EXPECT_FALSE(key) << "one clan is enough";
+  EXPECT_FALSE(key) << "a player who has a clan must not be offered another one";
 }
 
-TEST_F(Clans, AClanThatHasBeenScrolledOutOfSightIsNamed) {
+TEST_F(Clans, QuestionNamesAClanThatWasScrolledOutOfView) {
   std::vector<Listed> all(30, {"Xa", 1, 50});
   all[0].name = "Dau";
   ClanList::openClans();
@@ -293,7 +293,7 @@ TEST_F(Clans, AClanThatHasBeenScrolledOutOfSightIsNamed) {
   EXPECT_NE(shownText().find("Dau"), std::string::npos);
 }
 
-TEST_F(Clans, WhoAsksToJoinIsAnsweredByNameAndLeavesTheList) {
+TEST_F(Clans, ApplicantIsAnsweredByNameAndLeavesTheList) {
   const auto sendApplicants = [&](const std::vector<std::string>& names) {
     send(Cmd::ClanList, [=](myWriter& w) {
       w.writeByte(3), w.writeShort(std::int64_t(names.size()));
@@ -301,7 +301,7 @@ TEST_F(Clans, WhoAsksToJoinIsAnsweredByNameAndLeavesTheList) {
     });
   };
   ClanList::openApplicants();
-  EXPECT_FALSE(GameScr::getIsClanListPanel()) << "without an office";
+  EXPECT_FALSE(GameScr::getIsClanListPanel()) << "a player without a role in a clan must not see who wants to join";
   join(Elder);
   ClanList::openApplicants();
   sendApplicants({"An", "Binh", "Chi"});
@@ -312,14 +312,14 @@ TEST_F(Clans, WhoAsksToJoinIsAnsweredByNameAndLeavesTheList) {
   EXPECT_EQ(askedFor(link), "ClanList:5:0:3Chi:1");
   rig.run(0.2);
   EXPECT_EQ(panel::rows().count(), 2);
-  EXPECT_EQ(panel::rows().selected(), 0) << "who came behind him";
+  EXPECT_EQ(panel::rows().selected(), 0) << "the next name must be selected after one was answered";
 
   sendApplicants({});
   rig.keys({port::F1});
   sendApplicants({"An"});
   askedFor(link);
   rig.keys({port::F1});
-  EXPECT_EQ(askedFor(link), "") << "not without a question";
+  EXPECT_EQ(askedFor(link), "") << "the list may only be cleared after a question";
   rig.keys({port::F1});
   EXPECT_EQ(askedFor(link), "ClanList:4");
 }

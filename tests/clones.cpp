@@ -21,7 +21,7 @@ struct Clones : Practice {
   }
 };
 
-TEST_F(Clones, WhoHuntsInACloneCallsItAgainAndGoesBackToHunt) {
+TEST_F(Clones, CloneIsCalledAgainAndReturnsToTheHunt) {
   enter();
   const auto own = Char::ownChar();
   const auto isPlayed = [&] { return !own->isMainBody; };

@@ -192,20 +192,21 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
   void checkRequests(const Situation& s, const Event& e) {
     for (auto& r : requestsOf(link)) {
       const bool isWished = std::ranges::count(s.asks, r.command) || std::ranges::count(e.asks, r.command);
-      EXPECT_TRUE(isWished || r.is(Cmd::BossNotices)) << "nobody wished " << r.command;
+      EXPECT_TRUE(isWished || r.is(Cmd::BossNotices))
+          << "neither the player nor automatic play has caused the request " << r.command;
     }
   }
   void checkFight() {
     if (GameScr::isOwnCharDown()) return;
     addMob(own->x + 30);
     look(3);
-    EXPECT_FALSE(asked(attack).empty()) << "it no longer fights";
+    EXPECT_FALSE(asked(attack).empty()) << "the character no longer fights";
   }
   void checkOtherAccount() {
     rig.in(1, [&] {
-      EXPECT_EQ(askedFor(neighbour), "") << "another TAB has asked";
+      EXPECT_EQ(askedFor(neighbour), "") << "another account has sent a request";
       EXPECT_EQ(goods(), "500 xu");
-      EXPECT_FALSE(isAnythingOpen()) << "in another TAB";
+      EXPECT_FALSE(isAnythingOpen()) << "something has opened in another account";
       EXPECT_EQ(TileMap::getMapId(), neighbourMap);
     });
   }
@@ -219,19 +220,19 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
       for (int i = 0; i < 3 && isCovered(); i++) rig.key(port::Escape), look(0.2);
       EXPECT_EQ(written(), typed) << "what was typed is gone";
       rig.type("9");
-      EXPECT_EQ(written(), text(typed, 9)) << "typing doesn't go on";
+      EXPECT_EQ(written(), text(typed, 9)) << "the field takes no more letters";
     }
     closeAll();
-    EXPECT_FALSE(isAnythingOpen()) << "it can't be closed";
+    EXPECT_FALSE(isAnythingOpen()) << "something stays open that the player can't close";
     const auto left = goods();
     if (GameScr::isOwnCharDown()) {
       rig.key(port::Enter);
-      EXPECT_TRUE(GameCanvas::getMenu()->isShowing) << "nobody can ask to be revived";
+      EXPECT_TRUE(GameCanvas::getMenu()->isShowing) << "a dead player can't open the menu of the revival";
       return left;
     }
     const int x = own->x;
     for (int key : {'a', 'd'}) rig.hold(key), look(0.4), rig.letGo(key);
-    EXPECT_NE(own->x, x) << "it can't walk";
+    EXPECT_NE(own->x, x) << "the character can't walk";
     rig.key(port::F1);
     look(0.1);
     EXPECT_TRUE(GameScr::getIsCharPanel()) << "the bag doesn't open";

@@ -151,7 +151,7 @@ void receive(const Sample& sample) {
   tell(sample.command, [&](myWriter& w) { w.writeBytes(sample.body); });
 }
 
-TEST(ControllerFuzz, NoMessageCostsMoreThanItself) {
+TEST(ControllerFuzz, NoMessageCrashesOrBlocksTheGame) {
   Fuzz fuzz(5000);
   Rig rig;
   const auto packages = gamePackages(), steps = entry();
@@ -195,7 +195,7 @@ TEST(ControllerFuzz, NoTextAndNoPictureStopsTheGame) {
     receive(sample);
     rig.tick();
     const double took = processorSeconds() - before;
-    EXPECT_LT(took, limit) << "command " << sample.command << ", " << int(sample.body.size()) << " bytes";
+    EXPECT_LT(took, limit) << "too slow: command " << sample.command << ", " << int(sample.body.size()) << " bytes";
   }
 }
 

@@ -25,7 +25,7 @@ struct CraftSettings : SettingsPanel {
   }
 };
 
-TEST_F(CraftSettings, TheUpgradeTakesWhatIsChosen) {
+TEST_F(CraftSettings, UpgradeSettingsAreChosenInTheirPanel) {
   openUpgradeSettings();
   rig.tick();
   press(1);
@@ -43,7 +43,7 @@ TEST_F(CraftSettings, TheUpgradeTakesWhatIsChosen) {
   EXPECT_EQ(wanted().UpgradeSlots, right);
 }
 
-TEST_F(CraftSettings, ItemsAreListedOnceAndForgottenWithTheWayTheyAreNamed) {
+TEST_F(CraftSettings, ItemListHasNoDuplicatesAndIsClearedWhenItsKindChanges) {
   openUpgradeSettings();
   rig.tick();
   rig.key(port::Right);

@@ -115,7 +115,7 @@ TEST_F(Crafting, NothingIsLostWhenTheLinkIsCutAtTheSmith) {
   EXPECT_LE(GameScr::countInBag(stone), 6);
 }
 
-TEST_F(Crafting, WhoWorksForFameOrHuntsInACloneUpgradesInBetween) {
+TEST_F(Crafting, FameTasksAndCloneHuntsPauseForUpgrades) {
   constexpr int keeper = 12, cloneEntry = 1;
   enter("Hattori");
   rig.show(1);
@@ -141,7 +141,7 @@ TEST_F(Crafting, WhoWorksForFameOrHuntsInACloneUpgradesInBetween) {
   EXPECT_TRUE(rig.in(0, AutoGlory::IsRunning));
 }
 
-TEST_F(Crafting, ItStopsWithTheLastCoin) {
+TEST_F(Crafting, UpgradingStopsWithoutMoney) {
   enter();
   prepare(0, 5, 12, 1);
   wanted().UpgradeInsuranceSteps = 0;

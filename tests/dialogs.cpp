@@ -59,8 +59,8 @@ TEST_F(Dialogs, WaitingBoxClosesOnItsReplyOrAnyText) {
   const auto buy = [] { return GameCanvas::startWaitFor(awaited::Purchase); };
   for (const Cmd answer : {Cmd::Buy, Cmd::Toast, Cmd::Alert, Cmd::Input, Cmd::ServerMenu, Cmd::Question}) {
     EXPECT_TRUE(buy());
-    EXPECT_FALSE(buy()) << "it would be bought twice";
-    EXPECT_TRUE(awaited::ask(awaited::Sale)) << "that is something else";
+    EXPECT_FALSE(buy()) << "a second purchase must wait for the reply to the first one";
+    EXPECT_TRUE(awaited::ask(awaited::Sale)) << "a sale must not wait for the reply to a purchase";
     tell(server, answer, [&](myWriter& w) {
       if (answer == Cmd::Buy) return w.writeInt(1), w.writeInt(2), w.writeInt(3);
       if (answer == Cmd::Question) w.writeByte(1);
@@ -79,7 +79,7 @@ TEST_F(Dialogs, WaitingBoxClosesOnItsReplyOrAnyText) {
   EXPECT_TRUE(GameCanvas::isWaiting());
 }
 
-TEST_F(Dialogs, WhatIsNeverAnsweredIsToldAfterEightSecondsAlsoBehindAnotherAccount) {
+TEST_F(Dialogs, MissingReplyIsReportedAfterEightSecondsAlsoInTheBackground) {
   rig.play(1, "Naruto");
   GameCanvas::startWaitFor(awaited::Purchase);
   rig.run(7);
@@ -102,7 +102,7 @@ TEST_F(Dialogs, EitherEnterKeyAnswers) {
 }
 
 // Several players may invite an account while the player is looking at another one.
-TEST_F(Dialogs, ARequestWaitsBehindTheNextOneAndIsForgottenInTheEnd) {
+TEST_F(Dialogs, InvitationsWaitForEachOtherAndExpire) {
   const auto answer = [&](int key) {
     rig.run(0.6);
     rig.key(key);
@@ -111,19 +111,19 @@ TEST_F(Dialogs, ARequestWaitsBehindTheNextOneAndIsForgottenInTheEnd) {
   invite("Lan", 7), sendInvitation("Minh", 8);
   for (int i = 0; i < 5; i++) rig.run(0.2), sendInvitation("Lan", 7), sendInvitation("Minh", 8);
   rig.key(port::Enter);
-  EXPECT_EQ(answered(), "AcceptParty") << "the question stays while others go on asking";
+  EXPECT_EQ(answered(), "AcceptParty") << "repeated invitations must not replace the question that is shown";
   EXPECT_TRUE(shownText().starts_with("Minh"));
   EXPECT_EQ(answer(port::Escape), "DeclineParty");
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
 
   invite("Lan", 7), rig.pass(90), sendInvitation("Minh", 8), rig.pass(60);
   rig.tick(3);
-  EXPECT_TRUE(shownText().starts_with("Minh")) << "who has asked two minutes ago has gone on";
+  EXPECT_TRUE(shownText().starts_with("Minh")) << "an invitation that has waited for two minutes must be dropped";
   EXPECT_EQ(answer(port::Escape), "DeclineParty");
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
 }
 
-TEST_F(Dialogs, WhoWasRefusedMayAskAgainAtOnce) {
+TEST_F(Dialogs, DeclinedPlayerCanInviteAgainAtOnce) {
   for (int i = 0; i < 4; i++) {
     invite("Lan", 7);
     rig.key(port::Escape);
@@ -131,7 +131,7 @@ TEST_F(Dialogs, WhoWasRefusedMayAskAgainAtOnce) {
   }
 }
 
-TEST_F(Dialogs, ASecondEnterDoesNotTakeBackWhatTheFirstHasBegun) {
+TEST_F(Dialogs, RepeatedEnterDoesNotCancelWhatTheFirstHasStarted) {
   int cancelled = 0;
   GameCanvas::startCancelDlg("Xin chờ", [&] { cancelled++; });
   for (int i = 0; i < 5; i++) rig.run(0.2), rig.key(port::Enter);
@@ -140,7 +140,7 @@ TEST_F(Dialogs, ASecondEnterDoesNotTakeBackWhatTheFirstHasBegun) {
   EXPECT_EQ(cancelled, 1);
 }
 
-TEST_F(Dialogs, AWaitThatTheServerOrdersStopsNobody) {
+TEST_F(Dialogs, WaitMessageOfTheServerDoesNotBlockInput) {
   tell(Cmd::Wait, [](myWriter& w) { w.writeUTF("Đang tải"); });
   rig.run(1);
   EXPECT_TRUE(InfoDlg::isShow());
@@ -157,7 +157,7 @@ TEST_F(Dialogs, UnusedKeyDoesNotReachTheNextAccount) {
   EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
 }
 
-TEST_F(Dialogs, WhoCannotPayForHisRevivalGoesHomeAtOnce) {
+TEST_F(Dialogs, PlayerWithoutGoldCanReturnToTheVillageAtOnce) {
   const auto choose = [&](const std::string& way) {
     GameScr::openRevivalMenu();
     press(way);
@@ -175,7 +175,7 @@ TEST_F(Dialogs, WhoCannotPayForHisRevivalGoesHomeAtOnce) {
   EXPECT_FALSE(requestsOf(server, Cmd::ReturnToVillage).empty());
 }
 
-TEST_F(Dialogs, ATwoFieldDialogForgetsTheLimitOfTheOneBefore) {
+TEST_F(Dialogs, DialogWithTwoFieldsDoesNotKeepTheLimitOfTheLastOne) {
   const auto dialog = GameCanvas::getInput2Dlg();
   dialog->setInfo("?", nullptr, 0, 0);
   dialog->firstField->maxLength = 6;
@@ -188,7 +188,7 @@ TEST_F(Dialogs, ATwoFieldDialogForgetsTheLimitOfTheOneBefore) {
   EXPECT_EQ(dialog->firstField->text, "Số 1234567890");
 }
 
-TEST_F(Dialogs, ATopUpThatIsOfferedAgainAndAgainIsClosedOnce) {
+TEST_F(Dialogs, RepeatedTopUpDialogClosesWithOneKey) {
   for (int i = 0; i < 3; i++) tell(Cmd::TopUpCard, [](myWriter& w) { w.writeUTF("Nạp thẻ"); });
   rig.tick(2);
   rig.key(port::Escape);
@@ -248,7 +248,7 @@ TEST_F(Dialogs, ALongNoticeStaysOnTheScreenAndScrolls) {
   EXPECT_NE(middle(), before);
 }
 
-TEST_F(Dialogs, APersonalFormWaitsUntilItsPlayerLooks) {
+TEST_F(Dialogs, PersonalInfoFormOpensWhenItsAccountIsShown) {
   rig.show(1);
   rig.in(0, [] { RegisterScr::setIsPersonalInfoRequired(true); });
   rig.tick(5);

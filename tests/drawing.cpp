@@ -158,7 +158,7 @@ TEST(Resizing, ChangedPartsLookLikeAFullResize) {
   }
 }
 
-TEST_F(Drawing, AHugeClaimIsNoPicture) {
+TEST_F(Drawing, PictureWithAHugeSizeInItsHeaderIsRejected) {
   // A PNG header for 60000 x 60000 pixels with nothing behind it.
   Array<std::int8_t> file{-119, 'P', 'N', 'G', 13, 10,  26, 10, 0, 0, 0, 13, 'I', 'H', 'D', 'R', 0,
                           0,    -22, 96,  0,   0,  -22, 96, 8,  6, 0, 0, 0,  0,   0,   0,   0};
@@ -185,7 +185,7 @@ TEST_F(Drawing, ServersSendWholePngsOfSensibleSizesOrNothing) {
   EXPECT_FALSE(Image::fromBytes(Bytes(gif.begin(), gif.end())));
 }
 
-TEST_F(Drawing, AGreedyServerLeavesRoomForTheOthers) {
+TEST_F(Drawing, PicturesOfOneServerDoNotUseUpTheMemoryOfOthers) {
   ClientManager::initTabs();
   auto file = png({1024, 1024});
   file[45] ^= 0x40;  // damages the compressed data, so that the test needs no time to decode it
@@ -205,7 +205,7 @@ TEST_F(Drawing, AGreedyServerLeavesRoomForTheOthers) {
   ClientManager::runInTab(1, [&] { EXPECT_FALSE(Image::isPictureMemoryLow()); });
 }
 
-TEST_F(Drawing, LargePicturesFromServersAreDecodedMeanwhile) {
+TEST_F(Drawing, LargePicturesAreDecodedInTheBackground) {
   std::vector<Ref<Image>> all;
   const auto file = png({1024, 1000});
   for (int i = 0; i < 5; i++) all.push_back(Image::fromBytes(file));
@@ -220,7 +220,7 @@ TEST_F(Drawing, LargePicturesFromServersAreDecodedMeanwhile) {
   ImageLoader::stop();
 }
 
-TEST_F(Drawing, AnyNumberOfLettersCanBeHeard) {
+TEST_F(Drawing, FontHandlesAnyNumberOfDifferentLetters) {
   const auto font = machine.painter.openFont("res/fonts/RobotoCondensed-Bold.ttf", 12);
   ASSERT_TRUE(font);
   const auto before = font->measure("Xin chào").w;

@@ -40,7 +40,7 @@ class Effects : public testing::Test {
   }
 };
 
-TEST_F(Effects, WhoLeavesDoesNotMakeTheNextMissItsTick) {
+TEST_F(Effects, RemovedEffectDoesNotMakeTheNextOneMissATick) {
   struct Once : Effect2 {
     int ticks = 0;
     void update() override {
@@ -90,7 +90,7 @@ TEST_F(Effects, ServerAnimationsLoopAsOftenAsTheySay) {
   stage.connect();
   EffectAuto::add(3, 100, 100, 2, 0, 1);
   EffectAuto::add(25, 100, 100, 2, 0, 1);
-  EXPECT_EQ(world.size(), 1) << "there is no number 25";
+  EXPECT_EQ(world.size(), 1) << "animation 25 does not exist and must show nothing";
   stage.tick();
   EffectAuto::setFrameData(3, bytes([](myWriter& w) {
                              for (const int byte : {1, 0, 0, 0, 8, 8}) w.writeByte(byte);
@@ -125,12 +125,12 @@ TEST_F(Effects, AnimationsThatTheServerNeverSendsDontPileUp) {
   EXPECT_LT(world.size(), 30);
 }
 
-TEST_F(Effects, AnAnimationEndsWithWhomItFollows) {
+TEST_F(Effects, AnimationEndsWhenItsCharacterLeaves) {
   auto other = stage.addChar(150);
   ServerEffect::addOnCharTimed(1, other, 600);
   ServerEffect::addOnChar(1, me, 1);
   ServerEffect::addAt(9999, 1, 1, 1);
-  EXPECT_EQ(world.size(), 2) << "an unknown number shows nothing";
+  EXPECT_EQ(world.size(), 2) << "an unknown effect must show nothing";
   stage.tick(30);
   EXPECT_EQ(world.size(), 1);
   GameScr::getCharsInMap().removeAllElements();
@@ -138,7 +138,7 @@ TEST_F(Effects, AnAnimationEndsWithWhomItFollows) {
   EXPECT_TRUE(world.isEmpty());
 }
 
-TEST_F(Effects, LightningLinksWhoIsNearAndGoesOut) {
+TEST_F(Effects, LightningConnectsNearbyTargetsAndEnds) {
   Lightning::spawn({{150, 100}, {190, 110}, {400, 100}, {500, 100}}, {100, 100}, true, 0xFF0000);
   Lightning::spawn({{400, 100}}, {100, 100}, true, 0xFF0000);
   auto first = as<Lightning>(world.elementAt(0));

@@ -88,7 +88,7 @@ TEST_F(EventPanels, AWelfareGiftIsAskedForOnceAndWaitsForTheAnswer) {
 
 // The panel requests its list every few seconds. A list that was requested before a purchase is no reply to the
 // purchase.
-TEST_F(EventPanels, AListFromBeforeAPurchaseIsNoAnswerToIt) {
+TEST_F(EventPanels, ListRequestedBeforeAPurchaseIsNoReplyToIt) {
   GameScr::openWelfare();
   answer(welfare, packages({.kind = 0, .price = 5}));
   rig.run(6);  // meanwhile the panel has requested its list again
@@ -96,14 +96,15 @@ TEST_F(EventPanels, AListFromBeforeAPurchaseIsNoAnswerToIt) {
   asked(events);
   answerYes();
   answer(welfare, packages({.kind = 0, .price = 5}));
-  EXPECT_TRUE(GameCanvas::isWaiting()) << "it would be bought once more";
+  EXPECT_TRUE(GameCanvas::isWaiting())
+      << "a list that was requested before the purchase must not end the wait for its reply";
   answer(welfare, packages({.kind = 0, .price = 5}));
-  EXPECT_FALSE(GameCanvas::isWaiting()) << "some servers answer with the list alone";
+  EXPECT_FALSE(GameCanvas::isWaiting()) << "the next list must end the wait, because some servers send no other reply";
   tap(firstButton());
   answerYes();
   asked(events);
   rig.run(5.1);
-  EXPECT_EQ(askedFor(link), "Welfare:1") << "the answer was lost: the next list tells";
+  EXPECT_EQ(askedFor(link), "Welfare:1") << "without a reply the list must be requested again";
   answer(welfare, packages({.kind = 0, .price = 5}));
   EXPECT_FALSE(GameCanvas::isWaiting());
 }
@@ -124,7 +125,7 @@ TEST_F(EventPanels, APackageIsNotBoughtAfterAnotherHasComeInItsPlace) {
   EXPECT_EQ(shownText(), "Không tìm thấy vật phẩm.");
 }
 
-TEST_F(EventPanels, WhatCantBeHadYetIsRefusedWithTheReason) {
+TEST_F(EventPanels, UnavailableGiftIsRefusedWithTheReason) {
   constexpr std::int64_t hour = 3600000;
   const struct {
     Pack pack;
@@ -193,7 +194,8 @@ TEST_F(EventPanels, OnlyTodayCanBeCheckedIn) {
   EXPECT_EQ(shownText(), "Đã bỏ lỡ ngày 1, không thể điểm danh bù.");
   GameCanvas::endDialog();
   tapDay(3);
-  EXPECT_EQ(asked(events), (std::vector<Bytes>{{2, 1, 1, 1}})) << "it may be its day by now";
+  EXPECT_EQ(asked(events), (std::vector<Bytes>{{2, 1, 1, 1}}))
+      << "a tap on a coming day must request the page again, because the day may have begun";
   tapDay(2), tapDay(2);
   EXPECT_EQ(asked(events), (std::vector<Bytes>{{2, 3, 1}}));
   answer(activities, [](myWriter& w) { w.writeByte(2), w.writeUTF("Điểm danh thành công."); });
@@ -301,7 +303,7 @@ TEST_F(EventPanels, OnlyAnAmountThatFitsIsBet) {
   }
 }
 
-TEST_F(EventPanels, WhoTypesPastTheEndOfATurnBetsOnNoOther) {
+TEST_F(EventPanels, AmountTypedTooLateIsNotBetInTheNextRound) {
   const auto turn = [](int number, bool isRunning) {
     return [=](myWriter& w) {
       w.writeByte(1), w.writeByte(0), w.writeInt(number), w.writeShort(20), w.writeLong(isRunning);
@@ -384,7 +386,8 @@ TEST_F(EventPanels, ATransferIsShownWithItsPictureOnlyForAWholeConfiguration) {
     rig.tap(box.x + 40, box.y + 60), rig.run(0.2);
     EXPECT_EQ(!rig.machine.net.requested.empty(), c.isShown) << c.json;
     rig.key(port::Escape), rig.run(0.2);
-    EXPECT_EQ(BankTopupPanel::IsOpen(), c.isShown) << "back to the amounts first";
+    EXPECT_EQ(BankTopupPanel::IsOpen(), c.isShown)
+        << "Escape must first lead from the transfer back to the list of amounts";
     if (c.isShown) rig.key(port::Escape), rig.run(0.2);
     EXPECT_FALSE(BankTopupPanel::IsOpen());
     EXPECT_TRUE(GameScr::getIsPhucLoiPanel());

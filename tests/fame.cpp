@@ -63,7 +63,7 @@ struct Fame : Maps {
   }
 };
 
-TEST_F(Fame, TheRankOfATaskGoesBeforeNearness) {
+TEST_F(Fame, MonsterOfTheRightRankIsPreferredToANearerOne) {
   addMob(220, 0), addMob(600, 1), addMob(700, 2);
   const std::array<std::array<int, 3>, 4> cases{{{Hunt, 0, 1}, {Hunt, 1, 2}, {Hunt, 2, 0}, {Yen, 0, 0}}};
   for (auto [phase, rank, expected] : cases) {
@@ -79,7 +79,7 @@ TEST_F(Fame, TheRankOfATaskGoesBeforeNearness) {
   }
 }
 
-TEST_F(Fame, ThePlayersOwnWalkGoesFirst) {
+TEST_F(Fame, WalkOfThePlayerComesFirst) {
   addMob(600, 0);
   own->x = 200;
   rig.hold('a');
@@ -88,16 +88,17 @@ TEST_F(Fame, ThePlayersOwnWalkGoesFirst) {
   rig.letGo('a');
 }
 
-TEST_F(Fame, GoesOnAfterItsPlayerHasWalkedForLong) {
+TEST_F(Fame, GoesOnAfterALongWalkOfThePlayer) {
   for (int i = 0; i < 10; i++) {
     EXPECT_TRUE(Handle::HandleChatCommand("r1"));
     pass(4);
   }
   pass(3);
-  EXPECT_TRUE(AutoGlory::IsRunning()) << "it hasn't asked in vain";
+  EXPECT_TRUE(AutoGlory::IsRunning())
+      << "a long walk of the player must not count as failed tries and end the fame tasks";
 }
 
-TEST_F(Fame, StaysInTheZoneThatItsPlayerChooses) {
+TEST_F(Fame, StaysInTheZoneThatThePlayerChooses) {
   Hunter::addKeeper();
   addMob(220, 0);
   TileMap::setZoneId(3);
@@ -107,10 +108,11 @@ TEST_F(Fame, StaysInTheZoneThatItsPlayerChooses) {
   pass(6);
   asked();
   for (int i = 0; i < 3; i++) give(Hunt, 2), pass(0.5);
-  EXPECT_EQ(std::ranges::count(asked(), Hunter::zoneList, &Peer::Request::command), 0) << "it looks for its old one";
+  EXPECT_EQ(std::ranges::count(asked(), Hunter::zoneList, &Peer::Request::command), 0)
+      << "the hunt must not look for the zone that it had before the player chose another one";
 }
 
-TEST_F(Fame, WhoHasOutgrownItsTaskAsksForAnother) {
+TEST_F(Fame, AnotherTaskIsRequestedWhenTheLevelIsTooHigh) {
   addMob(220, 0);
   own->level = 31;
   give(Hunt, 2);
@@ -118,16 +120,16 @@ TEST_F(Fame, WhoHasOutgrownItsTaskAsksForAnother) {
   for (int i = 0; i < 16; i++) pass(2), give(Hunt, 2);
   const auto all = asked();
   EXPECT_EQ(count(all, Off), 1);
-  EXPECT_LE(count(all, State), 36) << "once a second";
+  EXPECT_LE(count(all, State), 36) << "the task must be asked for once a second at most";
   EXPECT_TRUE(AutoGlory::IsRunning());
 }
 
-TEST_F(Fame, WithoutATaskItHuntsAndAsksOn) {
+TEST_F(Fame, HuntsAndAsksAgainWhileThereIsNoTask) {
   constexpr int nothing = 0;
   addMob(220, 0);
   const auto hunts = [&] { return std::ranges::any_of(asked(), [](auto& r) { return r.is(Cmd::AttackMobs); }); };
   for (int i = 0; i < 10; i++) give(nothing, -1), pass(2);
-  EXPECT_FALSE(hunts()) << "there may be one in a moment";
+  EXPECT_FALSE(hunts()) << "the hunt without a task must not begin at once, because a task may come in a moment";
   std::set<std::string> seen;
   for (int i = 0; i < 10; i++) give(nothing, -1, 0, {}, "Không có quái"), pass(2), seen.insert(Handle::GetStatus());
   EXPECT_TRUE(hunts());
@@ -138,7 +140,7 @@ TEST_F(Fame, WithoutATaskItHuntsAndAsksOn) {
   GameScr::getMobs().removeAllElements(), addMob(600, 0), addMob(700, 1);
   give(Hunt, 2);
   pass(1);
-  EXPECT_NEAR(own->x, 700, 60) << "the task's own monster";
+  EXPECT_NEAR(own->x, 700, 60) << "the character must go to the task's monster, not to a nearer one";
 }
 
 TEST_F(Fame, APlayerIsChallengedBeforeTheFightAndOthersAreSpared) {
@@ -162,7 +164,7 @@ TEST_F(Fame, APlayerIsChallengedBeforeTheFightAndOthersAreSpared) {
   EXPECT_TRUE(std::ranges::any_of(all, [](auto& r) { return r.is(Cmd::AttackPlayers); }));
 }
 
-TEST_F(Fame, AnErrandIsAPause) {
+TEST_F(Fame, ErrandOnlyPausesTheTasks) {
   Handle::StartAuto(make<GoAuto>(2, -1, own->x + 100, own->y));
   pass(0.1);
   EXPECT_FALSE(AutoGlory::IsRunning());
@@ -170,14 +172,14 @@ TEST_F(Fame, AnErrandIsAPause) {
   EXPECT_TRUE(AutoGlory::IsRunning());
 }
 
-TEST_F(Fame, SwitchedOffDuringAnErrandItIsFollowedByTheHunt) {
+TEST_F(Fame, HuntFollowsIfSwitchedOffDuringAnErrand) {
   Handle::StartAuto(make<GoAuto>(2, -1, own->x + 100, own->y));
   AutoGlory::SetEnabled(false);
   pass(3);
   EXPECT_TRUE(Handle::GetRunning<::Hunt>());
 }
 
-TEST_F(Fame, WhereverATaskHasLedItTheHuntGoesOnAtItsHome) {
+TEST_F(Fame, HuntReturnsToItsMapAfterATask) {
   enter({.id = 3}, link);
   AutoGlory::SetEnabled(false);
   const auto hunt = Handle::GetRunning<::Hunt>();
@@ -185,7 +187,7 @@ TEST_F(Fame, WhereverATaskHasLedItTheHuntGoesOnAtItsHome) {
   EXPECT_EQ(hunt->mapId, 2);
 }
 
-TEST_F(Fame, ADoorThatDoesNotOpenIsAskedForAnew) {
+TEST_F(Fame, ClosedDoorIsTriedAgain) {
   give(Travel, 5);
   EXPECT_EQ(count(asked(), Route), 1);
   const auto showTheWay = [&] {
@@ -212,12 +214,13 @@ TEST_F(Fame, ADoorThatDoesNotOpenIsAskedForAnew) {
   addMob(220, 0);
   for (int i = 0; i < 80; i++) Char::setMapChangeRequested(false), give(Travel, 5), showTheWay();
   all = asked();
-  EXPECT_TRUE(std::ranges::any_of(all, [](auto& r) { return r.is(Cmd::AttackMobs); })) << "it hunts, and tries later";
+  EXPECT_TRUE(std::ranges::any_of(all, [](auto& r) { return r.is(Cmd::AttackMobs); }))
+      << "while a door stays closed, the character must hunt and try the door later";
   pass(10);
   EXPECT_EQ(count(asked(), Route), 0);
 }
 
-TEST_F(Fame, TheBagIsLookedAfterMeanwhile) {
+TEST_F(Fame, MarkedItemsAreUsedDuringATask) {
   const auto pill = thing(make<ItemTemplate>(300, 21, 2, "", "", 1, 0, -1, true), 0, 5);
   own->bag = Array<Ref<Item>>(3);
   own->bag[0] = pill;
@@ -226,7 +229,7 @@ TEST_F(Fame, TheBagIsLookedAfterMeanwhile) {
   EXPECT_TRUE(std::ranges::any_of(asked(), [](auto& r) { return r.is(Cmd::UseItem); }));
 }
 
-TEST_F(Fame, ASilentServerIsNotFloodedAndHearsTheEnd) {
+TEST_F(Fame, SilentServerGetsFewRequestsAndIsToldTheEnd) {
   pass(10);
   EXPECT_LE(count(asked(), State), 4);
   Handle::EndAuto();

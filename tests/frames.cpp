@@ -32,7 +32,7 @@ TEST_F(Frames, PartialRedrawLooksLikeAFullRedraw) {
     frame();
     const auto shown = pixels();
     rig.machine.painter.forget();
-    ASSERT_TRUE(shown == pixels()) << "frame " << i;
+    ASSERT_TRUE(shown == pixels()) << "drawing only what has changed must look like drawing everything; frame " << i;
   }
 }
 
@@ -50,11 +50,11 @@ TEST_F(Frames, FramesBetweenTicksReuseTheLastPicture) {
     rig.program.paint(painter);
     pixels();
     painter.forget();
-    ASSERT_TRUE(shown == pixels()) << "frame " << i;
+    ASSERT_TRUE(shown == pixels()) << "drawing only what has changed must look like drawing everything; frame " << i;
   }
 }
 
-TEST_F(Frames, LoseNoLetterWhileNothingIsDrawnAnew) {
+TEST_F(Frames, LoseNoLetterWhileNothingIsRedrawn) {
   enter();
   GameScr::trackerTab = 1;
   GameScr::isTrackerExpanded = true;

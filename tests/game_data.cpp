@@ -77,7 +77,7 @@ TEST(GameData, UnrequestedPackagesAreIgnored) {
     rig.pass(1);
     return RMS::loadInt8("itemVersion");
   };
-  EXPECT_NE(push(), 77) << "before the login";
+  EXPECT_NE(push(), 77) << "a package that was not requested must not be saved";
   server.until(isAt<SelectCharScr>);
   EXPECT_EQ(push(), packages().item[0]);
 }

@@ -32,7 +32,7 @@ struct Broken : Effect2 {
   void paint(mGraphics&) override { throw OutOfRange(); }
 };
 
-TEST_F(GameScreens, WhatIsBrokenStopsNothingElse) {
+TEST_F(GameScreens, BrokenEffectDoesNotStopTheOthers) {
   enter({}, link);
   auto after = make<Working>();
   for (auto* list : {&Effect2::getWorldEffects(), &Effect2::getHudEffects()}) list->addElement(make<Broken>());
@@ -42,7 +42,7 @@ TEST_F(GameScreens, WhatIsBrokenStopsNothingElse) {
   EXPECT_GT(after->paints, 3);
 }
 
-TEST_F(GameScreens, APanelOfTheLastLoginIsGone) {
+TEST_F(GameScreens, PanelsCloseAtTheNextLogin) {
   enter({}, link);
   rig.key(port::F1);
   ASSERT_TRUE(GameScr::isAnyPanelOpen());
@@ -51,7 +51,7 @@ TEST_F(GameScreens, APanelOfTheLastLoginIsGone) {
   EXPECT_FALSE(GameScr::isAnyPanelOpen());
 }
 
-TEST_F(GameScreens, ADoorClosesWhatBelongsToThePlaceAndNothingElse) {
+TEST_F(GameScreens, MapChangeClosesOnlyPanelsOfThePlace) {
   enter({}, link);
   const auto staysOpen = [&] {
     EXPECT_TRUE(GameScr::isAnyPanelOpen());
@@ -75,7 +75,7 @@ TEST_F(GameScreens, ADoorClosesWhatBelongsToThePlaceAndNothingElse) {
   }
   GameScr::openShop(medicine);
   enter({}, link);
-  EXPECT_FALSE(GameScr::isAnyPanelOpen()) << "also when the new map comes unannounced";
+  EXPECT_FALSE(GameScr::isAnyPanelOpen()) << "a shop must close on a new map, also if the server has not announced it";
   TinNhan::Open(TinNhan::PUBLIC);
   enter({}, link);
   EXPECT_TRUE(GameScr::getIsTinNhanPanel());
@@ -84,7 +84,7 @@ TEST_F(GameScreens, ADoorClosesWhatBelongsToThePlaceAndNothingElse) {
   EXPECT_TRUE(GameScr::getIsTinNhanPanel());
 }
 
-TEST_F(GameScreens, WhoWasLongOutOfSightIsAskedFor) {
+TEST_F(GameScreens, PositionIsRequestedForAPlayerWhoWasOutOfViewForLong) {
   enter({.columns = 200}, link);
   auto other = make<Char>();
   other->charId = 7;
@@ -126,7 +126,8 @@ TEST_F(GameScreens, HighStonesAreRefinedNineAtATimeIfThereIsRoom) {
   EXPECT_EQ(sent(Cmd::RefineHighStones), 0);
   settings.autoTTTC = true;
   GameScr::placeOrderInBackground({.item = bag[0], .materials = {}, .gem = nullptr});
-  EXPECT_EQ(sent(Cmd::RefineHighStones), 0) << "its answer would be taken for that to the player's order";
+  EXPECT_EQ(sent(Cmd::RefineHighStones), 0)
+      << "no stones may be refined while the player's own order waits for its reply";
   awaited::end(awaited::Work);
   skip(3);
   EXPECT_EQ(sent(Cmd::RefineHighStones), 1);

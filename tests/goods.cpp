@@ -90,10 +90,10 @@ struct Goods : testing::Test {
   }
 };
 
-TEST_F(Goods, ATradeThatOpensUnderAFightIsLockedByNoBlow) {
+TEST_F(Goods, EnterForAFightDoesNotLockANewTrade) {
   TinNhan::Open(ChatManager::addPrivateTab("Hattori"));
   startTrade();
-  EXPECT_FALSE(GameScr::getIsTinNhanPanel()) << "it would stand half behind them";
+  EXPECT_FALSE(GameScr::getIsTinNhanPanel()) << "a trade must close the messages, which would cover half of it";
   for (int i = 0; i < 6; i++) rig.key(port::Enter), rig.run(0.2);
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
   rig.run(1);
@@ -137,7 +137,7 @@ TEST_F(Goods, ATradeRunsToItsEnd) {
 
   partnerOffers(40, 50);  // 40 items; the trade has room for only twelve
   EXPECT_EQ(GameScr::getTradeOtherItems()[11]->quantity, 12);
-  EXPECT_FALSE(offered(mResources::agree)) << "the player has had no time to look";
+  EXPECT_FALSE(offered(mResources::agree)) << "the player must have some seconds to look at the offer before agreeing";
   rig.run(6);
   GameScr::updateSoftKeys();
   press(mResources::agree);
@@ -145,7 +145,8 @@ TEST_F(Goods, ATradeRunsToItsEnd) {
 
   link.send(Cmd::TradeDone, [](myWriter& w) { w.writeInt(9750); });
   rig.until([] { return !GameScr::getIsTradePanel(); });
-  EXPECT_EQ(sent(Cmd::Close).size(), 1u) << "a server may end the trade with it";
+  EXPECT_EQ(sent(Cmd::Close).size(), 1u)
+      << "the client must confirm the end of the trade, because some servers wait for that";
   EXPECT_EQ(Char::ownChar()->coins, 9750);
   EXPECT_FALSE(Char::ownChar()->bag[4]);
   EXPECT_TRUE(Char::ownChar()->bag[5]);
@@ -158,7 +159,8 @@ TEST_F(Goods, AnOfferIsLockedOnceItsSlotsAreKnown) {
   GameScr::showPanelSide(0);
   press(mResources::lockTrade);
   EXPECT_TRUE(sent(Cmd::TradeOffer).empty());
-  EXPECT_TRUE(offered(mResources::lockTrade)) << "the partner would wait for ever";
+  EXPECT_TRUE(offered(mResources::lockTrade))
+      << "while the bag is being sorted, the key that locks the offer must stay";
 }
 
 TEST_F(Goods, ClosingAnAgreedTradeDoesNotReturnTheItems) {
@@ -188,7 +190,7 @@ TEST_F(Goods, NothingIsLostWhenATradeEndsEarly) {
   link.send(Cmd::Close);
   rig.until([] { return !GameScr::getIsTradePanel(); });
   rig.run(0.1);
-  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "the amount would go into the next trade";
+  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "the question for an amount must close with its trade";
   EXPECT_EQ(Char::ownChar()->coins, 10000);
   EXPECT_EQ(Char::ownChar()->bag[7], item);
 
@@ -199,7 +201,7 @@ TEST_F(Goods, NothingIsLostWhenATradeEndsEarly) {
   EXPECT_EQ(Char::ownChar()->bag[7], item);
 }
 
-TEST_F(Goods, WhatIsOfferedStaysOnTheTableWhenTheBagChanges) {
+TEST_F(Goods, OfferedItemsStayInTheTradeWhenTheBagChanges) {
   const auto item = own(7);
   startTrade();
   offer(item);
@@ -217,7 +219,7 @@ TEST_F(Goods, WhatIsOfferedStaysOnTheTableWhenTheBagChanges) {
   EXPECT_FALSE(Char::ownChar()->bag[0]);
 }
 
-TEST_F(Goods, AnAmountIsForThePartnerThatItWasTypedFor) {
+TEST_F(Goods, TypedAmountIsNotOfferedToAnotherPartner) {
   startTrade();
   askXu();
   GameCanvas::getInputDlg()->field->setText("300");
@@ -247,7 +249,8 @@ TEST_F(Goods, TheStallSellsForThePriceThatWasConfirmed) {
   // The player has picked up one more.
   tell(link, Cmd::MoreOfItem, [](myWriter& w) { w.writeByte(2), w.writeShort(1); });
   sayYes();
-  EXPECT_EQ(sent(Cmd::SellOnStall), std::vector<Bytes>()) << "that wasn't agreed to";
+  EXPECT_EQ(sent(Cmd::SellOnStall), std::vector<Bytes>())
+      << "the stack has grown since the question, so it must not be sold without another one";
   rig.run(2);
   field->setText("1");
   sayYes();
@@ -257,15 +260,16 @@ TEST_F(Goods, TheStallSellsForThePriceThatWasConfirmed) {
   rig.key(port::Enter);
   rig.run(1);
   sayYes();
-  EXPECT_TRUE(sent(Cmd::SellOnStall).empty()) << "by now something else may lie there";
-  EXPECT_TRUE(awaited::isMoving(2)) << "also when it is taken back and used";
+  EXPECT_TRUE(sent(Cmd::SellOnStall).empty())
+      << "no second sale may be requested before the reply, because the slot may hold another item";
+  EXPECT_TRUE(awaited::isMoving(2)) << "the slot must stay blocked until the reply, also for using the item";
   link.send(Cmd::SellOnStall, [](myWriter& w) { w.writeByte(2), w.writeInt(5000); });
   rig.until([] { return !GameScr::getIsStallPanel(); });
   EXPECT_FALSE(Char::ownChar()->bag[2]);
   EXPECT_EQ(Char::ownChar()->coins, 5000);
 }
 
-TEST_F(Goods, ALateAnswerOfTheStallTakesOnlyWhatWasSold) {
+TEST_F(Goods, LateReplyOfTheStallRemovesOnlyTheSoldItem) {
   own(2);
   const auto next = own(3);
   GameScr::openShop(36);
@@ -309,12 +313,13 @@ TEST_F(Goods, AListingThatIsGoneWhenTheQuestionIsAnsweredIsNotBought) {
   press(mResources::sortByPrice);  // sorting puts another listing into the selected row
   sayYes();
   EXPECT_EQ(sent(Cmd::BuyStallEntry), (std::vector<Bytes>{{0, 0, 0, 13}}));
-  EXPECT_TRUE(GameCanvas::isWaiting()) << "it could be bought once more";
+  EXPECT_TRUE(GameCanvas::isWaiting())
+      << "the player must wait for the reply; otherwise the item could be bought twice";
   list({11});
   EXPECT_FALSE(GameCanvas::isWaiting());
 }
 
-TEST_F(Goods, AListThatComesAfterItsPanelWasClosedEndsNoTrade) {
+TEST_F(Goods, LateMarketListDoesNotEndATrade) {
   GameScr::openShop(37);
   ASSERT_TRUE(GameScr::getIsShinwaMarketPanel());
   EXPECT_TRUE(GameScr::requestMarketCategory(2));
@@ -347,7 +352,7 @@ TEST_F(Goods, TheChestMovesOnlyMoneyThatIsThere) {
   }
 }
 
-TEST_F(Goods, ABoxUnderAnotherNameIsNotTakenForTheChest) {
+TEST_F(Goods, BoxOfAnEventIsNotShownAsTheChest) {
   link.send(Cmd::Box, [](myWriter& w) {
     w.writeInt(0), w.writeByte(1);
     w.writeShort(potion), w.writeByte(0), w.writeByte(0), w.writeShort(1);
@@ -360,12 +365,13 @@ TEST_F(Goods, ABoxUnderAnotherNameIsNotTakenForTheChest) {
   GameScr::instance()->left->performAction();
   GameScr::closeAllPanels();
   tell(link, Cmd::BoxToBag, [](myWriter& w) { w.writeByte(0), w.writeByte(3); });
-  EXPECT_TRUE(Char::ownChar()->bag[3]) << "after the next sorting each slot would mean another thing to the server";
+  EXPECT_TRUE(Char::ownChar()->bag[3])
+      << "the item must go into the bag also after its panel was closed, as it does on the server";
   sent(Cmd::PlayerDeath);
   GameScr::openShop(4);
   EXPECT_EQ(GameScr::getCustomPanelTitle(), "");
   EXPECT_EQ(sent(firstByte(Cmd::OpenPanel)), (std::vector<Bytes>{{secondByte(Cmd::OpenPanel), 4}}))
-      << "its things are other ones";
+      << "the chest must request its own list instead of showing the items of the event box";
 }
 
 struct Auctions : Goods {
@@ -386,19 +392,20 @@ struct Auctions : Goods {
   }
 };
 
-TEST_F(Auctions, AThingUnknownHereHidesNoneOfTheOthers) {
+TEST_F(Auctions, UnknownItemDoesNotHideTheOthers) {
   open({{1, sword, 10}, {2, 4000, 20}, {3, potion, 30}});
   ASSERT_EQ(Auction::getLots(0).size(), 2);
   EXPECT_EQ(Auction::find(3)->price, 30);
 }
 
-TEST_F(Auctions, TheListIsAskedForAnewOnceSomethingHasEnded) {
+TEST_F(Auctions, ListIsRequestedAgainAfterAnAuctionHasEnded) {
   open({{7, sword, 50}, {8, sword, 50}});
   rig.run(20);
   EXPECT_EQ(sent(Cmd::Auction).size(), 1u);
   Auction::find(7)->endTime = Auction::now();
   rig.run(14);
-  EXPECT_TRUE(sent(Cmd::Auction).empty()) << "who has won is still shown";
+  EXPECT_TRUE(sent(Cmd::Auction).empty())
+      << "an ended auction must be shown for a while before the list is requested again";
   rig.run(20);
   EXPECT_EQ(sent(Cmd::Auction), (std::vector<Bytes>{{1, 0}}));
 }
@@ -415,7 +422,7 @@ TEST_F(Auctions, ABidCanBeMadeWithTheMouseAlone) {
   EXPECT_TRUE(GameCanvas::getMenu()->isShowing);
 }
 
-TEST_F(Auctions, ABidMustBePaidForAndStayWithinTheLimit) {
+TEST_F(Auctions, BidsAreLimitedByGoldAndTheHighestPrice) {
   open({{7, sword, 2'147'483'600}, {8, sword, 50}});
   Char::ownChar()->goldBars = 1000;
   sent(Cmd::Auction);
@@ -450,7 +457,7 @@ TEST_F(Auctions, ABidMustBePaidForAndStayWithinTheLimit) {
   EXPECT_TRUE(Auction::find(8)->isRunning());
 }
 
-TEST_F(Auctions, WhoIsOutbidBeforeTheAnswerIsAskedAgain) {
+TEST_F(Auctions, ConfirmationIsAskedAgainIfThePriceHasRisen) {
   open({{8, sword, 50}});
   Char::ownChar()->goldBars = 1000;
   rig.key(port::Down);
@@ -464,12 +471,12 @@ TEST_F(Auctions, WhoIsOutbidBeforeTheAnswerIsAskedAgain) {
   rig.until([] { return Auction::find(8)->price == 400; });
   sent(Cmd::Auction);
   sayYes();
-  EXPECT_EQ(sent(Cmd::Auction).size(), 0u) << "he said yes to 60";
+  EXPECT_EQ(sent(Cmd::Auction).size(), 0u) << "the player has agreed to 60, so a bid of more needs another question";
   sayYes();
   EXPECT_EQ(sent(Cmd::Auction).size(), 1u);
 }
 
-TEST_F(Goods, TheWheelAsksForNewsNowAndThenAndStaysClosed) {
+TEST_F(Goods, LuckyWheelUpdatesRegularlyAndStaysClosed) {
   const auto tell = [&](int kind, int seconds) {
     link.send(Cmd::TitledText, [=](myWriter& w) {
       w.writeUTF("typemoi"), w.writeUTF("Vòng xoay"), w.writeShort(seconds), w.writeUTF("Giải"), w.writeShort(12);
@@ -481,7 +488,7 @@ TEST_F(Goods, TheWheelAsksForNewsNowAndThenAndStaysClosed) {
   EXPECT_EQ(sent(Cmd::Input).size(), 1u);
   tell(0, 60);  // a message about the other wheel
   rig.run(3.5);
-  EXPECT_EQ(sent(Cmd::Input).size(), 1u) << "asked again, since nothing has come";
+  EXPECT_EQ(sent(Cmd::Input).size(), 1u) << "without a reply the state of the wheel must be requested again";
   // The client asks for news when the time left is a multiple of five seconds, but not after each of these messages.
   for (int i = 0; i < 20; i++) tell(1, 30);
   EXPECT_LE(sent(Cmd::Input).size(), 6u);
@@ -494,7 +501,7 @@ TEST_F(Goods, TheWheelAsksForNewsNowAndThenAndStaysClosed) {
   EXPECT_EQ(stakes(), 1);
   rig.key(port::Enter), rig.run(31);
   tell(1, 55);
-  EXPECT_EQ(stakes(), 0) << "it would be in the next draw";
+  EXPECT_EQ(stakes(), 0) << "a stake that was typed during the old draw must not count for the next one";
   GameCanvas::endDialogs();
 
   rig.key(port::F2);
@@ -503,7 +510,7 @@ TEST_F(Goods, TheWheelAsksForNewsNowAndThenAndStaysClosed) {
   EXPECT_FALSE(GameScr::getIsLuckyWheelPanel());
 }
 
-TEST_F(Goods, ACardIsTurnedAndSeenAtOnceTheOthersASecondLater) {
+TEST_F(Goods, ChosenCardIsShownAtOnceAndTheOthersLater) {
   GameScr::openShop(38);
   rig.run(0.2);
   const auto tap = [&](int column, int row) {
@@ -570,13 +577,13 @@ TEST_F(Goods, NextOrderWaitsForTheReplyToTheLastOne) {
     GameCanvas::endDialogs();
     rig.run(1.6);
     c.order();
-    EXPECT_EQ(count(), 1) << name << " refused";
+    EXPECT_EQ(count(), 1) << name << " must be allowed again after a refusal";
     tell(link, Cmd::Toast, [](myWriter& w) { w.writeUTF("Không được"); });
     rig.run(0.6);
     c.order();
-    EXPECT_EQ(count(), 1) << name << " refused by a passing line";
+    EXPECT_EQ(count(), 1) << name << " must be allowed again after a refusal by a toast";
     rig.run(8.2);
-    EXPECT_FALSE(GameCanvas::isWaiting()) << name << " is never answered";
+    EXPECT_FALSE(GameCanvas::isWaiting()) << name << " must not block the player for more than eight seconds";
     c.order();
     EXPECT_EQ(count(), 1) << name;
     tell(link, c.command, c.answer);

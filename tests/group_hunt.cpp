@@ -20,7 +20,7 @@ struct GroupHunt : Hunter {
   }
 };
 
-TEST_F(GroupHunt, OnlyTheLeadersOrdersAreTakenForOrders) {
+TEST_F(GroupHunt, OnlyOrdersOfTheLeaderAreFollowed) {
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "[VIP] Kappa", false));
   GameScr::getPartyMembers().addElement(make<Party>(1, 1, "Hattori", false));
   own->charId = 1;
@@ -46,7 +46,7 @@ TEST_F(GroupHunt, OnlyTheLeadersOrdersAreTakenForOrders) {
   EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 3);
 }
 
-TEST_F(GroupHunt, WhoHasLeftTheGroupHuntStaysOutUntilTheNextCall) {
+TEST_F(GroupHunt, AccountThatLeftTheGroupHuntWaitsForTheNextCall) {
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
   own->charId = 1;
   const auto call = [](int session) { PartyHunt::Hear("Kappa", text("[TSN1]77|", session, "|1|2|0")); };
@@ -67,7 +67,7 @@ TEST_F(GroupHunt, WhoHasLeftTheGroupHuntStaysOutUntilTheNextCall) {
   EXPECT_TRUE(isInGroup());
 }
 
-TEST_F(GroupHunt, AnErrandIsAPauseOfAnyHunt) {
+TEST_F(GroupHunt, ErrandOnlyPausesAHunt) {
   const auto goesSomewhere = [&] {
     Handle::StartAuto(make<GoAuto>(2, -1, own->x + 100, own->y));
     pass(0.1);
@@ -79,13 +79,13 @@ TEST_F(GroupHunt, AnErrandIsAPauseOfAnyHunt) {
   EXPECT_TRUE(Handle::GetRunning<Hunt>());
   AutoNVHN::Begin();
   goesSomewhere();
-  EXPECT_TRUE(AutoNVHN::IsRunning()) << "tasks go on, too";
+  EXPECT_TRUE(AutoNVHN::IsRunning()) << "the daily tasks must go on after the errand";
   AutoNVHN::Toggle();
-  EXPECT_TRUE(Handle::GetRunning<Hunt>()) << "they were begun by mistake";
+  EXPECT_TRUE(Handle::GetRunning<Hunt>()) << "ending the tasks must bring back the hunt that they have interrupted";
   Handle::StartAuto(make<GoAuto>(2, -1, 900, 360));
   AutoNVHN::Begin();
   AutoNVHN::Toggle();
-  EXPECT_TRUE(Handle::GetRunning<Hunt>()) << "he wanted the tasks in place of the walk";
+  EXPECT_TRUE(Handle::GetRunning<Hunt>()) << "ending the tasks must bring back the hunt, not the errand";
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
   own->charId = 1;
   PartyHunt::Hear("Kappa", "[TSN1]77|5|1|2|0");
@@ -94,11 +94,12 @@ TEST_F(GroupHunt, AnErrandIsAPauseOfAnyHunt) {
   AutoNVHN::Begin();
   PartyHunt::Hear("Kappa", "[TSN1]77|5|1|4|1");
   AutoNVHN::Toggle();
-  EXPECT_EQ(Handle::GetHunt()->mapId, 4) << "the others have gone on meanwhile";
+  EXPECT_EQ(Handle::GetHunt()->mapId, 4)
+      << "the account must follow its group to the map that the leader has named meanwhile";
   Handle::StartAuto(make<GoAuto>(2, -1, 900, 360));
   Handle::EndAuto();
   pass(1);
-  EXPECT_FALSE(Handle::GetCurrentAuto()) << "the end is the player's";
+  EXPECT_FALSE(Handle::GetCurrentAuto()) << "when the player ends the errand, no hunt may begin by itself";
 }
 
 TEST_F(GroupHunt, AMemberOfAGroupHuntFightsBesideAFullZone) {
@@ -131,7 +132,7 @@ TEST_F(GroupHunt, NothingElseChangesTheZoneWhileABossIsLookedFor) {
 }
 
 // Sometimes the leader has to walk to the smith. Its group must not follow it there.
-TEST_F(GroupHunt, ALeaderOnItsWayToTheSmithTakesNobodyAlong) {
+TEST_F(GroupHunt, GroupDoesNotFollowItsLeaderToTheSmith) {
   GameScr::getPartyMembers().addElement(make<Party>(1, 1, "Ninja", false));
   own->charId = 1;
   Handle::HandleChatCommand("tsn");
@@ -147,7 +148,7 @@ TEST_F(GroupHunt, ALeaderOnItsWayToTheSmithTakesNobodyAlong) {
   }
 }
 
-TEST_F(GroupHunt, OrdersThatNobodyCanReadAreNotSent) {
+TEST_F(GroupHunt, GroupOrdersForMapsThatMembersRejectAreNotSent) {
   GameScr::getPartyMembers().addElement(make<Party>(1, 1, "Ninja", false));
   own->charId = 1;
   rig.play(1, "Kappa");

@@ -13,7 +13,7 @@ namespace {
 struct Healers : Practice {};
 struct HealersAlone : Hunter {};
 
-TEST_F(Healers, ALeaderWhoFallsIsWokenWhereItLies) {
+TEST_F(Healers, HealerRevivesItsLeader) {
   rig.show(1);
   enter("Tsunade");
   rig.show(0);
@@ -33,7 +33,7 @@ TEST_F(Healers, ALeaderWhoFallsIsWokenWhereItLies) {
   EXPECT_TRUE(isIn(field));
 }
 
-TEST_F(Healers, AHealerBuffsItsLeaderAfterALostLinkToo) {
+TEST_F(Healers, HealerBuffsItsLeaderAlsoAfterAReconnect) {
   enter("Tsunade");
   Account::keep({"player of Tsunade"});
   ClientSettings::getPreferences().autoReconnect = true;
@@ -66,12 +66,12 @@ TEST_F(HealersAlone, AHealerLeapsToItsLeaderAndBack) {
   for (int i = 0; i < 30 && own->x == x; i++) pass(0.03);
   EXPECT_EQ(own->x, 700);
   EXPECT_NE(askedFor(link).find("SelectSkill:03 SkillOnSelf:1 SelectSkill:0:0"), std::string::npos)
-      << "its own attack stays selected";
+      << "after the buff the attack skill must be selected again";
   pass(1.2);
   EXPECT_EQ(own->x, x);
 }
 
-TEST_F(HealersAlone, AHealerThatFindsNoWayBackSaysSo) {
+TEST_F(HealersAlone, HealerReportsThatItCantGoBack) {
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Leader", false));
   Handle::StartRemoteBuff(true);
   Handle::GetCurrentAuto()->mapId = 162;  // can only be reached with a pass, which the character doesn't have
@@ -79,7 +79,7 @@ TEST_F(HealersAlone, AHealerThatFindsNoWayBackSaysSo) {
   EXPECT_TRUE(Handle::GetStatus().ends_with("chưa có đường về map 162"));
 }
 
-TEST_F(HealersAlone, AHealerDrinksBeforeItDiesForItsMana) {
+TEST_F(HealersAlone, HealerUsesManaPotionsBeforeItTriesToDie) {
   own->nClass = make<NClass>();
   own->nClass->classId = 6;
   auto buff = make<Skill>(*own->selectedSkill);
@@ -103,13 +103,13 @@ TEST_F(HealersAlone, AHealerDrinksBeforeItDiesForItsMana) {
   pass(2);
   EXPECT_TRUE(hasAskedFor(useItem));
   pass(2);
-  EXPECT_FALSE(hasAskedFor(zoneList)) << "the end of each try to die";
+  EXPECT_FALSE(hasAskedFor(zoneList)) << "while there are potions, the healer must not try to die for new mana";
   own->bag[potion->index] = nullptr;
   pass(2);
-  EXPECT_TRUE(hasAskedFor(zoneList)) << "nothing else helps";
+  EXPECT_TRUE(hasAskedFor(zoneList)) << "without potions the healer must try to die, which restores its mana";
 }
 
-TEST_F(HealersAlone, NobodyTriesToDieInAVillage) {
+TEST_F(HealersAlone, HealerDoesNotTryToDieInAVillage) {
   enter({.id = 22}, link);
   ClientSettings::getPreferences().IsDieMP = true;
   own->selectedSkill->manaUse = 50;

@@ -91,8 +91,8 @@ TEST_P(EveryWindow, HasRoomForEachPiece) {
     for (auto& a : pieces) {
       EXPECT_TRUE(a.area.x >= 0 && a.area.y >= 0 && (a.area.x + a.area.w) * MotherCanvas::zoom <= w &&
                   (a.area.y + a.area.h) * MotherCanvas::zoom <= h)
-          << a.name << " is cut";
-      for (auto& b : pieces) EXPECT_FALSE(&a < &b && overlap(a.area, b.area)) << a.name << " and " << b.name;
+          << a.name << " is not completely inside the window";
+      for (auto& b : pieces) EXPECT_FALSE(&a < &b && overlap(a.area, b.area)) << a.name << " overlaps " << b.name;
     }
   }
 }
@@ -127,7 +127,7 @@ struct Hud : testing::Test {
   }
 };
 
-TEST_F(Hud, HitPointsFillTheirBarHoweverManyThereAre) {
+TEST_F(Hud, HealthBarHandlesAnyNumberOfHitPoints) {
   const auto redAt = [&](int column) {
     rig.tick();
     return pixelOfBar(column, 28) >> 16 > 0xE0;
@@ -176,7 +176,7 @@ TEST_F(Hud, ADoubleClickOpensWhatAClickOpens) {
   }
 }
 
-TEST_F(Hud, WhileItIsHiddenWhatIsOpenIsSeenAndNothingElseCanBePressed) {
+TEST_F(Hud, HiddenInterfaceShowsOpenPanelsAndIgnoresTaps) {
   setInterfaceHidden(true);
   rig.tick(2);
   rig.tap(gridButton(gridFeatures()[4]));
@@ -196,7 +196,7 @@ TEST_F(Hud, EveryFlyTextEnds) {
   for (auto& t : getFlyTexts()) EXPECT_EQ(t.age, -1);
 }
 
-TEST_F(Hud, BossesAreToldUntilTheServerFallsSilent) {
+TEST_F(Hud, BossNoticesEndWhenTheServerSendsNoMore) {
   const auto send = [&](int count, int entries) {
     link.send(Cmd::BossNotices, [&](myWriter& w) {
       w.writeByte(count);
@@ -226,7 +226,7 @@ TEST_F(Hud, ATextTooLongForItsPlaceIsCutWhereItFits) {
   EXPECT_EQ(hud::shortened("Xin chào", font, 100), "Xin chào");
 }
 
-TEST_F(Hud, AServerThatAnsweredAndFallsSilentForAMinuteIsLost) {
+TEST_F(Hud, ConnectionEndsAfterAMinuteWithoutMessages) {
   rig.pass(90);  // a server that has never answered isn't given up
   EXPECT_TRUE(Session_ME::Get(0)->isConnected());
   link.send(Cmd::BossNotices, [](myWriter& w) { w.writeByte(0); });
@@ -250,7 +250,7 @@ TEST_F(Hud, APartyJoinedWhileAnotherAccountWasShownIsPainted) {
 }
 
 // Some servers go on counting steps after the last one, until they report the task as done.
-TEST_F(Hud, ATaskPastItsLastStepLeavesTheRestOfTheBlockAsItIs) {
+TEST_F(Hud, TaskWithTooManyStepsDoesNotHideOtherNotices) {
   const struct {
     std::vector<std::string> steps;
     int begun, more;
@@ -268,11 +268,11 @@ TEST_F(Hud, ATaskPastItsLastStepLeavesTheRestOfTheBlockAsItIs) {
     noticeRowX.fill(-1);
     rig.tick(2);
     EXPECT_EQ(getMainTaskStep(), c.told);
-    EXPECT_GE(noticeRowX[0], 0) << "the message of " << friendly;
+    EXPECT_GE(noticeRowX[0], 0) << "the block must still show the notice about a message of " << friendly;
   }
 }
 
-TEST_F(Hud, TasksAreToldInWords) {
+TEST_F(Hud, TrackerDescribesTasks) {
   me->task = make<Task>(1, 1, "Bài học", "", Array<std::string>{"Đánh bù nhìn", ""}, Array<int>{-1, 10}, 3);
   EXPECT_EQ(getMainTaskStep(), "Đánh bù nhìn 3/10");  // a step without a name continues the one before
   me->task = nullptr;

@@ -51,7 +51,7 @@ struct HuntingRules : Hunter {
   }
 };
 
-TEST_F(HuntingRules, AnEliteAndWhatLivesBesideItAreLeftAlone) {
+TEST_F(HuntingRules, ElitesAndMonstersBesideThemAreNotAttacked) {
   addMob(300)->rank = 1;
   addMob(390);
   const auto safe = addMob(700);
@@ -93,7 +93,7 @@ struct Loot : HuntingRules {
   }
 };
 
-TEST_F(Loot, AHunterTakesWhatHasFallenBeforeItGoesOn) {
+TEST_F(Loot, DropsArePickedUpBeforeTheNextMonster) {
   const auto isFor = [](FirstByte command) { return [=](auto& one) { return one.first == command; }; };
   fillSkillBar();
   const int start = own->x;
@@ -116,20 +116,20 @@ TEST_F(Loot, AHunterTakesWhatHasFallenBeforeItGoesOn) {
   }
 }
 
-TEST_F(Loot, WhatItsPlayerHasThrownAwayStaysThere) {
+TEST_F(Loot, ItemsDroppedByThePlayerAreNotPickedUp) {
   tell(link, Cmd::Drop, [&](myWriter& w) {
     w.writeByte(0);
     for (int value : {5, own->x, 360}) w.writeShort(value);
   });
   GameScr::getItemMaps().lastElement()->template_ = make<ItemTemplate>(kind(2, 27));
   pass(3);
-  EXPECT_TRUE(asked(pick).empty()) << "it was back in the bag at once";
+  EXPECT_TRUE(asked(pick).empty()) << "an item that the player has dropped must not be picked up again";
   drop(6, own->x);
   pass(1);
   EXPECT_FALSE(asked(pick).empty());
 }
 
-TEST_F(Loot, AFullBagIsToldWhileSomethingHasToBeLeft) {
+TEST_F(Loot, FullBagIsReportedWhileItemsAreLeftBehind) {
   while (std::ranges::count(own->bag, nullptr) > 0) item(1, 27, 1);
   pass(1);
   EXPECT_EQ(Handle::GetStatus(), "");
@@ -138,7 +138,7 @@ TEST_F(Loot, AFullBagIsToldWhileSomethingHasToBeLeft) {
   EXPECT_EQ(Handle::GetStatus(), "hành trang đầy");
 }
 
-TEST_F(Loot, WhatOthersFightForIsAskedForOnceAlsoByWhoFightsBesideThem) {
+TEST_F(Loot, DropsOfOthersAreRequestedOnlyOnce) {
   AutoLoot::ToggleOption(AutoLoot::Near);  // switched off: takes items on the whole map
   const auto prey = addMob(own->x + 20);
   std::vector<Ref<Mob>> others;
@@ -161,7 +161,8 @@ TEST_F(Loot, WhatOthersFightForIsAskedForOnceAlsoByWhoFightsBesideThem) {
   tell(link, Cmd::MobHit, [](myWriter& w) { w.writeByte(0), w.writeInt(10), w.writeInt(90), w.writeBoolean(false); });
   die(prey, 20);
   pass(1);
-  EXPECT_FALSE(asked(pick).empty()) << "its own";
+  EXPECT_FALSE(asked(pick).empty())
+      << "the item belongs to this account, which struck the monster last, so it must be picked up";
   TileMap::setZoneId(TileMap::getZoneId() + 1);
   GameScr::getItemMaps().removeAllElements();
   prey->currentHp = 100, prey->status = Mob::STANDING;
@@ -170,10 +171,10 @@ TEST_F(Loot, WhatOthersFightForIsAskedForOnceAlsoByWhoFightsBesideThem) {
   isStruckByKappa();
   die(prey, 21);
   pass(1);
-  EXPECT_TRUE(asked(pick).empty()) << "both struck it, the other one last";
+  EXPECT_TRUE(asked(pick).empty()) << "the item belongs to the other player, who struck the monster last";
   Handle::EndAuto();
   pass(15);
-  EXPECT_FALSE(asked(pick).empty()) << "now they are everybody's";
+  EXPECT_FALSE(asked(pick).empty()) << "after some seconds the items belong to nobody and must be picked up";
 }
 
 TEST_F(HuntingRules, TheSkillsOfTheBarTakeTurns) {
@@ -181,7 +182,8 @@ TEST_F(HuntingRules, TheSkillsOfTheBarTakeTurns) {
   settings.AutoFiveSkills = true;
   Handle::StartTanSat(-1, -1);
   pass(0.2);
-  EXPECT_TRUE(Handle::GetStatus().ends_with("không có chiêu đánh")) << "the bar is empty";
+  EXPECT_TRUE(Handle::GetStatus().ends_with("không có chiêu đánh"))
+      << "the status must say that there is no skill to attack with";
   fillSkillBar();
   const auto second = GameScr::getOnscreenSkills()[1];
   pass(2.05);
@@ -189,10 +191,11 @@ TEST_F(HuntingRules, TheSkillsOfTheBarTakeTurns) {
   EXPECT_EQ(list(asked(selectSkill)).substr(0, first.size()), first);
   second->manaUse = 101;
   pass(2);
-  EXPECT_EQ(std::ranges::count(asked(selectSkill), 2), 0) << "it can't pay for it";
+  EXPECT_EQ(std::ranges::count(asked(selectSkill), 2), 0)
+      << "a skill that costs more mana than there is must be left out";
 }
 
-TEST_F(HuntingRules, APurchaseThatFailsIsLeftAloneForAWhile) {
+TEST_F(HuntingRules, FailedPurchaseIsNotRepeatedForAWhile) {
   constexpr int shop = 14, pass1 = 833, pass2 = 1337;
   item(1, 27, 1);
   settings.AutoMuaTruyenThuyetLenh = settings.AutoMuaCamDiaKhu = true;
@@ -210,11 +213,11 @@ TEST_F(HuntingRules, APurchaseThatFailsIsLeftAloneForAWhile) {
   AutoLoot::ToggleOption(AutoLoot::Sell);
   AutoLoot::SetIdList(AutoLoot::Sell, text(pass1));
   pass(60);  // the shop has sent its goods, but doesn't answer the purchases
-  EXPECT_EQ(asked(buy).size(), 4) << "twice each";
+  EXPECT_EQ(asked(buy).size(), 4) << "each pass must be ordered only twice while the shop does not answer";
 
   const auto bought = item(pass1, 27, 3);
   pass(1);
-  EXPECT_TRUE(asked(Cmd::Sell).empty()) << "it would be bought and sold all night";
+  EXPECT_TRUE(asked(Cmd::Sell).empty()) << "a pass that is bought by itself must not be sold by itself";
   own->bag[bought->index] = nullptr;  // the passes are used up
   pass(1);
   EXPECT_EQ(asked(buy).size(), 1);
@@ -238,9 +241,9 @@ TEST_F(HuntingRules, PillsAndListedItemsTakeTurns) {
   own->effects.addElement(make<Effect>(0, int(rig.machine.host.utc / 1000), 600000, 0));
   settings.AutoUseDan = true;
   pass(1.5);
-  EXPECT_EQ(list(asked(useItem)), "0 2 3") << "the second one works already";
+  EXPECT_EQ(list(asked(useItem)), "0 2 3") << "a pill whose effect still works must not be taken again";
   pass(5);
-  EXPECT_EQ(list(asked(useItem)), "") << "a slow line pauses";
+  EXPECT_EQ(list(asked(useItem)), "") << "nothing more may be used before the reply to the last request";
   settings.AutoUseDan = false;
   settings.isAutoUseItem = true;
   settings.autoUseIds = MyVector<int>({10, 20});
@@ -253,10 +256,10 @@ TEST_F(HuntingRules, PillsAndListedItemsTakeTurns) {
   own->effects.removeAllElements();
   settings.autoUseIds = MyVector<int>({firstPill + 1});
   pass(6);
-  EXPECT_EQ(list(asked(useItem)), "1") << "what works for a while is used once";
+  EXPECT_EQ(list(asked(useItem)), "1") << "an item with a lasting effect must be used once";
 }
 
-TEST_F(HuntingRules, ACloneThatIsGoneIsCalledAgainAndGoesBack) {
+TEST_F(HuntingRules, EndedCloneIsCalledAgainAndReturns) {
   constexpr int npc = 12, home = 22;
   own->name = "Hattori";
   own->isMainBody = false;  // the character is the clone
@@ -299,7 +302,7 @@ TEST_F(HuntingRules, ACloneThatIsGoneIsCalledAgainAndGoesBack) {
 }
 
 // A clone that is lost in a war is made again after the war, in the village.
-TEST_F(HuntingRules, WhoHuntedInAWarGetsItsCloneBackAfterwards) {
+TEST_F(HuntingRules, CloneLostInAWarIsCalledAgainAfterwards) {
   constexpr int war = 120, village = 22;
   own->isMainBody = false;
   auto skill = make<Skill>(*own->selectedSkill);
@@ -318,7 +321,7 @@ TEST_F(HuntingRules, WhoHuntedInAWarGetsItsCloneBackAfterwards) {
   }
 }
 
-TEST_F(HuntingRules, WhoCanNotHaveItsCloneHuntsWithoutItForAWhile) {
+TEST_F(HuntingRules, HuntGoesOnWithoutACloneThatCantBeCalled) {
   constexpr int npc = 12;
   Npc::npcTemplates = Array<Ref<NpcTemplate>>(npc + 1, make<NpcTemplate>());
   Npc::npcTemplates[npc]->npcTemplateId = npc;
@@ -340,11 +343,12 @@ TEST_F(HuntingRules, WhoCanNotHaveItsCloneHuntsWithoutItForAWhile) {
   EXPECT_GT(asked(attack).size(), 10u);
   rig.machine.skip(590000);
   pass(1);
-  EXPECT_NE(Handle::GetStatus().find("phân thân"), std::string::npos) << "it tries again";
+  EXPECT_NE(Handle::GetStatus().find("phân thân"), std::string::npos)
+      << "after ten minutes the account must try again to get its clone";
 }
 
 // A selected skill that is no attack is cast only once. Otherwise the account would cast it all night and never fight.
-TEST_F(HuntingRules, ASelectedSkillThatIsNoBlowIsCastOnce) {
+TEST_F(HuntingRules, SelectedBuffIsCastOnce) {
   constexpr int cast = firstByte(Cmd::SkillOnSelf);
   addMob(300);
   auto buff = make<Skill>(*own->selectedSkill);
@@ -359,15 +363,16 @@ TEST_F(HuntingRules, ASelectedSkillThatIsNoBlowIsCastOnce) {
   EXPECT_GT(std::ranges::count(all, attack, &std::pair<int, int>::first), 10);
 }
 
-TEST_F(HuntingRules, BlowsThatDoNothingAreNotStruckForever) {
+TEST_F(HuntingRules, MonsterThatCantBeHurtIsGivenUp) {
   addMob(300), addMob(500);
   own->selectedSkill->maxTargets = 1;
   Handle::StartTanSat(-1, -1);
   pass(9);
   auto all = asked();
-  EXPECT_EQ(std::ranges::count(all, std::pair{attack, 1}), 0) << "the first may still fall";
+  EXPECT_EQ(std::ranges::count(all, std::pair{attack, 1}), 0)
+      << "a monster must not be given up after a few blows without effect";
   pass(3);
-  EXPECT_EQ(asked(Cmd::Step).size(), 1) << "the server may not know where it stands";
+  EXPECT_EQ(asked(Cmd::Step).size(), 1) << "blows without effect must make the client send its position again";
   pass(5);
   EXPECT_EQ(asked(attack).back(), 1);
 }
@@ -388,17 +393,18 @@ TEST_F(HuntingRules, AccountsOfOneWindowEachTakeAMonsterOfTheirOwn) {
   EXPECT_EQ(own->mobFocus.get(), far);
   far->currentHp = 0;
   pass(2);
-  EXPECT_EQ(own->mobFocus.get(), near) << "it helps where nothing else is left";
+  EXPECT_EQ(own->mobFocus.get(), near) << "without a free monster, the account must help the other one";
   own->hp = own->maxHp / 4;
   near->currentHp = 0;
   far->currentHp = 100;
   addMob(500);
   rig.in(1, [&] { Char::ownChar()->mobFocus = far; });
   pass(2);
-  EXPECT_EQ(own->mobFocus.get(), far) << "badly hurt, it strikes with the other";
+  EXPECT_EQ(own->mobFocus.get(), far)
+      << "with few hit points, the account must attack the same monster as the other one";
 }
 
-TEST_F(HuntingRules, WhatFliesWithinReachIsStruckBeforeWhatIsFar) {
+TEST_F(HuntingRules, FlyingMonsterWithinReachIsPreferredToAFarOne) {
   addMob(700);
   const auto flying = addMob(own->x + 20, own->y - 30);
   own->selectedSkill->dy = 40;
@@ -407,7 +413,7 @@ TEST_F(HuntingRules, WhatFliesWithinReachIsStruckBeforeWhatIsFar) {
   EXPECT_EQ(own->mobFocus.get(), flying);
 }
 
-TEST_F(HuntingRules, ABlowIsPaidForAndWhoCanNotPayWaits) {
+TEST_F(HuntingRules, HuntWaitsForMana) {
   addMob(300);
   own->selectedSkill->manaUse = 40;
   own->mp = own->maxMp = 100;
@@ -418,7 +424,7 @@ TEST_F(HuntingRules, ABlowIsPaidForAndWhoCanNotPayWaits) {
   EXPECT_NE(Handle::GetStatus().find("MP"), std::string::npos);
 }
 
-TEST_F(HuntingRules, WhoHuntsABeastDrinksLikeEveryHunterAndSearchesOn) {
+TEST_F(HuntingRules, BeastHuntUsesPotionsAndSearchesAllZones) {
   own->taskOrders.addElement(make<TaskOrder>(1, 0, 1, "", "", 0, 2));
   const auto beast = addMob(own->x + 20);
   beast->rank = 3;
@@ -433,11 +439,11 @@ TEST_F(HuntingRules, WhoHuntsABeastDrinksLikeEveryHunterAndSearchesOn) {
   for (int i = 0; i < 80; i++) skip(5);
   EXPECT_GE(asked(changeZone).size(), 6);
   for (int i = 0; i < 6; i++) skip(5);
-  EXPECT_FALSE(asked(changeZone).empty()) << "one may stand in any of them by now";
+  EXPECT_FALSE(asked(changeZone).empty()) << "after a round through all zones, the search must begin again";
   EXPECT_NE(Handle::GetStatus().find("chờ tà thú"), std::string::npos);
 }
 
-TEST_F(HuntingRules, ThePlayerMayWalkItWhileItHunts) {
+TEST_F(HuntingRules, PlayerCanSteerTheCharacterDuringAHunt) {
   const auto isWaiting = [] { return Handle::GetStatus().find("chờ quái") != std::string::npos; };
   Handle::StartTanSat(-1, -1);
   pass(1);
@@ -454,7 +460,7 @@ TEST_F(HuntingRules, ThePlayerMayWalkItWhileItHunts) {
   rig.letGo(port::Right);
   const int reached = own->x;
   pass(1);
-  EXPECT_TRUE(asked(attack).empty()) << "he goes on in a moment";
+  EXPECT_TRUE(asked(attack).empty()) << "right after the key was released, the hunt must still wait for the player";
   EXPECT_NEAR(own->x, reached, 30);
   pass(3);
   EXPECT_FALSE(asked(attack).empty());
@@ -467,7 +473,7 @@ TEST_F(HuntingRules, ThePlayerMayWalkItWhileItHunts) {
   EXPECT_FALSE(asked(attack).empty());
 }
 
-TEST_F(HuntingRules, ItFightsOnWhileItsPlayerStrikes) {
+TEST_F(HuntingRules, AttackByThePlayerDoesNotPauseTheHunt) {
   const auto mob = addMob(300);
   own->selectedSkill->coolDown = 1000;
   own->body = Array<Ref<Item>>(32);
@@ -478,10 +484,10 @@ TEST_F(HuntingRules, ItFightsOnWhileItsPlayerStrikes) {
   own->mobFocus = mob;
   rig.key(' ');
   pass(3);
-  EXPECT_FALSE(asked(attack).empty()) << "his press was taken for a walk, and nobody struck";
+  EXPECT_FALSE(asked(attack).empty()) << "an attack by the player must not pause the hunt as a walk does";
 }
 
-TEST_F(HuntingRules, ItFightsOnAsSoonAsItsPlayerHasPassedAThingOnTheWayToAMonster) {
+TEST_F(HuntingRules, HuntGoesOnWhenThePlayerSelectsAMonsterAfterAnItem) {
   addMob(300);
   GameScr::getItemMaps().addElement(make<ItemMap>(7, 0, 330, 360, 330, 360));
   Handle::StartTanSat(-1, -1);
@@ -492,10 +498,11 @@ TEST_F(HuntingRules, ItFightsOnAsSoonAsItsPlayerHasPassedAThingOnTheWayToAMonste
   rig.key(port::F2);
   ASSERT_TRUE(own->mobFocus);
   pass(2);
-  EXPECT_FALSE(asked(attack).empty()) << "it stood among monsters as if he were still to fetch it";
+  EXPECT_FALSE(asked(attack).empty())
+      << "when the player has selected a monster instead of the item, the hunt must go on";
 }
 
-TEST_F(HuntingRules, ThePlayerMayFetchSomethingWhileItHunts) {
+TEST_F(HuntingRules, PlayerCanPickUpAnItemDuringAHunt) {
   constexpr int pick = firstByte(Cmd::PickUp);
   addMob(300);
   const auto thing = make<ItemMap>(7, 0, 500, 360, 500, 360);
@@ -513,10 +520,10 @@ TEST_F(HuntingRules, ThePlayerMayFetchSomethingWhileItHunts) {
   rig.key(port::Enter);
   EXPECT_EQ(asked(pick).size(), 1);
   pass(7);
-  EXPECT_FALSE(asked(attack).empty()) << "it hunts on";
+  EXPECT_FALSE(asked(attack).empty()) << "the hunt must go on after the player has picked up the item";
 }
 
-TEST_F(HuntingRules, AListWithoutANumberForbidsNothing) {
+TEST_F(HuntingRules, EmptyListOfMonstersForbidsNone) {
   addMob(300)->templateId = 7;
   settings.DanhQuaiTheoId = true;
   Handle::StartTanSat(-1, -1);
@@ -527,11 +534,12 @@ TEST_F(HuntingRules, AListWithoutANumberForbidsNothing) {
   asked();
   pass(2);
   EXPECT_TRUE(asked(attack).empty());
-  EXPECT_TRUE(Handle::GetStatus().ends_with("Đánh theo ID")) << "its player may have forgotten it";
+  EXPECT_TRUE(Handle::GetStatus().ends_with("Đánh theo ID"))
+      << "the status must name the setting that forbids these monsters";
 }
 
 // The player's settings for monsters to hunt don't apply to the monsters of a task, and no mode changes these settings.
-TEST_F(HuntingRules, ATaskHasMonstersOfItsOwn) {
+TEST_F(HuntingRules, MonsterSettingsDoNotApplyToTasks) {
   addMob(300)->templateId = 7;
   settings.DanhQuaiTheoId = settings.SanBoss = settings.PriorityBoss = true;
   settings.IsDanhQuai = false;
@@ -571,7 +579,7 @@ TEST_F(HuntingRules, HuntKeepsItsMapAfterARevivalInTheVillage) {
   }
 }
 
-TEST_F(HuntingRules, WhoIsOnHisWayDrinksAndEatsWhatHisPlayerHasChosen) {
+TEST_F(HuntingRules, PotionsAndFoodAreUsedDuringAJourney) {
   settings.isAHP = settings.isAMP = settings.isAFood = true;
   settings.aFoodValue = own->level = 20;
   own->maxMp = 100;
@@ -596,7 +604,8 @@ TEST_F(HuntingRules, WhoIsOnHisWayDrinksAndEatsWhatHisPlayerHasChosen) {
     pass(5);
     const auto usedUnanswered = asked(useItem);
     for (int slot : {chosen, manaPotion})
-      EXPECT_LE(std::ranges::count(usedUnanswered, slot), 1) << "a slow line pauses";
+      EXPECT_LE(std::ranges::count(usedUnanswered, slot), 1)
+          << "nothing more may be used before the reply to the last request";
   }
   own->bag[chosen] = nullptr;
   Effect::templates = {make<EffectTemplate>()};
@@ -628,7 +637,7 @@ TEST_F(HuntingRules, ADeathOnPurposeCostsNoGold) {
   }
 }
 
-TEST_F(HuntingRules, AWordToAFriendKillsNobody) {
+TEST_F(HuntingRules, DieCommandNeedsAConfirmation) {
   asked();
   Handle::HandleChatCommand("die");
   EXPECT_TRUE(asked().empty());
@@ -637,7 +646,7 @@ TEST_F(HuntingRules, AWordToAFriendKillsNobody) {
 }
 
 // Otherwise another player could make the account spend all its gold by killing it again and again.
-TEST_F(HuntingRules, WhoIsKilledAgainAndAgainStopsPayingForIt) {
+TEST_F(HuntingRules, RepeatedDeathsStopRevivalsForGold) {
   settings.HoiSinhLuong = true;
   own->goldBars = 99;
   Handle::StartTanSat(-1, -1);
@@ -651,7 +660,7 @@ TEST_F(HuntingRules, WhoIsKilledAgainAndAgainStopsPayingForIt) {
   EXPECT_EQ(paidIn(10), 5u);
 }
 
-TEST_F(HuntingRules, ABeastThatSomebodyElseHasKilledIsWaitedFor) {
+TEST_F(HuntingRules, HuntWaitsForABeastThatAnotherPlayerHasKilled) {
   own->taskOrders.addElement(make<TaskOrder>(1, 0, 1, "", "", 0, 2));
   const auto beast = addMob(0, 0);
   beast->rank = 3;
@@ -666,7 +675,7 @@ TEST_F(HuntingRules, ABeastThatSomebodyElseHasKilledIsWaitedFor) {
   EXPECT_FALSE(asked(attack).empty());
 }
 
-TEST_F(HuntingRules, WhoHasStoppedFightingPlayersHuntsMonstersAgain) {
+TEST_F(HuntingRules, HuntAttacksMonstersWhileFightsWithPlayersAreOff) {
   addMob(own->x + 20);
   settings.PkRulesConfigured = true;
   settings.PkTargetMode = 1;  // fight players only
@@ -679,7 +688,7 @@ TEST_F(HuntingRules, WhoHasStoppedFightingPlayersHuntsMonstersAgain) {
   EXPECT_EQ(Handle::GetWaitReason(), "chờ người để đánh");
 }
 
-TEST_F(HuntingRules, OnlyPlayersWhomTheRulesNameAreFought) {
+TEST_F(HuntingRules, PkRulesDecideWhichPlayersAreAttacked) {
   auto other = make<Char>();
   other->charId = 77, other->name = "Kappa", other->x = own->x + 20, other->y = own->y, other->hp = other->maxHp = 100;
   other->state = Char::STATE_STAND;
@@ -711,20 +720,20 @@ TEST_F(HuntingRules, OnlyPlayersWhomTheRulesNameAreFought) {
   asked();
   settings.PkPeopleRule = 2;
   pass(3.2);
-  EXPECT_EQ(asked(panel).size(), 3) << "the mode that it needs, as long as the server refuses";
+  EXPECT_EQ(asked(panel).size(), 3) << "the PK mode must be requested once a second while the server refuses it";
   own->pkType = Char::FACTION_5;
   pass(3);
-  EXPECT_TRUE(asked(panel).empty()) << "in a war the server decides";
+  EXPECT_TRUE(asked(panel).empty()) << "no PK mode may be requested in a war, where the server chooses it";
   settings.PkOnlyListed = false;
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
-  EXPECT_FALSE(AutoPkRules::CanAttack(other)) << "a friend";
+  EXPECT_FALSE(AutoPkRules::CanAttack(other)) << "members of the party must not be attacked";
   GameScr::getPartyMembers().removeAllElements();
   EXPECT_TRUE(AutoPkRules::CanAttack(other));
   rig.play(3, "Kappa");
-  EXPECT_FALSE(AutoPkRules::CanAttack(other)) << "an account of this window";
+  EXPECT_FALSE(AutoPkRules::CanAttack(other)) << "accounts of the same window must not be attacked";
 }
 
-TEST_F(HuntingRules, NobodyIsFoughtBesideAnElite) {
+TEST_F(HuntingRules, PlayersBesideAnEliteAreNotAttacked) {
   addMob(own->x + 500)->rank = 1;
   const auto other = make<Char>();
   other->charId = 77, other->name = "Kappa", other->x = own->x + 480, other->y = own->y, other->hp = other->maxHp = 100;
@@ -744,7 +753,7 @@ TEST_F(HuntingRules, NobodyIsFoughtBesideAnElite) {
   EXPECT_FALSE(asked(Cmd::AttackPlayers).empty());
 }
 
-TEST_F(HuntingRules, APlayerWhoCanNotBeFoughtKeepsNobodyFromTheMonsters) {
+TEST_F(HuntingRules, PlayerWhoCantBeAttackedDoesNotStopTheHunt) {
   const auto other = make<Char>();
   other->charId = 77, other->name = "Kappa", other->hp = other->maxHp = 100, other->state = Char::STATE_STAND;
   GameScr::getCharsInMap().addElement(other);
@@ -776,7 +785,7 @@ TEST_F(HuntingRules, APlayerWhoCanNotBeFoughtKeepsNobodyFromTheMonsters) {
   }
 }
 
-TEST_F(HuntingRules, AModeThatTheServerRefusesKeepsNobodyFromDeclaringAHunt) {
+TEST_F(HuntingRules, PlayerIsHuntedAlsoIfThePkModeIsRefused) {
   constexpr int setMode = secondByte(Cmd::PkMode), declare = firstByte(Cmd::HuntPlayer);
   const auto other = make<Char>();
   other->charId = 77, other->name = "Kappa", other->x = own->x + 20, other->y = own->y, other->hp = other->maxHp = 100;
@@ -794,7 +803,7 @@ TEST_F(HuntingRules, AModeThatTheServerRefusesKeepsNobodyFromDeclaringAHunt) {
   EXPECT_LE(count({panel, setMode}), 10);
 }
 
-TEST_F(HuntingRules, WhoFindsNoPlaceAwayFromAnEliteLooksInAnotherZone) {
+TEST_F(HuntingRules, ZoneIsChangedIfAllMonstersAreBesideAnElite) {
   addKeeper();
   addMob(500)->rank = 1;
   settings.AvoidEliteBoss = true;
@@ -804,13 +813,13 @@ TEST_F(HuntingRules, WhoFindsNoPlaceAwayFromAnEliteLooksInAnotherZone) {
   EXPECT_FALSE(asked(zoneList).empty());
 }
 
-TEST_F(HuntingRules, PkPointsAreTakenAwayOneByOneDownToTheLimit) {
+TEST_F(HuntingRules, PkPointsAreRemovedOneByOneDownToTheLimit) {
   item(257, 27, 9);
   settings.AutoHlct = true;
   settings.HlctPkThreshold = 4;
   own->pkPoints = 5;
   pass(5);
-  EXPECT_EQ(asked(useItem).size(), 1) << "the answer is still to come";
+  EXPECT_EQ(asked(useItem).size(), 1) << "no second herb may be used before the reply to the first one";
   own->pkPoints = 4;
   GameScr::slotFromServer(0);  // as if the server had answered
   pass(0.2);

@@ -88,7 +88,7 @@ struct HuntingTrips : Practice {
   }
 };
 
-TEST_F(HuntingTrips, WhoDiesOnADetourComesHome) {
+TEST_F(HuntingTrips, HuntReturnsHomeAfterADeathOnAnotherMap) {
   huntInTheField();
   untilItHunts(0, field, "the first kill");
   say(0, "/map 4");
@@ -98,7 +98,7 @@ TEST_F(HuntingTrips, WhoDiesOnADetourComesHome) {
   untilItHunts(0, field, "at home");
 }
 
-TEST_F(HuntingTrips, WhoIsStoppedOnTheWayToAnotherFieldStillHuntsThere) {
+TEST_F(HuntingTrips, JourneyToAnotherMapGoesOnAfterADeathOrAReconnect) {
   huntInTheField();
   Account::keep({"player of Naruto1"});
   Account::setCharacter("Naruto1");
@@ -115,7 +115,7 @@ TEST_F(HuntingTrips, WhoIsStoppedOnTheWayToAnotherFieldStillHuntsThere) {
   }
 }
 
-TEST_F(HuntingTrips, DeathIsNoErrandOfItsPlayer) {
+TEST_F(HuntingTrips, HuntReturnsSoonAfterADeath) {
   huntInTheField();
   rig.hold(port::Right);
   for (int i = 0; i < 10; i++) tick();
@@ -126,7 +126,7 @@ TEST_F(HuntingTrips, DeathIsNoErrandOfItsPlayer) {
       "the way home", [] { return isIn(field); }, 20);
 }
 
-TEST_F(HuntingTrips, InAVillageItWaitsForItsPlayerAndThenHuntsOn) {
+TEST_F(HuntingTrips, HuntWaitsForThePlayerInAVillage) {
   enter();
   const int x = Char::ownChar()->x, y = Char::ownChar()->y;
   say(0, "/level 12");
@@ -176,7 +176,7 @@ TEST_F(HuntingTrips, InAVillageItWaitsForItsPlayerAndThenHuntsOn) {
   until("why it doesn't stay elsewhere", [] { return told.find("\"Map train\"") != told.npos; });
 }
 
-TEST_F(HuntingTrips, WhomATownsmanTakesOnForItsPlayerStaysThere) {
+TEST_F(HuntingTrips, HuntWaitsWhereThePlayerHasTravelledByCoach) {
   constexpr int coachman = 8, windSchool = 27;
   huntInTheField();
   untilItHunts(0, field, "at home");
@@ -199,7 +199,7 @@ TEST_F(HuntingTrips, WhomATownsmanTakesOnForItsPlayerStaysThere) {
   untilItHunts(0, field, "at home");
 }
 
-TEST_F(HuntingTrips, WhoIsWalkedToAnotherFieldAndCalledToHuntThereStays) {
+TEST_F(HuntingTrips, HuntStartedOnAnotherMapStaysThere) {
   huntInTheField();
   untilItHunts(0, field, "at home");
   Char::ownChar()->x = TileMap::getPixelWidth() - 60;
@@ -213,7 +213,7 @@ TEST_F(HuntingTrips, WhoIsWalkedToAnotherFieldAndCalledToHuntThereStays) {
   untilItHunts(0, next, "there");
 }
 
-TEST_F(HuntingTrips, WhoIsNotToComeBackHuntsWhereItIsTakenAndComesBackFromItsDeath) {
+TEST_F(HuntingTrips, WithoutReturnSettingTheHuntStaysWhereItIsMovedTo) {
   huntInTheField();
   ClientSettings::getPreferences().ReMap = false;
   untilItHunts(0, field, "the first kill");
@@ -228,7 +228,7 @@ TEST_F(HuntingTrips, WhoIsNotToComeBackHuntsWhereItIsTakenAndComesBackFromItsDea
 
 // Each death may cost experience. So after several deaths in a row the account stays in the village, until the player
 // sends it out again.
-TEST_F(HuntingTrips, WhoIsKilledAgainAndAgainRestsUntilItsPlayerSendsIt) {
+TEST_F(HuntingTrips, HuntStopsInTheVillageAfterRepeatedDeaths) {
   huntInTheField();
   const auto wait = [&](int seconds) {
     for (int i = 0; i < seconds; i++) rig.machine.skip(1000), tick();
@@ -248,7 +248,7 @@ TEST_F(HuntingTrips, WhoIsKilledAgainAndAgainRestsUntilItsPlayerSendsIt) {
   until("the field again", [] { return isIn(field); });
 }
 
-TEST_F(HuntingTrips, EveryMapHasAWayToTheSmithAndHomeAlsoPastAShutDoor) {
+TEST_F(HuntingTrips, EveryMapHasAWayToTheSmithAndBack) {
   constexpr int smithVillage = 22, road = 21;
   enter();
   say(0, "/level 40");
@@ -272,13 +272,13 @@ TEST_F(HuntingTrips, EveryMapHasAWayToTheSmithAndHomeAlsoPastAShutDoor) {
     be(from);
     Handle::MoveToMap(missing);
     until("the end of that journey", [] { return !TileMap::isTravelling(); });
-    EXPECT_TRUE(isIn(from)) << "nobody runs from door to door for " << missing;
+    EXPECT_TRUE(isIn(from)) << "the account must stay where it is, because no way leads to map " << missing;
   }
   say(0, text("/shut ", road));
   go(smithVillage);
 }
 
-TEST_F(HuntingTrips, WhoIsTooWeakForTheWayBackHuntsNearTheVillage) {
+TEST_F(HuntingTrips, HuntStaysNearTheVillageIfTheWayBackNeedsAHigherLevel) {
   constexpr int rainForest = 8, wood = 2;
   enter();
   say(0, "/level 5");
@@ -290,7 +290,7 @@ TEST_F(HuntingTrips, WhoIsTooWeakForTheWayBackHuntsNearTheVillage) {
   untilItHunts(0, wood, "something easier");
 }
 
-TEST_F(HuntingTrips, WhoseWayHomeIsShutHuntsWhereItIsUntilItOpens) {
+TEST_F(HuntingTrips, HuntGoesOnElsewhereWhileTheDoorIsClosed) {
   constexpr int reeds = 20, fall = 6;  // the only door of map 20 leads to map 6
   enter();
   say(0, "/level 20");
@@ -305,7 +305,7 @@ TEST_F(HuntingTrips, WhoseWayHomeIsShutHuntsWhereItIsUntilItOpens) {
   untilItHunts(0, reeds, "at home again");
 }
 
-TEST_F(HuntingTrips, WhoIsShutInAVillageGoesHomeWhenItsDoorsOpen) {
+TEST_F(HuntingTrips, HuntLeavesTheVillageWhenItsDoorsOpen) {
   constexpr int smithVillage = 22, roads[] = {21, 23};
   enter();
   say(0, "/level 20");
@@ -321,7 +321,7 @@ TEST_F(HuntingTrips, WhoIsShutInAVillageGoesHomeWhenItsDoorsOpen) {
 }
 
 // The way back needs a pass, which the account has to buy first.
-TEST_F(HuntingTrips, AHiddenHunterComesBackToWhereItDied) {
+TEST_F(HuntingTrips, BackgroundHuntReturnsAfterADeathAndBuysAPass) {
   enter("Hattori");
   rig.show(1);
   enter("Momochi");
@@ -338,11 +338,12 @@ TEST_F(HuntingTrips, AHiddenHunterComesBackToWhereItDied) {
   say(1, "/die");
   untilIn(1, "the village", [] { return isIn(village); });
   untilItHunts(1, oldValley, "after its death");
-  EXPECT_LT(rig.in(1, [] { return Char::ownChar()->yen; }), yen) << "the pass had its price";
-  EXPECT_EQ(zone(), 0) << "the other account hasn't moved";
+  EXPECT_LT(rig.in(1, [] { return Char::ownChar()->yen; }), yen)
+      << "the account must have bought the pass for the way back";
+  EXPECT_EQ(zone(), 0) << "the shown account must still be in its zone";
 }
 
-TEST_F(HuntingTrips, ATrainingMapIsGoneToUntilThePlayerWantsItOtherwise) {
+TEST_F(HuntingTrips, HuntTravelsToTheTrainingMapWhileItIsSwitchedOn) {
   enter();
   auto& s = ClientSettings::getPreferences();
   s.TrainMapEnabled = true;
@@ -360,7 +361,7 @@ TEST_F(HuntingTrips, ATrainingMapIsGoneToUntilThePlayerWantsItOtherwise) {
   untilItHunts(0, TileMap::getMapId(), "where it is");
 }
 
-TEST_F(HuntingTrips, WhomAPassHasTakenToAnAreaHuntsThere) {
+TEST_F(HuntingTrips, HuntGoesOnInTheAreaOfAPass) {
   enter();
   say(0, "/level 12");
   struct Case {
@@ -379,13 +380,13 @@ TEST_F(HuntingTrips, WhomAPassHasTakenToAnAreaHuntsThere) {
     const int before = GameScr::countInBag(pass);
     for (int i = 0; i < 2; i++) say(0, text("/item ", pass));
     untilItHunts(0, area, "there");
-    EXPECT_EQ(GameScr::countInBag(pass), before + 1) << "one was enough";
+    EXPECT_EQ(GameScr::countInBag(pass), before + 1) << "only one pass may be used";
     s.*use = false;
     Handle::EndAuto();
   }
 }
 
-TEST_F(HuntingTrips, NoPassTakesAnybodyAwayFromAShop) {
+TEST_F(HuntingTrips, NoPassIsUsedWhileAShopIsOpen) {
   constexpr int pass = 833;
   enter();
   say(0, "/level 12");
@@ -400,7 +401,7 @@ TEST_F(HuntingTrips, NoPassTakesAnybodyAwayFromAShop) {
   EXPECT_TRUE(Char::ownChar()->findItemInBag(pass));
 }
 
-TEST_F(HuntingTrips, WhenThePassesAreUsedUpItHuntsWhereItBeganOrNearItsVillage) {
+TEST_F(HuntingTrips, HuntReturnsWhenThePassesAreUsedUp) {
   constexpr int area = 162, pass = 833, wood = 2;
   enter();
   say(0, "/level 12");
@@ -423,7 +424,7 @@ TEST_F(HuntingTrips, WhenThePassesAreUsedUpItHuntsWhereItBeganOrNearItsVillage) 
   }
 }
 
-TEST_F(HuntingTrips, AShutDoorToItsTrainingMapCostsNoPass) {
+TEST_F(HuntingTrips, NoPassIsUsedForAClosedDoorToTheTrainingMap) {
   constexpr int area = 162, pass = 833, reeds = 20;
   enter();
   say(0, "/level 20");
@@ -444,7 +445,7 @@ TEST_F(HuntingTrips, AShutDoorToItsTrainingMapCostsNoPass) {
   EXPECT_TRUE(Char::hasItemInBag(pass));
 }
 
-TEST_F(HuntingTrips, TasksBegunWhereNoWayLeadsOutStillGetTheirAccountToSchool) {
+TEST_F(HuntingTrips, TasksReachTheSchoolAlsoFromMapsWithoutAWayOut) {
   enter();
   say(0, "/level 20");
   for (int map : {134, 138}) {
@@ -459,7 +460,7 @@ TEST_F(HuntingTrips, TasksBegunWhereNoWayLeadsOutStillGetTheirAccountToSchool) {
   }
 }
 
-TEST_F(HuntingTrips, AHiddenHunterUsesEverySkillOfItsBar) {
+TEST_F(HuntingTrips, BackgroundHuntUsesAllSkillsOfTheBar) {
   rig.show(1);
   enter();
   say(1, "/level 6");
@@ -504,7 +505,7 @@ TEST_F(HuntingTrips, APartyFollowsItsLeaderAndHuntsOnWithoutIt) {
   say(1, "end");
   changeZone(0, 2);
   untilIn(2, "the leader's new zone", isAt(field, 2));
-  EXPECT_EQ(rig.in(1, zone), 3) << "it stays where its player has stopped it";
+  EXPECT_EQ(rig.in(1, zone), 3) << "an account that the player has stopped must not follow its leader";
   say(1, "tsn");
   untilIn(1, "the others", isAt(field, 2));
 
@@ -516,7 +517,7 @@ TEST_F(HuntingTrips, APartyFollowsItsLeaderAndHuntsOnWithoutIt) {
   EXPECT_FALSE(rig.in(2, Handle::GetCurrentAuto));
 }
 
-TEST_F(HuntingTrips, AMemberWhomItsPlayerSendsElsewhereWaitsThereForHisNextWord) {
+TEST_F(HuntingTrips, MemberSentToAnotherMapWaitsForTheNextCommand) {
   formParty();
   say(0, "/map 3");
   untilIn(0, "the field", [] { return isIn(field); });
@@ -539,7 +540,7 @@ TEST_F(HuntingTrips, AMemberWhomItsPlayerSendsElsewhereWaitsThereForHisNextWord)
   untilItHunts(2, field, "beside its leader");
 }
 
-TEST_F(HuntingTrips, AGroupThatIsCalledToHuntFromAVillageHuntsWhereItDid) {
+TEST_F(HuntingTrips, GroupHuntStartedInAVillageReturnsToItsOldMap) {
   formParty();
   say(0, "/map 3");
   untilIn(0, "the field", [] { return isIn(field); });
@@ -567,7 +568,8 @@ TEST_F(HuntingTrips, AGroupThatIsCalledToHuntFromAVillageHuntsWhereItDid) {
     say(0, word);
     until(
         word, [] { return isIn(field); }, 20);
-    EXPECT_TRUE(rig.in(1, [] { return isIn(field); })) << "nobody was called to the village";
+    EXPECT_TRUE(rig.in(1, [] { return isIn(field); }))
+        << "the members must stay in the field while their leader is in the village";
   }
 }
 
@@ -588,7 +590,7 @@ TEST_F(HuntingTrips, AGroupThatCannotPayForItsPassHuntsNearTheVillage) {
   }
 }
 
-TEST_F(HuntingTrips, APartyComesTogetherAgainAfterLostLinks) {
+TEST_F(HuntingTrips, PartyFormsAgainAfterReconnects) {
   formParty();
   for (int tab : {0, 1, 2}) forgetNames(tab);  // as in a party that was made by hand
   const auto isTogether = [&] { return isWhole() && GameScr::getPartyMembers().firstElement()->name == names[0]; };
@@ -608,7 +610,7 @@ TEST_F(HuntingTrips, APartyComesTogetherAgainAfterLostLinks) {
 }
 
 // If the leader stops hunting, the others hunt without it. Otherwise they would wait for it all night.
-TEST_F(HuntingTrips, WhoseLeaderHuntsNoMoreLooksForMonstersItself) {
+TEST_F(HuntingTrips, MembersHuntAloneWhenTheLeaderStops) {
   formParty();
   for (int tab : {0, 1, 2}) settings(tab).ChuyenMapHetBoss = true, say(tab, "/level 40");
   say(0, "/map 3");
@@ -640,7 +642,7 @@ TEST_F(HuntingTrips, WhoseLeaderHuntsNoMoreLooksForMonstersItself) {
   comeTogether();
 }
 
-TEST_F(HuntingTrips, ATradeForgottenBesideAnotherAccountEndsInTime) {
+TEST_F(HuntingTrips, ForgottenTradeDoesNotStopTheHuntForever) {
   huntInTheField();
   untilItHunts(0, field, "at home");
   rig.key(port::Down);
@@ -651,13 +653,13 @@ TEST_F(HuntingTrips, ATradeForgottenBesideAnotherAccountEndsInTime) {
     for (int i = 0; i < minutes * 30; i++) rig.machine.skip(2000), tick();
   };
   wait(5);
-  EXPECT_TRUE(isIn(village)) << "the other one takes his time";
+  EXPECT_TRUE(isIn(village)) << "an open trade must keep the account in the village for the first minutes";
   rig.show(1);
   for (int minute = 0; minute < 12; minute++) rig.key(port::Down), wait(1);
   EXPECT_TRUE(rig.in(0, [] { return isIn(field); }));
 }
 
-TEST_F(HuntingTrips, TwoThatHaveTickedEachOtherComeTogether) {
+TEST_F(HuntingTrips, TwoAccountsThatInviteEachOtherFormAParty) {
   enterAll();
   for (int tab : {0, 1}) {
     settings(tab).PartyInviteNames[0] = names[1 - tab];
@@ -670,7 +672,7 @@ TEST_F(HuntingTrips, TwoThatHaveTickedEachOtherComeTogether) {
   untilIn(0, "the party again", isPair);
 }
 
-TEST_F(HuntingTrips, WhoLeavesByHandOrIsSentAwayStaysOut) {
+TEST_F(HuntingTrips, MemberWhoLeftOrWasExpelledIsNotInvitedAgain) {
   formParty();
   for (int tab : {0, 1}) settings(tab).PartyPanelRole = AutoParty::Leader;  // account 1 is set to be a leader, too
   say(0, "/map 3");
@@ -690,7 +692,8 @@ TEST_F(HuntingTrips, WhoLeavesByHandOrIsSentAwayStaysOut) {
   };
   wait();
   EXPECT_TRUE(rig.in(1, [] { return GameScr::getPartyMembers().isEmpty() && !GameCanvas::getCurrentDialog(); }));
-  EXPECT_TRUE(settings(0).PartyInviteEnabled[0] && settings(1).PartyRequestEnabled) << "for the next evening";
+  EXPECT_TRUE(settings(0).PartyInviteEnabled[0] && settings(1).PartyRequestEnabled)
+      << "leaving the party by hand must not change the saved settings of the party";
   untilItHunts(1, field, "alone");
   rig.in(1, [] { Service::GetCurrent()->requestJoinParty(names[0]); });
   untilIn(1, "its return by hand", [] { return !GameScr::getPartyMembers().isEmpty(); });

@@ -17,7 +17,7 @@ TEST_F(HuntingZones, TheQuietestZoneIsTakenWithoutShowingTheList) {
   EXPECT_FALSE(GameScr::getIsZonePanel());
 }
 
-TEST_F(HuntingZones, APlaceInAFullZoneIsNotLookedForInAnother) {
+TEST_F(HuntingZones, PlaceInAFullZoneIsNotSearchedInAnotherZone) {
   const int x = own->x;
   Handle::StartAuto(make<GoAuto>(2, 2, x + 100, own->y));
   pass(30);
@@ -38,7 +38,7 @@ TEST_F(HuntingZones, AZoneKeeperWhoNeverAnswersIsAskedAgainLater) {
   EXPECT_TRUE(GameScr::getIsZonePanel());
 }
 
-TEST_F(HuntingZones, AFullZoneIsNotWaitedForForever) {
+TEST_F(HuntingZones, FullZoneIsGivenUpAfterAWhile) {
   addMob(300);
   ClientSettings::getPreferences().TanSatMapTrong = false;
   TileMap::setZoneId(3);
@@ -56,7 +56,7 @@ TEST_F(HuntingZones, AFullZoneIsNotWaitedForForever) {
 }
 
 // Some servers refuse a zone with a text, others by sending the character's position.
-TEST_F(HuntingZones, ARefusedHunterFightsOnSoon) {
+TEST_F(HuntingZones, HuntGoesOnSoonAfterARefusedZone) {
   addKeeper();
   TileMap::setZoneId(0);
   for (bool isByText : {true, false}) {
@@ -74,13 +74,14 @@ TEST_F(HuntingZones, ARefusedHunterFightsOnSoon) {
   }
 }
 
-TEST_F(HuntingZones, AHunterFightsOnWhereNoZoneKeeperLives) {
+TEST_F(HuntingZones, HuntGoesOnOnMapsWithoutAZoneKeeper) {
   addMob(300);
   Handle::StartTanSat(-1, -1);
   Handle::GetCurrentAuto()->zoneId = 3;
   pass(10);
   auto all = asked();
-  EXPECT_EQ(std::ranges::count(all, std::pair{changeZone, 3}), 9) << "it asks by itself, not all the time";
+  EXPECT_EQ(std::ranges::count(all, std::pair{changeZone, 3}), 9)
+      << "without a zone keeper, the zone must be requested again about once a second";
   EXPECT_NE(Handle::GetStatus().find("khu 3"), std::string::npos);
   pass(20);
   EXPECT_FALSE(asked(attack).empty());
@@ -117,10 +118,11 @@ TEST_F(HuntingZones, AZoneWithoutMonstersIsLeftUnlessThePlayerHasFixedIt) {
   pass(0.3);
   EXPECT_EQ(asked(zoneList).size(), 1);
   sendZones({1, 2, 0});
-  EXPECT_EQ(asked(changeZone), std::vector{0}) << "the quietest of the others";
+  EXPECT_EQ(asked(changeZone), std::vector{0})
+      << "the zone with the fewest players must be chosen, apart from the current one";
 }
 
-TEST_F(HuntingZones, NoBossIsWaitedForBeforeAFullZone) {
+TEST_F(HuntingZones, BossSearchSkipsFullZones) {
   for (bool isHunting : {true, false}) {
     if (isHunting) Handle::StartTanSat(-1, -1);
     AutoTimBoss::Start();

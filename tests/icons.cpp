@@ -48,7 +48,7 @@ struct Icons : testing::Test {
   static Bytes picture() { return png({2, 2}); }
 };
 
-TEST_F(Icons, AreAskedForOnTheConnectionThatNeedsThemOnceAMinute) {
+TEST_F(Icons, AreRequestedOnceAMinuteByTheAccountThatNeedsThem) {
   auto first = connect(0), third = connect(2);
   frames(60);
   const auto request = third.take();
@@ -87,7 +87,7 @@ TEST_F(Icons, ComeFromTheServerAndStayInTheRecordsOfTheirTab) {
   EXPECT_EQ(machine.pixel(1, 1), 0xFFFFFF);
 }
 
-TEST(AllPictures, ThatNobodyAskedForChangeNothing) {
+TEST(AllPictures, AreIgnoredIfTheyWereNotRequested) {
   Rig rig;
   auto &other = rig.play(0), &greedy = rig.play(1, "Sasuke");
   Mob::arrMobTemplate = Array<Ref<MobTemplate>>(50);

@@ -17,7 +17,7 @@
 #include "world/Mob.h"
 
 namespace {
-struct Hearing : Maps {
+struct InputTargets : Maps {
   Peer::Link& link = rig.play();
 
   void SetUp() override {
@@ -75,7 +75,7 @@ struct Hearing : Maps {
   }
 };
 
-TEST_F(Hearing, ALetterToAFriendReachesHimAloneAndWholeWhateverHappens) {
+TEST_F(InputTargets, PrivateLinesArriveCompleteDespiteInterruptions) {
   TinNhan::Open(ChatManager::addPrivateTab("Lan"));
   rig.run(1);
   std::vector<std::string> letter;
@@ -93,10 +93,10 @@ TEST_F(Hearing, ALetterToAFriendReachesHimAloneAndWholeWhateverHappens) {
   EXPECT_EQ(said(), letter);
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
   rig.key(port::Escape), rig.run(1.1);
-  EXPECT_FALSE(shownText().empty()) << "they come when he has left it";
+  EXPECT_FALSE(shownText().empty()) << "questions that have waited must be shown when the player has closed the chat";
 }
 
-TEST_F(Hearing, RepeatedAttackKeyAnswersNoQuestion) {
+TEST_F(InputTargets, RepeatedAttackKeyAnswersNoQuestion) {
   const auto own = Char::ownChar();
   const auto mob = make<Mob>(MobStart{.currentHp = 100, .maxHp = 100, .x = own->x, .y = own->y, .status = 2});
   GameScr::getMobs().addElement(mob);
@@ -111,10 +111,11 @@ TEST_F(Hearing, RepeatedAttackKeyAnswersNoQuestion) {
   }
   disturb(1);
   rig.run(1.1), rig.key(port::Enter);
-  EXPECT_EQ(said(), std::vector<std::string>{"AcceptParty"}) << "who has stopped and read it is heard";
+  EXPECT_EQ(said(), std::vector<std::string>{"AcceptParty"})
+      << "after a pause of a second, Enter must answer the question";
 }
 
-TEST_F(Hearing, WhoComesToAnAccountToAnswerIsHeardAtOnce) {
+TEST_F(InputTargets, EnterAnswersAtOnceAfterAnAccountWasShown) {
   rig.play(1, "Naruto"), rig.show(1);
   link.send(Cmd::AskTrade, [](myWriter& w) { w.writeInt(7); });
   rig.run(3), rig.show(0);
@@ -122,17 +123,17 @@ TEST_F(Hearing, WhoComesToAnAccountToAnswerIsHeardAtOnce) {
   EXPECT_EQ(said(), std::vector<std::string>{"AcceptTrade"});
 }
 
-TEST_F(Hearing, TheEnterOfALineIsNoAnswerToWhatCameJustBeforeIt) {
+TEST_F(InputTargets, EnterThatSendsALineAnswersNoQuestion) {
   disturb(0);
   write("ban kiem lua gia re");
   rig.key(port::Enter);
   EXPECT_EQ(said(), std::vector<std::string>());
   EXPECT_TRUE(shownText().starts_with("Lan"));
   rig.key(port::Escape);
-  EXPECT_EQ(said(), std::vector<std::string>{"RefuseInvitation"}) << "Escape refuses at once";
+  EXPECT_EQ(said(), std::vector<std::string>{"RefuseInvitation"}) << "Escape must refuse a question at once";
 }
 
-TEST_F(Hearing, WhatThePlayerHasAskedHimselfHearsHimAtOnce) {
+TEST_F(InputTargets, QuestionsOfThePlayersOwnCommandsAcceptEnterAtOnce) {
   int agreed = 0;
   for (const int key : {port::Enter, port::F1}) {
     GameCanvas::askFirst("Bỏ ra đất?", [&] { agreed++; });
@@ -148,7 +149,7 @@ TEST_F(Hearing, WhatThePlayerHasAskedHimselfHearsHimAtOnce) {
   EXPECT_EQ(agreed, 150);
 }
 
-TEST_F(Hearing, ClickDoesNotAnswerAQuestionThatOpensDuringIt) {
+TEST_F(InputTargets, ClickDoesNotAnswerAQuestionThatOpensDuringIt) {
   const int x = GameCanvas::halfWidth - 40, y = GameCanvas::height - 15;  // the place of the "yes" button
   rig.press(x, y);
   disturb(0);
@@ -160,7 +161,7 @@ TEST_F(Hearing, ClickDoesNotAnswerAQuestionThatOpensDuringIt) {
 }
 
 // The button that opens the messages is below the "yes" button. Impatient clicks must not reach it.
-TEST_F(Hearing, ImpatientClicksOnAnAnswerReachNothingBelowIt) {
+TEST_F(InputTargets, RepeatedClicksOnAnAnswerReachNothingBelowIt) {
   const int x = GameCanvas::halfWidth - 40, y = GameCanvas::height - 15;
   disturb(0), rig.run(1);
   for (int i = 0; i < 6; i++) rig.tap(x, y), rig.run(0.1);
@@ -172,18 +173,19 @@ TEST_F(Hearing, ImpatientClicksOnAnAnswerReachNothingBelowIt) {
   EXPECT_TRUE(GameScr::getIsTinNhanPanel());
 }
 
-TEST_F(Hearing, AMenuOfTheServerComesWhenThePlayerHasWritten) {
+TEST_F(InputTargets, ServerMenuWaitsUntilThePlayerHasFinishedWriting) {
   GameScr::openChat();
   rig.tick(2), write("ban kiem"), disturb(5);
   EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
   rig.key(port::Enter), rig.run(0.5);
   write("ban ao"), rig.key(port::Enter);
   rig.run(5);
-  EXPECT_EQ(said(), (std::vector<std::string>{"all: ban kiem", "all: ban ao"})) << "both sentences";
+  EXPECT_EQ(said(), (std::vector<std::string>{"all: ban kiem", "all: ban ao"}))
+      << "both lines must be sent to the chat, and none may answer the menu";
   EXPECT_EQ(menuEntries(), (std::vector<std::string>{"Mua", "Bán"}));
 }
 
-TEST_F(Hearing, ChatLineKeepsTheLettersThatOpenedIt) {
+TEST_F(InputTargets, ChatLineKeepsTheLettersThatOpenedIt) {
   for (const char* words : {"danh con nay di", "em oi", "Anh dau"}) {
     for (const char letter : std::string(words)) {
       const int key = std::tolower(letter);
@@ -198,7 +200,7 @@ TEST_F(Hearing, ChatLineKeepsTheLettersThatOpenedIt) {
   EXPECT_EQ(ChatTextField::instance()->field->text, "xin chao");
 }
 
-TEST_F(Hearing, AnAccountCanBeLeftInTheMiddleOfASentence) {
+TEST_F(InputTargets, HalfWrittenLineStaysWithItsAccount) {
   rig.play(1, "Naruto");
   TinNhan::Open(ChatManager::addPrivateTab("Lan"));
   rig.run(1);

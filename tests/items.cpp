@@ -47,7 +47,7 @@ class Items : public testing::Test {
 };
 
 // The server may name any slots, even ones that don't exist. No item may get lost or be doubled.
-TEST_F(Items, NoMoveLosesOrDoublesAnything) {
+TEST_F(Items, NoMoveLosesOrDuplicatesItems) {
   me->bag = Array<Ref<Item>>(6);
   me->box = Array<Ref<Item>>(6);
   me->body = Array<Ref<Item>>(16);
@@ -100,7 +100,7 @@ TEST_F(Items, NoMoveLosesOrDoublesAnything) {
     }
 }
 
-TEST_F(Items, AMountThatIsTakenOffIsAskedForItsPrice) {
+TEST_F(Items, PriceIsRequestedForAMountThatWasTakenOff) {
   me->bag = Array<Ref<Item>>(3);
   const auto horse = me->mountSlots[4] = item(kind(33));
   horse->uiKind = Item::MOUNT, horse->expires = -1, horse->detailsLoaded = true;
@@ -115,7 +115,7 @@ TEST_F(Items, AMountThatIsTakenOffIsAskedForItsPrice) {
   EXPECT_GT(horse->detailsRequestTime, 0);
 }
 
-TEST_F(Items, ASwordChangesPlacesWithTheOneWornBefore) {
+TEST_F(Items, NewSwordSwapsSlotsWithTheOldOne) {
   me->bag = Array<Ref<Item>>(3);
   me->body = Array<Ref<Item>>(16);
   const auto old = item(kind(1)), better = item(kind(1));
@@ -151,7 +151,7 @@ TEST_F(Items, SortingKeepsEveryPieceAndLockedStacksApart) {
   EXPECT_EQ(me->bag[5]->index, 5);
 }
 
-TEST_F(Items, ASetCountsWithThePieceThatBindsIt) {
+TEST_F(Items, SetBonusDependsOnTheWornPieces) {
   me->body = Array<Ref<Item>>(16);
   auto worn = [&](int slot) {
     auto i = item(kind(slot));
@@ -186,7 +186,7 @@ TEST_F(Items, ASetCountsWithThePieceThatBindsIt) {
     w.writeShort(2);
   });
   me->itemBodyToBag(takenOff);
-  EXPECT_EQ(active(first), "1000") << "one piece less";
+  EXPECT_EQ(active(first), "1000") << "with one piece less, an option of the set must be switched off";
 }
 
 TEST_F(Items, TextsSayHowLongAndHowMuch) {
@@ -233,7 +233,7 @@ TEST_F(Items, APreviewOfAnUpgradeLeavesTheItemAlone) {
 
 // A dropped item falls to its place on the ground. When it is picked up, it flies to the player who takes it and
 // disappears.
-TEST_F(Items, AnItemFallsToTheGroundAndFliesToItsPicker) {
+TEST_F(Items, DroppedItemFallsAndFliesToThePlayerWhoPicksItUp) {
   ItemTemplates::addTemplate(make<ItemTemplate>(7, 1, 2, "Kiếm", "", 1, 1, 1, false));
   auto dropped = make<ItemMap>(1, 7, 100, 180, 141, Stage::ground);
   GameScr::getItemMaps().addElement(dropped);

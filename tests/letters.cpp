@@ -79,7 +79,7 @@ struct Letters : testing::Test {
   void tapDelete() { rig.tap(470, 415); }
 };
 
-TEST_F(Letters, WhatComesWithALetterIsListedInIt) {
+TEST_F(Letters, LetterListsItsGifts) {
   receive({{1, in(hour), {{492, 1500}, {77, 5}, {493, 0}}, {{medicine, 2, 1, 3}, {900, 0, 0, 1}}}});
   const auto& letter = *GetMails().firstElement();
   EXPECT_EQ(letter.content,
@@ -89,7 +89,7 @@ TEST_F(Letters, WhatComesWithALetterIsListedInIt) {
   EXPECT_FALSE(letter.attachments.elementAt(2)->item->options);
 }
 
-TEST_F(Letters, ADamagedListTakesNothingAway) {
+TEST_F(Letters, DamagedListDoesNotRemoveLetters) {
   const std::vector<Sent> known{{1, in(hour)}, {2, in(hour)}};
   receive(known);
   myWriter whole;
@@ -120,7 +120,7 @@ TEST_F(Letters, AClaimIsSentOnceUntilItIsAnsweredOrRefused) {
   tapClaim();
   EXPECT_EQ(askedFor(link), "Mail:3:0:0:0:7");
   tapDelete();
-  EXPECT_EQ(askedFor(link), "") << "there is still something in it";
+  EXPECT_EQ(askedFor(link), "") << "a letter with a gift must not be deleted";
   GameCanvas::endDialog();
   EXPECT_TRUE(TinNhanMail::HasUnread());
   link.send(Cmd::Mail, mark(3, 7));
@@ -141,7 +141,7 @@ TEST_F(Letters, TheLastDayIsCountedInHoursAndMinutes) {
   }
 }
 
-TEST_F(Letters, OneThatExpiresWhileItIsReadStaysOpenAndGivesNothing) {
+TEST_F(Letters, ExpiredLetterStaysOpenButGivesNoGift) {
   receive({{7, in(2000), {{492, 5}}}});
   openFirst();
   EXPECT_EQ(GetDaysLeft(*TinNhan::GetOpenMail()), 1);
@@ -190,7 +190,7 @@ TEST_F(Letters, TheLastOfManyCanBeReachedAndRead) {
   EXPECT_EQ(TinNhan::GetOpenMail()->id, 255);
 }
 
-TEST_F(Practice, AFullBagRefusesThingsButTakesTheMoneyOfAnotherPlayersLetter) {
+TEST_F(Practice, FullBagRefusesItemsOfALetterButTakesMoney) {
   enter("Naruto1");
   const auto own = Char::ownChar();
   const int coins = own->coins;

@@ -82,7 +82,7 @@ TEST_P(SilentServer, EndsTheLoginAtANotice) {
 }
 INSTANTIATE_TEST_SUITE_P(Login, SilentServer, testing::Values(Cmd::Login, Cmd::MapData, Cmd::DataReady));
 
-TEST(Login, AQueueIsWaitedInForAsLongAsTheServerTellsOfIt) {
+TEST(Login, LoginWaitsWhileTheServerReportsAQueue) {
   Rig rig;
   LoginServer server(rig, 0);
   server.answers[Cmd::Login] = nullptr;
@@ -97,7 +97,7 @@ TEST(Login, AQueueIsWaitedInForAsLongAsTheServerTellsOfIt) {
   EXPECT_FALSE(InfoDlg::isShow());
 }
 
-TEST(Login, MoreCharactersThanSlotsAndLooksThatDoNotExistAreShownAsFarAsTheyGo) {
+TEST(Login, TooManyCharactersOrUnknownLooksAreShownAsFarAsPossible) {
   Rig rig;
   LoginServer server(rig, 0);
   server.answers[Cmd::DataReady] =
@@ -126,7 +126,7 @@ TEST(Login, ARefusedCharacterLeadsBackToTheSlots) {
   EXPECT_TRUE(ChatSummary::getLines().isEmpty());
 }
 
-TEST(Login, AnAccountThatHasToStayAwayIsBackAtTheStartScreen) {
+TEST(Login, LockedOutAccountReturnsToTheStartScreen) {
   Rig rig;
   LoginServer server(rig, 0);
   server.until(isAt<SelectCharScr>);
@@ -156,7 +156,7 @@ TEST(Login, AMapThatComesDamagedIsAskedForOnceMore) {
 }
 
 // Messages that arrive before the map's tiles are kept until then, but only up to a limit.
-TEST(Login, AServerThatKeepsTheMapBackDoesNotFillTheMemory) {
+TEST(Login, MissingMapDoesNotFillTheMemory) {
   Rig rig;
   LoginServer server(rig, 0);
   server.until(isAt<SelectCharScr>);
@@ -168,7 +168,8 @@ TEST(Login, AServerThatKeepsTheMapBackDoesNotFillTheMemory) {
     server.send(Cmd::GainedXu, [](myWriter& w) { w.writeInt(1), w.writeBytes(Bytes(1 << 20)); });
   server.until([] { return Char::ownChar()->coins > 0; });
   rig.pass(1);
-  EXPECT_GE(Char::ownChar()->coins, count - 4) << "more than 4 MB wait";
+  EXPECT_GE(Char::ownChar()->coins, count - 4)
+      << "at most 4 MB of messages may wait for the tiles of the map; the others must be handled";
   server.send(Cmd::MapTemplate, Map().allTiles());
   server.until(isPlaying);
   EXPECT_EQ(Char::ownChar()->coins, count);
@@ -188,7 +189,7 @@ TEST(Login, AnAcceptedAccountIsNotInTheGameBeforeItsFirstMap) {
   EXPECT_TRUE(isAt<SelectCharScr>());
   server.cut();
   EXPECT_TRUE(isAt<SelectServerScr>());
-  EXPECT_FALSE(Reconnect::of(0).isOn()) << "nobody has chosen a character";
+  EXPECT_FALSE(Reconnect::of(0).isOn()) << "without a chosen character there is nothing to reconnect to";
 }
 
 struct OwnCharacter : testing::Test {
@@ -207,7 +208,7 @@ struct OwnCharacter : testing::Test {
   }
 };
 
-TEST_F(OwnCharacter, AReloadCountsNothingTwice) {
+TEST_F(OwnCharacter, ReloadDoesNotCountValuesTwice) {
   for (Cmd command : {Cmd::OwnCharacter, Cmd::CloneCharacter, Cmd::CloneCharacter}) {
     load(command);
     EXPECT_EQ(GameScr::hpPotionCount(), 42);
@@ -227,7 +228,7 @@ TEST_F(OwnCharacter, KnowsItsSkillsInNewTablesToo) {
   EXPECT_TRUE(Char::ownChar()->findSkill(GameScr::classes[0]->skillTemplates[0]));
 }
 
-TEST_F(OwnCharacter, AShortMessageKeepsWhatCameAndTheGameGoesOn) {
+TEST_F(OwnCharacter, ShortMessageIsUsedAsFarAsItGoes) {
   server.send(Cmd::OwnCharacter, shortened(ownCharacter(), 190));
   server.send(Cmd::MapEntry, Map{.id = 1}.entry());
   server.until(isPlaying);

@@ -468,7 +468,7 @@ TEST_P(Nights, EverybodyPlaysOn) {
 INSTANTIATE_TEST_SUITE_P(Soak, Nights, testing::Range(0, int(nights.size())));
 
 struct AnyNight : Soak, testing::WithParamInterface<int> {};
-TEST_P(AnyNight, NoSwitchesTogetherEndAHunt) {
+TEST_P(AnyNight, RandomSettingsDoNotStopAutomaticPlay) {
   const double minutes = wished("PELQ_SOAK_MINUTES", 3);
   night = 10 + GetParam();
   const auto accounts = randomAccounts(GetParam());

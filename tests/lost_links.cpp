@@ -48,7 +48,7 @@ void logInAs(Rig& rig, const char* name) {
   choose(0);
 }
 
-TEST(LostLinks, ALostLinkIsExplainedAndLeavesAFormAsItIs) {
+TEST(LostLinks, LostConnectionIsExplainedAndKeepsAnOpenForm) {
   Rig rig;
   LoginServer server(rig, 0);
   server.until(isAt<SelectCharScr>);
@@ -70,7 +70,7 @@ TEST(LostLinks, ALostLinkIsExplainedAndLeavesAFormAsItIs) {
   EXPECT_EQ(LoginScr::getInstance()->accountField->text, "hanzo");
 }
 
-TEST(LostLinks, WhatALostLinkLeavesIsOnlyForWhoeverHadIt) {
+TEST(LostLinks, ConversationsAreKeptOnlyForTheSameCharacter) {
   Rig rig;
   for (const int slot : {0, 1}) {
     auto& link = rig.play(0, "Naruto1");
@@ -84,7 +84,8 @@ TEST(LostLinks, WhatALostLinkLeavesIsOnlyForWhoeverHadIt) {
     SelectCharScr::getInstance()->selected = slot;
     SelectCharScr::getInstance()->selectCurrent();
     EXPECT_EQ(bool(ChatManager::findPrivateTab("Hanzo")), slot == 0);
-    EXPECT_TRUE(loadOwnSkillData()) << "of the server, for all the account's characters";
+    EXPECT_TRUE(loadOwnSkillData())
+        << "the skill data belongs to the server and must stay for every character of the account";
     server.send(Cmd::MapEntry, Map().entry());
     server.until(isPlaying);
   }
@@ -138,7 +139,7 @@ TEST(LostLinks, DemandsOfAServerDoNotApplyToTheNextAccount) {
   EXPECT_LT(Reconnect::current().secondsToNextTry(), 10);
 }
 
-TEST(LostLinks, WhatStoodOpenAsksNothingBeforeTheNextGame) {
+TEST(LostLinks, OpenPanelsSendNoRequestsDuringTheNextLogin) {
   Rig rig;
   auto& link = rig.play();
   GameScr::openLuckyWheel(0);
@@ -152,7 +153,7 @@ TEST(LostLinks, WhatStoodOpenAsksNothingBeforeTheNextGame) {
   EXPECT_FALSE(server.asked.contains(Cmd::Input));
 }
 
-TEST(LostLinks, ALostLinkEndsTheGameBelowARegistration) {
+TEST(LostLinks, LostConnectionEndsTheGameBehindARegistration) {
   Rig rig;
   auto& link = rig.play();
   LoginScr::getInstance()->openRegistration();
@@ -161,7 +162,7 @@ TEST(LostLinks, ALostLinkEndsTheGameBelowARegistration) {
   rig.until(isAt<SelectServerScr>);
 }
 
-TEST(LostLinks, AfterALostLinkTheStartScreenHasItsOwnKeys) {
+TEST(LostLinks, StartScreenHasItsOwnSoftKeysAfterALostConnection) {
   Rig rig;
   auto& link = rig.play();
   GameScr::openChat();
@@ -174,10 +175,10 @@ TEST(LostLinks, AfterALostLinkTheStartScreenHasItsOwnKeys) {
   rig.tick(2);
   rig.tap(20, GameCanvas::height - 10);
   rig.tick(2);
-  EXPECT_TRUE(GameCanvas::getMenu()->isShowing) << "the settings";
+  EXPECT_TRUE(GameCanvas::getMenu()->isShowing) << "the left soft key must open the settings of the start screen";
 }
 
-TEST(LostLinks, ThePlayerTakesOverFromAReconnect) {
+TEST(LostLinks, LoginByThePlayerReplacesAReconnect) {
   Rig rig;
   auto& link = rig.play();
   ClientSettings::getPreferences().autoReconnect = true;
@@ -191,10 +192,10 @@ TEST(LostLinks, ThePlayerTakesOverFromAReconnect) {
   next.next(Cmd::Login);
   rig.pass(10);
   EXPECT_TRUE(Session_ME::GetCurrent()->isConnected());
-  EXPECT_TRUE(requestsOf(next, Cmd::Login).empty()) << "nobody else logs in";
+  EXPECT_TRUE(requestsOf(next, Cmd::Login).empty()) << "the reconnect of the old account must not send another login";
 }
 
-TEST(LostLinks, ALineTypedForTheGameDoesntEndTheWayBack) {
+TEST(LostLinks, LineTypedForTheGameDoesNotEndTheReconnect) {
   Rig rig;
   cutConnection(rig);
   rig.until([] { return Reconnect::current().isOn(); });
@@ -260,7 +261,7 @@ TEST(LostLinks, InterruptedPrivateLineIsSentToNobodyElse) {
 }
 
 // If the tiles of the first map never come, the client must request them again after the next login.
-TEST(LostLinks, WhoseFirstMapNeverComesGetsItAtTheNextLogin) {
+TEST(LostLinks, MissingFirstMapIsRequestedAtTheNextLogin) {
   Rig rig;
   for (const bool comes : {false, true}) {
     LoginServer server(rig, 0);
@@ -272,7 +273,7 @@ TEST(LostLinks, WhoseFirstMapNeverComesGetsItAtTheNextLogin) {
   }
 }
 
-TEST(LostLinks, AMapThatHasNotComeIsAskedForOnTheNextLink) {
+TEST(LostLinks, MissingMapIsRequestedOnTheNextConnection) {
   Rig rig;
   cutConnection(rig);
   for (const bool comes : {false, true}) {
@@ -285,7 +286,7 @@ TEST(LostLinks, AMapThatHasNotComeIsAskedForOnTheNextLink) {
   }
 }
 
-TEST(LostLinks, KeysMeantForTheGameDontReachTheCharactersOnTheWayBack) {
+TEST(LostLinks, KeysForTheGameChooseNoCharacterDuringAReconnect) {
   Rig rig;
   cutConnection(rig);
   rig.until([&] { return rig.peer.isCalled(); });
@@ -300,7 +301,7 @@ TEST(LostLinks, KeysMeantForTheGameDontReachTheCharactersOnTheWayBack) {
   EXPECT_EQ(1, (server.asked[Cmd::SelectCharacter]));
 }
 
-TEST(LostLinks, WhoIsToldWhenToComeBackDoesSoThen) {
+TEST(LostLinks, ReconnectWaitsAsLongAsTheServerDemands) {
   Rig rig;
   cutConnection(rig);
   rig.until([&] { return rig.peer.isCalled(); });
@@ -316,7 +317,7 @@ TEST(LostLinks, WhoIsToldWhenToComeBackDoesSoThen) {
 }
 
 // The character may have been renamed, or deleted on another computer.
-TEST(LostLinks, WhoseCharacterIsGoneChoosesAnotherUndisturbed) {
+TEST(LostLinks, MissingCharacterEndsTheReconnectAtTheListOfCharacters) {
   Rig rig;
   cutConnection(rig);
   rig.until([&] { return rig.peer.isCalled(); });
@@ -328,7 +329,7 @@ TEST(LostLinks, WhoseCharacterIsGoneChoosesAnotherUndisturbed) {
   EXPECT_TRUE(server.isConnected() && !rig.peer.isCalled());
 }
 
-TEST(LostLinks, ALookAtTheListOfServersDoesntEndTheWayBack) {
+TEST(LostLinks, OpeningTheListOfServersDoesNotEndTheReconnect) {
   Rig rig;
   cutConnection(rig);
   rig.until([] { return Reconnect::current().isOn(); });
@@ -336,7 +337,7 @@ TEST(LostLinks, ALookAtTheListOfServersDoesntEndTheWayBack) {
   EXPECT_TRUE(Reconnect::current().isOn());
 }
 
-TEST(LostLinks, TheClanOfOneTabOutlastsThatOfAnotherWhoLeaves) {
+TEST(LostLinks, LogoutOfOneAccountKeepsTheClanOfAnother) {
   Rig rig;
   for (int tab : {0, 2}) {
     rig.play(tab);

@@ -153,7 +153,7 @@ TEST_F(Disk, WhatAFullDiskHoldsCanStillBeRead) {
   EXPECT_EQ(DiskStore(folder).get("acc"), "binh");
 }
 
-TEST_F(Disk, AFullDiskHidesNothingThatAPowerCutLeftInTheLog) {
+TEST_F(Disk, RecordsFromAPowerCutAreReadAlsoOnAFullDisk) {
   const auto cut = folder / "cut";
   DiskStore store(folder);
   store.set("acc", "an");
@@ -164,7 +164,7 @@ TEST_F(Disk, AFullDiskHidesNothingThatAPowerCutLeftInTheLog) {
   EXPECT_EQ(DiskStore(cut).get("acc"), "an");
 }
 
-TEST_F(Disk, DamagedPagesCostOnlyWhatTheyHold) {
+TEST_F(Disk, DamagedPagesLoseOnlyTheirOwnRecords) {
   constexpr int count = 2000;
   const auto path = folder / "preferences.db";
   for (const bool endsEarly : {false, true}) {
@@ -193,14 +193,15 @@ TEST_F(Disk, DamagedPagesCostOnlyWhatTheyHold) {
   }
 }
 
-TEST_F(Disk, TheFolderIsItsOwnersAndTellsASecondCopy) {
+TEST_F(Disk, DataFolderIsPrivateAndDetectsASecondCopy) {
   auto first = std::make_unique<DiskStore>(folder);
   EXPECT_EQ(fs::status(folder).permissions(), fs::perms::owner_all);
   EXPECT_FALSE(first->isDataShared());
   DiskStore second(folder);
   EXPECT_TRUE(second.isDataShared());
   first.reset();
-  EXPECT_TRUE(DiskStore(folder).isDataShared()) << "the first is gone, the second isn't";
+  EXPECT_TRUE(DiskStore(folder).isDataShared())
+      << "the data folder must count as shared while another copy of the program still uses it";
 }
 
 TEST_F(Disk, ASealedPasswordOpensOnlyWithItsKey) {

@@ -24,7 +24,7 @@ TEST_F(Maps, TheLastOfTwoEntriesIsEnteredWithItsOwnTiles) {
   EXPECT_EQ(TileMap::getColumns(), 50);
 }
 
-TEST_F(Maps, WhatHappensBeforeTheTilesHaveComeIsNotLostNorOutOfOrder) {
+TEST_F(Maps, MessagesBeforeTheTilesAreHandledLaterInOrder) {
   auto& link = rig.play();
   const Map map{.x = 200};
   link.send(Cmd::MapEntry, map.entry());
@@ -52,7 +52,7 @@ TEST_F(Maps, DamagedTilesAreAskedForOnceMore) {
   rig.until([&] { return isIn(map.id); });
 }
 
-TEST_F(Maps, AnAccountWithoutItsTilesEndsAtANoticeTheOthersPlayOn) {
+TEST_F(Maps, MissingTilesEndOneAccountWithANotice) {
   auto& playing = rig.play(0);
   enter({.id = 3}, playing);
   const Map lost{.id = 9};
@@ -73,7 +73,7 @@ TEST_F(Maps, AnAccountWithoutItsTilesEndsAtANoticeTheOthersPlayOn) {
   enter({.id = 4}, playing);
 }
 
-TEST_F(Maps, AnEntryThatBreaksOffOpensTheMapAllTheSame) {
+TEST_F(Maps, MapOpensAlsoIfItsEntryMessageIsCutOff) {
   auto& link = rig.play();
   const Map map;
   link.send(Cmd::MapEntry, game_server::shortened(map.entry(), 12));
@@ -98,7 +98,7 @@ TEST_F(Maps, AnyTilesCanBeDrawn) {
   for (auto* failure : {"out of range", "null reference"}) EXPECT_EQ(rig.logged(failure), 0);
 }
 
-TEST_F(Maps, GroundThatOnlyTheServerNamesHoldsACharacter) {
+TEST_F(Maps, GroundDefinedByTheServerHoldsACharacter) {
   Map map{.columns = 255, .rows = 160, .x = 220 * 24 + 12, .y = 156 * 24, .standable = {{220, 156}}};
   map.tiles.assign(255 * 160, Map::sky);
   enter(map, rig.play());
@@ -109,7 +109,7 @@ TEST_F(Maps, GroundThatOnlyTheServerNamesHoldsACharacter) {
   EXPECT_EQ(Char::ownChar()->y, map.y);
 }
 
-TEST_F(Maps, OnePictureThatNeverComesHoldsUpNoOther) {
+TEST_F(Maps, MissingPictureDoesNotDelayTheOthers) {
   std::promise<void> gate;
   const auto opened = gate.get_future().share();
   rig.machine.store.watch([=](std::string_view path) {
@@ -149,7 +149,7 @@ TEST_F(Maps, OnlyTheAccountOnScreenIsHeard) {
 }
 
 // Villages and schools play their theme once when an account arrives. Fields have no theme.
-TEST_F(Maps, AThemeIsHeardOnceWhereAnAccountComes) {
+TEST_F(Maps, ThemeIsPlayedOnceOnArrival) {
   constexpr int village = 1, school = 27, field = 39;
   auto& tracks = rig.machine.audio.tracks;
   const auto theme = [&] { return tracks.contains(port::Track::Theme) ? tracks.at(port::Track::Theme).clip : nullptr; };
@@ -165,7 +165,7 @@ TEST_F(Maps, AThemeIsHeardOnceWhereAnAccountComes) {
   tracks.clear();  // the theme has ended
   rig.show(1);
   rig.run(1);
-  EXPECT_FALSE(theme()) << "the same map: nothing has begun";
+  EXPECT_FALSE(theme()) << "the theme must not begin again for another account on the same map";
   enter({.id = field}, one);
   rig.show(0);
   rig.run(1);

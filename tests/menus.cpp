@@ -27,7 +27,7 @@ struct Overlays : testing::Test {
   }
 };
 
-TEST_F(Overlays, ADoubleClickOnACardChoosesNoneOfTheMenuThatItOpens) {
+TEST_F(Overlays, DoubleClickOnACardChoosesNothingInTheNextMenu) {
   const auto menu = GameCanvas::getMenu();
   MyVector<Command> list;
   list.addElement(make<Command>("Thêm", [this] { open(3); }));
@@ -82,7 +82,7 @@ TEST_F(Overlays, AMenuOfAHiddenTabLeavesTheShownOneAlone) {
   EXPECT_TRUE(rig.in(2, [] { return GameCanvas::getMenu()->isShowing; }));
 }
 
-TEST_F(Overlays, WhoLivesAgainIsOfferedNoRevival) {
+TEST_F(Overlays, RevivalMenuClosesWhenTheCharacterIsRevived) {
   rig.play();
   const auto own = Char::ownChar();
   own->hp = 0;
@@ -95,7 +95,7 @@ TEST_F(Overlays, WhoLivesAgainIsOfferedNoRevival) {
   EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
 }
 
-TEST_F(Overlays, APressFromBeforeTheMenuNeitherChoosesNorClosesIt) {
+TEST_F(Overlays, PressThatBeganBeforeTheMenuIsIgnored) {
   const auto menu = open(3);
   const int x = menu->menuX + 30, inside = menu->menuY + 30;
   menu->isShowing = false;
@@ -116,7 +116,8 @@ TEST_F(Overlays, TheWheelBringsTheRestOfALongMenu) {
     const auto menu = open(count);
     rig.tick();
     const int x = (menu->menuX + 8) * 2, y = (menu->menuY - 3) * 2;
-    EXPECT_EQ(rig.machine.pixel(x, y) == 0xFFD321, count == 14) << "a bar says that there is more";
+    EXPECT_EQ(rig.machine.pixel(x, y) == 0xFFD321, count == 14)
+        << "a menu must have a scroll bar only if it has more entries than fit";
     GameCanvas::wheelTurned(-2);
     rig.tick();
     EXPECT_EQ(menu->indexAt(menu->menuX + 30, menu->menuY + 30), count == 14 ? 2 : 0);
@@ -183,7 +184,7 @@ TEST_F(Overlays, AnErrorAfterAWaitBoxStaysOpen) {
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
 }
 
-TEST_F(Overlays, ACommandMayFillItsOwnDialogAnew) {
+TEST_F(Overlays, CommandCanOpenItsDialogAgain) {
   int count = 0;
   const auto replace = [&] {
     count++;
@@ -263,7 +264,7 @@ TEST_F(Overlays, TickerTextsThatBeginAlikeAreJoinedButNotWithoutEnd) {
   for (auto& item : Info::getQueue()) EXPECT_LE(length(item->text), 500);
 }
 
-TEST_F(Overlays, WhatIsJoinedOnTheTickerKeepsItsNumbersAndNames) {
+TEST_F(Overlays, JoinedTickerTextsKeepTheirNumbersAndNames) {
   for (const auto [first, second, shown] :
        {std::array{"Naruto: kiếm giá 1000 xu", "Naruto: kiếm giá 1500 xu", "Naruto: kiếm giá 1000 xu, 1500 xu"},
         std::array{"longvuong1: bán áo", "longvuong2: mua áo", "longvuong1: bán áo, longvuong2: mua áo"}}) {

@@ -89,7 +89,7 @@ TEST_F(Messages, OnlyLinksThatLeadSomewhereAreLinks) {
       {"bán <Bình máu (x6)>", "w"},
   };
   for (auto& c : cases) EXPECT_EQ(shapeOf(c.text, potion(0, 5)), c.shape) << c.text;
-  EXPECT_EQ(shapeOf("bán <Bình máu (x5)>"), "w") << "no item came with it";
+  EXPECT_EQ(shapeOf("bán <Bình máu (x5)>"), "w") << "without an item in the message, its name must not be a link";
 }
 
 // A "?" marks a link to another map than its text names; the player is asked before following it.
@@ -125,10 +125,11 @@ TEST_F(Messages, LongTextsAreBrokenBetweenWordsAndNeverInALetter) {
   }
   const auto link = WrapText(long_ + long_ + " x", mFont::style8->getWidth(long_ + " x"));
   ASSERT_EQ(link.size(), 2U);
-  EXPECT_TRUE(link.back().pieces.back().text.ends_with(" x")) << "the next word isn't its end";
+  EXPECT_TRUE(link.back().pieces.back().text.ends_with(" x"))
+      << "the next word must follow a broken word on the same line, after a space";
 }
 
-TEST_F(Messages, TheOwnWordsStandOnceHoweverLateTheServerRepeatsThem) {
+TEST_F(Messages, OwnLineIsShownOnceAlsoIfTheServerRepeatsItLate) {
   const auto around = ChatManager::channel(ChatTab::TYPE_PUBLIC);
   GameScr::queueChatLine({around, "Chào", 0});
   rig.run(4);
@@ -139,17 +140,18 @@ TEST_F(Messages, TheOwnWordsStandOnceHoweverLateTheServerRepeatsThem) {
   EXPECT_FALSE(around->isUnread);
 }
 
-TEST_F(Messages, AConversationSaysWhatTheServerAnswersAboutItsPartner) {
+TEST_F(Messages, ServerReplyAboutAPartnerIsShownInTheConversation) {
   const auto talk = ChatManager::addPrivateTab("Hanzo"), other = ChatManager::addPrivateTab("Kage");
   GameScr::queueChatLine({talk, "Còn đó không?", 0});
   InfoMe::showSystemMessage("Hanzo hiện không có mặt");
   EXPECT_EQ(talk->messages.size(), 2);
   EXPECT_EQ(talk->messages.lastElement()->text, "Hanzo hiện không có mặt");
   EXPECT_TRUE(other->messages.isEmpty());
-  EXPECT_EQ(ChatSummary::getLines().firstElement()->sender, "Hanzo") << "to whom it was said";
+  EXPECT_EQ(ChatSummary::getLines().firstElement()->sender, "Hanzo")
+      << "the summary of the chat must name the player whom the answer is about";
 }
 
-TEST_F(Messages, ANightOfGainsAndMealsLeavesWhatElseHasHappened) {
+TEST_F(Messages, ManyNoticesOfGainsKeepOtherNotices) {
   InfoMe::showSystemMessage("Mất nhóm");
   for (int i = 0; i < 3 * ChatManager::mostLines; i++) InfoMe::showSystemMessage(mResources::foodWornOff);
   for (int i = 0; i < 3 * ChatManager::mostLines; i++) InfoMe::showGain(text("Nhận ", i, " yên"));
@@ -158,7 +160,7 @@ TEST_F(Messages, ANightOfGainsAndMealsLeavesWhatElseHasHappened) {
   EXPECT_EQ(notices.firstElement()->text, "Mất nhóm");
 }
 
-TEST_F(Messages, WhatIsNewIsShownAlsoWhereSomethingHasLeftFromTheMiddle) {
+TEST_F(Messages, NewLinesAreShownAlsoAfterLinesWereRemoved) {
   const auto system = ChatManager::channel(ChatTab::TYPE_SYSTEM);
   InfoMe::showSystemMessage("Bạn đã lên cấp 20");
   Bubbles bubbles;
@@ -170,7 +172,7 @@ TEST_F(Messages, WhatIsNewIsShownAlsoWhereSomethingHasLeftFromTheMiddle) {
   }
 }
 
-TEST_F(Messages, ACrowdThatWritesNeitherFillsTheMemoryNorHidesAFriend) {
+TEST_F(Messages, ManySendersNeitherFillTheMemoryNorHideFriends) {
   const auto friendly = ChatManager::addPrivateTab("Hanzo");
   ChatManager::addOwnMessage(friendly, "hẹn tối nay");
   for (int i = 0; i < 300; i++) link.send(Cmd::PrivateChat, line(text("Quảng cáo ", i), "mua vàng"));
@@ -179,7 +181,7 @@ TEST_F(Messages, ACrowdThatWritesNeitherFillsTheMemoryNorHidesAFriend) {
   EXPECT_EQ(ChatManager::findPrivateTab("Hanzo"), friendly);
 }
 
-TEST_F(Messages, APartnerMayBeCalledLikeAChannel) {
+TEST_F(Messages, PlayerWithTheNameOfAChannelHasAConversation) {
   const std::string name = mResources::publicChat[0];
   link.send(Cmd::PrivateChat, line(name, "Tôi là người"));
   rig.until([&] { return bool(ChatManager::findPrivateTab(name)); });
@@ -192,7 +194,7 @@ TEST_F(Messages, APartnerMayBeCalledLikeAChannel) {
   EXPECT_TRUE(ChatManager::channel(ChatTab::TYPE_PUBLIC)->messages.isEmpty());
 }
 
-TEST_F(Messages, WhatIsBlockedCanBeReadAndCallsNobody) {
+TEST_F(Messages, BlockedMessagesAreReadableButNotAnnounced) {
   for (const bool isBlocked : {true, false}) {
     ChatManager::setPrivateBlocked(isBlocked);
     ChatManager::setWorldBlocked(isBlocked);
@@ -215,7 +217,7 @@ TEST_F(Messages, AnotherAccountsMessagesStayItsOwn) {
   EXPECT_FALSE(rig.in(1, GameScr::getIsTinNhanPanel));
 }
 
-TEST_F(Messages, OnlyAFriendsNewsLeadAwayFromTheConversation) {
+TEST_F(Messages, OnlyPrivateMessagesChangeTheConversationThatOpens) {
   Open(ChatManager::addPrivateTab("Hanzo"));
   rig.key(port::Escape);
   tell(link, Cmd::WorldChat, line("Lan", "Bán nón"));
@@ -226,14 +228,14 @@ TEST_F(Messages, OnlyAFriendsNewsLeadAwayFromTheConversation) {
   for (const auto open : {GameScr::openMessages, GameScr::readPrivateMessages}) {
     for (const auto* name : {"Kage", "Mai"}) tell(link, Cmd::PrivateChat, line(name, "Đi săn không?"));
     open();
-    EXPECT_EQ(GetShownTab()->name, "Mai") << "the last one that he has seen";
+    EXPECT_EQ(GetShownTab()->name, "Mai") << "the conversation with the newest message must open";
     EXPECT_EQ(GetLine().hint, "Mai");
     rig.key(port::Escape);
     rig.run(1);
   }
 }
 
-TEST_F(Messages, WhoHasWaitedForLongInterruptsNoConversation) {
+TEST_F(Messages, OldUnreadMessageDoesNotReplaceTheLastConversation) {
   for (const auto* name : {"Kage", "Mai"}) {
     tell(link, Cmd::PrivateChat, line(name, "Đi săn không?"));
     rig.run(1);
@@ -246,7 +248,7 @@ TEST_F(Messages, WhoHasWaitedForLongInterruptsNoConversation) {
   EXPECT_TRUE(ChatManager::findPrivateTab("Kage")->isUnread);
 }
 
-TEST_F(Messages, ATappedLineLeadsToWhoeverHasSaidIt) {
+TEST_F(Messages, TappedLineOpensAConversationWithItsSender) {
   for (const auto* name : {"Kage", "Mai"}) tell(link, Cmd::PrivateChat, line(name, "Ừ"));
   const auto box = GameScr::chatBox();
   for (const auto& [y, name] : {std::pair{box.h / 4, "Kage"}, {box.h * 3 / 4, "Mai"}, {box.h / 4, "Kage"}}) {
@@ -259,7 +261,7 @@ TEST_F(Messages, ATappedLineLeadsToWhoeverHasSaidIt) {
   }
 }
 
-TEST_F(Messages, ATappedLineOfThePartyIsNotAnsweredToAllAround) {
+TEST_F(Messages, TappedPartyLineOpensThePartyChat) {
   Open(PUBLIC);
   rig.key(port::Escape);
   tell(link, Cmd::PartyChat, line("Mai", "Gặp nhau ở hang"));
@@ -271,7 +273,7 @@ TEST_F(Messages, ATappedLineOfThePartyIsNotAnsweredToAllAround) {
   EXPECT_EQ(GetShownTab()->type, ChatTab::TYPE_PARTY);
 }
 
-TEST_F(Messages, ASlipOfTheMouseEndsNoSentence) {
+TEST_F(Messages, ClickBesideTheWindowKeepsAHalfWrittenLine) {
   Open(ChatManager::addPrivateTab("Hanzo"));
   rig.run(1);
   rig.type("Mật khẩu là");
@@ -320,10 +322,11 @@ TEST_F(Messages, PaidWorldChatAsksOncePerVisit) {
   rig.tick();
   rig.type("Mật khẩu rương là");
   rig.key(port::Enter);
-  EXPECT_TRUE(requestsOf(link, Cmd::WorldChat).empty()) << "he takes it for a friend's conversation";
+  EXPECT_TRUE(requestsOf(link, Cmd::WorldChat).empty())
+      << "the first line in the world chat must not be sent without a question, also after the window was closed";
 }
 
-TEST_F(Messages, WhatIsWrittenGoesToTheShownConversationOnceInThreeSeconds) {
+TEST_F(Messages, LinesGoToTheShownConversationThreeSecondsApart) {
   Open(PUBLIC);
   rig.tick();
   rig.type("Đi săn không?");
@@ -334,11 +337,12 @@ TEST_F(Messages, WhatIsWrittenGoesToTheShownConversationOnceInThreeSeconds) {
   rig.type("Này");
   rig.key(port::Enter);
   rig.run(1);
-  EXPECT_TRUE(requestsOf(link, Cmd::MapChat).empty()) << "too early";
-  EXPECT_EQ(GetShownTab()->messages.lastElement()->text, "Này") << "nobody writes it again";
+  EXPECT_TRUE(requestsOf(link, Cmd::MapChat).empty()) << "a second line must wait until three seconds have passed";
+  EXPECT_EQ(GetShownTab()->messages.lastElement()->text, "Này")
+      << "a line that is waiting must be shown in the conversation";
   rig.type("Chưa xong");
   rig.run(2.1);
-  EXPECT_EQ(nextChat().reader().readUTF(), "Này") << "it has waited";
+  EXPECT_EQ(nextChat().reader().readUTF(), "Này") << "the waiting line must be sent after three seconds";
   rig.run(3.1);
   for (auto& [name, typed] : {std::pair{"Hanzo", "Hẹn tối"}, {"Kage", "Mã số"}}) {
     Open(ChatManager::addPrivateTab(name));
@@ -358,7 +362,7 @@ TEST_F(Messages, WhatIsWrittenGoesToTheShownConversationOnceInThreeSeconds) {
   EXPECT_EQ(GetLine().text, "Chưa xong");
 }
 
-TEST_F(Messages, AnItemGoesWithItsLinkWhileItLiesWhereItWas) {
+TEST_F(Messages, ItemIsSentWithItsLinkWhileItIsInItsSlot) {
   own->bag = Array<Ref<Item>>(30);
   const auto around = ChatManager::channel(ChatTab::TYPE_PUBLIC);
   const auto hasItem = [&](const std::string& said) {
@@ -372,10 +376,11 @@ TEST_F(Messages, AnItemGoesWithItsLinkWhileItLiesWhereItWas) {
   EXPECT_FALSE(hasItem("bán <Bình máu"));
   const LinkedItem linked{BAG, 3, own->bag[3]};
   own->bag[3] = potion(3, 2);
-  EXPECT_FALSE(CheckLink(linked, "bán <Bình máu (x5)>").item) << "most of them were drunk meanwhile";
+  EXPECT_FALSE(CheckLink(linked, "bán <Bình máu (x5)>").item)
+      << "a link must not lead to an item whose number has changed";
 }
 
-TEST_F(Messages, AThingAtTheEndOfTheBagIsChosenFromTheMenu) {
+TEST_F(Messages, ItemAtTheEndOfTheBagCanBeChosenFromTheMenu) {
   own->bag = Array<Ref<Item>>(117);
   own->bag[116] = potion(116, 5);
   Open(PUBLIC);
@@ -411,10 +416,10 @@ TEST_F(Messages, TheMenuWorksByKeysAndKeepsWhatIsTyped) {
     rig.letGo(letter);
     rig.type(std::string(1, letter));
   }
-  EXPECT_EQ(GetLine().text, typed + "ws") << "who writes on has chosen";
+  EXPECT_EQ(GetLine().text, typed + "ws") << "letters typed while the menu is open must go into the line";
 }
 
-TEST_F(Messages, NoticesKeepOffTheOpenWindow) {
+TEST_F(Messages, NoticesDoNotCoverTheOpenWindow) {
   const auto isOverIt = [&] {
     const auto window = GetWindow(), toast = GameScr::toastRoom();
     return toast.x < window.x + window.w || toast.x + toast.w > GameCanvas::width;
@@ -443,7 +448,7 @@ TEST_F(Messages, ALongConversationStaysWhereItIsRead) {
   };
   Open(talk);
   offer(200);
-  EXPECT_EQ(countAt(pane.h - 35), 200) << "the newest";
+  EXPECT_EQ(countAt(pane.h - 35), 200) << "the conversation must open at its newest message";
 
   rig.press(pane.x + 80, pane.y + 100);
   for (int y = 110; y <= 400; y += 10) rig.drag(pane.x + 80, pane.y + y);

@@ -69,7 +69,7 @@ TEST_F(OwnValues, NewPotentialsHealOnlyTheLiving) {
   EXPECT_EQ(own->hp, 300);
 }
 
-TEST_F(OwnValues, ASkillThatGainsALevelGainsItEverywhereAndANewOneComesToAFreeButton) {
+TEST_F(OwnValues, SkillListUpdatesLevelsEverywhereAndPlacesNewSkills) {
   const auto sword = make<SkillTemplate>(), shield = make<SkillTemplate>();
   sword->type = SkillTemplate::ATTACK;
   shield->id = 1, shield->type = SkillTemplate::ON_ONESELF;
@@ -124,7 +124,7 @@ TEST_F(OwnValues, BalanceDuringATradeExcludesTheOffer) {
 }
 
 // Some servers give a character the largest number there is, so that it never dies. Regeneration must not overflow it.
-TEST_F(OwnValues, NobodyDiesOfRegeneration) {
+TEST_F(OwnValues, RegenerationDoesNotOverflow) {
   own->hp = own->maxHp = own->mp = own->maxMp = INT32_MAX;
   own->hpRegen = own->mpRegen = 50;
   rig.run(10);
@@ -132,7 +132,7 @@ TEST_F(OwnValues, NobodyDiesOfRegeneration) {
   EXPECT_EQ(own->mp, INT32_MAX);
 }
 
-TEST_F(OwnValues, AFullPurseStaysFull) {
+TEST_F(OwnValues, MoneyStopsAtItsLimit) {
   const auto say = [&](Cmd command, int amount) { tell(link, command, [=](myWriter& w) { w.writeInt(amount); }); };
   own->yen = own->coins = own->goldBars = own->storedCoins = INT32_MAX - 5;
   say(Cmd::GainedYen, 90), say(Cmd::GainedXu, 90), say(Cmd::ReceivedLuong, 90);
@@ -185,7 +185,8 @@ TEST_F(Camera, StaysInsideTheMap) {
   EXPECT_EQ(GameScr::getCameraX(), 199 * 24 - GameScr::viewWidth);
   place(3, 40);
   moved(0);
-  EXPECT_EQ(GameScr::getCameraX(), (3 * 24 - GameScr::viewWidth) / 2) << "or has it in its middle";
+  EXPECT_EQ(GameScr::getCameraX(), (3 * 24 - GameScr::viewWidth) / 2)
+      << "a map that is narrower than the window must be in its middle";
   place(0, 40);
   EXPECT_EQ(GameScr::getTileEndX(), 0);
 }

@@ -51,7 +51,7 @@ struct People : testing::Test {
   }
 };
 
-TEST_F(People, TheLeaderExpelsWhomTheMenuWasOpenedOn) {
+TEST_F(People, OnlyThePlayerOfTheMenuIsExpelled) {
   const std::vector<std::pair<int, const char*>> before{{ownId, "Ninja"}, {2, "An"}, {3, "Binh"}};
   const struct {
     std::vector<std::pair<int, const char*>> meanwhile;
@@ -67,7 +67,7 @@ TEST_F(People, TheLeaderExpelsWhomTheMenuWasOpenedOn) {
     requests();
     sendParty(c.meanwhile);
     rig.keys({port::Enter});
-    EXPECT_EQ(requests(), "") << "it asks first";
+    EXPECT_EQ(requests(), "") << "a member may only be expelled after a question";
     rig.run(0.6);
     rig.keys({port::F1});
     EXPECT_EQ(requests(), c.sent);
@@ -104,7 +104,7 @@ TEST_F(People, TheOnlineFilterLeavesOnlyRowsThatCanBeChosen) {
   EXPECT_EQ(requests(), "InviteToParty:0:5Ban19");
 }
 
-TEST_F(People, TheSelectionStaysWithThePersonWhoseRowMoves) {
+TEST_F(People, SelectionFollowsAPlayerWhoseRowMoves) {
   auto& players = GameScr::getCharsInMap();
   for (int i = 0; i < 5; i++) {
     auto c = make<Char>();
@@ -125,7 +125,8 @@ TEST_F(People, TheSelectionStaysWithThePersonWhoseRowMoves) {
   copy->charId = 1000013, copy->name = "Nguoi3", copy->isClone = true;
   players.insertElementAt(copy, 0);
   GameScr::instance()->left->performAction();
-  EXPECT_EQ(GameScr::getRememberedCharId(), 13) << "a copy can't be chosen";
+  EXPECT_EQ(GameScr::getRememberedCharId(), 13)
+      << "the menu must be about the player, not about the clone with the same name";
   GameScr::openCharsInMapPanel();
   players.removeAllElements();
   rig.run(0.2);
@@ -149,7 +150,7 @@ TEST_F(People, ThePlayerInFocusIsInViewWhenTheListOpens) {
   EXPECT_EQ(panel::rows().selected(), 23);
 }
 
-TEST_F(People, WhoAsksToJoinIsTakenInByTheRules) {
+TEST_F(People, PartyRulesDecideWhoCanJoin) {
   auto& s = ClientSettings::getPreferences();
   auto near = make<Char>();
   near->name = "Gan";
@@ -186,7 +187,7 @@ TEST_F(People, WhoAsksToJoinIsTakenInByTheRules) {
   }
 }
 
-TEST_F(People, TurningOnTheRulesTakesInThoseWhoWait) {
+TEST_F(People, SwitchingOnTheRulesAcceptsWaitingPlayers) {
   for (auto* name : {"An", "Binh", "Chi"}) GameScr::addPartyRequest(make<Party>(1, 10, name, 0));
   GameScr::openPartyPanel();
   tapTab(1, 2);
@@ -196,7 +197,7 @@ TEST_F(People, TurningOnTheRulesTakesInThoseWhoWait) {
   EXPECT_EQ(requests(), "AnswerForParty:0:3Chi:1 AnswerForParty:0:4Binh:1 AnswerForParty:0:2An:1");
 }
 
-TEST_F(People, LeavingAMenuWithEscapeIsNoLongPressOfTheSoftKey) {
+TEST_F(People, EscapeFromAMenuDoesNotCountAsALongPress) {
   MyVector<Command> menu;
   menu.addElement(make<Command>("Chào"));
   GameCanvas::getMenu()->startAt(menu);
@@ -206,7 +207,7 @@ TEST_F(People, LeavingAMenuWithEscapeIsNoLongPressOfTheSoftKey) {
   EXPECT_FALSE(GameScr::getIsCharsInMapPanel());  // a long press on the soft key would open this panel
 }
 
-TEST_F(People, ATabInTheBackgroundHearsNoTaps) {
+TEST_F(People, BackgroundAccountGetsNoTaps) {
   rig.play(1, "Hai");
   rig.in(1, [] {
     GameScr::openFriendPanel();
@@ -226,7 +227,7 @@ TEST_F(People, ATabInTheBackgroundHearsNoTaps) {
   });
 }
 
-TEST_F(People, TheTaskPanelTellsWhatIsDoneWhatIsNextAndWhereToGetMore) {
+TEST_F(People, TaskPanelShowsFinishedCurrentAndAvailableTasks) {
   const auto own = Char::ownChar();
   const auto told = [] {
     std::string all;
@@ -269,7 +270,7 @@ TEST_F(People, TheTaskPanelTellsWhatIsDoneWhatIsNextAndWhereToGetMore) {
   }
 }
 
-TEST_F(People, AnotherZoneIsAskedForAndTheOwnOneIsNot) {
+TEST_F(People, OnlyAnotherZoneIsRequested) {
   link.send(Cmd::ZoneList, [](myWriter& w) {
     w.writeByte(8);
     for (int i = 0; i < 8; i++) w.writeByte(i), w.writeByte(0);

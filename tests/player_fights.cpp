@@ -6,7 +6,7 @@
 namespace {
 struct PlayerFights : Practice {};
 
-TEST_F(PlayerFights, AHunterFightsWhomItsRuleNamesAndNobodyElse) {
+TEST_F(PlayerFights, HuntAttacksOnlyPlayersThatItsRuleAllows) {
   enter("Hattori");
   rig.show(1);
   enter("Momochi");

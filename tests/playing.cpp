@@ -147,7 +147,7 @@ TEST_F(Playing, AKeyMovesTheCharacterOnTheNextTick) {
   }
 }
 
-TEST_F(Playing, ACastAsksForOneAttackHoweverOftenItIsDrawn) {
+TEST_F(Playing, CastSendsOneAttackAtAnyFrameRate) {
   enter(1);
   for (const int tab : {0, 1})  // account 1 is in the background
     for (const double rate : {5, 120}) {
@@ -183,7 +183,7 @@ TEST_F(Playing, AttackUsesTheSkillThatWasCast) {
   EXPECT_EQ(me->selectedSkill, bar[1]);
 }
 
-TEST_F(Playing, WhoStrikesByItselfAsksForEachBlowOnce) {
+TEST_F(Playing, AutomaticAttackSendsEachAttackOnce) {
   me->mobFocus = addMob(340);
   GameScr::setIsTuDanh(true);
   count(0, Cmd::AttackMobs);
@@ -191,7 +191,7 @@ TEST_F(Playing, WhoStrikesByItselfAsksForEachBlowOnce) {
   EXPECT_EQ(count(0, Cmd::AttackMobs), 1);
 }
 
-TEST_F(Playing, TwoQuickPressesOfTheFireKeyFightOnUntilTheCharacterIsMoved) {
+TEST_F(Playing, DoublePressOfTheFireKeyAttacksUntilTheCharacterMoves) {
   addMob(340);
   rig.tick(3);
   rig.key(port::Enter);
@@ -202,7 +202,7 @@ TEST_F(Playing, TwoQuickPressesOfTheFireKeyFightOnUntilTheCharacterIsMoved) {
   EXPECT_EQ(GameScr::getAutoAttackState(), 0);
 }
 
-TEST_F(Playing, WhoStandsStillInAFightIsFreeWhenItEnds) {
+TEST_F(Playing, CharacterCanWalkAgainWhenAFightEnds) {
   addMob(340);
   rig.tick(3);
   for (int i = 0; i < 3; i++) rig.key(port::Enter);
@@ -211,7 +211,7 @@ TEST_F(Playing, WhoStandsStillInAFightIsFreeWhenItEnds) {
   EXPECT_TRUE(GameScr::canWalk());
 }
 
-TEST_F(Playing, WhoStandsStillInAFightGoesWhereItsPlayerWantsToTalkOrToFetchSomething) {
+TEST_F(Playing, FightInPlaceAllowsAWalkToASelectedNpcOrItem) {
   Npc::npcTemplates = Array<Ref<NpcTemplate>>(1, make<NpcTemplate>());
   const auto townsman = make<Npc>(0, 1, 430, ground, 0);
   GameScr::getNpcs().addElement(townsman);
@@ -230,7 +230,7 @@ TEST_F(Playing, WhoStandsStillInAFightGoesWhereItsPlayerWantsToTalkOrToFetchSome
     };
     mark();
     pass(1);
-    EXPECT_EQ(me->x, 300) << "it may be on the way to another mark";
+    EXPECT_EQ(me->x, 300) << "selecting something while standing still must not make the character walk";
     mark();
     GameScr::attackWithCurrentSkill(false);
     pass(2);
@@ -250,7 +250,7 @@ TEST_F(Playing, AMonsterThatEatsCandyIsFedAndNotFought) {
   EXPECT_EQ(count(0, Cmd::GiveCandy), 1);
 }
 
-TEST_F(Playing, WhoFightsByHandMayPreferBossesToo) {
+TEST_F(Playing, BossPreferenceAppliesToFightsByHand) {
   const auto common = addMob(340), boss = addMob(360);
   boss->isBoss = true;
   GameScr::setAutoAttackState(1);
@@ -262,7 +262,7 @@ TEST_F(Playing, WhoFightsByHandMayPreferBossesToo) {
   }
 }
 
-TEST_F(Playing, AFighterWithoutManaSaysSoNowAndThen) {
+TEST_F(Playing, MissingManaIsReportedNowAndThen) {
   addMob(340);
   me->selectedSkill->manaUse = 10;
   GameScr::setAutoAttackState(1);
@@ -272,7 +272,7 @@ TEST_F(Playing, AFighterWithoutManaSaysSoNowAndThen) {
   EXPECT_EQ(notices, 2);
 }
 
-TEST_F(Playing, AHiddenCharacterFightsOnWithoutHearingTheKeys) {
+TEST_F(Playing, BackgroundCharacterFightsAndIgnoresKeys) {
   enter(1);
   rig.in(1, [] {
     addMob(340);
@@ -285,7 +285,7 @@ TEST_F(Playing, AHiddenCharacterFightsOnWithoutHearingTheKeys) {
   EXPECT_GT(me->x, 400);
 }
 
-TEST_F(Playing, WhateverComesOverAFightItGoesOn) {
+TEST_F(Playing, FightGoesOnBehindDialogsAndPanels) {
   addMob(340);
   GameScr::setAutoAttackState(1);
   const std::pair<const char*, std::function<void()>> covers[] = {
@@ -308,7 +308,7 @@ TEST_F(Playing, WhateverComesOverAFightItGoesOn) {
   }
 }
 
-TEST_F(Playing, BetweenTwoBlowsOfAFightItsPlayerIsHeard) {
+TEST_F(Playing, KeysWorkBetweenTwoAttacks) {
   const auto first = addMob(340), second = addMob(350);
   me->mobFocus = first;
   me->selectedSkill->coolDown = 3000;
@@ -318,7 +318,7 @@ TEST_F(Playing, BetweenTwoBlowsOfAFightItsPlayerIsHeard) {
   pass(1.5), count(0, Cmd::UseItem);
   me->hp = 10;
   rig.key('6');
-  EXPECT_EQ(count(0, Cmd::UseItem), 1) << "it died with potions in its bag";
+  EXPECT_EQ(count(0, Cmd::UseItem), 1) << "a potion key must work between two blows";
   rig.key(port::F2);
   EXPECT_EQ(me->mobFocus.get(), second);
   rig.key(port::Enter);
@@ -327,7 +327,7 @@ TEST_F(Playing, BetweenTwoBlowsOfAFightItsPlayerIsHeard) {
   EXPECT_EQ(GameScr::getAutoAttackState(), 0);
 }
 
-TEST_F(Playing, TheNextTargetIsMarkedAfterTheBlowThatIsUnderWay) {
+TEST_F(Playing, NextTargetIsSelectedAfterTheCurrentAttack) {
   const auto first = addMob(340), second = addMob(350);
   me->mobFocus = first;
   GameScr::loadCamera();
@@ -362,7 +362,7 @@ TEST_F(Playing, ATapIsTakenOnce) {
   EXPECT_FALSE(GameScr::isQuickMenuOpen);
 }
 
-TEST_F(Playing, APressOnWhatEscapeClosesIsNoTapOnWhatLiesBelow) {
+TEST_F(Playing, PressOnAPanelClosedByEscapeDoesNotTapWhatIsBelow) {
   const auto button = GameScr::quickMenuButton();
   const int x = button.x + button.w / 2, y = button.y + button.h / 2;
   const std::function<void()> openers[] = {[] {
@@ -382,7 +382,7 @@ TEST_F(Playing, APressOnWhatEscapeClosesIsNoTapOnWhatLiesBelow) {
   }
 }
 
-TEST_F(Playing, OneBrokenActorStopsNeitherTheMonstersNorTheNotices) {
+TEST_F(Playing, BrokenCharacterStopsNeitherMonstersNorNotices) {
   Effect::templates = Array<Ref<EffectTemplate>>(1, make<EffectTemplate>());
   auto broken = make<Char>();
   broken->effects.addElement(make<Effect>(0, 0, 60000, 0));
@@ -394,7 +394,7 @@ TEST_F(Playing, OneBrokenActorStopsNeitherTheMonstersNorTheNotices) {
   InfoMe::showSystemMessage("Xin chào");
   pass(5);
   EXPECT_NE(mob->status, Mob::HURT);
-  EXPECT_TRUE(InfoMe::isEmpty()) << "it was shown and has gone";
+  EXPECT_TRUE(InfoMe::isEmpty()) << "the notice must have been shown and removed, although a character has broken data";
 }
 
 TEST_F(Playing, TheAutomaticPkModeOfOneAccountIsSentOnce) {
@@ -408,10 +408,10 @@ TEST_F(Playing, TheAutomaticPkModeOfOneAccountIsSentOnce) {
   EXPECT_EQ(count(0, Cmd::PkMode), 0);
   rig.in(1, [] { runEvent(Moment::Reconnected); });
   pass(2);
-  EXPECT_EQ(count(1, Cmd::PkMode), 1) << "the server has forgotten it";
+  EXPECT_EQ(count(1, Cmd::PkMode), 1) << "after a reconnect the PK mode must be sent again";
 }
 
-TEST_F(Playing, WhoIsTappedInTheListOfPlayersIsMarkedAlone) {
+TEST_F(Playing, PlayerChosenFromTheListIsTheOnlyTarget) {
   ClientSettings::getPreferences().nhanvat = true;
   GameScr::loadCamera();
   addMob(410), addMob(420);
@@ -421,21 +421,21 @@ TEST_F(Playing, WhoIsTappedInTheListOfPlayersIsMarkedAlone) {
   rig.tick(2);
   rig.tap(GameCanvas::width - 60, GameScr::countdownsBottom() + 5);
   EXPECT_EQ(me->charFocus.get(), player);
-  EXPECT_FALSE(me->mobFocus) << "it would be struck in his place";
+  EXPECT_FALSE(me->mobFocus) << "a monster must not stay selected when a player is chosen from the list";
 
   player->y = player->serverY = ground - 80;  // the other player jumps
   player->serverX = player->x;
   rig.tap(GameCanvas::width - 60, GameScr::countdownsBottom() + 5);
   pass(2);
-  EXPECT_EQ(me->y, ground) << "who comes to him stays in the air";
+  EXPECT_EQ(me->y, ground) << "a character that goes to a jumping player must stand on the ground";
 
   me->startDying(300, ground);
   pass(2);
   rig.tap(GameCanvas::width - 60, GameScr::countdownsBottom() + 5);
-  EXPECT_EQ(me->x, 300) << "the dead go nowhere";
+  EXPECT_EQ(me->x, 300) << "a dead character must not go to another player";
 }
 
-TEST_F(Playing, AKeyThatIsStillHeldMovesOnlyTheAccountThatItWasMeantFor) {
+TEST_F(Playing, HeldKeyMovesOnlyTheAccountWhereItWasPressed) {
   const auto other = enter(1);
   rig.hold('d');
   rig.show(1);
@@ -464,31 +464,31 @@ TEST_F(Playing, APotionThatCannotBeDrunkSaysWhy) {
   me->bag[2] = potion(16, 10), me->hp = 10;
   me->bag[2]->quantity = 9;
   for (int i = 0; i < 5; i++) rig.key('6'), pass(0.2);
-  EXPECT_EQ(count(0, Cmd::UseItem), 5) << "who is dying drinks as fast as he can";
+  EXPECT_EQ(count(0, Cmd::UseItem), 5) << "with few hit points, every press must drink a potion";
 }
 
-TEST_F(Playing, PotionsAreDrunkWhileSomethingIsAwaitedAndOnTheWay) {
+TEST_F(Playing, PotionKeysWorkDuringAWaitAndAWalk) {
   me->bag[2] = potion(16, 10);
   count(0, Cmd::UseItem);
   me->hp = 50;
   InfoDlg::showWait("");
   rig.key('6');
   EXPECT_TRUE(InfoDlg::isWaiting());
-  EXPECT_EQ(count(0, Cmd::UseItem), 1) << "it was struck and couldn't drink before a slow server had answered";
+  EXPECT_EQ(count(0, Cmd::UseItem), 1) << "a potion key must work while the client waits for a reply";
   InfoDlg::hide();
   pass(0.5);
   me->hp = 50;
   me->currentMove = make<MovePoint>(900, ground);
   for (char key : {'6', 'p'}) rig.key(key);
   EXPECT_EQ(count(0, Cmd::UseItem), 1);
-  EXPECT_TRUE(me->currentMove) << "it stood still halfway";
+  EXPECT_TRUE(me->currentMove) << "drinking must not stop a walk";
   rig.key('d');
   EXPECT_FALSE(me->currentMove);
 }
 
 // ---- Distance to the target
 
-TEST_F(Playing, WhoIsOutOfReachIsWalkedTo) {
+TEST_F(Playing, CharacterWalksToATargetOutOfReach) {
   struct Case {
     const char* what;
     int dx, dy;  // position of the monster, from the character
@@ -514,7 +514,7 @@ void pickEverythingUp() {
   if (!AutoLoot::IsOn(AutoLoot::Everything)) AutoLoot::ToggleOption(AutoLoot::Everything);
 }
 
-TEST_F(Playing, AThingOutOfReachIsGivenUpForAWhile) {
+TEST_F(Playing, UnreachableItemIsGivenUpForAWhile) {
   pickEverythingUp();
   ItemTemplates::addTemplate(make<ItemTemplate>(7, 1, 2, "Kiếm", "", 1, 1, 1, false));
   const auto mob = addMob(330);
@@ -523,18 +523,18 @@ TEST_F(Playing, AThingOutOfReachIsGivenUpForAWhile) {
   count(0, Cmd::PickUp);
   pass(0.1);
   EXPECT_EQ(me->x, 900);
-  EXPECT_FALSE(Char::stepTo(100, -1)) << "nobody else moves it now";
+  EXPECT_FALSE(Char::stepTo(100, -1)) << "while the character fetches an item, nothing else may move it";
   pass(2);
   EXPECT_EQ(me->x, 300);
   EXPECT_EQ(me->mobFocus.get(), mob);
-  EXPECT_LE(count(0, Cmd::PickUp), 6) << "every 300 ms at most";
+  EXPECT_LE(count(0, Cmd::PickUp), 6) << "an item must be requested every 300 ms at most";
   pass(3);
   EXPECT_EQ(count(0, Cmd::PickUp), 0);
   pass(3);
   EXPECT_GT(count(0, Cmd::PickUp), 0);
 }
 
-TEST_F(Playing, WhoWalksIsNotHeldByThings) {
+TEST_F(Playing, WalkingPlayerIsNotPulledBackByItems) {
   pickEverythingUp();
   ItemTemplates::addTemplate(make<ItemTemplate>(7, 1, 2, "Kiếm", "", 1, 1, 1, false));
   GameScr::getItemMaps().addElement(make<ItemMap>(5, 7, 900, ground));
@@ -542,12 +542,12 @@ TEST_F(Playing, WhoWalksIsNotHeldByThings) {
   ASSERT_EQ(me->x, 900);
   rig.hold('d');
   pass(8);
-  EXPECT_GT(me->x, 1000) << "nothing calls it back";
+  EXPECT_GT(me->x, 1000) << "a character that the player moves must not go back for an item";
 }
 
 // The character often walks to items that it picks up automatically. If the player chooses another target meanwhile, it
 // must go there instead.
-TEST_F(Playing, WhoFetchesAThingLeavesItForWhomItsPlayerChooses) {
+TEST_F(Playing, TargetChosenByThePlayerComesBeforeAnItem) {
   pickEverythingUp();
   ItemTemplates::addTemplate(make<ItemTemplate>(7, 1, 2, "Kiếm", "", 1, 1, 1, false));
   Npc::npcTemplates = Array<Ref<NpcTemplate>>(1, make<NpcTemplate>());
@@ -568,14 +568,14 @@ TEST_F(Playing, WhoFetchesAThingLeavesItForWhomItsPlayerChooses) {
   }
 }
 
-TEST_F(Playing, WhatBelongsToSomebodyElseIsAskedForOnce) {
+TEST_F(Playing, ItemOfAnotherPlayerIsRequestedOnce) {
   pickEverythingUp();
   ItemTemplates::addTemplate(make<ItemTemplate>(7, 1, 2, "Kiếm", "", 1, 1, 1, false));
   GameScr::getItemMaps().addElement(make<ItemMap>(5, 7, 900, ground));
   pass(0.1);
   InfoMe::showSystemMessage("Lan muốn xin vào nhóm");
   pass(0.1);
-  EXPECT_EQ(me->x, 900) << "that is no refusal";
+  EXPECT_EQ(me->x, 900) << "a message about something else must not count as a refusal of the item";
   tell(Cmd::Toast, [](myWriter& w) { w.writeUTF("Vật phẩm của người khác"); });
   pass(0.1);
   EXPECT_EQ(me->x, 300);
@@ -583,7 +583,7 @@ TEST_F(Playing, WhatBelongsToSomebodyElseIsAskedForOnce) {
   EXPECT_EQ(count(0, Cmd::PickUp), 1);
 }
 
-TEST_F(Playing, ATapOnWhatIsMarkedAlreadyStrikesIt) {
+TEST_F(Playing, TapOnTheSelectedMonsterAttacksIt) {
   const auto mob = addMob(me->x + 40);
   GameScr::loadCamera();
   pass(1);  // until monster and camera stand still
@@ -592,10 +592,10 @@ TEST_F(Playing, ATapOnWhatIsMarkedAlreadyStrikesIt) {
     pass(0.6);
     return count(0, Cmd::AttackMobs);
   };
-  EXPECT_EQ(tap() + tap(), 2) << "the nearest one is marked by itself";
+  EXPECT_EQ(tap() + tap(), 2) << "each tap must attack, because the nearest monster is selected already";
 }
 
-TEST_F(Playing, WhoStandsBeforeATownsmanKeepsNobodyFromTalkingToHim) {
+TEST_F(Playing, PlayerInFrontOfAnNpcDoesNotBlockIt) {
   Npc::npcTemplates = Array<Ref<NpcTemplate>>(1, make<NpcTemplate>());
   const auto townsman = make<Npc>(0, 1, me->x + 40, ground, 0);
   GameScr::getNpcs().addElement(townsman);
@@ -611,7 +611,7 @@ TEST_F(Playing, WhoStandsBeforeATownsmanKeepsNobodyFromTalkingToHim) {
   EXPECT_EQ(count(0, Cmd::NpcMenu), 1);
 }
 
-TEST_F(Playing, ATownsmanComesDownToTheGroundAlsoWhereNobodyLooks) {
+TEST_F(Playing, NpcLandsOnTheGroundAlsoOutOfView) {
   Npc::npcTemplates = Array<Ref<NpcTemplate>>(1, make<NpcTemplate>());
   enter(1);
   for (const int tab : {0, 1}) {
@@ -622,7 +622,7 @@ TEST_F(Playing, ATownsmanComesDownToTheGroundAlsoWhereNobodyLooks) {
   }
 }
 
-TEST_F(Playing, WhatATaskNeedsIsPickedUpBeforeNearerThings) {
+TEST_F(Playing, TaskItemIsPickedUpBeforeNearerItems) {
   for (const int option : {AutoLoot::Yen, AutoLoot::TaskItems, AutoLoot::Near}) AutoLoot::ToggleOption(option);
   ItemTemplates::addTemplate(make<ItemTemplate>(12, 19, 2, "Yên", "", 1, 1, 1, true));
   ItemTemplates::addTemplate(make<ItemTemplate>(23, 24, 2, "Nấm", "", 1, 1, 1, true));
@@ -666,7 +666,7 @@ TEST_F(Playing, RepeatedAttackKeyOpensNoRevivalMenu) {
 
 // ---- The buttons of a fight
 
-TEST_F(Playing, WhoCanWakeTheDeadIsOfferedToDoSo) {
+TEST_F(Playing, RevivalSkillIsOfferedForADeadPlayer) {
   const auto other = make<Char>();
   other->charId = 8, other->name = "Lan", other->x = me->x + 20, other->y = ground;
   GameScr::getCharsInMap().addElement(other);
@@ -685,7 +685,7 @@ TEST_F(Playing, WhoCanWakeTheDeadIsOfferedToDoSo) {
   }
 }
 
-TEST_F(Playing, WhatIsChosenForSomebodyReachesNobodyElse) {
+TEST_F(Playing, MenuChoiceAppliesOnlyToThePlayerOfTheMenu) {
   const auto add = [](int id) {
     const auto other = make<Char>();
     other->charId = id, other->x = 300, other->y = ground;
@@ -700,7 +700,7 @@ TEST_F(Playing, WhatIsChosenForSomebodyReachesNobodyElse) {
   EXPECT_EQ(rig.play().next(Cmd::AskTrade).reader().readInt(), 8);
 }
 
-TEST_F(Playing, AHealerSeesWhomItKeepsAlive) {
+TEST_F(Playing, HealerSeesTheHealthOfItsParty) {
   me->nClass = make<NClass>();
   me->nClass->classId = ClassId::healer;
   const auto press = [&](int id) {
@@ -750,7 +750,7 @@ TEST_F(Playing, EnterAttacksAgainAfterABuff) {
   }
 }
 
-TEST_F(Playing, TheButtonsStandWhereTheyWereLeftButOnTheScreen) {
+TEST_F(Playing, ButtonsKeepTheirPlaceInsideTheScreen) {
   const auto placeIn = [&](int tab, const std::string& record) {
     return rig.in(tab, [&] {
       RMS::saveString("combatHudPosition", record);
@@ -758,7 +758,8 @@ TEST_F(Playing, TheButtonsStandWhereTheyWereLeftButOnTheScreen) {
     });
   };
   const auto usual = placeIn(0, "");
-  EXPECT_EQ(placeIn(1, "-40,-10").x, usual.x - 39) << "it stands a pixel from its place, at the edge";
+  EXPECT_EQ(placeIn(1, "-40,-10").x, usual.x - 39)
+      << "the buttons must stop at the edge of the screen, a pixel from their usual place";
   EXPECT_EQ(placeIn(2, "-4000,0").x, 0);
   int tab = 3;
   for (auto damaged : {"-40", "-40,10,5", "a,5"}) EXPECT_EQ(placeIn(tab++, damaged), usual) << damaged;
@@ -781,7 +782,7 @@ TEST_F(Playing, TheButtonsAreDraggedOnlyAfterAStillPress) {
   EXPECT_TRUE(RMS::loadString("combatHudPosition")->starts_with("-30,"));
 }
 
-TEST_F(Playing, ATapBetweenTheButtonsReachesWhatLiesThere) {
+TEST_F(Playing, TapBetweenTheButtonsReachesTheWorld) {
   pass(1);  // until the camera stands still
   const auto bounds = GameScr::layoutCombatHud().bounds;
   const int x = bounds.x + 12, y = bounds.y + 12;

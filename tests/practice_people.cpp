@@ -59,7 +59,7 @@ TEST(PracticePeople, ATradeChangesBothBagsAtOnce) {
       Cmd::ItemDetails);
 }
 
-TEST(PracticePeople, APartyIsJoinedTalksAndIsLeft) {
+TEST(PracticePeople, PartyIsJoinedUsedForChatAndLeft) {
   Server server;
   Client an(server), binh(server);
   an.play("Nguyễn An");
@@ -85,7 +85,7 @@ TEST(PracticePeople, APartyIsJoinedTalksAndIsLeft) {
   EXPECT_EQ(an.await(Cmd::PartyMembers).body, Out().flag(false).s32(an.id).s8(0).text("Nguyễn An").body());
 }
 
-TEST(PracticePeople, WhoAgreesTooLateIsTold) {
+TEST(PracticePeople, LateAcceptanceIsReported) {
   const auto byId = [](const Client& guest) { return Out().s32(guest.id).body(); };
   const auto byName = [](const Client&) { return Out().text("Trần Bình").body(); };
   struct Case {
@@ -108,7 +108,7 @@ TEST(PracticePeople, WhoAgreesTooLateIsTold) {
   }
 }
 
-TEST(PracticePeople, AHealerHelpsItsPartyNearbyAndWakesTheDead) {
+TEST(PracticePeople, HealerHelpsTheNearbyPartyAndRevives) {
   constexpr int Fan = 6, Revival = 48, TailWind = 51, State = 8;
   Server server;
   Client an(server), binh(server), chi(server);
@@ -136,7 +136,7 @@ TEST(PracticePeople, AHealerHelpsItsPartyNearbyAndWakesTheDead) {
   EXPECT_EQ(Reader(chi.await(Cmd::PlayerRevival).body).s32(), binh.id);
 }
 
-TEST(PracticePeople, AClanIsPaidAndRuledByItsOfficersAndOutlivesTheServer) {
+TEST(PracticePeople, ClanHasRolesAndMoneyAndIsSaved) {
   const TemporarySave file;
   {
     Server server(file);
@@ -176,7 +176,7 @@ TEST(PracticePeople, AClanIsPaidAndRuledByItsOfficersAndOutlivesTheServer) {
   EXPECT_EQ(log.substr(0, log.rfind(',', log.find('\n'))), "Trần Bình,2,300");
 }
 
-TEST(PracticePeople, WhoHuntsIsListedUntilTheyAreRemoved) {
+TEST(PracticePeople, HunterIsListedAsAnEnemyUntilRemoved) {
   Server server;
   Client an(server), binh(server);
   an.play("Nguyễn An");
@@ -184,7 +184,7 @@ TEST(PracticePeople, WhoHuntsIsListedUntilTheyAreRemoved) {
   an.say("/map 3"), an.await(Cmd::MapEntry);  // in a village nobody can be hunted
   an.send(Out(Cmd::HuntPlayer).s32(binh.id));
   EXPECT_EQ(an.await(Cmd::Toast).body, Out().text("Không thể giao đấu với người này lúc này").body())
-      << "he isn't there";
+      << "a player who is on another map cannot be hunted";
   binh.say("/map 3"), binh.await(Cmd::MapEntry);
   an.send(Out(Cmd::HuntPlayer).s32(binh.id));
   an.send(Out(Cmd::Enemies));
@@ -197,7 +197,7 @@ TEST(PracticePeople, WhoHuntsIsListedUntilTheyAreRemoved) {
   EXPECT_EQ(binh.await(Cmd::Enemies).body, "");
 }
 
-TEST(PracticePeople, ADuelIsAgreedOnAndNobodyDiesOfIt) {
+TEST(PracticePeople, DuelNeedsConsentAndKillsNobody) {
   Server server;
   Client an(server), binh(server);
   an.play("Nguyễn An");
@@ -220,7 +220,7 @@ TEST(PracticePeople, ADuelIsAgreedOnAndNobodyDiesOfIt) {
   EXPECT_EQ(an.await(Cmd::DuelEnd).body, Out(Cmd::DuelEnd).s32(binh.id).s32(an.id).s32(1).body());
 }
 
-TEST(PracticePeople, WhoIsAtPeaceIsHurtOnlyByTheHostileAndNeverInAVillage) {
+TEST(PracticePeople, PeacefulPlayerIsHurtOnlyByHostileOnesOutsideVillages) {
   Server server;
   Client an(server), binh(server);
   an.play("Nguyễn An");

@@ -24,7 +24,7 @@ TEST(PracticeServer, FromTheFirstByteIntoAMap) {
   EXPECT_EQ(map.size(), 2u + static_cast<std::uint8_t>(map[0]) * static_cast<std::uint8_t>(map[1]));
 }
 
-TEST(PracticeServer, ARegisteredAccountWantsItsPasswordHoweverItsNameIsWritten) {
+TEST(PracticeServer, RegisteredAccountNeedsItsPasswordInAnySpellingOfItsName) {
   Server server;
   Client client(server);
   client.exchangeKeys();
@@ -54,7 +54,7 @@ TEST(PracticeServer, AGuestWhoRegistersKeepsHisCharacter) {
 }
 
 // In unkind mode the server answers late, refuses with texts and closes connections, as other servers do.
-TEST(PracticeServer, AnUnkindOneRefusesByTextHangsUpAndAnswersLate) {
+TEST(PracticeServer, UnkindServerRefusesByTextDisconnectsAndRepliesLate) {
   constexpr int Nobody = 99;
   Server server;
   Client client(server), guest(server);
@@ -70,7 +70,7 @@ TEST(PracticeServer, AnUnkindOneRefusesByTextHangsUpAndAnswersLate) {
   EXPECT_THROW(client.await(Cmd::Alert), std::runtime_error);
   server.pass(2000);
   client.await(Cmd::Alert);
-  EXPECT_THROW(client.await(Cmd::NpcMenu), std::runtime_error) << "the text is all";
+  EXPECT_THROW(client.await(Cmd::NpcMenu), std::runtime_error) << "a refusal by text must be the only reply";
 }
 
 TEST(PracticeServer, AMonsterFallsAndItsDropIsPickedUp) {
@@ -107,10 +107,10 @@ TEST(PracticeServer, AMonsterFallsAndItsDropIsPickedUp) {
     EXPECT_EQ(Reader(client.await(Cmd::PickUp).body).s16(), item);
     return;
   }
-  FAIL() << "thirty monsters and not one drop";
+  FAIL() << "thirty monsters have dropped nothing";
 }
 
-TEST(PracticeServer, WhoHasPutAThingDownCanTakeItUpAgain) {
+TEST(PracticeServer, DroppedItemCanBePickedUpAgain) {
   Server server;
   Client client(server);
   client.play("Trần Bình");
@@ -200,7 +200,7 @@ TEST(PracticeServer, ATaskIsTakenDoneStepByStepAndFollowedByTheNext) {
 }
 
 // When a task ends, the server removes its items. The client empties the same slots by itself.
-TEST(PracticeServer, WhatATaskWasAboutIsGoneWithIt) {
+TEST(PracticeServer, TaskItemsAreRemovedWithTheirTask) {
   Server server;
   Client client(server);
   client.play("Naruto1");
@@ -232,7 +232,7 @@ TEST(PracticeServer, TheQuestMasterHasABeastForEveryLevel) {
   }
 }
 
-TEST(PracticeServer, WhatIsOfNoUseNowIsRefusedInWords) {
+TEST(PracticeServer, UselessItemIsRefusedWithAText) {
   constexpr int Book = 85;
   Server server;
   Client client(server);
@@ -278,7 +278,7 @@ TEST(PracticeServer, TheBossIsInOneZoneUntilItFalls) {
   EXPECT_EQ(found, 1);
 }
 
-TEST(PracticeServer, ACloneStrikesWhatItsOwnerStrikesUntilItsTimeIsOver) {
+TEST(PracticeServer, CloneAttacksTheOwnersTargetUntilItsTimeIsOver) {
   Server server;
   Client an(server), binh(server);
   binh.play("Trần Bình");
@@ -302,7 +302,8 @@ TEST(PracticeServer, CharactersOutliveTheServerInAFile) {
     Server server(file);
     Client client(server);
     client.play("Nguyễn An");
-    EXPECT_NE(practice::readFile(file).find("name Nguyễn An"), std::string::npos) << "before the power is cut";
+    EXPECT_NE(practice::readFile(file).find("name Nguyễn An"), std::string::npos)
+        << "a new character must be saved at once";
     client.say("/level 7");
     client.await(Cmd::LevelChange);
     client.send(Out(Cmd::SelectSkill).s16(1));
@@ -325,7 +326,7 @@ TEST(PracticeServer, CharactersOutliveTheServerInAFile) {
   EXPECT_EQ(client.await(Cmd::LoadRecord).body, Out().text("CSkill").block("\x01").u8(0).body());
 }
 
-TEST(PracticeServer, ADamagedFileCostsItsBadLinesAlone) {
+TEST(PracticeServer, DamagedSaveFileLosesOnlyItsBadLines) {
   const TemporarySave file;
   const std::string text =
       "account an\nid 1\nname An\nlook 1 24 127\nexp 5000\nitem bag 99 26 5 0\nitem bag 3 26 5 0\n"
@@ -353,7 +354,7 @@ TEST(PracticeServer, ADamagedFileCostsItsBadLinesAlone) {
   }
 }
 
-TEST(PracticeServer, WhatIsBidBetOrOnTheWheelIsThereAgainAfterARestart) {
+TEST(PracticeServer, BidsAndStakesAreReturnedAfterARestart) {
   const TemporarySave file;
   const auto money = [&] {
     const std::string all = practice::readFile(file);
@@ -383,7 +384,7 @@ TEST(PracticeServer, WhatIsBidBetOrOnTheWheelIsThereAgainAfterARestart) {
   EXPECT_EQ(money(), before);
 }
 
-TEST(PracticeServer, AFullPurseStaysFull) {
+TEST(PracticeServer, MoneyStopsAtItsLimit) {
   const TemporarySave file;
   std::ofstream(file.name) << "account an\nid 1\nname An\nmoney 1999999999 0 0 0\nitem bag 3 43 50 0 0\n";
   Server server(file);
@@ -397,7 +398,7 @@ TEST(PracticeServer, AFullPurseStaysFull) {
   EXPECT_EQ(Reader(std::string_view(told.body).substr(4)).s32(), 2'000'000'000);
 }
 
-TEST(PracticeServer, WhatIsWonAtTheAuctionLiesInALetter) {
+TEST(PracticeServer, WonAuctionItemComesInALetter) {
   Server server;
   Client client(server);
   client.play("Nguyễn An");
@@ -409,7 +410,7 @@ TEST(PracticeServer, WhatIsWonAtTheAuctionLiesInALetter) {
       [](const Message& m) { return m.command == Cmd::Mail && m.body.find("Nhà đấu giá") != std::string::npos; });
 }
 
-TEST(PracticeServer, WhatIsSoldMeanwhileIsNotSomethingDearerNow) {
+TEST(PracticeServer, PurchaseOfASoldListingBuysNoOther) {
   Server server;
   Client seller(server), friendly(server), buyer(server);
   seller.play("Nguyễn An"), friendly.play("Nguyễn Minh"), buyer.play("Nguyễn Lan");
@@ -423,7 +424,7 @@ TEST(PracticeServer, WhatIsSoldMeanwhileIsNotSomethingDearerNow) {
   EXPECT_NE(buyer.await(Cmd::Alert).body.find("đã được bán"), std::string::npos);
 }
 
-TEST(PracticeServer, WhoDoesNotLogInIsSentAway) {
+TEST(PracticeServer, ClientWithoutALoginIsDisconnected) {
   Server server;
   Client silent(server), player(server);
   silent.exchangeKeys();
@@ -456,7 +457,8 @@ TEST(PracticeServer, ADeadPlayerWakesUpThereForGoldOrInTheVillage) {
   client.say("/die");
   client.await(Cmd::OwnDeath);
   client.send(Out(Cmd::Revive));
-  EXPECT_EQ(Reader(client.await(Cmd::GoldBars).body).s32(), 499) << "to wake up there costs one gold";
+  EXPECT_EQ(Reader(client.await(Cmd::GoldBars).body).s32(), 499)
+      << "a revival at the place of death must cost one of the 500 gold";
   client.await(Cmd::Revive);
   client.say("/die");
   client.await(Cmd::OwnDeath);
@@ -465,7 +467,7 @@ TEST(PracticeServer, ADeadPlayerWakesUpThereForGoldOrInTheVillage) {
   EXPECT_EQ(entryOf(client.await(Cmd::MapEntry)).map, 1);
 }
 
-TEST(PracticeServer, WhoFallsOutOfTheWorldLiesOnItsGround) {
+TEST(PracticeServer, CharacterThatFallsOutOfTheMapDiesOnTheGround) {
   Server server;
   Client client(server);
   const Entry village = entryOf(client.play("Nguyễn An"));
@@ -488,7 +490,7 @@ TEST(PracticeServer, ASecondLoginTakesTheCharacterOver) {
   EXPECT_FALSE(old.isOpen());
 }
 
-TEST(PracticeServer, RubbishEndsOneConnectionAndHarmsNobodyElse) {
+TEST(PracticeServer, InvalidMessagesEndOnlyTheirConnection) {
   Server server;
   Client player(server);
   player.play("Nguyễn An");

@@ -57,7 +57,7 @@ TEST(PracticeWorld, EveryPackageIsReadToItsLastByteAndNamesOnlyWhatExists) {
   });
   const std::set<int> looks = idsIn(records[4], [&](Reader& in) {
     const int id = in.s16(), hit = in.s16();
-    EXPECT_TRUE(effects.count(hit - 1)) << "skill " << id;
+    EXPECT_TRUE(effects.count(hit - 1)) << "the hit effect must exist, for skill " << id;
     in.s8();
     for (int sequence = 0; sequence < 2; ++sequence) {
       const int steps = in.s8();
@@ -110,7 +110,7 @@ TEST(PracticeWorld, TablesNameOnlyWhatExists) {
   const practice::Content& c = content();
   const auto isItem = [&](int id) { return id >= 0 && id < static_cast<int>(c.items.size()); };
   for (const auto& [type, items] : c.shops) {
-    for (const int id : items) EXPECT_TRUE(isItem(id)) << "shop " << type;
+    for (const int id : items) EXPECT_TRUE(isItem(id)) << "the item must exist, in shop " << type;
   }
   for (const practice::MobKind& mob : c.mobs) {
     for (const auto& [item, percent] : mob.drops) EXPECT_TRUE(isItem(item)) << mob.name;
@@ -149,7 +149,8 @@ TEST(PracticeWorld, EveryDoorLeadsToAMapAndComesOutBesideTheWayBack) {
       for (int x = spot.x - range; x <= spot.x + range; x += 5) {
         const bool level =
             practice::isGround(map.tileset, map.tile(x / 24, spot.y / 24)) && map.groundBelow(x, spot.y - 24) == spot.y;
-        EXPECT_TRUE(level) << map.name << ", column " << spot.x / 24 << " at " << x / 24;
+        EXPECT_TRUE(level) << map.name << ", column " << spot.x / 24 << ": the ground must be level at column "
+                           << x / 24;
         if (!level) break;
       }
     }

@@ -15,7 +15,7 @@
 namespace {
 using Type = port::Event::Type;
 
-TEST(Program, LosingTheFocusWithAFingerDownGivesOneReleaseThatIsNoTap) {
+TEST(Program, LostFocusDuringAPressReleasesItWithoutATap) {
   Rig rig;
   GameCanvas::setCurrentScreen(make<mScreen>());
   rig.program.event({.type = Type::PointerDown, .x = 300, .y = 300});
@@ -64,7 +64,7 @@ TEST_F(Typing, WorksAsOnAnyDesktop) {
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
 }
 
-TEST_F(Typing, ALongTextIsMendedWhereAClickOrAWordLeads) {
+TEST_F(Typing, CaretMovesByClicksAndWords) {
   const auto withControl = [&](int key) { rig.send({.type = Type::KeyDown, .key = key, .ctrl = true}); };
   const auto field = open();
   rig.type("hôm qua tôi đi chợ");
@@ -88,7 +88,7 @@ TEST_F(Typing, AllOfATextIsCopiedOrCutButNoPassword) {
   auto field = open();
   rig.type("Xin Chào");
   shortcuts({'c'});
-  EXPECT_EQ(rig.machine.input.copied, "") << "nothing is marked";
+  EXPECT_EQ(rig.machine.input.copied, "") << "without a selection, nothing may be copied";
   shortcuts({'a', 'c'});
   EXPECT_EQ(rig.machine.input.copied, "Xin Chào");
   rig.type("Đi");
@@ -135,7 +135,7 @@ TEST_F(Typing, TheInputMethodMayChangeItsLettersUntilItIsDone) {
   EXPECT_EQ(field->text, "ừ");
 }
 
-TEST_F(Typing, AToneFromAKeyOfItsOwnJoinsItsLetter) {
+TEST_F(Typing, ToneMarkFromASeparateKeyJoinsItsLetter) {
   auto field = open();
   field->maxLength = 3;
   for (const char* typed : {"x", "t", "\xC3\xB4", "\xCC\x81"}) rig.type(typed);
@@ -183,7 +183,7 @@ TEST_F(Typing, TheNextQuestionIsAnsweredAtOnceAfterAWordOfTheInputMethod) {
   EXPECT_EQ(last->text, "a");
 }
 
-TEST_F(Typing, AWordThatWasSentOrLeftDoesNotFollowIntoWhatIsWrittenNext) {
+TEST_F(Typing, SentWordOfTheInputMethodIsNotRepeatedInTheNextText) {
   auto field = open();
   for (const char* next : {"", "ai mua kiếm không"}) {
     rig.machine.input.isComposing = true;
@@ -197,7 +197,7 @@ TEST_F(Typing, AWordThatWasSentOrLeftDoesNotFollowIntoWhatIsWrittenNext) {
   }
 }
 
-TEST_F(Typing, AWordThatANoticeHasInterruptedIsWrittenOnce) {
+TEST_F(Typing, WordInterruptedByANoticeIsWrittenOnce) {
   auto field = open();
   rig.machine.input.isComposing = true;
   rig.send({.type = Type::Compose, .text = "mô"});
@@ -213,9 +213,10 @@ TEST_F(Typing, AWordThatANoticeHasInterruptedIsWrittenOnce) {
 TEST_F(Typing, AnInputMethodChangesNoPassword) {
   auto field = open(TField::INPUT_PASSWORD);
   for (std::string part : {"x", "xy"}) rig.program.event({.type = Type::Compose, .text = part});
-  EXPECT_TRUE(rig.machine.input.isOpen) << "what it has written and still waits would be lost";
+  EXPECT_TRUE(rig.machine.input.isOpen) << "the input method must stay open until its letters have arrived";
   rig.tick();
-  EXPECT_FALSE(rig.machine.input.isOpen) << "the next letter would make another one of it";
+  EXPECT_FALSE(rig.machine.input.isOpen)
+      << "the input method must be closed in a password field, where it would change letters";
   rig.type("oos1");
   EXPECT_EQ(field->text, "xyoos1");
   GameCanvas::endDialog();
@@ -223,7 +224,7 @@ TEST_F(Typing, AnInputMethodChangesNoPassword) {
   EXPECT_TRUE(rig.machine.input.isOpen);
   GameCanvas::endDialog();
   open(TField::INPUT_PASSWORD);
-  EXPECT_FALSE(rig.machine.input.isOpen) << "two letters at once were changed before it ended";
+  EXPECT_FALSE(rig.machine.input.isOpen) << "the input method must be closed from the first letter of a password on";
 }
 
 TEST_F(Typing, TabGoesToTheOtherFieldAndEnterSendsBoth) {
@@ -346,14 +347,14 @@ TEST(Quit, AClosedWindowAsksOnceWhileAnAccountPlays) {
   close();
   close();
   rig.tick();
-  EXPECT_FALSE(Main::isQuitting()) << "a double click";
+  EXPECT_FALSE(Main::isQuitting()) << "a double click on the X of the window must not answer its own question";
   rig.machine.skip(1000);
   close();
   rig.tick();
   EXPECT_TRUE(Main::isQuitting());
 }
 
-TEST(Quit, NobodyIsThrownOutWhileHeLooksUpHisPassword) {
+TEST(Quit, ProgramDoesNotEndWhileTheLoginFormIsLeftAlone) {
   Rig rig;
   rig.tick();
   ClientManager::currentContext().loginScr->switchToMe();

@@ -67,7 +67,7 @@ struct QuestSteps : Maps {
   }
 };
 
-TEST_F(QuestSteps, WhatTheServerRefusesIsTriedLessAndLessAndThenNoMore) {
+TEST_F(QuestSteps, RefusedStepIsTriedLessAndLessAndThenEnds) {
   add(master);
   setTask(1, 0);  // the server never accepts the answer to the question of this task
   AutoTask::Start(AutoTask::FirstTasks);
@@ -82,7 +82,7 @@ TEST_F(QuestSteps, WhatTheServerRefusesIsTriedLessAndLessAndThenNoMore) {
   EXPECT_EQ(Handle::GetStatus(), "Auto nhiệm vụ: 10 - Sai rồi.");
 }
 
-TEST_F(QuestSteps, ALineThatLosesRequestsEndsNoRunBeforeTenOfThem) {
+TEST_F(QuestSteps, RunEndsOnlyAfterTenLostRequests) {
   add(master);
   own->taskId = 5;
   AutoTask::Start(AutoTask::FirstTasks);
@@ -92,7 +92,7 @@ TEST_F(QuestSteps, ALineThatLosesRequestsEndsNoRunBeforeTenOfThem) {
   EXPECT_GE(talks, 10u);
 }
 
-TEST_F(QuestSteps, AQuestMasterIsLeftWithHisRefusalWhateverHisWords) {
+TEST_F(QuestSteps, AnyRefusalOfTheQuestMasterEndsTheRun) {
   constexpr int questMaster = 25;
   add(questMaster);
   TileMap::setMapId(1);
@@ -116,13 +116,13 @@ TEST_F(QuestSteps, AQuestMasterIsLeftWithHisRefusalWhateverHisWords) {
 
   AutoNVHN::Begin();  // the player will stop the run while the account waits for the NPC's menu
   pass(0.1);
-  ASSERT_FALSE(asked(askMenu).empty()) << "another run begins anew";
+  ASSERT_FALSE(asked(askMenu).empty()) << "a new run must ask the NPC again, although the last one was refused";
   Handle::EndAuto();
   offer({"NV mỗi ngày", "NV Truy bắt Tà Thú"});
   EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
 }
 
-TEST_F(QuestSteps, TheOwnWeaponComesBackAfterTheTaskOfTheWoodenSword) {
+TEST_F(QuestSteps, OwnWeaponIsPutOnAgainAfterTheWoodenSwordTask) {
   constexpr int blade = 103;
   item(0, blade, ItemType::weapon), item(1, ItemId::woodenSword, ItemType::weapon);
   own->equipFromBag(0);
@@ -145,25 +145,25 @@ TEST_F(QuestSteps, TheOwnWeaponComesBackAfterTheTaskOfTheWoodenSword) {
   item(2, blade + 1, ItemType::weapon);
   own->equipFromBag(2);
   pass(3);
-  EXPECT_TRUE(asked(Cmd::UseItem).empty()) << "the player has a better one";
+  EXPECT_TRUE(asked(Cmd::UseItem).empty()) << "the old sword must not replace a better one that the player wears";
 
   own->equipFromBag(1);  // wears the wooden sword, which now can't be changed any more
   pass(10);
   EXPECT_LE(asked(Cmd::UseItem).size(), 3);
-  EXPECT_TRUE(Handle::GetCurrentAuto()) << "the tasks go on";
+  EXPECT_TRUE(Handle::GetCurrentAuto()) << "a weapon that cannot be changed must not stop the tasks";
 }
 
-TEST_F(QuestSteps, SomebodyWhoIsMissingEndsTheRunWithAMessage) {
+TEST_F(QuestSteps, MissingNpcEndsTheRunWithAMessage) {
   setTask(1, 0);
   AutoTask::Start(AutoTask::FirstTasks);
   pass(1);
-  ASSERT_TRUE(Handle::GetCurrentAuto()) << "they may come in a moment";
+  ASSERT_TRUE(Handle::GetCurrentAuto()) << "the run must not end at once, because the NPC may appear in a moment";
   for (int i = 0; i < 100 && Handle::GetCurrentAuto(); i++) pass(0.05);
   ASSERT_FALSE(Handle::GetCurrentAuto());
   EXPECT_EQ(InfoMe::getRows().elementAt(0)->text, "Không tìm thấy NPC: Người 12");
 }
 
-TEST_F(QuestSteps, ThePlayersOwnWalkGoesFirst) {
+TEST_F(QuestSteps, WalkOfThePlayerComesFirst) {
   add(master);
   setTask(1, 0);
   rig.hold('a');
@@ -176,7 +176,7 @@ TEST_F(QuestSteps, ThePlayersOwnWalkGoesFirst) {
   EXPECT_FALSE(asked(chooseOption).empty());
 }
 
-TEST_F(QuestSteps, WhoIsTalkingToATownsmanIsNotTakenAway) {
+TEST_F(QuestSteps, TasksWaitWhileThePlayerTalksToAnNpc) {
   add(master);
   setTask(1, 0);
   rig.key(port::Down);
@@ -214,7 +214,8 @@ TEST_F(QuestSteps, AMenuIsAnsweredWithWhatTheTaskNeeds) {
     });
     const auto answers = asked(choose);
     EXPECT_EQ(answers.empty() ? none : answers[0].body[2], c.answer) << c.menu.back();
-    EXPECT_EQ(GameCanvas::getMenu()->isShowing, c.answer == none) << "the player chooses";
+    EXPECT_EQ(GameCanvas::getMenu()->isShowing, c.answer == none)
+        << "the menu must stay open for the player only if no entry belongs to the task";
     Handle::EndAuto();
   }
 }
@@ -247,10 +248,10 @@ TEST_F(QuestSteps, LateMenuOfATaskIsNotShownToThePlayer) {
   pass(5.5);
   offer({"Nhận", "Hủy", "Hoàn thành", "Đi làm NV"});
   for (auto left = asked(askMenu).size(); left > 0; left--) offer({"NV mỗi ngày", "NV Truy bắt Tà Thú"});
-  EXPECT_FALSE(GameCanvas::getMenu()->isShowing) << "what he offers next";
+  EXPECT_FALSE(GameCanvas::getMenu()->isShowing) << "the second menu of the NPC must not open for the player either";
 }
 
-TEST_F(QuestSteps, WhoDiesWhileAskingLeavesNoMenuOpen) {
+TEST_F(QuestSteps, DeathDuringATalkLeavesNoMenuOpen) {
   constexpr int questMaster = 25;
   const auto die = [&] {
     await(link, askMenu);
@@ -271,7 +272,7 @@ TEST_F(QuestSteps, WhoDiesWhileAskingLeavesNoMenuOpen) {
 }
 
 // The account must be able to talk to an NPC while a monster is selected.
-TEST_F(QuestSteps, AMonsterInFocusKeepsNobodyFromTalking) {
+TEST_F(QuestSteps, SelectedMonsterDoesNotPreventATalk) {
   constexpr int questMaster = 25;
   add(questMaster);
   TileMap::setMapId(1);
@@ -299,10 +300,10 @@ TEST_F(QuestSteps, ABeginnerTrainsUntilASchoolTakesIt) {
     Handle::EndAuto();
   }
   startSchoolTasks();
-  EXPECT_FALSE(Handle::GetCurrentAuto()) << "it doesn't know which";
+  EXPECT_FALSE(Handle::GetCurrentAuto()) << "without a chosen school, the tasks must not begin";
 }
 
-TEST_F(QuestSteps, WhomNoSchoolTakesHearsWhy) {
+TEST_F(QuestSteps, RefusalOfASchoolIsReported) {
   constexpr int swordMaster = 9;
   const std::string refusal = "Lớp này chưa mở.";
   add(swordMaster), add(NpcId::areaGuide);
@@ -314,7 +315,7 @@ TEST_F(QuestSteps, WhomNoSchoolTakesHearsWhy) {
   EXPECT_EQ(Handle::GetLastServerText(), refusal);
 }
 
-TEST_F(QuestSteps, AFirstBookThatIsLostIsNotWaitedForForever) {
+TEST_F(QuestSteps, LostFirstBookEndsTheTasks) {
   own->nClass = make<NClass>();
   own->nClass->classId = 1;
   own->body[1] = item(29, 94, 1);
@@ -347,7 +348,7 @@ TEST_F(QuestSteps, AnUpgradeIsAskedForOnceAndLosesNoStones) {
   pass(7);
   const auto requests = asked(Cmd::Upgrade);
   ASSERT_EQ(requests.size(), 1u);
-  EXPECT_EQ(requests[0].body.size(), 2u + 12) << "half of the points";
+  EXPECT_EQ(requests[0].body.size(), 2u + 12) << "the upgrade must use as many stones as give half of the points";
   for (int slot = 2; slot < 28; slot++) EXPECT_TRUE(own->bag[slot]) << slot;
 }
 
@@ -475,7 +476,7 @@ TEST_F(QuestSteps, ARefusedPurchaseEndsTheRunSoonAndALateOneIsMadeOnce) {
   EXPECT_EQ(Handle::GetStatus(), "Auto nhiệm vụ: 10 - Bạn không đủ yên");
 }
 
-TEST_F(QuestSteps, WhoEscortsSomebodyFightsOnTheWayAndNotAfterwards) {
+TEST_F(QuestSteps, EscortFightsOnTheWayOnly) {
   constexpr int map = 33, escort = 17;
   TileMap::setMapId(map);
   add(escort);
@@ -503,7 +504,7 @@ TEST_F(QuestSteps, WhoEscortsSomebodyFightsOnTheWayAndNotAfterwards) {
   EXPECT_TRUE(asked(Cmd::AttackMobs).empty());
 }
 
-TEST_F(QuestSteps, WhatHoldsATaskUpIsSaid) {
+TEST_F(QuestSteps, StatusSaysWhatATaskWaitsFor) {
   own->nClass = make<NClass>();
   own->nClass->classId = 1;
   own->hp = own->maxHp = 1000;
@@ -535,7 +536,7 @@ TEST_F(QuestSteps, WhatHoldsATaskUpIsSaid) {
   }
 }
 
-TEST_F(QuestSteps, WhoCollectsGoesThroughAllZones) {
+TEST_F(QuestSteps, CollectingGoesThroughAllZones) {
   constexpr int keeper = 13, zones = 10;
   own->nClass = make<NClass>();
   own->nClass->classId = 1;
@@ -577,9 +578,10 @@ TEST_F(QuestSteps, TheQuestMasterSaysHowManyAreLeft) {
   hear("Hôm nay con đã làm hết nhiệm vụ.");
   pass(0.2);
   EXPECT_FALSE(Handle::GetCurrentAuto());
-  EXPECT_EQ(Handle::GetStatus(), "Hoàn thành 20/20 NVHN") << "for a player who comes back in the morning";
+  EXPECT_EQ(Handle::GetStatus(), "Hoàn thành 20/20 NVHN") << "the status must still tell the result of the last run";
   rig.machine.host.utc += 24 * 3600 * 1000;
-  EXPECT_TRUE(Handle::GetStatus().starts_with("Hoàn thành 20/20 NVHN (")) << "and on another day sees when that was";
+  EXPECT_TRUE(Handle::GetStatus().starts_with("Hoàn thành 20/20 NVHN ("))
+      << "on another day, the status must also tell the date of the run";
   Handle::EndAuto();
   EXPECT_EQ(Handle::GetStatus(), "");
 }

@@ -36,7 +36,7 @@ TEST_P(Quests, TwoAccountsDoTheFirstTasksEvenAfterALostLink) {
   untilIn(0, "the first at school", hasDone(10), 600);
   EXPECT_EQ(Char::ownChar()->getClassId(), 1);
   until("the end of the run", [] { return !Handle::GetCurrentAuto(); });
-  EXPECT_FALSE(GameCanvas::getMenu()->isShowing) << "nobody has asked for one";
+  EXPECT_FALSE(GameCanvas::getMenu()->isShowing) << "no menu may be open that the player has not asked for";
 }
 
 TEST_P(Quests, ADailyTaskIsTakenDoneAndHandedIn) {

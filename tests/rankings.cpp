@@ -58,7 +58,7 @@ struct Rankings : testing::Test {
   }
 };
 
-TEST_F(Rankings, OnlyASoundPageOfTheChosenTabIsShown) {
+TEST_F(Rankings, OnlyAValidPageOfTheChosenTabIsShown) {
   const struct {
     Page page;
     bool isShown;
@@ -80,7 +80,7 @@ TEST_F(Rankings, OnlyASoundPageOfTheChosenTabIsShown) {
   }
 }
 
-TEST_F(Rankings, ATableOfManyColumnsShowsThoseThereIsRoomFor) {
+TEST_F(Rankings, TableShowsTheColumnsThatFit) {
   Ranking::Open();
   sendTabs();
   const auto picture = [&](int columns) {
@@ -96,7 +96,7 @@ TEST_F(Rankings, ATableOfManyColumnsShowsThoseThereIsRoomFor) {
   for (int columns : {5, 10}) EXPECT_EQ(picture(columns), four) << columns;
 }
 
-TEST_F(Rankings, AnAnswerThatWasLostDoesNotTakeTheNextOnesPlace) {
+TEST_F(Rankings, LostReplyIsNotConfusedWithTheNextOne) {
   Ranking::Open();
   sendTabs();
   rig.keys({port::Right});  // the page of the first tab never comes
@@ -109,7 +109,7 @@ TEST_F(Rankings, AnAnswerThatWasLostDoesNotTakeTheNextOnesPlace) {
   EXPECT_TRUE(isShown());
 }
 
-TEST_F(Rankings, APageThatNeverCameIsAskedForOnceMore) {
+TEST_F(Rankings, TapOnTheShownTabRequestsItsPageAgain) {
   Ranking::Open();
   sendTabs();
   requestsOf(link);
@@ -119,7 +119,7 @@ TEST_F(Rankings, APageThatNeverCameIsAskedForOnceMore) {
   EXPECT_TRUE(std::ranges::any_of(asked, [](auto& r) { return r.body == Bytes{3, 1, 0, 0}; }));
 }
 
-TEST_F(Rankings, AnAnswerToAClosedPanelIsNotMistakenForALaterOne) {
+TEST_F(Rankings, ReplyForAClosedPanelIsNotUsedForALaterOne) {
   Ranking::Open();
   sendTabs();
   GameScr::closeAllPanels();
@@ -161,7 +161,7 @@ TEST_F(Rankings, PlayersAreLookedUpAndClansAreNot) {
     askedFor(link);
     rig.keys({'s', port::Enter});
     EXPECT_EQ(askedFor(link), tab == 0 ? "ViewPlayer:0:2N0" : "");
-    EXPECT_TRUE(GameScr::getIsRankingPanel()) << "until there is something else to show";
+    EXPECT_TRUE(GameScr::getIsRankingPanel()) << "the ranking must stay open until the reply has come";
   }
 }
 }  // namespace

@@ -107,7 +107,7 @@ class Reconnects : public testing::Test {
   }
   void TearDown() override {
     for (int tab = 0; tab < ClientManager::tabCount; tab++) Session_ME::Get(tab)->close();
-    EXPECT_TRUE(Connection::waitForThreads(2000)) << "a thread stays behind";
+    EXPECT_TRUE(Connection::waitForThreads(2000)) << "every thread must end with its connection";
     ImageLoader::stop();  // it may still load the background of the start screen
   }
   void tick(int ms = 33) {
@@ -238,7 +238,7 @@ TEST_F(Reconnects, WithoutAnAccountItEnds) {
   EXPECT_FALSE(Reconnect::current().isOn());
 }
 
-TEST_F(Reconnects, SixTabsComeBackWhereverTheirLinksAreCut) {
+TEST_F(Reconnects, SixAccountsReconnectAfterAnyDisconnect) {
   setRandomSeed(7);
   const auto openFiles = [] {
     return std::distance(std::filesystem::directory_iterator("/proc/self/fd"), std::filesystem::directory_iterator());
@@ -279,7 +279,8 @@ TEST_F(Reconnects, SixTabsComeBackWhereverTheirLinksAreCut) {
     return true;
   };
   until(areAllInGame, 500);
-  for (auto& game : games) EXPECT_FALSE(game->isWrong) << "TAB " << game->tab;
+  for (auto& game : games)
+    EXPECT_FALSE(game->isWrong) << "a message was late, repeated or out of order in account " << game->tab;
   desks.clear();
   for (int tab = 0; tab < ClientManager::tabCount; tab++) Session_ME::Get(tab)->close();
   EXPECT_TRUE(Connection::waitForThreads(2000));
@@ -287,7 +288,7 @@ TEST_F(Reconnects, SixTabsComeBackWhereverTheirLinksAreCut) {
 }
 
 // The whole program with a practice server that is restarted.
-TEST(Reconnect, ARestartedServerFindsThePlayerBackInTheGame) {
+TEST(Reconnect, PlayerIsBackInTheGameAfterAServerRestart) {
   const auto save = std::filesystem::temp_directory_path() / text("pelq_reconnect_", ::getpid());
   auto server = std::make_unique<practice::PracticeServer>(
       practice::PracticeServer::Options{.data = "server/data", .save = save.string()});

@@ -101,7 +101,7 @@ TEST_F(Records, AFullDiskIsReportedOnceAndTriedAgain) {
   EXPECT_EQ(machine.store.written["Pelq_TAB_0_a"], "04");
 }
 
-TEST_F(Records, TheirPicturesBeginAnewBeforeTheyFillTheDisk) {
+TEST_F(Records, SavedPicturesAreDeletedBeforeTheyFillTheDisk) {
   RMS::saveInt8("acc", 1);
   const char* names[] = {"7", "ImgEffect 7", "effauto 7"};
   for (int tab = 0; tab < 3; tab++) {
@@ -116,7 +116,7 @@ TEST_F(Records, TheirPicturesBeginAnewBeforeTheyFillTheDisk) {
   EXPECT_EQ(RMS::loadInt8("acc"), 1);
 }
 
-TEST_F(Records, APictureIsForItsServerAndItsZoomAlone) {
+TEST_F(Records, SavedPictureIsUsedOnlyForItsServerAndZoom) {
   const int zoom = mGraphics::zoomLevel;
   RMS::savePicture("7", {1});
   mGraphics::zoomLevel = zoom + 1;

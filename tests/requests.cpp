@@ -283,7 +283,7 @@ void (*const silent[])(Service&) = {
 };
 // clang-format on
 
-TEST_F(Requests, EachGoesOutAsTheServerReadsIt) {
+TEST_F(Requests, EachIsSentInTheFormatOfTheServer) {
   for (auto& row : requests) {
     row.call(*service);
     EXPECT_EQ(taken(), text(row.command, ": ", replaceAll(row.body, " ", ""), '\n'));
@@ -292,11 +292,11 @@ TEST_F(Requests, EachGoesOutAsTheServerReadsIt) {
   }
 }
 
-TEST_F(Requests, WhatCantBeMeantIsNotSent) {
+TEST_F(Requests, ImpossibleRequestsAreNotSent) {
   int row = 0;
   for (auto call : silent) {
     call(*service);
-    EXPECT_EQ(taken(), "") << "row " << row;
+    EXPECT_EQ(taken(), "") << "an impossible request must not be sent; row " << row;
     row++;
   }
 }

@@ -41,7 +41,7 @@ TEST(ServerPeople, LookingAtAPlayerOpensAPanelThatCloses) {
   EXPECT_FALSE(GameScr::getIsCharPanel());
 }
 
-TEST(ServerPeople, AHuntThatIsOverLetsTheHunterGo) {
+TEST(ServerPeople, EndedHuntFreesTheHunter) {
   Rig rig;
   rig.play();
   const auto own = Char::ownChar();
@@ -51,7 +51,7 @@ TEST(ServerPeople, AHuntThatIsOverLetsTheHunterGo) {
   EXPECT_LT(own->huntCharId, 0);
 }
 
-TEST(ServerPeople, ADamagedRowOfAListTakesOnlyItself) {
+TEST(ServerPeople, DamagedRowDoesNotHideTheOthers) {
   Rig rig;
   rig.play();
   tell(Cmd::Versus, [](myWriter& w) {
@@ -78,7 +78,7 @@ TEST(ServerPeople, AnInvitationIsAnsweredByTheAccountThatGotIt) {
   EXPECT_EQ(link.next(Cmd::AcceptParty).reader().readInt(), inviter);
 }
 
-TEST(ServerPeople, ACrowdThatInvitesIsSoonRefused) {
+TEST(ServerPeople, TooManyInvitationsAreRefused) {
   Rig rig;
   rig.play();
   for (int i = 0; i < 1000; i++)
@@ -88,7 +88,7 @@ TEST(ServerPeople, ACrowdThatInvitesIsSoonRefused) {
   EXPECT_EQ(refused, 21);
 }
 
-TEST(ServerPeople, AFriendWhoAgreesIsListedOnceAndFirst) {
+TEST(ServerPeople, NewFriendIsListedOnceAndFirst) {
   Rig rig;
   rig.play();
   const auto answer = [](const char* name, int type) {

@@ -106,7 +106,8 @@ TEST_F(ServerTalk, AFinishedTradeChangesHands) {
   tell(link, Cmd::NewItem,
        [](myWriter& w) { w.writeByte(9), w.writeShort(herb), w.writeByte(0), w.writeByte(0), w.writeShort(1); });
   tell(link, Cmd::TradeDone, [](myWriter& w) { w.writeInt(650); });
-  EXPECT_EQ(requestsOf(link, Cmd::Close).size(), 1u) << "some servers end the trade with it";
+  EXPECT_EQ(requestsOf(link, Cmd::Close).size(), 1u)
+      << "the client must confirm the end of the trade, because some servers wait for that";
   EXPECT_FALSE(GameScr::getIsTradePanel());
   EXPECT_EQ(own->coins, 650);
   EXPECT_FALSE(own->bag[3]);
@@ -114,7 +115,7 @@ TEST_F(ServerTalk, AFinishedTradeChangesHands) {
   EXPECT_EQ(InfoMe::getRows().elementAt(0)->text, "Bạn nhận được Thuốc, 50 Xu");
 }
 
-TEST_F(ServerTalk, AnNpcOffersWhatTheServerSaysAndWhatAllOfItsKindDo) {
+TEST_F(ServerTalk, NpcMenuHasTheEntriesOfTheServerAndOfItsKind) {
   auto kind = make<NpcTemplate>();
   kind->npcTemplateId = 4;
   kind->texts = {{"Nói chuyện", "Về làng", "Về trường"}, {}};
@@ -127,7 +128,7 @@ TEST_F(ServerTalk, AnNpcOffersWhatTheServerSaysAndWhatAllOfItsKindDo) {
   };
 
   tell(link, Cmd::NpcMenu, texts({"Mua", "Bán"}));
-  EXPECT_TRUE(menuEntries().empty()) << "nobody was asked";
+  EXPECT_TRUE(menuEntries().empty()) << "the menu of an NPC must not open if the player has not spoken to one";
   meet();
   tell(link, Cmd::NpcMenu, texts({"Mua", "Bán"}));
   EXPECT_EQ(menuEntries(), (std::vector<std::string>{"Mua", "Bán", "Nói chuyện"}));
@@ -196,7 +197,7 @@ TEST_F(ServerTalk, DetailsFindAnItemWhereverItIsStaged) {
   }
 }
 
-TEST_F(ServerTalk, AClanThatStoresTooMuchStillShowsItsBeasts) {
+TEST_F(ServerTalk, ClanWithTooManyItemsStillShowsItsBeasts) {
   tell(link, Cmd::ClanLog, [](myWriter& w) { w.writeUTF("Ana,2,15000,10:20\nhỏng\n,4,500,08:00"); });
   tell(link, Cmd::ClanGoods, [](myWriter& w) {
     w.writeByte(127);
@@ -211,10 +212,10 @@ TEST_F(ServerTalk, AClanThatStoresTooMuchStillShowsItsBeasts) {
   ASSERT_EQ(GameScr::getClanBeasts().size(), 1);
   EXPECT_EQ(GameScr::getClanBeasts().elementAt(0)->stars, 3);
   rig.play(1);
-  EXPECT_FALSE(rig.in(1, Char::getClan)) << "another account has a clan of its own";
+  EXPECT_FALSE(rig.in(1, Char::getClan)) << "the clan of one account must not appear in another one";
 }
 
-TEST_F(ServerTalk, AShopAsksForItsGoodsAndWhatIsStagedComesBack) {
+TEST_F(ServerTalk, ShopRequestsItsGoodsAndReturnsItemsOfTheLastPanel) {
   const auto open = [](int type) { return [=](myWriter& w) { w.writeByte(type), w.writeUTF(""), w.writeUTF(""); }; };
   const auto askedForGoods = [&] {
     return std::ranges::count_if(requestsOf(link, Cmd::OpenPanel), [](auto& r) { return r.body[1] == 8; });
@@ -232,13 +233,13 @@ TEST_F(ServerTalk, AShopAsksForItsGoodsAndWhatIsStagedComesBack) {
   GameScr::setUpgradeSlots(staged);
   own->bag[5] = item(5, 99);  // the server has put something else there
   tell(link, Cmd::TitledPanel, open(8));
-  EXPECT_EQ(askedForGoods(), 1) << "it may have others by now, and sells by place";
+  EXPECT_EQ(askedForGoods(), 1) << "the shop must request its list again, because purchases name only a place in it";
   EXPECT_TRUE(own->bag[4]);
   EXPECT_EQ(own->bag[5]->quantity, 99);
 }
 
 // A chat message has a sender and a text. Level and head, an item and a voice may follow or be missing.
-TEST_F(ServerTalk, WordsReachTheirChannelAndWhoWasNotReadIsNamed) {
+TEST_F(ServerTalk, ChatMessagesReachTheirChannelAndMarkTheirSender) {
   const auto line = [](std::string who, std::string what) { return texts({std::move(who), std::move(what)}); };
   tell(link, Cmd::PrivateChat, line("An", "Chào"));
   tell(link, Cmd::PrivateChat, line("An", "Chào"));  // the server sends it twice by mistake
@@ -264,11 +265,12 @@ TEST_F(ServerTalk, WordsReachTheirChannelAndWhoWasNotReadIsNamed) {
   EXPECT_TRUE(ChatManager::findPrivateTab("Binh")->isMarked);
 
   for (int i = 0; i < 60; i++) tell(link, Cmd::PrivateChat, line("An", text("Câu ", i)));
-  EXPECT_EQ(talk->messages.size(), 25) << "each has a line for its sender";
+  EXPECT_EQ(talk->messages.size(), 25)
+      << "the conversation must keep the last 25 messages, because each one takes two lines";
   EXPECT_EQ(talk->messages.lastElement()->text, "Câu 59");
 }
 
-TEST_F(ServerTalk, WhoComesBackIntoViewIsShownAsNow) {
+TEST_F(ServerTalk, PlayerWhoComesBackIntoViewIsUpToDate) {
   const auto player = make<Char>();
   player->charId = 77;
   player->clanName = "Hổ";

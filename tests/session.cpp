@@ -46,7 +46,7 @@ class Sessions : public testing::Test {
   }
   void TearDown() override {
     for (int i = 0; i < ClientManager::tabCount; i++) Session_ME::Get(i)->close();
-    EXPECT_TRUE(Connection::waitForThreads(2000)) << "a thread stays behind";
+    EXPECT_TRUE(Connection::waitForThreads(2000)) << "every thread must end with its connection";
   }
 
   void pass(int ms) { machine.skip(ms); }
@@ -88,7 +88,7 @@ Ref<Message> request(int command, const Bytes& body = {}) {
   return m;
 }
 
-TEST_F(Sessions, TheHandshakeGoesPlainAndEverythingAfterTheKeyIsKeyed) {
+TEST_F(Sessions, EverythingAfterTheHandshakeIsEncrypted) {
   session->sendMessage(request(5, {7}));  // is dropped, because there is no connection yet
   session->connect("127.0.0.1", peer.port());
   auto link = peer.acceptWithoutKey();
@@ -172,7 +172,7 @@ TEST_F(Sessions, ATickDeliversAtMost32MessagesInOrder) {
   EXPECT_EQ(told[0]->all, "ok " + all);
 }
 
-TEST_F(Sessions, AFloodWaitsWithItsServerUntilItIsRead) {
+TEST_F(Sessions, TooManyMessagesWaitOnTheServer) {
   constexpr int sent = 10'000;
   auto link = connect(peer);
   Bytes frame(1027);  // 10 MB in all, more than the buffers of the two sockets hold
@@ -212,7 +212,7 @@ TEST_F(Sessions, ASilentServerIsGivenUpAfter20Seconds) {
   EXPECT_TRUE(link.isClosed());
 }
 
-TEST_F(Sessions, NobodyListeningIsAFailure) {
+TEST_F(Sessions, ConnectionWithoutAServerFails) {
   const int port = Peer().port();
   session->connect("127.0.0.1", port);
   expectEvents("fail ");
@@ -239,7 +239,7 @@ TEST_F(Sessions, AnotherServerMayBeChosenWhileTheFirstStillConnects) {
   port::use(machine.platform);
 }
 
-TEST_F(Sessions, NothingOfAClosedConnectionReachesTheNextOne) {
+TEST_F(Sessions, MessagesOfAClosedConnectionDoNotReachTheNextOne) {
   auto old = connect(peer);
   number(old, 1);
   untilReceived(old);

@@ -58,7 +58,7 @@ TEST_F(SettingsPanel, EachAccountKeepsItsOwnSettings) {
   }
 }
 
-TEST_F(SettingsPanel, ADoubleClickOnWhatOpensThemSwitchesNothing) {
+TEST_F(SettingsPanel, DoubleClickThatOpensThePanelSwitchesNothing) {
   const auto doubleClick = [&](const Area& place) {
     rig.run(1);
     rig.tap(place), rig.run(0.1), rig.tap(place), rig.tick(3);
@@ -99,7 +99,7 @@ TEST_F(SettingsPanel, SavedPointsAreSpentByItselfOnlyAfterAQuestion) {
 TEST_F(SettingsPanel, ValuesAreTypedOrStepped) {
   open(Settings::Auto);
   tap(r::optionHpBelow, true);
-  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "the potions are not used by themselves: there is nothing to set";
+  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "while potions are not used automatically, their limit cannot be set";
   tap(r::optionHpBelow);
   for (auto [typed, percent] : {std::pair{"95", 20}, {"", 20}, {"4x", 20}, {"45", 45}}) {
     tap(r::optionHpBelow, true);
@@ -120,7 +120,7 @@ TEST_F(SettingsPanel, ValuesAreTypedOrStepped) {
   EXPECT_EQ(wanted().aMpValue, 33);
 }
 
-TEST_F(SettingsPanel, TheWayToTheNextColumnSwitchesNothing) {
+TEST_F(SettingsPanel, MovingToTheNextColumnSwitchesNothing) {
   open(Settings::General);
   GameScr::setPanelFocus(1);
   GameScr::setListSelect(0);
@@ -174,7 +174,7 @@ TEST_F(SettingsPanel, AProtectedAccountSpendsNothingByItself) {
 }
 
 // The code must never be readable on the screen. The entries of the menu depend on whether there is a code.
-TEST_F(SettingsPanel, TheProtectionCodeIsTypedUnseen) {
+TEST_F(SettingsPanel, ProtectionCodeIsHiddenWhileTyping) {
   const std::pair<int, std::vector<std::string>> cases[] = {{0, {r::activate}},
                                                             {1, {r::unlock, r::removeProtection, r::changePassword}},
                                                             {2, {r::removeProtection, r::changePassword}}};
@@ -189,7 +189,7 @@ TEST_F(SettingsPanel, TheProtectionCodeIsTypedUnseen) {
   answer("123456");
 }
 
-TEST_F(SettingsPanel, ASlipInANewCodeLocksNobodyOut) {
+TEST_F(SettingsPanel, NewProtectionCodeIsTypedTwice) {
   const auto sent = [&] { return requestsOf(link, Cmd::ActivateProtection).size(); };
   GameScr::setAccountLockState(0);
   GameScr::openAccountProtection();
@@ -217,7 +217,7 @@ TEST_F(SettingsPanel, TheLandscapeComesBackWithFullGraphicsInEveryTab) {
 }
 
 // The account that the player was asked about logs out, even if another account is shown by then.
-TEST_F(SettingsPanel, OnlyTheTabThatLogsOutLeaves) {
+TEST_F(SettingsPanel, LogoutEndsOnlyItsAccount) {
   rig.play(1, "Naruto");
   rig.show(1);
   GameScr::openMainMenu();
@@ -237,7 +237,7 @@ TEST_F(SettingsPanel, DyingFromTheMenuNeedsAConfirmation) {
   press(mResources::gameMenu[20]);
   EXPECT_FALSE(own->chatPopup);
   press(mResources::yes);
-  EXPECT_TRUE(own->chatPopup) << "it says goodbye";
+  EXPECT_TRUE(own->chatPopup) << "the character must say goodbye before it dies";
 }
 
 // With "Keep the interface", a panel that a map change has closed comes back as it was, until the player closes it.

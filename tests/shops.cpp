@@ -61,7 +61,7 @@ TEST_F(Shops, ATappedItemIsShownAndBoughtEvenIfTheSelectionMovesOn) {
   EXPECT_EQ(link.next(Cmd::Buy).body, (Bytes{6, 7}));
 }
 
-TEST_F(Shops, WhatIsBoughtBeforeItsPriceIsKnownIsAskedFirst) {
+TEST_F(Shops, PurchaseWithoutAKnownPriceNeedsAQuestion) {
   open(6, 1);
   GameScr::shopItems(6)[0]->buyPriceYen = 0;
   tapCell(0, 0);
@@ -72,7 +72,7 @@ TEST_F(Shops, WhatIsBoughtBeforeItsPriceIsKnownIsAskedFirst) {
   EXPECT_EQ(link.next(Cmd::Buy).body, (Bytes{6, 0}));
 }
 
-TEST_F(Shops, WhoBuysWhatTheirOwnListSellsIsToldSo) {
+TEST_F(Shops, PurchaseOfAnItemThatIsSoldAutomaticallyWarns) {
   open(6, 1);
   for (bool isListed : {false, true}) {
     tapCell(0, 0);
@@ -88,7 +88,7 @@ TEST_F(Shops, WhoBuysWhatTheirOwnListSellsIsToldSo) {
   EXPECT_EQ(AutoLoot::GetIdList(AutoLoot::Sell), std::vector{300});
 }
 
-TEST_F(Shops, NothingIsBoughtOnceSomethingElseIsSoldInItsPlace) {
+TEST_F(Shops, ItemIsNotBoughtIfItsPlaceInTheShopHasChanged) {
   open(6, 8);
   const auto old = GameScr::shopItems(6)[7];
   for (const int now : {303, 307}) {
@@ -103,7 +103,7 @@ TEST_F(Shops, NothingIsBoughtOnceSomethingElseIsSoldInItsPlace) {
 }
 
 // The server may list the goods in any order. Prices must go by their place in the shop, not in the list.
-TEST_F(Shops, APriceIsThatOfTheThingItWasAskedFor) {
+TEST_F(Shops, PriceBelongsToTheItemOfItsRequest) {
   open(6, 8);
   link.send(Cmd::Shop, [](myWriter& w) {
     w.writeByte(6), w.writeByte(2);
@@ -117,7 +117,7 @@ TEST_F(Shops, APriceIsThatOfTheThingItWasAskedFor) {
   for (auto& item : GameScr::shopItems(6)) EXPECT_EQ(item->buyPriceXu, item->index == 1 ? 50 : 0);
 }
 
-TEST_F(Shops, SeveralAreBoughtOnlyInACountThatTheRequestCanCarry) {
+TEST_F(Shops, PurchaseOfSeveralIsLimitedByTheFormatOfTheRequest) {
   open(8, 3);
   const struct {
     const char* typed;
@@ -135,7 +135,7 @@ TEST_F(Shops, SeveralAreBoughtOnlyInACountThatTheRequestCanCarry) {
   }
 }
 
-TEST_F(Shops, TheQuestionHowManyNamesThePriceAndWhatPurseAndBagAllow) {
+TEST_F(Shops, QuestionForTheNumberNamesThePriceAndTheLimit) {
   const auto own = Char::ownChar();
   own->coins = 1000, own->yen = 220, own->goldBars = 7;
   own->bag = Array<Ref<Item>>(2);
@@ -174,7 +174,7 @@ TEST_F(Shops, KeysLeadToEveryCellAndBackToTheTitle) {
   }
 }
 
-TEST_F(Shops, NothingIsSoldOnceSomethingElseLiesInItsSlot) {
+TEST_F(Shops, ItemIsNotSoldIfItsSlotHasChanged) {
   open(6, 2);
   const auto stack = [](int id) { return thing(ItemTemplates::getTemplate(id), 0, 5); };
   auto& bag = Char::ownChar()->bag;
@@ -236,7 +236,7 @@ TEST_F(Shops, TheStoreAsksForTheGoodsOfEachTabAndMayHaveNone) {
   EXPECT_FALSE(GameScr::getShownItem());
 }
 
-TEST_F(Shops, TheFashionOfTheStoreIsAlsoSoldAlone) {
+TEST_F(Shops, FashionOfTheStoreHasItsOwnShop) {
   constexpr int fashion = 32, alone = 52;
   open(fashion, 2);
   GameScr::openShop(alone);
@@ -247,7 +247,7 @@ TEST_F(Shops, TheFashionOfTheStoreIsAlsoSoldAlone) {
 }
 
 // A purchase names an item by its place in the list, so the list of an older session must not be used.
-TEST_F(Shops, TheGoodsOfOneSessionAreNotThoseOfTheNext) {
+TEST_F(Shops, GoodsAreForgottenWithTheirSession) {
   open(6, 2);
   rig.pass(1);
   link.cut();

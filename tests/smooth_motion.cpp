@@ -53,7 +53,7 @@ TEST_F(SmoothMotion, HalfwayBetweenTwoTicks) {
     tick(c.from);
     tick(c.from);
     tick(c.to);
-    EXPECT_EQ(drawnX(), c.to) << "outside a paint";
+    EXPECT_EQ(drawnX(), c.to) << "outside of painting, the position must be that of the last tick";
     paint(0.5, [&] { EXPECT_EQ(drawnX(), c.drawn) << c.from << " to " << c.to; });
     machine.host.clock.advance(Clock::tickSeconds / 2, [] {});
   }
@@ -78,7 +78,7 @@ TEST_F(SmoothMotion, DrawsPartsOfALogicalPixelWhereTheScreenHasThem) {
   EXPECT_EQ(ClientRender::PaintedX(&*mover, 99), 10);  // the position that taps are compared with
 }
 
-TEST_F(SmoothMotion, NothingGlidesFromOneMapOrCharacterToTheNext) {
+TEST_F(SmoothMotion, NoMotionIsDrawnBetweenMapsOrCharacters) {
   tick(10);
   Char::setOwnChar(make<Char>());
   tick(20);

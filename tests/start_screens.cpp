@@ -79,7 +79,7 @@ struct StartScreen : testing::Test {
   }
 };
 
-TEST_F(StartScreen, APasswordWithCapitalsLogsInOnEveryRoad) {
+TEST_F(StartScreen, PasswordWithCapitalsWorksForEveryWayToLogIn) {
   const std::string password = "Mật Khẩu 1 ";
   choose(2);
   fill({"Naruto", password.c_str()});
@@ -114,7 +114,7 @@ TEST_F(StartScreen, APasswordWithCapitalsLogsInOnEveryRoad) {
   EXPECT_EQ(loginPassword("sasuke"), password);
 }
 
-TEST_F(StartScreen, AfterARestartTheAccountsThatWereOpenAreThereAgain) {
+TEST_F(StartScreen, OpenAccountsAreRestoredAfterARestart) {
   for (int tab : {1, 2, 3}) {
     rig.connect(tab);
     rig.in(tab, [&] { Account::setCharacter(text("Ninja", tab)); });
@@ -136,7 +136,7 @@ TEST_F(StartScreen, ACancelledLoginEndsItsLink) {
   EXPECT_EQ(shownText(), "");
 }
 
-TEST_F(StartScreen, ALostLinkLogsInOnlyWhoWasPlaying) {
+TEST_F(StartScreen, ReconnectLogsInOnlyAccountsThatWerePlaying) {
   ClientSettings::getPreferences().autoReconnect = true;
   Account::use({"naruto", "123456"});
   choose(2);
@@ -153,21 +153,21 @@ TEST_F(StartScreen, ALostLinkLogsInOnlyWhoWasPlaying) {
   rig.until([] { return Reconnect::current().isOn(); });
 }
 
-TEST_F(StartScreen, KeysForALostGameChooseNothing) {
+TEST_F(StartScreen, KeysForTheLostGameChooseNothingOnTheStartScreen) {
   ClientSettings::getPreferences().autoReconnect = true;
   Account::use({"naruto", "123456"});
   rig.play().cut();
   rig.until([] { return bool(as<SelectServerScr>(GameCanvas::getCurrentScreen())); });
   for (auto key : {port::Up, port::Enter}) rig.key(key);
   for (int y = 0; y < GameCanvas::height; y += 20) rig.tap(GameCanvas::width / 2, y), rig.run(0.3);
-  EXPECT_TRUE(Reconnect::current().isOn()) << "a step, a blow and clicks on monsters";
+  EXPECT_TRUE(Reconnect::current().isOn()) << "keys and clicks that were meant for the game must not end the reconnect";
   EXPECT_TRUE(as<SelectServerScr>(GameCanvas::getCurrentScreen()));
   rig.run(2);
   choose(2);
   EXPECT_TRUE(as<LoginScr>(GameCanvas::getCurrentScreen()));
 }
 
-TEST_F(StartScreen, WhoDoesntWaitForTheWayBackDoesntEndIt) {
+TEST_F(StartScreen, ContinueDuringAReconnectConnectsAtOnce) {
   ClientSettings::getPreferences().autoReconnect = true;
   Account::use({"naruto", "123456"});
   rig.play().cut();
@@ -176,17 +176,17 @@ TEST_F(StartScreen, WhoDoesntWaitForTheWayBackDoesntEndIt) {
   EXPECT_FALSE(rig.peer.isCalled());
   choose(0);
   rig.tick(3);
-  EXPECT_TRUE(rig.peer.isCalled()) << "at once";
+  EXPECT_TRUE(rig.peer.isCalled()) << "\"Continue\" must connect at once instead of waiting for the next try";
   rig.peer.accept().cut();  // the server isn't ready yet
   rig.run(2);
   EXPECT_FALSE(rig.peer.isCalled());
   choose(0);
   rig.tick(3);
-  EXPECT_TRUE(rig.peer.isCalled()) << "again at once";
+  EXPECT_TRUE(rig.peer.isCalled()) << "\"Continue\" must connect at once also after another failure";
   EXPECT_TRUE(Reconnect::current().isOn());
 }
 
-TEST_F(StartScreen, AHalfFilledFormOutlastsALookAtAnotherAccount) {
+TEST_F(StartScreen, HalfFilledFormIsKeptWhileAnotherAccountIsShown) {
   LoginScr::getInstance()->openRegistration();
   fill({"abcde", "123456"});
   rig.show(1);
@@ -196,7 +196,7 @@ TEST_F(StartScreen, AHalfFilledFormOutlastsALookAtAnotherAccount) {
   EXPECT_EQ(LoginScr::getInstance()->confirmField->text, "1234567");
 }
 
-TEST_F(StartScreen, AGuestWhoDoesNotRegisterAfterAllIsBackInTheGame) {
+TEST_F(StartScreen, GuestReturnsToTheGameFromTheRegistration) {
   rig.play();
   LoginScr::getInstance()->openRegistration();
   fill({"abcde"});
@@ -207,7 +207,7 @@ TEST_F(StartScreen, AGuestWhoDoesNotRegisterAfterAllIsBackInTheGame) {
   EXPECT_TRUE(Session_ME::isCurrentConnected());
 }
 
-TEST_F(StartScreen, AServerThatIsNotReachedTakesNoFormAway) {
+TEST_F(StartScreen, FailedConnectionKeepsTheForm) {
   choose(2);
   fill({"naruto"});
   rig.type("123456");
@@ -232,7 +232,7 @@ TEST_F(StartScreen, EnterGoesToTheFieldThatIsStillEmpty) {
   EXPECT_TRUE(login->passwordField->isFocus);
 }
 
-TEST_F(StartScreen, AnotherNameIsTypedAsTheNameAlsoAfterALostLink) {
+TEST_F(StartScreen, FormBeginsAtTheNameFieldAfterALostConnection) {
   choose(2);
   fill({"Naruto"});
   rig.key(port::Escape);
@@ -244,7 +244,7 @@ TEST_F(StartScreen, AnotherNameIsTypedAsTheNameAlsoAfterALostLink) {
   EXPECT_EQ(login->accountField->text + "/" + login->passwordField->text, "Sasuke/");
 }
 
-TEST_F(StartScreen, ANameIsTypedAsTheNameAlsoAfterAQuestionHasCoveredTheGame) {
+TEST_F(StartScreen, FormBeginsAtTheNameFieldAfterAQuestion) {
   choose(2);
   fill({"naruto", "123456"});
   rig.key(port::Tab);
@@ -259,7 +259,7 @@ TEST_F(StartScreen, ANameIsTypedAsTheNameAlsoAfterAQuestionHasCoveredTheGame) {
             "sasuke/abcdef");
 }
 
-TEST_F(StartScreen, AfterALostLinkTheSameAccountComesBackWhateverAnotherWindowHasSaved) {
+TEST_F(StartScreen, ReconnectUsesItsOwnAccountAlsoIfAnotherWindowSavedOne) {
   Account::keep({"brother", "123456"});
   Account::use({"sister", "987654"});
   GameCanvas::resetToLoginTab();
@@ -295,7 +295,7 @@ TEST_F(StartScreen, AGuestKeepsTheAccountThatWasRegisteredLate) {
 }
 
 // The server may have given the characters to the new account already, or not. So the next login tries both accounts.
-TEST_F(StartScreen, AGuestFindsHisCharactersWhenTheLinkWasLostBeforeHisRegistrationWasAnswered) {
+TEST_F(StartScreen, GuestKeepsTheCharactersIfTheRegistrationWasInterrupted) {
   const auto saved = [] { return RMS::loadString("acc@" + ServerAddress::getName()); };
   for (const bool isRefused : {false, true}) {
     Account::keep({"tmpusr77", "1"});
@@ -313,7 +313,7 @@ TEST_F(StartScreen, AGuestFindsHisCharactersWhenTheLinkWasLostBeforeHisRegistrat
     } else tell(Cmd::SelectCharacter, [](myWriter& w) { w.writeByte(0); });
     acceptAgain();
     EXPECT_EQ(loginPassword("abcde"), "123456");
-    EXPECT_EQ(saved(), "tmpusr77") << "until the characters are seen";
+    EXPECT_EQ(saved(), "tmpusr77") << "the guest must stay saved until the list of characters has come";
     listCharacters({"Naruto1"});
     EXPECT_EQ(saved(), "abcde");
   }
@@ -331,7 +331,7 @@ TEST_F(StartScreen, ALoginGoesToTheServerThatIsNamedThere) {
   EXPECT_EQ(loginPassword("naruto"), "123456");
 }
 
-TEST_F(StartScreen, AnAccountThatIsRefusedLeavesTheSavedOneAsItWas) {
+TEST_F(StartScreen, RefusedLoginKeepsTheSavedAccount) {
   Account::keep({"tmpusr77", "987654"});
   choose(2);
   press(mResources::continueCaption);
@@ -350,10 +350,10 @@ TEST_F(StartScreen, AnAccountThatIsRefusedLeavesTheSavedOneAsItWas) {
   rig.key(port::Escape);
   choose(0);
   acceptAgain();
-  EXPECT_EQ(loginPassword("naruto"), "123456") << "a look at the form changes nothing";
+  EXPECT_EQ(loginPassword("naruto"), "123456") << "opening and closing the form must not change the login data";
 }
 
-TEST_F(StartScreen, APasswordStaysWithTheNameThatItWasFilledInFor) {
+TEST_F(StartScreen, SavedPasswordIsUsedOnlyForItsName) {
   Account::keep({"naruto", "123456"});
   choose(2);
   rig.tick(2);
@@ -372,7 +372,7 @@ TEST_F(StartScreen, APasswordStaysWithTheNameThatItWasFilledInFor) {
   rig.key(port::Enter);
   choose(0);
   acceptAgain();
-  EXPECT_EQ(loginPassword("naruto2"), "ghijkl") << "not behind the refused one";
+  EXPECT_EQ(loginPassword("naruto2"), "ghijkl") << "the new password must replace the refused one, not be added to it";
 }
 
 TEST_F(StartScreen, ADoubleClickOnContinueChoosesNoCharacter) {
@@ -388,10 +388,10 @@ TEST_F(StartScreen, ADoubleClickOnContinueChoosesNoCharacter) {
   EXPECT_EQ(screen->selected, 0);
   rig.tap(x, y);
   rig.tick(10);
-  EXPECT_TRUE(as<CreateCharScr>(GameCanvas::getCurrentScreen())) << "another click is meant for this screen";
+  EXPECT_TRUE(as<CreateCharScr>(GameCanvas::getCurrentScreen())) << "a new click must choose the empty slot";
 }
 
-TEST_F(StartScreen, AFormThatAQuestionHadCoveredIsTypedOn) {
+TEST_F(StartScreen, FormCanBeCompletedAfterAQuestion) {
   choose(2);
   rig.tick(2);
   GameCanvas::askText("Mã?", 10, [](auto&) {});
@@ -414,7 +414,7 @@ TEST_F(StartScreen, AnotherZoomEndsTheProgramOnlyAfterAQuestion) {
   EXPECT_EQ(RMS::loadInt8("lastZoomlevel"), 3);
 }
 
-TEST_F(StartScreen, AZoomThatALaterWindowHasNoRoomForMakesNothingSmallerThanTheLeast) {
+TEST_F(StartScreen, TooLargeZoomIsLimitedByTheWindow) {
   RMS::saveInt8("lastZoomlevel", 4);
   ScaleGUI::saveWideZoom(true);
   for (auto [size, least] : {std::pair{port::Size{480, 320}, 1.0}, {{1024, 600}, 2.0}, {{1280, 720}, 2.9}}) {
@@ -425,7 +425,7 @@ TEST_F(StartScreen, AZoomThatALaterWindowHasNoRoomForMakesNothingSmallerThanTheL
   }
 }
 
-TEST_F(StartScreen, WhoHasForgottenAPasswordReadsWhatToWriteToWhom) {
+TEST_F(StartScreen, ForgottenPasswordShowsWhereToWrite) {
   choose(2);
   LoginScr::getInstance()->center->performAction();
   rig.tick(2);
@@ -443,7 +443,7 @@ TEST_F(StartScreen, WhoHasForgottenAPasswordReadsWhatToWriteToWhom) {
   EXPECT_EQ(shownText(), "Để lấy lại mật khẩu vui lòng soạn:  MK naruto  gửi tới 8077");
 }
 
-TEST_F(StartScreen, ASavedPasswordIsNowhereInTheClear) {
+TEST_F(StartScreen, SavedPasswordIsEncryptedEverywhere) {
   Account::use({"naruto", "Geheim123", Account::Typed});
   choose(0);
   EXPECT_EQ(loginPassword("naruto"), "Geheim123");
@@ -465,12 +465,12 @@ TEST_F(StartScreen, ADamagedPasswordRecordReadsAsNone) {
   }
 }
 
-TEST_F(StartScreen, AnAccountHoldsForTheServersOfTheListAndAnotherForAGivenAddress) {
+TEST_F(StartScreen, AccountsAreSavedForTheListOfServersOrForAnAddress) {
   const auto given = rig.machine.host.arguments.back();
   GameMidlet::parseServerList(text("Mine:", given, ":0:0,A:127.0.0.1:1:0:0,B:127.0.0.1:2:0:0"));
   at(1);
   Account::keep({"naruto", "123456"});
-  EXPECT_EQ(at(0), "/") << "its password is nobody else's";
+  EXPECT_EQ(at(0), "/") << "an account of the list must not be used for a server that was given by its address";
   Account::keep({"sasuke", "654321"});
   EXPECT_EQ(at(2), "naruto/123456");
   EXPECT_EQ(at(0), "sasuke/654321");
@@ -544,20 +544,21 @@ TEST_F(StartScreen, RegistrationComplainsAboutTheFirstBadFieldAndSendsNothing) {
   }
 }
 
-TEST_F(StartScreen, ASlipInAPasswordIsMendedByTypingBothAgain) {
+TEST_F(StartScreen, DifferentPasswordsAreTypedAgain) {
   LoginScr::getInstance()->openRegistration();
   fill({"abcde", "123456 ", "123456", "0912345678"});
   rig.key(port::Enter);
   EXPECT_EQ(shownText(), mResources::passwordsDiffer);
   rig.key(port::Enter);
   rig.run(0.5);
-  EXPECT_FALSE(LoginScr::getInstance()->phoneField->isFocus) << "it would get the password, and show it";
+  EXPECT_FALSE(LoginScr::getInstance()->phoneField->isFocus)
+      << "after a wrong password the phone field must not have the focus, because it would show what is typed";
   fill({"123456", "123456"});
   rig.key(port::Enter);
   server.next(Cmd::Account);
 }
 
-TEST_F(StartScreen, EnterInTheLastFieldSaysWhatARegistrationLacks) {
+TEST_F(StartScreen, EnterInTheLastFieldReportsMissingFields) {
   LoginScr::getInstance()->openRegistration();
   fill({"abcde", "123456", "123456"});
   rig.key(port::Enter);
@@ -566,7 +567,7 @@ TEST_F(StartScreen, EnterInTheLastFieldSaysWhatARegistrationLacks) {
 
 // When the player opens the form for another account, the login of the first one must end. Otherwise its reply would
 // close the form, and the new name would be saved for the old account's characters.
-TEST_F(StartScreen, WhoBeginsWithAnotherAccountGetsNoCharactersOfTheFirst) {
+TEST_F(StartScreen, OpeningTheFormEndsTheLoginOfTheOldAccount) {
   Account::use({"naruto", "123456"});
   choose(0);
   loginPassword("naruto");
@@ -620,7 +621,7 @@ TEST_F(StartScreen, ARegistrationThatLosesItsServerKeepsTheForm) {
   EXPECT_EQ(login->phoneField->text, "0912345678");
 }
 
-TEST_F(StartScreen, ThePersonalInformationOfOneTabLeavesTheOthersWhereTheyAre) {
+TEST_F(StartScreen, PersonalInfoOfOneAccountDoesNotChangeTheOthers) {
   auto& other = rig.play(2);
   rig.play(0);
   other.send(Cmd::PersonalInfo, [](myWriter& w) { w.writeByte(0); });

@@ -9,7 +9,7 @@
 namespace {
 myReader reader(std::initializer_list<int> bytes) { return myReader(Bytes(bytes.begin(), bytes.end())); }
 
-TEST(Streams, WhatIsWrittenReadsBack) {
+TEST(Streams, WrittenValuesAreReadBack) {
   myWriter w;
   w.writeByte(-128);
   w.writeUnsignedByte(255);

@@ -42,7 +42,7 @@ Ref<Watching> watch(Rig& rig, int tab) {
   return screen;
 }
 
-TEST(Tabs, AValueSetInsideOneIsSeenThereAloneOnAnyThreadAndAfterAnyException) {
+TEST(Tabs, ValuesOfOneAccountAreNotVisibleInAnother) {
   Rig rig;
   EXPECT_THROW(ClientManager::runInTab(3,
                                        [] {
@@ -76,7 +76,7 @@ TEST(Tabs, OpeningAnAccountKeepsTheGameSpeedAndClosingOneRestoresIt) {
   EXPECT_EQ(rig.machine.host.clock.scale, 1.5);
 }
 
-TEST(Tabs, KeysAndTapsReachTheShownOneAlone) {
+TEST(Tabs, KeysAndTapsReachOnlyTheShownAccount) {
   Rig rig;
   auto shown = watch(rig, 0), hidden = watch(rig, 2);
   rig.hold('d');
@@ -99,7 +99,7 @@ TEST(Tabs, FailingAccountDoesNotAffectOthersOrFloodTheLog) {
   EXPECT_GE(shown->updates, last->updates);
 }
 
-TEST(Tabs, ADelayedLogoutHitsTheOneThatAskedForIt) {
+TEST(Tabs, DelayedLogoutEndsTheAccountThatRequestedIt) {
   Rig rig;
   rig.play(0), rig.play(1, "Naruto");
   GameScr::openMainMenu();
@@ -111,7 +111,7 @@ TEST(Tabs, ADelayedLogoutHitsTheOneThatAskedForIt) {
   EXPECT_TRUE(as<GameScr::Screen>(GameCanvas::getCurrentScreen()));
 }
 
-TEST(Tabs, AnAnswerCountsOnlyForTheSessionThatWasAsked) {
+TEST(Tabs, AnswerIsIgnoredAfterItsSessionHasEnded) {
   Rig rig;
   watch(rig, 0);
   int answers = 0;
@@ -145,7 +145,7 @@ TEST(Tabs, ClosingOneClosesItsConnectionAndOpensItAfreshLater) {
   EXPECT_TRUE(GameCanvas::getCurrentScreen());
 }
 
-TEST(Tabs, TheShownAccountSaysThatAHiddenOneHasFallenOut) {
+TEST(Tabs, LostConnectionOfABackgroundAccountIsReported) {
   static std::string told;
   InfoMe::readers.push_back([](const std::string& line, bool) { told += line; });
   Rig rig;
@@ -159,7 +159,7 @@ TEST(Tabs, TheShownAccountSaysThatAHiddenOneHasFallenOut) {
 
 // In the list of accounts, the X that closes an account is close to the names. So closing one that plays asks first.
 // The list stays open to close the next one.
-TEST(Tabs, OneThatPlaysIsClosedOnlyAfterAQuestion) {
+TEST(Tabs, PlayingAccountIsClosedOnlyAfterAQuestion) {
   Rig rig;
   rig.play();
   rig.play(1, "Naruto");
@@ -181,7 +181,8 @@ TEST(Tabs, OneThatPlaysIsClosedOnlyAfterAQuestion) {
   ASSERT_TRUE(GameCanvas::getCurrentDialog());
   rig.show(2);
   rig.show(0);
-  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "it may be somebody else's by now";
+  EXPECT_FALSE(GameCanvas::getCurrentDialog())
+      << "the question must close when another account is shown, because it may be about that one";
 }
 
 // While a panel is open, the list of accounts is in the lower corner and opens upwards.
@@ -230,7 +231,7 @@ TEST(Tabs, EscapeFoldsTheStripBeforeItClosesThePanelBelow) {
   EXPECT_EQ(ClientManager::getActiveTab(), 0);
 }
 
-TEST(Tabs, APanelThatClosesByItselfLeavesTheAccountsUnderTheMouse) {
+TEST(Tabs, ListOfAccountsStaysOpenWhenAPanelCloses) {
   StripBesidePanel rig;
   const auto [x, y] = rig.button;
   rig.tap(x, y);
@@ -240,7 +241,7 @@ TEST(Tabs, APanelThatClosesByItselfLeavesTheAccountsUnderTheMouse) {
   EXPECT_EQ(ClientManager::getActiveTab(), 1);
 }
 
-TEST(Tabs, TheStripLeavesItsCornerToALongMenu) {
+TEST(Tabs, StripOfAccountsDoesNotCoverALongMenu) {
   Rig rig;
   rig.play();
   GameScr::setIsZonePanel(true);
@@ -264,7 +265,7 @@ TEST(Tabs, TheStripLeavesItsCornerToALongMenu) {
   EXPECT_TRUE(isChosen);
 }
 
-TEST(Tabs, TheNextGameHasKeysOfItsOwn) {
+TEST(Tabs, SoftKeysAreResetForTheNextGame) {
   Rig rig;
   rig.play();
   GameScr::instance()->left = make<Command>("Sắp xếp");
@@ -273,7 +274,7 @@ TEST(Tabs, TheNextGameHasKeysOfItsOwn) {
   EXPECT_FALSE(GameScr::instance()->left);
 }
 
-TEST(Tabs, AnyOrderOfOpeningShowingAndClosingLeavesAProgramThatWorks) {
+TEST(Tabs, AccountsCanBeOpenedShownAndClosedInAnyOrder) {
   Rig rig;
   setRandomSeed(7);
   for (int i = 0; i < 80; i++) {
@@ -287,7 +288,7 @@ TEST(Tabs, AnyOrderOfOpeningShowingAndClosingLeavesAProgramThatWorks) {
   EXPECT_EQ(rig.logged("ERROR"), 0);
 }
 
-TEST(Tabs, OpeningASecondOneLeavesTheSoundOfTheFirstAsItWas) {
+TEST(Tabs, OpeningAnAccountKeepsTheSoundSetting) {
   Rig rig;
   rig.in(1, [] {
     ClientSettings::load();

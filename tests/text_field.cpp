@@ -11,7 +11,7 @@ struct Field : testing::Test {
   Field() { field->width = 60; }
 };
 
-TEST_F(Field, BackspaceTakesALetterWithItsMarks) {
+TEST_F(Field, BackspaceDeletesALetterWithItsMarks) {
   field->setText("Vie\xCC\x82\xCC\xA3t!");
   field->setCaret(5);
   field->deleteBack();
@@ -37,7 +37,7 @@ TEST_F(Field, AMovedCaretStaysInView) {
   EXPECT_GT(field->offsetX, atEnd);
 }
 
-TEST_F(Field, IsWrittenOnWhenAQuestionOverItHasClosed) {
+TEST_F(Field, CanBeContinuedAfterAQuestion) {
   field->setFocus(true);
   GameCanvas::askText("Tên?", 10, [](auto&) {});
   rig.tick(2);
@@ -97,7 +97,7 @@ TEST_F(List, OnlyAPressThatBeganAndEndedAtAnEntryChoosesIt) {
   }
 }
 
-TEST_F(List, WhatWasLetGoUnderAQuestionHoldsNothing) {
+TEST_F(List, ReleaseUnderAQuestionEndsThePress) {
   GameCanvas::pointerPressed(150, 145);
   step();
   EXPECT_TRUE(last.isDowning);
@@ -109,7 +109,7 @@ TEST_F(List, WhatWasLetGoUnderAQuestionHoldsNothing) {
   step();
   GameCanvas::pointerReleased(150, 50);
   step();
-  EXPECT_TRUE(GameCanvas::isPointerJustRelease()) << "a button beside the list";
+  EXPECT_TRUE(GameCanvas::isPointerJustRelease()) << "a click beside the list must reach the button there";
 }
 
 TEST_F(List, TheWheelScrollsWhatIsUnderTheMouseWithoutAPress) {

@@ -44,7 +44,7 @@ struct Travels : Maps {
   }
 };
 
-TEST_F(Travels, TheWayIsTheShortestThatTheLevelAllows) {
+TEST_F(Travels, RouteIsTheShortestForTheLevel) {
   struct Case {
     int from, to, level;
     bool isMainBody;
@@ -67,10 +67,10 @@ TEST_F(Travels, TheWayIsTheShortestThatTheLevelAllows) {
   own->level = 1, own->isMainBody = true;
   EXPECT_EQ(routeOf(3, 1), "none");
   GameScr::taskMaps = {Array<int>{1}};
-  EXPECT_EQ(routeOf(3, 1), "3 /0 1") << "its first task awaits it there";
+  EXPECT_EQ(routeOf(3, 1), "3 /0 1") << "a beginner may go to the map of the first task";
 }
 
-TEST_F(Travels, AHiddenCharacterGoesFromDoorToDoor) {
+TEST_F(Travels, BackgroundCharacterTravelsThroughDoors) {
   auto& link = rig.play(1);
   rig.in(1, [] { Char::ownChar()->isMainBody = false; });
   enter({.id = 2, .doors = doors}, link, 1);
@@ -85,7 +85,7 @@ TEST_F(Travels, AHiddenCharacterGoesFromDoorToDoor) {
 }
 
 // From map 99, the doors 1 to 3 lead to the maps 101, 100 and 102. Each of these leads on to map 103.
-TEST_F(Travels, WhereADoorIsClosedOrMissingItTakesTheNextBestWayAndSaysOnceThatThereIsNone) {
+TEST_F(Travels, ClosedOrMissingDoorsLeadToAnotherRouteOrOneNotice) {
   auto& link = rig.play();
   const auto door = [](int x) { return std::array{x, 200, x + 40, 361}; };
   const Map fork{.id = 99, .doors = {door(0), door(300), door(600)}}, deadEnd{.id = 101, .doors = {door(0)}};
@@ -111,7 +111,7 @@ TEST_F(Travels, WhereADoorIsClosedOrMissingItTakesTheNextBestWayAndSaysOnceThatT
   await(link, askForNextMap), expectDoor(600);
 }
 
-TEST_F(Travels, AnotherMapThanTheExpectedOneIsWhereItGoesOn) {
+TEST_F(Travels, JourneyGoesOnFromAnUnexpectedMap) {
   auto& link = rig.play();
   Char::ownChar()->isMainBody = false;
   enter({.id = 3, .doors = doors}, link);
@@ -139,13 +139,13 @@ TEST_F(Travels, ARefusedDoorLeavesTheCharacterFreeToWalkAway) {
   await(link, askForNextMap);
   tell(link, putBack, [](myWriter& w) { w.writeShort(15), w.writeShort(360); });
   rig.run(0.6);  // the client waits, because the server may still send a reason
-  ASSERT_FALSE(InfoMe::isEmpty()) << "the player would take it for a fault";
+  ASSERT_FALSE(InfoMe::isEmpty()) << "the player must be told that the door stays closed";
   EXPECT_EQ(InfoMe::getRows().lastElement()->text, "Hiện chưa vào được.");
   rig.run(1);
   EXPECT_TRUE(requestsOf(link, askForNextMap).empty());
 }
 
-TEST_F(Travels, ADoorThatNobodyAnswersForLeavesTheCharacterFree) {
+TEST_F(Travels, UnansweredDoorFreesTheCharacter) {
   auto& link = rig.play();
   enter({.id = 2, .doors = doors}, link);
   const auto own = Char::ownChar();
@@ -162,21 +162,22 @@ TEST_F(Travels, ADoorThatNobodyAnswersForLeavesTheCharacterFree) {
   goIn();
   tell(link, Cmd::MapChange, [](myWriter&) {});
   rig.pass(9);
-  EXPECT_TRUE(Char::isMapChangeRequested()) << "the next map is on its way";
+  EXPECT_TRUE(Char::isMapChangeRequested()) << "after the announcement of a new map, the client must wait for it";
 }
 
-TEST_F(Travels, ARefusalOnTheWayAsksForNoAnswer) {
+TEST_F(Travels, RefusalDuringAJourneyNeedsNoAnswer) {
   const std::string refusal = "Cửa này vẫn chưa được mở.";
   auto& link = rig.play();
   enter({.id = 2, .doors = doors}, link);
   Handle::MoveToMap(1);
   await(link, askForNextMap);
   tell(link, Cmd::Alert, [&](myWriter& w) { w.writeUTF(refusal); });
-  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "another way may be open";
+  EXPECT_FALSE(GameCanvas::getCurrentDialog())
+      << "while another way may be open, a refusal must not be shown as a notice";
   EXPECT_EQ(told(refusal), 1);
 }
 
-TEST_F(Travels, ItStopsWhenItIsToldToAndWhenThePlayerWalks) {
+TEST_F(Travels, JourneyStopsOnCommandAndWhenThePlayerWalks) {
   auto& link = rig.play();
   enter({.id = 2, .doors = doors}, link);
   for (auto stop :
@@ -223,7 +224,7 @@ TEST_F(Travels, EachJourneyThroughTheHubTriesItsOwnDoorFirst) {
   }
 }
 
-TEST_F(Travels, AKeyThatStaysDownWalksOnAfterADialogAndADoor) {
+TEST_F(Travels, HeldKeyStillWalksAfterADialogAndADoor) {
   auto& link = rig.play();
   enter({.columns = 200, .x = 100}, link);
   Char::ownChar()->speed = 4;
@@ -267,7 +268,7 @@ TEST_F(MapScreens, EscapeGoesBackToTheGame) {
   EXPECT_TRUE(as<GameScr::Screen>(GameCanvas::getCurrentScreen()));
 }
 
-TEST_F(MapScreens, WhatNeedsThePlayerIsSeenOverTheMap) {
+TEST_F(MapScreens, ImportantNoticesAreShownOverTheMap) {
   rig.play();
   const struct {
     const char* what;
@@ -287,7 +288,7 @@ TEST_F(MapScreens, WhatNeedsThePlayerIsSeenOverTheMap) {
   EXPECT_TRUE(as<MapScr>(GameCanvas::getCurrentScreen()));
 }
 
-TEST_F(MapScreens, LookingAtTheWorldSendsNothingASecondTapOnAPlaceGoesThere) {
+TEST_F(MapScreens, SecondTapOnTheWorldMapTravels) {
   auto& link = rig.play();
   enter({.id = 1, .doors = doors}, link);
   for (int times = 0; times < 2; times++) {
@@ -303,7 +304,7 @@ TEST_F(MapScreens, LookingAtTheWorldSendsNothingASecondTapOnAPlaceGoesThere) {
   tapPlace(174, 88);
   EXPECT_EQ(GameCanvas::getCurrentScreen(), GameScr::instance());
   EXPECT_EQ(requests(link), 1);
-  EXPECT_FALSE(TileMap::isTravelling()) << "the server may take it there";
+  EXPECT_FALSE(TileMap::isTravelling()) << "the client must not walk before the server had time to move the character";
   rig.run(2.2);
   EXPECT_EQ(TileMap::getTravelTarget(), 3);
 }

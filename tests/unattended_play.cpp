@@ -21,12 +21,12 @@
 #include "world/kinds.h"
 
 namespace {
-struct LeftAlone : Hunter {
+struct UnattendedPlay : Hunter {
   static constexpr int pill = 275, legendPass = 833, ancientPass = 490, returnScroll = 36;
   Preferences& settings = ClientSettings::getPreferences();
 };
 
-TEST_F(LeftAlone, AFullZoneIsNoticedInPassing) {
+TEST_F(UnattendedPlay, FullZoneIsReportedWithoutADialog) {
   const auto& notices = ChatManager::channel(ChatTab::TYPE_SYSTEM)->messages;
   const auto refuse = [&](const char* why) {
     const int before = notices.size();
@@ -43,10 +43,11 @@ TEST_F(LeftAlone, AFullZoneIsNoticedInPassing) {
   EXPECT_TRUE(refuse("Hành trang không đủ chỗ trống"));
   GameCanvas::endDialogs();
   Handle::EndAuto();
-  EXPECT_TRUE(refuse("Khu vực này đã đầy.")) << "the player has asked for it";
+  EXPECT_TRUE(refuse("Khu vực này đã đầy."))
+      << "without a hunt, the player has chosen the zone and must see the refusal";
 }
 
-TEST_F(LeftAlone, PassesGoWhereThePlayerWantsAndOneByOne) {
+TEST_F(UnattendedPlay, PassesAreUsedOneByOneForTheChosenArea) {
   item(legendPass, 27, 9), item(ancientPass, 27, 9);
   settings.AutoDungTruyenThuyetLenh = settings.AutoDungCoLenh = true;
   struct Case {
@@ -70,7 +71,7 @@ TEST_F(LeftAlone, PassesGoWhereThePlayerWantsAndOneByOne) {
   }
 }
 
-TEST_F(LeftAlone, AJourneyEndsWhereItsPlayerBeginsToShop) {
+TEST_F(UnattendedPlay, JourneyEndsWhenThePlayerOpensAShop) {
   Handle::StartTanSat(-1, -1);
   enter({.id = 1, .doors = {{0, 200, 30, 361}, {900, 200, 960, 361}, {400, 0, 430, 60}}}, link);
   pass(0.5);
@@ -82,7 +83,7 @@ TEST_F(LeftAlone, AJourneyEndsWhereItsPlayerBeginsToShop) {
 }
 
 // While the player has a panel open, the account stays where it is, but fights back against monsters that attack it.
-TEST_F(LeftAlone, WhoHasSomethingOpenStaysAndStrikesBack) {
+TEST_F(UnattendedPlay, CharacterStaysAndFightsBackWhileAPanelIsOpen) {
   settings.ChuyenMapHetBoss = true;
   addKeeper();
   const auto near = addMob(own->x + 20), far = addMob(own->x + 500);
@@ -105,14 +106,14 @@ TEST_F(LeftAlone, WhoHasSomethingOpenStaysAndStrikesBack) {
   near->currentHp = 0;
   pass(10), asked();
   skip(120), pass(5);
-  EXPECT_TRUE(asked(attack).empty()) << "the other side would be left standing";
+  EXPECT_TRUE(asked(attack).empty()) << "the character must not leave an open trade to hunt";
   EXPECT_EQ(own->x, x);
   GameScr::closeAllPanels();
   pass(4);
   EXPECT_FALSE(asked(attack).empty());
 }
 
-TEST_F(LeftAlone, NoHuntLeavesTheArenaThatItsPlayerFightsIn) {
+TEST_F(UnattendedPlay, HuntWaitsForThePlayerInAnArena) {
   const auto isHeld = [&] { return pass(2), Handle::GetStatus().ends_with("bạn đang điều khiển"); };
   Handle::StartTanSat(-1, -1);
   enter({.id = 111}, link);
@@ -123,7 +124,7 @@ TEST_F(LeftAlone, NoHuntLeavesTheArenaThatItsPlayerFightsIn) {
   EXPECT_FALSE(isHeld());
 }
 
-TEST_F(LeftAlone, OnlyWhoTravelsIsFreedByAScroll) {
+TEST_F(UnattendedPlay, ScrollIsUsedOnlyForAJourney) {
   item(returnScroll, 27, 9);
   GameScr::getMobs().removeAllElements();
   AutoTimBoss::Start();
@@ -131,7 +132,7 @@ TEST_F(LeftAlone, OnlyWhoTravelsIsFreedByAScroll) {
   EXPECT_TRUE(asked(useItem).empty());
 }
 
-TEST_F(LeftAlone, ACharmThatIsNeverUsedUpServesAllNight) {
+TEST_F(UnattendedPlay, PermanentCharmIsUsedAgainAndAgain) {
   item(ItemId::returnCharm, 27, 1);
   for (int i = 0; i < 15; i++) {
     TileMap::setMapId(2);
@@ -143,7 +144,7 @@ TEST_F(LeftAlone, ACharmThatIsNeverUsedUpServesAllNight) {
   }
 }
 
-TEST_F(LeftAlone, APkModeSetByHandStays) {
+TEST_F(UnattendedPlay, APkModeSetByHandStays) {
   settings.PkRulesConfigured = true;
   settings.AutoPkDanhSach = false;
   own->pkType = Char::PK_TYPE_3;
@@ -151,7 +152,7 @@ TEST_F(LeftAlone, APkModeSetByHandStays) {
   EXPECT_TRUE(asked(firstByte(Cmd::PkMode)).empty());
 }
 
-TEST_F(LeftAlone, ABuffLeavesThePlayersOwnAttackSelected) {
+TEST_F(UnattendedPlay, ABuffLeavesThePlayersOwnAttackSelected) {
   const auto attackSkill = own->selectedSkill;
   auto buff = make<Skill>(*attackSkill);
   buff->template_ = make<SkillTemplate>();
@@ -175,7 +176,7 @@ TEST_F(LeftAlone, ABuffLeavesThePlayersOwnAttackSelected) {
 
 // A second request for the same points would be refused with a notice, again and again, over whatever the player is
 // doing.
-TEST_F(LeftAlone, SkillPointsAreSpentOnceHoweverLateTheServerAnswers) {
+TEST_F(UnattendedPlay, SkillPointsAreSpentOnceWithALateReply) {
   const auto skill = attackSkill();
   skill->skillId = 7, skill->point = 1;
   skill->template_->maxPoint = 5;
@@ -194,10 +195,10 @@ TEST_F(LeftAlone, SkillPointsAreSpentOnceHoweverLateTheServerAnswers) {
   skill->skillId = 9, skill->point = 3;
   own->level += GameScr::autoSkillLevels[0];
   pass(2);
-  EXPECT_EQ(spent(), 1u) << "for what has grown since then";
+  EXPECT_EQ(spent(), 1u) << "points that were gained since the last request must be spent";
 }
 
-TEST_F(LeftAlone, WhoWaitsInAVillageForGoodsStillGoesWhereItIsSent) {
+TEST_F(UnattendedPlay, AccountWaitingForItemsStillFollowsCommands) {
   settings.AutoUpgradeEnabled = true;
   settings.UpgradeFarmMode = 1;
   enter({.id = 22}, link);
@@ -210,6 +211,6 @@ TEST_F(LeftAlone, WhoWaitsInAVillageForGoodsStillGoesWhereItIsSent) {
   EXPECT_EQ(Handle::GetWaitReason(), "ở làng chờ nhận đồ");
   AutoLoot::ToggleMark(item(200, 27, 1), true);
   pass(1);
-  EXPECT_EQ(asked(Cmd::Sell).size(), 1u) << "its bag is looked after";
+  EXPECT_EQ(asked(Cmd::Sell).size(), 1u) << "marked items must be sold also while the account waits in the village";
 }
 }  // namespace

@@ -74,7 +74,7 @@ TEST_F(Village, AnNpcSellsWhatItsMenuLeadsTo) {
   EXPECT_TRUE(Char::hasItemInBag(smallPotion));
 }
 
-TEST_F(Village, WhoStandsBeforeOneOfSeveralMeansThatOne) {
+TEST_F(Village, NearestNpcOfSeveralIsChosen) {
   enter(0, "Hattori");
   constexpr int master = 9;
   const auto own = Char::ownChar();
@@ -87,7 +87,7 @@ TEST_F(Village, WhoStandsBeforeOneOfSeveralMeansThatOne) {
   }
 }
 
-TEST_F(Village, APupilWhoHasLostHisBookGetsAnother) {
+TEST_F(Village, LostBookOfATaskIsReplaced) {
   enter(0, "Hattori");
   say(0, "/tasks 9");
   say(0, "/class 1");
@@ -114,7 +114,7 @@ TEST_F(Village, APupilWhoHasLostHisBookGetsAnother) {
   until(0, [] { return Char::hasItemInBag(book); });
 }
 
-TEST_F(Village, WhoHuntsWithoutAWeaponIsTold) {
+TEST_F(Village, MissingWeaponIsReported) {
   enter(0, "Hattori");
   Service::GetCurrent()->itemBodyToBag(ItemType::weapon);
   until(0, [] { return !Char::ownChar()->body[ItemType::weapon]; });
@@ -232,7 +232,7 @@ TEST_F(Village, TwoAccountsChatAndTrade) {
   EXPECT_GT(rig.in(1, [] { return GameScr::hpPotionCount(); }), potions);
 }
 
-TEST_F(Village, ARiderIsSeenOnItsHorse) {
+TEST_F(Village, OthersSeeTheMountOfAPlayer) {
   constexpr int horse = 38;
   enter(0, "Hattori");
   enter(1, "Momochi");
@@ -254,7 +254,7 @@ TEST_F(Village, ARiderIsSeenOnItsHorse) {
   }
 }
 
-TEST_F(Village, OneSellsOnTheMarketWhatTheOtherBuys) {
+TEST_F(Village, ItemIsSoldToAnotherAccountOnTheMarket) {
   enter(0, "Hattori");
   enter(1, "Momochi");
   const auto item = Char::ownChar()->bag[0];
@@ -290,7 +290,7 @@ TEST_F(Village, OneSellsOnTheMarketWhatTheOtherBuys) {
 }
 
 // While the chat line is open, the letters that also move the character must only be typed.
-TEST_F(Village, ATypedLineIsHeardByBothAndMovesNobody) {
+TEST_F(Village, TypedLineReachesBothAccountsAndMovesNoCharacter) {
   enter(0, "Hattori");
   enter(1, "Momochi");
   until(0, [] { return GameScr::getCharsInMap().size() == 1; });

@@ -26,7 +26,7 @@ std::vector<float> speech(double seconds) {
   return sound;
 }
 
-TEST(VoiceCodec, WhatWasSaidIsHeardAgain) {
+TEST(VoiceCodec, DecodedVoiceIsCloseToTheRecording) {
   const auto said = speech(2);
   const auto heard = VoiceAdpcmCodec::Decode(VoiceAdpcmCodec::Encode(said, microphoneRate));
   ASSERT_GE(heard.size(), said.size() / 2);
@@ -35,7 +35,7 @@ TEST(VoiceCodec, WhatWasSaidIsHeardAgain) {
     noise += std::pow(heard[i] - said[2 * i], 2);
     power += std::pow(said[2 * i], 2);
   }
-  EXPECT_LT(noise, power / 300) << "25 decibels below the voice";
+  EXPECT_LT(noise, power / 300) << "the noise must be 25 decibels below the voice";
 }
 
 TEST(VoiceCodec, BlocksHaveTheLayoutThatOthersRead) {
@@ -106,25 +106,25 @@ struct Voices : testing::Test {
   bool isHeard() const { return audio.playing(port::Track::Voice); }
 };
 
-TEST_F(Voices, OnlyAHeldButtonSends) {
+TEST_F(Voices, OnlyALongPressSendsAMessage) {
   openTalkButton();
-  EXPECT_EQ(sentAfter(0.1), 0) << "a tap";
-  EXPECT_EQ(sentAfter(1, 60), 0) << "slid off";
+  EXPECT_EQ(sentAfter(0.1), 0) << "a tap must not send a voice message";
+  EXPECT_EQ(sentAfter(1, 60), 0) << "a press that slides off the button must not send a voice message";
   VoiceChat::mostBytes = 3000;
-  EXPECT_EQ(sentAfter(1), 0) << "switched off";
+  EXPECT_EQ(sentAfter(1), 0) << "a recording that is larger than the limit must not be sent";
   VoiceChat::mostBytes = 64000;
   EXPECT_GT(sentAfter(1), 4000);
-  EXPECT_EQ(sentAfter(1), 0) << "too soon after the other";
+  EXPECT_EQ(sentAfter(1), 0) << "a second voice message must wait";
   rig.run(5);
   press();
   rig.run(3.3);
-  EXPECT_GT(askedFor(link).size(), 4000u) << "after three seconds it goes by itself";
+  EXPECT_GT(askedFor(link).size(), 4000u) << "a recording must be sent by itself after three seconds";
   rig.run(1);
   release();
   EXPECT_EQ(askedFor(link), "");
 }
 
-TEST_F(Voices, AClosedWindowHearsNothing) {
+TEST_F(Voices, NothingIsRecordedAfterTheWindowCloses) {
   openTalkButton();
   press();
   rig.run(1);
@@ -136,7 +136,7 @@ TEST_F(Voices, AClosedWindowHearsNothing) {
   EXPECT_EQ(askedFor(link), "");
 }
 
-TEST_F(Voices, OnlyWhoeverWasShownFromTheBeginningHearsIt) {
+TEST_F(Voices, RecordingGoesOnlyToTheConversationWhereItBegan) {
   openTalkButton();
   press();
   rig.run(1);
@@ -155,7 +155,7 @@ TEST_F(Voices, WithoutAMicrophoneTheButtonSaysSo) {
   EXPECT_EQ(VoiceChat::GetPhase(), VoiceChat::Phase::Idle);
 }
 
-TEST_F(Voices, OnlyTheShownAccountIsHeardAndOneVoiceAfterTheOther) {
+TEST_F(Voices, VoicesOfTheShownAccountPlayOneAfterAnother) {
   auto& other = rig.play(1, "Kage");
   for (int tab : {0, 1}) rig.in(tab, [] { ClientSettings::getPreferences().isVoicePublic = true; });
   const auto received = [&](int tab) {
@@ -201,6 +201,6 @@ TEST_F(Practice, ARecordedVoiceIsHeardByTheNextPlayer) {
   EXPECT_EQ(heard->sender, "Sasuke1");
   EXPECT_EQ(heard->voice->durationMs, 1500);
   const auto own = rig.in(1, [] { return ChatManager::channel(ChatTab::TYPE_PUBLIC)->messages; });
-  EXPECT_EQ(own.size(), 1) << "although the server sends it back";
+  EXPECT_EQ(own.size(), 1) << "the own message must be listed once, although the server sends it back";
 }
 }  // namespace

@@ -78,7 +78,7 @@ struct Workshop : testing::Test {
   }
 };
 
-TEST_F(Workshop, WhatIsStagedIsNeitherLostNorDoubled) {
+TEST_F(Workshop, ItemsInAWorkshopAreNeitherLostNorDuplicated) {
   const int panels[] = {10, 31, 12, 13, 33, 43, 44, 45, 46, 47, 48, 49, 50};
   enum Event { Close, Sort, OtherPanel };
   for (int panel : panels)
@@ -109,7 +109,7 @@ TEST_F(Workshop, WhatIsStagedIsNeitherLostNorDoubled) {
     }
 }
 
-TEST_F(Workshop, WhatATaskHasTakenDoesNotComeBack) {
+TEST_F(Workshop, ItemsRemovedByATaskDoNotComeBack) {
   ItemTemplates::addTemplate(make<ItemTemplate>(212, 25, 2, "Thư", "", 1, 0, -1, false));
   me->bag[2] = thing(ItemTemplates::getTemplate(212), 2);
   GameScr::openShop(48);
@@ -120,7 +120,7 @@ TEST_F(Workshop, WhatATaskHasTakenDoesNotComeBack) {
   EXPECT_EQ(countInBag(), 0);
 }
 
-TEST_F(Workshop, ANewBagBringsWhatWasStaged) {
+TEST_F(Workshop, NewBagReplacesTheItemsOfTheWorkshop) {
   link.send(Cmd::Versions, game_server::versions());
   for (Cmd kind : game_server::packageKinds) link.send(kind, game_server::package(kind));
   rig.until([] { return !GameScr::classes.empty(); });
@@ -135,7 +135,7 @@ TEST_F(Workshop, ANewBagBringsWhatWasStaged) {
   EXPECT_EQ(me->bag[0]->template_->templateId, Stone);
 }
 
-TEST_F(Workshop, WhatCannotBeStartedSaysWhyAndSendsNothing) {
+TEST_F(Workshop, ImpossibleWorkIsExplainedAndNotRequested) {
   namespace r = mResources;
   const struct {
     int panel, request;
@@ -179,7 +179,7 @@ TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
        [](myWriter& w) { w.writeByte(1), w.writeInt(0), w.writeInt(0), w.writeInt(900), w.writeByte(1); });
   EXPECT_EQ(me->bag[4], sword);
   EXPECT_EQ(sword->upgrade, 1);
-  EXPECT_EQ(countInBag(), 1) << "the stones are used up";
+  EXPECT_EQ(countInBag(), 1) << "the stones must be gone from the bag";
 
   put(5, Stone), put(7, Stone);
   GameScr::openShop(12);
@@ -219,11 +219,11 @@ TEST_F(Workshop, LateReplyDoesNotChangeTheNextWorkshop) {
   tell(link, Cmd::Split, [](myWriter& w) { w.writeByte(1), w.writeByte(9), w.writeShort(2); });
   GameScr::closeAllPanels();
   EXPECT_EQ(me->bag[5], crystal);
-  EXPECT_FALSE(sword->isLock) << "it could be sold to nobody";
+  EXPECT_FALSE(sword->isLock) << "a late reply must not lock an item that is not for it";
 }
 
 // On a slow connection, a player may close the waiting box and press the button again.
-TEST_F(Workshop, AsksOnceForEachThingWhileTheAnswerIsOnItsWay) {
+TEST_F(Workshop, EachItemIsRequestedOnceBeforeTheReply) {
   put(4, Gem, 1), put(5, Sword);
   me->coins = 20000;
   for (const auto& [shop, slot] : {std::pair{49, 4}, {50, 5}}) {
@@ -243,7 +243,7 @@ TEST_F(Workshop, AsksOnceForEachThingWhileTheAnswerIsOnItsWay) {
   }
 }
 
-TEST_F(Workshop, WhatWasPutInIsWorkedOnWithOnePress) {
+TEST_F(Workshop, WorkStartsWithOnePress) {
   const struct {
     int panel, request;
     std::vector<Thing> things;
@@ -271,7 +271,7 @@ TEST_F(Workshop, WhatWasPutInIsWorkedOnWithOnePress) {
 }
 
 // Another message may close the waiting box, so the player may put in more items before the reply comes.
-TEST_F(Workshop, WhatIsPutInBeforeALateResultStaysThere) {
+TEST_F(Workshop, ItemsAddedBeforeALateReplyStay) {
   put(5, Stone), put(7, Stone);
   GameScr::openShop(12);
   stage();
@@ -290,7 +290,7 @@ TEST_F(Workshop, WhatIsPutInBeforeALateResultStaysThere) {
 }
 
 // While an item is offered in a trade, the server may still change its slot in the bag.
-TEST_F(Workshop, TheServerFindsWhatLiesOnTheTableInItsSlot) {
+TEST_F(Workshop, OfferedItemKeepsItsSlotForTheServer) {
   const auto potions = put(3, Letter);
   potions->quantity = 3;
   me->box = Array<Ref<Item>>(4);
@@ -311,13 +311,13 @@ TEST_F(Workshop, TheServerFindsWhatLiesOnTheTableInItsSlot) {
   EXPECT_EQ(me->coins, 950);
 }
 
-TEST_F(Workshop, AStackIsLeftWhereTheServerTakesOnlySomeOfIt) {
+TEST_F(Workshop, RestOfAStackStaysInTheBag) {
   const auto sword = put(4, Sword, 12), crystals = put(6, TransferCrystal);
   crystals->quantity = 19;
   GameScr::openShop(45);
   stage();
   pressWorkKey();
-  EXPECT_TRUE(sent(Cmd::Transfer).empty()) << "that's too few";
+  EXPECT_TRUE(sent(Cmd::Transfer).empty()) << "19 crystals are too few to begin";
   crystals->quantity = 25;
   pressWorkKey();
   EXPECT_EQ(sent(Cmd::Transfer), (Bytes{4, 6}));
@@ -346,13 +346,13 @@ TEST_F(Workshop, OneInsuranceOfAStackIsUsed) {
   GameScr::closeAllPanels();
   EXPECT_EQ(me->bag[6], insurances);
   EXPECT_EQ(insurances->quantity, 2);
-  EXPECT_EQ(countInBag(), 2) << "the stone is used up";
+  EXPECT_EQ(countInBag(), 2) << "the stone must be gone from the bag";
 
   put(5, Stone), put(7, Gem, 1);
   GameScr::openShop(47);
   stage();
   pressWorkKey();
-  EXPECT_TRUE(sent(Cmd::Gems).empty()) << "here all of them go: the player is asked";
+  EXPECT_TRUE(sent(Cmd::Gems).empty()) << "this work uses up the whole stack, so the player must be asked first";
   press(mResources::yes);
   EXPECT_EQ(sent(Cmd::Gems), (Bytes{0, 4, 7, 5, 6}));
 }
@@ -370,12 +370,12 @@ TEST_F(Workshop, ASwordIsUpgradedWithTapsAndKeys) {
     rig.tick(12);
     press({port::F1});
   }
-  EXPECT_EQ(countInBag(), 1) << "a letter is of no use here";
+  EXPECT_EQ(countInBag(), 1) << "the letter must stay in the bag, because it is of no use here";
   const auto title = GameScr::titleStrip();
   rig.tap(title.x + title.w / 2 - 50, title.y + 15);  // the arrow that leads back to the smith's side
   rig.run(0.3);
   press({port::F1});
-  ASSERT_TRUE(GameCanvas::getCurrentDialog()) << "it will be locked: the player is asked";
+  ASSERT_TRUE(GameCanvas::getCurrentDialog()) << "the upgrade locks the sword, so the player must be asked first";
   press({port::F1});
   EXPECT_EQ(sent(Cmd::Upgrade), (Bytes{0, 8, 9}));
 }
@@ -392,7 +392,8 @@ TEST_F(Workshop, ThePreviewStaysWhileNothingChanges) {
   ASSERT_TRUE(shown);
   EXPECT_EQ(shown->upgrade, 1);
   rig.run(2);
-  EXPECT_EQ(GameScr::getShownItem(), shown) << "its details could not be scrolled";
+  EXPECT_EQ(GameScr::getShownItem(), shown)
+      << "the preview must stay the same object; otherwise its details jump back to the top";
   EXPECT_EQ(requestsOf(link, Cmd::ItemDetails).size(), 1);
 }
 
@@ -474,7 +475,7 @@ TEST_F(Smiths, LeaveTheSameBagOnBothSides) {
 
 // Random orders on a slow connection, while the account hunts, dies and changes maps. An order names an item by its
 // slot, so client and server must always agree on the bag.
-TEST_F(Smiths, WhateverIsOrderedTheBagStaysTheSameOnBothSides) {
+TEST_F(Smiths, RandomOrdersLeaveTheSameBagOnBothSides) {
   enter("Hattori");
   const std::vector<std::string> events{"/die", "/map 1", "/map 3", "/upgrade 12", "/mail 2", "ts"};
   const std::vector things{103, 2, 2, 10, 104, 269, 455, 652, 653, 40, 43, 454, 13, 13, 23, 24, 26};

@@ -95,7 +95,7 @@ TEST_F(WorkshopAutomatics, ASilentServerIsAskedOnceAndNothingIsLost) {
   EXPECT_EQ(asked(upgrade).size(), 1);
   EXPECT_TRUE(AutoEquipmentUpgrade::IsPanelStaged());
   GameScr::showPanelSide(0);
-  EXPECT_FALSE(offered(mResources::start)) << "what lies there isn't the player's to start";
+  EXPECT_FALSE(offered(mResources::start)) << "the player must not be able to start the work of automatic play";
   pass(100);
   EXPECT_TRUE(asked(upgrade).empty());
   EXPECT_TRUE(AutoEquipmentUpgrade::StatusText().starts_with("Dừng: "));
@@ -112,7 +112,7 @@ TEST_F(WorkshopAutomatics, ASilentServerIsAskedOnceAndNothingIsLost) {
   EXPECT_EQ(asked(upgrade).size(), 1);
 }
 
-TEST_F(WorkshopAutomatics, WhoWritesAtTheSmithIsNotInterrupted) {
+TEST_F(WorkshopAutomatics, UpgradingWaitsWhileThePlayerWrites) {
   put(sword, 1), put(1, 26, 5);
   GameScr::openChat();
   rig.type("chờ ");
@@ -126,7 +126,7 @@ TEST_F(WorkshopAutomatics, WhoWritesAtTheSmithIsNotInterrupted) {
   EXPECT_EQ(asked(upgrade).size(), 1);
 }
 
-TEST_F(WorkshopAutomatics, TheFieldsOfTheLoginFormHoldNothingUpInTheGame) {
+TEST_F(WorkshopAutomatics, LoginFormDoesNotBlockUpgradingInTheGame) {
   put(sword, 1), put(1, 26, 5);
   const auto password = make<TField>();
   password->setFocus(true);
@@ -156,7 +156,7 @@ TEST_F(WorkshopAutomatics, AStackLosesOnlyWhatWasTakenAndTheLevelIsKept) {
   EXPECT_FALSE(GameScr::getIsUpgradePanel());
 }
 
-TEST_F(WorkshopAutomatics, AServerThatMissesARequestLeavesNobodyUnarmedAtTheSmith) {
+TEST_F(WorkshopAutomatics, WeaponIsPutOnAgainIfTheServerMissesTheRequest) {
   const auto blade = put(sword, 1);
   put(1, 26);
   own->equipFromBag(blade->index);
@@ -172,19 +172,19 @@ TEST_F(WorkshopAutomatics, AServerThatMissesARequestLeavesNobodyUnarmedAtTheSmit
   pass(3);
   EXPECT_EQ(asked(Cmd::UseItem).size(), 1);
   pass(20);
-  EXPECT_EQ(asked(Cmd::UseItem).size(), 1) << "again";
+  EXPECT_EQ(asked(Cmd::UseItem).size(), 1) << "the sword must be put on again, because the first request may be lost";
   skip(100);
   pass(3);
   asked(Cmd::UseItem);
   skip(600);
   pass(3);
-  EXPECT_EQ(asked(Cmd::UseItem).size(), 1) << "and later once more";
+  EXPECT_EQ(asked(Cmd::UseItem).size(), 1) << "after ten minutes the sword must be put on once more";
   own->equipFromBag(blade->index);
   pass(20);
   EXPECT_FALSE(AutoEquipmentUpgrade::IsActive());
 }
 
-TEST_F(WorkshopAutomatics, ALargeStoneIsOnlyWastedOnAFirstLevelWhereThePlayerAllowsIt) {
+TEST_F(WorkshopAutomatics, LargeStoneIsUsedForALowLevelOnlyIfAllowed) {
   put(sword, 1), put(7, 26);
   upgradeFromBag(1);
   pass(3);
@@ -195,7 +195,7 @@ TEST_F(WorkshopAutomatics, ALargeStoneIsOnlyWastedOnAFirstLevelWhereThePlayerAll
   EXPECT_EQ(asked(upgrade).size(), 1);
 }
 
-TEST_F(WorkshopAutomatics, WhoHasOnlyTooSmallStonesIsToldSo) {
+TEST_F(WorkshopAutomatics, TooSmallStonesAreReported) {
   GameScr::weaponUpgradePoints = Array<int>(17, 40);
   put(sword, 1), put(0, 26, 1);
   upgradeFromBag(1);
@@ -207,7 +207,7 @@ TEST_F(WorkshopAutomatics, WhoHasOnlyTooSmallStonesIsToldSo) {
   EXPECT_TRUE(asked(upgrade).empty());
 }
 
-TEST_F(WorkshopAutomatics, RefiningThatIsNotAnsweredGivesTheCharacterFree) {
+TEST_F(WorkshopAutomatics, UnansweredRefiningFreesTheCharacter) {
   for (int i = 0; i < 4; i++) put(0, 26);
   wanted().AutoLuyenDaCap = true;
   Handle::StartTanSat(-1, -1);
@@ -228,7 +228,7 @@ TEST_F(WorkshopAutomatics, RefiningThatIsNotAnsweredGivesTheCharacterFree) {
 }
 
 // The account could leave these places only by dying, and couldn't come back.
-TEST_F(WorkshopAutomatics, NobodyLeavesACaveATerritoryOrAWarForTheSmith) {
+TEST_F(WorkshopAutomatics, UpgradesDoNotLeaveACaveATerritoryOrAWar) {
   for (int i = 0; i < 4; i++) put(0, 26);
   wanted().AutoLuyenDaCap = true;
   for (auto [map, leaves] : {std::pair{92, false}, {85, false}, {120, false}, {3, true}}) {
@@ -292,7 +292,7 @@ TEST_F(WorkshopAutomatics, MissingMoneyIsOnlyAPause) {
   EXPECT_EQ(asked(refineStones).size(), 1);
 }
 
-TEST_F(WorkshopAutomatics, AGemIsFedOnceAndThenTheWayIsFreeForThePlayer) {
+TEST_F(WorkshopAutomatics, GemIsRefinedOnceAndThenLeftToThePlayer) {
   const auto best = put(gem, 34), other = put(gem, 34);
   best->upgrade = 3;
   other->upgrade = 1;
@@ -306,7 +306,7 @@ TEST_F(WorkshopAutomatics, AGemIsFedOnceAndThenTheWayIsFreeForThePlayer) {
     GameScr::closeAllPanels();
   };
   pass(1);
-  EXPECT_TRUE(asked(gems).empty()) << "nobody knows yet how many points it has";
+  EXPECT_TRUE(asked(gems).empty()) << "the gem must not be fed before its points are known";
   best->detailsLoaded = true;
   pass(1);
   EXPECT_EQ(asked(gems).size(), 1);
@@ -345,10 +345,11 @@ TEST_F(WorkshopAutomatics, APanelLeftOpenIsOnlyAPause) {
   rig.key(port::Down);
   rig.show(1);
   pass(3);
-  EXPECT_FALSE(rig.in(0, AutoStoneRefine::IsBusy)) << "he fetches something from another account";
+  EXPECT_FALSE(rig.in(0, AutoStoneRefine::IsBusy))
+      << "the account must not go away from an open trade while the player looks at another account";
   skip(300);
   pass(3);
-  EXPECT_FALSE(rig.in(0, AutoStoneRefine::IsBusy)) << "the other side takes its time";
+  EXPECT_FALSE(rig.in(0, AutoStoneRefine::IsBusy)) << "an open trade must keep the account for the first ten minutes";
   skip(300);
   pass(3);
   EXPECT_TRUE(rig.in(0, AutoStoneRefine::IsBusy));
@@ -369,7 +370,7 @@ TEST_F(WorkshopAutomatics, EquipmentIsRefinedUntilTheStonesOfItsLevelRunOut) {
   EXPECT_EQ(GameScr::getAutoRefineSlot(), -1);
 }
 
-TEST_F(WorkshopAutomatics, NothingElseIsRefinedWhenTheEquipmentIsPutOnMeanwhile) {
+TEST_F(WorkshopAutomatics, RefiningEndsWhenItsEquipmentIsPutOn) {
   const auto worn = putRefined(), blade = putRefined();
   put(lowCrystal, 27, 20);
   own->equipFromBag(worn->index);
@@ -401,7 +402,7 @@ TEST_F(WorkshopAutomatics, AGemAndASwordAreRefinedOneAfterTheOther) {
   EXPECT_EQ(asked(refine).size(), 1);
 }
 
-TEST_F(WorkshopAutomatics, NobodyLeavesABossForTheSmith) {
+TEST_F(WorkshopAutomatics, UpgradesDoNotLeaveABoss) {
   for (int i = 0; i < 4; i++) put(0, 26);
   wanted().AutoLuyenDaCap = true;
   const auto boss = make<Mob>(MobStart{.currentHp = 100, .maxHp = 100, .x = own->x, .y = own->y, .status = 2});
@@ -416,13 +417,13 @@ TEST_F(WorkshopAutomatics, NobodyLeavesABossForTheSmith) {
   EXPECT_FALSE(asked(refineStones).empty());
 }
 
-TEST_F(WorkshopAutomatics, AGemIsFedWithLesserOnesUntilItGainsALevel) {
+TEST_F(WorkshopAutomatics, GemIsRefinedWithLesserOnesUntilItGainsALevel) {
   const auto target = put(gem, 34), food = put(gem, 34), rest = put(gem, 34);
   target->upgrade = 2;
   food->upgrade = 1;
   rest->upgrade = 7;
   GameScr::toggleGemRefine(target);
-  EXPECT_TRUE(asked(gems).empty()) << "what it eats is gone";
+  EXPECT_TRUE(asked(gems).empty()) << "feeding destroys the other gem, so the player must be asked first";
   press(mResources::yes);
   EXPECT_EQ(asked(gems).size(), 1);
   answer(gems, {1, 3});

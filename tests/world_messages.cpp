@@ -101,7 +101,7 @@ TEST_F(WorldMessages, AMonsterIsHitDiesDropsAndComesBack) {
   EXPECT_EQ(failures(), 0);
 }
 
-TEST_F(WorldMessages, ABlowCountsThoughItsMonsterVanishes) {
+TEST_F(WorldMessages, AttackCountsAlsoIfItsMonsterVanishes) {
   stage.addMob(300);
   stage.tick(2);
   tell(Cmd::MobStrikesOwn, [](myWriter& w) {
@@ -143,7 +143,7 @@ TEST_F(WorldMessages, MessagesAboutAbsentPlayersAreNoErrors) {
 }
 
 // Cuts every message at every length. Monster 0 and player 5 exist, so that each message has a target.
-TEST_F(WorldMessages, AMessageThatEndsEarlyHarmsNobody) {
+TEST_F(WorldMessages, ShortMessageDoesNoHarm) {
   stage.learn(3);
   Effect::templates = {make<EffectTemplate>()};
   const auto cut = [&](Cmd command, std::initializer_list<int> head) {
@@ -223,7 +223,7 @@ TEST_F(WorldMessages, APlayerWalksFightsDiesAndLivesAgain) {
   EXPECT_EQ(GameScr::instance()->center, prompt);  // the key belongs to the own character, so it stays
 }
 
-TEST_F(WorldMessages, APlayerStaysWhereAndAsTheServerHasPutThem) {
+TEST_F(WorldMessages, PlayerKeepsThePlaceAndStateOfTheServer) {
   enter(5, 100, 200);
   const auto player = GameScr::findCharInMap(5);
   tell(Cmd::PlayerPlaces, [](myWriter& w) {
@@ -260,7 +260,7 @@ TEST_F(WorldMessages, APlayerLooksAsTheServerHasSaid) {
   EXPECT_EQ(player->legPart, 77);
 }
 
-TEST_F(WorldMessages, TheOwnDeathCostsOnlyWhatTheServerSays) {
+TEST_F(WorldMessages, OwnDeathChangesOnlyWhatTheServerSends) {
   me->totalExp = 500;
   tell(Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), shorts(w, {130, Stage::ground}); });
   stage.tick(60);
@@ -290,7 +290,7 @@ TEST_F(WorldMessages, WhicheverMessageRevivesTheCharacterCanWalk) {
 }
 
 // This must be true after any messages, in any order.
-TEST_F(WorldMessages, WhoHasHitPointsLivesAndWhoHasNoneLies) {
+TEST_F(WorldMessages, HitPointsDecideWhetherAPlayerLies) {
   auto kind = make<EffectTemplate>();
   kind->type = EffectType::stunned;
   Effect::templates = {kind};
@@ -323,7 +323,7 @@ TEST_F(WorldMessages, WhoHasHitPointsLivesAndWhoHasNoneLies) {
   EXPECT_TRUE(me->isDead());
 }
 
-TEST_F(WorldMessages, WhoHasLeftIsForgotten) {
+TEST_F(WorldMessages, PlayerWhoLeftIsForgotten) {
   stage.learn(3);
   enter(5, 100, 200), enter(6, 100, 240);
   const Weak<Char> first = GameScr::findCharInMap(5), second = GameScr::findCharInMap(6);
@@ -351,7 +351,7 @@ TEST_F(WorldMessages, ACountdownThatStartsAnewAtOnceIsSeen) {
   EXPECT_TRUE(GameScr::getTimeCountdowns().firstElement()->isActive());
 }
 
-TEST_F(WorldMessages, ThingsFlyToWhoPicksThemUp) {
+TEST_F(WorldMessages, ItemsFlyToThePlayerWhoPicksThemUp) {
   ItemTemplates::addTemplate(make<ItemTemplate>(900, 19, 2, "Yên", "", 1, 1, -1, true));
   GameCanvas::setCurrentScreen(GameScr::instance());
   enter(5, 100, 300);
@@ -393,7 +393,7 @@ TEST_F(WorldMessages, AnEffectLeavesTheDodgeAsItWas) {
 
 // The server may never report the end of such an effect, for example after a change of the map. So its time must end
 // it.
-TEST_F(WorldMessages, WhoIsHeldWalksAgainWhenTheTimeIsOver) {
+TEST_F(WorldMessages, HeldCharacterWalksAgainAfterItsTime) {
   GameCanvas::setCurrentScreen(GameScr::instance());
   for (int type : {2, 3, 14}) {
     auto kind = make<EffectTemplate>();
@@ -462,7 +462,7 @@ TEST_F(WorldMessages, BadPicturesAreAskedForAgainAfterAWhile) {
   EXPECT_EQ(stage.machine.host.logged("[MOB IMAGE REQUEST]"), 2);
 }
 
-TEST_F(WorldMessages, WhomTheServerPutsIntoTheAirFalls) {
+TEST_F(WorldMessages, CharacterPlacedInTheAirFalls) {
   auto kind = make<EffectTemplate>();
   kind->type = EffectType::stunned;
   Effect::templates = {kind};
