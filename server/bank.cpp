@@ -43,9 +43,9 @@ void onPicture(Game& game, Session& session, Reader& in) {
   const bool isTransfer = address.starts_with("/image/") && content.starts_with(Prefix) && amount > 0;
   const std::string picture =
       isTransfer ? qrPicture(std::string(Bank) + "|" + Account + "|" + std::to_string(amount) + "|" + content) : "";
-  session.link->sendRaw(std::string(isTransfer ? "HTTP/1.1 200 OK" : "HTTP/1.1 404 Not Found") +
-                        "\r\nContent-Type: image/bmp\r\nConnection: close\r\nContent-Length: " +
-                        std::to_string(picture.size()) + "\r\n\r\n" + picture);
+  session.connection->sendRaw(std::string(isTransfer ? "HTTP/1.1 200 OK" : "HTTP/1.1 404 Not Found") +
+                              "\r\nContent-Type: image/bmp\r\nConnection: close\r\nContent-Length: " +
+                              std::to_string(picture.size()) + "\r\n\r\n" + picture);
   session.closing = true;
   Player* payer = isTransfer ? game.online(numberIn(content.substr(3))) : nullptr;
   if (!payer) return;

@@ -39,7 +39,7 @@ void appear(Game& game, Visit& visit, const Home& home) {
   toAll(place, Out(Cmd::MobReturn).u8(int(home.mob)).s8(1).s8(0).s32(boss.hp));
 }
 
-void wait(Game& game) {
+void updateBoss(Game& game) {
   auto& visit = game.of<Visit>();
   if (visit.isOn()) return;
   if (visit.boss || visit.next == 0) visit.next = game.now + pause;
@@ -58,7 +58,7 @@ void onNotices(Game& game, Player& player, Reader&) {
   player.session.send(Out(Cmd::BossNotices).u8(1).text(kind.name).flag(visit.isOn()).s32(seconds).text(map.name));
 }
 
-const EveryTick step(wait);
+const EveryTick step(updateBoss);
 const Playing rows{{Cmd::BossNotices, onNotices}};
 
 }  // namespace

@@ -46,7 +46,7 @@ void onCreate(Game& game, Session& session, Reader& in) {
   static const std::vector<int> heads[2] = {{11, 26, 27, 28}, {2, 23, 24, 25}};
   const bool knownHead = std::find(heads[gender].begin(), heads[gender].end(), head) != heads[gender].end();
 
-  if (letters(name) < 6 || letters(name) > 20) return alert(session, "Tên nhân vật phải từ 6 đến 20 ký tự");
+  if (countLetters(name) < 6 || countLetters(name) > 20) return alert(session, "Tên nhân vật phải từ 6 đến 20 ký tự");
   if (game.character(name)) return alert(session, "Tên nhân vật đã có người dùng");
   if (characters.size() >= mostCharacters) return alert(session, "Bạn đã có đủ 3 nhân vật");
 
@@ -100,7 +100,7 @@ const Anytime rows{{Cmd::DataReady, onDataReady}, {Cmd::CreateCharacter, onCreat
 
 }  // namespace
 
-std::size_t letters(const std::string& text) {
+std::size_t countLetters(const std::string& text) {
   return std::size_t(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
 }
 

@@ -17,7 +17,7 @@ const Item* linkedItem(const Player& player, int source, std::size_t index) {
 }
 
 // Writes what follows the text: the speaker, an item, a voice message.
-Out& tail(Out& out, const Game& game, const Player& player, Reader& in) {
+Out& writeTail(Out& out, const Game& game, const Player& player, Reader& in) {
   out.s16(levelOf(player.self)).s16(headOf(game, player.self));
   const Item* item = in.left() >= 3 && in.flag() ? linkedItem(player, in.u8() % 3, std::size_t(in.u8())) : nullptr;
   out.flag(item && *item);
@@ -33,7 +33,7 @@ Out& tail(Out& out, const Game& game, const Player& player, Reader& in) {
 
 Out line(Cmd channel, const Game& game, const Player& player, const std::string& text, Reader& in) {
   Out out(channel);
-  tail(out.text(player.self.name).text(text), game, player, in);
+  writeTail(out.text(player.self.name).text(text), game, player, in);
   return out;
 }
 
@@ -43,7 +43,7 @@ void lockOut(Game& game, Player& player, int seconds) {
   alert(session, "Bạn chỉ có thể vào lại game sau " + std::to_string(seconds) + " giây nữa");
 }
 
-void raise(Game& game, Player& player, int level) {
+void raiseLevel(Game& game, Player& player, int level) {
   while (levelOf(player.self) < std::min(level, levelCount - 1)) {
     gainExp(game, player, int(expForLevel(levelOf(player.self))));
   }
@@ -72,15 +72,15 @@ void improve(Game& game, Player& player, int upgrade) {  // the first item in th
   player.session.send(Out(Cmd::Transfer).u8(int(item - bag.begin())).s8(upgrade));
 }
 
-struct Trick {
+struct ChatCommand {
   const char* word;
   const char* number;  // "N" if the command takes a number
   const char* help;
   void (*run)(Game&, Player&, int);
 };
 
-const Trick tricks[] = {
-    {"/level", "N", "lên cấp N", raise},
+const ChatCommand chatCommands[] = {
+    {"/level", "N", "lên cấp N", raiseLevel},
     {"/class", "N", "vào lớp N: 0 chưa có, 1 kiếm, 3 trượng, 6 quạt", enterClass},
     {"/tasks", "N", "xong N nhiệm vụ đầu", skipTasks},
     {"/item", "N", "nhận vật phẩm số N", giveItem},
@@ -106,7 +106,7 @@ const Trick tricks[] = {
     {"/bye", "", "máy chủ ngắt kết nối", [](Game&, Player& player, int) { player.session.closing = true; }},
 };
 
-bool tryTrick(Game& game, Player& player, const std::string& text) {
+bool runChatCommand(Game& game, Player& player, const std::string& text) {
   if (text.empty() || text[0] != '/') return false;
   const std::vector<std::string> words = splitText(text, ' ');
   const int value =
@@ -114,9 +114,9 @@ bool tryTrick(Game& game, Player& player, const std::string& text) {
           ? wholeNumber(words[1])
           : 0;
   std::string all;
-  for (const Trick& trick : tricks) {
-    if (words[0] == trick.word) return trick.run(game, player, value), true;
-    all += std::string("\nc3") + trick.word + (*trick.number ? " N: " : ": ") + trick.help;
+  for (const ChatCommand& command : chatCommands) {
+    if (words[0] == command.word) return command.run(game, player, value), true;
+    all += std::string("\nc3") + command.word + (*command.number ? " N: " : ": ") + command.help;
   }
   player.session.send(Out(Cmd::TitledText).text("Thử nghiệm").text("c0Gõ vào khung chat:" + all));
   return true;
@@ -124,11 +124,11 @@ bool tryTrick(Game& game, Player& player, const std::string& text) {
 
 void onMapChat(Game& game, Player& player, Reader& in) {
   const std::string text = in.text();
-  if (text.empty() || tryTrick(game, player, text)) return;
+  if (text.empty() || runChatCommand(game, player, text)) return;
   noteDeed(player, Deed::Chat);
   Out out(Cmd::MapChat);
   out.s32(player.self.id).text(text).s8(0);
-  toAll(*player.place, tail(out, game, player, in));
+  toAll(*player.place, writeTail(out, game, player, in));
 }
 
 void onPrivateChat(Game& game, Player& player, Reader& in) {

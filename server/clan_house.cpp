@@ -31,7 +31,7 @@ void onInfo(Game& game, Player& player, Reader&) {
 }
 
 void onNotice(Game& game, Player& player, Reader& in) {
-  NamedClan* clan = ruledBy(game, player, deputyRole);
+  NamedClan* clan = clanWithRole(game, player, deputyRole);
   if (!clan) return;
   clan->second.notice = in.name();
   toClan(game, clan->second, Out(Cmd::ClanNotice).text(clan->second.notice));
@@ -56,7 +56,7 @@ void onContribute(Game& game, Player& player, Reader& in) {
 }
 
 void onWithdraw(Game& game, Player& player, Reader& in) {
-  NamedClan* clan = ruledBy(game, player, leaderRole);
+  NamedClan* clan = clanWithRole(game, player, leaderRole);
   const int xu = in.s32();
   if (!clan || xu < 1) return;
   if (xu > clan->second.fund) return alert(player.session, "Ngân sách gia tộc không đủ");
@@ -68,7 +68,7 @@ void onWithdraw(Game& game, Player& player, Reader& in) {
 }
 
 void onUpgrade(Game& game, Player& player, Reader&) {
-  NamedClan* named = ruledBy(game, player, deputyRole);
+  NamedClan* named = clanWithRole(game, player, deputyRole);
   if (!named) return;
   Clan& clan = named->second;
   const int fee = upgradeFee(clan);
@@ -83,7 +83,7 @@ void onUpgrade(Game& game, Player& player, Reader&) {
 
 void onOpenSkill(Game& game, Player& player, Reader&) {
   constexpr int fees[skills] = {1'000'000, 5'000'000, 10'000'000, 20'000'000, 30'000'000};
-  NamedClan* named = ruledBy(game, player, deputyRole);
+  NamedClan* named = clanWithRole(game, player, deputyRole);
   if (!named || named->second.skills >= skills) return;
   Clan& clan = named->second;
   const int fee = fees[clan.skills];
@@ -128,7 +128,7 @@ void onStorage(Game& game, Player& player, Reader&) {
 }
 
 void onGive(Game& game, Player& player, Reader& in) {
-  NamedClan* clan = ruledBy(game, player, deputyRole);
+  NamedClan* clan = clanWithRole(game, player, deputyRole);
   const std::size_t slot = std::size_t(in.u8());
   const std::string name = in.text();
   if (!clan) return alert(player.session, "Chỉ tộc trưởng và tộc phó được phát vật phẩm");
@@ -166,7 +166,7 @@ const EveryTick upkeepStep(collectUpkeep);
 
 }  // namespace
 
-std::string today(const char* format) {
+std::string dateText(const char* format) {
   const std::time_t now = std::time(nullptr);
   char text[32];
   return {text, std::strftime(text, sizeof text, format, std::localtime(&now))};
@@ -174,7 +174,7 @@ std::string today(const char* format) {
 
 void logClan(Clan& clan, const std::string& who, int what, int amount) {
   clan.log.insert(clan.log.begin(),
-                  who + "," + std::to_string(what) + "," + std::to_string(amount) + "," + today("%d/%m %H:%M"));
+                  who + "," + std::to_string(what) + "," + std::to_string(amount) + "," + dateText("%d/%m %H:%M"));
   if (clan.log.size() > longestLog) clan.log.pop_back();
 }
 

@@ -57,7 +57,7 @@ void onRequest(Game& game, Player& player, Reader& in) {
   const int what = in.s8();
   if (what == ListOfClans) return sendClans(game, player);
   if (what == Apply) return apply(game, player, in.text());
-  NamedClan* clan = ruledBy(game, player, elder);
+  NamedClan* clan = clanWithRole(game, player, elder);
   if (!clan) return;
   if (what == Applicants) return sendApplicants(game, player, clan->second);
   if (what == Clear) return clan->second.applicants.clear();

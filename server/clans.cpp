@@ -33,7 +33,7 @@ void remove(Game& game, NamedClan& clan, int id) {
 void onName(Game& game, Player& player, Reader& in) {
   const std::string name = in.name();
   if (clanOf(game, player.self.id)) return alert(player.session, "Bạn đã có gia tộc rồi.");
-  if (letters(name) < 2 || letters(name) > longestName)
+  if (countLetters(name) < 2 || countLetters(name) > longestName)
     return alert(player.session, "Tên gia tộc phải từ 2 đến 24 ký tự");
   if (game.clans.count(name)) return alert(player.session, "Tên gia tộc đã có người dùng.");
   if (player.self.xu < foundingFee) return alert(player.session, "Lập gia tộc cần 500 xu.");
@@ -48,14 +48,14 @@ void onName(Game& game, Player& player, Reader& in) {
   clan.storage[2] = {35, 2};
   clan.hatchAt = game.now + hatchTime;
   logClan(clan, player.self.name, 0, clan.fund);
-  clan.founded = today("%d/%m/%Y");
+  clan.founded = dateText("%d/%m/%Y");
   player.session.send(Out(Cmd::ClanFounded).text(name).s32(player.self.luong));
   showMark(game, player.self);
 }
 
 // ---- Joining
 void onInvite(Game& game, Player& player, Reader& in) {
-  const NamedClan* clan = ruledBy(game, player, elder);
+  const NamedClan* clan = clanWithRole(game, player, elder);
   Player* guest = game.online(in.s32());
   if (!clan || !guest || guest->place != player.place) return;
   if (clanOf(game, guest->self.id)) return notice(player, guest->self.name + " đã có gia tộc");
@@ -66,7 +66,7 @@ void onInvite(Game& game, Player& player, Reader& in) {
 void onAccept(Game& game, Player& player, Reader& in) {
   const int host = in.s32();
   Player* officer = game.online(host);
-  NamedClan* clan = officer && player.clanInvitedBy == host ? ruledBy(game, *officer, elder) : nullptr;
+  NamedClan* clan = officer && player.clanInvitedBy == host ? clanWithRole(game, *officer, elder) : nullptr;
   player.clanInvitedBy = 0;
   if (!clan) return notice(player, invitationOver);
   if (!joinClan(game, *clan, player.self)) alert(player.session, "Gia tộc đã đầy");
@@ -74,14 +74,14 @@ void onAccept(Game& game, Player& player, Reader& in) {
 
 void onAskToJoin(Game& game, Player& player, Reader& in) {
   Player* officer = game.online(in.s32());
-  if (!officer || !ruledBy(game, *officer, elder) || clanOf(game, player.self.id)) return;
+  if (!officer || !clanWithRole(game, *officer, elder) || clanOf(game, player.self.id)) return;
   player.clanAsked = officer->self.id;
   officer->session.send(Out(Cmd::AskForClan).s32(player.self.id));
 }
 
 void onAgree(Game& game, Player& player, Reader& in) {
   Player* guest = game.online(in.s32());
-  NamedClan* clan = ruledBy(game, player, elder);
+  NamedClan* clan = clanWithRole(game, player, elder);
   if (!guest || !clan || guest->clanAsked != player.self.id) return;
   guest->clanAsked = 0;
   if (!joinClan(game, *clan, guest->self)) alert(player.session, "Gia tộc đã đầy");
@@ -103,7 +103,7 @@ void onMembers(Game& game, Player& player, Reader&) {
 }
 
 void onAppoint(Game& game, Player& player, Reader& in) {
-  NamedClan* clan = ruledBy(game, player, leader);
+  NamedClan* clan = clanWithRole(game, player, leader);
   ClanMember* member = clan ? memberNamed(game, clan->second, in.text()) : nullptr;
   const int role = in.s8();
   if (!member || member->role == leader || role < 0 || role > deputy) return;
@@ -113,7 +113,7 @@ void onAppoint(Game& game, Player& player, Reader& in) {
 }
 
 void onExpel(Game& game, Player& player, Reader& in) {
-  NamedClan* clan = ruledBy(game, player, deputy);
+  NamedClan* clan = clanWithRole(game, player, deputy);
   const ClanMember* member = clan ? memberNamed(game, clan->second, in.text()) : nullptr;
   if (!member || member->role >= memberOf(clan->second, player.self.id).role) return;
   const int id = member->id, fee = std::min(leavingFee, clan->second.fund);
@@ -166,7 +166,7 @@ ClanMember* memberNamed(Game& game, Clan& clan, const std::string& name) {
   return nullptr;
 }
 
-NamedClan* ruledBy(Game& game, const Player& player, int role) {
+NamedClan* clanWithRole(Game& game, const Player& player, int role) {
   NamedClan* clan = clanOf(game, player.self.id);
   return clan && memberOf(clan->second, player.self.id).role >= role ? clan : nullptr;
 }

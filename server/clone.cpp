@@ -8,11 +8,11 @@
 namespace practice {
 namespace {
 
-constexpr int usualStay = 180, blowEvery = 1500, behind = 40, reach = 150, keeperMap = 22;
+constexpr int usualSeconds = 180, blowEvery = 1500, behind = 40, reach = 150, keeperMap = 22;
 
 void sendTimer(Player& player, std::int64_t seconds) { player.session.send(Out(Cmd::CloneTimer).s32(seconds)); }
 
-void vanish(Player& player) {
+void hideClone(Player& player) {
   if (player.clone.isBeside()) toAll(*player.place, Out(Cmd::PlayerLeaves).s32(cloneId(player.self)));
 }
 
@@ -22,9 +22,9 @@ void changeBody(Game& game, Player& player, bool toClone) {
   sendTask(game, player);
 }
 
-void end(Game& game, Player& player) {
+void endClone(Game& game, Player& player) {
   const bool wasPlayed = player.clone.isPlayed;
-  vanish(player);
+  hideClone(player);
   player.clone = {};
   sendTimer(player, 0);
   if (!wasPlayed) return;
@@ -33,18 +33,18 @@ void end(Game& game, Player& player) {
 }
 
 // Puts the clone on the ground at x, also while its owner jumps or stands higher.
-void put(const Game& game, Player& player, int x) {
+void placeClone(const Game& game, Player& player, int x) {
   constexpr int step = 48;
   player.clone.x = x;
   player.clone.y = game.mapOf(player).groundBelow(x, player.y - step);
 }
 
-void walk(const Game& game, Player& player, int x) {
-  put(game, player, x);
+void moveClone(const Game& game, Player& player, int x) {
+  placeClone(game, player, x);
   toAll(*player.place, Out(Cmd::Step).s32(cloneId(player.self)).s16(player.clone.x).s16(player.clone.y));
 }
 
-bool strike(Game& game, Player& player) {  // attacks the monster that its owner fights; false: there is none
+bool attackBeside(Game& game, Player& player) {  // attacks the monster that its owner fights; false: there is none
   Clone& clone = player.clone;
   const std::vector<Monster>& mobs = player.place->mobs;
   const auto mob = std::find_if(mobs.begin(), mobs.end(), [&](const Monster& m) {
@@ -54,47 +54,47 @@ bool strike(Game& game, Player& player) {  // attacks the monster that its owner
   if (game.now < clone.nextBlow) return true;
   clone.nextBlow = game.now + blowEvery;
   const int id = int(mob - mobs.begin());
-  if (std::abs(mob->x - clone.x) > behind) walk(game, player, mob->x + (clone.x < mob->x ? -behind : behind) / 2);
+  if (std::abs(mob->x - clone.x) > behind) moveClone(game, player, mob->x + (clone.x < mob->x ? -behind : behind) / 2);
   toAll(*player.place, Out(Cmd::AttackMobs).s32(cloneId(player.self)).s8(0).u8(id));
   hurtMonster(game, player, id, std::max(1, attackOf(game, player) / 2), false);
   return true;
 }
 
-void live(Game& game) {
+void updateClones(Game& game) {
   for (const auto& session : game.sessions) {
     if (!session->player || !session->player->place || session->player->clone.until == 0) continue;
     Player& player = *session->player;
     const Clone& clone = player.clone;
-    if (game.now >= clone.until && !player.dead) end(game, player);
-    else if (clone.isBeside() && !strike(game, player) && std::abs(player.x - clone.x) > 2 * behind)
-      walk(game, player, player.x + (clone.x < player.x ? -behind : behind));
+    if (game.now >= clone.until && !player.dead) endClone(game, player);
+    else if (clone.isBeside() && !attackBeside(game, player) && std::abs(player.x - clone.x) > 2 * behind)
+      moveClone(game, player, player.x + (clone.x < player.x ? -behind : behind));
   }
 }
 
-const EveryTick step(live);
+const EveryTick step(updateClones);
 
 }  // namespace
 
 void callClone(Game& game, Player& player, int seconds) {
   if (player.clone.isPlayed || player.dead) return;
-  vanish(player);
-  if (seconds < 1) seconds = usualStay;
+  hideClone(player);
+  if (seconds < 1) seconds = usualSeconds;
   player.clone = {.until = game.now + seconds * 1000LL};
-  put(game, player, player.x - behind);
+  placeClone(game, player, player.x - behind);
   toAll(*player.place, cloneOf(game, player));
   sendTimer(player, seconds);
 }
 
 void playAsClone(Game& game, Player& player, int npc) {
   if (!player.clone.isBeside()) return say(player, npc, "Con hãy gọi phân thân ra trước đã.");
-  vanish(player);
+  hideClone(player);
   changeBody(game, player, true);
   enterMap(game, player, player.place->map, player.place->zone, player.x, player.y);
   sendTimer(player, (player.clone.until - game.now) / 1000);
 }
 
 void showClones(Game& game, Player& player) {
-  put(game, player, player.x);
+  placeClone(game, player, player.x);
   for (const Player* other : player.place->players) {
     if (other != &player && other->clone.isBeside()) player.session.send(cloneOf(game, *other));
   }

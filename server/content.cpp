@@ -146,21 +146,21 @@ TaskStep taskStep(const Row& row, const std::string& line) {  // "Text = kill 1 
   const std::vector<std::string> sides = splitText(line, '=');
   const std::vector<std::string> words = splitText(sides.at(1), ' '), texts = splitText(sides[0], '/');
   const auto number = [&](std::size_t i) { return wholeNumber(words.at(i)); };
-  const std::string& deed = words.at(0);
+  const std::string& action = words.at(0);
   Step step{texts.at(0)};
   step.map = wholeNumber(words.back());
-  if (deed == "talk") return step.kind = Step::Talk, step.who = number(1), step;
-  if (deed == "kill") return step.kind = Step::Kill, step.who = number(1), step.count = number(2), step;
-  if (deed == "see") return step.kind = Step::See, step;
-  if (deed == "grow") return step.kind = Step::Grow, step;
-  if (deed == "use") return step.kind = Step::Use, step.item = number(1), step;
-  if (deed == "answer") {
+  if (action == "talk") return step.kind = Step::Talk, step.who = number(1), step;
+  if (action == "kill") return step.kind = Step::Kill, step.who = number(1), step.count = number(2), step;
+  if (action == "see") return step.kind = Step::See, step;
+  if (action == "grow") return step.kind = Step::Grow, step;
+  if (action == "use") return step.kind = Step::Use, step.item = number(1), step;
+  if (action == "answer") {
     step.kind = Step::Answer, step.who = number(2), step.item = number(1);
     step.answers.assign(texts.begin() + 1, texts.end());
     return step;
   }
-  if (deed != "buy" && deed != "fetch") throw std::runtime_error(row.where + ": unknown step");
-  step.kind = deed == "buy" ? Step::Buy : Step::Fetch;
+  if (action != "buy" && action != "fetch") throw std::runtime_error(row.where + ": unknown step");
+  step.kind = action == "buy" ? Step::Buy : Step::Fetch;
   step.item = number(1), step.count = number(2), step.who = number(3);
   return step;
 }

@@ -16,7 +16,7 @@ const SkillKind* chosenSkill(const Game& game, const Player& player) {
 
 // Takes the mana for a skill. False: it can't be used now. The clocks of client and server differ a little, so four
 // fifths of the cooldown are enough.
-bool pay(Game& game, Player& player, const SkillKind& skill) {
+bool takeMana(Game& game, Player& player, const SkillKind& skill) {
   const int cost = skill.manaAt(player.self.skills.at(player.skill));
   if (player.dead) return false;
   if (player.self.mp < cost) {
@@ -29,7 +29,7 @@ bool pay(Game& game, Player& player, const SkillKind& skill) {
   return true;
 }
 
-void die(Game& game, Player& player, int id, Monster& mob, int damage, bool critical) {
+void killMonster(Game& game, Player& player, int id, Monster& mob, int damage, bool critical) {
   const MobKind& kind = game.content.mobs.at(std::size_t(mob.kind));
   mob.hp = 0;
   mob.angryUntil = 0;
@@ -55,9 +55,10 @@ void die(Game& game, Player& player, int id, Monster& mob, int damage, bool crit
   countOrders(player, mob);
 }
 
-bool reaches(const Player& player, const SkillKind& skill, int x, int y, int wanders) {
-  constexpr int late = 150;  // tolerance, because positions arrive a little late
-  return std::abs(player.x - x) - wanders <= skill.rangeX + late && std::abs(player.y - y) <= skill.rangeY + late;
+bool reaches(const Player& player, const SkillKind& skill, int x, int y, int targetRange) {
+  constexpr int tolerance = 150;  // because positions arrive a little late
+  return std::abs(player.x - x) - targetRange <= skill.rangeX + tolerance &&
+         std::abs(player.y - y) <= skill.rangeY + tolerance;
 }
 
 struct Blow {
@@ -65,7 +66,7 @@ struct Blow {
   bool critical;
 };
 
-Blow swing(Game& game, const Player& player, const SkillKind& skill) {
+Blow rollDamage(Game& game, const Player& player, const SkillKind& skill) {
   const int attack = attackOf(game, player) * skill.powerAt(player.self.skills.at(player.skill)) / 100;
   const bool critical = game.chance(8);
   return {std::max(1, (attack - game.roll(attack / 8 + 1)) * (critical ? 2 : 1)), critical};
@@ -76,13 +77,13 @@ void strike(Game& game, Player& player, int id, const SkillKind& skill) {
   const MobKind& kind = game.content.mobs.at(std::size_t(mob.kind));
   if (mob.hp < 1 || !reaches(player, skill, mob.x, mob.y, kind.range)) return;
 
-  const auto [damage, critical] = swing(game, player, skill);
+  const auto [damage, critical] = rollDamage(game, player, skill);
   hurtMonster(game, player, id, damage, critical);
 }
 
 void strike(Game& game, Player& player, Player* other, const SkillKind& skill) {
   if (!other || other->place != player.place || !reaches(player, skill, other->x, other->y, 0)) return;
-  hurtPlayer(game, player, *other, swing(game, player, skill).damage);
+  hurtPlayer(game, player, *other, rollDamage(game, player, skill).damage);
 }
 
 // The message that shows the attack to others on the map. Its command depends on who is attacked.
@@ -98,7 +99,7 @@ Out seenAttack(const Player& player, const std::vector<int>& mobs, const std::ve
 void attack(Game& game, Player& player, std::vector<int> mobs, std::vector<int> players) {
   const SkillKind* skill = chosenSkill(game, player);
   std::erase_if(mobs, [&](int id) { return id >= int(player.place->mobs.size()); });
-  if ((mobs.empty() && players.empty()) || !skill || !skill->isAttack() || !pay(game, player, *skill)) return;
+  if ((mobs.empty() && players.empty()) || !skill || !skill->isAttack() || !takeMana(game, player, *skill)) return;
   const auto most = std::size_t(skill->targets);
   players.resize(std::min(players.size(), most));
   mobs.resize(std::min(mobs.size(), most - players.size()));
@@ -151,7 +152,7 @@ std::vector<Player*> helpedBy(Game& game, Player& player, const SkillKind& skill
 
 void onCastOnSelf(Game& game, Player& player, Reader&) {
   const SkillKind* skill = chosenSkill(game, player);
-  if (!skill || !skill->helps() || !pay(game, player, *skill)) return;
+  if (!skill || !skill->helps() || !takeMana(game, player, *skill)) return;
   const int power = skill->powerAt(player.self.skills.at(player.skill));
   toAll(*player.place, Out(Cmd::AttackMobs).s32(player.self.id).s8(player.skill), &player);
   if (player.skill == cloneSkill) return callClone(game, player, 0);
@@ -165,7 +166,7 @@ void onCastOnPlayer(Game& game, Player& player, Reader& in) {
   const SkillKind* skill = chosenSkill(game, player);
   Player* other = game.online(in.s32());
   if (!skill || !skill->revives() || !other || !other->dead || other->place != player.place) return;
-  if (!reaches(player, *skill, other->x, other->y, 0) || !pay(game, player, *skill)) return;
+  if (!reaches(player, *skill, other->x, other->y, 0) || !takeMana(game, player, *skill)) return;
   toAll(*player.place, Out(Cmd::AttackMobs).s32(player.self.id).s8(player.skill), &player);
   revive(game, *other);
 }
@@ -179,7 +180,7 @@ const Playing rows{{Cmd::AttackMobs, onAttack},         {Cmd::AttackPlayers, onA
 
 void hurtMonster(Game& game, Player& player, int id, int damage, bool critical) {
   Monster& mob = player.place->mobs[std::size_t(id)];
-  if (damage >= mob.hp) return die(game, player, id, mob, damage, critical);
+  if (damage >= mob.hp) return killMonster(game, player, id, mob, damage, critical);
   const MobKind& kind = game.content.mobs.at(std::size_t(mob.kind));
   mob.hp -= damage;
   mob.angryAt = player.self.id;

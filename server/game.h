@@ -14,9 +14,9 @@
 #include <typeindex>
 #include <vector>
 
-#include "blobs.h"
+#include "connection.h"
 #include "content.h"
-#include "link.h"
+#include "data_packages.h"
 #include "wire.h"
 
 namespace practice {
@@ -96,7 +96,7 @@ struct Player {
   int x = 0, y = 0;
   bool dead = false;
   std::int64_t stillUntil = 0;  // until then, positions may still be from the old map
-  std::int64_t arrived = 0, lastHurt = 0, nextRegen = 0, lastTold = 0;
+  std::int64_t arrived = 0, lastHurt = 0, nextRegen = 0, lastCalm = 0;
   int skill = 0;  // the selected skill
   std::map<int, std::int64_t> lastCast;
   std::vector<State> states;
@@ -112,7 +112,7 @@ struct Monster {
   int kind = 0, hp = 0, x = 0, y = 0;
   std::int64_t backAt = 0, nextHit = 0, angryUntil = 0;
   int angryAt = 0;     // a character's id
-  bool beast = false;  // the quest master's beast hunts are for it
+  bool beast = false;  // a target of the beast hunts of the quest master
 };
 
 struct Ground {
@@ -141,7 +141,7 @@ struct Clan {
   std::string notice, founded;
   std::vector<std::string> log;  // the newest first: who, what (0 to 5), how much, when
   std::vector<Item> storage = std::vector<Item>(30);
-  std::int64_t hatchAt = 0, nextUpkeep = 0;  // hatchAt: when its beast hatches; 0: it has
+  std::int64_t hatchAt = 0, nextUpkeep = 0;  // hatchAt: when its beast hatches; 0: it has hatched
 
   std::size_t mostMembers() const { return std::size_t(45 + 5 * level); }
 };
@@ -153,7 +153,7 @@ struct Request {  // a message that is handled later
 };
 
 struct Session {
-  std::unique_ptr<Link> link;
+  std::unique_ptr<Connection> connection;
   std::string account;     // "" before the login
   std::int64_t since = 0;  // when it connected
   std::unique_ptr<Player> player;
@@ -162,13 +162,13 @@ struct Session {
   std::deque<Request> late;
 
   void send(const Out& message) {
-    if (!closing) link->send(message);
+    if (!closing) connection->send(message);
   }
 };
 
 struct Game {
   Content content;
-  Blobs blobs;
+  DataPackages packages;
   std::map<std::string, std::vector<std::unique_ptr<Character>>> accounts;
   std::vector<std::unique_ptr<Session>> sessions;
   std::map<std::pair<int, int>, Place> places;
@@ -184,7 +184,7 @@ struct Game {
   std::string pictures;  // the folder that holds the art, x1 to x4
   std::map<std::type_index, std::shared_ptr<void>> features;
 
-  explicit Game(const std::string& folder) : content(Content::load(folder)), blobs(Blobs::of(content)) {}
+  explicit Game(const std::string& folder) : content(Content::load(folder)), packages(DataPackages::of(content)) {}
 
   // The state of a feature, as a struct of its own file. Created on first use and kept while the server runs.
   template <class T>

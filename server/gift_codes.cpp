@@ -37,7 +37,7 @@ std::int64_t& taken(Player& player, const GiftCode& code) {
 }
 
 // Redeems a code and returns the message for the player. isGiven: whether there was a gift.
-std::string take(Game& game, Player& player, const std::string& typed, bool& isGiven) {
+std::string redeem(Game& game, Player& player, const std::string& typed, bool& isGiven) {
   std::string code = typed;
   std::transform(code.begin(), code.end(), code.begin(), [](unsigned char c) { return std::toupper(c); });
   isGiven = false;
@@ -92,13 +92,13 @@ void onClaim(Game& game, Player& player, Reader& in) {
   std::string code;
   const auto numbers = numbersIn(in.text(), code);
   bool isGiven = false;
-  const std::string message = take(game, player, code, isGiven);
+  const std::string message = redeem(game, player, code, isGiven);
   sendPage(game, player, numbers[0], numbers[1], isGiven, message);
 }
 
 void onTyped(Game& game, Player& player, Reader& in) {
   bool isGiven = false;
-  alert(player.session, take(game, player, in.text(), isGiven));
+  alert(player.session, redeem(game, player, in.text(), isGiven));
 }
 
 const Playing rows{

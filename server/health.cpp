@@ -11,20 +11,20 @@ constexpr int pulseTime = 780, regen = 5000, village = 1, food = 0;
 // True if the player wasn't hit for three seconds. The client shows a monster's hit a moment after the message, and
 // would count it twice if new HP came in between. So HP are only restored in a pause of the fight. MP are always
 // restored, so that a fighting player can go on using skills.
-bool calm(const Game& game, const Player& player) { return game.now - player.lastHurt > 3000; }
+bool isCalm(const Game& game, const Player& player) { return game.now - player.lastHurt > 3000; }
 
 void regenerate(Game& game, Player& player) {
   const Character& c = player.self;
   if (player.dead || game.now < player.nextRegen) return;
   player.nextRegen = game.now + regen;
   const int hp = maxHp(game, c), mp = maxMp(game, c);
-  const bool isCalm = calm(game, player), isAfterFight = isCalm && player.lastTold < player.lastHurt;
-  if (isCalm && (c.hp < hp || isAfterFight)) setHp(game, player, c.hp + hp / 25 + 1);
+  const bool isResting = isCalm(game, player), isAfterFight = isResting && player.lastCalm < player.lastHurt;
+  if (isResting && (c.hp < hp || isAfterFight)) setHp(game, player, c.hp + hp / 25 + 1);
   if (c.mp < mp || isAfterFight) setMp(game, player, c.mp + mp / 15 + 1);
-  if (isCalm) player.lastTold = game.now;
+  if (isResting) player.lastCalm = game.now;
 }
 
-void feed(Game& game, Player& player, State& state) {  // the client counts the same pulses by itself
+void applyFood(Game& game, Player& player, State& state) {  // the client counts the same pulses by itself
   Character& c = player.self;
   while (!player.dead && state.from + pulseTime <= std::min(game.now, state.until)) {
     state.from += pulseTime;
@@ -43,12 +43,12 @@ void endState(const Game& game, Player& player, int kind) {
   toAll(*player.place, seen, &player);
 }
 
-void passTime(Game& game) {
+void updateStates(Game& game) {
   for (const auto& session : game.sessions) {
     if (!session->player || !session->player->place) continue;
     Player& player = *session->player;
     for (State& state : player.states) {
-      if (game.content.states.at(std::size_t(state.kind)).type == food) feed(game, player, state);
+      if (game.content.states.at(std::size_t(state.kind)).type == food) applyFood(game, player, state);
     }
     std::vector<int> over;
     std::erase_if(player.states, [&](const State& state) {
@@ -75,7 +75,7 @@ void onReturnToVillage(Game& game, Player& player, Reader&) {
 }
 
 const Playing rows{{Cmd::Revive, onReviveHere}, {Cmd::ReturnToVillage, onReturnToVillage}};
-const EveryTick pulse(passTime);
+const EveryTick pulse(updateStates);
 
 }  // namespace
 

@@ -14,7 +14,7 @@ void welcome(Game& game, Session& session, const std::string& account) {
   leaveGame(game, session);
   session.account = account;
   session.listSent = false;
-  session.send(game.blobs.versions(game.content));
+  session.send(game.packages.versions(game.content));
 }
 
 void onLogin(Game& game, Session& session, Reader& in) {
@@ -59,9 +59,9 @@ void onClientInfo(Game&, Session& session, Reader& in) {
   session.zoom = std::clamp(in.u8(), 1, 4);
 }
 
-template <std::string Blobs::*package, Cmd command>
+template <std::string DataPackages::*package, Cmd command>
 void onPackage(Game& game, Session& session, Reader&) {
-  session.send(Out(command).raw(game.blobs.*package));
+  session.send(Out(command).raw(game.packages.*package));
 }
 
 const Anytime rows{
@@ -69,10 +69,10 @@ const Anytime rows{
     {Cmd::Login, onLogin},
     {Cmd::ForgottenPassword, onForgotten},
     {Cmd::Account, onRegister},
-    {Cmd::GameData, onPackage<&Blobs::data, Cmd::GameData>},
-    {Cmd::MapData, onPackage<&Blobs::map, Cmd::MapData>},
-    {Cmd::SkillData, onPackage<&Blobs::skill, Cmd::SkillData>},
-    {Cmd::ItemData, onPackage<&Blobs::item, Cmd::ItemData>},
+    {Cmd::GameData, onPackage<&DataPackages::data, Cmd::GameData>},
+    {Cmd::MapData, onPackage<&DataPackages::map, Cmd::MapData>},
+    {Cmd::SkillData, onPackage<&DataPackages::skill, Cmd::SkillData>},
+    {Cmd::ItemData, onPackage<&DataPackages::item, Cmd::ItemData>},
 };
 
 }  // namespace

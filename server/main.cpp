@@ -25,14 +25,14 @@ constexpr const char* usage =
 
 // A port for each user of the machine, because two may play at the same time.
 int usualPort() { return 14444 + int(::getuid() % 1000); }
-constexpr std::chrono::seconds Farewell(5);  // how long the server waits for another program to connect
+constexpr std::chrono::seconds mostIdle(5);  // how long the server waits for another program to connect
 
 volatile sig_atomic_t stopping = 0, orphaned = 0;
 
 // Lets only one server use a save file. The lock file holds that server's port.
-class Keeper {
+class SaveLock {
  public:
-  explicit Keeper(const std::string& save) {
+  explicit SaveLock(const std::string& save) {
     if (save.empty()) return;
     file_ = ::open((save + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     take();
@@ -40,7 +40,7 @@ class Keeper {
   bool take() {  // false while another server uses the file
     isSecond_ = ::flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
     if (isSecond_) return false;
-    tell(0);  // no port yet
+    writePort(0);  // no port yet
     return true;
   }
   bool isSecond() const { return isSecond_; }
@@ -51,7 +51,7 @@ class Keeper {
     }
     return 0;
   }
-  void tell(int port) const {
+  void writePort(int port) const {
     const std::string text = std::to_string(port) + "\n";
     if (file_ >= 0 && ::pwrite(file_, text.data(), text.size(), 0) < 0) std::perror("practice-server");
   }
@@ -86,7 +86,7 @@ void serve(practice::PracticeServer& server) {
   for (auto lastPlayed = Clock::now(); !stopping;) {
     server.poll(100);
     if (!orphaned || server.clients() > 0) lastPlayed = Clock::now();
-    if (Clock::now() - lastPlayed > Farewell) return;
+    if (Clock::now() - lastPlayed > mostIdle) return;
   }
 }
 
@@ -117,20 +117,20 @@ int main(int count, char** words) {
   }
 
   try {
-    Keeper keeper(options.save);
-    if (keeper.isSecond()) {
-      options.port = keeper.otherPort();
+    SaveLock lock(options.save);
+    if (lock.isSecond()) {
+      options.port = lock.otherPort();
       if (options.port == 0) throw std::runtime_error(options.save + " is in use");
       announce(options.port);
       // The other server ends with its own program. This server's program may play longer, so wait to take over.
-      while (withParent && !stopping && !orphaned && !keeper.take()) ::usleep(200'000);
-      if (keeper.isSecond()) return 0;
+      while (withParent && !stopping && !orphaned && !lock.take()) ::usleep(200'000);
+      if (lock.isSecond()) return 0;
       mayMove = false;
     } else if (mayMove) {
       options.port = usualPort();
     }
     auto server = open(options, mayMove);
-    keeper.tell(server.port());
+    lock.writePort(server.port());
     announce(server.port());
     serve(server);
   } catch (const std::exception& e) {

@@ -38,7 +38,7 @@ void hit(Game& game, Place& place, int id, Monster& mob, Player& player) {
   if (player.self.hp < 1) kill(game, player);
 }
 
-void live(Game& game) {
+void updateMonsters(Game& game) {
   for (auto& [key, place] : game.places) {
     for (std::size_t id = 0; id < place.mobs.size(); id++) {
       Monster& mob = place.mobs[id];
@@ -53,7 +53,7 @@ void live(Game& game) {
   }
 }
 
-const EveryTick step(live);
+const EveryTick step(updateMonsters);
 
 }  // namespace
 }  // namespace practice

@@ -47,7 +47,7 @@ void onAsk(Game& game, Player& player, Reader& in) {
   Out out(Cmd::NpcMenu);  // without captions it still ends the client's wait
   if (npc) {
     if (const std::string task = taskWith(game, player, id); !task.empty()) out.text(task);
-    for (const auto& [caption, deed] : npc->menu) out.text(caption);
+    for (const auto& [caption, action] : npc->menu) out.text(caption);
   }
   player.session.send(out);
   if (npc && !npc->greeting.empty()) say(player, id, npc->greeting);
@@ -95,9 +95,9 @@ void heal(Game& game, Player& player, int npc) {
   say(player, npc, "Xong rồi, cậu khỏe như trâu.");
 }
 
-void run(Game& game, Player& player, int npc, const std::string& deed) {
-  const std::size_t space = deed.find(' ');
-  const std::string what = deed.substr(0, space), rest = space == std::string::npos ? "" : deed.substr(space + 1);
+void runAction(Game& game, Player& player, int npc, const std::string& action) {
+  const std::size_t space = action.find(' ');
+  const std::string what = action.substr(0, space), rest = space == std::string::npos ? "" : action.substr(space + 1);
   if (what == "talk") return say(player, npc, rest);
   if (what == "later") return say(player, npc, "Cứ nghĩ kỹ rồi quay lại.");
   if (what == "shop") return openShop(player, wholeNumber(rest));
@@ -139,7 +139,7 @@ void choose(Game& game, Player& player, int id, int entry, bool isDecided = fals
   if (!isSubmenu && !hasAsked && answerTask(game, player, id, entry)) return;
   if (!isSubmenu && !taskWith(game, player, id).empty() && entry-- == 0)
     return talkAboutTask(game, player, id, isDecided);
-  if (entry < int(menu.size())) run(game, player, id, menu[std::size_t(entry)].second);
+  if (entry < int(menu.size())) runAction(game, player, id, menu[std::size_t(entry)].second);
 }
 
 // A client that knows the menus sends two choices in one request: the entry, and what to choose in its submenu.
@@ -172,7 +172,7 @@ void offer(Game& game, Player& player, int npc, const std::string& text, const M
   if (submenus.isKnown) return;
   Out out(Cmd::NpcOptions);
   out.s16(npc).text(text).s8(int(menu.size()));
-  for (const auto& [caption, deed] : menu) out.text(caption);
+  for (const auto& [caption, action] : menu) out.text(caption);
   player.session.send(out);
 }
 
@@ -181,7 +181,7 @@ void sendMenu(Game& game, Player& player, const Menu& menu) {
   submenus.of[player.self.id] = menu;
   if (submenus.isKnown) return;
   Out out(Cmd::ServerMenu);
-  for (const auto& [caption, deed] : menu) out.text(caption);
+  for (const auto& [caption, action] : menu) out.text(caption);
   player.session.send(out);
 }
 }  // namespace practice

@@ -70,16 +70,16 @@ int listenOn(int port) {
 struct PracticeServer::Impl {
   Options options;
   Game game;
-  int listener;
+  int listeningSocket;
   std::atomic<bool> stopping = false;
   std::int64_t nextTick = 0, nextSave = 0;
   int savedId = 0;  // game.nextId at the last save
-  Listener heard;
+  Listener listener;
 
   explicit Impl(Options o)
       : options(std::move(o)),
         game(options.data.empty() ? findFolder("server/data") : options.data),
-        listener(listenOn(options.port)) {
+        listeningSocket(listenOn(options.port)) {
     game.clock = options.clock ? options.clock : steadyClock;
     game.now = game.clock();
     game.pictures = options.pictures.empty() ? findFolder("res") : options.pictures;
@@ -92,7 +92,7 @@ struct PracticeServer::Impl {
   ~Impl() {
     for (const auto& session : game.sessions) leaveGame(game, *session);
     save();
-    ::close(listener);
+    ::close(listeningSocket);
   }
 
   void save() {
@@ -105,13 +105,13 @@ struct PracticeServer::Impl {
   }
 
   void accept() {
-    const int socket = ::accept4(listener, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
+    const int socket = ::accept4(listeningSocket, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
     if (socket < 0) return;
     if (game.sessions.size() >= mostClients) return (void)::close(socket);
     const int yes = 1;
     ::setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
     auto session = std::make_unique<Session>();
-    session->link = std::make_unique<Link>(socket, SessionKey);
+    session->connection = std::make_unique<Connection>(socket, SessionKey);
     session->since = game.now;
     game.sessions.push_back(std::move(session));
   }
@@ -120,21 +120,21 @@ struct PracticeServer::Impl {
   void serve(Session& session, bool hasData) {
     try {
       const auto pass = [&](int command, std::string_view body) {
-        if (heard && session.player) heard(session.player->self.name, command, body);
+        if (listener && session.player) listener(session.player->self.name, command, body);
         if (!session.closing) receive(game, session, command, body);
       };
-      if (hasData && !session.link->receive(pass)) session.closing = true;
+      if (hasData && !session.connection->receive(pass)) session.closing = true;
       catchUp(game, session);
     } catch (const std::exception& e) {
-      std::fprintf(stderr, "a client was sent away: %s\n", e.what());
+      std::fprintf(stderr, "a client was disconnected: %s\n", e.what());
       session.closing = true;
     }
   }
 
-  void sweep() {
+  void closeSessions() {
     for (const auto& session : game.sessions) {
-      const bool isStranger = session->account.empty() && game.now - session->since >= loginTime;
-      if (!session->link->flush() || isStranger) session->closing = true;
+      const bool isTooLate = session->account.empty() && game.now - session->since >= loginTime;
+      if (!session->connection->flush() || isTooLate) session->closing = true;
     }
     for (const auto& session : game.sessions) {
       if (session->closing) leaveGame(game, *session);
@@ -143,10 +143,10 @@ struct PracticeServer::Impl {
   }
 
   void poll(int milliseconds) {
-    std::vector<pollfd> sockets{{listener, POLLIN, 0}};
+    std::vector<pollfd> sockets{{listeningSocket, POLLIN, 0}};
     for (const auto& session : game.sessions) {
-      const short events = session->link->wantsToWrite() ? POLLIN | POLLOUT : POLLIN;
-      sockets.push_back({session->link->socket(), events, 0});
+      const short events = session->connection->wantsToWrite() ? POLLIN | POLLOUT : POLLIN;
+      sockets.push_back({session->connection->socket(), events, 0});
     }
     ::poll(sockets.data(), sockets.size(), milliseconds);
     game.now = game.clock();
@@ -163,7 +163,7 @@ struct PracticeServer::Impl {
       savedId = game.nextId;
     }
     if (sockets[0].revents & POLLIN) accept();
-    sweep();
+    closeSessions();
   }
 };
 
@@ -174,7 +174,7 @@ PracticeServer::~PracticeServer() = default;
 int PracticeServer::port() const {
   sockaddr_in address{};
   socklen_t size = sizeof address;
-  ::getsockname(impl_->listener, reinterpret_cast<sockaddr*>(&address), &size);
+  ::getsockname(impl_->listeningSocket, reinterpret_cast<sockaddr*>(&address), &size);
   return ntohs(address.sin_port);
 }
 
@@ -186,7 +186,7 @@ void PracticeServer::run() {
 
 void PracticeServer::stop() { impl_->stopping = true; }
 
-void PracticeServer::hear(Listener listener) { impl_->heard = std::move(listener); }
+void PracticeServer::setListener(Listener listener) { impl_->listener = std::move(listener); }
 int PracticeServer::clients() const { return int(impl_->game.sessions.size()); }
 
 }  // namespace practice

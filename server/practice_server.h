@@ -39,7 +39,7 @@ class PracticeServer {
 
   // For tests: the listener gets every message from clients whose character is in the game.
   using Listener = std::function<void(const std::string& character, int command, std::string_view body)>;
-  void hear(Listener listener);
+  void setListener(Listener listener);
 
  private:
   struct Impl;

@@ -95,7 +95,7 @@ NamedClan* clanOf(Game& game, int characterId);  // null: the character has no c
 ClanMember& memberOf(Clan& clan, int characterId);
 ClanMember* memberNamed(Game& game, Clan& clan, const std::string& name);
 // The player's clan if the player has at least this role in it, otherwise null.
-NamedClan* ruledBy(Game& game, const Player& player, int role);
+NamedClan* clanWithRole(Game& game, const Player& player, int role);
 Out& clanMark(Out& out, const Game& game, const Character& c);  // writes the clan's name and the character's role
 bool joinClan(Game& game, NamedClan& clan, Character& c);
 void toClan(Game& game, const Clan& clan, const Out& message, const Player* except = nullptr);
@@ -103,7 +103,7 @@ void askClanName(Game& game, Player& player);
 
 // clan_house.cpp
 void logClan(Clan& clan, const std::string& who, int what, int amount);
-std::string today(const char* format);
+std::string dateText(const char* format);  // the current date
 const Item* clanItem(Game& game, const Player& player, std::size_t slot);
 
 // npc.cpp
@@ -169,7 +169,9 @@ void sendChampions(const Game& game, Player& player);
 
 // login.cpp
 std::string accountKey(std::string typed);  // capital letters don't count
-std::size_t letters(const std::string& text);
+
+// characters.cpp
+std::size_t countLetters(const std::string& text);
 
 // clan_save.cpp: lines that begin with "clan"
 void saveClans(const Game& game, std::ostream& out);

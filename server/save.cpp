@@ -71,7 +71,7 @@ void readSlot(const Game& game, std::istream& in, Character& c) {
 
 void readId(Game& game, std::istream& in, Character& c) {
   in >> c.id;
-  if (c.id <= 0 || game.character(c.id)) throw std::runtime_error("it is taken");
+  if (c.id <= 0 || game.character(c.id)) throw std::runtime_error("the id is invalid or in use");
 }
 
 void readLook(const Game& game, std::istream& in, Character& c) {
@@ -139,7 +139,7 @@ void readValue(Game& game, const std::string& word, std::istream& in, Character&
   if (word == "layout") return readLayout(in, c);
   if (word == "item") return readSlot(game, in, c);
   if (word == "stall") return readListing(game, in, c);
-  throw std::runtime_error("nobody knows this word");
+  throw std::runtime_error("unknown word");
 }
 
 struct Owner {  // the character or clan that the next lines are for
@@ -161,11 +161,11 @@ void readLine(Game& game, std::istream& in, Owner& owner) {
     owner.character = game.accounts[accountKey(word)].emplace_back(std::make_unique<Character>()).get();
     return;
   }
-  if (!owner.character) throw std::runtime_error("it belongs to nobody");
+  if (!owner.character) throw std::runtime_error("no account line before it");
   Character changed = *owner.character;
   readValue(game, word, in, changed);
   need(in);
-  if (in >> word) throw std::runtime_error("there is too much");
+  if (in >> word) throw std::runtime_error("too many values");
   *owner.character = std::move(changed);
 }
 

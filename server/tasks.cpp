@@ -29,7 +29,7 @@ const TaskStep* stepOf(const Game& game, const Character& c) {
 
 bool isLast(const Game& game, const Character& c) { return mark(c, stepMark) == int(taskOf(game, c)->steps.size()); }
 
-bool isMeant(const Character& c, int who, int npc) {
+bool isNpcOfStep(const Character& c, int who, int npc) {
   return who == TaskStep::Any ? c.classId > 0 && npc == 9 + (c.classId - 1) / 2 : who == npc;
 }
 
@@ -79,7 +79,7 @@ bool isAbout(const Game& game, const Player& player, TaskStep::Kind kind, int it
   return step && step->kind == kind && itemOf(player.self, *step) == item;
 }
 
-bool holds(const Player& player, int kind) {
+bool hasItem(const Player& player, int kind) {
   return std::ranges::any_of(player.self.bag, [=](const Item& item) { return item && item.kind == kind; });
 }
 
@@ -87,7 +87,7 @@ bool holds(const Player& player, int kind) {
 // never go on.
 bool lacksBook(const Game& game, const Player& player) {
   const int book = firstBookOf(player.self.classId);
-  return isAbout(game, player, TaskStep::Use, book) && !holds(player, book);
+  return isAbout(game, player, TaskStep::Use, book) && !hasItem(player, book);
 }
 
 bool isPrey(const Player& player, const TaskStep& step, int monster) {
@@ -125,9 +125,9 @@ void sendTask(const Game& game, Player& player) {
 std::string taskWith(const Game& game, const Player& player, int npc) {
   const TaskKind* task = taskOf(game, player.self);
   const TaskStep* step = stepOf(game, player.self);
-  if (!step) return task && isMeant(player.self, task->giver, npc) ? task->name : "";
-  if (lacksBook(game, player)) return isMeant(player.self, TaskStep::Any, npc) ? "Xin lại sách" : "";
-  if (!step->isWithSomebody() || !isMeant(player.self, step->who, npc)) return "";
+  if (!step) return task && isNpcOfStep(player.self, task->giver, npc) ? task->name : "";
+  if (lacksBook(game, player)) return isNpcOfStep(player.self, TaskStep::Any, npc) ? "Xin lại sách" : "";
+  if (!step->isWithSomebody() || !isNpcOfStep(player.self, step->who, npc)) return "";
   if (step->kind == TaskStep::Answer) return "Trả lời câu hỏi";
   if (step->kind != TaskStep::Talk) return "";
   return isLast(game, player.self) ? "Hoàn thành nhiệm vụ" : "Nói chuyện";
@@ -156,7 +156,7 @@ void talkAboutTask(Game& game, Player& player, int npc, bool isDecided) {
 
 void takeTask(Game& game, Player& player, int npc) {
   const TaskKind* task = taskOf(game, player.self);
-  if (stepOf(game, player.self) || !task || !isMeant(player.self, task->giver, npc)) return;
+  if (stepOf(game, player.self) || !task || !isNpcOfStep(player.self, task->giver, npc)) return;
   player.self.marks[stepMark] = 1;
   player.self.marks[countMark] = 0;
   sendTask(game, player);
@@ -174,7 +174,7 @@ bool answerTask(Game& game, Player& player, int npc, int answer) {
 }
 
 void giveSword(Game& game, Player& player, int npc, int item) {
-  if (holds(player, item) || !isAbout(game, player, TaskStep::Use, item))
+  if (hasItem(player, item) || !isAbout(game, player, TaskStep::Use, item))
     return say(player, npc, "Khi nào cần kiếm ta sẽ đưa.");
   if (!give(game, player, {item, 1})) return alert(player.session, "Hành trang không đủ chỗ trống");
   say(player, npc, "Cầm lấy, rồi đeo vào.");

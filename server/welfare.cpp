@@ -82,24 +82,26 @@ std::int64_t missing(Player& player, Kind kind, const Pack& pack) {
 
 // How often a character has taken a pack, and on which day the last time. The daily pack can be bought again when all
 // its days are over.
-struct Had {
+struct Taken {
   std::int64_t &count, &day;
 
   bool isRunning(Kind kind) const { return kind == Daily && count > 0 && (count < dailyDays || day == today()); }
-  bool isAll(Kind kind) const { return kind == Daily ? isRunning(kind) && day == today() : kind != Shop && count > 0; }
+  bool isUsedUp(Kind kind) const {
+    return kind == Daily ? isRunning(kind) && day == today() : kind != Shop && count > 0;
+  }
 };
-Had had(Player& player, int tab, int group, int pack) {
+Taken takenOf(Player& player, int tab, int group, int pack) {
   const auto name = "welfare-" + std::to_string(tab) + "-" + std::to_string(group) + "-" + std::to_string(pack);
   auto& marks = player.self.marks;
   return {marks[name], marks[name + "-day"]};
 }
 
-void writeTerms(Out& out, Player& player, Kind kind, const Pack& pack, const Had& had) {
-  const bool isRunning = had.isRunning(kind);
+void writeTerms(Out& out, Player& player, Kind kind, const Pack& pack, const Taken& taken) {
+  const bool isRunning = taken.isRunning(kind);
   const int target = isRunning ? dailyDays : kind == Daily || kind == Shop ? 0 : pack.need;
   out.text(pack.title).text(kind == Daily ? "Quà mỗi ngày" : kind == Shop ? "Trả bằng coin" : "").text("Đã nhận");
-  out.s32(isRunning ? 0 : pack.price).s32(kind == Daily ? dailyLuong : pack.price).flag(had.isAll(kind));
-  out.s32(isRunning ? had.count : std::min<std::int64_t>(reached(player, kind), target)).s32(target);
+  out.s32(isRunning ? 0 : pack.price).s32(kind == Daily ? dailyLuong : pack.price).flag(taken.isUsedUp(kind));
+  out.s32(isRunning ? taken.count : std::min<std::int64_t>(reached(player, kind), target)).s32(target);
   out.flag(reached(player, kind) >= pack.need).s64(missing(player, kind, pack));
 }
 
@@ -130,7 +132,7 @@ void sendList(const Game& game, Player& player) {
       out.text(groups[g].name).s8(groups[g].kind).s32(coinIcon).s8(int(packs.size()));
       for (std::size_t p = 0; p < packs.size(); p++) {
         const int where[] = {int(t), int(g), int(p)};
-        writeTerms(out, player, groups[g].kind, packs[p], had(player, where[0], where[1], where[2]));
+        writeTerms(out, player, groups[g].kind, packs[p], takenOf(player, where[0], where[1], where[2]));
         writePrizes(out, game, groups[g].kind == Shop ? Prizes{} : packs[p].prizes);
       }
     }
@@ -139,17 +141,17 @@ void sendList(const Game& game, Player& player) {
 }
 
 // Gives the pack and returns "", or returns why not.
-std::string take(Game& game, Player& player, Kind kind, const Pack& pack, const Had& had) {
+std::string take(Game& game, Player& player, Kind kind, const Pack& pack, const Taken& taken) {
   auto& coins = player.self.marks["coins"];
-  const bool isRunning = had.isRunning(kind);
+  const bool isRunning = taken.isRunning(kind);
   const int price = isRunning ? 0 : pack.price;
-  if (had.isAll(kind)) return "Bạn đã nhận gói này rồi.";
+  if (taken.isUsedUp(kind)) return "Bạn đã nhận gói này rồi.";
   if (reached(player, kind) < pack.need) return "Bạn chưa đủ điều kiện nhận gói này.";
   if (coins < price) return "Bạn không đủ coin.";
   if (!givePrizes(game, player, pack.prizes)) return "Hành trang không đủ chỗ trống";
   coins -= price;
-  had.count = isRunning ? had.count + 1 : 1;
-  had.day = today();
+  taken.count = isRunning ? taken.count + 1 : 1;
+  taken.day = today();
   return "";
 }
 
@@ -157,7 +159,7 @@ void onTake(Game& game, Player& player, Reader& in) {
   const int tab = in.s8(), group = in.s8(), index = in.s8();
   const Group& place = tabs().at(std::size_t(tab)).groups.at(std::size_t(group));
   const Pack& pack = place.packs.at(std::size_t(index));
-  const Had record = had(player, tab, group, index);
+  const Taken record = takenOf(player, tab, group, index);
   const std::string refusal = take(game, player, place.kind, pack, record);
   Out out(Cmd::Welfare);
   out.s8(4).flag(refusal.empty());

@@ -285,8 +285,8 @@ TEST_F(PartyBoxes, OneTickedNameIsEnoughForAccountsOfOneWindow) {
   }
 }
 
-// When the leader is back in another party, the others leave what is left of the old one. Otherwise there would be two
-// halves all night.
+// When the leader is back in another party, the others leave what is left of the old one. Otherwise the party would
+// stay split.
 TEST_F(PartyBoxes, MembersLeaveTheOldPartyWhenTheLeaderHasANewOne) {
   rig.play(1, "Kappa");
   follow("Kappa");

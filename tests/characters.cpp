@@ -249,7 +249,7 @@ TEST_F(Characters, PkModesAndPartyDecideWhoCanBeAttacked) {
   EXPECT_FALSE(Char::isTargetable(other));
 }
 
-// Also with very short animations, and with an arrow (-9).
+// With animations of any length. -9 stands for nine steps with an arrow.
 TEST_F(Characters, ACastStrikesOnce) {
   stage.connect();
   GameScr::arrowPaints = {make<Arrowpaint>()};

@@ -57,7 +57,7 @@ TEST(GameData, EachTabHasTheGameDataOfItsOwnServer) {
   rig.in(1, [] { ServerAddress::setServerHost("localhost"); });
   auto elsewhere = content();
   elsewhere.items[0].name = "Chổi";
-  auto items = bytes(practice::Blobs::of(elsewhere).item);
+  auto items = bytes(practice::DataPackages::of(elsewhere).item);
   items[0] = packages().item[0];
   LoginServer second(rig, 1);
   second.answers[Cmd::ItemData] = LoginServer::reply(Cmd::ItemData, [&](myWriter& w) { w.writeBytes(items); });
@@ -92,10 +92,10 @@ class StoredData : public testing::TestWithParam<Stored> {};
 TEST_P(StoredData, OnlyDamagedOrOutdatedPackagesAreRequested) {
   Rig rig;
   const auto& p = packages();
-  for (auto& [name, blob] : {std::pair{"data", p.data}, {"map", p.map}, {"skillnhanban", p.skill}, {"item", p.item}})
-    RMS::saveRecord(name, bytes(blob));
-  for (auto& [name, blob] : {std::pair{"data", p.data}, {"map", p.map}, {"skill", p.skill}, {"item", p.item}})
-    RMS::saveInt8(text(name, "Version"), blob[0]);
+  for (auto& [name, package] : {std::pair{"data", p.data}, {"map", p.map}, {"skillnhanban", p.skill}, {"item", p.item}})
+    RMS::saveRecord(name, bytes(package));
+  for (auto& [name, package] : {std::pair{"data", p.data}, {"map", p.map}, {"skill", p.skill}, {"item", p.item}})
+    RMS::saveInt8(text(name, "Version"), package[0]);
   GetParam().change();
   LoginServer server(rig, 2);  // accounts on the same server share the stored data
   server.until(isAt<SelectCharScr>);

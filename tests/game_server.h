@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "../server/blobs.h"
 #include "../server/content.h"
+#include "../server/data_packages.h"
 #include "base/base.h"
 #include "platform/myWriter.h"
 #include "requests/commands.h"
@@ -20,8 +20,8 @@ inline const practice::Content& content() {
   static const auto all = practice::Content::load("server/data");
   return all;
 }
-inline const practice::Blobs& packages() {
-  static const auto all = practice::Blobs::of(content());
+inline const practice::DataPackages& packages() {
+  static const auto all = practice::DataPackages::of(content());
   return all;
 }
 

@@ -21,8 +21,8 @@ std::set<int> idsIn(const std::string& table, const std::function<int(Reader&)>&
 }
 
 TEST(PracticeWorld, EveryPackageIsReadToItsLastByteAndNamesOnlyWhatExists) {
-  const practice::Blobs& blobs = game_server::packages();
-  Reader skill(blobs.skill);
+  const practice::DataPackages& packages = game_server::packages();
+  Reader skill(packages.skill);
   std::set<int> skills;
   skill.s8();
   for (int left = skill.s8(); left > 0; --left) skill.text();
@@ -39,7 +39,7 @@ TEST(PracticeWorld, EveryPackageIsReadToItsLastByteAndNamesOnlyWhatExists) {
   }
   EXPECT_EQ(skill.left(), 0u);
 
-  Reader data(blobs.data);
+  Reader data(packages.data);
   data.s8();
   std::vector<std::string> records;
   for (int i = 0; i < 5; ++i) records.push_back(data.bytes(data.s32()));
@@ -80,7 +80,7 @@ TEST(PracticeWorld, EveryPackageIsReadToItsLastByteAndNamesOnlyWhatExists) {
   for (int left = data.s8(); left > 0; --left) data.s8(), data.s8(), data.text(), data.s16();
   EXPECT_EQ(data.left(), 0u);
 
-  Reader item(blobs.item);
+  Reader item(packages.item);
   item.s8();
   for (int left = item.u8(); left > 0; --left) item.text(), item.s8();
   for (int left = item.s16(); left > 0; --left) {
@@ -91,7 +91,7 @@ TEST(PracticeWorld, EveryPackageIsReadToItsLastByteAndNamesOnlyWhatExists) {
   }
   EXPECT_EQ(item.left(), 0u);
 
-  Reader map(blobs.map);
+  Reader map(packages.map);
   map.s8();
   for (int left = map.u8(); left > 0; --left) map.text();
   for (int left = map.s8(); left > 0; --left) {

@@ -1,19 +1,35 @@
 #pragma once
-// Runs the whole program in a test, on a fake machine without a screen. The test moves the clock, taps and types, and
-// plays the server.
+// Runs the whole program in a test, on a fake machine without a screen. The test taps and types like a player, sends
+// messages like a server, and moves the clock. This is a complete test. In a new .cpp file of this folder, it is built
+// without another entry, and "./check ZonePanel" runs it:
 //
-//   Rig rig;                                      // started: account 0 is connected and at the start screen
-//   rig.tap(120, 80);                             // in logical pixels, like every position in Rig
-//   rig.key(port::Enter);
-//   rig.type("Xin chào");
-//   rig.run(1.5);                                 // seconds
+//   #include "rig.h"
+//   #include "server_role.h"
 //
-//   auto& link = rig.play(2, "Naruto");           // account 2 connects and is in the game; the shown account stays
-//   link.send(Cmd::ZoneList, [](myWriter& w) { w.writeByte(2); });
-//   rig.until([&] { return rig.in(2, [] { return GameScr::getIsZonePanel(); }); });
-//   EXPECT_TRUE(link.take().is(Cmd::ChangeZone)); // the client's next request, see peer.h
+//   TEST(ZonePanel, EnterRequestsTheSelectedZone) {
+//     Rig rig;                                    // account 0 is connected and shows the start screen
+//     auto& link = rig.play();                    // now it is in the game; link is the server's end of its connection
+//     link.send(Cmd::ZoneList, [](myWriter& w) {  // a message: two zones, with the players and parties in each
+//       for (int value : {2, 5, 1, 3, 0}) w.writeByte(value);
+//     });
+//     rig.until([] { return GameScr::getIsZonePanel(); });
+//     rig.run(0.2);                               // seconds of game time; nothing happens between two calls of rig
+//     rig.key(port::Right);                       // the letter keys are 'a' to 'z'
+//     rig.key(port::Enter);
+//     EXPECT_EQ(askedFor(link), "ChangeZone:1:-1");  // what the client has requested, see server_role.h
+//   }
 //
-// Make only one Rig per test; each test runs in a process of its own. PELQ_LOG=1 prints the program's log.
+// Positions are in logical pixels. Functions of the program are about the shown account; rig.in(2, [] { ... }) calls
+// them for account 2. A test has only one Rig and runs in a process of its own. PELQ_LOG=1 prints the program's log.
+//
+// Other headers for tests:
+//   buttons.h            reads the texts on the screen; presses buttons and menu entries by their captions
+//   server_role.h        messages and requests in short form; peer.h has the connection itself
+//   login_server.h       plays the server from the login on
+//   maps.h, hunter.h     lets the client enter a map; automatic play there
+//   practice.h           the program on the practice server, so that the test needn't play the server
+//   stage.h              characters, monsters and effects without the rest of the program
+//   practice_client.h    the practice server without the program
 #include <gtest/gtest.h>
 
 #include <array>

@@ -1,4 +1,4 @@
-#include "blobs.h"
+#include "data_packages.h"
 
 #include <map>
 
@@ -87,7 +87,7 @@ void taskPlaces(Out& out, const Content& c) {
   }
 }
 
-std::string dataBlob(const Content& c) {
+std::string dataPackage(const Content& c) {
   Out out;
   const std::string nothing = Out().s16(0).body();
   out.block(nothing).block(effectTable(c)).block(iconTable()).block(partTable(c)).block(skillLooks(c));
@@ -108,7 +108,7 @@ std::string dataBlob(const Content& c) {
   return versioned(out.body());
 }
 
-std::string mapBlob(const Content& c) {
+std::string mapPackage(const Content& c) {
   Out out;
   const int names = c.maps.rbegin()->first + 2;  // one more, because a door may lead to a map that doesn't exist yet
   out.u8(names);
@@ -131,7 +131,7 @@ void skillTemplate(Out& out, const SkillKind& skill, int id) {
   }
 }
 
-std::string skillBlob(const Content& c) {
+std::string skillPackage(const Content& c) {
   Out out;
   out.s8(2).text("Sức đánh: #%").text("Hiệu lực: #");
   out.u8(int(c.classes.size()));
@@ -149,7 +149,7 @@ std::string skillBlob(const Content& c) {
   return versioned(out.body());
 }
 
-std::string itemBlob(const Content& c) {
+std::string itemPackage(const Content& c) {
   Out out;
   out.u8(int(c.options.size()));
   for (const std::string& option : c.options) out.text(option).s8(0);
@@ -170,9 +170,11 @@ void icons(Out& out, std::initializer_list<int> list) {
 
 std::int64_t expForLevel(int level) { return 12LL * level * level + 40LL * level; }
 
-Blobs Blobs::of(const Content& c) { return {dataBlob(c), mapBlob(c), skillBlob(c), itemBlob(c)}; }
+DataPackages DataPackages::of(const Content& c) {
+  return {dataPackage(c), mapPackage(c), skillPackage(c), itemPackage(c)};
+}
 
-Out Blobs::versions(const Content& c) const {
+Out DataPackages::versions(const Content& c) const {
   Out out(Cmd::Versions);
   out.s8(data[0]).s8(map[0]).s8(skill[0]).s8(item[0]);
   out.u8(0).u8(0).u8(0);

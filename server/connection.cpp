@@ -1,4 +1,4 @@
-#include "link.h"
+#include "connection.h"
 
 #include <sys/socket.h>
 #include <unistd.h>
@@ -9,35 +9,35 @@
 namespace practice {
 namespace {
 
-constexpr char hello = -27;
-constexpr char extended = -32;
+constexpr char keyExchange = -27;  // the client asks for the key, and the server sends it
+constexpr char longMessage = -32;  // the length that follows has four bytes instead of two
 constexpr int mostParts = 8;
 constexpr std::size_t mostWaiting = 16 << 20;  // a client that doesn't read is disconnected when so many bytes wait
 
 // Each byte of the key that is used is the XOR of all key bytes sent up to it.
-std::string inForce(std::string key) {
+std::string usedKey(std::string key) {
   for (std::size_t i = 1; i < key.size(); i++) key[i] = char(key[i] ^ key[i - 1]);
   return key;
 }
 
 }  // namespace
 
-Link::~Link() { ::close(socket_); }
+Connection::~Connection() { ::close(socket_); }
 
-bool Link::handshake() {
+bool Connection::handshake() {
   if (in_.size() < 3) return true;
-  if (in_[0] != hello || in_[1] != 0 || in_[2] != 0) return false;
+  if (in_[0] != keyExchange || in_[1] != 0 || in_[2] != 0) return false;
   in_.erase(0, 3);
-  Out answer(Cmd{hello});
+  Out answer(Cmd{keyExchange});
   answer.s8(int(key_.size())).raw(key_);
   send(answer);
-  writing_.set(inForce(key_));
-  reading_.set(inForce(key_));
+  writing_.set(usedKey(key_));
+  reading_.set(usedKey(key_));
   reading_.apply(in_.data(), in_.size());
   return true;
 }
 
-bool Link::answerBrowser(const std::function<void(int, std::string_view)>& handle) {
+bool Connection::answerBrowser(const std::function<void(int, std::string_view)>& handle) {
   constexpr std::size_t longest = 8192, method = 4;
   if (in_.find("\r\n\r\n") == std::string::npos) return in_.size() < longest;
   const std::string address = in_.substr(method, in_.find_first_of(" \r", method) - method);
@@ -46,7 +46,7 @@ bool Link::answerBrowser(const std::function<void(int, std::string_view)>& handl
   return true;
 }
 
-bool Link::receive(const std::function<void(int, std::string_view)>& handle) {
+bool Connection::receive(const std::function<void(int, std::string_view)>& handle) {
   char buffer[32768];
   ssize_t got = 0;
   int parts = 0;  // the rest of many messages only arrives after the first part was read
@@ -70,10 +70,10 @@ bool Link::receive(const std::function<void(int, std::string_view)>& handle) {
   return true;
 }
 
-void Link::send(const Out& message) {
+void Connection::send(const Out& message) {
   const std::size_t length = message.body().size();
   std::string frame;
-  if (length > 65535) frame.push_back(extended);
+  if (length > 65535) frame.push_back(longMessage);
   frame.push_back(char(message.command()));
   for (int shift = length > 65535 ? 24 : 8; shift >= 0; shift -= 8) frame.push_back(char(length >> shift));
   frame += message.body();
@@ -81,7 +81,7 @@ void Link::send(const Out& message) {
   out_ += frame;
 }
 
-bool Link::flush() {
+bool Connection::flush() {
   while (!out_.empty()) {
     const ssize_t sent = ::send(socket_, out_.data(), out_.size(), MSG_DONTWAIT | MSG_NOSIGNAL);
     if (sent < 0 && errno == EINTR) continue;

@@ -9,10 +9,10 @@
 
 namespace practice {
 
-struct Blobs {
+struct DataPackages {
   std::string data, map, skill, item;  // the first byte of each is its version, which changes with what it holds
 
-  static Blobs of(const Content& content);
+  static DataPackages of(const Content& content);
   Out versions(const Content& content) const;  // the message Versions
 };
 

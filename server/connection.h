@@ -12,12 +12,12 @@ namespace practice {
 
 constexpr int webRequest = 1000;  // the body is the address; answered with sendRaw()
 
-class Link {
+class Connection {
  public:
-  Link(int socket, std::string key) : socket_(socket), key_(std::move(key)) {}
-  ~Link();
-  Link(const Link&) = delete;
-  Link& operator=(const Link&) = delete;
+  Connection(int socket, std::string key) : socket_(socket), key_(std::move(key)) {}
+  ~Connection();
+  Connection(const Connection&) = delete;
+  Connection& operator=(const Connection&) = delete;
 
   int socket() const { return socket_; }
   bool wantsToWrite() const { return !out_.empty(); }
