@@ -3,8 +3,8 @@
 // messages like a server, and moves the clock. This is a complete test. In a new .cpp file of this folder, it is built
 // without another entry, and "./check ZonePanel" runs it:
 //
+//   #include "game/panel/panel_state.h"
 //   #include "rig.h"
-//   #include "server_role.h"
 //
 //   TEST(ZonePanel, EnterRequestsTheSelectedZone) {
 //     Rig rig;                                    // account 0 is connected and shows the start screen
@@ -13,10 +13,10 @@
 //       for (int value : {2, 5, 1, 3, 0}) w.writeByte(value);
 //     });
 //     rig.until([] { return GameScr::getIsZonePanel(); });
-//     rig.run(0.2);                               // seconds of game time; nothing happens between two calls of rig
-//     rig.key(port::Right);                       // the letter keys are 'a' to 'z'
+//     rig.run(0.2);          // seconds of game time, which passes only in functions of rig
+//     rig.key(port::Right);  // selects the second zone
 //     rig.key(port::Enter);
-//     EXPECT_EQ(askedFor(link), "ChangeZone:1:-1");  // what the client has requested, see server_role.h
+//     EXPECT_EQ(link.next(Cmd::ChangeZone).reader().readByte(), 1);  // the client's next request with this command
 //   }
 //
 // Positions are in logical pixels. Functions of the program are about the shown account; rig.in(2, [] { ... }) calls
