@@ -2,7 +2,7 @@
 // village, fight, pick up, drink, die, come back, go home.
 #include "game/fight/auto_attack.h"
 #include "game/fight/combat_hud.h"
-#include "game/hud/hud_touch.h"
+#include "game/hud/hud_areas.h"
 #include "practice.h"
 #include "ui/Menu.h"
 #include "world/ItemMap.h"

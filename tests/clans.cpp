@@ -1,7 +1,7 @@
 // The own clan and the list of clans as a player uses them, with the test as the server.
 #include "buttons.h"
 #include "game/clan/clan_panel.h"
-#include "game/events/ClanList.h"
+#include "game/clan/ClanList.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
 #include "game/people/people.h"

@@ -3,6 +3,7 @@
 #include "buttons.h"
 #include "game/events/activities.h"
 #include "game/events/bank_topup.h"
+#include "game/events/coin_bets.h"
 #include "game/events/gift_codes.h"
 #include "game/events/welfare.h"
 #include "game/goods/lucky_wheel.h"

@@ -1,6 +1,7 @@
 // A frame paints only what has changed since the last one. It must look as if everything had been painted again.
 #include "game/character/char_panel.h"
-#include "game/hud/hud_touch.h"
+#include "game/hud/hud_areas.h"
+#include "game/hud/tracker.h"
 #include "game/panel/panels.h"
 #include "practice.h"
 #include "ui/TField.h"

@@ -1,7 +1,6 @@
 // What the game screen does by itself in every tick and frame.
 #include "app/ClientSettings.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/screen/returned_players.h"
 #include "game/shop/open_shop.h"
 #include "game/workshop/order.h"

@@ -6,7 +6,7 @@
 #include "auto/quests/AutoNVHN.h"
 #include "auto/steps/PartyHunt.h"
 #include "game/character/game_data.h"
-#include "game/hud/hud_touch.h"
+#include "game/hud/quick_menu.h"
 #include "game/people/social_state.h"
 #include "hunter.h"
 #include "world/Party.h"

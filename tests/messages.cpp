@@ -4,7 +4,6 @@
 #include "game/hud/chat_box.h"
 #include "game/hud/status_bar.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "make_items.h"
 #include "map/TileMap.h"
 #include "platform/mFont.h"

@@ -4,7 +4,6 @@
 
 #include "app/ClientSettings.h"
 #include "base/random.h"
-#include "game/panel/panels.h"
 #include "practice.h"
 #include "server_role.h"
 #include "social/ChatManager.h"

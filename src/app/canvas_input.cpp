@@ -10,7 +10,7 @@
 #include "app/input_block.h"
 #include "app/press_timing.h"
 #include "base/environment.h"
-#include "game/hud/hud_touch.h"
+#include "game/hud/quick_menu.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "platform/mSystem.h"

@@ -15,7 +15,6 @@
 #include "game/character/experience.h"
 #include "game/fight/hit_effects.h"
 #include "game/hud/info_block.h"
-#include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/pinned_panel.h"

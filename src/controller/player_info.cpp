@@ -3,7 +3,7 @@
 #include "base/base.h"
 #include "controller/actors.h"
 #include "game/character/game_data.h"
-#include "game/panel/open_panels.h"
+#include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "world/Char.h"

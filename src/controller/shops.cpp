@@ -1,9 +1,9 @@
 // What shops sell, and what the player offers on the market.
 #include "app/GameCanvas.h"
 #include "controller/readers.h"
-#include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
+#include "game/panel/soft_keys.h"
 #include "game/shop/open_shop.h"
 #include "game/shop/shop.h"
 #include "game/shop/shop_goods.h"

@@ -4,7 +4,6 @@
 #include "app/in_world.h"
 #include "controller/actors.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"

@@ -4,7 +4,7 @@
 
 #include "app/GameCanvas.h"
 #include "base/environment.h"
-#include "game/hud/features.h"
+#include "game/hud/hud_areas.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"

@@ -6,7 +6,7 @@
 #include "app/GameCanvas.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/skill_use.h"
-#include "game/panel/open_panels.h"
+#include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"

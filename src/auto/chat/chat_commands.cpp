@@ -18,7 +18,6 @@
 #include "base/text.h"
 #include "game/fight/auto_attack.h"
 #include "game/hud/hud.h"
-#include "game/hud/player_list.h"
 #include "game/menu/game_menu.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"

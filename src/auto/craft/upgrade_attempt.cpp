@@ -9,7 +9,6 @@
 #include "game/character/game_data.h"
 #include "game/character/own_state.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "game/shop/open_shop.h"
 #include "game/shop/shop_goods.h"

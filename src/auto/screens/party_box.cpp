@@ -8,6 +8,7 @@
 #include "auto/screens/party_box.h"
 #include "auto/steps/AutoParty.h"
 #include "base/environment.h"
+#include "game/hud/hud_areas.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/tracker.h"
 #include "game/people/social_state.h"
@@ -52,7 +53,7 @@ void switchOn(int field) {
 // ---- Where everything stands, in a box
 // Two of the rows are titles. On a low screen, rows are less high.
 constexpr int titleGap = 2, rows = fieldCount + 2, leastRow = 14;
-int rowHeight(int top) { return std::clamp((GameScr::leftControlsTop() - top - 3 * titleGap) / rows, leastRow, 18); }
+int rowHeight(int top) { return std::clamp((GameScr::moveControlsTop() - top - 3 * titleGap) / rows, leastRow, 18); }
 
 int bottomOf(int top) { return top + rows * rowHeight(top) + 3 * titleGap; }
 int lowestBottom() { return GameScr::stepButton().y - 4; }

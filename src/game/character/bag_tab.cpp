@@ -5,7 +5,6 @@
 #include "game/items/item_cells.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "platform/Sound.h"
 #include "platform/mResources.h"

@@ -5,7 +5,6 @@
 
 #include "app/GameCanvas.h"
 #include "game/panel/feature_panel.h"
-#include "game/panel/open_panels.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"

@@ -5,7 +5,6 @@
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/character/char_panel.h"
-#include "game/hud/hud_layout.h"
 #include "game/items/item_cells.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_frame.h"

@@ -6,7 +6,6 @@
 #include "app/questions.h"
 #include "game/character/char_panel.h"
 #include "game/character/gem_row.h"
-#include "game/hud/hud_layout.h"
 #include "game/items/item_cells.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_frame.h"

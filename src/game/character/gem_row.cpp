@@ -1,7 +1,7 @@
 #include "game/character/gem_row.h"
 
-#include "game/hud/hud_layout.h"
 #include "game/items/item_cells.h"
+#include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "platform/mGraphics.h"
 #include "ui/Paint.h"

@@ -10,7 +10,6 @@
 #include "game/character/char_panel.h"
 #include "game/character/potentials.h"
 #include "game/fight/skill_slots.h"
-#include "game/hud/hud_layout.h"
 #include "game/items/item_cells.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"

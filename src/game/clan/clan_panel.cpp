@@ -6,14 +6,14 @@
 #include <vector>
 
 #include "app/GameCanvas.h"
-#include "game/events/ClanList.h"
+#include "game/clan/ClanList.h"
 #include "game/panel/feature_panel.h"
-#include "game/panel/open_panels.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
+#include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "platform/Sound.h"
 #include "platform/mResources.h"

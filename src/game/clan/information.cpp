@@ -6,7 +6,6 @@
 #include "app/questions.h"
 #include "base/text.h"
 #include "game/clan/clan_panel.h"
-#include "game/hud/hud_layout.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"

@@ -26,7 +26,3 @@ bool isLoading();
 void requestList(int list);
 int now();
 }  // namespace Auction
-
-namespace GameScr {
-void openAuction();
-}  // namespace GameScr

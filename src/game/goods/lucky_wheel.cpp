@@ -8,6 +8,7 @@
 #include "app/Key.h"
 #include "app/questions.h"
 #include "base/text.h"
+#include "game/events/coin_bets.h"
 #include "game/goods/coloured_lines.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/pieces.h"

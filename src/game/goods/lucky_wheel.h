@@ -18,7 +18,6 @@ struct WheelState {
 };
 void onLuckyWheelState(const WheelState& state);
 
-void openCoinBets(int room);  // 0 "Vip", 1 "Thường": the last two tabs
 void paintLuckyWheelTabs(mGraphics& g, int selected);
 void chooseLuckyWheelTab(int selected);  // opens the tab that the player has chosen by tap or keys
 void openLuckyWheel(int kind);

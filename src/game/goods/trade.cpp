@@ -6,6 +6,7 @@
 #include "controller/readers.h"
 #include "game/fight/hit_effects.h"
 #include "game/items/receive_notices.h"
+#include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/soft_keys.h"

@@ -7,7 +7,7 @@
 #include "app/Key.h"
 #include "game/fight/auto_attack.h"
 #include "game/hud/hud_images.h"
-#include "game/hud/hud_touch.h"
+#include "game/hud/quick_menu.h"
 #include "platform/Res.h"
 #include "platform/mGraphics.h"
 

@@ -5,6 +5,7 @@
 #include "app/GameCanvas.h"
 #include "base/base.h"
 #include "game/hud/UiNotice.h"
+#include "game/hud/hud_areas.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_touch.h"
 #include "game/panel/panel_state.h"

@@ -4,15 +4,16 @@
 
 #include "app/GameCanvas.h"
 #include "game/character/char_panel.h"
+#include "game/clan/ClanList.h"
 #include "game/clan/clan_panel.h"
-#include "game/events/ClanList.h"
 #include "game/events/Ranking.h"
 #include "game/events/activities.h"
-#include "game/events/auction.h"
+#include "game/events/auction_panel.h"
 #include "game/events/gift_codes.h"
 #include "game/events/welfare.h"
 #include "game/goods/lucky_wheel.h"
 #include "game/hud/UiNotice.h"
+#include "game/hud/hud_areas.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
@@ -97,10 +98,4 @@ void paintPageButton(mGraphics& g) {
                      isSideMenuOpen ? Sprite::TRANS_ROT180 : Sprite::TRANS_NONE, place.x, place.y, 0, place.w, place.h);
 }
 
-void paintQuickMenu(mGraphics& g) {
-  hud::paintSmallButton(g, "Menu", quickMenuButton());
-  if (!isQuickMenuOpen) return;
-  int index = 0;
-  for (auto& entry : getQuickMenuItems()) hud::paintSmallButton(g, entry, quickMenuEntry(index++));
-}
 }  // namespace GameScr

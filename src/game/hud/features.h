@@ -1,9 +1,7 @@
 #pragma once
-// The buttons of the HUD that open something: the grid beside the minimap, the side page (in place of the fight
-// buttons) and the quick menu. To add a button to the grid or the side page, add a row to its table.
+// The buttons of the HUD that open something: the grid beside the minimap, and the side page, which is shown in place
+// of the fight buttons. To add a button, add a row to its table in features.cpp.
 #include <span>
-
-#include "ui/area.h"
 
 class HudImage;
 class mGraphics;
@@ -20,13 +18,7 @@ struct HudFeature {
 std::span<const HudFeature> gridFeatures();
 std::span<const HudFeature> sideFeatures();
 
-Area gridButton(const HudFeature& feature);
-Area gridArea();    // all buttons of the grid
-Area gridHandle();  // folds and unfolds the grid
-Area sideButton(const HudFeature& feature);
-
-void paintFeatureBar(mGraphics& g);
+void paintFeatureBar(mGraphics& g);  // the grid
 void paintSideFeatures(mGraphics& g);
 void paintPageButton(mGraphics& g);
-void paintQuickMenu(mGraphics& g);
 }  // namespace GameScr

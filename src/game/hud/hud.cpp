@@ -4,11 +4,14 @@
 
 #include "app/GameCanvas.h"
 #include "app/PelqFloatingButton.h"
+#include "game/hud/BossNotice.h"
 #include "game/hud/TimecountDown.h"
+#include "game/hud/hud_areas.h"
 #include "game/hud/hud_layout.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/status_bar.h"
 #include "game/screen/GameScr.h"
+#include "platform/mGraphics.h"
 
 namespace {
 constexpr int distance = 18;
@@ -24,6 +27,14 @@ int countdownsTop() {
 
 namespace GameScr {
 HUD_STATE(TAB_DEFINE)
+
+void paintLogo(mGraphics& g) {
+  static const auto logo = GameCanvas::loadImageRaw("/logo");
+  const auto room = topRoom();
+  const int w = mGraphics::getImageWidth(logo), h = mGraphics::getImageHeight(logo);
+  const Area place{room.x + (room.w - w) / 2, room.y + 35 - h / 2, w, h};
+  if (isLogoShown && w <= room.w && !BossNotice::isOver(place)) g.drawImage(logo, place.x, place.y);
+}
 
 int rowEnd(int y, int height) {
   int end = GameCanvas::width;

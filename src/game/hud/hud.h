@@ -1,6 +1,6 @@
 #pragma once
 // Paints the HUD of the shown account. screen_paint.cpp calls these functions as layers; each paints nothing while it
-// has nothing to show. The places of the touch controls are in hud_touch.h.
+// has nothing to show. The places of the touch controls are in hud_areas.h.
 #include "tabs/tab.h"
 
 class mGraphics;
@@ -8,6 +8,7 @@ class mGraphics;
 namespace GameScr {
 #define HUD_STATE(ROW) ROW(bool, isInterfaceHidden, setInterfaceHidden, hidden, false) /* nothing but the world */
 HUD_STATE(TAB_DECLARE)
+inline bool isLogoShown = true;  // for all accounts
 
 // In map pixels, among the actors
 void paintWaypointArrows(mGraphics& g);
@@ -20,6 +21,7 @@ void paintKeySequence(mGraphics& g);  // over the own character
 // In pixels of the screen
 void paintFocusMarker(mGraphics& g);  // over the player in focus
 void paintStatusBar(mGraphics& g);
+void paintLogo(mGraphics& g);
 void paintInfoBlock(mGraphics& g);  // the tracker and the lines below it
 void paintTouchControls(mGraphics& g);
 void paintTimeCountdowns(mGraphics& g);

@@ -5,17 +5,21 @@
 #include "app/GameCanvas.h"
 #include "game/hud/chat_box.h"
 #include "game/hud/features.h"
+#include "game/hud/hud_areas.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_layout.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
 #include "game/hud/status_bar.h"
+#include "game/hud/tracker.h"
 #include "game/panel/panel_state.h"
 #include "map/minimap.h"
 #include "platform/Image.h"
 
 namespace {
 constexpr int edge = 8;
+constexpr int trackerX = 3;
+constexpr int stickHeight = 98;
 constexpr int roomyHeight = 296;
 constexpr int tabWidth = 50, lineHeight = 16;
 
@@ -52,6 +56,7 @@ int trackerRowHeight() { return std::max(trackerTabHeight(), trackerArrowSize().
 }  // namespace
 
 namespace GameScr {
+int moveControlsTop() { return hasScreenKeys() ? upKeyY : GameCanvas::height - stickHeight; }
 int moveControlsWidth() { return hasScreenKeys() ? rightKeyX + moveKeySize + 4 : 98; }
 
 // Between the account strip and the fight buttons. If they leave no room, above the chat box.

@@ -11,7 +11,6 @@ inline int hpButtonX = 0, hpButtonY = 0, mpButtonX = 0, mpButtonY = 0;
 inline std::array<int, 5> skillButtonX{}, skillButtonY{};  // of skills 1 to 4; skill 0 is on the attack button
 inline int skillButtonOffsetX = 0;
 inline int countdownsY = 0;  // top of the list of the server's countdowns
-inline int cellSize = 28;    // width and height of a cell in the item grids of panels
 
 void layoutButtons();
 }  // namespace GameScr

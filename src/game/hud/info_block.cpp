@@ -10,7 +10,7 @@
 #include "game/fight/auto_rules.h"
 #include "game/hud/clone_timer.h"
 #include "game/hud/hud.h"
-#include "game/hud/hud_layout.h"
+#include "game/hud/hud_areas.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/status_bar.h"
 #include "game/hud/tracker.h"
@@ -42,7 +42,6 @@ constexpr int left = 4, leastIcon = 20, timeHeight = 11, iconDistance = 26;
 constexpr float timeSize = 6.2f;
 constexpr int secondColumn = 150;
 constexpr int beginnerLevel = 20;
-constexpr int stickHeight = 98;
 
 struct Position {
   int x = 0, y = 0;
@@ -72,7 +71,7 @@ class Column {
  public:
   explicit Column(int y) : y_(y) {}
   Position take(int height) {
-    if (x_ == left && y_ + height > GameScr::leftControlsTop())
+    if (x_ == left && y_ + height > GameScr::moveControlsTop())
       x_ = std::max(secondColumn, GameScr::trackerRight() + left), y_ = highest();
     y_ += height;
     return {x_, y_ - height};
@@ -247,8 +246,6 @@ void paintLine(mGraphics& g, const Line& line) {
 }  // namespace
 
 namespace GameScr {
-int leftControlsTop() { return hasScreenKeys() ? upKeyY : GameCanvas::height - stickHeight; }
-
 void updateInfoBlock() {
   guard("tracker", updateTracker);
   noticeRowX.fill(-1), noticeRowY.fill(-1);

@@ -6,15 +6,12 @@
 #include "base/text.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/skill_use.h"
-#include "game/hud/BossNotice.h"
 #include "game/hud/hud.h"
 #include "game/hud/hud_layout.h"
 #include "game/hud/hud_touch.h"
-#include "game/hud/status_bar.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/own_control.h"
 #include "game/screen/world_touch.h"
-#include "platform/Image.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -52,14 +49,6 @@ void paintLineTo(mGraphics& g, const Char& player) {
 }  // namespace
 
 namespace GameScr {
-void paintLogo(mGraphics& g) {
-  static const auto logo = GameCanvas::loadImageRaw("/logo");
-  const auto room = topRoom();
-  const int w = mGraphics::getImageWidth(logo), h = mGraphics::getImageHeight(logo);
-  const Area place{room.x + (room.w - w) / 2, room.y + 35 - h / 2, w, h};
-  if (isLogoShown && w <= room.w && !BossNotice::isOver(place)) g.drawImage(logo, place.x, place.y);
-}
-
 void paintPlayerList(mGraphics& g) {
   if (!isShown()) return;
   const auto focused = Char::ownChar()->charFocus.get();

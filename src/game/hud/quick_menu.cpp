@@ -1,4 +1,5 @@
-// The quick menu: the column of switches above the HUD's menu button.
+#include "game/hud/quick_menu.h"
+
 #include <algorithm>
 
 #include "app/GameCanvas.h"
@@ -13,7 +14,8 @@
 #include "auto/quests/AutoTaThu.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
-#include "game/hud/hud_touch.h"
+#include "game/hud/hud_areas.h"
+#include "game/hud/pieces.h"
 #include "game/menu/npc_menu.h"
 #include "game/screen/GameScr.h"
 #include "game/shop/open_shop.h"
@@ -76,5 +78,12 @@ void onQuickMenuItem(const std::string& caption) {
   isQuickMenuOpen = false;
   for (auto& entry : entries())
     if (entry.caption == caption) return entry.run();
+}
+
+void paintQuickMenu(mGraphics& g) {
+  hud::paintSmallButton(g, "Menu", quickMenuButton());
+  if (!isQuickMenuOpen) return;
+  int index = 0;
+  for (auto& entry : getQuickMenuItems()) hud::paintSmallButton(g, entry, quickMenuEntry(index++));
 }
 }  // namespace GameScr

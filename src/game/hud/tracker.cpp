@@ -6,8 +6,8 @@
 #include "app/GameCanvas.h"
 #include "auto/screens/party_box.h"
 #include "base/base.h"
+#include "game/hud/hud_areas.h"
 #include "game/hud/hud_images.h"
-#include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
 #include "game/hud/status_bar.h"
 #include "game/hud/task_texts.h"
@@ -174,7 +174,7 @@ int trackerBottom() {
 
 int trackerRight() { return isTrackerExpanded ? box().x + box().w : 0; }
 
-bool isStickCovered() { return isTrackerExpanded && isParty() && trackerBottom() > leftControlsTop(); }
+bool isStickCovered() { return isTrackerExpanded && isParty() && trackerBottom() > moveControlsTop(); }
 
 void updateTracker() {
   trackerY = topEdge() + std::max(statusBar().h, lowestBar) + 4;

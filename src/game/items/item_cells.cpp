@@ -7,7 +7,6 @@
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/hud/hud_images.h"
-#include "game/hud/hud_layout.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/screen_tables.h"

@@ -83,7 +83,7 @@ void paintFrame(mGraphics& g, const std::string& title) {
 }
 
 Area overlay(int width, int height) {
-  const int room = GameCanvas::height - GameScr::softKeys;
+  const int room = GameCanvas::height - GameScr::softKeysHeight;
   const int w = std::clamp(width, 1, std::max(1, GameCanvas::width - 16)),
             h = std::clamp(height, 1, std::max(1, room - 24));
   return {(GameCanvas::width - w) / 2, std::min((GameCanvas::height - h) / 2, room - h - 4), w, h};

@@ -1,5 +1,6 @@
 #include "game/panel/info_box.h"
 
+#include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"

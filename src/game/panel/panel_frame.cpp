@@ -6,9 +6,7 @@
 #include "base/text.h"
 #include "game/character/char_panel.h"
 #include "game/hud/UiNotice.h"
-#include "game/hud/hud_layout.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
 #include "game/shop/shop.h"
@@ -98,7 +96,7 @@ namespace GameScr {
 // Centred, and never larger than what the soft keys leave of the screen.
 void setPopupSize(int width, int height) {
   if (isServicePanelOpen()) width = std::max(width, dockedWidth);
-  const int bottom = GameCanvas::height - softKeys;
+  const int bottom = GameCanvas::height - softKeysHeight;
   width = std::min(width, GameCanvas::width - 4);
   height = std::min(height, bottom - margin);
   setPopupWidth(width);

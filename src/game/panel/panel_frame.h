@@ -12,6 +12,10 @@ class mFont;
 class mGraphics;
 
 namespace GameScr {
+constexpr int softKeysHeight = 30;         // of the soft keys at the bottom of the screen
+constexpr int cellSize = 28;               // width and height of a cell in the grids of items
+void setPopupSize(int width, int height);  // centred; smaller if the screen has no room
+
 // Paint the frame and its title. If there are several names, the title is that of the selected tab.
 void paintTabbedPanelFrame(mGraphics& g, const Array<std::string>& tabNames, bool withMoney);
 void paintTitledPanelFrame(mGraphics& g, const std::string& title, bool withMoney);

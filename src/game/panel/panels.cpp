@@ -4,7 +4,6 @@
 #include "app/GameCanvas.h"
 #include "game/goods/box.h"
 #include "game/goods/trade.h"
-#include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
 #include "game/panel/soft_keys.h"

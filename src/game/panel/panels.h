@@ -7,10 +7,9 @@ class Value;
 
 namespace GameScr {
 void closeAllPanels();  // except the messages; items that were put into a panel return to the bag
+void closePlacePanels();  // after a map change: closes shops, trade, zones and so on
 void returnStagedItems();
 void dropStagedItems();                    // forgets them: the server has sent the bag again, with them in it
-constexpr int softKeys = 30;               // their height at the bottom of the screen
-void setPopupSize(int width, int height);  // centred
 
 // An animation over the item panels.
 #define ITEM_EFFECT_STATE(ROW)                                        \

@@ -6,7 +6,6 @@
 #include "game/fight/revival.h"
 #include "game/hud/hud_touch.h"
 #include "game/panel/feature_panel.h"
-#include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/soft_keys.h"

@@ -1,5 +1,5 @@
 #pragma once
-// The commands for the soft keys of the game screen and its panels, with captions in the current language.
+// The soft keys of the game screen and its panels, with captions in the current language. For the current account.
 #include "base/ref.h"
 
 class Command;
@@ -8,7 +8,17 @@ namespace GameScr {
 Ref<Command> closeKey();  // closes the panel; a pinned one isn't opened again
 Ref<Command> nextFocusKey();
 void showWorldKeys();  // the keys that are shown without a panel
+// Once a tick: sets the left and centre soft keys as the open panel wants them, or those of the world if none is open.
+// A key that keeps its caption stays the same object, so that a press on its button isn't lost.
+void updateSoftKeys();
 // Places the soft keys at the lower edge, left of the account strip.
 void placeKeys(const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right);
 void openGeneralMenu();  // map, quests, clan, lucky wheel, settings
 }  // namespace GameScr
+
+// For a panel whose left and centre soft keys depend on what is selected in it:
+//   const PanelKeys keys(GameScr::getIsCharPanel, updateKeys);
+class PanelKeys {
+ public:
+  PanelKeys(bool (*isOpen)(), void (*update)());  // update() sets the two keys, which are empty before
+};

@@ -7,6 +7,7 @@
 #include "auto/steps/AutoParty.h"
 #include "base/text.h"
 #include "game/character/game_data.h"
+#include "game/people/auto_accept.h"
 #include "game/people/party_commands.h"
 #include "game/people/people.h"
 #include "game/people/person_commands.h"
@@ -70,9 +71,12 @@ void showClasses(const Value&) {
   GameCanvas::getMenu()->startAt(entries);
 }
 
+// Saves the rules and applies them to the requests that are waiting.
 void applyChange() {
   ClientSettings::save();
-  applyAutoAcceptToRequests();
+  auto& waiting = getPartyRequests();
+  for (int i = waiting.size() - 1; i >= 0; i--)
+    if (acceptsByRules(*waiting.elementAt(i))) waiting.removeElementAt(i);
 }
 
 template <bool Preferences::*field>
@@ -114,12 +118,6 @@ bool acceptsByRules(const Party& request) {
   if (!fitsClass(request, sender) || !fitsLevel(request, sender) || !fitsClan(request, sender)) return false;
   Service::GetCurrent()->acceptJoinRequest(request.name);
   return true;
-}
-
-void applyAutoAcceptToRequests() {
-  auto& waiting = getPartyRequests();
-  for (int i = waiting.size() - 1; i >= 0; i--)
-    if (acceptsByRules(*waiting.elementAt(i))) waiting.removeElementAt(i);
 }
 
 void toggleAutoAccept() {

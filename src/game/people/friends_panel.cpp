@@ -2,7 +2,7 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
-#include "game/clan/members.h"
+#include "game/clan/member_menus.h"
 #include "game/hud/pieces.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"

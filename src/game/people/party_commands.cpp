@@ -6,6 +6,7 @@
 #include "app/questions.h"
 #include "auto/steps/AutoParty.h"
 #include "base/text.h"
+#include "game/people/auto_accept.h"
 #include "game/people/people.h"
 #include "game/people/people_panels.h"
 #include "game/people/person_commands.h"

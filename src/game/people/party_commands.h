@@ -20,10 +20,4 @@ Ref<Command> lookAtMember(const std::string& name);  // does nothing if the memb
 bool leadsParty();
 bool canManageParty();  // the character leads its party or has none
 
-// ---- Accepting requests to join by rules that the player has set
-bool acceptsByRules(const Party& request);  // true: the request was answered
-void openAutoAcceptMenu();
-void toggleAutoAccept();
-void applyAutoAcceptToRequests();
-std::string autoAcceptSummaryText();
 }  // namespace GameScr

@@ -6,6 +6,7 @@
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
+#include "game/people/auto_accept.h"
 #include "game/people/party_commands.h"
 #include "game/people/people.h"
 #include "game/people/people_panels.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
-#include "game/people/party_commands.h"
+#include "game/people/auto_accept.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "world/Char.h"

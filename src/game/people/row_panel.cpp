@@ -4,11 +4,11 @@
 #include <vector>
 
 #include "game/panel/feature_panel.h"
-#include "game/panel/open_panels.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
+#include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "platform/mGraphics.h"
 #include "tabs/tab.h"

@@ -4,7 +4,6 @@
 #include "app/GameCanvas.h"
 #include "auto/steps/home.h"
 #include "base/text.h"
-#include "game/hud/hud_layout.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"

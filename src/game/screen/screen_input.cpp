@@ -10,6 +10,7 @@
 #include "game/fight/skill_use.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/info_block.h"
+#include "game/hud/quick_menu.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"

@@ -10,7 +10,7 @@
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "game/screen/screen_tables.h"
-#include "game/settings/item_list.h"
+#include "game/settings/auto_use_list.h"
 #include "game/settings/settings.h"
 #include "game/settings/values.h"
 #include "platform/mFont.h"

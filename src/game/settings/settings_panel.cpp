@@ -3,12 +3,12 @@
 #include <vector>
 
 #include "app/GameCanvas.h"
-#include "game/panel/open_panels.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
+#include "game/panel/soft_keys.h"
 #include "game/settings/rows.h"
 #include "game/settings/settings.h"
 #include "game/shop/open_shop.h"

@@ -7,7 +7,7 @@
 #include "app/GameCanvas.h"
 #include "game/goods/flip_cards.h"
 #include "game/goods/stall.h"
-#include "game/panel/open_panels.h"
+#include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/pinned_panel.h"

@@ -3,8 +3,8 @@
 #include <span>
 
 #include "app/questions.h"
+#include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/panel/service_panel.h"
 #include "game/shop/open_shop.h"
 #include "game/shop/shop.h"

@@ -2,7 +2,6 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
 #include "platform/mResources.h"

@@ -1,7 +1,7 @@
 // Refining purple crystals: nine of a kind, or three with a high stone, become a better one.
 #include "app/GameCanvas.h"
-#include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
+#include "game/panel/soft_keys.h"
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"

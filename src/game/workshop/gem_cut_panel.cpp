@@ -1,7 +1,6 @@
 // Cutting a gem, which lowers its harmful stats, and taking the gems out of equipment.
 #include "base/text.h"
 #include "game/character/bag_commands.h"
-#include "game/hud/hud_layout.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"

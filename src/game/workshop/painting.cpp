@@ -2,7 +2,6 @@
 
 #include "app/GameCanvas.h"
 #include "base/text.h"
-#include "game/hud/hud_layout.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"

@@ -1,8 +1,8 @@
 #include "game/workshop/process.h"
 
 #include "game/items/item_info.h"
-#include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
+#include "game/panel/soft_keys.h"
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"

@@ -1,4 +1,4 @@
-#include "game/events/ClanList.h"
+#include "game/clan/ClanList.h"
 
 #include <algorithm>
 #include <string>
@@ -11,10 +11,10 @@
 #include "game/hud/pieces.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/info_box.h"
-#include "game/panel/open_panels.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
+#include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
