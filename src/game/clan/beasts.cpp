@@ -1,4 +1,4 @@
-// The divine beasts of the clan: one large, all of them in a row to choose from.
+// The tab with the clan's divine beasts: a large picture of the selected one, and a row of cells to choose from.
 #include <algorithm>
 
 #include "app/GameCanvas.h"

@@ -32,7 +32,7 @@ constexpr int skills = 5, firstSkillIcon = 1692, lockedIcon = 1697;
 constexpr int skillStep = 28;  // room for the pictures, even if the cells of the bag are smaller
 enum Focus { Tabs, Skills, Lines };
 
-// ---- Where things stand
+// ---- Layout
 Area skillArea(int i) { return {getPopupX() + 18 + i * skillStep, getPopupY() + 32, skillStep - 2, skillStep - 2}; }
 Area contributeArea() {
   const int w = mScreen::commandWidth;

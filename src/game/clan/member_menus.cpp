@@ -1,9 +1,9 @@
+#include "game/clan/member_menus.h"
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
-#include "game/clan/clan_panel.h"
-#include "game/clan/member_menus.h"
 #include "game/clan/ClanList.h"
+#include "game/clan/clan_panel.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
 #include "game/people/people.h"
@@ -38,7 +38,7 @@ void warMenu(const Value& name);
 void inviteToWar(const Value& name);
 void inviteAllToWar();
 void openSettings();
-void byWeek();
+void toggleSortByWeek();
 
 // Null if that player has left the clan meanwhile.
 Ref<Member> memberNamed(const Value& name) {
@@ -108,7 +108,7 @@ void openSettings() {
   // The caption tells what a choice will do: it reads "on" while the setting is off.
   Entries()
       .add(text(r::clanMenu[0], ": ", clanOnlineFirst() ? r::off : r::on), clan::toggleOnlineOnly)
-      .add(r::sortByWeeklyContribution, byWeek)
+      .add(r::sortByWeeklyContribution, toggleSortByWeek)
       .add(r::clansShort, ClanList::openClans)
       .add(r::applicantsShort, ClanList::openApplicants)
       .show();
@@ -143,7 +143,7 @@ void inviteToWar(const Value& name) {
 }
 void inviteAllToWar() { Service::GetCurrent()->inviteAllToClanWar(); }
 
-void byWeek() { setClanByScore(!clanByScore()), showFromTop(); }
+void toggleSortByWeek() { setClanByScore(!clanByScore()), showFromTop(); }
 }  // namespace
 
 void clan::toggleOnlineOnly() {

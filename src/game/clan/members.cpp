@@ -4,9 +4,9 @@
 
 #include "app/GameCanvas.h"
 #include "base/text.h"
+#include "game/clan/ClanList.h"
 #include "game/clan/clan_panel.h"
 #include "game/clan/member_menus.h"
-#include "game/clan/ClanList.h"
 #include "game/hud/pieces.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
@@ -32,7 +32,7 @@ namespace {
 using namespace GameScr;
 constexpr int rowHeight = 20, headHeight = 14, footHeight = 24;
 
-// ---- Where things stand
+// ---- Layout
 Area listArea() {
   const int top = getPopupY() + 32 + headHeight;
   return {getPopupX() + 8, top, getPopupWidth() - 16, getPopupY() + getPopupHeight() - footHeight - 4 - top};

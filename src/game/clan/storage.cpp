@@ -103,8 +103,9 @@ bool isStillStored(const Ref<Item>& item) {
 void openMenu(const Value& param) {
   const auto item = param.object<Item>();
   if (!item) return;
-  const bool isUsed = item->template_->templateId == clanOrder;
-  GameCanvas::showMenu({make<Command>(isUsed ? mResources::use : mResources::giveToMember, isUsed ? use : give, item)});
+  const bool isUsable = item->template_->templateId == clanOrder;
+  GameCanvas::showMenu(
+      {make<Command>(isUsable ? mResources::use : mResources::giveToMember, isUsable ? use : give, item)});
 }
 
 // Taking an item shifts the indexes after it, so wait for the new list before the next request.

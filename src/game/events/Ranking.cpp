@@ -112,8 +112,8 @@ void readTabs(myReader& in) {
 bool isWanted(const RankingPage& page, const std::optional<Request>& request) {
   const auto& s = state();
   if (page.tab >= 0) return page.tab == s.column.tab && page.subTab == s.column.subTab;
-  return !request || (request->openCount == s.openCount && request->tab == s.column.tab &&
-                      request->subTab == s.column.subTab);
+  return !request ||
+         (request->openCount == s.openCount && request->tab == s.column.tab && request->subTab == s.column.subTab);
 }
 
 std::optional<Request> takeRequest() {
@@ -234,9 +234,9 @@ bool handle() {
   return true;
 }
 
-const Incoming extension({{Cmd::Rankings, onMessage}, {Cmd::OldRanking, onMessage}});
-const PanelInput inputRows{{PanelInput::Last, "ranking", getIsRankingPanel, handle}};
-const PanelPaint paintRowsOfPanels{{"ranking", getIsRankingPanel, paint}};
+const Incoming incoming({{Cmd::Rankings, onMessage}, {Cmd::OldRanking, onMessage}});
+const PanelInput input{{PanelInput::Last, "ranking", getIsRankingPanel, handle}};
+const PanelPaint painting{{"ranking", getIsRankingPanel, paint}};
 const At linkEnded(Moment::ConnectionEnded, "ranking", [] { state().requests.clear(); });
 }  // namespace
 

@@ -163,7 +163,7 @@ void openPage() {
   askForPage();
 }
 
-// ---- What the server tells
+// ---- Messages of the server
 template <class T, class F>
 Array<T> readList(myReader& in, F read) {  // empty if the count is below 1
   Array<T> list(std::max(0, in.readByte()));
@@ -270,7 +270,7 @@ void checkIn(int index) {
   send(3, index);
 }
 
-// ---- Where it stands
+// ---- Layout
 Area page() { return panel::TabColumn::page(); }
 
 Area milestoneArea(int index) {

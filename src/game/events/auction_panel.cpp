@@ -43,7 +43,8 @@ void sendBid(const Value& param);
 void askPurchase(const Value& id);
 void sendPurchase(const Value& id);
 void toggleDetails(const Value&);
-constexpr int width = 390, height = 250, worldList = 0, rowHeight = 43, hurry = 11;
+constexpr int width = 390, height = 250, worldList = 0, rowHeight = 43;
+constexpr int hurry = 11;  // seconds before the end, from which on the time is red
 constexpr int ownBorder = 0x4BE7DF;
 
 struct State {
@@ -63,7 +64,7 @@ std::vector<Ref<Lot>> shownLots() {
 
 std::string gold(std::int64_t amount) { return text(KavroUtil::groupDigits(amount), " ", mResources::luong); }
 
-// ---- Where things stand
+// ---- Layout
 Area listArea() { return {getPopupX() + 5, getPopupY() + 34, getPopupWidth() - 10, getPopupHeight() - 56}; }
 Area detailArea() {
   const auto list = listArea();

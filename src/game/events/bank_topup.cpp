@@ -179,7 +179,7 @@ void loadPicture() {
                       });
 }
 
-// ---- Where it stands
+// ---- Layout
 Area box() { return panel::overlay(520, 300); }
 Area backButton() { return {box().x + 10, box().y + box().h - 29, 70, 23}; }
 Area reloadButton() { return {box().x + box().w - 100, backButton().y, 90, 23}; }

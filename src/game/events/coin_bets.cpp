@@ -40,7 +40,8 @@ constexpr std::array names{"Đao", "Cung", "Tiêu", "Kiếm"};
 constexpr std::array<int, categoryCount> buttonOrder{High, Low, Odd, Even};
 constexpr int rooms = 2, firstTab = 2, mostShown = 60, numberCount = 8;
 
-constexpr int askEveryMs = 2000, hurry = 20;
+constexpr int askEveryMs = 2000;
+constexpr int hurry = 20;  // seconds before the end, from which on the time is red
 
 struct Stake {
   std::int64_t total = 0, own = 0;
@@ -73,7 +74,7 @@ struct State {
 State& state() { return tab<State>(); }
 bool isOpen() { return state().overlay.isOpen(); }
 
-// ---- What the server tells
+// ---- Messages of the server
 void readTurn(myReader& in) {
   const int room = in.readByte();
   if (room < 0 || room >= rooms) return;
@@ -121,7 +122,7 @@ const At steps[] = {{Moment::TabTick, "coin bets", [] {
                          ask();
                      }}};
 
-// ---- Where it stands
+// ---- Layout
 panel::RowList& placedBets() {
   const auto all = panel::popup();
   panel::rows().place({all.x + 8, all.y + all.h - 56, all.w - 12, 20}, categoryCount, 20, categoryCount);
@@ -189,8 +190,8 @@ void paintBetButtons(mGraphics& g) {
 
 // Paints past results. Equal ones are below each other, at most five; a change begins a new column. The last one
 // blinks.
-void paintRoad(mGraphics& g, const std::vector<Drawn>& drawn, bool Drawn::*side, const char* yes, const char* no, int x,
-               int y, int width) {
+void paintPastResults(mGraphics& g, const std::vector<Drawn>& drawn, bool Drawn::*side, const char* yes, const char* no,
+                      int x, int y, int width) {
   constexpr int columnWidth = 8, rowHeight = 10, rowCount = 5;
   if (drawn.empty())
     return mFont::style10->drawString(g, bilingual("Chưa có lịch sử", "None yet"), x + width / 2, y + 8, mFont::CENTER);
@@ -218,9 +219,9 @@ void paintHistory(mGraphics& g) {
       g, box,
       state().room == 0 ? bilingual("Lịch sử VIP", "Past VIP draws") : bilingual("Lịch sử Thường", "Past draws"));
   mFont::style11->drawString(g, "Tiêu/Kiếm", box.x + 90, box.y + 21, mFont::CENTER);
-  paintRoad(g, drawn, &Drawn::isHigh, "T", "K", box.x + 16, box.y + 33, 148);
+  paintPastResults(g, drawn, &Drawn::isHigh, "T", "K", box.x + 16, box.y + 33, 148);
   mFont::style11->drawString(g, "Đao/Cung", box.x + 90, box.y + 84, mFont::CENTER);
-  paintRoad(g, drawn, &Drawn::isOdd, "Đ", "C", box.x + 16, box.y + 96, 148);
+  paintPastResults(g, drawn, &Drawn::isOdd, "Đ", "C", box.x + 16, box.y + 96, 148);
   hud::paintSmallButton(g, mResources::close, lowerButton(historyBox()));
 }
 

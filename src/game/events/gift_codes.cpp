@@ -183,7 +183,7 @@ void onReply(Message& m) {
 }
 const Incoming incoming({{Cmd::GiftCodes, onReply}});
 
-// ---- Where it stands
+// ---- Layout
 Area box() {
   const int w = std::clamp(GameCanvas::width * 88 / 100, 300, 720);
   return panel::overlay(w, std::clamp(w * 9 / 16, 150, 310));

@@ -95,7 +95,7 @@ void askForState() {
   Service::GetCurrent()->requestWelfareState();
 }
 
-// ---- What the server tells
+// ---- Messages of the server
 void readFigures(myReader& in) {
   auto& s = state();
   s.coins = in.readLong();
@@ -199,7 +199,8 @@ void send(const Value& param) {
   if (!order || state().result.isAwaited()) return;
   if (!isStillOffered(*order)) return GameCanvas::startOKDlg(mResources::itemNotFound);
   state().isOlderListDue = state().isListDue && mSystem::currentTimeMillis() < state().nextRefresh;
-  state().nextRefresh = mSystem::currentTimeMillis() + refreshMs;  // the list requested then shows the result
+  // Request the next list only after a pause, so that it shows the result.
+  state().nextRefresh = mSystem::currentTimeMillis() + refreshMs;
   state().result.awaitInDialog();
   Service::GetCurrent()->buyWelfarePackage(order->operation, order->tab, order->subTab, order->package, order->price);
 }
@@ -238,7 +239,7 @@ void confirm(const Group& group, int index) {
   GameCanvas::ask(question(group, p), make<Command>(mResources::yes, send, order));
 }
 
-// ---- Where it stands
+// ---- Layout
 Area donateButton() {
   const auto all = panel::popup();
   return {all.x + all.w - 49, all.y - 2, 46, 16};

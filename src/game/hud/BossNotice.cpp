@@ -29,7 +29,7 @@
 
 namespace {
 constexpr int pollMs = 3000, keepMs = 12000, turnMs = 4000;
-// Polls (a minute) without any data from the server; then the connection counts as lost.
+// After so many polls (a minute) without any data from the server, the connection counts as lost.
 constexpr int mostUnanswered = 20;
 constexpr int mostEntries = 120;
 constexpr int widest = 150, narrowest = 80, height = 27;

@@ -38,7 +38,7 @@
 namespace {
 using namespace GameScr;
 
-bool isWrittenTo() { return ChatManager::countNewSenders() > 0 || TinNhanMail::HasUnread(); }
+bool hasNewMessages() { return ChatManager::countNewSenders() > 0 || TinNhanMail::HasUnread(); }
 void openClan() { Char::ownChar()->clanName.empty() ? ClanList::openClans() : openClanPanel(); }
 
 constexpr HudFeature grid[] = {
@@ -49,7 +49,7 @@ constexpr HudFeature grid[] = {
     {hud::bag, openOwnCharPanel, 4, 0, nullptr, UiNotice::hasNotice},
     {.picture = hud::giftCode, .open = openGiftCode, .column = 1, .row = 1, .isFitted = true},
     {hud::luckyWheel, [] { openLuckyWheel(0); }, 2, 1},
-    {hud::chat, openChat, 3, 1, nullptr, isWrittenTo},
+    {hud::chat, openChat, 3, 1, nullptr, hasNewMessages},
     {hud::menu, openMainMenu, 4, 1}};
 
 constexpr HudFeature side[] = {{hud::ranking, Ranking::Open, 0, 2, &hud::rankingHeld},

@@ -15,6 +15,7 @@
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "ui/area.h"
 #include "world/Char.h"
 
 namespace {

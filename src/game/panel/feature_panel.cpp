@@ -43,7 +43,7 @@ int tabHeight() { return Paint::buttonImage ? Paint::buttonImage->getHeight() : 
 int subTabWidth() { return std::max(1, tabWidth() * 126 / 138); }
 int subTabHeight() { return std::max(1, tabHeight() * 39 / 42); }
 
-void showClose() {
+void showCloseKey() {
   const auto screen = GameScr::instance();
   screen->left = screen->center = nullptr;
   screen->right = GameScr::closeKey();
@@ -69,7 +69,7 @@ void open(void (*setOpen)(bool), int width, int height) {
   setOpen(true);
   constexpr int aroundIt = 48;  // the title above, the soft keys below
   GameScr::setPopupSize(width, std::min(height, GameCanvas::height - aroundIt));
-  showClose();
+  showCloseKey();
 }
 
 Area popup() {
@@ -91,7 +91,7 @@ Area overlay(int width, int height) {
 
 void Overlay::open() {
   GameScr::closeAllPanels();
-  showClose();
+  showCloseKey();
   closeKey_ = GameScr::instance()->right;
 }
 

@@ -59,7 +59,7 @@ namespace GameScr {
   ROW(bool, getIsItemInfoOpen, setIsItemInfoOpen, itemInfo, false)
 
 #define PANEL_SELECTION(ROW)                                                                                        \
-  ROW(int, getPanelFocus, setPanelFocus, focus, 0) /* 0 tab bar, 1 grid or list, 2 and up further columns */        \
+  ROW(int, getPanelFocus, setPanelFocus, focus, 0) /* 0 tabs, 1 grid or list, from 2 on further parts */            \
   ROW(int, getPanelTab, setPanelTab, tabIndex, 0)                                                                   \
   ROW(int, getItemSelect, setItemSelect, itemSelect, 0)                                                             \
   ROW(int, getListSelect, setListSelect, listSelect, -1) /* of the settings; lists have panel::rows() */            \
@@ -79,8 +79,8 @@ namespace GameScr {
   ROW(int, getGridColumns, setGridColumns, columns, 6)                                                              \
   ROW(bool, getIsChatSummaryExpanded, setIsChatSummaryExpanded, chatSummaryExpanded, false)                         \
   ROW(bool, isFeatureBarExpanded, setFeatureBarExpanded, featureBarExpanded, GameCanvas::width >= 560)              \
-  ROW(bool, isWheelReplyBlocked, setWheelReplyBlocked, wheelReplyBlocked, false)                                    \
-  ROW(std::int64_t, getCloneTimerEnd, setCloneTimerEnd, cloneTimerEnd, 0) /* ms, 0 none */                          \
+  ROW(bool, isWheelReplyBlocked, setWheelReplyBlocked, wheelReplyBlocked, false) /* once the wheel is closed */     \
+  ROW(std::int64_t, getCloneTimerEnd, setCloneTimerEnd, cloneTimerEnd, 0)        /* ms, 0 none */                   \
   ROW(Ref<Item>, getUpgradeTarget, setUpgradeTarget, upgradeTarget, nullptr)                                        \
   ROW(Ref<Item>, getProcessItem, setProcessItem, processItem, nullptr) /* the item to split, enhance or transfer */ \
   ROW(Ref<Item>, getStallItem, setStallItem, stallItem, nullptr)                                                    \

@@ -81,7 +81,8 @@ struct Place {
   int focus, cell;
 };
 
-Place besides(const std::vector<Block>& blocks, Place from, int step) {
+// Leads into the next block beside this one, or else on to the next or previous cell.
+Place sideways(const std::vector<Block>& blocks, Place from, int step) {
   const auto& block = blocks[std::size_t(from.focus - 1)];
   const int column = from.cell % block.columns, row = from.cell / block.columns, count = countCells(block);
   const int next = from.focus + step;
@@ -94,7 +95,7 @@ Place besides(const std::vector<Block>& blocks, Place from, int step) {
 }
 
 // After the last row comes the next block below; before the first one, the block above or the title.
-Place beneath(const std::vector<Block>& blocks, Place from, int step) {
+Place upOrDown(const std::vector<Block>& blocks, Place from, int step) {
   const auto& block = blocks[std::size_t(from.focus - 1)];
   const int cell = from.cell + step * block.columns;
   if (cell >= 0 && cell < countCells(block)) return {from.focus, cell};
@@ -107,10 +108,10 @@ void moveInCells(const std::vector<Block>& blocks) {
   const Place from{std::min(getPanelFocus(), int(blocks.size())), std::max(getItemSelect(), 0)};
   if (from.focus < 1) return;
   Place to = from;
-  if (keys::takeLeft()) to = besides(blocks, from, -1);
-  else if (keys::takeRight()) to = besides(blocks, from, 1);
-  else if (keys::takeDown()) to = beneath(blocks, from, 1);
-  else if (keys::takeUp()) to = beneath(blocks, from, -1);
+  if (keys::takeLeft()) to = sideways(blocks, from, -1);
+  else if (keys::takeRight()) to = sideways(blocks, from, 1);
+  else if (keys::takeDown()) to = upOrDown(blocks, from, 1);
+  else if (keys::takeUp()) to = upOrDown(blocks, from, -1);
   else return;
   selectPanelCell(to.cell, to.focus);
   if (blocks.front().isScrolled) getPanelScroll().moveTo(to.cell / getGridColumns() * getPanelScroll().itemSize);
@@ -201,11 +202,11 @@ bool isEmpty(const Block& block) {
 // A text for the bag's side: which items were put into the panel so far.
 std::string stagedItemsText(const Row& panel) {
   std::vector<std::pair<std::string, int>> kinds;
-  std::set<int> told;  // items already counted: an upgrade shows the same one before and after
+  std::set<int> counted;  // items already counted: an upgrade shows the same one before and after
   for (auto& block : panel.blocks())
     for (auto& item : block.items) {
       const auto own = item ? ownItem(item->index) : nullptr;
-      if (!own || isInBag(own) || own->template_ != item->template_ || !told.insert(item->index).second) continue;
+      if (!own || isInBag(own) || own->template_ != item->template_ || !counted.insert(item->index).second) continue;
       const auto& name = item->template_->name;
       const auto known = std::ranges::find_if(kinds, [&](auto& kind) { return kind.first == name; });
       (known == kinds.end() ? kinds.emplace_back(name, 0) : *known).second += item->quantity;

@@ -29,12 +29,12 @@
 #include "ui/mScreen.h"
 
 namespace {
-struct Maker {
+struct Panel {
   bool (*isOpen)();
   void (*update)();
 };
-auto& makers() {
-  static std::vector<Maker> all;
+auto& table() {
+  static std::vector<Panel> all;
   return all;
 }
 
@@ -47,13 +47,13 @@ void keepButton(Ref<Command>& key, const Ref<Command>& before) {
 }
 
 bool hasWorldKeys(const mScreen& screen) {
-  const auto& center = screen.center;  // the one for the next focus has no caption
+  const auto& center = screen.center;  // nextFocusKey() has no caption
   const bool isCenter = GameScr::isOwnCharDown() ? GameScr::isDownCommand(center) : !center || center->caption.empty();
   return !screen.left && isCenter && screen.right && screen.right->run == GameScr::focusNext;
 }
 }  // namespace
 
-PanelKeys::PanelKeys(bool (*isOpen)(), void (*update)()) { makers().push_back({isOpen, update}); }
+PanelKeys::PanelKeys(bool (*isOpen)(), void (*update)()) { table().push_back({isOpen, update}); }
 
 namespace GameScr {
 Ref<Command> closeKey() { return make<Command>(mResources::close, closePinnedPanel); }
@@ -83,10 +83,10 @@ void updateSoftKeys() {
     if (!hasWorldKeys(*screen)) showWorldKeys();
     return;
   }
-  const auto maker = std::ranges::find_if(makers(), [](auto& panel) { return panel.isOpen(); });
-  if (maker == makers().end()) return;
+  const auto open = std::ranges::find_if(table(), [](auto& panel) { return panel.isOpen(); });
+  if (open == table().end()) return;
   const auto left = std::exchange(screen->left, nullptr), center = std::exchange(screen->center, nullptr);
-  maker->update();
+  open->update();
   keepButton(screen->left, left);
   keepButton(screen->center, center);
 }

@@ -1,4 +1,4 @@
-// The lists of friends and of enemies, who have hunted the character. Each has its tab.
+// The panel with the lists of friends and enemies, each on a tab. Enemies are players who have hunted the character.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"

@@ -1,5 +1,5 @@
 #pragma once
-// The commands of the party panel, and accepting requests to join the party by rules.
+// The menus and commands of the party panel. For the current account.
 #include <string>
 
 #include "base/value.h"
@@ -8,13 +8,12 @@ class Command;
 class Party;
 
 namespace GameScr {
-// name: a member, or a player who asks to join.
-void openNoPartyMenu();
+void openNoPartyMenu();  // to create a party or to find one
 void openLeaderMenu();
-void leaveParty();
 void openMemberMenu(const Value& name);
-void openRequestMenu(const Value& name);
+void openRequestMenu(const Value& name);  // about a player who asks to join
 void forgetRequests();
+void leaveParty();                                   // after a question
 Ref<Command> lookAtMember(const std::string& name);  // does nothing if the member isn't in this map
 
 bool leadsParty();

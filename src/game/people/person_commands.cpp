@@ -21,7 +21,7 @@ namespace {
 namespace r = mResources;
 constexpr int teleportItem = 279, teleportDialog = 1;
 
-// A command without a name does nothing.
+// Makes a command that calls run() with the name. If the name is empty, the command does nothing.
 Ref<Command> with(const std::string& name, const std::string& caption,
                   void (*run)(Service& service, const std::string& name)) {
   return make<Command>(caption, [name, run] {

@@ -25,9 +25,9 @@ enum Caption { Trade, Fight, Hunt, Befriend, Invite, Heal, Look, InviteToClan = 
 
 // Makes a command about the player on whom the menu was opened, even if another one is in focus when it is chosen. It
 // does nothing if that player has become invisible.
-Action to(const Ref<Char>& other, void (*deed)(Service& service, const Char& c)) {
-  return [other, deed] {
-    if (!other->isInvisible) deed(*Service::GetCurrent(), *other);
+Action to(const Ref<Char>& other, void (*run)(Service& service, const Char& c)) {
+  return [other, run] {
+    if (!other->isInvisible) run(*Service::GetCurrent(), *other);
   };
 }
 
@@ -53,13 +53,13 @@ void asking(Service& service, const Char& other) {
   showRequestSent(other);
 }
 
-// The other player isn't asked before a hunt, so ask the player who starts it.
-void confirmHunt(Service&, const Char& prey) {
-  const auto hunt = [id = prey.charId] {
+// Ask the player first, because the other player can't refuse to be hunted.
+void confirmHunt(Service&, const Char& other) {
+  const auto startHunt = [id = other.charId] {
     GameCanvas::endDialog();
     Service::GetCurrent()->requestBerserker(id);
   };
-  GameCanvas::ask(text(mResources::playerMenu[Hunt], " ", prey.name, "?"), make<Command>(mResources::yes, hunt));
+  GameCanvas::ask(text(mResources::playerMenu[Hunt], " ", other.name, "?"), make<Command>(mResources::yes, startHunt));
 }
 
 Ref<Skill> revivalOf(const Char& own) {
@@ -68,7 +68,7 @@ Ref<Skill> revivalOf(const Char& own) {
   return it == skills.end() ? nullptr : *it;
 }
 
-void wake(Service&, const Char& dead) {
+void revive(Service&, const Char& dead) {
   const auto own = Char::ownChar();
   own->charFocus = GameScr::findCharInMap(dead.charId);
   own->clearFocusExcept(2);
@@ -83,8 +83,8 @@ void GameScr::openPlayerActionMenu() {
   const auto other = own->charFocus.get();
   if (!other) return;
   MyVector<Command> menu;
-  const auto add = [&](Caption caption, void (*deed)(Service&, const Char&)) {
-    menu.addElement(make<Command>(mResources::playerMenu[caption], to(other, deed)));
+  const auto add = [&](Caption caption, void (*run)(Service&, const Char&)) {
+    menu.addElement(make<Command>(mResources::playerMenu[caption], to(other, run)));
   };
   add(Look, look);
   add(Invite, [](auto& s, auto& c) { s.inviteToParty(c.name), showRequestSent(c); });
@@ -101,7 +101,7 @@ void GameScr::openPlayerActionMenu() {
     add(Fight, asking<&Service::requestFight>);
     add(Hunt, confirmHunt);
   } else if (revivalOf(*own)) {
-    add(Heal, wake);
+    add(Heal, revive);
   }
   add(Befriend, [](auto& s, auto& c) { s.addFriend(c.name); });
   GameCanvas::getMenu()->startAt(menu);

@@ -1,4 +1,5 @@
-// The list of the other players in this map. The chosen one gets the focus, and keeps it while it is in view.
+// The panel with the other players in this map. The player who is chosen there gets the focus, and keeps it while in
+// view.
 #include "base/text.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
@@ -17,7 +18,7 @@
 namespace {
 using namespace GameScr;
 void choose(const Value& name);
-void forget(const Value&);
+void deselect(const Value&);
 
 // Clones aren't listed.
 bool isListed(const Ref<Char>& c) { return c && !c->isClone; }
@@ -39,7 +40,7 @@ void setKeys(const std::string& selected) {
   if (!player) return;
   const auto screen = instance();
   if (player->charId == getRememberedCharId()) {
-    screen->left = make<Command>(mResources::deselect, forget);
+    screen->left = make<Command>(mResources::deselect, deselect);
     return;
   }
   screen->left = make<Command>(mResources::select, choose, selected);
@@ -63,7 +64,7 @@ void choose(const Value& name) {
   applyCharFocus();
 }
 
-void forget(const Value&) {
+void deselect(const Value&) {
   Char::ownChar()->charFocus = nullptr;
   Char::setFocusLocked(false);
   setRememberedCharId(-1);

@@ -18,7 +18,7 @@ namespace {
 struct State {
   Array<GameScr::Zone> zones;
   Ref<Item> askedWith, openedWith;  // the scroll, or null
-  bool isAsked = false;             // the player has requested the list, not automatic play
+  bool isAskedByPlayer = false;     // not by automatic play
 };
 
 void onZoneList(Message& m) {
@@ -32,8 +32,8 @@ void onZoneList(Message& m) {
     zone.parties = m.reader().readByte();
   }
   if (ClientAutoFlow::OnZoneList()) return;
-  // A late reply to a request of automatic play.
-  if (!std::exchange(s.isAsked, false) && GameScr::isAnyPanelOpen()) return;
+  // If the player hasn't asked, this may be a late reply to automatic play: keep the open panel.
+  if (!std::exchange(s.isAskedByPlayer, false) && GameScr::isAnyPanelOpen()) return;
   s.openedWith = std::exchange(s.askedWith, nullptr);
   panel::open(GameScr::setIsZonePanel, 175, 200);
   panel::rows().select(TileMap::getZoneId());
@@ -51,7 +51,7 @@ Ref<Item> getZoneScroll() { return tab<State>().openedWith; }
 
 void requestZoneList(const Ref<Item>& scroll) {
   tab<State>().askedWith = scroll;
-  tab<State>().isAsked = true;
+  tab<State>().isAskedByPlayer = true;
   Service::GetCurrent()->requestZoneList();
 }
 }  // namespace GameScr

@@ -11,7 +11,7 @@ struct Zone {
 };
 const Array<Zone>& getZones();
 
-// Changing the zone needs the zone keeper nearby, or a scroll. scroll: null at the keeper.
+// To change the zone, the character must stand near the zone keeper or use a scroll. scroll: null at the keeper.
 void goToSelectedZone();
 void requestZoneList(const Ref<Item>& scroll = nullptr);
 Ref<Item> getZoneScroll();  // the scroll for which the list was opened, or null

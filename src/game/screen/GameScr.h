@@ -19,7 +19,7 @@ class TimecountDown;
 
 namespace GameScr {
 
-// Calls the features, which add their own rows: see panel_input.h, panel_paint.h and open_panels.h.
+// Calls the features, which add their own rows: see panel_input.h, panel_paint.h and soft_keys.h.
 class Screen : public mScreen {
  public:
   Screen();

@@ -8,7 +8,7 @@
 void updateGameBelow(const Ref<mScreen>& shown) {
   const Ref<mScreen> game = GameScr::instance();
   {
-    const InputBlock nobodyHears;
+    const InputBlock ignoreInput;
     GameCanvas::setCurrentScreen(game);
     guard("game below", [&] { game->update(); });
   }

@@ -26,10 +26,10 @@ void drink(char digit, void (*potion)()) {
 }
 
 // ---- Moving
-struct Wish {
+struct MoveKeys {
   bool up, upLeft, upRight, left, right;
 };
-Wish wish() {
+MoveKeys heldMoveKeys() {
   return {keys::isUpHeld(), keys::isHeld(Key::Q), keys::isHeld(Key::E), keys::isLeftHeld(), keys::isRightHeld()};
 }
 
@@ -46,57 +46,57 @@ bool turn(Char& own, int dir) {
   return true;
 }
 
-void steer(Char& own, const Wish& w, int speed) {
-  const int dir = w.left || w.upLeft ? -1 : w.right || w.upRight ? 1 : 0;
+void steer(Char& own, const MoveKeys& held, int speed) {
+  const int dir = held.left || held.upLeft ? -1 : held.right || held.upRight ? 1 : 0;
   if (dir != 0 && !turn(own, dir)) own.vx = dir * speed;
 }
 
-void jumpAside(Char& own, const Wish& w, int straightSpeed) {
-  const int dir = w.up ? 0 : w.upLeft ? -1 : 1;
+void jumpAside(Char& own, const MoveKeys& held, int straightSpeed) {
+  const int dir = held.up ? 0 : held.upLeft ? -1 : 1;
   if (dir != 0) own.dir = dir;
   if (GameScr::canWalk()) GameScr::jump(dir == 0 ? straightSpeed : dir * sideJump);
 }
 
-bool wantsUp(const Wish& w) { return w.up || w.upLeft || w.upRight; }
+bool isJumpKeyHeld(const MoveKeys& held) { return held.up || held.upLeft || held.upRight; }
 
-void standing(Char& own, const Wish& w) {
-  if (wantsUp(w)) return jumpAside(own, w, 0);
-  const int dir = w.left ? -1 : 1;
-  if ((!w.left && !w.right) || turn(own, dir) || !GameScr::canWalk()) return;
+void standing(Char& own, const MoveKeys& held) {
+  if (isJumpKeyHeld(held)) return jumpAside(own, held, 0);
+  const int dir = held.left ? -1 : 1;
+  if ((!held.left && !held.right) || turn(own, dir) || !GameScr::canWalk()) return;
   own.state = Char::STATE_RUN;
   own.vx = dir * own.getSpeed();
 }
 
-void running(Char& own, const Wish& w) {
-  if (wantsUp(w)) jumpAside(own, w, own.vx);
-  else steer(own, w, own.getSpeed());
+void running(Char& own, const MoveKeys& held) {
+  if (isJumpKeyHeld(held)) jumpAside(own, held, own.vx);
+  else steer(own, held, own.getSpeed());
 }
 
-void jumping(Char& own, const Wish& w) {
-  steer(own, w, own.getSpeed());
+void jumping(Char& own, const MoveKeys& held) {
+  steer(own, held, own.getSpeed());
   const bool hasJumpedTwice = own.stateArgA != 0;
-  if (!wantsUp(w) || !own.canAirJump || hasJumpedTwice || own.vy < -3) return;
+  if (!isJumpKeyHeld(held) || !own.canAirJump || hasJumpedTwice || own.vy < -3) return;
   own.stateArgA = 1;
   own.vy = -7;
 }
 
-void inWater(Char& own, const Wish& w) {
-  if (wantsUp(w)) GameScr::jump(own.vx);
-  else if (own.state == Char::STATE_WATER_RUN) steer(own, w, waterSpeed);
+void inWater(Char& own, const MoveKeys& held) {
+  if (isJumpKeyHeld(held)) GameScr::jump(own.vx);
+  else if (own.state == Char::STATE_WATER_RUN) steer(own, held, waterSpeed);
 }
 
 void move(Char& own) {
   if (attack()) return;
-  const auto w = wish();
-  if (w.up || w.upLeft || w.upRight || w.left || w.right) own.currentMove = nullptr;
+  const auto held = heldMoveKeys();
+  if (held.up || held.upLeft || held.upRight || held.left || held.right) own.currentMove = nullptr;
   const int before = own.state;
   switch (before) {
-    case Char::STATE_STAND: standing(own, w); break;
-    case Char::STATE_RUN: running(own, w); break;
-    case Char::STATE_JUMP: jumping(own, w); break;
-    case Char::STATE_FALL: steer(own, w, own.getSpeed()); break;
+    case Char::STATE_STAND: standing(own, held); break;
+    case Char::STATE_RUN: running(own, held); break;
+    case Char::STATE_JUMP: jumping(own, held); break;
+    case Char::STATE_FALL: steer(own, held, own.getSpeed()); break;
     case Char::STATE_WATER_RUN:
-    case Char::STATE_SINK: inWater(own, w); break;
+    case Char::STATE_SINK: inWater(own, held); break;
     default: break;
   }
   // The character was updated before the input in this tick. Move it here, so that it starts without delay.

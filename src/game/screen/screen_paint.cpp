@@ -85,7 +85,7 @@ void placeSoftKeys(mGraphics&) {
   GameScr::placeKeys(screen->left, screen->center, right && right->run != GameScr::focusNext ? right : nullptr);
 }
 
-void paintDownBar(mGraphics& g) {
+void paintRevivalKey(mGraphics& g) {
   const auto down = GameScr::instance()->center;
   if (!GameScr::isDownCommand(down) || !Char::ownChar()->isDead()) return;
   if (!GameCanvas::getCurrentDialog() && !GameCanvas::getMenu()->isShowing)
@@ -126,7 +126,7 @@ constexpr Layer world[] = {
     {"fly texts", GameScr::paintFlyTexts},
 };
 
-// In pixels of the screen, as all that follows.
+// These and all further layers are in pixels of the screen.
 constexpr Layer bars[] = {
     {"focus", GameScr::paintFocusMarker},       {"status bar", GameScr::paintStatusBar},
     {"boss notice", BossNotice::paint},         {"logo", GameScr::paintLogo},
@@ -149,7 +149,7 @@ constexpr Layer commandBar{"command bar", [](auto& g) { GameScr::instance()->mSc
 constexpr Layer chatLine{"chat line", [](auto& g) { ChatTextField::instance()->paint(g); }};
 
 // Also painted while a map loads or the interface is hidden, because the player may be using it.
-constexpr Layer whatIsOpen[] = {panels[0], panels[1], commandBar, chatLine};
+constexpr Layer openOnly[] = {panels[0], panels[1], commandBar, chatLine};
 
 constexpr Layer top[] = {
     {"countdowns", GameScr::paintTimeCountdowns},
@@ -157,7 +157,7 @@ constexpr Layer top[] = {
     {"controls", GameScr::paintTouchControls},
     {"ticker", Info::paint},
     {"toasts", InfoMe::paint},
-    {"down", paintDownBar},
+    {"revival", paintRevivalKey},
     chatLine,
 };
 
@@ -182,14 +182,14 @@ void paintLoading(mGraphics& g) {
 
 void GameScr::Screen::paint(mGraphics& g) {
   if (ClientRender::IsStill) NativeTextInput::KeepActive();
-  if (Char::isMapChangeRequested()) return paintLoading(g), paintAll(g, whatIsOpen);
+  if (Char::isMapChangeRequested()) return paintLoading(g), paintAll(g, openOnly);
   paintAll(g, background);
   updateVisibleTiles();
   paintAll(g, world, -getCameraX(), -getCameraY());
-  // True: the game is the background of another screen.
-  const bool isGround = !(GameCanvas::getCurrentScreen() == instance());
-  if (isInterfaceHidden()) return isGround ? void() : paintAll(g, whatIsOpen);
-  if (isGround) return paintAll(g, bars);
+  // True: another screen is shown over the game.
+  const bool isBackground = !(GameCanvas::getCurrentScreen() == instance());
+  if (isInterfaceHidden()) return isBackground ? void() : paintAll(g, openOnly);
+  if (isBackground) return paintAll(g, bars);
   const bool isOverlaid = GiftCodePanel::IsOpen() || BankTopupPanel::IsOpen();  // these wide panels hide the HUD
   if (!isOverlaid) paintAll(g, bars);
   if (!isOverlaid && !Char::ownChar()->isHudHidden) paintAll(g, corners);

@@ -1,6 +1,6 @@
 #pragma once
-// Fixed tables for the panels and the HUD of the game screen: captions without translation, colours, prices. Translated
-// captions are in mResources.
+// Fixed tables that several features use: materials, skill levels, the amounts of the card game, and the colours of
+// item cells.
 #include <array>
 #include <string_view>
 

@@ -25,7 +25,7 @@ void addKind(const Value& param);
 void removeKind(const Value& param);
 constexpr int width = 230, height = 206, fewestCells = 30;
 
-P& wanted() { return ClientSettings::getPreferences(); }
+P& preferences() { return ClientSettings::getPreferences(); }
 
 const Array<std::string>* titles() {
   static Array<std::string> all{"Tự dùng item", ""};
@@ -35,7 +35,7 @@ const Array<std::string>* titles() {
 
 // The kinds in the list, as items that can be shown. The bag may have none of them.
 Items kinds() {
-  const std::vector<int> ids = wanted().autoUseIds.copy();
+  const std::vector<int> ids = preferences().autoUseIds.copy();
   Items cells(std::max(fewestCells, int(ids.size())));
   for (int i = 0; i < int(ids.size()); i++) {
     const auto kind = ItemTemplates::getTemplate(ids[std::size_t(i)]);
@@ -64,8 +64,8 @@ void addKind(const Value& param) {
   if (!item || !item->template_) return InfoMe::showSystemMessage(mResources::itemNotFound);
   askToUseAlways(item, [item] {
     const int kind = item->template_->templateId;
-    if (!wanted().autoUseIds.contains(kind)) wanted().autoUseIds.addElement(kind);
-    const auto off = wanted().isAutoUseItem ? "" : text(". ", mResources::optionUseItems, ": ", mResources::off);
+    if (!preferences().autoUseIds.contains(kind)) preferences().autoUseIds.addElement(kind);
+    const auto off = preferences().isAutoUseItem ? "" : text(". ", mResources::optionUseItems, ": ", mResources::off);
     InfoMe::showSystemMessage(text("Đã thêm tự dùng: ", item->template_->name, off));
     ClientSettings::save();
   });
@@ -73,8 +73,8 @@ void addKind(const Value& param) {
 
 void removeKind(const Value& param) {
   const int kind = param.get<int>(-1);
-  wanted().autoUseIds.removeElement(kind);
-  setItemSelect(std::clamp(getItemSelect(), 0, std::max(0, wanted().autoUseIds.size() - 1)));
+  preferences().autoUseIds.removeElement(kind);
+  setItemSelect(std::clamp(getItemSelect(), 0, std::max(0, preferences().autoUseIds.size() - 1)));
   InfoMe::showSystemMessage("Đã xóa khỏi danh sách tự dùng.");
   ClientSettings::save();
   updateSoftKeys();

@@ -30,35 +30,35 @@ constexpr int lowestPercent = 10, highestPercent = 90, percentStep = 10;
 constexpr int lockedAccount = 1;
 constexpr std::array foods{1, 10, 20, 30, 40, 50, 60, 70};
 
-Preferences& wanted() { return ClientSettings::getPreferences(); }
+Preferences& preferences() { return ClientSettings::getPreferences(); }
 
 // A locked account can't use up items: switches the setting off again and tells the player why.
 template <bool P::*field>
 void switchOffIfLocked() {
   if (GameScr::accountLockState() != lockedAccount) return;
-  wanted().*field = false;
+  preferences().*field = false;
   InfoMe::showSystemMessageStyled(mResources::accountProtected, mFont::style11);
 }
 
 // ---- Percents
 template <int P::*field>
 void stepPercent(int direction) {
-  wanted().*field = std::clamp(wanted().*field + direction * percentStep, lowestPercent, highestPercent);
+  preferences().*field = std::clamp(preferences().*field + direction * percentStep, lowestPercent, highestPercent);
 }
 template <bool P::*isOn, int P::*field>
 void askPercent() {
-  const auto take = [](int percent) { wanted().*field = percent; };
-  if (wanted().*isOn) GameCanvas::askNumber(r::enterLowestPercent, {lowestPercent, highestPercent}, saved(take));
+  const auto take = [](int percent) { preferences().*field = percent; };
+  if (preferences().*isOn) GameCanvas::askNumber(r::enterLowestPercent, {lowestPercent, highestPercent}, saved(take));
 }
 
 // ---- Food
 void chooseFood(int food) {
-  wanted().aFoodValue = food;
+  preferences().aFoodValue = food;
   ClientSettings::save();
 }
 
 void openFoodMenu() {
-  if (!wanted().isAFood) return;
+  if (!preferences().isAFood) return;
   MyVector<Command> entries;
   for (int i = 0; i < int(foods.size()); i++)
     entries.addElement(make<Command>(r::foodLevels[i], [food = foods.at(std::size_t(i))] { chooseFood(food); }));
@@ -67,27 +67,29 @@ void openFoodMenu() {
 }
 
 void stepFood(int direction) {
-  const auto at = std::ranges::find(foods, wanted().aFoodValue) - foods.begin();
-  wanted().aFoodValue = foods[std::size_t(std::clamp<long>(at + direction, 0, long(foods.size()) - 1))];
+  const auto at = std::ranges::find(foods, preferences().aFoodValue) - foods.begin();
+  preferences().aFoodValue = foods[std::size_t(std::clamp<long>(at + direction, 0, long(foods.size()) - 1))];
 }
 
 // ---- Choices that begin again after the last one
 int turned(int value, int by, int count) { return (value % count + by + count) % count; }
-void turnPotential(int by) { wanted().autoPotentialMode = turned(wanted().autoPotentialMode, by, 4); }
-void turnSkill(int by) { wanted().autoSkillMode = turned(wanted().autoSkillMode, by, int(autoSkillLevels.size())); }
-std::string potentialName() { return r::potentialNames[std::clamp(wanted().autoPotentialMode, 0, 3)]; }
+void turnPotential(int by) { preferences().autoPotentialMode = turned(preferences().autoPotentialMode, by, 4); }
+void turnSkill(int by) {
+  preferences().autoSkillMode = turned(preferences().autoSkillMode, by, int(autoSkillLevels.size()));
+}
+std::string potentialName() { return r::potentialNames[std::clamp(preferences().autoPotentialMode, 0, 3)]; }
 std::string skillLevel() {
-  const auto mode = std::size_t(std::clamp(wanted().autoSkillMode, 0, int(autoSkillLevels.size()) - 1));
+  const auto mode = std::size_t(std::clamp(preferences().autoSkillMode, 0, int(autoSkillLevels.size()) - 1));
   return text("Lv.", autoSkillLevels[mode]);
 }
 
 // Asks before the setting is switched on, because it also spends all points that were saved, and spent points don't
 // come back.
 void askToSpend(bool P::*field, const std::string& goal, int points) {
-  if (!(wanted().*field) || points <= 0) return;
-  wanted().*field = false;
+  if (!(preferences().*field) || points <= 0) return;
+  preferences().*field = false;
   GameCanvas::askFirst(text(goal, " +", points, "?"), [field] {
-    wanted().*field = true;
+    preferences().*field = true;
     ClientSettings::save();
   });
 }
@@ -101,7 +103,7 @@ void askForSkills() {
 
 // This setting uses the pills from now on, so remove them from the queue of automatic item use.
 void unqueuePills() {
-  if (!wanted().AutoUseDan) return;
+  if (!preferences().AutoUseDan) return;
   for (int pill : {275, 276, 277, 278}) ClientAutoFlow::OnItemUsed(pill);
 }
 
@@ -111,7 +113,7 @@ const Settings rows{
      .hint = &r::hintHpBelow,
      .field = &P::isAHP,
      .changed = switchOffIfLocked<&P::isAHP>,
-     .value = [] { return text(wanted().aHpValue, "%"); },
+     .value = [] { return text(preferences().aHpValue, "%"); },
      .change = askPercent<&P::isAHP, &P::aHpValue>,
      .step = stepPercent<&P::aHpValue>},
     {.place = {tab, 0},
@@ -119,7 +121,7 @@ const Settings rows{
      .hint = &r::hintMpBelow,
      .field = &P::isAMP,
      .changed = switchOffIfLocked<&P::isAMP>,
-     .value = [] { return text(wanted().aMpValue, "%"); },
+     .value = [] { return text(preferences().aMpValue, "%"); },
      .change = askPercent<&P::isAMP, &P::aMpValue>,
      .step = stepPercent<&P::aMpValue>},
     {.place = {tab, 0},
@@ -127,7 +129,7 @@ const Settings rows{
      .hint = &r::hintFoodBelow,
      .field = &P::isAFood,
      .changed = switchOffIfLocked<&P::isAFood>,
-     .value = [] { return text(wanted().aFoodValue); },
+     .value = [] { return text(preferences().aFoodValue); },
      .change = openFoodMenu,
      .step = stepFood},
     {.place = {tab, 0},
@@ -152,7 +154,7 @@ const Settings rows{
      .title = &r::optionFiveSkills,
      .hint = &r::hintFiveSkills,
      .field = &P::AutoFiveSkills,
-     .changed = [] { wanted().isABuff = false; }},
+     .changed = [] { preferences().isABuff = false; }},
     {.place = {tab, 1}, .title = &r::optionManaShield, .hint = &r::hintManaShield, .field = &P::isAutoManaShield},
     {.place = {tab, 1}, .title = &r::optionBurnAndHide, .hint = &r::hintBurnAndHide, .field = &P::isAutoBurnAndHide},
     {.place = {tab, 1}, .title = &r::optionCallClone, .hint = &r::hintCallClone, .field = &P::isAutoClone},

@@ -24,33 +24,33 @@ constexpr auto tab = Settings::General;
 
 constexpr int slowest = 1, fastest = 20;
 
-Preferences& wanted() { return ClientSettings::getPreferences(); }
+Preferences& preferences() { return ClientSettings::getPreferences(); }
 
 void toggleMount() {
   const auto own = Char::ownChar();
   const auto say = [](const char* text) { InfoMe::showSystemMessageStyled(text, mFont::style11); };
   if (!own->isOnMountA() && !own->isOnMountB() && !own->hasMountPartInfo()) return say("Bạn chưa có thú cưỡi");
-  wanted().isHideMount = !wanted().isHideMount;
-  if (wanted().isHideMount) own->isRidingA = own->isRidingB = own->isRidingFramed = false;
-  say(wanted().isHideMount ? "Đã ẩn thú cưỡi" : "Đã hiện thú cưỡi");
+  preferences().isHideMount = !preferences().isHideMount;
+  if (preferences().isHideMount) own->isRidingA = own->isRidingB = own->isRidingFramed = false;
+  say(preferences().isHideMount ? "Đã ẩn thú cưỡi" : "Đã hiện thú cưỡi");
 }
 
 void setSpeed(int value) {
-  wanted().gameSpeedValue = value;
-  wanted().isGameSpeed = true;
+  preferences().gameSpeedValue = value;
+  preferences().isGameSpeed = true;
   ClientSettings::apply();
 }
 
 void askDelay() {
-  const auto take = [](int ms) { wanted().nextMapDelay = ms; };
+  const auto take = [](int ms) { preferences().nextMapDelay = ms; };
   GameCanvas::askNumber(r::enterTravelPause, {0, TileMap::longestPauseMs}, saved(take));
 }
 
 void changeSpeed() {
-  if (wanted().isGameSpeed) GameCanvas::askNumber(r::enterGameSpeed, {slowest, fastest}, saved(setSpeed));
+  if (preferences().isGameSpeed) GameCanvas::askNumber(r::enterGameSpeed, {slowest, fastest}, saved(setSpeed));
 }
 void stepSpeed(int by) {
-  if (wanted().isGameSpeed) setSpeed(std::clamp(wanted().gameSpeedValue + by, slowest, fastest));
+  if (preferences().isGameSpeed) setSpeed(std::clamp(preferences().gameSpeedValue + by, slowest, fastest));
 }
 
 const Settings rows{
@@ -69,7 +69,7 @@ const Settings rows{
      .hint = &r::hintGameSpeed,
      .field = &P::isGameSpeed,
      .changed = ClientSettings::apply,
-     .value = [] { return text(wanted().gameSpeedValue); },
+     .value = [] { return text(preferences().gameSpeedValue); },
      .change = changeSpeed,
      .step = stepSpeed},
     {.place = {tab, 0}, .title = &r::optionHidePlayers, .hint = &r::hintHidePlayers, .field = &P::isHidePlayer},
@@ -82,8 +82,8 @@ const Settings rows{
      .title = &r::optionJoystick,
      .hint = &r::hintJoystick,
      .field = &P::isTouchKey,
-     .changed = [] { RMS::saveInt8("isSoftKey", wanted().isTouchKey ? 1 : 2); },
-     .isOn = [] { return !wanted().isTouchKey; }},
+     .changed = [] { RMS::saveInt8("isSoftKey", preferences().isTouchKey ? 1 : 2); },
+     .isOn = [] { return !preferences().isTouchKey; }},
     {.place = {tab, 0}, .title = &r::optionCharacterList, .hint = &r::hintCharacterList, .field = &P::nhanvat},
     {.place = {tab, 0},
      .title = &r::optionHideGains,
@@ -99,12 +99,12 @@ const Settings rows{
      .title = &r::optionHideChatSummary,
      .hint = &r::hintHideChatSummary,
      .field = &P::isPaintChatSummary,
-     .isOn = [] { return !wanted().isPaintChatSummary; }},
+     .isOn = [] { return !preferences().isPaintChatSummary; }},
     {.place = {tab, 1}, .title = &r::optionHideFashion, .hint = &r::hintHideFashion, .field = &P::isHideFashion},
     {.place = {tab, 1},
      .title = &r::optionTravelPause,
      .hint = &r::hintTravelPause,
-     .value = [] { return text(wanted().nextMapDelay); },
+     .value = [] { return text(preferences().nextMapDelay); },
      .change = askDelay},
 
     {.place = {tab, 2},
@@ -122,11 +122,11 @@ const Settings rows{
      .title = &r::optionHideMenu,
      .hint = &r::hintHideMenu,
      .field = &P::isPaintGridMenu,
-     .isOn = [] { return !wanted().isPaintGridMenu; }},
+     .isOn = [] { return !preferences().isPaintGridMenu; }},
     {.place = {tab, 2},
      .title = &r::optionHideMount,
      .hint = &r::hintHideMount,
-     .isOn = [] { return wanted().isHideMount; },
+     .isOn = [] { return preferences().isHideMount; },
      .toggle = toggleMount},
     {.place = {tab, 2}, .title = &r::optionVoicePrivate, .hint = &r::hintVoicePrivate, .field = &P::isVoicePrivate}};
 

@@ -21,7 +21,7 @@ SettingsScreen::SettingsScreen(Look look) : look_(std::move(look)), tabId_(Clien
   right = make<Command>(mResources::close, Action(this, &SettingsScreen::closeByKey));
 }
 
-// ---- Where everything is
+// ---- Layout
 void SettingsScreen::closeByKey() {
   if (ClientManager::getCurrentTab() == tabId_) close();
 }

@@ -1,8 +1,8 @@
 #pragma once
 // A full screen of settings with tabs and a scrolled page of controls. The game goes on below it, but without the
 // player's input. A derived class adds the controls of a page in fillPage(), with the current values of the settings.
-// That is called again in each tick, so the page is always up to date. Of the account that has opened it. Logical
-// pixels.
+// That is called again in each tick, so the page is always up to date. The screen belongs to the account that has
+// opened it. Logical pixels.
 #include <functional>
 #include <optional>
 #include <string>
@@ -62,7 +62,8 @@ class SettingsScreen : public mScreen, public Actor {
   // Sets the hint of the control that was added last.
   void explain(const std::string& hint) { controls_.back().hint = hint; }
   std::size_t countControls() const { return controls_.size(); }
-  void addBehind(std::size_t first, Control control);  // adds it behind the controls from index `first` on
+  // Inserts the control before the one with that index, so that all later ones are painted over it.
+  void addBehind(std::size_t first, Control control);
   void save();
 
   template <class Set>
