@@ -1,5 +1,4 @@
 // Answers to the standard dialogs: each is either sent to the server or refused with a reason.
-#include "app/questions.h"
 #include "buttons.h"
 #include "game/character/bag_commands.h"
 #include "game/character/own_state.h"

@@ -6,8 +6,6 @@
 
 #include "app/Main.h"
 #include "app/PelqFloatingButton.h"
-#include "app/in_world.h"
-#include "app/questions.h"
 #include "buttons.h"
 #include "game/fight/auto_attack.h"
 #include "game/hud/features.h"

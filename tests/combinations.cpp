@@ -6,7 +6,6 @@
 #include <cstdlib>
 #include <set>
 
-#include "app/questions.h"
 #include "game/character/char_panel.h"
 #include "game/events/activities.h"
 #include "game/events/welfare.h"

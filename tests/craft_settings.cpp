@@ -1,5 +1,4 @@
 // The screens on which the player sets the automatic upgrade and the fame mode, by keys and taps.
-#include "app/questions.h"
 #include "auto/craft/upgrade_settings.h"
 #include "game/settings/settings_screen.h"
 #include "settings_panel.h"

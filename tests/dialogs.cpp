@@ -1,6 +1,5 @@
 // Notices, questions and waiting boxes: who may close them, and which key or tap counts as an answer.
 #include "app/ClientSettings.h"
-#include "app/questions.h"
 #include "buttons.h"
 #include "game/fight/revival.h"
 #include "game/people/people_panels.h"

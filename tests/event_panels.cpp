@@ -1,5 +1,4 @@
 // Welfare, activities, gift codes, coin bets and the bank transfer, with the test as the server.
-#include "app/questions.h"
 #include "buttons.h"
 #include "game/events/activities.h"
 #include "game/events/bank_topup.h"

@@ -1,5 +1,4 @@
 // Trade, stall, market, chest, auction, the lucky wheel and the card game, with the test as the server.
-#include "app/questions.h"
 #include "buttons.h"
 #include "game/events/auction.h"
 #include "game/events/auction_panel.h"

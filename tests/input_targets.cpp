@@ -1,7 +1,6 @@
 // Which text field, dialog or account gets a key, a letter or a click: the rules of app/questions.h.
 #include <cctype>
 
-#include "app/questions.h"
 #include "buttons.h"
 #include "game/fight/revival.h"
 #include "game/panel/panel_state.h"

@@ -1,6 +1,5 @@
 // Lost connections: what they end, and what stays as it was.
 #include "app/ClientSettings.h"
-#include "app/questions.h"
 #include "game/goods/lucky_wheel.h"
 #include "game/people/social_state.h"
 #include "login/CreateCharScr.h"

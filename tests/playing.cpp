@@ -1,7 +1,5 @@
 // Playing by keyboard, mouse and touch: the whole program, with a flat map and monsters to fight.
 #include "app/ClientSettings.h"
-#include "app/in_world.h"
-#include "app/questions.h"
 #include "auto/bag/AutoLoot.h"
 #include "buttons.h"
 #include "game/character/char_panel.h"
@@ -291,7 +289,8 @@ TEST_F(Playing, FightGoesOnBehindDialogsAndPanels) {
   GameScr::setAutoAttackState(1);
   const std::pair<const char*, std::function<void()>> covers[] = {
       {"nothing", [] {}},
-      {"a request", [] { GameCanvas::askFor(Asker::Others, "Kết bạn?", make<Command>("Có"), make<Command>("Không")); }},
+      {"a request",
+       [] { GameCanvas::showQuestion(Asker::Others, "Kết bạn?", make<Command>("Có"), make<Command>("Không")); }},
       {"a menu", GameScr::openQuickMenu},
       {"a chat line", GameScr::openChat},
       {"the messages", GameScr::openMessages},

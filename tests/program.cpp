@@ -2,7 +2,6 @@
 #include "app/ClientSettings.h"
 #include "app/NativeTextInput.h"
 #include "app/PelqFloatingButton.h"
-#include "app/questions.h"
 #include "base/json.h"
 #include "login/LoginScr.h"
 #include "platform/RMS.h"

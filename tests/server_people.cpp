@@ -1,5 +1,4 @@
 // Panels that the server opens can be closed, and messages about people reach only the account that they are for.
-#include "app/questions.h"
 #include "game/panel/panel_state.h"
 #include "game/people/social_state.h"
 #include "game/workshop/staged_items.h"

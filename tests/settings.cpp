@@ -1,5 +1,4 @@
 // The settings panel and the game menu, by taps and keys.
-#include "app/questions.h"
 #include "auto/bag/AutoLoot.h"
 #include "buttons.h"
 #include "game/character/char_panel.h"

@@ -1,6 +1,5 @@
 // Shops as a player uses them, with the test as the server.
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "auto/bag/AutoLoot.h"
 #include "buttons.h"
 #include "game/items/item_info.h"

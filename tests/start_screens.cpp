@@ -1,6 +1,5 @@
 // From the start screen into the game: accounts, servers, registration, characters.
 #include "app/ClientSettings.h"
-#include "app/questions.h"
 #include "buttons.h"
 #include "controller/Controller.h"
 #include "login/CreateCharScr.h"

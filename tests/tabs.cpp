@@ -2,7 +2,6 @@
 #include "app/ClientBootstrap.h"
 #include "app/ClientSettings.h"
 #include "app/PelqFloatingButton.h"
-#include "app/questions.h"
 #include "base/random.h"
 #include "buttons.h"
 #include "game/menu/game_menu.h"

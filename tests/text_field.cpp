@@ -1,5 +1,4 @@
 // The text field and the scrolling lists.
-#include "app/questions.h"
 #include "rig.h"
 #include "ui/Scroll.h"
 #include "ui/TField.h"

@@ -1,5 +1,4 @@
 // Automatic play while the player is away: questions, passes and places must not hold it up.
-#include "app/questions.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/bag/Passes.h"
 #include "auto/modes/AutoTimBoss.h"

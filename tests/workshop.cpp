@@ -2,7 +2,6 @@
 #include <utility>
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/random.h"
 #include "buttons.h"
 #include "game/character/bag_commands.h"

@@ -9,7 +9,6 @@
 #include "app/NativeTextInput.h"
 #include "app/PelqFloatingButton.h"
 #include "app/ScaleGUI.h"
-#include "app/questions.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "game/people/social_state.h"
@@ -18,6 +17,7 @@
 #include "login/LoginScr.h"
 #include "login/SelectServerScr.h"
 #include "net/Session_ME.h"
+#include "net/server_address.h"
 #include "platform/Image.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -229,6 +229,11 @@ void resetToLoginTab() {
   PelqFloatingButton::cancelGesture();
   NativeTextInput::ClearFocus();
   start->switchToMe();
+}
+
+void connect() {
+  log(text("[Pelq][CONNECT REQUEST] TAB=", ClientManager::getCurrentTab() + 1, " SERVER=", ServerAddress::getName()));
+  Session_ME::GetCurrent()->connect(ServerAddress::getServerHost(), ServerAddress::getServerPort());
 }
 
 void showServerUnreachable() { startMessageDlg(mResources::serverBusy, toStartScreen); }

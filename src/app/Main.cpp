@@ -12,8 +12,6 @@
 #include "app/PelqFloatingButton.h"
 #include "app/ScaleGUI.h"
 #include "app/notices.h"
-#include "app/press_timing.h"
-#include "app/questions.h"
 #include "app/quit.h"
 #include "auto/offline_training.h"
 #include "base/guard.h"

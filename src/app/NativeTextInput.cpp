@@ -5,7 +5,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/ScaleGUI.h"
-#include "app/questions.h"
 #include "auto/screens/party_box.h"
 #include "base/environment.h"
 #include "base/text.h"

@@ -9,8 +9,6 @@
 
 #include "app/ClientBootstrap.h"
 #include "app/GameCanvas.h"
-#include "app/press_timing.h"
-#include "app/questions.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "game/hud/UiNotice.h"

@@ -1,3 +1,5 @@
+#include "app/canvas_dialogs.h"
+
 #include <algorithm>
 #include <utility>
 #include <vector>
@@ -5,14 +7,10 @@
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
 #include "app/NativeTextInput.h"
-#include "app/press_timing.h"
-#include "app/questions.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
-#include "net/Session_ME.h"
-#include "net/server_address.h"
 #include "platform/mResources.h"
 #include "requests/awaited.h"
 #include "tabs/moments.h"
@@ -30,12 +28,12 @@ constexpr int mostWaiting = 20;    // further ones are dropped
 
 struct State {
   DIALOG_STATE(TAB_FIELD)
-  std::vector<Ref<Dialog>> open;                 // the last one is on top
-  std::vector<Ref<Dialog>> waiting;              // shown when the player is free, the oldest first
-  Ref<Dialog> answered;                          // the dialog whose command is running
-  MyVector<Command> offer;                       // the server's menu, until the player is free
-  Weak<Command> offered;                         // the first entry of the server's menu that is shown
-  std::int64_t writtenAt = -GameCanvas::restMs;  // when a text field was last open
+  std::vector<Ref<Dialog>> open;                  // the last one is on top
+  std::vector<Ref<Dialog>> waiting;               // shown when the player is free, the oldest first
+  Ref<Dialog> answered;                           // the dialog whose command is running
+  MyVector<Command> offer;                        // the server's menu, until the player is free
+  Weak<Command> offered;                          // the first entry of the server's menu that is shown
+  std::int64_t writtenAt = -GameCanvas::pauseMs;  // when a text field was last open
   void reset() {
     open.clear();
     waiting.clear();
@@ -262,8 +260,10 @@ bool startWaitFor(awaited::What what) {
 void startMessageDlg(const std::string& text, Action ok) {
   show(text, nullptr, make<Command>(mResources::ok, std::move(ok)), nullptr);
 }
-void startYesNoDlg(const std::string& text, Ref<Command> yes, Ref<Command> no) { askFor(Asker::Player, text, yes, no); }
-void askFor(Asker asker, const std::string& question, const Ref<Command>& yes, const Ref<Command>& no) {
+void startYesNoDlg(const std::string& text, Ref<Command> yes, Ref<Command> no) {
+  showQuestion(Asker::Player, text, yes, no);
+}
+void showQuestion(Asker asker, const std::string& question, const Ref<Command>& yes, const Ref<Command>& no) {
   show(question, runInSameSession(yes), nullptr, runInSameSession(no), asker);
 }
 void askNumber(const std::string& prompt, Range range, std::function<void(int)> take, std::optional<int> now) {
@@ -328,10 +328,5 @@ void startSmsDlg(const std::string& yes, const std::string& no, int number, cons
                  const std::string& text) {
   const auto explain = [sms, number] { GameMidlet::showSmsInstruction(sms, std::to_string(number)); };
   show(text, make<Command>(yes, explain), nullptr, closing(no), Asker::Server);
-}
-
-void connect() {
-  log(text("[Pelq][CONNECT REQUEST] TAB=", ClientManager::getCurrentTab() + 1, " SERVER=", ServerAddress::getName()));
-  Session_ME::GetCurrent()->connect(ServerAddress::getServerHost(), ServerAddress::getServerPort());
 }
 }  // namespace GameCanvas

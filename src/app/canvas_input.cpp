@@ -6,9 +6,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/Key.h"
-#include "app/in_world.h"
-#include "app/input_block.h"
-#include "app/press_timing.h"
 #include "base/environment.h"
 #include "game/hud/quick_menu.h"
 #include "game/panel/panel_state.h"
@@ -50,8 +47,8 @@ struct Input {
   Layer pressedOn;
   int pressCount = 0;
   bool isRepeated = false;
-  std::int64_t pressedAt = -GameCanvas::quickMs, keyAt = -GameCanvas::restMs;
-  Layer unasked;  // opened without the player's request, so it ignores Enter at first; see awaitRest()
+  std::int64_t pressedAt = -GameCanvas::quickPressMs, keyAt = -GameCanvas::pauseMs;
+  Layer unasked;  // opened without the player's request, so it ignores Enter at first; see ignoreEarlyEnter()
   std::int64_t unaskedAt = 0;
   float wheel = 0;
 };
@@ -143,8 +140,8 @@ int hoverX() { return input().hoverX; }
 int hoverY() { return input().hoverY; }
 int pointerPressCount() { return input().pressCount; }
 float& wheel() { return input().wheel; }
-bool isPauseOver(std::int64_t since) { return steadyMs() >= since + restMs; }
-void awaitRest() {
+bool isPauseOver(std::int64_t since) { return steadyMs() >= since + pauseMs; }
+void ignoreEarlyEnter() {
   input().unasked = layer();
   input().unaskedAt = steadyMs();
 }
@@ -205,7 +202,7 @@ void pointerPressed(int x, int y) {
   // All clicks of a double click count for what was on top at the first one. After an answer to a question, more clicks
   // at the same place are ignored for a second; otherwise they would hit what was below the question.
   const bool isUncovered = i.pressedOn.isQuestion && !now.isQuestion;
-  i.isRepeated = isSamePlace && (i.pressedAt - before < quickMs || (isUncovered && !isPauseOver(before)));
+  i.isRepeated = isSamePlace && (i.pressedAt - before < quickPressMs || (isUncovered && !isPauseOver(before)));
   if (!i.isRepeated) i.pressedOn = now;
   i.pressCount++;
   i.began = i.isDown = i.isClick = true;

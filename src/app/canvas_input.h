@@ -39,7 +39,20 @@ void clearKeyPressed();  // call after handling a key or a tap; also clears isPo
 void clearKeyHold();
 void clearPointer();  // down, click, release and began
 
-inline std::int64_t lastInputMs = 0;
+bool isInWorld();      // no dialog, menu or panel is open over the game: the keys move the character
+void clearGameKeys();  // if isInWorld(): forgets all pressed and held keys, so that the character stops
+
+// ---- timing
+// A press within this time belongs to the one before: the second of a double click, or the next letter of a word.
+constexpr int quickPressMs = 350;
+// After this time a press is a new decision. It is longer than the time between two attacks.
+constexpr int pauseMs = 1000;
+bool isPauseOver(std::int64_t since);
+bool isRepeatedClick();  // this click is the second of a double click, or a later one
+// Call it when a panel has opened or closed without a key press. What is on top then ignores Enter until no key has
+// been pressed for pauseMs; otherwise it could take an Enter that was meant for the screen before.
+void ignoreEarlyEnter();
+inline std::int64_t lastInputMs = 0;  // when a key or the pointer was last pressed; ms since 1970
 
 // Called for events of the window. machineKey: a port::Key or a character.
 void keyPressed(int machineKey, bool isRepeat = false);
@@ -50,3 +63,16 @@ void pointerReleased(int x, int y);
 void pointerMoved(int x, int y);  // without a press
 void wheelTurned(float steps);
 }  // namespace GameCanvas
+
+// While an InputBlock exists, code gets no keys and no pointer. For updating the game below a screen that is using
+// them, and for automatic attacks.
+class InputBlock {
+ public:
+  InputBlock();
+  ~InputBlock();
+  InputBlock(const InputBlock&) = delete;
+  InputBlock& operator=(const InputBlock&) = delete;
+
+ private:
+  int touchedButton_;
+};

@@ -5,7 +5,6 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "controller/map_template.h"

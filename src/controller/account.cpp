@@ -2,7 +2,6 @@
 #include "login/account.h"
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
-#include "app/questions.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "game/character/own_state.h"

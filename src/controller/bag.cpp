@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/text.h"
 #include "controller/readers.h"
 #include "game/character/bag_commands.h"

@@ -1,7 +1,6 @@
 // Handles the list of the account's characters, and what the server asks for before one of them can play.
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
-#include "app/questions.h"
 #include "base/guard.h"
 #include "login/LoginScr.h"
 #include "login/Reconnect.h"

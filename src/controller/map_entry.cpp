@@ -4,9 +4,6 @@
 #include <optional>
 
 #include "app/GameCanvas.h"
-#include "app/in_world.h"
-#include "app/input_block.h"
-#include "app/questions.h"
 #include "auto/ClientAutoFlow.h"
 #include "base/base.h"
 #include "controller/actors.h"

@@ -1,6 +1,5 @@
 // Messages from the server to the player: tickers, toasts, boxes, dialogs, animations and flashes.
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "auto/Handle.h"
 #include "base/text.h"
 #include "game/goods/lucky_wheel.h"

@@ -1,7 +1,5 @@
 // What NPCs say, and the menus that they and the server offer.
 #include "app/GameCanvas.h"
-#include "app/in_world.h"
-#include "app/questions.h"
 #include "auto/Handle.h"
 #include "auto/quests/As10.h"
 #include "auto/quests/AutoDeduvevQuest.h"

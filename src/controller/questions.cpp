@@ -1,6 +1,5 @@
 // Yes/no questions from the server and from other players, and input boxes that the server opens. Trades, duels and
 // clan invitations are dropped if the other player has left the map.
-#include "app/questions.h"
 
 #include <utility>
 
@@ -32,7 +31,7 @@ Ref<Command> answer(const std::string& caption, std::function<void(Service&)> se
 }
 void ask(const std::string& text, std::function<void(Service&)> yes, std::function<void(Service&)> no = nullptr,
          Asker asker = Asker::Others) {
-  GameCanvas::askFor(asker, text, answer(mResources::yes, std::move(yes)), answer(mResources::no, std::move(no)));
+  GameCanvas::showQuestion(asker, text, answer(mResources::yes, std::move(yes)), answer(mResources::no, std::move(no)));
 }
 void refuse(Service& service) { service.refuseInvitation(); }
 

@@ -1,7 +1,6 @@
 // Temporary effects on characters: food, potions, poison, sleep, invisibility. Some kinds do more than show a
 // countdown; the table "rules" lists what. Char::hasEffect() tells whether an effect is active.
 #include "app/GameCanvas.h"
-#include "app/in_world.h"
 #include "controller/actors.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"

@@ -4,7 +4,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/NativeTextInput.h"
-#include "app/questions.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "login/LoginScr.h"

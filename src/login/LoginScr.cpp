@@ -7,7 +7,6 @@
 #include "app/GameMidlet.h"
 #include "app/Main.h"
 #include "app/NativeTextInput.h"
-#include "app/questions.h"
 #include "base/text.h"
 #include "game/menu/game_menu.h"
 #include "game/screen/GameScr.h"

@@ -6,8 +6,6 @@
 #include "app/GameMidlet.h"
 #include "app/Main.h"
 #include "app/ScaleGUI.h"
-#include "app/press_timing.h"
-#include "app/questions.h"
 #include "base/text.h"
 #include "login/LoginScr.h"
 #include "login/Reconnect.h"
@@ -168,7 +166,7 @@ void SelectServerScr::updateKey() {
   // After a lost connection, ignore input until the player has pressed nothing for a second. Otherwise keys and clicks
   // that were meant for the game would choose a row.
   if (connectionLostAt_ > 0 &&
-      mSystem::currentTimeMillis() - std::max(connectionLostAt_, GameCanvas::lastInputMs) < GameCanvas::restMs) {
+      mSystem::currentTimeMillis() - std::max(connectionLostAt_, GameCanvas::lastInputMs) < GameCanvas::pauseMs) {
     GameCanvas::pressedKeys().clear();
     mScreen::updateKey();
     return GameCanvas::clearKeyPressed();

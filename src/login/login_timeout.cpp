@@ -2,7 +2,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
-#include "app/questions.h"
 #include "base/random.h"
 #include "base/text.h"
 #include "login/LoginScr.h"

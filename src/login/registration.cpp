@@ -3,7 +3,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/NativeTextInput.h"
-#include "app/questions.h"
 #include "base/text.h"
 #include "game/screen/GameScr.h"
 #include "login/LoginScr.h"

@@ -6,7 +6,6 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
-#include "app/in_world.h"
 #include "auto/bag/Passes.h"
 #include "auto/quests/AutoDeduvevQuest.h"
 #include "base/text.h"

@@ -1,6 +1,5 @@
 // The menu in which the player blocks the world channel or private messages.
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "game/menu/game_menu.h"
 #include "platform/mResources.h"
 #include "social/ChatManager.h"

@@ -6,8 +6,6 @@
 #include <vector>
 
 #include "app/GameCanvas.h"
-#include "app/in_world.h"
-#include "app/press_timing.h"
 #include "auto/Handle.h"
 #include "base/environment.h"
 #include "base/text.h"
@@ -62,7 +60,7 @@ void send(const ChatTab& to, const std::string& text, const TinNhan::LinkedItem&
   }
 }
 
-bool isQuick() { return steadyMs() - tab<State>().playedAt < GameCanvas::quickMs; }
+bool isQuick() { return steadyMs() - tab<State>().playedAt < GameCanvas::quickPressMs; }
 
 // Remembers a key of the game, because it may be the start of a chat line. Space is remembered only right after a word,
 // as in "a oi".

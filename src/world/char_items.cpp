@@ -4,7 +4,6 @@
 #include <set>
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "auto/auto_state.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "base/base.h"

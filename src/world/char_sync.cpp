@@ -4,7 +4,6 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
-#include "app/in_world.h"
 #include "auto/auto_state.h"
 #include "game/fight/loot_walk.h"
 #include "game/screen/own_control.h"

@@ -1,5 +1,5 @@
 #include "auto/craft/upgrade_settings.h"
-#include "app/questions.h"
+#include "app/canvas_dialogs.h"
 #include "auto/craft/upgrade_plan.h"
 
 #include <algorithm>

@@ -3,7 +3,7 @@
 #include <array>
 
 #include "app/ClientSettings.h"
-#include "app/questions.h"
+#include "app/canvas_dialogs.h"
 #include "auto/glory/AutoGlory.h"
 #include "auto/modes/Hunt.h"
 #include "base/text.h"

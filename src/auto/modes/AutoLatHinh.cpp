@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "base/text.h"

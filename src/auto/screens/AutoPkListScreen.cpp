@@ -4,7 +4,6 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "auto/AdvancedAuto.h"
 #include "base/text.h"
 #include "game/hud/hud_touch.h"

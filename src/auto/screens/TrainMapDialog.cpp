@@ -5,7 +5,6 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/NativeTextInput.h"
-#include "app/press_timing.h"
 #include "auto/screens/training_maps.h"
 #include "base/environment.h"
 #include "base/text.h"
@@ -92,7 +91,7 @@ void TrainMapDialog::update() {
   }
   if (changedAt_ >= 0 && steadyMs() - changedAt_ >= typingMs) {
     changedAt_ = -1;
-    if (!seen_.empty() && takeTyped()) return choose(), GameCanvas::awaitRest();
+    if (!seen_.empty() && takeTyped()) return choose(), GameCanvas::ignoreEarlyEnter();
   }
   if (const int move = int(keys::takeDown()) - int(keys::takeUp()); move != 0) select(selected_ + move);
   if (const int tapped = rows_.update(); tapped >= 0) {

@@ -7,7 +7,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/Key.h"
-#include "app/questions.h"
 #include "auto/bag/AutoLoot.h"
 #include "base/text.h"
 #include "game/hud/hud_touch.h"

@@ -2,7 +2,7 @@
 #include <array>
 #include <utility>
 
-#include "app/questions.h"
+#include "app/canvas_dialogs.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/screens/loot_list.h"
 #include "base/text.h"

@@ -4,7 +4,6 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
-#include "app/in_world.h"
 #include "auto/screens/party_box.h"
 #include "auto/steps/AutoParty.h"
 #include "base/environment.h"

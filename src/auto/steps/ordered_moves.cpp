@@ -2,7 +2,6 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "auto/Auto.h"
 #include "auto/AutoRecovery.h"
 #include "auto/AutoStep.h"

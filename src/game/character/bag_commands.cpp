@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "auto/Handle.h"
 #include "auto/bag/AutoLoot.h"
 #include "base/text.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "game/character/char_panel.h"
 #include "game/character/gem_row.h"
 #include "game/items/item_cells.h"

@@ -4,7 +4,6 @@
 #include <string>
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "game/clan/clan_panel.h"

@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/text.h"
 #include "game/clan/clan_panel.h"
 #include "game/panel/feature_panel.h"

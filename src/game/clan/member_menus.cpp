@@ -1,6 +1,5 @@
 #include "game/clan/member_menus.h"
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/text.h"
 #include "game/clan/ClanList.h"
 #include "game/clan/clan_panel.h"

@@ -1,6 +1,5 @@
 // The menu of the clan's leader and deputies, for the whole clan.
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "game/clan/clan_panel.h"

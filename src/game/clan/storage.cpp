@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/text.h"
 #include "game/clan/clan_panel.h"
 #include "game/items/item_cells.h"

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "controller/readers.h"
 #include "game/panel/feature_panel.h"
 #include "net/Message.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/text.h"
 #include "game/events/auction.h"
 #include "game/events/auction_panel.h"

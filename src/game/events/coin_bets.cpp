@@ -5,7 +5,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/Key.h"
-#include "app/questions.h"
 #include "base/text.h"
 #include "game/events/coin_bets.h"
 #include "game/goods/lucky_wheel.h"

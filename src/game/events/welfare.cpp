@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "controller/readers.h"

@@ -4,7 +4,6 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
-#include "app/in_world.h"
 #include "auto/quests/AutoDeduvevQuest.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/loot_walk.h"

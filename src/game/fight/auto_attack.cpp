@@ -6,7 +6,6 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/Key.h"
-#include "app/input_block.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/skill_use.h"
 #include "game/panel/panel_state.h"

@@ -1,7 +1,6 @@
 #include "game/fight/revival.h"
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "game/screen/GameScr.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"

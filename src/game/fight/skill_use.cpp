@@ -5,8 +5,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/Key.h"
-#include "app/press_timing.h"
-#include "app/questions.h"
 #include "auto/steps/AutoMobAvoid.h"
 #include "auto/steps/CastWithoutSelecting.h"
 #include "game/fight/attack_rules.h"
@@ -39,7 +37,7 @@ constexpr int dismountEffect = 60;
 
 struct State {
   SKILL_USE_STATE(TAB_FIELD)
-  std::int64_t pressedAt = -GameCanvas::restMs;  // when the attack key was last pressed in a fight
+  std::int64_t pressedAt = -GameCanvas::pauseMs;  // when the attack key was last pressed in a fight
   // Slot that the next-skill key has cast last and continues from; -1: it continues from the selected skill.
   int castSlot = -1;
 };

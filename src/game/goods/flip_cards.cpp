@@ -2,7 +2,6 @@
 #include "game/goods/flip_cards.h"
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/base.h"
 #include "base/text.h"
 #include "game/character/own_state.h"

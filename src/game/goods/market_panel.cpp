@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/text.h"
 #include "game/goods/market.h"
 #include "game/hud/pieces.h"

@@ -1,6 +1,5 @@
 // The panel of the own stall: the player puts in an item and its price, to offer it on the market.
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/text.h"
 #include "game/goods/stall.h"
 #include "game/panel/panel_frame.h"

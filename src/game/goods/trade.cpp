@@ -1,7 +1,7 @@
 #include "game/goods/trade.h"
 
-#include "app/press_timing.h"
-#include "app/questions.h"
+#include "app/canvas_dialogs.h"
+#include "app/canvas_input.h"
 #include "base/text.h"
 #include "controller/readers.h"
 #include "game/fight/hit_effects.h"
@@ -132,7 +132,7 @@ void openTrade() {
   setPopupSize(175, 214);
   setItemSelect(0);
   instance()->right = closeKey();
-  GameCanvas::awaitRest();
+  GameCanvas::ignoreEarlyEnter();
 }
 
 void showExchangeWait() {

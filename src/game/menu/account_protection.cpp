@@ -3,7 +3,6 @@
 #include <functional>
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "game/menu/game_menu.h"

@@ -1,7 +1,6 @@
 // What the player can report to the administrators: the phone number of a lost chest code, or a scratch card that
 // brought nothing. The card's form has two pages.
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/text.h"
 #include "game/menu/game_menu.h"
 #include "platform/mResources.h"

@@ -3,7 +3,6 @@
 #include <memory>
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "auto/Handle.h"
 #include "auto/steps/MoveNextTo.h"
 #include "base/text.h"

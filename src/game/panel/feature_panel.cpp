@@ -5,7 +5,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/Key.h"
-#include "app/questions.h"
 #include "base/text.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_touch.h"

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "game/clan/clan_panel.h"
 #include "game/events/Ranking.h"
 #include "game/events/activities.h"

@@ -3,7 +3,6 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "auto/steps/AutoParty.h"
 #include "base/text.h"
 #include "game/character/game_data.h"

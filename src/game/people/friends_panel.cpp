@@ -1,6 +1,5 @@
 // The panel with the lists of friends and enemies, each on a tab. Enemies are players who have hunted the character.
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/text.h"
 #include "game/clan/member_menus.h"
 #include "game/hud/pieces.h"

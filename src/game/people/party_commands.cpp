@@ -3,7 +3,6 @@
 #include "game/people/party_commands.h"
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "auto/steps/AutoParty.h"
 #include "base/text.h"
 #include "game/people/auto_accept.h"

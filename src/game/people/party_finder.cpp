@@ -1,5 +1,5 @@
 // The list of parties that can be joined. Each is shown by the name of its leader.
-#include "app/questions.h"
+#include "app/canvas_dialogs.h"
 #include "base/text.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"

@@ -3,7 +3,6 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/text.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/skill_use.h"

@@ -1,7 +1,6 @@
 #include "game/screen/game_below.h"
 
 #include "app/GameCanvas.h"
-#include "app/input_block.h"
 #include "base/guard.h"
 #include "game/screen/GameScr.h"
 

@@ -4,7 +4,6 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/modes/Hunt.h"
 #include "base/text.h"

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "app/ClientSettings.h"
-#include "app/questions.h"
+#include "app/canvas_dialogs.h"
 #include "base/text.h"
 
 // A function that calls take(answer) and saves the settings.

@@ -2,7 +2,7 @@
 // which is one shop with four kinds of goods.
 #include <span>
 
-#include "app/questions.h"
+#include "app/canvas_dialogs.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/service_panel.h"

@@ -1,6 +1,5 @@
 // The panel to hand over items that the server asks for ("Giao đồ").
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "game/panel/panel_state.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"

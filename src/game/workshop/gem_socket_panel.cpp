@@ -1,7 +1,7 @@
 // Setting a gem into equipment. Stones beside it raise the chance.
 #include <algorithm>
 
-#include "app/questions.h"
+#include "app/canvas_dialogs.h"
 #include "base/text.h"
 #include "game/character/game_data.h"
 #include "game/items/item_info.h"

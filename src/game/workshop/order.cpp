@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/environment.h"
 #include "game/items/item_info.h"
 #include "game/workshop/staging.h"

@@ -1,7 +1,6 @@
 // Splitting upgraded equipment: the player gets back half of the stones that the upgrades have cost. The grid shows
 // them.
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "game/character/game_data.h"
 #include "game/panel/panel_state.h"
 #include "game/workshop/order.h"

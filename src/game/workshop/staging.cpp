@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/environment.h"
 #include "base/math.h"
 #include "base/text.h"

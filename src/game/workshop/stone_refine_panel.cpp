@@ -1,6 +1,5 @@
 // Refining stones: several become one of a higher level. Paid in xu, or in yên for a locked stone.
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/text.h"
 #include "game/character/game_data.h"
 #include "game/panel/panel_state.h"

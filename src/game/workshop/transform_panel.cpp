@@ -1,6 +1,5 @@
 // Moving the upgrade of one piece of equipment to another of the same kind, with a conversion item.
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
 #include "game/workshop/painting.h"

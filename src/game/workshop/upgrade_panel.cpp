@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "game/character/game_data.h"
 #include "game/panel/panel_state.h"

@@ -2,7 +2,6 @@
 #include <initializer_list>
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "game/shop/open_shop.h"
 #include "game/workshop/workshop_menu.h"
 #include "platform/bilingual.h"

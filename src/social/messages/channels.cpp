@@ -1,7 +1,7 @@
 // The views that show messages: one for each channel, and one for the conversation with another player.
 #include <algorithm>
 
-#include "app/questions.h"
+#include "app/canvas_dialogs.h"
 #include "auto/Handle.h"
 #include "auto/modes/GoAuto.h"
 #include "base/text.h"

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "base/text.h"
 #include "game/people/social_state.h"
 #include "platform/mResources.h"

@@ -1,7 +1,6 @@
 // The messages window: opening it, its input, and everything around the shown view.
 #include "app/GameCanvas.h"
 #include "app/Key.h"
-#include "app/questions.h"
 #include "base/guard.h"
 #include "game/hud/UiNotice.h"
 #include "game/hud/hud_images.h"

@@ -1,0 +1,94 @@
+#pragma once
+// Dialogs and menus of the current account: notices, questions, input boxes and "please wait". Part of GameCanvas. Main
+// thread.
+// What the player opens is shown at once. What the server opens waits while the player is typing, answering or
+// choosing; its text is shown as a toast meanwhile. A question of the server or of other players takes Enter only after
+// no key was pressed for a second.
+// A dialog closes when the player chooses one of its commands, when the reply that it waits for has come, or when its
+// screen or session ends. In a command, endDialog() closes the dialog of that command.
+#include <functional>
+#include <initializer_list>
+#include <optional>
+#include <string>
+
+#include "base/MyVector.h"
+#include "base/value.h"
+#include "requests/awaited.h"
+#include "tabs/tab.h"
+#include "ui/Action.h"
+
+class Command;
+class Dialog;
+class Input2Dlg;
+class InputDlg;
+class Menu;
+class MsgDlg;
+enum class Asker;
+
+#define DIALOG_STATE(ROW)                                                  \
+  ROW(Ref<Menu>, getMenu, setMenu, menu, make<Menu>())                     \
+  ROW(Ref<MsgDlg>, getMsgDlg, setMsgDlg, msgDlg, make<MsgDlg>())           \
+  ROW(Ref<InputDlg>, getInputDlg, setInputDlg, inputDlg, make<InputDlg>()) \
+  ROW(Ref<Input2Dlg>, getInput2Dlg, setInput2Dlg, input2Dlg, make<Input2Dlg>())
+
+namespace GameCanvas {
+DIALOG_STATE(TAB_DECLARE)
+Ref<Dialog> getCurrentDialog();             // the top one; null: none
+void setCurrentDialog(Ref<Dialog> dialog);  // null: closes the current dialog
+
+// ---- notices and questions
+void startOKDlg(const std::string& text);
+void startMessageDlg(const std::string& text, Action ok);
+void startYesNoDlg(const std::string& text, Ref<Command> yes, Ref<Command> no);
+void ask(const std::string& question, const Ref<Command>& yes);            // "no" closes the dialog
+void askFirst(const std::string& question, std::function<void()> agreed);  // "yes" closes the dialog and calls agreed
+void showQuestion(Asker asker, const std::string& question, const Ref<Command>& yes, const Ref<Command>& no);
+void startDownloadDlg(const std::string& yes, const std::string& no, const std::string& url, const std::string& text);
+void startSmsDlg(const std::string& yes, const std::string& no, int number, const std::string& sms,
+                 const std::string& text);
+
+// ---- input boxes
+// The numbers that askNumber() accepts. After any other number it shows an error, and the player can type again.
+struct Range {
+  int low, high;
+  std::string tooMuch = "";  // error for a number above high; empty: refusal
+  std::string refusal = "";  // error for all other input; empty: a general one
+};
+void askNumber(const std::string& prompt, Range range, std::function<void(int)> take, std::optional<int> now = {});
+void askText(const std::string& prompt, int longest, std::function<void(const std::string&)> take,
+             const std::string& now = "");
+
+// ---- "please wait"
+void startWaitDlg();                 // "Xin chờ", can be cancelled
+Ref<Dialog> startWaitDlgNoCancel();  // closes itself after 500 updates
+void startCancelDlg(const std::string& text);
+void startCancelDlg(const std::string& text, Action cancelled);
+// Call before sending a request. Shows "please wait" until it is answered. False: don't send it, because the same
+// request is still waiting for its reply.
+bool startWaitFor(awaited::What what);
+void showWaitFor(awaited::What what);  // only shows "please wait", for a request that was already sent
+bool isWaiting();                      // the top dialog is a "please wait" box
+void endWait();                        // closes all "please wait" boxes
+
+// ---- menus
+void showMenu(std::initializer_list<Ref<Command>> entries);  // null entries are left out
+struct MenuEntry {
+  std::string caption;
+  Action run;  // empty: the entry is left out
+};
+void showMenu(std::initializer_list<MenuEntry> entries, const Value& param = {});  // param: passed to every action
+void showServerMenu(const MyVector<Command>& entries);  // a menu of the server, shown when the player is free
+void closeServerMenu();  // closes the server's menu, because the character has left its NPC
+
+// ---- closing
+void endDialog();
+void endDialogs();
+void closeDialog(const Ref<Dialog>& dialog);
+void closeIfEmpty(const Ref<Dialog>& dialog);  // closes an input box if nothing is typed in it
+void endQuestionsOfPlace();                    // closes questions that belong to a trade or a shop
+void cancelDialog();                           // answers the top dialog with "no" or "close", as Escape does
+
+bool hasWaitingDialog();  // a dialog or menu waits until the player is free
+// True while a message of the server is handled. Dialogs that are opened then wait while the player is busy.
+inline bool isHandlingServerMessage = false;
+}  // namespace GameCanvas
