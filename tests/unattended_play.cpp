@@ -39,6 +39,7 @@ TEST_F(UnattendedPlay, FullZoneIsReportedWithoutADialog) {
     if (isPutBack) tell(link, Cmd::Place, [&](myWriter& w) { w.writeShort(own->x), w.writeShort(own->y); });
     EXPECT_FALSE(refuse("Khu vực này đã đầy."));
   }
+  EXPECT_FALSE(refuse("Khu vực này đã đầy.")) << "a second request was under way";
   EXPECT_TRUE(refuse("Hành trang không đủ chỗ trống"));
   GameCanvas::endDialogs();
   Handle::EndAuto();

@@ -68,7 +68,7 @@ void askForZone(int zone) {
   auto& next = tab<State>().nextZone;
   if (steadyMs() < next || Char::isMapChangeRequested()) return;
   next = steadyMs() + zoneMs;
-  Service::GetCurrent()->changeZone(zone);
+  ClientAutoFlow::AskForZone(zone);
 }
 }  // namespace
 

@@ -41,6 +41,7 @@ void leave(const std::string& alert) {
 
 struct State {
   std::string last;
+  std::string refusal;  // the last alert that has refused a place to automatic play
 };
 
 // Shows the alert in a box. The next alert replaces it even if the player hasn't read it, so in the game both also go
@@ -63,7 +64,12 @@ void onAlert(Message& m) {
   Handle::Hear(alert);
   AutoLatHinh::OnRefused(alert);
   const bool isAutoTravelling = Handle::GetCurrentAuto() || AutoTimBoss::IsSearching() || TileMap::isTravelling();
-  if (!awaited::is(awaited::Place) || !isAutoTravelling) return show(alert);
+  // On a slow connection two refusals can follow each other. The first one ends the wait, so know the second by its
+  // text.
+  auto& refusal = tab<State>().refusal;
+  const bool isRefusal = awaited::is(awaited::Place) || alert == refusal;
+  if (!isRefusal || !isAutoTravelling) return show(alert);
+  refusal = alert;
   InfoMe::showSystemMessage(alert);  // a toast, because automatic travel can be refused many times
 }
 
