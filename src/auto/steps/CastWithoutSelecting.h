@@ -7,7 +7,9 @@ class Mob;
 class Skill;
 class SkillTemplate;
 
-bool IsOfUse(const SkillTemplate& skill);            // on itself, now: nobody hides unhurt, or calls a second clone
-void CastWithoutSelecting(const Ref<Skill>& skill);  // on itself
+// True if it makes sense to cast the skill on the character now. Hiding doesn't while it is unhurt, and summoning the
+// clone doesn't while that is on the map.
+bool IsOfUse(const SkillTemplate& skill);
+void CastWithoutSelecting(const Ref<Skill>& skill);  // on the character itself
 void CastWithoutSelecting(const Ref<Skill>& skill, const Ref<Char>& other);
 void CastWithoutSelecting(const Ref<Skill>& skill, const Ref<Mob>& mob);
