@@ -185,6 +185,42 @@ TEST_F(Drawing, ServersSendWholePngsOfSensibleSizesOrNothing) {
   EXPECT_FALSE(Image::fromBytes(Bytes(gif.begin(), gif.end())));
 }
 
+std::string jpeg(port::Size size) {
+  SDL_Surface* black = SDL_CreateRGBSurfaceWithFormat(0, size.w, size.h, 24, SDL_PIXELFORMAT_RGB24);
+  std::string file(10000, '\0');
+  SDL_RWops* out = SDL_RWFromMem(file.data(), int(file.size()));
+  IMG_SaveJPG_RW(black, out, 0, 90);
+  file.resize(std::size_t(SDL_RWtell(out)));
+  SDL_RWclose(out);
+  SDL_FreeSurface(black);
+  return file;
+}
+
+TEST_F(Drawing, SmallJpegsThatCostMuchToDecodeAreRefused) {
+  const auto isDecoded = [](const std::string& file) {
+    return port::decodeImage({reinterpret_cast<const std::uint8_t*>(file.data()), file.size()}).has_value();
+  };
+  const std::string good = jpeg({64, 48}), falseSize = "\xFF\xC0\x11\x11\x08\1\1\1\1";  // 257 x 257
+  ASSERT_TRUE(isDecoded(good));
+
+  // The marker D0 has no length. Code that reads one there skips the real size and finds the false one.
+  const std::string skipped = std::string(65500, '\0') + falseSize + std::string(24, '\0');
+  EXPECT_FALSE(isDecoded("\xFF\xD8\xFF\xD0\xFF\xE0\xFF\xFF" + skipped + good.substr(2)));
+
+  // SDL_image could take this file for an SVG, whose size wasn't checked.
+  EXPECT_FALSE(isDecoded("\xFF\xD8" + falseSize + "<svg width=\"64\" height=\"48\"></svg>"));
+
+  // A scan that is repeated a thousand times. Only a progressive JPEG may have several.
+  std::string progressive = good;
+  const auto scan = good.find("\xFF\xDA"), end = good.size() - 2;
+  progressive[good.find("\xFF\xC0") + 1] = '\xC2';
+  progressive[scan + 12] = 0;  // this scan has only the mean colours
+  ASSERT_TRUE(isDecoded(progressive));
+  std::string repeated = progressive.substr(0, end);
+  for (int i = 0; i < 1000; i++) repeated += progressive.substr(scan, end - scan);
+  EXPECT_FALSE(isDecoded(repeated + progressive.substr(end)));
+}
+
 TEST_F(Drawing, PicturesOfOneServerDoNotUseUpTheMemoryOfOthers) {
   ClientManager::initTabs();
   auto file = png({1024, 1024});

@@ -67,6 +67,8 @@ port::Size claimedSize(port::View b) {
   if (starts(pngStart)) return {int(number(b, 16, 4, true)), int(number(b, 20, 4, true))};
   if (starts("BM")) return {int(number(b, 18, 4, false)), std::abs(int(number(b, 22, 4, false)))};
   if (!starts("\xFF\xD8")) return {};
+  // A JPEG has markers before its size. Refuse one without a length: this loop would skip the wrong number of bytes,
+  // and could find a false size there. Real pictures have none in this place.
   for (std::size_t at = 2; at + 9 < b.size() && b[at] == 0xFF;) {
     const int marker = b[at + 1];
     const bool hasLength = marker >= 0xC0 && marker != 0xFF && (marker < 0xD0 || marker > 0xD9);
