@@ -13,7 +13,7 @@
 #include "base/text.h"
 #include "game/screen/GameScr.h"
 #include "login/SelectCharScr.h"
-#include "login/login_timeout.h"
+#include "login/login_attempt.h"
 #include "map/TileMap.h"
 #include "platform/RMS.h"
 #include "port/fake/machine.h"

@@ -6,7 +6,7 @@
 #include <map>
 
 #include "game_server.h"
-#include "login/login_timeout.h"
+#include "login/login_attempt.h"
 #include "net/Message.h"
 #include "rig.h"
 #include "ui/MsgDlg.h"

@@ -6,7 +6,7 @@
 #include "base/random.h"
 #include "login/CreateCharScr.h"
 #include "login/SelectCharScr.h"
-#include "login/login_timeout.h"
+#include "login/login_attempt.h"
 #include "login/servers.h"
 #include "map/TileMap.h"
 #include "requests/Service.h"

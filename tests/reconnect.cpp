@@ -20,7 +20,7 @@
 #include "login/SelectCharScr.h"
 #include "login/SelectServerScr.h"
 #include "login/account.h"
-#include "login/login_timeout.h"
+#include "login/login_attempt.h"
 #include "net/IMessageHandler.h"
 #include "net/Session_ME.h"
 #include "peer.h"

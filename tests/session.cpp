@@ -6,7 +6,7 @@
 #include "../server/practice_server.h"
 #include "base/environment.h"
 #include "base/text.h"
-#include "login/login_timeout.h"
+#include "login/login_attempt.h"
 #include "net/IMessageHandler.h"
 #include "peer.h"
 #include "port/fake/machine.h"

@@ -16,7 +16,7 @@
 #include "game/workshop/order.h"
 #include "game/workshop/staging.h"
 #include "game_server.h"
-#include "login/login_timeout.h"
+#include "login/login_attempt.h"
 #include "make_items.h"
 #include "platform/mResources.h"
 #include "practice.h"

@@ -8,7 +8,7 @@
 #include "game/screen/GameScr.h"
 #include "login/LoginScr.h"
 #include "login/RegisterScr.h"
-#include "login/login_timeout.h"
+#include "login/login_attempt.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/RMS.h"

@@ -7,7 +7,7 @@
 #include "login/SelectCharScr.h"
 #include "login/SelectServerScr.h"
 #include "login/account.h"
-#include "login/login_timeout.h"
+#include "login/login_attempt.h"
 #include "net/Message.h"
 #include "net/Session_ME.h"
 #include "net/incoming.h"

@@ -11,7 +11,7 @@
 #include "controller/Controller.h"
 #include "controller/map_entry.h"
 #include "login/Reconnect.h"
-#include "login/login_timeout.h"
+#include "login/login_attempt.h"
 #include "map/TileMap.h"
 #include "net/Message.h"
 #include "net/Session_ME.h"

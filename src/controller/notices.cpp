@@ -8,7 +8,7 @@
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
 #include "login/SelectCharScr.h"
-#include "login/login_timeout.h"
+#include "login/login_attempt.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"

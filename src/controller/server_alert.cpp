@@ -10,7 +10,7 @@
 #include "login/Reconnect.h"
 #include "login/SelectCharScr.h"
 #include "login/account.h"
-#include "login/login_timeout.h"
+#include "login/login_attempt.h"
 #include "map/travel.h"
 #include "net/Message.h"
 #include "net/Session_ME.h"
@@ -36,7 +36,7 @@ void leave(const std::string& alert) {
   logWarning(text("[SERVER CLOSE NOTICE TAB ", ClientManager::getCurrentTab() + 1, "] UTC=", utcNow(),
                   " cooldownSeconds=", secondsIn(alert), " message=", alert));
   Session_ME::GetCurrent()->markConnectionLost();
-  Reconnect::current().comeBackIn(secondsIn(alert));
+  Reconnect::current().retryIn(secondsIn(alert));
 }
 
 struct State {

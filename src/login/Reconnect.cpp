@@ -8,7 +8,7 @@
 #include "login/LoginScr.h"
 #include "login/SelectCharScr.h"
 #include "login/account.h"
-#include "login/login_timeout.h"
+#include "login/login_attempt.h"
 #include "net/Session_ME.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
@@ -69,7 +69,7 @@ bool Reconnect::retryNow() {
   return true;
 }
 
-void Reconnect::comeBackIn(int seconds) {
+void Reconnect::retryIn(int seconds) {
   if (!isOn() || seconds <= 0) return;
   phase_ = Pause;
   deadline_ = mSystem::currentTimeMillis() + 1000LL * seconds;
@@ -83,7 +83,7 @@ int Reconnect::secondsToNextTry() const {
 void Reconnect::step() {
   const auto& context = ClientManager::currentContext();
   if (!isOn() || !context.isReady) return;
-  if (context.isLoggedIn) return arrive();
+  if (context.isLoggedIn) return finish();
   // Wait while a login form is open. Otherwise the character list would replace the form, and the rest of the player's
   // password would be typed into the game.
   if (as<LoginScr>(context.currentScreen)) return enter(Pause);
@@ -136,7 +136,7 @@ void Reconnect::retry() {
   enter(Pause);
 }
 
-void Reconnect::arrive() {
+void Reconnect::finish() {
   phase_ = None;
   inGameSince_ = mSystem::currentTimeMillis();
   runEvent(Moment::Reconnected);

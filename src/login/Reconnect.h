@@ -18,10 +18,11 @@ class Reconnect {
   void end();  // stops reconnecting and closes the connection
   bool isOn() const { return phase_ != None; }
   bool retryNow();               // skips the pause before the next attempt; false if not reconnecting
-  void comeBackIn(int seconds);  // tries again after this time, which the server has named
+  void retryIn(int seconds);     // waits this long before the next attempt; no change if it is 0
   int secondsToNextTry() const;  // 0: an attempt is running
   void restartTimeout();         // restarts the timeout of this step, because the server has asked to wait
-  void choose(const Array<std::string>& characters);  // call it when the account's characters have arrived
+  // Call it when the account's characters have arrived. Chooses the one that was played before.
+  void choose(const Array<std::string>& characters);
 
  private:
   enum Phase { None, Pause, Connecting, LoginSent, CharacterSent };
@@ -30,7 +31,7 @@ class Reconnect {
   void connect();
   void logIn();
   void retry();
-  void arrive();
+  void finish();
 
   Phase phase_ = None;
   std::int64_t deadline_ = 0, inGameSince_ = 0;

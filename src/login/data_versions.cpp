@@ -5,7 +5,7 @@
 #include "base/base.h"
 #include "game/character/game_data.h"
 #include "login/game_packages.h"
-#include "login/login_timeout.h"
+#include "login/login_attempt.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/RMS.h"
@@ -19,7 +19,7 @@
 
 namespace {
 enum Kind { GameKind, MapKind, SkillKind, ItemKind, kindCount };
-constexpr int nothing = 1000;  // no version has this number
+constexpr int unknown = 1000;  // in place of a version; real ones are smaller
 
 struct Source {
   const char* record;
@@ -34,19 +34,20 @@ constexpr std::array<Source, kindCount> sources{{
     {"item", "itemVersion", readItemData, &Service::requestItemData},
 }};
 
-// Which data is in the tables that the accounts of a server share.
+// What is loaded in the tables that the accounts on one server share.
 struct Package {
-  int version = nothing;
-  std::string record;  // the saved record that belongs to it
+  int version = unknown;
+  std::string record;  // the saved record with the same data
 };
 std::array<Package, kindCount> packages;
 bool areLooksLoaded = false;
 const ServerTables shared{packages, areLooksLoaded};
 
-// Of the current account's last login; the same for all its characters.
+// The versions that the server has announced at the last login of the current account, and which data of them is
+// loaded. Kept when the player chooses another character.
 struct State {
   enum { outlivesLogin };
-  std::array<int, kindCount> announced{nothing, nothing, nothing, nothing};
+  std::array<int, kindCount> announced{unknown, unknown, unknown, unknown};
   std::array<bool, kindCount> isCurrent{};
   std::array<bool, kindCount> hasFailed{};
 };
@@ -111,7 +112,7 @@ void onDamaged(Kind kind) {
 template <Kind kind>
 void onPackage(Message& m) {
   const auto& login = tab<State>();
-  const bool isAwaited = login.announced[kind] != nothing && !login.isCurrent[kind];
+  const bool isAwaited = login.announced[kind] != unknown && !login.isCurrent[kind];
   if (!isAwaited) return;
   const auto bytes = m.reader().readBytes(m.reader().available());
   if (!guard(text("package ", sources[kind].record, ' '), [&] { read(kind, bytes); })) return onDamaged(kind);
@@ -125,7 +126,7 @@ void onPackage(Message& m) {
 
 void onClearCache(Message&) {
   RMS::clearDataCache();
-  for (auto& package : packages) package.version = nothing;
+  for (auto& package : packages) package.version = unknown;
 }
 
 const Incoming rows({{Cmd::Versions, onVersions},

@@ -9,7 +9,7 @@
 #include "login/Reconnect.h"
 #include "login/SelectServerScr.h"
 #include "login/account.h"
-#include "login/login_timeout.h"
+#include "login/login_attempt.h"
 #include "login/servers.h"
 #include "net/Session_ME.h"
 #include "platform/mResources.h"

@@ -7,5 +7,5 @@ int chosen();
 int saved();             // the last one that was chosen, or the default of the list
 void use(int index);     // sets the server for the next connection and loads the login data saved for it
 void choose(int index);  // for a choice of the player: also saves it and connects
-void onNewList();
+void onNewList();        // call it when the list has changed: connects to the saved server
 }  // namespace servers

@@ -45,9 +45,10 @@ Foreign toForeign(const Json& j) {
 }  // namespace
 
 std::optional<Json> Json::parse(std::string_view text) {
-  int depth = 0;
-  auto shallow = [&](int level, Foreign::parse_event_t, Foreign&) { return (depth = level) < 100; };
-  auto parsed = Foreign::parse(text, shallow, false);
+  // Leave out what is nested deeper, because fromForeign() calls itself for each level.
+  constexpr int deepest = 100;
+  auto isShallow = [](int level, Foreign::parse_event_t, Foreign&) { return level < deepest; };
+  auto parsed = Foreign::parse(text, isShallow, false);
   if (parsed.is_discarded()) return std::nullopt;
   return fromForeign(parsed);
 }

@@ -77,7 +77,7 @@ void Session_ME::dropConnection() {
 }
 
 void Session_ME::close() {
-  isLinkLost_ = false;
+  wasConnectionLost_ = false;
   dropConnection();
   ClientManager::runInTab(tab_, [] { runEvent(Moment::ConnectionEnded), runEvent(Moment::ConnectionClosed); });
   outbox_->clear();  // the steps above may have queued requests, which the next server must not get
@@ -103,7 +103,7 @@ void Session_ME::pump() {
     if (item->message) messages++;
     guard("Session", [&] { deliver(*item); });
   }
-  if (std::exchange(isSilent_, false) && isConnected()) {
+  if (std::exchange(isMarkedLost_, false) && isConnected()) {
     logError(text("[NET SILENT TAB ", tab_ + 1, "] The server answers nothing any more"));
     deliver({Connection::News::Lost, {}});
   }
@@ -126,7 +126,7 @@ void Session_ME::deliver(const Connection::Item& item) {
   }
   dropConnection();
   if (item.news != News::NotReached) {
-    isLinkLost_ = true;
+    wasConnectionLost_ = true;
     runEvent(Moment::ConnectionEnded);
   }
   if (!handler) return;

@@ -42,9 +42,9 @@ class Session_ME : public Object {
   void dropConnection();  // like close(), but without the steps of ConnectionEnded and ConnectionClosed
   // Makes an open connection count as lost, for example because the server has stopped replying. The account can then
   // reconnect.
-  void markConnectionLost() { isSilent_ = true; }
+  void markConnectionLost() { isMarkedLost_ = true; }
   // True after a lost connection, until close(). The state of the account is then kept for the next login.
-  bool wasConnectionLost() const { return isLinkLost_; }
+  bool wasConnectionLost() const { return wasConnectionLost_; }
   std::int64_t getReceivedBytes() const { return outbox_->receivedBytes; }
   void shutdown();  // at quit: closes the session and ignores later calls of connect()
 
@@ -59,5 +59,5 @@ class Session_ME : public Object {
   std::string host_;
   int port_ = 0;
   int serverLogin_ = 0;  // belongs to host_ and port_; reconnectToLast() restores it
-  bool disposed_ = false, isSilent_ = false, isLinkLost_ = false;
+  bool disposed_ = false, isMarkedLost_ = false, wasConnectionLost_ = false;
 };

@@ -75,10 +75,9 @@ struct Painter {
   virtual void draw(const Texture&, const Rect& src, const RectF& dst, Turn = {}) = 0;
   // rim: how many pixels thicker the letters are on each side; for the shadow behind a text.
   virtual void text(const Font&, std::string_view utf8, float x, float y, Color, float scale = 1, float rim = 0) = 0;
-  // Begins a piece of the frame; it ends at the next call. Pass isSame if the piece looks the same as in the last
-  // frame. If the last frame has it, it is then copied from there, and the result is true: the caller must not draw it
-  // again.
-  virtual bool again(const void* piece, bool isSame) = 0;
+  // Begins a piece of the frame; the next call ends it. Pass isSame = true if the piece looks as it did in the last
+  // frame. If the result is true, the piece was copied from the last frame, and the caller must not draw it.
+  virtual bool reusePiece(const void* piece, bool isSame) = 0;
   virtual Bitmap screenshot() = 0;
 };
 

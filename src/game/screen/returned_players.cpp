@@ -2,7 +2,7 @@
 
 #include "app/GameCanvas.h"
 #include "game/screen/GameScr.h"
-#include "login/login_timeout.h"
+#include "login/login_attempt.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "world/Char.h"

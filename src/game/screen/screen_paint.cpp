@@ -163,7 +163,7 @@ constexpr Layer top[] = {
 
 void paintAll(mGraphics& g, std::span<const Layer> layers, int x = 0, int y = 0) {
   for (auto& layer : layers) {
-    if (port::get().painter.again(&layer, ClientRender::IsStill && layer.paint != paintWeather)) continue;
+    if (port::get().painter.reusePiece(&layer, ClientRender::IsStill && layer.paint != paintWeather)) continue;
     g.translate(x - g.getTranslateX(), y - g.getTranslateY());
     g.setClip(-x, -y - topMargin, GameCanvas::width, GameCanvas::height + topMargin);
     guard(layer.tag, [&] { layer.paint(g); });

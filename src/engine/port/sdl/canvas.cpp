@@ -76,7 +76,7 @@ void Canvas::text(port::Rect clip, const TextFont& font, std::string_view utf8, 
        .color = color});
 }
 
-bool Canvas::again(const void* name, bool isSame) {
+bool Canvas::reusePiece(const void* name, bool isSame) {
   const auto number = pieces_.size();
   pieces_.push_back({name, std::uint32_t(steps_.size())});
   if (!isSame || isLost_ || number + 1 >= shownPieces_.size() || shownPieces_[number].name != name) return false;

@@ -18,9 +18,9 @@ class Canvas {
   // owner keeps the pixels of the source alive.
   void draw(port::Rect area, raster::Source from, std::shared_ptr<const void> owner);
   void text(port::Rect clip, const TextFont& font, std::string_view utf8, float x, float y, raster::Pixel color);
-  bool again(const void* piece, bool isSame);  // see port::Painter
-  const std::vector<port::Rect>& finish();     // draws the frame; returns the areas that have changed
-  void forget() { isLost_ = true; }            // call if the old pixels are lost: all is drawn again
+  bool reusePiece(const void* piece, bool isSame);  // see port::Painter
+  const std::vector<port::Rect>& finish();          // draws the frame; returns the areas that have changed
+  void forget() { isLost_ = true; }                 // call if the old pixels are lost: all is drawn again
 
  private:
   static constexpr int bandHeight = 48, columnWidth = 16;

@@ -26,7 +26,7 @@ class MemoryPainter : public port::Painter {
   void line(float x1, float y1, float x2, float y2, port::Color) override;
   void draw(const port::Texture&, const port::Rect& src, const port::RectF& dst, port::Turn) override;
   void text(const port::Font&, std::string_view utf8, float x, float y, port::Color, float scale, float rim) override;
-  bool again(const void* piece, bool isSame) override { return canvas_.again(piece, isSame); }
+  bool reusePiece(const void* piece, bool isSame) override { return canvas_.reusePiece(piece, isSame); }
   port::Bitmap screenshot() override;
 
  private:

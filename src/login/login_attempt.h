@@ -1,7 +1,6 @@
 #pragma once
-// Makes sure that a login ends, with the character list or with a notice, even if the server doesn't reply. Each step
-// sets a timeout for the next one. A player who has cancelled the login isn't told of a timeout. For the current
-// account.
+// Connects the current account and logs it in. An attempt always ends, with the character list or with a notice: each
+// step sets a timeout for the server's next reply. After the player has cancelled the login, no timeout is reported.
 #include <string>
 
 #include "login/account.h"
@@ -12,8 +11,8 @@ void sendClientDetails();  // tells the server about this client; call it before
 bool isOnGprs();           // what sendClientDetails() has told the server
 void startConnecting();    // connects and shows "please wait"; a login or another request follows
 void sendLogin(const Account& account);
-void dropPendingLogin();  // call it when a login form opens: cancels a login, whose character list would replace the
-                          // form
+// Call it when a login form opens. Cancels a login that still runs, because its character list would replace the form.
+void dropPendingLogin();
 void startLoginTimeout(int withinMs);
 void restartLoginTimeout();  // the server has asked to wait, for example because it is full: restarts the timeout
 void stopLoginTimeout();

@@ -1,4 +1,4 @@
-#include "login/login_timeout.h"
+#include "login/login_attempt.h"
 
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
@@ -19,8 +19,8 @@
 namespace {
 struct State {
   std::int64_t deadline = 0;  // 0: not waiting
-  bool isWatched = false;
-  bool isAsked = false;  // a login was sent, maybe over an earlier connection
+  bool isWatching = false;
+  bool hasSentLogin = false;  // since the last dropPendingLogin()
 };
 
 // A random code for each account. It is created once and sent with every login.
@@ -33,7 +33,7 @@ std::string deviceCode() {
   return code;
 }
 
-struct Introduced {
+struct ClientDetails {
   enum { outlivesLogin };
   bool isGprs = true;
 };
@@ -41,7 +41,7 @@ struct Introduced {
 Routine watch() {
   auto& wait = tab<State>();
   while (wait.deadline > steadyMs()) co_await frames(10);
-  wait.isWatched = false;
+  wait.isWatching = false;
   if (wait.deadline == 0) co_return;
   wait.deadline = 0;
   if (GameCanvas::isWaiting()) failLogin(mResources::serverBusy);
@@ -49,7 +49,7 @@ Routine watch() {
 }  // namespace
 
 void sendClientDetails() {
-  tab<Introduced>().isGprs = GameCanvas::isGprs;
+  tab<ClientDetails>().isGprs = GameCanvas::isGprs;
   Service::GetCurrent()->introduce({.zoom = mGraphics::zoomLevel,
                                     .isGprs = GameCanvas::isGprs,
                                     .width = GameCanvas::width,
@@ -59,7 +59,7 @@ void sendClientDetails() {
                                     .agent = GameMidlet::agent});
 }
 
-bool isOnGprs() { return tab<Introduced>().isGprs; }
+bool isOnGprs() { return tab<ClientDetails>().isGprs; }
 
 void startConnecting() {
   Reconnect::current().end();
@@ -72,12 +72,12 @@ void sendLogin(const Account& account) {
   RegisterScr::setIsPersonalInfoRequired(false);  // the server asks for it again after each login
   Service::GetCurrent()->login(account, GameMidlet::version, deviceCode(), ServerAddress::getServerLogin());
   LoginScr::setLoginSent(true);
-  tab<State>().isAsked = true;
+  tab<State>().hasSentLogin = true;
   startLoginTimeout(replyTimeoutMs);
 }
 
 void dropPendingLogin() {
-  if (ClientManager::currentContext().isLoggedIn || !std::exchange(tab<State>().isAsked, false)) return;
+  if (ClientManager::currentContext().isLoggedIn || !std::exchange(tab<State>().hasSentLogin, false)) return;
   stopLoginTimeout();
   Session_ME::GetCurrent()->dropConnection();
 }
@@ -85,7 +85,7 @@ void dropPendingLogin() {
 void startLoginTimeout(int withinMs) {
   auto& wait = tab<State>();
   wait.deadline = steadyMs() + withinMs;
-  if (std::exchange(wait.isWatched, true)) return;
+  if (std::exchange(wait.isWatching, true)) return;
   start(watch());
 }
 
