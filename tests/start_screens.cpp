@@ -330,7 +330,7 @@ TEST_F(StartScreen, ALoginGoesToTheServerThatIsNamedThere) {
   EXPECT_EQ(loginPassword("naruto"), "123456");
 }
 
-TEST_F(StartScreen, RefusedLoginKeepsTheSavedAccount) {
+TEST_F(StartScreen, RefusedLoginBringsTheSavedAccountBack) {
   Account::keep({"tmpusr77", "987654"});
   choose(2);
   press(mResources::continueCaption);
@@ -346,10 +346,12 @@ TEST_F(StartScreen, RefusedLoginKeepsTheSavedAccount) {
   EXPECT_EQ(RMS::loadString("acc@" + ServerAddress::getName()), "tmpusr77");
 
   choose(2);
+  press(mResources::continueCaption);
+  EXPECT_EQ(LoginScr::getInstance()->accountField->text, "naruto") << "only the password was wrong";
   rig.key(port::Escape);
   choose(0);
   acceptAgain();
-  EXPECT_EQ(loginPassword("naruto"), "123456") << "opening and closing the form must not change the login data";
+  EXPECT_EQ(loginPassword("tmpusr77"), "987654");
 }
 
 TEST_F(StartScreen, SavedPasswordIsUsedOnlyForItsName) {

@@ -72,8 +72,6 @@ void askReset() {
                       LoginScr::getInstance()->accountField->text);
 }
 
-Account suggestedAccount() { return Account::current().isGuest() ? Account() : Account::current(); }
-
 // For the support: the account name "showimei" doesn't log in, but shows the identifier of this computer.
 bool showDeviceIdIfAsked(const std::string& account) {
   if (account != "showimei") return false;
@@ -104,7 +102,7 @@ LoginScr::LoginScr()
 }
 
 void LoginScr::fillFields() {
-  const auto account = suggestedAccount();
+  const auto account = Account::forForm();
   accountField->setSelectedText(account.name);
   passwordField->setSelectedText(account.password);
 }
@@ -112,7 +110,7 @@ void LoginScr::fillFields() {
 // Clears the suggested password when the player types another account name. The password is hidden, so the player
 // couldn't see that it belongs to the old name.
 void LoginScr::clearSuggestedPassword() {
-  if (passwordField->isMarked && accountField->text != suggestedAccount().name) passwordField->setText("");
+  if (passwordField->isMarked && accountField->text != Account::forForm().name) passwordField->setText("");
 }
 
 Array<Ref<TField>> LoginScr::fields() const {

@@ -16,6 +16,7 @@ constexpr const char* guestStart = "tmpusr";
 struct State {
   enum { outlivesLogin };
   Account current;
+  Account refused;             // typed by the player and refused by the server
   std::deque<Account> others;  // they may have the guest's characters instead: see addPossibleAccount()
   std::string character;
 };
@@ -23,6 +24,12 @@ struct State {
 std::string atServer(std::string_view name) { return text(name, '@', ServerAddress::getName()); }
 std::string recordOf(std::string_view name) {
   return GameMidlet::givenServer() == ServerAddress::getName() ? atServer(name) : std::string(name);
+}
+
+Account savedAccount() {
+  const bool isOfOlder = !RMS::loadString(recordOf("acc"));  // older versions saved one account for each server
+  const auto record = isOfOlder ? atServer : recordOf;
+  return {RMS::loadString(record("acc")).value_or(""), RMS::loadProtectedString(record("pass")).value_or("")};
 }
 
 bool takeNext(State& s) {
@@ -44,24 +51,31 @@ const At closing(Moment::TabClosing, "account", forget);
 bool Account::isGuest() const { return name.empty() || name.starts_with(guestStart); }
 
 const Account& Account::current() { return tab<State>().current; }
-void Account::use(Account account) { tab<State>().current = std::move(account); }
+Account Account::forForm() {
+  const auto& s = tab<State>();
+  if (!s.refused.name.empty()) return s.refused;
+  return s.current.isGuest() ? Account() : s.current;
+}
+
+void Account::use(Account account) {
+  tab<State>().current = std::move(account);
+  tab<State>().refused = {};
+}
 
 void Account::load() {
   auto& s = tab<State>();
   s.character = RMS::loadString(recordOf("character")).value_or("");
   if (s.current.kind == Typed) return;
-  const bool isOfOlder = !RMS::loadString(recordOf("acc"));  // older versions saved one account for each server
-  const auto record = isOfOlder ? atServer : recordOf;
-  s.current = {RMS::loadString(record("acc")).value_or(""), RMS::loadProtectedString(record("pass")).value_or("")};
+  s.current = savedAccount();
 }
 
 // Saves name and password together; otherwise a name could get the password of another account. If the server leaves
 // one of them empty, it hasn't changed.
 void Account::keep(Account account) {
-  auto& now = tab<State>().current;
+  const auto& now = current();
   if (account.name.empty()) account.name = now.name;
   if (account.password.empty()) account.password = now.password;
-  now = {std::move(account.name), std::move(account.password)};
+  use({std::move(account.name), std::move(account.password)});
   RMS::beginBatch();
   if (RMS::saveProtectedString(recordOf("pass"), now.password)) RMS::saveString(recordOf("acc"), now.name);
   RMS::endBatch();
@@ -71,7 +85,12 @@ void Account::addPossibleAccount(Account account) { tab<State>().others.push_bac
 
 void Account::refused() {
   auto& s = tab<State>();
-  if (s.current.kind == Typed || s.others.empty()) return;
+  if (s.current.kind == Typed) {
+    const auto saved = savedAccount();
+    if (!saved.name.empty()) s.refused = std::exchange(s.current, saved);
+    return;
+  }
+  if (s.others.empty()) return;
   s.others.push_back(s.current);  // try it again later: the refusal may have had another reason
   takeNext(s);
 }
@@ -80,6 +99,7 @@ bool Account::accepted(bool hasCharacters) {
   auto& s = tab<State>();
   if (!hasCharacters && s.current.kind != Typed && takeNext(s)) return false;
   s.others.clear();
+  s.refused = {};
   if (s.current.kind != Saved) keep(s.current);
   return true;
 }

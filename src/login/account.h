@@ -15,14 +15,17 @@ struct Account {
   bool isGuest() const;  // no account yet, or one that the server has created for quick play
 
   static const Account& current();  // "continue" on the start screen logs in with it
-  static void load();  // loads what is saved for the chosen server, unless the player has typed something else
-  static void use(Account account);  // sets it without saving
-  static void keep(Account account);
+  static Account forForm();  // what the login form suggests: the login data that was refused last, or the current one
+  static void load();        // loads what is saved for the chosen server, unless the player has typed something else
+  static void use(Account account);   // sets it without saving
+  static void keep(Account account);  // sets and saves it
 
   // If the reply to a guest's registration is missing, the guest's characters may belong to the old or to the new
   // account. Then the next logins try each of them until one has characters.
   static void addPossibleAccount(Account account);
-  static void refused();                     // the server has refused the login; the next one tries another account
+  // Call it when the server has refused the login. The saved account then replaces a typed one, and the next possible
+  // account replaces the current one.
+  static void refused();
   static bool accepted(bool hasCharacters);  // false: it has no characters, so log in again with the next account
 
   // The name of the last chosen character. An account that has one is opened again at the next start.
