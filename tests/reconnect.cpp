@@ -208,12 +208,12 @@ TEST_F(Reconnects, ASilentServerIsTriedAgainAndAgain) {
   }
 }
 
-TEST_F(Reconnects, RefusedLoginsIncreaseTheDelay) {
+TEST_F(Reconnects, RefusedLoginsAreRepeatedAfterTheSameDelay) {
   session->connect("127.0.0.1", peer.port());
   peer.accept().cut();
   until([&] { return Reconnect::current().isOn(); });
   int logins = 0;
-  for (const int away : {5, 30 + 10, 30 + 20, 30 + 40}) {
+  for (const int away : {5, 30 + 5, 30 + 5, 30 + 5}) {
     const auto since = machine.host.utc.load();
     until([&] { return peer.isCalled(); }, 1000);
     EXPECT_NEAR(double(machine.host.utc - since) / 1000, away, 2);

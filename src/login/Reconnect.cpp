@@ -18,11 +18,11 @@
 #include "world/player_name.h"
 
 namespace {
-constexpr int limitMs[] = {0, 5000, 20000, 30000, 30000};  // longest time for each phase; for Pause, the first pause
+constexpr int limitMs[] = {0, 5000, 20000, 30000, 30000};  // timeout of each phase; for Pause, the usual pause
 
-// If the same character is played in two places, each login throws the other one out. So every login doubles the next
-// pause, until the character has stayed in the game for a minute.
-constexpr int longestPauseMs = 300000, stayMs = 60000;
+// If the same character is played on two computers, each login throws the other one out. So an account that loses its
+// connection within a minute after it has reconnected waits twice as long as before.
+constexpr int longestPauseMs = 300000, shortStayMs = 60000;
 
 // A connection that was closed on purpose isn't restored. The next reconnect begins with the shortest pause again.
 const At closed(Moment::ConnectionClosed, "reconnect", [] { Reconnect::current() = {}; });
@@ -43,7 +43,8 @@ void Reconnect::begin() {
   const auto own = ClientManager::currentContext().ownChar;
   character_ = own && !own->name.empty() ? own->name : Account::character();
   attempt_ = 0;
-  if (mSystem::currentTimeMillis() - inGameSince_ >= stayMs) pauseMs_ = limitMs[Pause];
+  const bool wasShortStay = mSystem::currentTimeMillis() - inGameSince_ < shortStayMs;
+  pauseMs_ = wasShortStay ? std::min(2 * pauseMs_, longestPauseMs) : limitMs[Pause];
   enter(Pause);
   GameCanvas::resetToLoginTab();
   log(tag() + "BEGIN autoPreserved=true");
@@ -108,17 +109,16 @@ void Reconnect::logIn() {
     return;
   }
   sendLogin(Account::current());
-  pauseMs_ = std::min(2 * pauseMs_, longestPauseMs);
   enter(LoginSent);
   log(tag() + "LOGIN_SENT keyReady=true");
 }
 
-// Chooses the character that was played before, or the first one if none is known.
+// If no character is known, chooses the first one.
 void Reconnect::choose(const Array<std::string>& characters) {
   if (phase_ != LoginSent) return;
   const auto isWanted = [&](auto& name) { return character_.empty() || isSameName(name, character_); };
   const auto slot = std::ranges::find_if(characters, isWanted);
-  if (slot == characters.end() || slot->empty()) {  // not found, so the player has to choose another character
+  if (slot == characters.end() || slot->empty()) {  // not found: leave the choice to the player
     phase_ = None;
     return;
   }
