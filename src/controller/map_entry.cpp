@@ -135,6 +135,7 @@ void showScreen() {
   if (isSameGame && !GameCanvas::isInWorld()) isKept.emplace();
   GameCanvas::clearKeyHold();
   GameCanvas::clearKeyPressed();
+  ClientManager::currentContext().isLoggedIn = true;  // also ends a reconnect
   GameScr::instance()->switchToMe();
   GameCanvas::isPointerJustRelease() = isTapped;
   // A screen over the game stays open.

@@ -22,7 +22,7 @@ class ClientContext {
  public:
   int tabId = 0;
   bool isReady = false;     // the account is open, so it may play in the background
-  bool isLoggedIn = false;  // its character is in the game
+  bool isLoggedIn = false;  // its character is in the game: from the first map until the game ends
   Ref<Session_ME> session;
   Ref<Service> service;
   Ref<Controller> controller;

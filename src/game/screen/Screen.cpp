@@ -25,7 +25,6 @@ Screen::Screen() {
 }
 
 void Screen::switchToMe() {
-  ClientManager::currentContext().isLoggedIn = true;
   setCurrentInstance(self(this));
   const bool isNewSession = std::exchange(tab<State>().isNewSession, false);
   if (isNewSession) closeAllPanels();
