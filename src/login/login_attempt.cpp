@@ -19,7 +19,7 @@
 namespace {
 struct State {
   std::int64_t deadline = 0;  // 0: not waiting
-  bool isWatching = false;
+  bool isWatching = false;    // watch() runs
   bool hasSentLogin = false;  // since the last dropPendingLogin()
 };
 

@@ -1,7 +1,7 @@
 #pragma once
 // A connection to a game server, with its socket, its key and its two threads. Each attempt to connect is a new
-// Connection. take() returns the received messages, and the news whether it is connected or lost, in the order in which
-// they happened. After stop() it reports nothing more, and it is deleted when its threads have ended.
+// Connection. take() returns what has happened, in this order: connected, messages received, connection lost. After
+// stop() it reports nothing more, and it is deleted when its threads have ended.
 #include <atomic>
 #include <condition_variable>
 #include <cstdint>

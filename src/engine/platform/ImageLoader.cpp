@@ -88,7 +88,7 @@ void ImageLoader::update() {
     std::lock_guard hold(pool().lock);
     finished.swap(pool().finished);
   }
-  for (auto& takeIn : finished) takeIn();
+  for (auto& complete : finished) complete();
 }
 
 void ImageLoader::stop() {

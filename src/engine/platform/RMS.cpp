@@ -30,7 +30,7 @@ constexpr std::string_view picturesTotal = "pictureBytes";
 constexpr std::int64_t mostOfPictures = 32 << 20;  // in bytes; the saved text is twice as long
 
 std::mutex lock;
-int depth = 0;
+int openBatches = 0;
 bool dirty = false;
 bool failing = false, isFailureUnreported = false;
 
@@ -47,7 +47,7 @@ void write() {
 void changed() {
   std::lock_guard hold(lock);
   dirty = true;
-  if (depth == 0) write();
+  if (openBatches == 0) write();
 }
 
 std::string toHex(const Bytes& bytes) {
@@ -186,12 +186,12 @@ void clearProfile() {
 
 void beginBatch() {
   std::lock_guard hold(lock);
-  depth++;
+  openBatches++;
 }
 void endBatch() {
   std::lock_guard hold(lock);
-  if (depth > 0) depth--;
-  if (depth == 0 && dirty) write();
+  if (openBatches > 0) openBatches--;
+  if (openBatches == 0 && dirty) write();
 }
 bool takeSaveFailure() {
   std::lock_guard hold(lock);
@@ -199,7 +199,7 @@ bool takeSaveFailure() {
 }
 void flushAll() {
   std::lock_guard hold(lock);
-  depth = 0;
+  openBatches = 0;
   write();
   for (int tries = 1; dirty && tries < 5; tries++) write();  // another program may hold the file
 }

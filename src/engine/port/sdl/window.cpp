@@ -171,8 +171,8 @@ void Window::paint(port::App& app, MemoryPainter& painter) {
 
 void Window::waitForNextFrame() {
   using namespace std::chrono;
-  constexpr int asideRate = 30;  // while another window has the focus: one frame for each tick
-  const int rate = isInBackground_ ? std::min(rate_, asideRate) : rate_;
+  constexpr int backgroundRate = 30;  // while another window has the focus: one frame for each tick
+  const int rate = isInBackground_ ? std::min(rate_, backgroundRate) : rate_;
   const auto frame = nanoseconds(1'000'000'000 / std::max(rate, 1));
   next_ += frame;
   // After a late frame, the next one comes earlier. After a longer stall, don't catch up.
