@@ -64,6 +64,20 @@ TEST_F(AutoModes, MonstersThatFlyOutOfReachAreNotAttacked) {
   EXPECT_GT(struck.size(), 0);
 }
 
+TEST_F(AutoModes, PotionsAreDrunkInTimeAlsoWithoutAMode) {
+  ClientSettings::getPreferences().isAHP = true;
+  ClientSettings::getPreferences().aHpValue = 30;
+  const int potion = item(16, ItemType::hpPotion, 3)->index;
+  own->level = 10;
+  own->maxHp = 100'000'000;  // maxHp * 30 doesn't fit into 32 bits
+  own->hp = 30'000'000;
+  pass(6);
+  EXPECT_EQ(asked(useItem), std::vector<int>()) << "not below the limit yet";
+  own->hp--;
+  pass(0.2);
+  EXPECT_EQ(asked(useItem), std::vector{potion}) << "only one potion may be used in five seconds";
+}
+
 TEST_F(AutoModes, HuntGoesOnAfterABuff) {
   auto buff = make<Skill>();
   buff->template_ = make<SkillTemplate>();

@@ -314,26 +314,6 @@ TEST_F(Characters, TheFocusGoesRoundByHandAndToTheNearestByItself) {
   EXPECT_FALSE(Char::isFocusLocked());
 }
 
-// ---- Potions
-
-TEST_F(Characters, PotionsAreDrunkInTime) {
-  stage.connect();
-  ClientSettings::getPreferences().isAHP = true;
-  ClientSettings::getPreferences().aHpValue = 30;
-  auto potion = make<Item>();
-  potion->template_ = make<ItemTemplate>(16, 16, 2, "Bình HP", "", 1, 1, -1, true);
-  me->bag = {nullptr, potion};
-  me->level = 10;
-  me->maxHp = 100'000'000;  // maxHp * 30 doesn't fit into 32 bits
-  me->hp = 30'000'000;
-  stage.pass(6000);
-  stage.tick();
-  EXPECT_EQ(stage.requestNames(), "Step ");
-  me->hp--;
-  stage.tick(5);
-  EXPECT_EQ(stage.requestNames(), "UseItem ") << "only one potion may be used in five seconds";
-}
-
 // ---- Looks
 
 TEST_F(Characters, UnknownPartsDoNotStopThePainting) {

@@ -9,6 +9,7 @@ class AutoStep {
  public:
   enum Place {
     Recovery,
+    Upkeep,  // potions, food, buffs and points; also without a mode, and while the player is acting
     FoundBoss,
     OrderedMove,  // the player has sent the character to another map
     PartyPanel,

@@ -12,9 +12,6 @@ void mountJumping(Char& c);
 void showMountClassEffect(const Char& c);
 void updateMountFrame(Char& c);
 
-// char_upkeep.cpp: the player's character uses potions, food and buffs, and spends points by itself
-void updateUpkeep(Char& c);
-
 // char_sync.cpp: the position of the player's character
 bool requestMapChangeAtExit(bool hidesNotice);  // true: it is at an exit, and the next map was requested
 void walkToTarget(Char& c);

@@ -117,7 +117,6 @@ void Char::update() {
   if (auto flying = arrow) flying->update();
   stepHits(*this);
   stepMount(*this);
-  if (isOwn) updateUpkeep(*this);
   if (hp > 0) regenerate(*this);
   if (isDead() && hp > 0) getUp(*this);
   if (cameraFollow) leadCamera(*this);

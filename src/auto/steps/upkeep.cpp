@@ -1,10 +1,11 @@
-// What the player's character does by itself, as set in the settings of its account: use potions, food and buffs, spend
-// points, and revive a player. Each notice is repeated after five seconds at the earliest.
+// Small things that a character does by itself, as its player has set them: it uses potions, food and buffs, spends
+// points, and revives a chosen player. It does them with and without a mode of automatic play, also while it travels.
 #include <array>
 #include <cstdlib>
 
 #include "app/ClientSettings.h"
 #include "auto/Auto.h"
+#include "auto/AutoStep.h"
 #include "auto/auto_state.h"
 #include "auto/steps/AutoPkRules.h"
 #include "auto/steps/CastWithoutSelecting.h"
@@ -20,9 +21,9 @@
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "ui/InfoMe.h"
+#include "world/Char.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
-#include "world/char_steps.h"
 #include "world/clone.h"
 #include "world/kinds.h"
 
@@ -36,6 +37,7 @@ struct State {
   int grownSkill = -1;  // skill id at that time; each level has another id, so it changes with the server's reply
   std::int64_t lastTooFar = 0;
   std::int64_t lastRevival = 0;
+  std::int64_t lastBuff = 0;
 };
 
 std::int64_t now() { return mSystem::currentTimeMillis(); }
@@ -118,13 +120,13 @@ bool canCast(const Char& c, const Ref<Skill>& skill) {
 void buff(Char& c, const Preferences& settings) {
   const bool wantsClone = settings.isAutoClone || AutoPkRules::WantsClone();
   const bool isAnyOn = settings.isABuff || settings.isAutoManaShield || settings.isAutoBurnAndHide || wantsClone;
-  if (!isAnyOn || now() - c.lastAutoBuffTime <= buffMs) return;
+  if (!isAnyOn || now() - tab<State>().lastBuff <= buffMs) return;
   for (auto& skill : c.skills) {
     if (!skill || skill->isCooldown() || c.showsEffect(skill->template_->iconId, 1)) continue;
     if (!isWanted(*skill->template_, settings, wantsClone) || !IsOfUse(*skill->template_)) continue;
     if (!canCast(c, skill)) continue;
     CastWithoutSelecting(skill);
-    c.lastAutoBuffTime = now();
+    tab<State>().lastBuff = now();
     return;
   }
 }
@@ -150,19 +152,18 @@ void reviveChosen(Char& c, const Preferences& settings) {
     InfoMe::showSystemMessageStyled(mResources::tooFarToRevive, mFont::style10);
   }
 }
+
+template <auto step>
+AutoStep::Result run() {
+  step(*Char::ownChar(), ClientSettings::getPreferences());
+  return AutoStep::GoOn;
+}
+
+void drinkAndEat(Char&, const Preferences&) { Auto::TickSupport(); }
+
+const AutoStep steps[] = {{AutoStep::Upkeep, "potions and food", run<drinkAndEat>},
+                          {AutoStep::Upkeep, "potential points", run<spendPotential>},
+                          {AutoStep::Upkeep, "skill points", run<spendSkillPoints>},
+                          {AutoStep::Upkeep, "buffs", run<buff>},
+                          {AutoStep::Upkeep, "revive", run<reviveChosen>}};
 }  // namespace
-
-bool isCloneOnMap(const Char& own) {
-  return std::ranges::any_of(GameScr::getCharsInMap(),
-                             [&](auto& c) { return c && !c->isMainBody && c->name == own.name; });
-}
-
-void updateUpkeep(Char& c) {
-  if (!isAlive(c)) return;
-  auto& settings = ClientSettings::getPreferences();
-  guard("potions and food", Auto::TickSupport);  // also while it travels or waits
-  guard("potential points", [&] { spendPotential(c, settings); });
-  guard("skill points", [&] { spendSkillPoints(c, settings); });
-  guard("buffs", [&] { buff(c, settings); });
-  guard("revive", [&] { reviveChosen(c, settings); });
-}
