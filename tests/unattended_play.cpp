@@ -1,6 +1,5 @@
 // Automatic play while the player is away: questions, passes and places must not hold it up.
 #include "auto/bag/AutoLoot.h"
-#include "auto/bag/Passes.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/Buff.h"
 #include "auto/modes/GoAuto.h"
@@ -13,6 +12,7 @@
 #include "game/screen/screen_tables.h"
 #include "game/shop/open_shop.h"
 #include "hunter.h"
+#include "map/Passes.h"
 #include "map/travel.h"
 #include "requests/awaited.h"
 #include "social/ChatManager.h"

@@ -6,11 +6,11 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
-#include "auto/bag/Passes.h"
 #include "auto/quests/AutoDeduvevQuest.h"
 #include "base/text.h"
 #include "game/screen/GameScr.h"
 #include "map/ClientRegionTravel.h"
+#include "map/Passes.h"
 #include "map/TileMap.h"
 #include "map/route.h"
 #include "platform/mSystem.h"

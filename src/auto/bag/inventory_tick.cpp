@@ -6,9 +6,9 @@
 
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
-#include "auto/RetryLimit.h"
 #include "auto/bag/AutoLoot.h"
 #include "net/Session_ME.h"
+#include "requests/RetryLimit.h"
 #include "requests/Service.h"
 #include "requests/patience.h"
 #include "tabs/moments.h"

@@ -6,10 +6,10 @@
 
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
-#include "auto/RetryLimit.h"
 #include "game/hud/TimecountDown.h"
 #include "game/screen/GameScr.h"
 #include "net/Session_ME.h"
+#include "requests/RetryLimit.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "requests/patience.h"

@@ -3,10 +3,10 @@
 
 #include "app/ClientSettings.h"
 #include "auto/AutoStep.h"
-#include "auto/RetryLimit.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "game/character/own_state.h"
 #include "game/workshop/order.h"
+#include "requests/RetryLimit.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "tabs/tab.h"

@@ -3,9 +3,9 @@
 // back, upgrade_attempt.cpp does the work there. Times are milliseconds.
 #include <string>
 
-#include "auto/RetryLimit.h"
 #include "auto/craft/smith.h"
 #include "auto/craft/upgrade_plan.h"
+#include "requests/RetryLimit.h"
 #include "world/kinds.h"
 
 class myReader;

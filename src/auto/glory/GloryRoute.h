@@ -4,8 +4,8 @@
 #include <optional>
 #include <string>
 
-#include "auto/RetryLimit.h"
 #include "base/ref.h"
+#include "requests/RetryLimit.h"
 #include "ui/area.h"
 
 class Auto;

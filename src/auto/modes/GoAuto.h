@@ -1,7 +1,7 @@
 #pragma once
 // Takes the character to a place that somebody has named in chat.
 #include "auto/Auto.h"
-#include "auto/RetryLimit.h"
+#include "requests/RetryLimit.h"
 
 class GoAuto : public Auto {
  public:

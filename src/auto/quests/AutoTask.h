@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "auto/Auto.h"
-#include "auto/RetryLimit.h"
+#include "requests/RetryLimit.h"
 
 class Item;
 class Npc;

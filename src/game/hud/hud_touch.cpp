@@ -27,7 +27,7 @@
 #include "game/screen/key_sequence.h"
 #include "game/screen/world_touch.h"
 #include "game/shop/open_shop.h"
-#include "map/MapScr.h"
+#include "game/world_map/MapScr.h"
 #include "map/minimap.h"
 #include "platform/Sound.h"
 #include "social/ChatPopup.h"

@@ -15,7 +15,7 @@
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "game/tasks/task_target.h"
-#include "map/MapScr.h"
+#include "game/world_map/MapScr.h"
 #include "map/TileMap.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"

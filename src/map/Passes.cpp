@@ -1,7 +1,7 @@
-#include "auto/bag/Passes.h"
+#include "map/Passes.h"
 
-#include "auto/RetryLimit.h"
 #include "map/TileMap.h"
+#include "requests/RetryLimit.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "requests/patience.h"

@@ -1,4 +1,4 @@
-#include "auto/RetryLimit.h"
+#include "requests/RetryLimit.h"
 
 #include <algorithm>
 #include <utility>

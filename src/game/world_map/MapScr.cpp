@@ -1,4 +1,4 @@
-#include "map/MapScr.h"
+#include "game/world_map/MapScr.h"
 
 #include <algorithm>
 #include <array>
