@@ -21,6 +21,7 @@
 #include "ui/InfoMe.h"
 #include "world/ItemOption.h"
 #include "world/kinds.h"
+#include "world/typed_values.h"
 
 namespace {
 using AutoModes = Hunter;
@@ -182,12 +183,12 @@ TEST_F(AutoModes, OnlyExactChatCommandsAreRecognised) {
     EXPECT_EQ(Handle::HandleChatCommand(line), isCommand) << line;
     EXPECT_EQ(own->x - x, dx) << line;
   }
-  const int speed = Handle::RunSpeedOverride;
+  const int speed = TypedValues::runSpeed;
   EXPECT_TRUE(Handle::HandleChatCommand("s12"));
-  EXPECT_EQ(std::exchange(Handle::RunSpeedOverride, speed), 12);
+  EXPECT_EQ(std::exchange(TypedValues::runSpeed, speed), 12);
   for (auto [line, range] : {std::pair{"n100", 100}, {"n40000", 100}, {"n 30", 30}, {"n", 50}, {"n0", 0}}) {
     EXPECT_TRUE(Handle::HandleChatCommand(line)) << line;
-    EXPECT_EQ(Handle::GetAttackRangeX(), range) << line;
+    EXPECT_EQ(TypedValues::getRangeX(), range) << line;
   }
 }
 

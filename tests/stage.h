@@ -7,7 +7,6 @@
 
 #include "../server/content.h"
 #include "app/GameCanvas.h"
-#include "auto/auto_state.h"
 #include "base/base.h"
 #include "game/character/game_data.h"
 #include "game/hud/hud.h"
@@ -43,6 +42,7 @@
 #include "world/SkillPaint.h"
 #include "world/SkillTemplate.h"
 #include "world/SmallImage.h"
+#include "world/typed_values.h"
 
 class Stage {
  public:
@@ -54,7 +54,7 @@ class Stage {
     mResources::setLanguage(mResources::VIETNAMESE);
     RMS::saveRecord("tirn_image", Bytes{0, 0});  // no sprite sheets: every icon is a picture of its own
     SmallImage::reloadTable();
-    Handle::RunSpeedOverrideOn = false;
+    TypedValues::runSpeed = 0;
     setZoom(1);
     layGround();
     loadWorld();

@@ -182,11 +182,9 @@ void Auto::Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars) {
   sendSelectedSkill(*skill);
   if (type == SkillTemplate::ATTACK) service->sendAttack(mobs, chars, 1);
   else service->useSkillOnSelf();
-  Handle::GetTargetMobs() = mobs;
-  Handle::GetTargetChars() = chars;
   if (const auto mob = mobs.elementAt(0)) noteAttack(mob, mob->currentHp);
   else if (const auto player = chars.elementAt(0)) noteAttack(player, player->hp);
-  skill->markUsed(0, !ClientSettings::getPreferences().HideSkill);
+  skill->markUsed(0, !ClientSettings::getPreferences().HideSkill, mobs, chars);
   AutoFiveSkills::NoteCast(skill);
 }
 

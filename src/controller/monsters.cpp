@@ -4,7 +4,6 @@
 #include <cstdlib>
 #include <limits>
 
-#include "auto/auto_state.h"
 #include "base/text.h"
 #include "controller/actors.h"
 #include "game/fight/hit_effects.h"
@@ -19,6 +18,7 @@
 #include "world/Mob.h"
 #include "world/MobSoul.h"
 #include "world/ServerEffect.h"
+#include "world/Skill.h"
 #include "world/kinds.h"
 #include "world/mob_attack.h"
 #include "world/pending_damage.h"
@@ -48,7 +48,7 @@ void readDrop(myReader& in, Mob& mob) {
   auto item = make<ItemMap>(id, kind, mob.getX(), mob.getY(), x, y);
   GameScr::getItemMaps().addElement(item);
   const auto own = Char::ownChar();
-  const bool isStruck = mob.hurtBy.get() == own || Handle::GetTargetMobs().contains(self(&mob));
+  const bool isStruck = mob.hurtBy.get() == own || Skills::wasLastTarget(self(&mob));
   item->isOthers = mob.isAttackedByOthers || !isStruck;
   if (std::abs(item->getX() - own->getX()) <= nearby && std::abs(item->getY() - own->getY()) <= nearby)
     own->charFocus = nullptr;

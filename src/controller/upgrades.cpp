@@ -1,7 +1,8 @@
-// Results of the workshops: upgrading, socketing, splitting, transforming and gems.
+// Results of the workshops: upgrading, socketing, splitting, transforming, gems and refined stones.
 #include "app/GameCanvas.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/craft/AutoGemRefine.h"
+#include "auto/craft/AutoStoneRefine.h"
 #include "base/text.h"
 #include "controller/readers.h"
 #include "game/items/item_info.h"
@@ -10,6 +11,7 @@
 #include "game/screen/GameScr.h"
 #include "game/workshop/order.h"
 #include "game/workshop/staged_items.h"
+#include "game/workshop/staging.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"
@@ -110,6 +112,36 @@ void onTransformed(Message& m) {
   Info::addInfo(mResources::equipmentTransformed, 20, mFont::style4);
 }
 
+void showRefineResult(const Item& item, bool isSuccess) {
+  if (isSuccess) return InfoMe::showSystemMessage(text(mResources::stoneRefinedYouGet, " ", item.template_->name));
+  auto wanted = ItemTemplates::getTemplate(item.template_->templateId + 1);
+  InfoMe::showSystemMessageStyled(text(mResources::refine, " ", wanted ? wanted->name : "", " ",
+                                       mResources::failedYouGet, " ", item.template_->name),
+                                  mFont::style13);
+}
+
 const Incoming rows(
     {{Cmd::Upgrade, onUpgraded}, {Cmd::Split, onSplit}, {Cmd::Gems, onProcessed}, {Cmd::Transform, onTransformed}});
 }  // namespace
+
+void Char::stoneRefineResult(Message& m, bool paidInYen) {
+  GameScr::finishOrder({nullptr, GameScr::getStoneRefineSlots(), nullptr});
+  auto& in = m.reader();
+  const bool isSuccess = in.readByte() == 1;
+  auto item = make<Item>();
+  item->uiKind = Item::BAG;
+  item->index = in.readUnsignedByte();
+  item->template_ = ItemTemplates::getTemplate(in.readShort());
+  item->isLock = in.readBoolean();
+  item->hasExpiry = in.readBoolean();
+  item->quantity = 1;
+  if (paidInYen) yen = in.readInt();
+  if (!paidInYen || in.available() > 0) readOwnXu(in);
+  if (!item->template_) return;
+  if (AutoStoneRefine::TakeResult(item, isSuccess)) return;
+
+  const bool isShown = GameScr::getIsStoneRefinePanel() || GameScr::getIsEssenceRefinePanel();
+  if (isShown && GameScr::putInto(GameScr::refineSlots, item)) GameScr::startItemEffect(successEffect);
+  else bag[item->index] = item;
+  showRefineResult(*item, isSuccess);
+}

@@ -1,7 +1,6 @@
 #include "world/Char.h"
 
 #include "app/ClientSettings.h"
-#include "auto/auto_state.h"
 #include "base/base.h"
 #include "game/fight/hit_effects.h"
 #include "game/panel/panel_state.h"
@@ -29,6 +28,7 @@
 #include "world/Task.h"
 #include "world/kinds.h"
 #include "world/pending_damage.h"
+#include "world/typed_values.h"
 #include "world/view.h"
 
 namespace {
@@ -129,18 +129,18 @@ int Char::getY() const { return ClientRender::Y(this, y); }
 
 int Char::skillRangeX() const {
   if (!selectedSkill) return 0;
-  const int typed = isOwn ? Handle::GetAttackRangeX() : 0;
+  const int typed = isOwn ? TypedValues::getRangeX() : 0;
   return typed > 0 ? typed : selectedSkill->dx;
 }
 
 int Char::skillRangeY() const {
   if (!selectedSkill) return 0;
-  const int typed = isOwn ? Handle::GetAttackRangeY() : 0;
+  const int typed = isOwn ? TypedValues::getRangeY() : 0;
   return typed > 0 ? typed : selectedSkill->dy;
 }
 
 int Char::getSpeed() const {
-  if (Handle::RunSpeedOverrideOn) return Handle::RunSpeedOverride;
+  if (TypedValues::runSpeed > 0) return TypedValues::runSpeed;
   return speed + (isRidingA || isRidingB ? 2 : 0);
 }
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <unordered_map>
 
-#include "auto/auto_state.h"
 #include "base/text.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -25,6 +24,7 @@ constexpr int cooldownIcon = 302238;
 struct State {
   enum { endsWithCharacter };
   std::unordered_map<int, Ref<Skill>> copies;
+  MyVector<Mob> lastTargets;
 };
 
 std::unordered_map<int, Ref<Skill>> skills;
@@ -43,6 +43,8 @@ Ref<Skill> getSkill(int id) {
   copy->lastTimeUse = 0;
   return copies[id] = copy;
 }
+
+bool wasLastTarget(const Ref<Mob>& mob) { return tab<State>().lastTargets.contains(mob); }
 }  // namespace Skills
 
 std::int64_t Skill::msSinceCooldown() const { return mSystem::currentTimeMillis() - lastTimeUse - coolDown; }
@@ -69,7 +71,8 @@ void Skill::paintIcon(int x, int y, mGraphics& g) {
   mFont::style7->drawString(g, text(tenths / 10, ".", tenths % 10), x + 3, y - 8, mFont::CENTER);
 }
 
-void Skill::markUsed(int kind, bool animate) {
+void Skill::markUsed(int kind, bool animate, const MyVector<Mob>& mobs, const MyVector<Char>& chars) {
+  tab<State>().lastTargets = mobs;
   lastTimeUse = mSystem::currentTimeMillis();
   auto own = Char::peekOwnChar();
   if (!own) return;
@@ -79,7 +82,7 @@ void Skill::markUsed(int kind, bool animate) {
   if (!animation) return;
   own->setSkillPaint(animation, kind);
   own->isHitDone = true;
-  showHits(*own, Handle::GetTargetMobs(), Handle::GetTargetChars());
+  showHits(*own, mobs, chars);
 }
 
 const std::string& SkillOption::getText() {

@@ -3,8 +3,11 @@
 #include <cstdint>
 #include <string>
 
+#include "base/MyVector.h"
 #include "base/array.h"
 
+class Char;
+class Mob;
 class SkillOption;
 class SkillTemplate;
 class mGraphics;
@@ -29,8 +32,8 @@ class Skill : public Object {
   std::int64_t msSinceCooldown() const;  // negative while it cools down
   std::string getCooldownText() const;
   void paintIcon(int x, int y, mGraphics& g);
-  // Call after an attack was sent: starts the cooldown, takes the MP, shows the attack.
-  void markUsed(int kind, bool animate);
+  // Call after an attack was sent: starts the cooldown, takes the MP, and shows the attack on its targets.
+  void markUsed(int kind, bool animate, const MyVector<Mob>& mobs = {}, const MyVector<Char>& chars = {});
 };
 
 class SkillOptionTemplate : public Object {
@@ -52,5 +55,6 @@ class SkillOption : public Object {
 
 namespace Skills {
 void addSkill(const Ref<Skill>& skill);
-Ref<Skill> getSkill(int id);  // the copy of the current account; null if there is none
+Ref<Skill> getSkill(int id);              // the copy of the current account; null if there is none
+bool wasLastTarget(const Ref<Mob>& mob);  // true: the last call of markUsed() named it as a target
 }  // namespace Skills

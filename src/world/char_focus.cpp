@@ -5,7 +5,6 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
-#include "auto/quests/AutoDeduvevQuest.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/loot_walk.h"
 #include "game/people/social_state.h"
@@ -314,7 +313,7 @@ void Char::gotoNpcMenu(int templateId, int menu, int option) {
   if (!npc) return;
   stepTo(npc->getX(), npc->getY());
   turnTo(npc);
-  if (!AutoDeduvevQuest::holdsNpcMenu(templateId)) Service::GetCurrent()->selectNpcMenu(255, templateId, menu, option);
+  Service::GetCurrent()->selectNpcMenu(255, templateId, menu, option);
 }
 
 Ref<TaskOrder> Char::findTaskOrder(int kind) {

@@ -3,24 +3,15 @@
 #include <algorithm>
 #include <set>
 
-#include "app/GameCanvas.h"
-#include "auto/auto_state.h"
-#include "auto/craft/AutoStoneRefine.h"
 #include "base/base.h"
-#include "controller/readers.h"
 #include "game/character/game_data.h"
 #include "game/goods/box.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "game/workshop/order.h"
-#include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
 #include "net/Message.h"
-#include "platform/mFont.h"
-#include "platform/mResources.h"
 #include "requests/Service.h"
-#include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemOption.h"
@@ -33,7 +24,7 @@ namespace {
 using Items = Array<Ref<Item>>;
 
 constexpr int firstMountItem = 29;
-constexpr int refineAnimation = 53, taskAnimation = 21;
+constexpr int taskAnimation = 21;
 constexpr int setOption = 2;
 
 Ref<Item> itemAt(const Items& list, int index) { return index >= 0 && index < list.size() ? list[index] : Ref<Item>(); }
@@ -108,14 +99,6 @@ void markOptions(const Ref<Item>& item, int count) {
     if (kind == setOption) o->active = count-- > 0;
     else if (kind >= 3 && kind <= 7) o->active = item->upgrade >= unlockedAt[std::size_t(kind - 3)];
   }
-}
-
-void showRefineResult(const Item& item, bool isSuccess) {
-  if (isSuccess) return InfoMe::showSystemMessage(text(mResources::stoneRefinedYouGet, " ", item.template_->name));
-  auto wanted = ItemTemplates::getTemplate(item.template_->templateId + 1);
-  InfoMe::showSystemMessageStyled(text(mResources::refine, " ", wanted ? wanted->name : "", " ",
-                                       mResources::failedYouGet, " ", item.template_->name),
-                                  mFont::style13);
 }
 }  // namespace
 
@@ -227,30 +210,6 @@ void Char::bagSort(Message& m) {
 
 void Char::boxSort(Message& m) {
   guard("sorting the box", [&] { sort(box, m.reader()); });
-}
-
-void Char::stoneRefineResult(Message& m, bool paidInYen) {
-  guard("refined stone", [&] {
-    GameScr::finishOrder({nullptr, GameScr::getStoneRefineSlots(), nullptr});
-    auto& in = m.reader();
-    const bool isSuccess = in.readByte() == 1;
-    auto item = make<Item>();
-    item->uiKind = Item::BAG;
-    item->index = in.readUnsignedByte();
-    item->template_ = ItemTemplates::getTemplate(in.readShort());
-    item->isLock = in.readBoolean();
-    item->hasExpiry = in.readBoolean();
-    item->quantity = 1;
-    if (paidInYen) yen = in.readInt();
-    if (!paidInYen || in.available() > 0) readOwnXu(in);
-    if (!item->template_) return;
-    if (AutoStoneRefine::TakeResult(item, isSuccess)) return;
-
-    const bool isShown = GameScr::getIsStoneRefinePanel() || GameScr::getIsEssenceRefinePanel();
-    if (isShown && GameScr::putInto(GameScr::refineSlots, item)) GameScr::startItemEffect(refineAnimation);
-    else bag[item->index] = item;
-    showRefineResult(*item, isSuccess);
-  });
 }
 
 void Char::clearTask() {

@@ -4,7 +4,6 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
-#include "auto/auto_state.h"
 #include "game/fight/loot_walk.h"
 #include "game/screen/own_control.h"
 #include "map/TileMap.h"
@@ -16,6 +15,7 @@
 #include "ui/InfoDlg.h"
 #include "world/MovePoint.h"
 #include "world/char_steps.h"
+#include "world/typed_values.h"
 
 namespace {
 constexpr int syncMs = 250, restMs = 500, exitMs = 2000;
@@ -42,7 +42,7 @@ void Char::syncPosition() {
   const int dx = std::abs(lastSentX - x), dy = std::abs(lastSentY - y);
   const bool hasMoved = dx > 0 || dy > 0;
   const bool isFar = dx >= pixelsPerSpeed * std::max(1, speed);
-  if (Handle::RunSpeedOverrideOn || (hasMoved && (isFar || now - lastSyncTime >= syncMs))) moveSendPending = true;
+  if (TypedValues::runSpeed > 0 || (hasMoved && (isFar || now - lastSyncTime >= syncMs))) moveSendPending = true;
   if (!moveSendPending) return;
   moveSendPending = false;
   sendMove(x, y);

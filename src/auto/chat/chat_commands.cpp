@@ -41,6 +41,7 @@
 #include "world/Task.h"
 #include "world/kinds.h"
 #include "world/talk.h"
+#include "world/typed_values.h"
 
 namespace {
 using Handle::Notify;
@@ -216,9 +217,8 @@ void setTravelPause(int pause) {
 }
 
 void setSpeed(int speed) {
-  Handle::RunSpeedOverrideOn = true;
-  Handle::RunSpeedOverride = std::clamp(speed, 1, highestSpeed);
-  Notify(text("Fake tốc độ chạy: ", Handle::RunSpeedOverride));
+  TypedValues::runSpeed = std::clamp(speed, 1, highestSpeed);
+  Notify(text("Fake tốc độ chạy: ", TypedValues::runSpeed));
 }
 
 // Sets the range of attacks in place of the skill's own; 0 restores that.
@@ -227,8 +227,8 @@ void setRange(void (*set)(int), const char* notice, int range) {
   set(range);
   Notify(notice + (range > 0 ? text(range) : "theo skill"));
 }
-void setWidth(int range) { setRange(Handle::SetAttackRangeX, "Tầm đánh ngang: ", range); }
-void setHeight(int range) { setRange(Handle::SetAttackRangeY, "Tầm đánh cao: ", range); }
+void setWidth(int range) { setRange(TypedValues::setRangeX, "Tầm đánh ngang: ", range); }
+void setHeight(int range) { setRange(TypedValues::setRangeY, "Tầm đánh cao: ", range); }
 const ChatCommand usualRanges[] = {{"n", [] { setWidth(usualStep); }}, {"c", [] { setHeight(usualStep); }}};
 
 void toggleFight(int) {
@@ -284,7 +284,7 @@ constexpr Numbered numbered[] = {  //
     {"nvtt", [](int) { goToOrder(1, "Đến map nhiệm vụ tà thú"); }},
     {"rs",
      [](int) {
-       Handle::RunSpeedOverrideOn = false;
+       TypedValues::runSpeed = 0;
        Notify("Reset tốc chạy");
      }},
     {"nv", [](int) { toggle<&Preferences::nhanvat>("Hiển thị nhận vật trong map: "); }},

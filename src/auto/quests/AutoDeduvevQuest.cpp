@@ -152,9 +152,9 @@ bool AutoDeduvevQuest::AnswerMenu(const MyVector<Command>& menu) {
 namespace AutoDeduvevQuest {
 bool Request(Quest quest, Deed action) { return isModeOf(quest) && ask(quest, action, -1); }
 
-bool OnTravelToTaskMap(int map) {
+bool TakesOver(int map) {
   const auto order = Char::findTaskOrder(Daily);
-  if (!order || order->mapId != map || !Handle::GetCurrentAuto()) return false;
+  if (!order || order->mapId != map || !Handle::GetCurrentAuto()) return isHandling();
   ask(Daily, Leave, map);
   return true;
 }

@@ -12,7 +12,8 @@ enum Quest { Daily, BeastHunt };
 enum Deed { Take, Finish, Leave };  // Leave: go to the map of the task
 
 bool Request(Quest quest, Deed action);  // call it from the quest's mode, again and again; true: under way
-bool OnTravelToTaskMap(int map);         // true: the quest master takes the character there
+// Travel calls this before it uses the quest master's menu to reach a map. True: this feature talks to him instead.
+bool TakesOver(int map);
 
 bool holdsNpcMenu(int npcTemplate);  // true: the player must not open this NPC's menu now
 

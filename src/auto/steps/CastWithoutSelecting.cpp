@@ -2,7 +2,6 @@
 
 #include "app/ClientSettings.h"
 #include "auto/Auto.h"
-#include "auto/auto_state.h"
 #include "base/MyVector.h"
 #include "requests/Service.h"
 #include "world/Char.h"
@@ -18,9 +17,7 @@ void castWith(const Ref<Skill>& skill, const MyVector<Mob>& struck, Cast cast) {
   const auto service = Service::GetCurrent();
   service->selectSkill(skill->template_->id);
   cast(*service);
-  Handle::GetTargetMobs() = struck;  // otherwise hits would show on the last attack's targets
-  Handle::GetTargetChars() = {};
-  skill->markUsed(0, !ClientSettings::getPreferences().HideSkill);
+  skill->markUsed(0, !ClientSettings::getPreferences().HideSkill, struck);
   const auto selected = Char::ownChar()->selectedSkill;
   if (selected && selected->template_ && !(selected == skill)) service->selectSkill(selected->template_->id);
 }

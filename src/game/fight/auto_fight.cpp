@@ -26,9 +26,7 @@ void strike(const Char& own, const MyVector<Mob>& mobs, const MyVector<Char>& ch
   auto service = Service::GetCurrent();
   if (ClientSettings::getPreferences().AutoFiveSkills) service->selectSkill(skill->template_->id);
   service->sendAttack(mobs, chars, kind);
-  Handle::GetTargetMobs() = mobs;
-  Handle::GetTargetChars() = chars;
-  skill->markUsed(0, true);
+  skill->markUsed(0, true, mobs, chars);
   AutoFiveSkills::NoteCast(skill);
 }
 
