@@ -49,7 +49,6 @@
 #include "world/SkillPaint.h"
 #include "world/SkillTemplate.h"
 #include "world/kinds.h"
-#include "world/talk.h"
 
 namespace {
 struct Playing : testing::Test {
@@ -224,7 +223,7 @@ TEST_F(Playing, FightInPlaceAllowsAWalkToASelectedNpcOrItem) {
     rig.key(port::Enter);
     ASSERT_FALSE(GameScr::canWalk());
     const auto mark = [&] {
-      talks ? turnTo(townsman) : void(me->itemFocus = meal);
+      talks ? Char::selectNpc(townsman) : void(me->itemFocus = meal);
       Char::setFocusLocked(true);
     };
     mark();
@@ -555,7 +554,7 @@ TEST_F(Playing, TargetChosenByThePlayerComesBeforeAnItem) {
   GameScr::getNpcs().addElement(make<Npc>(0, 1, 860, ground, 0));
   const auto npc = GameScr::getNpcs().elementAt(0);
   const std::function<void()> ways[] = {[] { openNpcMenu(), press("Lái đò"); },
-                                        [&] { rig.key(port::Down), turnTo(npc); }};
+                                        [&] { rig.key(port::Down), Char::selectNpc(npc); }};
   for (auto& choose : ways) {
     me->x = 300, me->clearNpcFocus();
     GameScr::getItemMaps().removeAllElements();

@@ -1,5 +1,7 @@
 #include "map/decorations.h"
 
+#include "platform/Image.h"
+#include "platform/mGraphics.h"
 #include "tabs/tab.h"
 
 namespace {
@@ -9,3 +11,11 @@ struct State {
 }  // namespace
 
 std::unordered_map<int, Ref<Image>>& TileMap::getTreeImages() { return tab<State>().images; }
+
+Ref<Image> ItemTree::getImage() const {
+  auto& images = TileMap::getTreeImages();
+  auto it = images.find(treeId);
+  return it == images.end() ? Ref<Image>() : it->second;
+}
+
+void ItemTree::paint(mGraphics& g) { g.drawImage(getImage(), x, y, mGraphics::BOTTOM_CENTER); }

@@ -21,7 +21,6 @@
 #include "world/Char.h"
 #include "world/Npc.h"
 #include "world/kinds.h"
-#include "world/talk.h"
 
 namespace {
 using namespace TileMap;
@@ -94,7 +93,7 @@ void followFirstNpc() {
   if (!guide || guide->state == Char::STATE_REMOVED) return;
   const int kind = guide->template_->npcTemplateId;
   Char::stepTo(guide->x, guide->y);
-  turnTo(guide);
+  Char::selectNpc(guide);
   const auto service = Service::GetCurrent();
   service->openUI(kind);
   service->selectNpcMenu(255, kind, 0, 0);

@@ -317,7 +317,8 @@ class Char : public MainObject {
   void nextFocus();
   void updateAutoFocus();
   void clearNpcFocus();
-  void clearFocusExcept(int kind);  // 0 monster, 1 NPC, 2 character, 3 ground item
+  void clearFocusExcept(int kind);             // 0 monster, 1 NPC, 2 character, 3 ground item
+  static void selectNpc(const Ref<Npc>& npc);  // replies of the server are shown for the selected NPC
   static Ref<Npc> findNearestNpc(int templateId);
   static void gotoNpcMenu(int templateId, int menu, int option);
   static Ref<TaskOrder> findTaskOrder(int kind);

@@ -2,7 +2,6 @@
 
 #include "base/text.h"
 #include "game/screen/GameScr.h"
-#include "map/decorations.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
 #include "world/Char.h"
@@ -79,11 +78,3 @@ void ItemMap::paint(mGraphics& g) {
 }
 
 bool ItemMap::isDropOld() const { return mSystem::currentTimeMillis() - dropTime > oldMs; }
-
-Ref<Image> ItemTree::getImage() const {
-  auto& images = TileMap::getTreeImages();
-  auto it = images.find(treeId);
-  return it == images.end() ? Ref<Image>() : it->second;
-}
-
-void ItemTree::paint(mGraphics& g) { g.drawImage(getImage(), x, y, mGraphics::BOTTOM_CENTER); }

@@ -1,6 +1,6 @@
 #pragma once
 // An item on the ground. It falls from the monster or player that dropped it, and flies to the character that picks it
-// up. ItemTree: a decoration of the map.
+// up.
 #include <cstdint>
 
 #include "base/ref.h"
@@ -35,14 +35,4 @@ class ItemMap : public Object {
   bool pickRequested = false;
   bool isDroppedByOwnChar = false;  // dropped by the player's character, which doesn't pick it up again by itself
   bool isOthers = false;            // from a monster that another player has killed
-};
-
-class ItemTree : public Object {
- public:
-  ItemTree(int tileX, int tileY) : x(tileX * 24 + 12), y(tileY * 24 + 26) {}
-  Ref<Image> getImage() const;
-  void paint(mGraphics& g);
-
-  int treeId = 0;
-  int x = 0, y = 0;
 };

@@ -15,7 +15,7 @@
 #include "world/SkillPaint.h"
 #include "world/SkillTemplate.h"
 #include "world/SmallImage.h"
-#include "world/attack.h"
+#include "world/hits.h"
 #include "world/server_tables.h"
 
 namespace {

@@ -26,14 +26,12 @@
 #include "world/Skill.h"
 #include "world/SkillPaint.h"
 #include "world/SkillTemplate.h"
-#include "world/attack.h"
+#include "world/hits.h"
 #include "world/kinds.h"
 
 namespace {
 constexpr int restoreMs = 500;
 constexpr int rootingSkill = 42;
-constexpr int mostLinked = 7;
-constexpr int hitPoseTicks = 4;
 
 using Targets = std::pair<MyVector<Mob>, MyVector<Char>>;
 
@@ -216,21 +214,7 @@ void attackAsOther(Char& c) {
   showHits(c, present(std::exchange(c.hitMobs, {})), present(std::exchange(c.hitChars, {})));
 }
 
-// ---- The effect of a hit on its target
-
-void react(Char& attacker, EffectPaint& hit) {
-  if (auto m = hit.mob.get()) {
-    m->startHurt();
-    m->hurtBy = self(&attacker);
-    if (!MobId::sinks(m->templateId)) GameScr::startHitSplash(m->getX(), m->getY() - m->height / 2, attacker.dir);
-  } else if (auto c = hit.target.get()) {
-    if (c->charId >= 0) {
-      c->hitFlash = hitPoseTicks;
-      c->playCharEffectA(AnimationId::hit);
-    }
-    GameScr::startHitSplash(c->getX(), c->getY() - c->height / 2, attacker.dir);
-  }
-}
+// ---- Sounds
 
 int attackSound(const Char& c, const SkillPaint& animation) {
   auto oneOf = [](std::array<int, 3> sounds) { return sounds[std::size_t(randomInt(0, 3))]; };
@@ -250,40 +234,6 @@ void playAttackSound(const Char& c, const SkillPaint& animation) {
   if (const int id = attackSound(c, animation); id >= 0) Sound::playSound(id, c.isOwn ? 0.8f : 0.4f);
 }
 }  // namespace
-
-void showHits(Char& attacker, const MyVector<Mob>& mobs, const MyVector<Char>& chars) {
-  const auto anim = attacker.skillPaint ? EffectCharPaint::find(attacker.skillPaint->effectId - 1) : nullptr;
-  std::vector<EPosition> places;
-  attacker.effectPaints.removeAllElements();
-  auto add = [&](auto& targets, auto link) {
-    for (auto& t : targets) {
-      if (!t) continue;
-      auto hit = make<EffectPaint>();
-      hit->anim = anim;
-      (*hit).*link = t;
-      attacker.effectPaints.addElement(hit);
-      if (int(places.size()) < mostLinked) places.push_back({t->getX(), t->getY()});
-    }
-  };
-  add(mobs, &EffectPaint::mob);
-  add(chars, &EffectPaint::target);
-  if (places.size() < 2) return;
-  const auto source = places.front();
-  places.erase(places.begin());
-  Lightning::spawn(std::move(places), source, true, attacker.getClassColor());
-}
-
-void stepHits(Char& c) {
-  for (int i = 0; i < c.effectPaints.size();) {
-    auto hit = c.effectPaints.elementAt(i);
-    const bool isFirst = !hit->started;
-    hit->started = true;
-    if (isFirst) react(c, *hit);
-    else hit->frameIndex++;
-    if (!hit->anim || hit->frameIndex >= int(hit->anim->frames.size())) c.effectPaints.removeElementAt(i);
-    else i++;
-  }
-}
 
 bool Char::isTargetable(const Ref<Char>& target) {
   auto me = ownChar();

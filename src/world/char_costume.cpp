@@ -94,24 +94,6 @@ void Char::evictEffectPartCache() {
   std::erase_if(cache(), [&](auto& part) { return now - part.second->cachedAt > unusedSeconds; });
 }
 
-void Char::loadMountFrames() {
-  auto mount = mountSlots[mountSlot];
-  auto it = CharPartInfo::mountFrameTable.find(mount ? mount->template_->templateId : -1);
-  mountFrames = it == CharPartInfo::mountFrameTable.end() ? Array<Array<int>>() : it->second;
-  for (auto& pose : mountFrames)
-    for (const int icon : pose) SmallImage::isReady(icon);  // starts loading all icons together
-}
-
-void Char::playCharEffectA(int id) {
-  charEffectA = EffectCharPaint::find(id);
-  charEffectFrameA = charEffectA ? 0 : -1;
-}
-
-void Char::playCharEffectB(int id) {
-  charEffectB = EffectCharPaint::find(id);
-  charEffectFrameB = charEffectB ? 0 : -1;
-}
-
 Ref<DataSkillEff> costumeData(const Char& c, Char::CostumeSlot slot) {
   const int id = c.costumes[slot].id;
   if (id < 0) return nullptr;

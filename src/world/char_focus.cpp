@@ -25,7 +25,6 @@
 #include "world/SkillPaint.h"
 #include "world/Task.h"
 #include "world/kinds.h"
-#include "world/talk.h"
 
 namespace {
 struct Asked {
@@ -288,8 +287,8 @@ void Char::clearFocusExcept(int kind) {
 
 // ---- Finding NPCs, tasks and party members
 
-void turnTo(const Ref<Npc>& npc) {
-  const auto own = Char::ownChar();
+void Char::selectNpc(const Ref<Npc>& npc) {
+  const auto own = ownChar();
   own->npcFocus = npc;
   own->clearFocusExcept(1);
 }
@@ -312,7 +311,7 @@ void Char::gotoNpcMenu(int templateId, int menu, int option) {
   auto npc = findNearestNpc(templateId);
   if (!npc) return;
   stepTo(npc->getX(), npc->getY());
-  turnTo(npc);
+  selectNpc(npc);
   Service::GetCurrent()->selectNpcMenu(255, templateId, menu, option);
 }
 
@@ -331,20 +330,4 @@ bool Char::isPartyMember() const { return isInParty(*this); }
 bool Char::isOnPeacefulMap() {
   static constexpr std::array maps{1, 10, 17, 22, 27, 32, 38, 43, 48, 72};
   return std::ranges::count(maps, TileMap::getMapId()) > 0;
-}
-
-void Char::queueMoveTo(int toX, int toY) {
-  const int dx = toX - getX(), dy = toY - getY();
-  int status = STATE_RUN;
-  if (dy != 0) {
-    status = dy > 0 ? STATE_FALL : STATE_JUMP;
-  } else if (dx == 0) {
-    status = STATE_STAND;
-  } else if (!moveQueue.isEmpty()) {
-    const auto last = moveQueue.lastElement();
-    const bool isInWater = TileMap::hasTileBits(last->x, last->y, TileMap::TILE_WATER);
-    if (isInWater && last->y % TileMap::tileSize >= 9) status = STATE_WATER_RUN;
-  }
-  moveQueue.addElement(make<MovePoint>(toX, toY, status));
-  state = STATE_IDLE;
 }

@@ -190,6 +190,28 @@ BodyParts bodyPartsOf(Char& c) {
   return parts;
 }
 
+void Char::setDefaultWeaponPart() { weaponPart = 15; }
+void Char::setDefaultBodyPart() { bodyPart = gender == 0 ? 10 : 1; }
+void Char::setDefaultLegPart() { legPart = gender == 0 ? 9 : 0; }
+
+void Char::setDefaultParts() {
+  setDefaultWeaponPart();
+  setDefaultBodyPart();
+  setDefaultLegPart();
+}
+
+// Items without a body part of their own leave the default look.
+void Char::showWorn(const Item& worn) {
+  const int type = worn.template_->type, part = worn.template_->partId;
+  if (type == ItemType::weapon) part >= 0 ? void(weaponPart = part) : setDefaultWeaponPart();
+  if (type == ItemType::shirt) part >= 0 ? void(bodyPart = part) : setDefaultBodyPart();
+  if (type == ItemType::trousers) part >= 0 ? void(legPart = part) : setDefaultLegPart();
+}
+
+Ref<Part> Char::getDefaultPart(int gender) { return Part::find(gender == 0 ? 27 : 2); }
+
+// ---- Costumes
+
 Ref<DataSkillEff> shownCostume(const Char& c, Char::CostumeSlot slot) {
   return isHidden(slot) ? Ref<DataSkillEff>() : costumeData(c, slot);
 }

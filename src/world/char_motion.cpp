@@ -1,5 +1,5 @@
 // How characters move: a function for each state, such as standing, running, jumping, falling, swimming and dying, with
-// the walls and floors of the map. Other players move from point to point, as the server sends them.
+// the walls and floors of the map. char_remote.cpp moves other players from point to point.
 #include <algorithm>
 #include <cstdlib>
 
@@ -19,8 +19,6 @@
 namespace {
 using namespace TileMap;
 
-constexpr int longestQueue = 5;
-constexpr int near = 3;
 constexpr int fastestFall = 20;
 constexpr int graveAnimation = 60, mountDust = 120;
 
@@ -29,11 +27,6 @@ bool isOnGround(int x, int y) { return hasTileBits(x, y, TILE_GROUND); }
 
 void startDust(int side, int x, int y) {
   if (ClientManager::isOnScreen()) GameCanvas::startDust(side, x, y);
-}
-
-void dustOnBothSides(const Char& c) {
-  startDust(-1, c.x + 8, c.y);
-  startDust(1, c.x - 8, c.y);
 }
 
 void towardZero(int& v) { v += v > 0 ? -1 : v < 0 ? 1 : 0; }
@@ -51,10 +44,6 @@ void startFall(Char& c) {
   c.stateArgA = 0;
   c.vy = 1;
   c.stateTick = 0;
-}
-
-void face(Char& c, int x) {
-  if (x != c.x) c.dir = x < c.x ? -1 : 1;
 }
 
 // ---- Walls and ceilings
@@ -349,101 +338,11 @@ void glide(Char& c) {
   }
   towardZero(c.vx);
 }
-
-// ---- Moves of other players
-
-void approach(Char& c, const MovePoint& p) {
-  if (c.y == p.y) {
-    c.frame = tick() % 5 + 2;
-  } else if (c.y < p.y) {
-    c.frame = 12;
-    c.vy = std::max(c.vy, 0);
-    c.y += c.vy;
-    if (isOnGround(c.x, c.y)) dustOnBothSides(c);
-    if (c.vy++ >= 16) c.y = (c.y + p.y) / 2;
-  } else {
-    c.frame = 7;
-    c.y = (c.y + p.y) / 2;
-  }
-  c.x = (c.x + p.x) / 2;
-}
-
-void arrive(Char& c) {
-  c.x = c.currentMove->x;
-  c.y = c.currentMove->y;
-  c.currentMove = nullptr;
-  if (isOnGround(c.x, c.y)) {
-    c.setStand();
-    dustOnBothSides(c);
-  } else {
-    c.state = Char::STATE_FALL;
-    c.vy = 0;
-  }
-}
-
-void takeNext(Char& c) {
-  auto p = c.moveQueue.firstElement();
-  c.moveQueue.removeElementAt(0);
-  const int distance = std::abs(c.x - p->x);
-  switch (p->status) {
-    case Char::STATE_RUN:
-      face(c, p->x);
-      c.vy = 0;
-      c.vx = 5 * c.dir;
-      break;
-    case Char::STATE_JUMP: dustOnBothSides(c); [[fallthrough]];
-    case Char::STATE_FALL:
-      face(c, p->x);
-      c.vy = p->status == Char::STATE_JUMP ? -10 : 0;
-      c.vx = c.dir * (distance / 9);
-      break;
-    default:
-      c.x = p->x;
-      c.y = p->y;
-      c.currentMove = nullptr;
-      return;
-  }
-  c.state = p->status;
-  c.currentMove = p;
-}
-
-void breathe(Char& c) {
-  if (!c.currentMove && c.frame > 1 && c.frame < 8) c.frame = 0;  // it has stopped running
-  if (c.frame >= 8 && c.frame <= 11) {
-    c.frame = c.frame == 11 ? 8 : c.frame + 1;
-    if (++c.stateTick <= 5) return;
-    c.frame = 0;
-  }
-  if (c.frame > 1) return;
-  c.stateTick++;
-  c.frame = c.stateTick < 7 ? 1 : 0;
-  if (c.stateTick > 10) c.stateTick = 0;
-}
 }  // namespace
 
-bool followQueue(Char& c) {
-  const auto p = c.currentMove;
-  const bool isFar = p && (std::abs(c.x - p->x) > near || std::abs(c.y - p->y) > near);
-  if (isFar) {
-    approach(c, *p);
-  } else {
-    if (p) arrive(c);
-    if (c.moveQueue.size() > longestQueue) {
-      auto last = c.moveQueue.lastElement();
-      c.x = last->x;
-      c.y = last->y;
-      c.moveQueue.removeAllElements();
-      c.currentMove = nullptr;
-      c.state = Char::STATE_IDLE;
-      return false;
-    }
-    if (!c.moveQueue.isEmpty()) takeNext(c);
-  }
-  if (c.state == Char::STATE_IDLE) breathe(c);
-  c.anchorX = c.x;
-  c.anchorY = c.y;
-  mountAtRest(c);
-  return true;
+void dustOnBothSides(const Char& c) {
+  startDust(-1, c.x + 8, c.y);
+  startDust(1, c.x - 8, c.y);
 }
 
 void updateMotion(Char& c) {
@@ -467,33 +366,6 @@ void updateMotion(Char& c) {
     case Char::STATE_GLIDE: return glide(c);
     default: return;
   }
-}
-
-void checkFloor(Char& c) {
-  if (c.isOwn) return;
-  const bool hangs = c.frame == 12 && c.prevX == c.getX() && c.prevY == c.getY();
-  if (!hangs && !(c.frame == 0 && !isOnGround(c.x, c.y))) {
-    c.ticksInAir = 0;
-    return;
-  }
-  if (++c.ticksInAir < 2) return;
-  int depth = 0;
-  while (depth < 150 && !isOnGround(c.x, c.y + depth)) depth += tileSize;
-  if (depth >= 150) return;
-  const int floor = snapToTileY(c.y + depth);
-  c.moveQueue.removeAllElements();
-  c.currentMove = nullptr;
-  if (floor > c.y) {
-    c.y += (floor - c.y + tileSize) / 2;
-    c.serverX = c.serverY = 0;  // otherwise moveToServerPosition() would lift it again
-    if (!c.isRidingA && !c.isRidingB && !c.isRidingFramed) c.frame = 12;
-  } else {
-    halt(c);
-    c.state = Char::STATE_STAND;
-    c.ticksInAir = c.stateArgB = c.serverX = c.serverY = 0;
-    c.y = floor + tileSize;
-  }
-  c.anchorY = c.y;
 }
 
 void Char::startDying(int toX, int toY) {

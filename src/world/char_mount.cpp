@@ -260,6 +260,14 @@ void showMountClassEffect(const Char& c) {
   ServerEffect::addAt(115 + group, c.x - c.dir * 16, c.y, 2);
 }
 
+void Char::loadMountFrames() {
+  auto mount = mountSlots[mountSlot];
+  auto it = CharPartInfo::mountFrameTable.find(mount ? mount->template_->templateId : -1);
+  mountFrames = it == CharPartInfo::mountFrameTable.end() ? Array<Array<int>>() : it->second;
+  for (auto& pose : mountFrames)
+    for (const int icon : pose) SmallImage::isReady(icon);  // starts loading all icons together
+}
+
 void updateMountFrame(Char& c) {
   if (c.costumes[Char::COSTUME_MOUNT].id >= 0 || c.mountFrames.size() < 6) return;
   if (!c.isRidingFramed && !c.isMountResting) return;
@@ -281,25 +289,3 @@ void updateMountFrame(Char& c) {
   }
   if (c.mountFrameIndex >= c.mountFrames[c.mountPose].size()) c.mountFrameIndex = 0;
 }
-
-// ---- Default body parts
-
-void Char::setDefaultWeaponPart() { weaponPart = 15; }
-void Char::setDefaultBodyPart() { bodyPart = gender == 0 ? 10 : 1; }
-void Char::setDefaultLegPart() { legPart = gender == 0 ? 9 : 0; }
-
-void Char::setDefaultParts() {
-  setDefaultWeaponPart();
-  setDefaultBodyPart();
-  setDefaultLegPart();
-}
-
-// Items without a body part of their own leave the default look.
-void Char::showWorn(const Item& worn) {
-  const int type = worn.template_->type, part = worn.template_->partId;
-  if (type == ItemType::weapon) part >= 0 ? void(weaponPart = part) : setDefaultWeaponPart();
-  if (type == ItemType::shirt) part >= 0 ? void(bodyPart = part) : setDefaultBodyPart();
-  if (type == ItemType::trousers) part >= 0 ? void(legPart = part) : setDefaultLegPart();
-}
-
-Ref<Part> Char::getDefaultPart(int gender) { return Part::find(gender == 0 ? 27 : 2); }

@@ -180,6 +180,16 @@ void paintCharEffect(mGraphics& g, const Char& c, Ref<EffectCharPaint>& anim, in
   anim = nullptr;
 }
 
+void Char::playCharEffectA(int id) {
+  charEffectA = EffectCharPaint::find(id);
+  charEffectFrameA = charEffectA ? 0 : -1;
+}
+
+void Char::playCharEffectB(int id) {
+  charEffectB = EffectCharPaint::find(id);
+  charEffectFrameB = charEffectB ? 0 : -1;
+}
+
 void Char::paint(mGraphics& g) {
   auto scope = ClientRender::Scope(this);
   if (!isInView() || state == STATE_REMOVED) return;

@@ -18,7 +18,9 @@ void walkToTarget(Char& c);
 void syncAtRest(Char& c);
 
 // char_motion.cpp
-// Moves another player along moveQueue; false: it was put at the last point, so skip the rest.
-bool followQueue(Char& c);
 void updateMotion(Char& c);
-void checkFloor(Char& c);  // puts another player that hangs in the air on the ground
+void dustOnBothSides(const Char& c);
+
+// char_remote.cpp: other players
+bool followQueue(Char& c);  // moves it along moveQueue; false: it was put at the last point, so skip the rest
+void checkFloor(Char& c);   // if it hangs in the air, puts it on the ground

@@ -10,9 +10,9 @@
 #include "world/Effect.h"
 #include "world/Item.h"
 #include "world/Mob.h"
-#include "world/attack.h"
 #include "world/char_look.h"
 #include "world/char_steps.h"
+#include "world/hits.h"
 
 namespace {
 constexpr int petSlot = 10;

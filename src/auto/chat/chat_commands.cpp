@@ -40,7 +40,6 @@
 #include "world/Party.h"
 #include "world/Task.h"
 #include "world/kinds.h"
-#include "world/talk.h"
 #include "world/typed_values.h"
 
 namespace {
@@ -119,7 +118,7 @@ void goToNpc(int kind) {
   if (!npc) return Notify(text("Không tìm thấy NPC: ", kind));
   PauseForPlayer();
   MoveNextTo(npc->x, npc->y);
-  turnTo(npc);
+  Char::selectNpc(npc);
   Notify(text("Act NPC: ", kind));
 }
 

@@ -16,7 +16,6 @@
 #include "world/Char.h"
 #include "world/Npc.h"
 #include "world/Task.h"
-#include "world/talk.h"
 
 namespace {
 constexpr int outcomeMs = 4000, restMs = 500;
@@ -155,7 +154,7 @@ bool TalkToNpc(int npcTemplate, Wish wish) {
   const auto npc = Char::findNearestNpc(npcTemplate);
   if (!mode || !npc || isPending(s) || awaitsOutcome(s)) return false;
   const auto own = Char::ownChar();
-  turnTo(npc);
+  Char::selectNpc(npc);
   Char::stepTo(npc->x, npc->y);
   s = {.phase = State::AwaitsMenu,
        .npc = npcTemplate,

@@ -18,7 +18,6 @@
 #include "world/Npc.h"
 #include "world/Task.h"
 #include "world/kinds.h"
-#include "world/talk.h"
 
 namespace {
 using namespace AutoDeduvevQuest;
@@ -70,7 +69,7 @@ bool ask(Quest quest, Deed action, int taskMap) {
   if (next == RetryLimit::GiveUp) Handle::GiveUp();
   if (next != RetryLimit::Ask) return false;
   Char::stepTo(npc->x, npc->y);
-  turnTo(npc);
+  Char::selectNpc(npc);
   s.step = State::AskedForMenu;
   s.wish = wish;
   s.until = steadyMs() + patience::answerMs;

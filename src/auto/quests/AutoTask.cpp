@@ -21,7 +21,6 @@
 #include "world/ItemTemplate.h"
 #include "world/Npc.h"
 #include "world/Task.h"
-#include "world/talk.h"
 
 namespace {
 constexpr int anything = -1;
@@ -112,7 +111,7 @@ Ref<Npc> AutoTask::Reach(int map, int kind) {
     return nullptr;
   }
   looks_ = 0;
-  turnTo(npc);
+  Char::selectNpc(npc);
   MoveNextTo(npc->x, npc->y);
   return npc;
 }

@@ -27,7 +27,6 @@
 #include "world/SkillTemplate.h"
 #include "world/clone.h"
 #include "world/kinds.h"
-#include "world/talk.h"
 
 namespace {
 constexpr int near = 30;
@@ -92,7 +91,7 @@ bool talkToKeeper(State& s, Char& own, const Ref<Npc>& npc) {
   const auto next = s.talks.next(betweenMs);
   if (next == RetryLimit::GiveUp) s.giveUpAt = 0;
   if (next != RetryLimit::Ask) return true;
-  turnTo(npc);
+  Char::selectNpc(npc);
   s.phase = AskingKeeper;
   Service::GetCurrent()->requestNpcMenu(NpcId::cloneKeeper);
   return true;

@@ -12,14 +12,13 @@
 #include "requests/Service.h"
 #include "ui/Menu.h"
 #include "world/Npc.h"
-#include "world/talk.h"
 
 namespace {
 void talkTo(const Ref<Npc>& npc) {
   const auto own = Char::ownChar();
   PauseForPlayer();
   if (std::abs(npc->x - own->x) > talkReach) Char::stepTo(npc->x, npc->y);
-  turnTo(npc);
+  Char::selectNpc(npc);
   const int kind = npc->template_->npcTemplateId;
   if (!AutoDeduvevQuest::holdsNpcMenu(kind)) Service::GetCurrent()->requestNpcMenu(kind);
 }
