@@ -446,8 +446,8 @@ TEST_F(Characters, EffectsOfAMountEnd) {
   me->isRidingA = true;
   me->mountSpeedOption = 500;
   stage.tick(200);
-  EXPECT_GT(me->blooms.size(), 0);
-  EXPECT_LT(me->blooms.size(), 20);
+  EXPECT_GT(me->sparkles.size(), 0);
+  EXPECT_LT(me->sparkles.size(), 20);
 }
 
 // A character with broken data must not stop the others, or keep them from being painted.

@@ -57,7 +57,7 @@ enum Tile : int {
   ROW(int, getPixelHeight, setPixelHeight, pixelHeight, 0)                                                      \
   ROW(int, getBottomFillImage, setBottomFillImage, bottomFillImage, 0) /* picture painted below the last row */ \
   ROW(std::string, getMapName, setMapName, mapName, "")                                                         \
-  ROW(std::string, getMapNameOrNull, setMapNameOrNull, notice, "") /* a text that replaces the name; or empty */
+  ROW(std::string, getMapNameOrNull, setMapNameOrNull, notice, "") /* shown instead of the name, or "" */
 MAP_STATE(TAB_DECLARE)
 
 MyVector<Waypoint>& getWaypoints();

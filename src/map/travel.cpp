@@ -41,14 +41,14 @@ struct Journey {
   int tries = 0;
   std::int64_t nextAt = 0, giveUpAt = 0, endAt = now() + longestMs;
 };
-struct Hopeless {
+struct Unreachable {
   int from = -1, times = 0;
   std::int64_t until = 0;
 };
 struct State {
   std::optional<Journey> journey;
-  ClosedWays closed;                 // ways that are closed or don't exist
-  std::map<int, Hopeless> hopeless;  // maps without a way to them; the player has been told
+  ClosedWays closed;                       // ways that are closed or don't exist
+  std::map<int, Unreachable> unreachable;  // maps without a way to them; the player has been told
 };
 
 bool isArrivedAt(int map) { return getMapId() == map && !GameCanvas::isLoading(); }
@@ -112,8 +112,8 @@ void take(const RouteStep& step) {
 }
 
 // ---- The journey
-Hopeless& markUnreachable(int target) {
-  const auto [it, isNew] = tab<State>().hopeless.try_emplace(target);
+Unreachable& markUnreachable(int target) {
+  const auto [it, isNew] = tab<State>().unreachable.try_emplace(target);
   if (isNew) InfoMe::showSystemMessage(noWayText);
   return it->second;
 }
@@ -208,13 +208,13 @@ Travel travelTo(int mapId) {
   auto& s = tab<State>();
   if (isArrivedAt(mapId)) {
     stopTravel();
-    s.hopeless.erase(mapId);
+    s.unreachable.erase(mapId);
     return Travel::Arrived;
   }
   if (s.journey && s.journey->target == mapId) return Travel::UnderWay;
   if (!isOnServer(mapId) || lacksPass(mapId)) return markUnreachable(mapId), Travel::NoWay;
-  const auto hopeless = s.hopeless.find(mapId);
-  if (hopeless != s.hopeless.end() && hopeless->second.from == getMapId() && now() < hopeless->second.until)
+  const auto unreachable = s.unreachable.find(mapId);
+  if (unreachable != s.unreachable.end() && unreachable->second.from == getMapId() && now() < unreachable->second.until)
     return Travel::NoWay;
   std::erase_if(s.closed, [](auto& way) { return now() >= way.second; });
   if (ClientRegionTravel::leadsTo(mapId)) ClientRegionTravel::begin();
@@ -230,7 +230,7 @@ void goToWaypoint(int door) {
 void stopTravel() { tab<State>().journey.reset(); }
 void forgetClosedWays() {
   tab<State>().closed.clear();
-  tab<State>().hopeless.clear();
+  tab<State>().unreachable.clear();
 }
 bool isTravelling() { return tab<State>().journey.has_value(); }
 bool isPlayerWalking() {

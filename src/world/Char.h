@@ -1,9 +1,12 @@
 #pragma once
-// A character on the map: the player's own character of each account, or another player. Npc derives from it. Its
-// functions are in several files: char_items (bag, box, equipment), char_focus (what is selected), char_update and
-// char_motion (each tick), char_sync (position sent to the server), char_upkeep (potions, buffs, points), char_attack,
-// char_costume, char_mount, char_look (which pictures) and char_paint. Main thread, inside the account that the
-// character belongs to.
+// A character on the map: the player's own character of each account, or another player. Npc derives from it. Main
+// thread, inside the account that the character belongs to. Its functions are in several files:
+//   char_items    bag, box and equipment           char_attack   casts and attacks
+//   char_focus    what is selected                 char_costume  costumes
+//   char_update   each tick                        char_mount    mounts, pets and beasts
+//   char_motion   walking, jumping, falling        char_look     which pictures are shown
+//   char_remote   the moves of other players       char_paint    painting
+//   char_sync     the position sent to the server
 //
 // x, y are the feet, in logical pixels of the map. Times are milliseconds unless a comment says otherwise.
 #include <array>
@@ -74,7 +77,7 @@ class Char : public MainObject {
   int gender = 0;  // 0 female, 1 male
   Ref<NClass> nClass;
   int level = 0;
-  bool isOwn = false;
+  bool isOwn = false;  // the player's own character
   bool cameraFollow = false;
   bool isMainBody = false;  // false: a clone that its player controls
   bool isClone = false;     // a summoned copy, which can't be selected or attacked
@@ -103,9 +106,9 @@ class Char : public MainObject {
   bool canAirJump = true;
   int anchorX = 0, anchorY = 0;  // where it last stood still; its mount waits there
   int prevX = 0, prevY = 0;
-  int serverX = 0, serverY = 0;
-  MyVector<MovePoint> moveQueue;
-  Ref<MovePoint> currentMove;
+  int serverX = 0, serverY = 0;   // another player's last place as the server knows it; 0: unknown
+  MyVector<MovePoint> moveQueue;  // points that another player still has to go to
+  Ref<MovePoint> currentMove;     // the point it is going to; null: none
   int lastSentX = 0, lastSentY = 0;
   std::int64_t lastSyncTime = 0;
   bool moveSendPending = true;
@@ -118,9 +121,9 @@ class Char : public MainObject {
   int hitFlash = 0;  // ticks left in which the hit pose is shown
   int blinkTick = 0;
   int gallopTick = 0;
-  int jumpTopY = 0;
+  int jumpTopY = 0;  // the highest point of its last jump; 0: not in a jump
   int ticksInAir = 0;
-  bool isHudHidden = false;
+  bool isHudHidden = false;  // the server asks the player for directions, see key_sequence.h
 
   // ---- Vitals and progress
   int hp = 0, maxHp = 0;
@@ -163,9 +166,9 @@ class Char : public MainObject {
   Ref<Skill> selectedSkill;
   Ref<Skill> lastSkill;  // the last attack skill; restoreLastSkill() selects it again
   bool skillKeyHeld = false;
-  std::int64_t lastCastTime = 0;
-  Ref<SkillPaint> skillPaint;  // animation of the running cast; null: no cast
-  int skillPaintKind = 0;      // 0: groundSteps of the animation, 1: airSteps
+  std::int64_t lastCastTime = 0;  // when restoreLastSkill() last did something
+  Ref<SkillPaint> skillPaint;     // animation of the running cast; null: no cast
+  int skillPaintKind = 0;         // 0: groundSteps of the animation, 1: airSteps
   int skillStep = 0;
   struct CastEffect {
     Ref<EffectCharPaint> anim;
@@ -182,8 +185,7 @@ class Char : public MainObject {
   MyVector<Effect> effects;                           // buffs and debuffs that the server has put on it
   bool hasEffect(int type) const;                     // type: an EffectType; false once its time is over
   bool showsEffect(int icon, int seconds = 0) const;  // true: one with this icon has more than `seconds` left
-  MyVector<Domsang> blooms;
-  std::int64_t lastAutoBuffTime = 0;
+  MyVector<Domsang> sparkles;                         // behind its mount
   int stunTick = 0;
   bool hasStunEffect = false;
 
@@ -217,10 +219,9 @@ class Char : public MainObject {
   bool isMountResting = false;  // the mount stands beside its rider
   bool isGalloping = false;
   int mountSpeedOption = 0;
-  int costumeFrameIndex = 0;
-  int equipFrame = 0;
-  int auraKind = 0;
-  int paintTick = 0;
+  int mountAFrame = 0;      // of a mount of kind A
+  int mountTrailFrame = 0;  // of the trail or the flames of a mount of kind B
+  int wingFrame = 0;
   int trailX = 0, trailY = 0, trail2X = 0, trail2Y = 0;
   Ref<EffectCharPaint> charEffectA, charEffectB;
   int charEffectFrameA = -1, charEffectFrameB = -1;

@@ -14,10 +14,10 @@ struct CharPartInfo {
   int value = 0;                            // icon
   std::unordered_map<int, Offset> offsets;  // key: item template of the mount
 
-  using Table = std::unordered_map<int, CharPartInfo>;  // key: id of the body part
-  static inline Table tableA1, tableA2, tableA3;        // heads: jumping, riding, galloping
-  static inline Table tableB1, tableB2, tableB3;        // bodies: jumping, riding, galloping
-  static inline std::unordered_map<int, int> pairTable;
+  using Table = std::unordered_map<int, CharPartInfo>;   // key: id of the body part
+  static inline Table tableA1, tableA2, tableA3;         // heads: jumping, riding, galloping; tableA1 also has legs
+  static inline Table tableB1, tableB2, tableB3;         // bodies: jumping, riding, galloping
+  static inline std::unordered_map<int, int> pairTable;  // not used
   // For each item template of a mount, its icons by pose.
   static inline std::unordered_map<int, Array<Array<int>>> mountFrameTable;
 

@@ -164,7 +164,7 @@ void TrackChar(Char& c) {
   if (c.pet) TrackObject(*c.pet);
   if (c.beast) TrackObject(*c.beast);
   if (c.arrow) Track(&*c.arrow, c.arrow->getX(), c.arrow->getY());
-  TrackList(c.blooms);
+  TrackList(c.sparkles);
 }
 
 void TrackObject(Object& object) {

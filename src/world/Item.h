@@ -38,20 +38,20 @@ class Item : public Object {
   bool isWeapon() const;
   bool isArmor() const;
   bool isJewelry() const;
-  bool isKind29To33() const;
-  bool isKind34() const;
+  bool isKind29To33() const;  // worn by a mount
+  bool isKind34() const;      // a gem
   bool isAlwaysKept() const;
 
-  bool isUiKind3To5Or39() const;
-  bool isUiKindSetB() const;
+  bool isUiKind3To5Or39() const;  // belongs to the player or the clan, so it has a selling price
+  bool isUiKindSetB() const;      // in most of the shops
   bool isUiKind7Or9() const { return uiKind == 7 || uiKind == 9; }
-  bool isUiKind34() const { return uiKind == 34; }
+  bool isUiKind34() const { return uiKind == 34; }  // in the clan's shop
   bool isUiKind39() const { return uiKind == CLAN_STORAGE; }
   bool showsOptionRange() const;
 
   bool hasOption(int id) const;
   int countOption(int id) const;
-  bool hasOption155() const { return hasOption(155); }
+  bool hasOption155() const { return hasOption(155); }  // its options are still hidden
 
   int maxUpgradeLevel() const;
   bool isMaxUpgrade() const { return upgrade == maxUpgradeLevel(); }
@@ -73,8 +73,8 @@ class ItemStands : public Object {
   ItemStands(Ref<Item> item, std::string sellerName, int price);
 
   Ref<Item> item;
-  int price = 0;  // xu
-  int seconds = 0;
-  int secondsBase = 0;
+  int price = 0;        // xu
+  int seconds = 0;      // how long it was still for sale at secondsBase
+  int secondsBase = 0;  // when the server sent it, in seconds
   std::string sellerName;
 };

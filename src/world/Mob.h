@@ -12,6 +12,7 @@ class EggMonters;
 class Image;
 class MobTemplate;
 
+// What is known of a monster when it appears.
 struct MobStart {
   int mobId = -1;
   bool hasHeadIcon = false, isHeld = false, isBurning = false, isFrozen = false, isDazed = false;

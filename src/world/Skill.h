@@ -26,10 +26,9 @@ class Skill : public Object {
   Array<Ref<SkillOption>> options;
 
   bool isCooldown() const { return msSinceCooldown() < 0; }
-  bool isReadyOnServer() const {
-    return msSinceCooldown() >= 100;
-  }                                      // leaves 100 ms, because the server's clock differs
   std::int64_t msSinceCooldown() const;  // negative while it cools down
+  // Waits 100 ms longer than isCooldown(), because the server's clock differs.
+  bool isReadyOnServer() const { return msSinceCooldown() >= 100; }
   std::string getCooldownText() const;
   void paintIcon(int x, int y, mGraphics& g);
   // Call after an attack was sent: starts the cooldown, takes the MP, and shows the attack on its targets.

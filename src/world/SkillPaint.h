@@ -17,7 +17,7 @@ class SkillPaint : public Object {
  public:
   int id = 0;
   int effectId = 0;  // the effect on each target; starts at 1
-  int extra = 0;
+  int extra = 0;     // not used
   std::vector<SkillInfoPaint> groundSteps, airSteps;
 
   static Ref<SkillPaint> find(int skillTemplateId);  // null if there is none

@@ -130,7 +130,7 @@ bool hasTarget(const Char& c) {
 class TargetSearch {
  public:
   explicit TargetSearch(const Char& own)
-      : own_(own), rangeX_(own.skillRangeX()), rangeY_(own.skillRangeY()), most_(own.selectedSkill->maxTargets) {}
+      : own_(own), rangeX_(own.skillRangeX()), rangeY_(own.skillRangeY()), maxTargets_(own.selectedSkill->maxTargets) {}
 
   Targets find() {
     if (auto c = own_.charFocus.get()) {
@@ -146,7 +146,7 @@ class TargetSearch {
   }
 
  private:
-  bool isFull() const { return mobs_.size() + chars_.size() >= most_; }
+  bool isFull() const { return mobs_.size() + chars_.size() >= maxTargets_; }
 
   template <class A, class B>
   bool isNear(const A& a, const B& b, int dx, int dy, bool mustBeInFront) const {
@@ -173,7 +173,7 @@ class TargetSearch {
   }
 
   const Char& own_;
-  int rangeX_, rangeY_, most_;
+  int rangeX_, rangeY_, maxTargets_;
   MyVector<Mob> mobs_;
   MyVector<Char> chars_;
 };
@@ -197,12 +197,12 @@ void attackAsOwn(Char& own) {
   const auto next = own.selectedSkill;
   if (!next) return;  // a change of class has removed the skills
   selectOwnSkill(own, tab<Cast>().skill);
-  guard("blow", [&] { strikeFocus(own); });
+  guard("own attack", [&] { strikeFocus(own); });
   selectOwnSkill(own, next);
 }
 
 template <class T>
-MyVector<T> present(const std::vector<Weak<T>>& targets) {
+MyVector<T> existing(const std::vector<Weak<T>>& targets) {
   MyVector<T> all;
   for (auto& target : targets)
     if (auto t = target.get()) all.addElement(t);
@@ -211,7 +211,7 @@ MyVector<T> present(const std::vector<Weak<T>>& targets) {
 
 void attackAsOther(Char& c) {
   if (!c.skillPaint || (!c.mobFocus && !c.charFocus)) return;
-  showHits(c, present(std::exchange(c.hitMobs, {})), present(std::exchange(c.hitChars, {})));
+  showHits(c, existing(std::exchange(c.hitMobs, {})), existing(std::exchange(c.hitChars, {})));
 }
 
 // ---- Sounds

@@ -118,7 +118,7 @@ void BodyPainter::paintWings(int px, int py) {
   if (!frames || !parts_.head) return;
   const int headFrame = Char::partFrames[c_.frame][HEAD][0];
   if (parts_.head->images[headFrame].iconId < 5) return;
-  iconAt((*frames)[std::size_t(c_.equipFrame) % frames->size()], px, py, mGraphics::TOP_CENTER, dir_ < 0);
+  iconAt((*frames)[std::size_t(c_.wingFrame) % frames->size()], px, py, mGraphics::TOP_CENTER, dir_ < 0);
 }
 
 // Four icons of a flame in turn. Behind a running character they are turned to the side.

@@ -45,7 +45,7 @@ constexpr RiderHead riderHeads[] = {
 struct RiderBody {
   struct Pose {
     int icon;
-    Offset onA, on485, on524;
+    Offset onA, onB1, onB2;
   };
   int part;
   Pose riding, jumping;
@@ -234,8 +234,8 @@ RiderPart riderHead(const Char& c) {
   if (findPlaced(tableFor(c, CharPartInfo::tableA1, CharPartInfo::tableA3, CharPartInfo::tableA2), c.headPart, mount,
                  result))
     return result;
-  constexpr int onlyJumping = 2;
-  const auto& entry = entryFor(riderHeads, c.headPart == onlyJumping && !isJumping ? otherPart : c.headPart);
+  constexpr int headForJumps = 2;  // its entry is only for jumps
+  const auto& entry = entryFor(riderHeads, c.headPart == headForJumps && !isJumping ? otherPart : c.headPart);
   const bool isHigh = isJumping || c.isGalloping;
   auto place = isHigh ? entry.jumping : entry.riding;
   if (mount == mountB1) place = place + (isHigh ? Offset{-2, 1} : Offset{0, 1});
@@ -252,13 +252,14 @@ RiderPart riderBody(const Char& c) {
   const auto& entry = entryFor(riderBodies, c.bodyPart);
   const auto& pose = c.state == Char::STATE_JUMP || c.isGalloping ? entry.jumping : entry.riding;
   Offset place;
-  if (mount == mountB1) place = pose.on485;
-  if (mount == mountB2) place = pose.on524;
+  if (mount == mountB1) place = pose.onB1;
+  if (mount == mountB2) place = pose.onB2;
   if (mount == mountA1 || mount == mountA2) place = pose.onA;
   return {pose.icon, place.dx, place.dy};
 }
 
 int riderLegHeight(const Char& c) {
+  // The ids of heads and legs differ, so both can be in this table.
   auto entry = CharPartInfo::tableA1.find(c.legPart);
   if (entry != CharPartInfo::tableA1.end()) return SmallImage::getHeightOf(entry->second.value);
   auto it = std::find_if(std::begin(riderLegs), std::end(riderLegs) - 1, [&](auto& e) { return e.first == c.legPart; });
@@ -284,10 +285,10 @@ int footAura(const Char& c) {
 }
 
 void stepOrnaments(Char& c) {
-  if (const int period = wingPeriod(c); period > 0 && tick() % period == 0) c.equipFrame = (c.equipFrame + 1) % 4;
+  if (const int period = wingPeriod(c); period > 0 && tick() % period == 0) c.wingFrame = (c.wingFrame + 1) % 4;
   const int mount = mountTemplate(c), level = mountLevel(c);
   const bool hasTrail = mount == mountB1 && level >= 3, hasFlames = mount == mountB2 && level >= 2;
-  if (c.isRidingB && (hasTrail || hasFlames)) c.auraKind = (c.auraKind + 1) % (hasTrail ? 3 : 12);
+  if (c.isRidingB && (hasTrail || hasFlames)) c.mountTrailFrame = (c.mountTrailFrame + 1) % (hasTrail ? 3 : 12);
 }
 
 // ---- How high a rider sits
@@ -305,11 +306,11 @@ int standingBob(const Char& c) {
 void stepRider(Char& c) {
   if (!c.isRidingA) return;
   if (isStanding(c)) {
-    c.costumeFrameIndex = standingBob(c);
-    c.mountLift = -c.costumeFrameIndex;
+    c.mountAFrame = standingBob(c);
+    c.mountLift = -c.mountAFrame;
   } else if (isRunning(c)) {
     const int t = tick() % 12;
-    c.costumeFrameIndex = t < 4 ? 0 : t < 7 ? 1 : t < 10 ? 2 : 3;
+    c.mountAFrame = t < 4 ? 0 : t < 7 ? 1 : t < 10 ? 2 : 3;
     if (t >= 4) c.mountLift = t >= 7 && t < 10 ? 4 : 2;
   }
 }

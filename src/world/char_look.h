@@ -44,7 +44,7 @@ struct RiderPart {
 };
 RiderPart riderHead(const Char& c);
 RiderPart riderBody(const Char& c);
-int riderLegHeight(const Char& c);
+int riderLegHeight(const Char& c);  // lifts the body above the saddle
 
 const std::array<int, 4>* wingFrames(const Char& c);  // null: none
 int footAura(const Char& c);                          // the first of five icons; -1: none

@@ -81,7 +81,7 @@ void followWithBeast(Mob& m, Char& owner) {
 
 // ---- Sparkles behind a mount
 
-void spark(Char& c, int x, int y, int kind) { c.blooms.addElement(make<Domsang>(x, y, kind)); }
+void spark(Char& c, int x, int y, int kind) { c.sparkles.addElement(make<Domsang>(x, y, kind)); }
 
 void trailA(Char& c) {
   if (mountTemplate(c) != mountA1 || mountLevel(c) <= 1) return;
@@ -97,10 +97,10 @@ void trailB(Char& c) {
 }
 
 void stepSparkles(Char& c) {
-  for (int i = 0; i < c.blooms.size();) {
-    auto spot = c.blooms.elementAt(i);
+  for (int i = 0; i < c.sparkles.size();) {
+    auto spot = c.sparkles.elementAt(i);
     spot->update();
-    if (spot->counter > 5 || spot->frame > 5) c.blooms.removeElementAt(i);
+    if (spot->counter > 5 || spot->frame > 5) c.sparkles.removeElementAt(i);
     else i++;
   }
 }
@@ -125,7 +125,7 @@ void placeRunningTrails(Char& c) {
   }
   if (c.isRidingA) {
     static constexpr int highFrame = 1;  // the picture in which the mount is off the ground
-    placeTrail(c, 25, 28, c.costumeFrameIndex == highFrame ? 19 : 16);
+    placeTrail(c, 25, 28, c.mountAFrame == highFrame ? 19 : 16);
   } else if (c.isRidingB) {
     placeTrail(c, 15, 18, 0);
     c.trail2X = c.x - 25 * c.dir;

@@ -204,7 +204,7 @@ void Char::paint(mGraphics& g) {
   if (pet) pet->paint(g);
   if (beast) beast->paint(g);
   if (!isStanding(*this))
-    for (auto& spot : blooms) spot->paint(g);
+    for (auto& spot : sparkles) spot->paint(g);
   paintEffectLayer(g, *this, true);
 }
 

@@ -51,8 +51,8 @@ int iconB(const Char& c, const LookB& look) {
 }
 
 int iconA(const Char& c, const LookA& look) {
-  if (isRunning(c)) return look.running[std::size_t(c.costumeFrameIndex) % 4];
-  if (isStanding(c)) return look.standing[std::size_t(c.costumeFrameIndex) % 2];
+  if (isRunning(c)) return look.running[std::size_t(c.mountAFrame) % 4];
+  if (isStanding(c)) return look.standing[std::size_t(c.mountAFrame) % 2];
   if (c.state == Char::STATE_JUMP) return look.jumping;
   return c.state == Char::STATE_FALL ? look.falling : -1;
 }
@@ -69,7 +69,7 @@ void paintEyes(mGraphics& g, const Char& c, int x, int y) {
     dx = isRight ? 21 : -23;
     dy = -30;
   } else if (isRunning(c)) {
-    dy = c.costumeFrameIndex == 1 || (isRight && c.costumeFrameIndex == 3) ? -23 : -22;
+    dy = c.mountAFrame == 1 || (isRight && c.mountAFrame == 3) ? -23 : -22;
   }
   g.drawRegion(eyes, 0, c.blinkTick * 3, 3, 3, 0, x + dx, y + dy, 0);
 }
@@ -95,11 +95,11 @@ void BodyPainter::paintRiderB() {
   icon(iconB(c_, *look), 0, isJumping ? 2 : 0, bottom);
   if (isSecond && level >= 4) {
     static constexpr std::array flames{2082, 2082, 2083, 2083, 2084, 2084, 2089, 2089, 2082, 2082, 2083, 2083};
-    const int flame = flames[std::size_t(c_.auraKind) % flames.size()];
+    const int flame = flames[std::size_t(c_.mountTrailFrame) % flames.size()];
     icon(flame, isJumping ? (dir_ > 0 ? 13 : 12) : 15, isJumping ? -17 : 0, bottom);
     icon(flame, isJumping ? (dir_ > 0 ? -24 : -25) : -27, isJumping ? (dir_ > 0 ? 2 : 3) : 0, bottom);
   }
-  if (!isSecond && level >= 3 && c_.state == Char::STATE_RUN) icon(2094 + c_.auraKind % 3, -25, -2, bottom);
+  if (!isSecond && level >= 3 && c_.state == Char::STATE_RUN) icon(2094 + c_.mountTrailFrame % 3, -25, -2, bottom);
 
   const bool leans = !isSecond && level >= 2 && c_.isGalloping && dir_ > 0;
   const int leanX = leans ? -3 : 0, leanY = leans ? -1 : 0;

@@ -91,7 +91,7 @@ void paintSelection(mGraphics& g) {
 
 void paintWings(mGraphics& g, const Char& c, int x, int feetY) {
   if (const auto* frames = wingFrames(c))
-    SmallImage::drawSmallImage(g, (*frames)[std::size_t(c.equipFrame) % frames->size()], x - 7, feetY - 18, 0,
+    SmallImage::drawSmallImage(g, (*frames)[std::size_t(c.wingFrame) % frames->size()], x - 7, feetY - 18, 0,
                                mGraphics::TOP_CENTER);
 }
 
