@@ -2,6 +2,7 @@
 #include "game/panel/panel_state.h"
 #include "game/people/social_state.h"
 #include "game/workshop/staged_items.h"
+#include "map/decorations.h"
 #include "rig.h"
 #include "server_role.h"
 #include "social/Clan.h"

@@ -118,8 +118,8 @@ Unreachable& markUnreachable(int target) {
   return it->second;
 }
 
-// Ends the journey, and doesn't try this target again for a while. By then all doors are worth another try, because
-// none is marked as closed for longer.
+// Ends the journey, and doesn't try this target again for a while. The marks of closed doors are over by then, so the
+// next journey tries all doors again.
 void endWithoutWay() {
   auto& s = tab<State>();
   const int target = s.journey->target;

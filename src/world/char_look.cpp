@@ -9,6 +9,7 @@
 #include "world/Part.h"
 #include "world/SmallImage.h"
 #include "world/char_look.h"
+#include "world/kinds.h"
 
 namespace {
 using Table = CharPartInfo::Table;

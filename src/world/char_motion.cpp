@@ -74,8 +74,8 @@ void stopAtWallInAir(Char& c) {
   }
 }
 
-// Moves a character sideways, at most half a tile at once. At a high speed from the settings it would otherwise pass
-// through walls.
+// Moves a character sideways, at most half a tile at once. At a high speed that the player has typed, it would
+// otherwise pass through walls.
 template <class F>
 void moveSideways(Char& c, int way, F isStopped) {
   constexpr int step = tileSize / 2;

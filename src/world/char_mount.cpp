@@ -15,6 +15,7 @@
 #include "world/MobTemplate.h"
 #include "world/Part.h"
 #include "world/ServerEffect.h"
+#include "world/SmallImage.h"
 #include "world/char_look.h"
 #include "world/char_steps.h"
 #include "world/kinds.h"

@@ -30,7 +30,7 @@ void countFightMark(Char& c) {
   c.fightMark = isRangeOver ? 0 : c.fightMark - 1;
 }
 
-// Adds in 64 bits. Some characters have the highest possible HP, and an int would become negative.
+// Adds in 64 bits, because some characters have the highest HP that an int can hold.
 void add(int& points, std::int64_t more, int most) { points = int(std::min(points + more, std::int64_t(most))); }
 
 void applyEffect(Char& c, const Effect& e) {

@@ -9,7 +9,7 @@
 #include "world/ItemTemplate.h"
 
 namespace {
-using Score = __int128;  // has room for 40 times the square of a billion
+using Score = __int128;  // values of options can be a billion, and their squares are added up
 constexpr std::int64_t highest = 9'000'000'000'000'000;
 constexpr int relicFirst = 1279, relicLast = 1290;
 

@@ -11,8 +11,6 @@
 #include "auto/steps/CastWithoutSelecting.h"
 #include "base/base.h"
 #include "game/fight/attack_rules.h"
-#include "game/fight/auto_attack.h"
-#include "game/fight/skill_use.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/screen_tables.h"

@@ -20,6 +20,7 @@
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
 #include "map/TileMap.h"
+#include "map/decorations.h"
 #include "map/minimap.h"
 #include "map/painting.h"
 #include "platform/Image.h"

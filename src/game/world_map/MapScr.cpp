@@ -15,7 +15,6 @@
 #include "game/screen/GameScr.h"
 #include "game/tasks/task_target.h"
 #include "map/TileMap.h"
-#include "map/ambience.h"
 #include "map/map_image.h"
 #include "map/minimap.h"
 #include "map/travel.h"
@@ -106,7 +105,7 @@ struct State {
 };
 
 // True if the game needs the player: a panel is open, or the character is dead.
-bool wantsPlayer() { return GameScr::isAnyPanelOpen() || GameScr::isOwnCharDown(); }
+bool needsPlayer() { return GameScr::isAnyPanelOpen() || GameScr::isOwnCharDown(); }
 
 // Travels to a place. The server may take the character there at once. If it doesn't reply, the character walks.
 Routine goTo(int place) {
@@ -133,7 +132,7 @@ void GameScr::openWorldMap() {
 void MapScr::switchToMe() {
   mScreen::switchToMe();
   selectedPlace = -1;
-  isGameWanted_ = wantsPlayer();
+  isPlayerNeeded_ = needsPlayer();
   layout();
 }
 
@@ -157,14 +156,14 @@ void MapScr::layout() {
   }
   viewMaxX_ = std::max(0, viewMaxX_), viewMaxY_ = std::max(0, viewMaxY_);
   viewX_ = viewY_ = {};
-  look();
+  showCursor();
   left = showsMap_ ? nullptr : make<Command>(mResources::travelThere, Action(this, &MapScr::travel));
   center = make<Command>(mResources::changeMap, Action(this, &MapScr::toggleView));
   right = make<Command>(mResources::close, [] { GameScr::instance()->switchToMe(); });
   GameScr::placeKeys(left, center, right);
 }
 
-void MapScr::look() {
+void MapScr::showCursor() {
   viewX_.target = std::clamp(cursorX_ - GameCanvas::halfWidth, 0, viewMaxX_);
   viewY_.target = std::clamp(cursorY_ - GameCanvas::halfHeight, 0, viewMaxY_);
 }
@@ -182,7 +181,7 @@ void MapScr::moveCursor(int x, int y) {
 void MapScr::update() {
   GameScr::instance()->update();
   if (const auto picture = TileMap::getMapImage(); showsMap_ && picture && picture != laidOut_) layout();
-  if (!std::exchange(isGameWanted_, wantsPlayer()) && isGameWanted_) GameScr::instance()->switchToMe();
+  if (!std::exchange(isPlayerNeeded_, needsPlayer()) && isPlayerNeeded_) GameScr::instance()->switchToMe();
 }
 
 void MapScr::updateKey() {
@@ -199,7 +198,7 @@ void MapScr::moveByKeys() {
   if (right == 0 && down == 0) return;
   moveCursor(std::clamp(cursorX_ + right * keyStep, origin().x - margin, cursorMaxX_),
              std::clamp(cursorY_ + down * keyStep, origin().y - margin, cursorMaxY_));
-  look();
+  showCursor();
 }
 
 // Dragging moves the view. A tap chooses a place, and a second tap on it travels there.

@@ -24,7 +24,7 @@ class MapScr : public mScreen, public Actor {
   void moveCursor(int x, int y);
   void moveByKeys();
   void moveByPointer();
-  void look();
+  void showCursor();
   void travel();
   void toggleView();  // switches between the world and the current map
   void paintMap(mGraphics& g);
@@ -32,7 +32,7 @@ class MapScr : public mScreen, public Actor {
 
   bool showsMap_ = false;  // true: the current map; false: the world
   Ref<Image> laidOut_;     // the map picture that layout() has used
-  bool isGameWanted_ = false;
+  bool isPlayerNeeded_ = false;
   int cursorX_ = 0, cursorY_ = 0, cursorMaxX_ = 0, cursorMaxY_ = 0;
   Eased viewX_, viewY_;
   int viewMaxX_ = 0, viewMaxY_ = 0;
