@@ -1,5 +1,6 @@
 // How the server changes the look of the map: its decorations and its background.
 #include "app/GameCanvas.h"
+#include "controller/Readmsg.h"
 #include "controller/readers.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
@@ -9,9 +10,7 @@
 #include "platform/Image.h"
 #include "requests/commands.h"
 #include "world/EggMonters.h"
-#include "world/ItemMap.h"
 #include "world/Mob.h"
-#include "world/Readmsg.h"
 
 namespace {
 constexpr int companion = -1;

@@ -1,4 +1,4 @@
-#include "world/Readmsg.h"
+#include "controller/Readmsg.h"
 
 #include "base/guard.h"
 #include "controller/actors.h"
