@@ -171,7 +171,7 @@ TEST_F(HuntingTrips, HuntWaitsForThePlayerInAVillage) {
   ClientSettings::getPreferences().TrainMapEnabled = true;
   ClientSettings::getPreferences().TrainMapId = field;
   static std::string told;
-  InfoMe::readers.push_back([](const std::string& line, bool) { told += line; });
+  InfoMe::listeners.push_back([](const std::string& line, bool) { told += line; });
   Handle::MoveToMap(4);
   until("why it doesn't stay elsewhere", [] { return told.find("\"Map train\"") != told.npos; });
 }

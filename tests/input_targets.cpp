@@ -1,4 +1,4 @@
-// Which text field, dialog or account gets a key, a letter or a click: the rules of app/questions.h.
+// Which text field, dialog or account gets a key, a letter or a click: the rules of app/canvas_dialogs.h.
 #include <cctype>
 
 #include "buttons.h"

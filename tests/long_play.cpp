@@ -372,7 +372,7 @@ struct Soak : Practice {
   void playNight(const std::vector<Account>& accounts, double minutes) {
     diaries.assign(accounts.size(), {});
     server.setListener([this](auto& name, int command, std::string_view body) { noteRequest(name, command, body); });
-    InfoMe::readers.push_back(hear);
+    InfoMe::listeners.push_back(hear);
     for (int tab = 0; tab < int(accounts.size()); tab++) prepare(tab, accounts[std::size_t(tab)]);
     for (int tab = 0; tab < groupSize; tab++)
       rig.in(tab, [&] { fillPartyLists(ClientSettings::getPreferences(), tab); });

@@ -265,7 +265,7 @@ TEST_F(Playing, MissingManaIsReportedNowAndThen) {
   me->selectedSkill->manaUse = 10;
   GameScr::setAutoAttackState(1);
   static int notices = 0;
-  InfoMe::readers.push_back([](auto&, bool) { notices++; });
+  InfoMe::listeners.push_back([](auto&, bool) { notices++; });
   pass(9);
   EXPECT_EQ(notices, 2);
 }

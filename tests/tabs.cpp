@@ -65,7 +65,7 @@ TEST(Tabs, OpeningAnAccountKeepsTheGameSpeedAndClosingOneRestoresIt) {
   const auto speedUp = [](int tenths) {
     ClientSettings::getPreferences().isGameSpeed = true;
     ClientSettings::getPreferences().gameSpeedValue = tenths;
-    ClientSettings::apply();
+    ClientSettings::applyGameSpeed();
   };
   speedUp(5);
   rig.show(2);
@@ -146,7 +146,7 @@ TEST(Tabs, ClosingOneClosesItsConnectionAndOpensItAfreshLater) {
 
 TEST(Tabs, LostConnectionOfABackgroundAccountIsReported) {
   static std::string told;
-  InfoMe::readers.push_back([](const std::string& line, bool) { told += line; });
+  InfoMe::listeners.push_back([](const std::string& line, bool) { told += line; });
   Rig rig;
   rig.play();
   auto& hidden = rig.play(1, "Naruto");

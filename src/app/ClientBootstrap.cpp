@@ -96,7 +96,7 @@ void closeTab(int tab) {
   ClientManager::runInTab(tab, [&] { ClientManager::contextAt(tab)->teardown(); });
   if (tab == ClientManager::getActiveTab()) showFirstTab();
   // The game speed is the same for all accounts. The closed account may have set it, so set it anew.
-  ClientManager::runInTab(ClientManager::getActiveTab(), ClientSettings::apply);
+  ClientManager::runInTab(ClientManager::getActiveTab(), ClientSettings::applyGameSpeed);
 }
 
 void reopenTabs() {

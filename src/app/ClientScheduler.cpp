@@ -18,7 +18,7 @@ void tickShown(ClientContext& context) {
   if (context.isLoggedIn) runEvent(Moment::TabTick);
 }
 
-void tickHidden(ClientContext& context) {
+void tickBackground(ClientContext& context) {
   const auto screen = context.currentScreen;  // a copy, because update() may replace the current screen
   if (!context.isReady || !screen || !screen->playsInBackground()) return;
   const int touched = std::exchange(mScreen::touchedButton, -1);
@@ -38,7 +38,7 @@ void ClientScheduler::tick() {
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     ClientManager::runInTab(tab, [&] {
       auto& context = *ClientManager::contextAt(tab);
-      if (tab != ClientManager::getActiveTab() && tab != shown) tickHidden(context);
+      if (tab != ClientManager::getActiveTab() && tab != shown) tickBackground(context);
       context.routines.step();
     });
 }

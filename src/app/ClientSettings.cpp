@@ -129,14 +129,14 @@ void load() {
   } else if (auto p = parse(stored)) {
     s.preferences = *p;
     // Only then: opening an account with normal speed must not slow down the accounts that play.
-    if (p->isGameSpeed) apply();
+    if (p->isGameSpeed) applyGameSpeed();
   } else {
     s.unreadable = stored;
     logError("Load ClientSettings: the stored settings can't be read; they are kept as ClientSettingsV1.old");
   }
 }
 
-void apply() {
+void applyGameSpeed() {
   const auto& p = getPreferences();
   port::get().host.setTimeScale(p.isGameSpeed && p.gameSpeedValue > 1 ? 1 + p.gameSpeedValue / 10.0 : 1);
 }

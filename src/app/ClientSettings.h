@@ -162,6 +162,5 @@ namespace ClientSettings {
 Preferences& getPreferences();  // of the current account
 void load();
 void save();
-// Sets the game speed. It is the same for all accounts: the last call decides.
-void apply();
+void applyGameSpeed();  // the speed is the same for all accounts: the last call decides
 }  // namespace ClientSettings

@@ -20,8 +20,8 @@ std::string readTextResource(const std::string& name);  // the first line of the
 void loadServerList();
 std::string givenServer();  // "HOST:PORT" from the command line, or empty
 void loadDefaultServerList();
-void parseServerList(
-    const std::string& text);  // "name:host:port:login:language,..."; throws and changes nothing if bad
+// text: "name:host:port:login:language,...". If it can't be read, throws and keeps the old list.
+void parseServerList(const std::string& text);
 int defaultServerIndex();
 
 bool platformRequest(const std::string& url);  // opens a http or https address; false if that failed

@@ -44,14 +44,14 @@ constexpr int commitFrames = 10;
 
 int frame() { return port::get().host.frame(); }
 // The field that gets the keys. An open menu takes them instead, unless a dialog covers the menu.
-Ref<TField> written() {
+Ref<TField> fieldWithKeys() {
   const bool isUnderMenu = GameCanvas::getMenu()->isShowing && !GameCanvas::getCurrentDialog();
   return isUnderMenu ? nullptr : NativeTextInput::GetActive();
 }
 bool isEnter(int key) { return key == port::Enter || key == port::KeypadEnter; }
 
 // After a key has ended a word, the input method still sends that word. The field contains it already, so ignore it.
-bool isRest(const port::Event& e) {
+bool isFinishedWord(const port::Event& e) {
   return finishedFrame >= 0 && frame() - finishedFrame < commitFrames && e.type != port::Event::Type::KeyDown &&
          (e.type == port::Event::Type::Text || e.text.empty());
 }
@@ -102,7 +102,7 @@ void compose(TField& field, const std::string& part) {
 
 // The input method can't go on with its word, because the text or the caret has changed since: the text was sent, the
 // player has moved the caret, or the field shows another conversation now.
-bool isWordLeft() {
+bool isWordInterrupted() {
   return focus.unfinished > 0 && (focus.field->text != focus.composed || focus.field->caretPos != focus.composedCaret);
 }
 
@@ -185,7 +185,7 @@ bool editByKey(TField& field, const port::Event& e) {
 bool chatKey(const port::Event& e) {
   if (e.ctrl || e.repeat || NativeTextInput::HasActiveField()) return false;
   const bool isCapital = e.shift && e.key >= 'a' && e.key <= 'z', writes = e.key > ' ' && e.key < port::Enter;
-  return GameScr::openChatByKey(isCapital ? std::toupper(e.key) : e.key) || (writes && TinNhan::WriteOn());
+  return GameScr::openChatByKey(isCapital ? std::toupper(e.key) : e.key) || (writes && TinNhan::ClosePlusMenuToType());
 }
 
 // These keys end a word that the input method is still writing, and then do their usual work.
@@ -194,8 +194,8 @@ void finishWord() {
   focus.unfinished = 0;
   finishedFrame = frame();
 }
-bool takeRest(const port::Event& e) {
-  const bool isTaken = isRest(e), isText = e.type == port::Event::Type::Text;
+bool takeFinishedWord(const port::Event& e) {
+  const bool isTaken = isFinishedWord(e), isText = e.type == port::Event::Type::Text;
   if (isTaken && isText) willRepeatWord = false;
   if (isText || (!isTaken && e.type == port::Event::Type::Compose)) finishedFrame = -1;
   return isTaken;
@@ -210,8 +210,8 @@ bool handle(const port::Event& e) {
   if (isInWord && !finishesWord(e.key)) return NativeTextInput::HasActiveField();
   if (isInWord) finishWord();
   if (isKey && ((e.key == port::Tab && changeField(e.shift)) || chatKey(e))) return true;
-  if (takeRest(e)) return false;
-  const auto field = written();
+  if (takeFinishedWord(e)) return false;
+  const auto field = fieldWithKeys();
   if (!field) return false;
   if (e.type == Type::Text) {
     if (spentFrame != frame()) typeText(*field, e.text);
@@ -258,7 +258,7 @@ bool HasActiveField() {
 }
 Ref<TField> GetActive() { return HasActiveField() ? focus.field : nullptr; }
 bool IsActive(const TField& field) { return HasActiveField() && &field == &*focus.field; }
-bool ShowsCaret(const TField& field) { return IsActive(field) && written(); }
+bool ShowsCaret(const TField& field) { return IsActive(field) && fieldWithKeys(); }
 
 bool HandleEvent(const port::Event& e) {
   const bool isUsed = handle(e);
@@ -271,7 +271,7 @@ void update() {
   // Nothing is painted while a map loads. Keep the field active meanwhile, so that no letter is lost.
   if (GameCanvas::isLoading() && HasActiveField()) focus.frame = frame();
   port::Rect place;
-  const auto field = written();
+  const auto field = fieldWithKeys();
   if (field) {
     const auto& f = *field;
     const double scale = ScaleGUI::getDrawScale();
@@ -281,7 +281,7 @@ void update() {
   const bool isPassword = field && field->inputType == TField::INPUT_PASSWORD;
   if (isPassword && focus.unfinished > 0) disableInputMethod();
   auto& input = port::get().input;
-  if (field != shownFor || isPassword != isSecret || isWordLeft()) {
+  if (field != shownFor || isPassword != isSecret || isWordInterrupted()) {
     if (input.composing()) willRepeatWord = true;
     focus.unfinished = 0;
     input.stop();

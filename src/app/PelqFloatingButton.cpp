@@ -51,7 +51,7 @@ int x = 0, y = 0, width = 100, fullWidth = 100, height = 28;
 bool isLoaded = false, isOpen = false, isUpwards = false;
 bool isTracking = false, isMoved = false;
 int grabX = 0, grabY = 0, pressed = none;
-std::vector<int> others;
+std::vector<int> others;  // the other open accounts, in the order of the list
 Ref<Image> normalImage, brightImage, moreImage;
 
 std::optional<int> stored(const char* name) {
@@ -216,7 +216,7 @@ void openMore() {
     if (tab != ClientManager::getActiveTab() && !ClientManager::isTabReady(tab)) return PelqFloatingButton::Select(tab);
 }
 
-Routine closeWhenAllIsSaid(int tab) {
+Routine closeWhenSent(int tab) {
   co_await GameScr::waitUntilSent();
   // The player may have returned to the account meanwhile; then it stays open.
   if (tab != ClientManager::getActiveTab()) ClientBootstrap::closeTab(tab);
@@ -338,12 +338,12 @@ void Select(int tab) {
 }
 
 void Close(int tab) {
-  bool isSaying = false;
+  bool isSending = false;
   ClientManager::runInTab(tab, [&] {
-    isSaying = GameScr::hasUnsentLines();
-    if (isSaying) start(closeWhenAllIsSaid(tab));
+    isSending = GameScr::hasUnsentLines();
+    if (isSending) start(closeWhenSent(tab));
   });
-  if (!isSaying) ClientBootstrap::closeTab(tab);
+  if (!isSending) ClientBootstrap::closeTab(tab);
 }
 }  // namespace PelqFloatingButton
 

@@ -31,13 +31,13 @@ struct State {
   std::vector<Ref<Dialog>> open;                  // the last one is on top
   std::vector<Ref<Dialog>> waiting;               // shown when the player is free, the oldest first
   Ref<Dialog> answered;                           // the dialog whose command is running
-  MyVector<Command> offer;                        // the server's menu, until the player is free
-  Weak<Command> offered;                          // the first entry of the server's menu that is shown
+  MyVector<Command> waitingMenu;                  // the server's menu, until the player is free
+  Weak<Command> serverMenuEntry;                  // the first entry of the server's menu that is shown
   std::int64_t writtenAt = -GameCanvas::pauseMs;  // when a text field was last open
   void reset() {
     open.clear();
     waiting.clear();
-    offer.removeAllElements();
+    waitingMenu.removeAllElements();
     menu->isShowing = false;
   }
 };
@@ -61,9 +61,9 @@ bool isBusy() {
   return isWriting() || GameCanvas::getMenu()->isShowing || (message && message->left);
 }
 
-bool isOffering() {
+bool isServerMenuShown() {
   const auto menu = GameCanvas::getMenu();
-  return menu->isShowing && menu->commands.elementAt(0) == tab<State>().offered.get();
+  return menu->isShowing && menu->commands.elementAt(0) == tab<State>().serverMenuEntry.get();
 }
 
 void queueDialog(const Ref<Dialog>& dialog) {
@@ -76,7 +76,7 @@ void queueDialog(const Ref<Dialog>& dialog) {
 
 // True if the same question of another player is already open or waiting. Some clients repeat their invitations every
 // 30 seconds.
-bool isAsked(const Ref<Dialog>& request) {
+bool isAlreadyAsked(const Ref<Dialog>& request) {
   const auto isSame = [next = as<MsgDlg>(request)](auto& other) {
     const auto before = as<MsgDlg>(other);
     return before && next && before->asker == Asker::Others && before->lines == next->lines;
@@ -85,12 +85,12 @@ bool isAsked(const Ref<Dialog>& request) {
   return std::ranges::any_of(s.open, isSame) || std::ranges::any_of(s.waiting, isSame);
 }
 
-void showOffer() {
+void showWaitingMenu() {
   auto& s = tab<State>();
-  if (s.offer.isEmpty()) return;
-  GameCanvas::getMenu()->startAt(s.offer);
-  s.offered = s.offer.elementAt(0);
-  s.offer.removeAllElements();
+  if (s.waitingMenu.isEmpty()) return;
+  GameCanvas::getMenu()->startAt(s.waitingMenu);
+  s.serverMenuEntry = s.waitingMenu.elementAt(0);
+  s.waitingMenu.removeAllElements();
 }
 
 // Shows the next dialog or menu that waits. The text field must have been closed for a second; otherwise the dialog
@@ -100,7 +100,7 @@ void showNext() {
   if (isWriting()) s.writtenAt = steadyMs();
   if (GameCanvas::getCurrentDialog() || isBusy() || !GameCanvas::isPauseOver(s.writtenAt)) return;
   auto& waiting = s.waiting;
-  if (waiting.empty()) return showOffer();
+  if (waiting.empty()) return showWaitingMenu();
   const auto next = waiting.front();
   waiting.erase(waiting.begin());
   next->show();
@@ -132,6 +132,8 @@ struct Answering {
   }
   Ref<Dialog> before_;
 };
+
+// A command that runs the given one and then closes its dialog.
 Ref<Command> answerOf(const Weak<Dialog>& dialog, const Ref<Command>& command) {
   if (!command) return nullptr;
   return make<Command>(command->caption, [dialog, command] {
@@ -185,7 +187,7 @@ void setCurrentDialog(Ref<Dialog> dialog) {
   auto& s = tab<State>();
   const auto message = as<MsgDlg>(dialog);
   const bool isNew = std::erase(s.open, dialog) == 0;
-  if (isNew && isAsked(dialog)) return;
+  if (isNew && isAlreadyAsked(dialog)) return;
   if (isNew)
     dialog->closesWithPlace =
         GameScr::isPlacePanelOpen() && (!message || (message->left && message->asker == Asker::Player));
@@ -220,7 +222,7 @@ void endWait() {
 }
 void endDialogs() {
   auto& s = tab<State>();
-  s.waiting.clear(), s.open.clear(), s.offer.removeAllElements();
+  s.waiting.clear(), s.open.clear(), s.waitingMenu.removeAllElements();
 }
 void cancelDialog() {
   const auto dialog = getCurrentDialog();
@@ -230,7 +232,7 @@ void cancelDialog() {
   if (no) no->performAction();
   else closeDialog(dialog);
 }
-bool hasWaitingDialog() { return !tab<State>().waiting.empty() || !tab<State>().offer.isEmpty(); }
+bool hasWaitingDialog() { return !tab<State>().waiting.empty() || !tab<State>().waitingMenu.isEmpty(); }
 bool isWaiting() {
   const auto dialog = as<MsgDlg>(getCurrentDialog());
   return dialog && dialog->isWait;
@@ -293,16 +295,16 @@ void askFirst(const std::string& question, std::function<void()> agreed) {
   ask(question, make<Command>(mResources::yes, [agreed = std::move(agreed)] { endDialog(), agreed(); }));
 }
 void showServerMenu(const MyVector<Command>& entries) {
-  if (isOffering()) return;  // the player asked twice and the menu is shown already
-  tab<State>().offer = entries;
-  if (!isBusy()) return showOffer();
+  if (isServerMenuShown()) return;  // the player asked twice and the menu is shown already
+  tab<State>().waitingMenu = entries;
+  if (!isBusy()) return showWaitingMenu();
   std::string captions;
   for (auto& entry : entries) captions += (captions.empty() ? "" : ", ") + entry->caption;
   InfoMe::showSystemMessage(captions);
 }
 void closeServerMenu() {
-  if (isOffering()) getMenu()->isShowing = false;
-  tab<State>().offer.removeAllElements();
+  if (isServerMenuShown()) getMenu()->isShowing = false;
+  tab<State>().waitingMenu.removeAllElements();
 }
 void showMenu(std::initializer_list<Ref<Command>> entries) {
   MyVector<Command> commands;

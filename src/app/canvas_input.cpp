@@ -32,7 +32,7 @@ struct Layer {
            tab == other.tab;
   }
 };
-Layer layer() {
+Layer topLayer() {
   const int tab = ClientManager::getCurrentTab();
   if (const auto dialog = GameCanvas::getCurrentDialog()) return {dialog, bool(dialog->left), false, false, tab};
   if (const auto menu = GameCanvas::getMenu(); menu->isShowing)
@@ -48,8 +48,8 @@ struct Input {
   int pressCount = 0;
   bool isRepeated = false;
   std::int64_t pressedAt = -GameCanvas::quickPressMs, keyAt = -GameCanvas::pauseMs;
-  Layer unasked;  // opened without the player's request, so it ignores Enter at first; see ignoreEarlyEnter()
-  std::int64_t unaskedAt = 0;
+  Layer ignoresEnter;  // what has opened without a key press, see ignoreEarlyEnter()
+  std::int64_t ignoresEnterSince = 0;
   float wheel = 0;
 };
 Input player;
@@ -68,7 +68,7 @@ Input& input() {
 // A press counts only for what was on top when it began, not for a dialog that has opened since.
 Input& press() {
   auto& i = input();
-  if (!(i.pressedOn == layer())) i.isDown = i.isClick = i.isJustRelease = false;
+  if (!(i.pressedOn == topLayer())) i.isDown = i.isClick = i.isJustRelease = false;
   return i;
 }
 
@@ -110,9 +110,9 @@ bool isPressedTooSoon(std::int64_t keyBefore) {
   auto& i = input();
   const auto box = as<MsgDlg>(GameCanvas::getCurrentDialog());
   const bool isAsked = box && (box->asker != Asker::Player || box->isWait);
-  if (!isAsked && !(i.unasked == layer())) return false;
-  if (!GameCanvas::isPauseOver(std::max(keyBefore, isAsked ? box->since : i.unaskedAt))) return true;
-  i.unasked = {};
+  if (!isAsked && !(i.ignoresEnter == topLayer())) return false;
+  if (!GameCanvas::isPauseOver(std::max(keyBefore, isAsked ? box->since : i.ignoresEnterSince))) return true;
+  i.ignoresEnter = {};
   return false;
 }
 }  // namespace
@@ -142,8 +142,8 @@ int pointerPressCount() { return input().pressCount; }
 float& wheel() { return input().wheel; }
 bool isPauseOver(std::int64_t since) { return steadyMs() >= since + pauseMs; }
 void ignoreEarlyEnter() {
-  input().unasked = layer();
-  input().unaskedAt = steadyMs();
+  input().ignoresEnter = topLayer();
+  input().ignoresEnterSince = steadyMs();
 }
 
 bool isPointerIn(int x, int y, int w, int h) {
@@ -158,7 +158,8 @@ void clearKeyPressed() {
   auto& i = input();
   i.pressed.clear();
   i.isJustRelease = false;
-  if (!(i.unasked == layer())) i.unasked = {};  // closed or covered: the next panel is the player's own
+  // Forget a panel that has closed, because a panel that opens later has the same Layer.
+  if (!(i.ignoresEnter == topLayer())) i.ignoresEnter = {};
 }
 void clearKeyHold() { input().held.clear(); }
 void clearPointer() {
@@ -198,7 +199,7 @@ void pointerPressed(int x, int y) {
   auto& i = input();
   const bool isSamePlace = std::abs(x - i.firstX) <= tapRange && std::abs(y - i.firstY) <= tapRange;
   const auto before = std::exchange(i.pressedAt, steadyMs());
-  const auto now = layer();
+  const auto now = topLayer();
   // All clicks of a double click count for what was on top at the first one. After an answer to a question, more clicks
   // at the same place are ignored for a second; otherwise they would hit what was below the question.
   const bool isUncovered = i.pressedOn.isQuestion && !now.isQuestion;

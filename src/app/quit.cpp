@@ -48,26 +48,26 @@ void flush() {
   log("[QUIT CLEANUP COMPLETE]");
 }
 
-int talking = 0;  // number of accounts with unsent chat lines
+int accountsSending = 0;  // accounts with unsent chat lines
 Routine waitUntilSent() {
   co_await GameScr::waitUntilSent();
-  talking--;
+  accountsSending--;
 }
-void endTalks() {
+void sendChatLines() {
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     ClientManager::runInTab(tab, [] {
       if (!GameScr::hasUnsentLines()) return;
-      talking++;
+      accountsSending++;
       start(waitUntilSent());
     });
 }
 
 Routine quit() {
-  endTalks();
-  if (talking > 0) {
+  sendChatLines();
+  if (accountsSending > 0) {
     GameCanvas::startWaitDlgNoCancel();
-    const auto isAllSaid = [] { return talking == 0; };
-    co_await until(isAllSaid, GameScr::longestGoodbyeMs);
+    const auto isAllSent = [] { return accountsSending == 0; };
+    co_await until(isAllSent, GameScr::longestSendMs);
   }
   begin();
   co_await frames(1);

@@ -49,7 +49,7 @@ struct State {
 void show(const std::string& alert) {
   const bool isInGame = ClientManager::currentContext().isLoggedIn;
   if (isInGame && std::exchange(tab<State>().last, alert) != alert)
-    for (auto read : InfoMe::readers) read(alert, false);
+    for (auto read : InfoMe::listeners) read(alert, false);
   GameCanvas::startOKDlg(alert);
 }
 

@@ -15,8 +15,8 @@
 
 namespace {
 constexpr int lineWidth = 500, repeatMs = 800;
-constexpr int echoMs = 120000;   // the server may send a line back this late, because it waits in the queue
-constexpr int answerMs = 10000;  // a reply of the server can come this late
+constexpr int echoMs = 120000;  // the server may send a line back this late, because it waits in the queue
+constexpr int replyMs = 10000;  // a reply of the server can come this late
 constexpr std::size_t mostEchoes = 20;
 constexpr int mostConversations = 100;
 
@@ -129,15 +129,15 @@ Ref<ChatMessage> add(const Ref<ChatTab>& tab, const std::string& sender, const s
 }
 
 // True if the toast is probably the server's reply to a private message, for example that the receiver is offline.
-bool isAnswer(const ChatTab& tab, const std::string& toast) {
+bool isReply(const ChatTab& tab, const std::string& toast) {
   return tab.type == ChatTab::TYPE_PRIVATE && !tab.messages.isEmpty() &&
          tab.messages.lastElement()->sender == Char::ownChar()->name &&
-         mSystem::currentTimeMillis() - tab.lastTime < answerMs && toast.find(tab.name) != toast.npos;
+         mSystem::currentTimeMillis() - tab.lastTime < replyMs && toast.find(tab.name) != toast.npos;
 }
 
 // The conversation to remove when there are too many: the oldest one that the player has never answered, or else the
 // oldest. The open one stays.
-Ref<ChatTab> leastMissed() {
+Ref<ChatTab> conversationToRemove() {
   const auto isAnswered = [](const ChatTab& tab) {
     return std::ranges::count(tab.messages, Char::ownChar()->name, &ChatMessage::sender) > 0;
   };
@@ -152,7 +152,7 @@ Ref<ChatTab> leastMissed() {
 
 // The message to remove from a full channel: a notice that has come again since, or else a gain, or else the oldest
 // message.
-Ref<ChatMessage> leastMissed(const MyVector<ChatMessage>& messages) {
+Ref<ChatMessage> messageToRemove(const MyVector<ChatMessage>& messages) {
   const auto isRepeated = [&](auto& m) {
     return m->sender.empty() && std::ranges::count(messages, m->text, &ChatMessage::text) > 1;
   };
@@ -161,12 +161,12 @@ Ref<ChatMessage> leastMissed(const MyVector<ChatMessage>& messages) {
   return it == messages.end() ? messages.firstElement() : *it;
 }
 
-const bool isConnected = [] {
-  InfoMe::readers.push_back([](const std::string& toast, bool isGain) {
+const bool listens = [] {
+  InfoMe::listeners.push_back([](const std::string& toast, bool isGain) {
     const auto notice = newMessage("", toast);
     notice->isGain = isGain;
     for (auto& tab : ChatManager::getTabs())
-      if (tab->type == ChatTab::TYPE_SYSTEM || isAnswer(*tab, toast)) tab->add(notice);
+      if (tab->type == ChatTab::TYPE_SYSTEM || isReply(*tab, toast)) tab->add(notice);
   });
   return true;
 }();
@@ -181,9 +181,9 @@ void ChatTab::add(const Ref<ChatMessage>& message) {
   int lines = 0;
   for (auto& m : messages) lines += m->lines;
   while (lines > ChatManager::mostLines && messages.size() > 1) {
-    const auto leaving = leastMissed(messages);
-    lines -= leaving->lines;
-    messages.removeElement(leaving);
+    const auto removed = messageToRemove(messages);
+    lines -= removed->lines;
+    messages.removeElement(removed);
   }
 }
 
@@ -217,7 +217,7 @@ Ref<ChatTab> findPrivateTab(const std::string& player) {
 Ref<ChatTab> addPrivateTab(const std::string& player) {
   if (auto tab = findPrivateTab(player)) return tab;
   const auto count = std::ranges::count(getTabs(), ChatTab::TYPE_PRIVATE, [](auto& tab) { return tab->type; });
-  if (count >= mostConversations) removePrivateTab(leastMissed());
+  if (count >= mostConversations) removePrivateTab(conversationToRemove());
   auto tab = make<ChatTab>(player, ChatTab::TYPE_PRIVATE);
   getTabs().addElement(tab);
   return tab;
@@ -241,7 +241,7 @@ void addChatMessage(const Ref<ChatTab>& tab, const std::string& sender, const st
   const auto message = add(tab, sender, said, item, voice);
   if (isOwn || isBlocked(*tab, sender)) return;
   if (!TinNhan::IsShowingChannel(*tab)) tab->isUnread = true;
-  for (auto read : readers) read(*tab, message);
+  for (auto listener : listeners) listener(*tab, message);
 }
 
 void addOwnMessage(const Ref<ChatTab>& tab, const std::string& said, const Ref<Item>& item,

@@ -60,6 +60,6 @@ void addOwnMessage(const Ref<ChatTab>& tab, const std::string& text, const Ref<I
                    const Ref<VoiceChatData>& voice = nullptr);
 
 // Called for every message of another player that isn't blocked, in the account that has received it.
-using Reader = void (*)(const ChatTab& tab, const Ref<ChatMessage>& message);
-inline std::vector<Reader> readers;
+using Listener = void (*)(const ChatTab& tab, const Ref<ChatMessage>& message);
+inline std::vector<Listener> listeners;
 }  // namespace ChatManager

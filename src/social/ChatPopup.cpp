@@ -57,6 +57,7 @@ Ref<ChatPopup> ChatPopup::addChatPopup(const std::string& text, int ticks, const
   return bubble;
 }
 
+// The next page is shown for the remaining time of this one, or for the full time if none is left.
 void ChatPopup::next() {
   const auto speaker = speaker_.get();
   setCurrent(nullptr);
@@ -81,7 +82,6 @@ void ChatPopup::showPage(const Array<std::string>& pages, int page, int ticks, i
   setCurrent(bubble);
 }
 
-// The next page is shown for the remaining time of this one, or for the full time if none is left.
 void ChatPopup::update() {
   if (ticks_ > 0) ticks_--;
   if (rise_ > 1) rise_--;

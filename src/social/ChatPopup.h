@@ -28,7 +28,7 @@ class ChatPopup : public Effect2, public Actor {
   std::string text;  // of the shown page
 
  private:
-  void next();  // shows the next page
+  void next();
   struct State {
     Ref<ChatPopup> paged;
   };

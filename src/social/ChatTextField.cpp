@@ -39,15 +39,15 @@ void ChatTextField::startChat(const Ref<ChatTab>& to) {
 
 void ChatTextField::send() {
   if (!isShown()) return;
-  const GameScr::Said said{.to = to_, .text = field->text, .pauseMs = pauseMs};
+  const GameScr::ChatLine line{.to = to_, .text = field->text, .pauseMs = pauseMs};
   close();
-  if (said.text.empty() || GameScr::runChatCommand(said)) return;
-  if (!awaited::is(awaited::Question)) return GameScr::queueChatLine(said);
+  if (line.text.empty() || GameScr::runChatCommand(line)) return;
+  if (!awaited::is(awaited::Question)) return GameScr::queueChatLine(line);
   // The server is about to ask something, and this may be the answer. Keep the text in the line instead of sending it
   // to all players around.
   InfoMe::showSystemMessage(mResources::pleaseWait);
   startChat(to_);
-  field->setText(said.text);
+  field->setText(line.text);
 }
 
 void ChatTextField::deleteLastChar() {

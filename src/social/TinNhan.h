@@ -19,6 +19,7 @@ MESSAGES_STATE(TAB_DECLARE)
 void Open(View view);
 void Open(const Ref<ChatTab>& conversation);  // opens a conversation or a channel
 void Close();                                 // only after a command of the player
+Ref<ChatTab> GetShownTab();                   // the shown channel or conversation, which gets the messages; null: none
 bool IsShowingView(View view);
 bool IsShowingChannel(const ChatTab& tab);
 

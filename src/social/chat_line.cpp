@@ -27,9 +27,9 @@
 #include "world/Party.h"
 
 namespace {
-constexpr std::string_view huntWord = "tsn";
+constexpr std::string_view partyHunt = "tsn";
 // Letters and digits that are keys of the game: they walk, fight or use potions. All other letters open the chat line.
-constexpr std::string_view playingLetters = "asdwqep ", playingDigits = "0123456789-=";
+constexpr std::string_view gameLetters = "asdwqep ", gameDigits = "0123456789-=";
 constexpr int emptyLineKey = port::Tab;
 // Data that the server sends this soon after a line doesn't prove that the line has arrived.
 constexpr int onItsWayMs = 1000;
@@ -40,11 +40,11 @@ struct Sent {
 };
 struct State {
   std::int64_t readyAt = 0;
-  std::vector<Sent> unheard;  // sent lines that may be lost, because the connection may have been dead already
+  std::vector<Sent> unconfirmed;  // sent lines that may be lost, because the connection may have been dead already
   std::int64_t receivedBytes = 0;
-  std::deque<GameScr::Said> unsent;  // chat lines that wait for the pause after the last one
-  std::string played;  // keys of the game that were pressed as quickly as a player types: maybe the start of a word
-  std::int64_t playedAt = 0;
+  std::deque<GameScr::ChatLine> unsent;  // chat lines that wait for the pause after the last one
+  std::string gameKeys;  // keys of the game, pressed as quickly as a player types: maybe the start of a word
+  std::int64_t gameKeyAt = 0;
 };
 
 void send(const ChatTab& to, const std::string& text, const TinNhan::LinkedItem& link) {
@@ -60,82 +60,83 @@ void send(const ChatTab& to, const std::string& text, const TinNhan::LinkedItem&
   }
 }
 
-bool isQuick() { return steadyMs() - tab<State>().playedAt < GameCanvas::quickPressMs; }
+// The last key of the game was pressed a moment ago, so the next key may belong to the same word.
+bool isStillTyping() { return steadyMs() - tab<State>().gameKeyAt < GameCanvas::quickPressMs; }
 
 // Remembers a key of the game, because it may be the start of a chat line. Space is remembered only right after a word,
 // as in "a oi".
-void play(char key) {
+void rememberGameKey(char key) {
   auto& s = tab<State>();
-  const bool isBehindWord = isQuick() && !s.played.empty() && std::isalpha(s.played.back());
-  if (!isQuick() || (key == ' ' && !isBehindWord)) s.played.clear();
-  if (key != ' ' || isBehindWord) s.played += key;
-  s.playedAt = steadyMs();
+  const bool isBehindWord = isStillTyping() && !s.gameKeys.empty() && std::isalpha(s.gameKeys.back());
+  if (!isStillTyping() || (key == ' ' && !isBehindWord)) s.gameKeys.clear();
+  if (key != ' ' || isBehindWord) s.gameKeys += key;
+  s.gameKeyAt = steadyMs();
 }
-std::string takePlayed() {
-  const auto played = std::exchange(tab<State>().played, "");
-  return isQuick() ? played : "";
+std::string takeGameKeys() {
+  const auto keys = std::exchange(tab<State>().gameKeys, "");
+  return isStillTyping() ? keys : "";
 }
 
-bool hasHearers(const ChatTab& to) {
+bool hasReceivers(const ChatTab& to) {
   const bool isAlone = to.type == ChatTab::TYPE_PARTY && GameScr::getPartyMembers().isEmpty();
   const bool isClanless = to.type == ChatTab::TYPE_CLAN && Char::ownChar()->clanName.empty();
   if (isAlone || isClanless) InfoMe::showSystemMessage(isAlone ? mResources::noPartyNow : mResources::noClanNow);
   return !isAlone && !isClanless;
 }
 
-void sayNext() {
+void sendNext() {
   auto& unsent = tab<State>().unsent;
   if (unsent.empty() || GameScr::msToNextLine() > 0) return;
   const auto next = unsent.front();
   unsent.pop_front();
   GameScr::pauseChat(next.pauseMs);
-  if (!hasHearers(*next.to)) return;
+  if (!hasReceivers(*next.to)) return;
   send(*next.to, next.text, TinNhan::CheckLink(next.linked, next.text));
-  tab<State>().unheard.push_back({next.to->name, next.text, steadyMs()});
+  tab<State>().unconfirmed.push_back({next.to->name, next.text, steadyMs()});
 }
 
-void forgetHeard() {
+void forgetArrived() {
   auto& s = tab<State>();
   const auto received = Session_ME::GetCurrent()->getReceivedBytes();
   if (std::exchange(s.receivedBytes, received) == received) return;
-  std::erase_if(s.unheard, [](auto& line) { return steadyMs() > line.at + onItsWayMs; });
+  std::erase_if(s.unconfirmed, [](auto& line) { return steadyMs() > line.at + onItsWayMs; });
 }
 
-const At moments[] = {{Moment::TabTick, "chat lines", sayNext},
-                      {Moment::TabTick, "lines that were heard", forgetHeard}};
+const At moments[] = {{Moment::TabTick, "chat lines", sendNext},
+                      {Moment::TabTick, "lines that have arrived", forgetArrived}};
 }  // namespace
 
 namespace GameScr {
-bool runChatCommand(const Said& said) {
-  const bool isHeard = said.to->type == ChatTab::TYPE_PUBLIC ||
-                       (said.to->type == ChatTab::TYPE_PARTY && toLower(trim(said.text)) == huntWord);
-  return isHeard && Handle::HandleChatCommand(said.text);
+bool runChatCommand(const ChatLine& line) {
+  const bool isCommandChannel = line.to->type == ChatTab::TYPE_PUBLIC ||
+                                (line.to->type == ChatTab::TYPE_PARTY && toLower(trim(line.text)) == partyHunt);
+  return isCommandChannel && Handle::HandleChatCommand(line.text);
 }
-void queueChatLine(const Said& said) {
-  if (runChatCommand(said) || !hasHearers(*said.to)) return;
-  const auto item = TinNhan::CheckLink(said.linked, said.text).item;
+void queueChatLine(const ChatLine& line) {
+  if (runChatCommand(line) || !hasReceivers(*line.to)) return;
+  const auto item = TinNhan::CheckLink(line.linked, line.text).item;
   // Show the line at once, even if it has to wait. Otherwise the player thinks that it is lost and types it again.
-  ChatManager::addOwnMessage(said.to, said.text, said.to->type == ChatTab::TYPE_WORLD ? nullptr : item);
-  tab<State>().unsent.push_back(said);
-  sayNext();
+  ChatManager::addOwnMessage(line.to, line.text, line.to->type == ChatTab::TYPE_WORLD ? nullptr : item);
+  tab<State>().unsent.push_back(line);
+  sendNext();
 }
 bool hasUnsentLines() { return Session_ME::isCurrentConnected() && !tab<State>().unsent.empty(); }
 Routine waitUntilSent() {
-  const auto isAllSaid = [] { return !hasUnsentLines() && !Session_ME::GetCurrent()->isSending(); };
-  co_await until(isAllSaid, longestGoodbyeMs);
+  const auto isAllSent = [] { return !hasUnsentLines() && !Session_ME::GetCurrent()->isSending(); };
+  co_await until(isAllSent, longestSendMs);
 }
 void reportUnsentLines() {
-  forgetHeard();
+  forgetArrived();
   auto& s = tab<State>();
-  for (auto& said : std::exchange(s.unsent, {})) s.unheard.push_back({said.to->name, said.text, steadyMs()});
-  for (auto& [to, words, at] : std::exchange(s.unheard, {}))
+  for (auto& line : std::exchange(s.unsent, {})) s.unconfirmed.push_back({line.to->name, line.text, steadyMs()});
+  for (auto& [to, words, at] : std::exchange(s.unconfirmed, {}))
     InfoMe::showSystemMessage(
         text(bilingual("Mất kết nối, có thể chưa đến ", "Link lost, maybe not heard by "), to, ": ", words));
 }
 std::int64_t msToNextLine() { return tab<State>().readyAt - steadyMs(); }
 void pauseChat(int ms) { tab<State>().readyAt = steadyMs() + ms; }
 
-bool isSpaceOfLine() { return isQuick() && tab<State>().played.ends_with(' '); }
+bool isSpaceOfLine() { return isStillTyping() && tab<State>().gameKeys.ends_with(' '); }
 
 void openChat() { ChatTextField::instance()->startChat(ChatManager::channel(ChatTab::TYPE_PUBLIC)); }
 
@@ -144,18 +145,18 @@ bool openChatByKey(int key) {
   const auto line = ChatTextField::instance();
   if ((!writes && key != emptyLineKey) || !GameCanvas::isInWorld() || line->isShown()) return false;
   const auto isOneOf = [=](std::string_view keys) { return keys.find(char(std::tolower(key))) != keys.npos; };
-  if (writes && (isOneOf(playingLetters) || isOneOf(playingDigits))) return play(char(key)), false;
+  if (writes && (isOneOf(gameLetters) || isOneOf(gameDigits))) return rememberGameKey(char(key)), false;
   openChat();
   if (!writes) return true;
-  const auto played = takePlayed();  // the keys before this letter may belong to the word
-  line->field->setText(awaited::is(awaited::Question) ? played : played.substr(played.find_last_of(playingDigits) + 1));
+  const auto keys = takeGameKeys();  // the keys before this letter may belong to the word
+  line->field->setText(awaited::is(awaited::Question) ? keys : keys.substr(keys.find_last_of(gameDigits) + 1));
   return true;
 }
 
 std::string takeTypedAhead() {
   if (!awaited::is(awaited::Question)) return "";
   const auto line = ChatTextField::instance();
-  const auto typed = line->isShown() ? line->field->text : takePlayed();
+  const auto typed = line->isShown() ? line->field->text : takeGameKeys();
   line->close();
   return typed;
 }

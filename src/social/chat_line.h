@@ -11,27 +11,27 @@
 class ChatTab;
 
 namespace GameScr {
-constexpr int longestGoodbyeMs = 10000;
+constexpr int longestSendMs = 10000;
 
-struct Said {
+struct ChatLine {
   Ref<ChatTab> to;
   std::string text;
   int pauseMs;  // before the next line may be sent
   TinNhan::LinkedItem linked = {};
 };
-// Runs the text if it is a chat command. These are typed into the public channel, the command for the group hunt also
-// into the party channel. True: it was a command, so don't send it.
-bool runChatCommand(const Said& said);
-void queueChatLine(const Said& said);  // sends the line now or after the pause; runs a command at once
-bool hasUnsentLines();                 // lines are waiting to be sent
-// Waits until all lines are sent, at most longestGoodbyeMs. For use before the connection is closed.
+// If the text is a chat command, runs it and returns true; the line isn't sent then. Commands work in the public
+// channel, and the one for the party's hunt ("tsn") also in the party channel.
+bool runChatCommand(const ChatLine& line);
+void queueChatLine(const ChatLine& line);  // sends the line now or after the pause; runs a command at once
+bool hasUnsentLines();                     // lines are waiting to be sent
+// Waits until all lines are sent, at most longestSendMs. For use before the connection is closed.
 Routine waitUntilSent();
 // After a lost connection: tells the player which lines may not have arrived, because the chat shows them as sent.
 void reportUnsentLines();
 std::int64_t msToNextLine();  // until the next line may be sent; 0 or less: now
 void pauseChat(int ms);       // for messages that are sent in another way, such as voice
 
-// True if the last key was a Space that belongs to typed text, such as "a oi", so it mustn't attack or talk.
+// True if the last key was a Space inside typed text, such as "a oi". It mustn't attack or talk then.
 bool isSpaceOfLine();
 void openChat();              // opens an empty chat line to the players around
 bool openChatByKey(int key);  // opens the chat line if the key isn't one of the game; the letter itself follows as text

@@ -15,7 +15,9 @@ struct State {
 };
 
 const bool hearsToasts = [] {
-  InfoMe::readers.push_back([](const std::string& toast, bool) { ChatSummary::add({"[HT]", "", toast, 11, 11, 11}); });
+  InfoMe::listeners.push_back([](const std::string& toast, bool) {
+    ChatSummary::add({"[HT]", "", toast, 11, 11, 11});
+  });
   return true;
 }();
 }  // namespace

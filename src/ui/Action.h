@@ -33,12 +33,12 @@ class Action {
     if constexpr (std::invocable<F&, const Value&>) run_ = std::move(f);
     else run_ = [f = std::move(f)](auto&) mutable { f(); };
   }
-  template <class T, class Deed>
-  requires std::is_member_function_pointer_v<Deed> Action(T* who, Deed deed)
-      : run_([who, deed, alive = static_cast<Actor*>(who)->alive_](const Value& param) {
+  template <class T, class Method>
+  requires std::is_member_function_pointer_v<Method> Action(T* object, Method method)
+      : run_([object, method, alive = static_cast<Actor*>(object)->alive_](const Value& param) {
           if (!*alive) return;
-          if constexpr (std::invocable<Deed, T*, const Value&>) std::invoke(deed, who, param);
-          else std::invoke(deed, who);
+          if constexpr (std::invocable<Method, T*, const Value&>) std::invoke(method, object, param);
+          else std::invoke(method, object);
         }) {}
 
   explicit operator bool() const { return bool(run_); }

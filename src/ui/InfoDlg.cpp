@@ -19,7 +19,7 @@
 namespace {
 struct State {
   std::string title = {}, subtitle = {};
-  int delay = 0;
+  int ticksLeft = 0;
   std::int64_t waitsSince = 0;  // when it began to wait for a reply; 0: it doesn't wait
 };
 constexpr int quietMs = 300;  // the box appears only if the reply takes longer
@@ -39,11 +39,11 @@ const At linkEnded(Moment::ConnectionEnded, "notice box", InfoDlg::hide);
 }  // namespace
 
 namespace InfoDlg {
-bool isShow() { return tab<State>().delay > 0 || isWaiting(); }
+bool isShow() { return tab<State>().ticksLeft > 0 || isWaiting(); }
 bool isWaiting() { return tab<State>().waitsSince != 0; }
 
 void show(const std::string& title, const std::string& subtitle, int ticks) {
-  tab<State>() = {.title = title, .subtitle = subtitle, .delay = ticks};
+  tab<State>() = {.title = title, .subtitle = subtitle, .ticksLeft = ticks};
 }
 void showWait(const std::string& text) {
   show(text, "", 0);
@@ -57,7 +57,7 @@ void hide() {
 
 void update() {
   auto& s = tab<State>();
-  if ((s.delay > 0 && --s.delay == 0) || (isWaiting() && !awaited::is(awaited::Notice))) hide();
+  if ((s.ticksLeft > 0 && --s.ticksLeft == 0) || (isWaiting() && !awaited::is(awaited::Notice))) hide();
 }
 
 void paint(mGraphics& g) {

@@ -100,7 +100,7 @@ void showGain(const std::string& text, Ref<mFont> font) {
 }
 
 void addRow(const Ref<InfoItem>& item, bool isGain) {
-  for (auto read : readers) read(item->text, isGain);
+  for (auto listener : listeners) listener(item->text, isGain);
   auto& rows = getRows();
   for (int i = maxVisible - 1; i < rows.size(); i++)
     if (auto row = rows.elementAt(i); row->state != RowState::SlideOut) enter(*row, RowState::SlideOut, slideOutTicks);

@@ -36,8 +36,8 @@ void addRow(const Ref<InfoItem>& item, bool isGain = false);
 bool isEmpty();
 bool isOver(const Area& place);
 
-// These functions are called with every toast, for the account that shows it. The chat log and others add theirs here.
-inline std::vector<void (*)(const std::string& toast, bool isGain)> readers;
+// Functions that are called with every toast, for the account that shows it. The chat log and others add theirs here.
+inline std::vector<void (*)(const std::string& toast, bool isGain)> listeners;
 
 void update();
 void paint(mGraphics& g);

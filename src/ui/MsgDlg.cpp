@@ -24,7 +24,7 @@ struct State {
   Scroll scroll;  // of the top dialog
 };
 
-int highest() { return GameCanvas::height - buttonRow - ornament; }
+int maxHeight() { return GameCanvas::height - buttonRow - ornament; }
 
 void layoutScroll(const MsgDlg& box) {
   const int width = GameCanvas::width - 2 * box.margin, top = box.top();
@@ -45,9 +45,9 @@ void MsgDlg::setText(const std::string& text) {
     lines = mFont::style16->splitToArray(text, GameCanvas::width - 2 * margin - 2 * padding);
     const int height = lines.size() * mFont::style16->getHeight() + padding;
     boxHeight = lines.size() > 4 ? height : std::max(usualHeight, height);
-    if (boxHeight <= highest()) break;
+    if (boxHeight <= maxHeight()) break;
   }
-  boxHeight = std::min(boxHeight, highest());
+  boxHeight = std::min(boxHeight, maxHeight());
 }
 
 void MsgDlg::setInfo(const std::string& text, Ref<Command> left, Ref<Command> center, Ref<Command> right) {

@@ -153,7 +153,7 @@ void onToast(const std::string& toast, bool) {
   ClientSettings::save();
 }
 const bool hearsToasts = [] {
-  InfoMe::readers.push_back(onToast);
+  InfoMe::listeners.push_back(onToast);
   return true;
 }();
 }  // namespace

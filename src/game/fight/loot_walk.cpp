@@ -227,7 +227,7 @@ void goOn(State& s, Char& own) {
 bool isOccupied(const Char& own) { return own.skillPaint || own.charFocus || own.npcFocus; }
 
 // A refusal is a toast with the last alert of the server. Other toasts tell, for example, what other players do.
-const bool watchesRefusalToasts = (InfoMe::readers.push_back([](const std::string& toast, bool) {
+const bool watchesRefusalToasts = (InfoMe::listeners.push_back([](const std::string& toast, bool) {
   if (toast == Handle::GetLastServerText()) tab<State>().isRefused = true;
 }),
                                    true);

@@ -17,7 +17,7 @@
 #include "social/chat_summary.h"
 #include "social/mail/mailbox.h"
 #include "social/messages/open_messages.h"
-#include "social/messages/pieces.h"
+#include "social/messages/widgets.h"
 #include "ui/Scroll.h"
 
 namespace {

@@ -38,7 +38,7 @@ void toggleMount() {
 void setSpeed(int value) {
   preferences().gameSpeedValue = value;
   preferences().isGameSpeed = true;
-  ClientSettings::apply();
+  ClientSettings::applyGameSpeed();
 }
 
 void askDelay() {
@@ -68,7 +68,7 @@ const Settings rows{
      .title = &r::optionGameSpeed,
      .hint = &r::hintGameSpeed,
      .field = &P::isGameSpeed,
-     .changed = ClientSettings::apply,
+     .changed = ClientSettings::applyGameSpeed,
      .value = [] { return text(preferences().gameSpeedValue); },
      .change = changeSpeed,
      .step = stepSpeed},

@@ -8,10 +8,9 @@
 #include "requests/Service.h"
 #include "social/mail/letter.h"
 #include "social/mail/mailbox.h"
-#include "social/messages/open_messages.h"
-#include "social/messages/pieces.h"
 #include "social/messages/rich_text.h"
 #include "social/messages/views.h"
+#include "social/messages/widgets.h"
 #include "ui/Command.h"
 
 namespace {
@@ -67,5 +66,3 @@ const MessageViews rows{
                                 .empty = "Không có thư"},
      .buttons = {{"Xóa hết", askToClear}, {"Xóa đã nhận", [] { Service::GetCurrent()->clearSelectedMails(); }}}}};
 }  // namespace
-
-void GameScr::openMail() { TinNhan::Open(TinNhan::MAIL); }

@@ -11,6 +11,7 @@
 #include "requests/Service.h"
 #include "requests/commands.h"
 #include "social/mail/letter.h"
+#include "social/mail/reading.h"
 #include "tabs/tab.h"
 
 namespace {

@@ -6,7 +6,6 @@
 #include "base/MyVector.h"
 
 class Item;
-class Message;
 
 namespace TinNhanMail {
 struct MailAttachment : Object {
@@ -37,8 +36,4 @@ bool IsClaiming(const MailData& mail);  // the attachments were requested a mome
 void Claim(const MailData& mail);
 
 void RequestList();
-
-// reading.cpp
-MyVector<MailData> ReadMailList(Message& m);
-void MarkTaken(MailData& mail);  // also changes the hint in its text
 }  // namespace TinNhanMail

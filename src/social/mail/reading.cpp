@@ -1,4 +1,5 @@
-// Reads mails from a message of the server and describes their attachments in words.
+#include "social/mail/reading.h"
+
 #include <algorithm>
 
 #include "base/text.h"

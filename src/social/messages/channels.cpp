@@ -15,8 +15,8 @@
 #include "social/messages/item_detail.h"
 #include "social/messages/message_input.h"
 #include "social/messages/open_messages.h"
-#include "social/messages/pieces.h"
 #include "social/messages/views.h"
+#include "social/messages/widgets.h"
 
 namespace {
 using namespace TinNhan;

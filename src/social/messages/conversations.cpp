@@ -10,9 +10,9 @@
 #include "platform/mSystem.h"
 #include "social/ChatManager.h"
 #include "social/messages/avatars.h"
-#include "social/messages/pieces.h"
 #include "social/messages/rich_text.h"
 #include "social/messages/views.h"
+#include "social/messages/widgets.h"
 
 namespace {
 using namespace TinNhan;

@@ -11,8 +11,11 @@ namespace TinNhan {
 TField& GetLine();  // the text field; each conversation keeps its own unsent text
 void SaveDraft();
 void SendTyped();
-void ForgetWorldPrice();     // asks again before the next message to the world channel
-std::string GetSendLabel();  // "Gửi", or the seconds to wait
+// For typed messages and voice messages. False: the shown view takes no message; the footer shows the reason.
+bool CanSend(std::string& reason);
+constexpr int pauseMs = 3000;  // after each message that is sent here
+void ForgetWorldPrice();       // asks again before the next message to the world channel
+std::string GetSendLabel();    // "Gửi", or the seconds to wait
 
 // The item is sent with the next message if its link is still in the text.
 enum ItemList { BAG, BOX, BODY };

@@ -1,5 +1,5 @@
-// Opens the messages window from the HUD, and the menu of what can be done with another player.
 #include "social/messages/open_messages.h"
+
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/panel/panel_state.h"
@@ -13,7 +13,6 @@
 #include "world/Char.h"
 
 namespace {
-
 // False for the player's own name and for the server's name. Names that begin like the server's are refused too,
 // because a player may imitate it.
 bool isOtherPlayer(const std::string& name) {
@@ -28,8 +27,9 @@ Ref<ChatTab> newest(bool ChatTab::*flag) {
     if (tab->type == ChatTab::TYPE_PRIVATE && (*tab).*flag && (!found || tab->lastTime >= found->lastTime)) found = tab;
   return found;
 }
-
 }  // namespace
+
+void GameScr::openMail() { TinNhan::Open(TinNhan::MAIL); }
 
 void GameScr::readGroupMessages() {
   const bool isClan = ChatManager::hasNewClanMessage();
@@ -38,7 +38,6 @@ void GameScr::readGroupMessages() {
   TinNhan::Open(isClan ? TinNhan::CLAN : TinNhan::PARTY);
 }
 
-// ---- From the HUD
 void GameScr::readPrivateMessages() {
   if (const auto talk = newest(&ChatTab::isMarked)) TinNhan::Open(talk);
   else TinNhan::Open(TinNhan::PRIVATE_LIST);

@@ -19,8 +19,8 @@
 #include "social/messages/layout.h"
 #include "social/messages/links.h"
 #include "social/messages/message_input.h"
-#include "social/messages/pieces.h"
 #include "social/messages/views.h"
+#include "social/messages/widgets.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
@@ -279,7 +279,7 @@ void TogglePlusMenu(bool byKey) {
 void ClosePlusMenu() {
   if (tab<State>().isOpen) TogglePlusMenu(false);
 }
-bool WriteOn() {
+bool ClosePlusMenuToType() {
   if (!isOpen() || !tab<State>().hasKeys || GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing)
     return false;
   ClosePlusMenu();

@@ -4,6 +4,7 @@
 namespace TinNhan {
 void TogglePlusMenu(bool byKey);  // byKey: the arrow keys choose, Enter inserts, Tab shows the next page
 void ClosePlusMenu();
-// Call when a letter is pressed. Closes the menu if it was opened by a key, so that the text field gets the letter.
-bool WriteOn();
+// Call when a letter is pressed. If the menu was opened by a key, closes it and returns true; the text field then gets
+// the letter.
+bool ClosePlusMenuToType();
 }  // namespace TinNhan

@@ -86,9 +86,9 @@ class MessageKinds {
 };
 
 namespace TinNhan {
-// Scrolls along when something above the visible part was removed, so that the player still sees the same.
-void MoveContent(int dy);
-int GetSelectedRow();  // of the shown list; -1: none
+// For the shown view; see window.cpp.
+void MoveContent(int dy);  // scrolls along when something above the visible part was removed, so that nothing jumps
+int GetSelectedRow();      // of a list; -1: none
 
 struct Footer;
 
@@ -101,9 +101,4 @@ struct VoiceLine {
   void (*leave)() = [] {};                         // switches back to typing
 };
 inline VoiceLine voiceLine;
-
-// For typed messages and voice messages.
-constexpr int pauseMs = 3000;       // after each message that is sent here
-bool CanSend(std::string& reason);  // false: the shown view takes no message; the footer shows the reason
-Ref<ChatTab> GetShownTab();         // the shown channel or conversation, which gets the messages; null: none
 }  // namespace TinNhan

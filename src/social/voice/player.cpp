@@ -63,8 +63,8 @@ void stopAll() {
 const At moments[] = {{Moment::TabTick, "voices", playNext},
                       {Moment::TabLeft, "voices", stopAll},
                       {Moment::ConnectionEnded, "voices", stopAll}};
-const bool isConnected = [] {
-  ChatManager::readers.push_back(onMessage);
+const bool listens = [] {
+  ChatManager::listeners.push_back(onMessage);
   return true;
 }();
 }  // namespace

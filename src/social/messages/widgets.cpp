@@ -1,4 +1,4 @@
-#include "social/messages/pieces.h"
+#include "social/messages/widgets.h"
 
 #include <cstdlib>
 
