@@ -4,7 +4,9 @@
 #include "buttons.h"
 #include "game/fight/revival.h"
 #include "game/panel/panel_state.h"
+#include "game/people/people_panels.h"
 #include "maps.h"
+#include "platform/mResources.h"
 #include "server_role.h"
 #include "social/ChatManager.h"
 #include "social/ChatTextField.h"
@@ -214,5 +216,17 @@ TEST_F(InputTargets, HalfWrittenLineStaysWithItsAccount) {
   write("la nam");
   rig.key(port::Enter);
   EXPECT_EQ(said(), std::vector<std::string>{"Lan: mat khau la nam"});
+}
+
+TEST_F(Hearing, ClickOnCloseClosesAPanelDuringAMapChange) {
+  GameScr::openCharsInMapPanel();
+  rig.tick();
+  const auto close = offered(mResources::close);
+  ASSERT_TRUE(close);
+  GameCanvas::setLoading(true);
+  rig.tap(GameCanvas::halfWidth, GameCanvas::halfHeight);
+  EXPECT_TRUE(GameScr::isAnyPanelOpen()) << "the click was beside the button";
+  rig.tap(Area{close->x, close->y, close->w, close->h});
+  EXPECT_FALSE(GameScr::isAnyPanelOpen());
 }
 }  // namespace

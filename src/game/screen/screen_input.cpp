@@ -67,12 +67,17 @@ bool chatLine() {
   return true;
 }
 
-// Ignore input while a map loads, because the game isn't visible. Only Escape still closes an open panel; otherwise the
-// player's next words would go into a conversation that is open there.
-bool door() {
+// Ignore input while a map loads, because the game isn't visible. Only Escape and a click on "Đóng" still close an open
+// panel. The player may have begun that click before the map changed, and would type into a panel that stays open.
+bool mapChange() {
   if (!GameCanvas::isLoading()) return false;
-  GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
-  return !GameScr::isAnyPanelOpen() || !GameCanvas::pressedKeys()[Key::RIGHT_SOFT];
+  auto& closeKey = GameCanvas::pressedKeys()[Key::RIGHT_SOFT];
+  const auto close = GameScr::isAnyPanelOpen() ? screen().right : nullptr;
+  const bool isTapped = mScreen::isCommandTapped(close), isHeld = !isTapped && close && close->isFocus;
+  if (isTapped) closeKey = true;
+  if (!isHeld) GameCanvas::isPointerClick() = false;
+  GameCanvas::isPointerJustRelease() = false;
+  return !GameScr::isAnyPanelOpen() || !closeKey;
 }
 
 bool ownPanel() {
@@ -168,7 +173,7 @@ struct Step {
 constexpr Step steps[] = {
     {"revival", revival},
     {"chat line", chatLine},
-    {"door", door},
+    {"map change", mapChange},
     {"overlays", [] { return PanelInput::offer(PanelInput::Alone); }},
     {"own panel", ownPanel},
     {"fight buttons", draggedCombatHud},
