@@ -97,8 +97,8 @@ TEST_F(Goods, EnterForAFightDoesNotLockANewTrade) {
   for (int i = 0; i < 6; i++) rig.key(port::Enter), rig.run(0.2);
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
   rig.run(1);
-  rig.key(port::Enter);
-  EXPECT_EQ(shownText(), mResources::askLockNothing);
+  for (const int key : {port::Right, port::Left, port::Enter}) rig.key(key);
+  EXPECT_EQ(shownText(), mResources::askLockNothing) << "Enter counts right after an arrow key";
   rig.key(port::Enter);
   EXPECT_FALSE(sent(Cmd::TradeOffer).empty());
 }

@@ -47,7 +47,7 @@ struct Input {
   Layer pressedOn;
   int pressCount = 0;
   bool isRepeated = false;
-  std::int64_t pressedAt = -GameCanvas::quickPressMs, keyAt = -GameCanvas::pauseMs;
+  std::int64_t pressedAt = -GameCanvas::quickPressMs, keyAt = -GameCanvas::pauseMs, enterAt = -GameCanvas::pauseMs;
   Layer ignoresEnter;  // what has opened without a key press, see ignoreEarlyEnter()
   std::int64_t ignoresEnterSince = 0;
   float wheel = 0;
@@ -102,16 +102,18 @@ int keyOf(int machineKey) {
   return -1;
 }
 
-// True if an Enter is too early to be an answer. Questions of the server or of other players, "please wait" boxes, and
-// panels that have opened by themselves take Enter only after a second in which they were visible and no key was
-// pressed. Otherwise a player who presses Enter to attack or to send a chat line accepts a question unread, and a
-// double press cancels what it has just started.
-bool isPressedTooSoon(std::int64_t keyBefore) {
+// True if an Enter is too early to be an answer. Questions of the server or of other players and "please wait" boxes
+// take Enter only after a second in which they were visible and no key was pressed. Otherwise a player who presses
+// Enter to attack or to send a chat line accepts a question unread, and a double press cancels what it has just
+// started. In a panel that has opened by itself only the last Enter counts, because the player may choose there with
+// the arrow keys.
+bool isPressedTooSoon(std::int64_t keyBefore, std::int64_t enterBefore) {
   auto& i = input();
   const auto box = as<MsgDlg>(GameCanvas::getCurrentDialog());
-  const bool isAsked = box && (box->asker != Asker::Player || box->isWait);
-  if (!isAsked && !(i.ignoresEnter == topLayer())) return false;
-  if (!GameCanvas::isPauseOver(std::max(keyBefore, isAsked ? box->since : i.ignoresEnterSince))) return true;
+  if (box && (box->asker != Asker::Player || box->isWait))
+    return !GameCanvas::isPauseOver(std::max(keyBefore, box->since));
+  if (!(i.ignoresEnter == topLayer())) return false;
+  if (!GameCanvas::isPauseOver(std::max(enterBefore, i.ignoresEnterSince))) return true;
   i.ignoresEnter = {};
   return false;
 }
@@ -187,7 +189,7 @@ void keyPressed(int machineKey, bool isRepeat) {
   const int key = keyOf(machineKey);
   if (key < 0) return;
   input().down[key] = true;
-  if (key == Key::FIRE && isPressedTooSoon(keyBefore)) return;
+  if (key == Key::FIRE && isPressedTooSoon(keyBefore, std::exchange(input().enterAt, steadyMs()))) return;
   heldKeys()[key] = pressedKeys()[key] = true;
 }
 

@@ -49,8 +49,8 @@ constexpr int quickPressMs = 350;
 constexpr int pauseMs = 1000;
 bool isPauseOver(std::int64_t since);
 bool isRepeatedClick();  // this click is the second of a double click, or a later one
-// Call it when a panel has opened or closed without a key press. What is on top then ignores Enter until no key has
-// been pressed for pauseMs; otherwise it could take an Enter that was meant for the screen before.
+// Call it when a panel has opened or closed without a key press. What is on top then ignores Enter for pauseMs, and
+// longer while the player goes on pressing it; otherwise it could take an Enter that was meant for the screen before.
 void ignoreEarlyEnter();
 inline std::int64_t lastInputMs = 0;  // when a key or the pointer was last pressed; ms since 1970
 
