@@ -10,7 +10,7 @@ void paint(mGraphics& g);
 Area place();          // of the button and the "+"
 bool handlePointer();  // true if the strip has used the pointer
 bool closeList();      // true if the list was open
-void cancelGesture();
-void Select(int tab);
-void Close(int tab);
+void cancelGesture();  // forgets a press or drag that has begun
+void Select(int tab);  // shows this account, and opens it first if needed
+void Close(int tab);   // closes this account when its chat lines are sent
 }  // namespace PelqFloatingButton

@@ -23,7 +23,7 @@ bool isKeyDown(int key);  // the key is down, even after clearKeyHold()
 bool& isPointerDown();
 bool& isPointerClick();        // the press has not moved more than 9 pixels: a tap
 bool& isPointerJustRelease();  // released and not handled yet
-bool& pointerBegan();
+bool& pointerBegan();          // a new press that the account strip has not looked at yet
 int px();
 int py();
 int pxFirst();  // where the press began

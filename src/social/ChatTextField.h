@@ -19,8 +19,8 @@ class ChatTextField : public Object, public Actor {
 
   void startChat(const Ref<ChatTab>& to);  // opens the line, unless a dialog is open
 
-  void send();  // sends the text and closes the line
-  void deleteLastChar();
+  void send();            // sends the text and closes the line
+  void deleteLastChar();  // closes the line if it is empty
   void close();
   void closeAndKeepDraft();  // closes the line; the text becomes a draft in the messages window
   void update();

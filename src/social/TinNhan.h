@@ -1,7 +1,7 @@
 #pragma once
-// The messages window of the current account, for the rest of the game, and the level and head of players who write.
-// GameScr::getIsTinNhanPanel() tells whether the window is open. Its views are declared as rows of a table:
-// social/messages/views.h.
+// Opens and closes the messages window of the current account, and knows what it shows. GameScr::getIsTinNhanPanel()
+// tells whether it is open. Its views are rows of a table, see social/messages/views.h. Also remembers the level and
+// the head of other players, for their portraits in the window.
 #include <string>
 
 #include "tabs/tab.h"

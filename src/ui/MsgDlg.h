@@ -10,7 +10,7 @@
 #include "requests/awaited.h"
 #include "ui/Dialog.h"
 
-enum class Asker { Player, Server, Others };  // who has caused a question
+enum class Asker { Player, Server, Others };  // who has caused a question; Others: another player
 
 class MsgDlg : public Dialog {
  public:
