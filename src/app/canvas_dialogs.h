@@ -59,9 +59,9 @@ void askText(const std::string& prompt, int longest, std::function<void(const st
              const std::string& now = "");
 
 // ---- "please wait"
-void startWaitDlg();                 // "Xin chờ", can be cancelled
-Ref<Dialog> startWaitDlgNoCancel();  // closes itself after 500 updates
-void startCancelDlg(const std::string& text);
+void startWaitDlg();                           // "Xin chờ", can be cancelled
+Ref<Dialog> startWaitDlgNoCancel();            // closes itself after 500 updates
+void startCancelDlg(const std::string& text);  // with this text and a button that cancels the wait
 void startCancelDlg(const std::string& text, Action cancelled);
 // Call before sending a request. Shows "please wait" until it is answered. False: don't send it, because the same
 // request is still waiting for its reply.

@@ -65,7 +65,7 @@ void ChatTextField::close() {
 
 void ChatTextField::closeAndKeepDraft() {
   if (!field->text.empty()) {
-    // First, because it sets the draft of a conversation, maybe of this one.
+    // Call this first, because it may set the draft of the same conversation.
     TinNhan::SaveDraft();
     to_->draft = field->text;
   }

@@ -20,7 +20,8 @@ bool isOtherPlayer(const std::string& name) {
   return !name.empty() && name != Char::ownChar()->name && (notice.empty() || !name.starts_with(notice));
 }
 
-// The latest private conversation with this flag. The player has read its message last and means to answer that one.
+// The private conversation with this flag that has the latest message. The player has just seen that message in the HUD
+// and probably wants to answer it.
 Ref<ChatTab> newest(bool ChatTab::*flag) {
   Ref<ChatTab> found;
   for (auto& tab : ChatManager::getTabs())

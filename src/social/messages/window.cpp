@@ -105,7 +105,7 @@ void openButtonMenu() {
   if (!entries.isEmpty()) GameCanvas::getMenu()->startAt(entries);
 }
 
-// Ignore the letters that move the selection. A player may take the list for a conversation and type; the selection
+// Ignore the letters that move the selection. A player may mistake the list for a conversation and type; the selection
 // would move, and Enter would open another conversation.
 void dropLetters() {
   for (const int letter : {Key::W, Key::A, Key::S, Key::D}) keys::take(letter);
