@@ -132,6 +132,7 @@ const Settings rows{
      .value = shown<&P::AvoidDistanceY>,
      .change = [] { askValue<&P::AvoidDistanceY>("Khoảng cách né Y (1-2000)", 1, farthest, tooFar); }},
 
+    {.place = {tab, 1}, .title = "Cài đặt đánh quái", .hint = "Khi tự đánh: đánh những quái nào, và đánh ra sao."},
     {.place = {tab, 1}, .title = "Đánh quái thường", .hint = "Khi tự đánh, đánh quái thường.", .field = &P::IsDanhQuai},
     {.place = {tab, 1}, .title = "Đánh TA", .hint = "Khi tự đánh, đánh cả quái tinh anh (TA).", .field = &P::IsTinhAnh},
     {.place = {tab, 1}, .title = "Đánh TL", .hint = "Khi tự đánh, đánh cả quái thủ lĩnh (TL).", .field = &P::IsThuLinh},
@@ -147,15 +148,15 @@ const Settings rows{
      .title = "Ưu tiên người",
      .hint = "Khi tự chọn mục tiêu, chọn người chơi trước quái.",
      .field = &P::PriorityPlayer},
-    {.place = {tab, 1},
+
+    {.place = {tab, 2},
      .title = "Ẩn skill",
      .hint = "Không vẽ hiệu ứng chiêu của bạn khi tự đánh.",
      .field = &P::HideSkill},
-    {.place = {tab, 1},
+    {.place = {tab, 2},
      .title = "Đóng băng",
      .hint = "Quái đứng yên một chỗ trên màn hình của bạn.",
      .field = &P::DongBang},
-
     {.place = {tab, 2},
      .title = &r::optionFiveSkills,
      .hint = &r::hintFiveSkills,

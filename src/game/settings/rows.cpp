@@ -74,6 +74,7 @@ Area cellOf(const std::vector<const Row*>& rows, int index) {
 }
 
 bool hasBox(const Row& row) { return row.field || row.toggle; }
+bool isHeading(const Row& row) { return !hasBox(row) && !row.value; }
 int nameLeftOf(const Row& row) { return row.isWide && !hasBox(row) ? boxLeft : nameLeft; }
 
 std::string valueOf(const Row& row) { return row.value ? row.value() : ""; }
@@ -137,7 +138,7 @@ void paintRow(mGraphics& g, const Row& row, const Area& cell, bool isSelected) {
   const bool isLit = isOn(row);
   const auto value = valueArea(row, cell);
   if (hasBox(row)) Paint::paintCheckBox(g, cell.x + boxLeft, cell.y + (cell.h - boxSize) / 2 + 2, isLit);
-  paintName(g, *(isLit ? mFont::style10 : Paint::faintFont()), row, cell);
+  paintName(g, *(isHeading(row) ? mFont::style11 : isLit ? mFont::style10 : Paint::faintFont()), row, cell);
   if (value.w > 0) paintValue(g, row, value, isLit);
 }
 

@@ -3,6 +3,7 @@
 // beside its own code; what the player changes there is saved at once:
 //   const Settings rows{{.place = {Settings::Auto, 1}, .title = &r::optionCallClone, .hint = &r::hintCallClone,
 //                        .field = &P::isAutoClone}};
+// A row without a check box and a value is the heading of those below it.
 // Logical pixels.
 #include <initializer_list>
 #include <string>
