@@ -88,7 +88,7 @@ struct Page {
 
 struct State {
   panel::TabColumn column;
-  panel::Answer page, claim;
+  panel::AwaitedReply page, claim;
   Page shown;
   std::vector<GameScr::TaskLine> lines;  // the text of the page, broken into lines
 };
@@ -423,8 +423,8 @@ bool handle() {
 const PanelInput input{{PanelInput::Last, "activities", GameScr::getIsHoatDongPanel, handle}};
 
 const At steps[] = {{Moment::TabTick, "activities", [] {
-                       if (state().claim.isOverdue()) say("Không nhận được phản hồi từ server.");
-                       if (state().page.isOverdue())
+                       if (state().claim.endIfOverdue()) say("Không nhận được phản hồi từ server.");
+                       if (state().page.endIfOverdue())
                          show({.lines = {"c1Hoạt động", "Không nhận được phản hồi từ server. Chọn lại mục để tải."}});
                      }}};
 }  // namespace

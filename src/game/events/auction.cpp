@@ -23,7 +23,7 @@ enum Reply { List = 2, Bid = 4, Buyout = 6, Update = 7, End = 8 };
 
 struct State {
   std::array<MyVector<Lot>, listCount> lists;
-  panel::Answer list;
+  panel::AwaitedReply list;
 };
 
 Ref<Lot> readLot(myReader& in) {
@@ -120,7 +120,7 @@ Ref<Lot> find(int id) {
 
 bool isLoading() {
   auto& list = tab<State>().list;
-  return !list.isOverdue() && list.isAwaited();
+  return !list.endIfOverdue() && list.isAwaited();
 }
 
 void requestList(int list) {

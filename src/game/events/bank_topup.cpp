@@ -53,7 +53,7 @@ struct Bank {
 
 struct State {
   bool isOpen = false;
-  panel::Answer config;
+  panel::AwaitedReply config;
   int sequence = 0;  // of the last request
   std::optional<Bank> bank;
   int tier = -1;
@@ -338,7 +338,7 @@ void tick() {
     s.config.arrived();
     return dropPicture();
   }
-  if (s.config.isOverdue()) s.status = "Chưa tải được dữ liệu. Bấm Làm mới để thử lại.";
+  if (s.config.endIfOverdue()) s.status = "Chưa tải được dữ liệu. Bấm Làm mới để thử lại.";
   if (const auto coins = PhucLoi::GetCoinBalance(); coins > std::exchange(s.coins, coins))
     s.status = text("Số dư đã tăng: ", KavroUtil::groupDigits(coins), " coin.");
 }

@@ -56,7 +56,7 @@ struct Page {
 
 struct State {
   panel::Overlay overlay;
-  panel::Answer answer;
+  panel::AwaitedReply reply;
   int sequence = 0, askedPage = 0;  // of the last request
   bool isClaim = false, isError = false, hasMore = false;
   int page = 0;  // the last one shown
@@ -67,12 +67,12 @@ State& state() { return tab<State>(); }
 
 void ask(int page, const std::string& code = "") {
   auto& s = state();
-  if (s.answer.isAwaited()) return;
+  if (s.reply.isAwaited()) return;
   s.sequence = s.sequence == std::numeric_limits<int>::max() ? 1 : s.sequence + 1;
   s.askedPage = page;
   s.isClaim = !code.empty();
   s.isError = false;
-  s.answer.await();
+  s.reply.await();
   s.message = s.isClaim ? bilingual("Đang nhận quà...", "Taking the gift...")
                         : bilingual("Đang tải giftcode...", "Loading the gift codes...");
   const auto request = text(s.sequence, "|", page);
@@ -80,7 +80,7 @@ void ask(int page, const std::string& code = "") {
                                             s.isClaim ? text(request, "|", code) : request, 0);
 }
 
-// ---- The answer
+// ---- The reply
 constexpr std::string_view expiryLabel = "Hạn từ lúc nhận: ";
 
 // "48 giờ" becomes "2 ngày": whole days, rounded up. Empty if the text isn't a time.
@@ -139,7 +139,7 @@ void replaceRows(const Page& page) {
 
 void show(const Page& page) {
   auto& s = state();
-  s.answer.arrived();
+  s.reply.arrived();
   s.message = page.message;
   s.isError = !page.isOk;
   if (!page.rows.empty() || page.isOk) {
@@ -158,7 +158,7 @@ void show(const Page& page) {
 }
 
 void fail(const std::string& message) {
-  state().answer.arrived();
+  state().reply.arrived();
   state().isError = true;
   state().message = message;
 }
@@ -226,7 +226,7 @@ Area boxOf(int index) {
   return place;
 }
 
-bool canTake(const Row& row) { return row.status == 0 && !state().answer.isAwaited(); }
+bool canTake(const Row& row) { return row.status == 0 && !state().reply.isAwaited(); }
 
 // ---- Painting
 std::string compact(std::int64_t n) {
@@ -269,7 +269,7 @@ void paint(mGraphics& g) {
   mFont::style11->drawString(g, bilingual("Vuốt để xem thêm", "Swipe for more"), box().x + 9, refreshButton().y + 6,
                              mFont::LEFT);
   panel::paintButton(g, refreshButton(), mResources::refresh,
-                     s.answer.isAwaited() ? panel::Look::Faint : panel::Look::Normal);
+                     s.reply.isAwaited() ? panel::Look::Faint : panel::Look::Normal);
 }
 const PanelPaint painters{{"gift codes", GiftCodePanel::IsOpen, paint, PanelPaint::Window}};
 
@@ -324,7 +324,7 @@ bool handle() {
 const PanelInput input{{PanelInput::Alone, "gift codes", GiftCodePanel::IsOpen, handle}};
 
 const At steps[] = {{Moment::TabTick, "gift codes", [] {
-                       if (state().answer.isOverdue())
+                       if (state().reply.endIfOverdue())
                          fail(bilingual("Chưa nhận được phản hồi. Bấm Làm mới để kiểm tra trạng thái.",
                                         "The server hasn't answered. Press Refresh to see how things stand."));
                      }}};
@@ -335,7 +335,7 @@ bool GiftCodePanel::IsOpen() { return state().overlay.isOpen(); }
 void GameScr::openGiftCode() {
   auto& s = state();
   s.overlay.open();
-  s.answer.arrived();
+  s.reply.arrived();
   s.hasMore = false;
   s.page = 0;
   s.rows.clear();

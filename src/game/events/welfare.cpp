@@ -74,7 +74,7 @@ struct State {
   Array<Array<Group>> groups;  // groups[tab][subTab]
   std::int64_t coins = 0, playTime = 0, monthTopup = 0, totalTopup = 0;
   panel::TabColumn tabs;
-  panel::Answer list, result;
+  panel::AwaitedReply list, result;
   std::int64_t nextRefresh = 0;
   // isListDue: a requested list hasn't arrived yet. isOlderListDue: it was requested before the last purchase, so it
   // doesn't show the result of that.
@@ -439,8 +439,8 @@ const PanelInput input{{PanelInput::Last, "welfare", GameScr::getIsPhucLoiPanel,
 // Runs also while the panel is closed, because the reply to a claim may still be missing.
 void tick() {
   auto& s = state();
-  if (s.result.isOverdue()) GameCanvas::startOKDlg("Chưa nhận được phản hồi. Mở lại Phúc lợi để kiểm tra kết quả.");
-  s.list.isOverdue();
+  if (s.result.endIfOverdue()) GameCanvas::startOKDlg("Chưa nhận được phản hồi. Mở lại Phúc lợi để kiểm tra kết quả.");
+  s.list.endIfOverdue();
   if (!GameScr::getIsPhucLoiPanel() || !ClientManager::isOnScreen() || s.list.isAwaited()) return;
   if (mSystem::currentTimeMillis() >= s.nextRefresh) askForState();
 }

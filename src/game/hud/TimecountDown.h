@@ -13,7 +13,7 @@ class TimecountDown : public Object {
   TimecountDown(int id, int iconId, int seconds, std::string text, int mode);
 
   int id = 0;       // also the number of its icon
-  int iconId = -1;  // -1: no icon
+  int iconId = -1;  // -1: it has no icon; other values only say that it has one
   std::int64_t endTime = 0;
   std::string text;
   int mode = TEXT;

@@ -59,7 +59,7 @@ namespace GameScr {
 int moveControlsTop() { return hasScreenKeys() ? upKeyY : GameCanvas::height - stickHeight; }
 int moveControlsWidth() { return hasScreenKeys() ? rightKeyX + moveKeySize + 4 : 98; }
 
-// Between the account strip and the fight buttons. If they leave no room, above the chat box.
+// The button is between the account strip and the fight buttons, or above the chat box if there is no room.
 Area pageButton() {
   const auto size = sizeOf({&hud::page, &hud::button});
   if (GameCanvas::height >= roomyHeight)
@@ -74,7 +74,7 @@ Area sideButton(const HudFeature& feature) {
           GameCanvas::height - edge - h - feature.row * (h + 6), w, h};
 }
 
-// Left of the chat box, or on top of it.
+// The button is left of the chat box, or on top of it if there is no room.
 Area quickMenuButton() {
   const auto [w, h] = sizeOf({&hud::smallButton}, {84, 22});
   const auto chat = chatBox();

@@ -26,7 +26,7 @@ constexpr int warningHeight = 15, minimapWidth = 60, minimapHeight = 42;
 constexpr int minimapX = 64;  // from the right edge of the screen; the window may cut off two pixels there
 constexpr int withoutPicture = 137, roomHeight = 62;
 constexpr int narrowestTicker = 80, tickerHeight = 20;
-constexpr int panelOrnament = 6;  // what a panel's title needs above the frame
+constexpr int panelOrnament = 6;  // height of a panel's title above its frame
 constexpr int widestToast = 200, narrowestToast = 150, toastHeight = InfoMe::rowHeight;
 constexpr int stripHeight = 3, stripColor = 0x5E7B00, tickColor = 0x6B2000;
 constexpr int rimColor = 0x940000;

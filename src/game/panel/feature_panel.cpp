@@ -125,9 +125,9 @@ void paintHint(mGraphics& g, const Area& place, const std::string& text) {
   }
 }
 
-void beginLoadingRows() { tab<Answer>().await(); }
-void endLoadingRows() { tab<Answer>().arrived(); }
-bool areRowsLoading() { return !tab<Answer>().isOverdue() && tab<Answer>().isAwaited(); }
+void beginLoadingRows() { tab<AwaitedReply>().await(); }
+void endLoadingRows() { tab<AwaitedReply>().arrived(); }
+bool areRowsLoading() { return !tab<AwaitedReply>().endIfOverdue() && tab<AwaitedReply>().isAwaited(); }
 void paintNoRows(mGraphics& g, const Area& place, const std::string& why) {
   areRowsLoading() ? paintLoading(g, place) : paintHint(g, place, why);
 }
@@ -303,20 +303,20 @@ bool TabColumn::update(const Tabs& tabs) {
   return choose(tappedTab, tabs[tappedTab].subTabs.empty() ? 0 : tappedSubTab);
 }
 
-// ---- Answers
-void Answer::await(int ms) { until_ = mSystem::currentTimeMillis() + ms; }
+// ---- Replies
+void AwaitedReply::await(int ms) { until_ = mSystem::currentTimeMillis() + ms; }
 
-void Answer::awaitInDialog(int ms) {
+void AwaitedReply::awaitInDialog(int ms) {
   await(ms);
   box_ = GameCanvas::startWaitDlgNoCancel();
 }
 
-void Answer::arrived() {
+void AwaitedReply::arrived() {
   until_ = 0;
   GameCanvas::closeDialog(std::exchange(box_, nullptr));
 }
 
-bool Answer::isOverdue() {
+bool AwaitedReply::endIfOverdue() {
   if (!isAwaited() || mSystem::currentTimeMillis() < until_) return false;
   arrived();
   return true;

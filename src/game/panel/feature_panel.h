@@ -97,13 +97,13 @@ RowList& rows(int column = 0);
 void showRowsFromTop();
 
 // ---- Waits for a reply of the server. After the timeout the panel can be used again.
-class Answer {
+class AwaitedReply {
  public:
   void await(int ms = 15000);
   void awaitInDialog(int ms = 15000);  // also shows "please wait" until arrived() is called
   void arrived();
   bool isAwaited() const { return until_ != 0; }
-  bool isOverdue();  // true once after the timeout; ends the waiting
+  bool endIfOverdue();  // after the timeout, ends the waiting and returns true
 
  private:
   std::int64_t until_ = 0;

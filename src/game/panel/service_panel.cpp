@@ -202,7 +202,7 @@ bool isEmpty(const Block& block) {
 // A text for the bag's side: which items were put into the panel so far.
 std::string stagedItemsText(const Row& panel) {
   std::vector<std::pair<std::string, int>> kinds;
-  std::set<int> counted;  // items already counted: an upgrade shows the same one before and after
+  std::set<int> counted;  // by index: an upgrade shows the same item before and after
   for (auto& block : panel.blocks())
     for (auto& item : block.items) {
       const auto own = item ? ownItem(item->index) : nullptr;

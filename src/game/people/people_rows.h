@@ -1,5 +1,5 @@
 #pragma once
-// For the lists of people: lists that show only some of their entries, and painting a row.
+// Helpers for the panels with lists of people: for lists that show only some of their entries, and to paint a row.
 #include <string>
 
 #include "base/MyVector.h"
