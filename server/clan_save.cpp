@@ -1,4 +1,4 @@
-// Saves and loads clans, in the file of the characters and after them.
+// Saves and loads clans, in the file of the characters.
 #include <algorithm>
 #include <istream>
 #include <ostream>

@@ -49,7 +49,7 @@ bool Connection::answerBrowser(const std::function<void(int, std::string_view)>&
 bool Connection::receive(const std::function<void(int, std::string_view)>& handle) {
   char buffer[32768];
   ssize_t got = 0;
-  int parts = 0;  // the rest of many messages only arrives after the first part was read
+  int parts = 0;  // read several times, because more may arrive meanwhile
   for (; parts < mostParts && (got = ::recv(socket_, buffer, sizeof buffer, MSG_DONTWAIT)) > 0; ++parts) {
     if (reading_.ready()) reading_.apply(buffer, std::size_t(got));
     in_.append(buffer, std::size_t(got));

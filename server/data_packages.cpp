@@ -28,8 +28,8 @@ std::string effectTable(const Content& c) {
   return out.body();
 }
 
-// Icons are separate pictures. The client only needs the heights of some of them from this table: legs raise a rider,
-// and marks move the name below them.
+// The client has a picture for each icon. From this table, it needs only the heights of some icons: the legs of
+// riders, above which the body is drawn, and the marks above the names.
 std::string iconTable() {
   std::map<int, int> heights{{1116, 16}, {1117, 16}, {1121, 13}, {1122, 13},
                              {1123, 13}, {1124, 13}, {1240, 15}, {1241, 15}};
@@ -49,8 +49,8 @@ std::string partTable(const Content& c) {
 }
 
 // The effect that shows the weapon during an attack. The client chooses it by the skill, not by the weapon that is
-// worn. So skills of a class show that class's weapon, and common skills a plain one. The next id is the second way to
-// strike.
+// worn. So skills of a class show that class's weapon, and common skills a plain one. The next id shows the
+// second attack animation.
 int swingOf(const SkillKind& skill) { return skill.classId == 1 ? 158 : skill.classId == 3 ? 160 : 151; }
 
 // An attack has four poses with two steps each. The client sends the attack after two thirds of it.
@@ -68,7 +68,7 @@ std::string skillLooks(const Content& c) {
   for (std::size_t id = 0; id < c.skills.size(); id++) {
     const SkillKind& skill = c.skills[id];
     constexpr int glow = 157;
-    const int way = id % 2;  // every other skill strikes the second way
+    const int way = id % 2;  // every other skill has the second attack animation
     const int effect = skill.isAttack() ? swingOf(skill) + way : glow;
     out.s16(int(id)).s16(skill.effect + 1).s8(0);
     castSteps(out, 13 + 4 * way, effect);

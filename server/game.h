@@ -69,7 +69,7 @@ struct Trade {
   int asked = 0, with = 0;  // characters' ids
   int step = 0;             // 1 locked, 2 agreed
   int xu = 0;
-  std::vector<std::pair<int, Item>> offer;  // bag slot, what lay there
+  std::vector<std::pair<int, Item>> offer;  // bag slot, and the item that was in it
 };
 
 struct Fight {              // with other players

@@ -37,7 +37,7 @@ Out& potentials(Out& out, const Character& c) {
   return out.s16(c.potentials[0]).s16(c.potentials[1]).s32(c.potentials[2]).s32(c.potentials[3]);
 }
 
-void fill(const Game& game, Character& c) {  // the client does the same when these lists arrive
+void restoreAll(const Game& game, Character& c) {  // the client does the same when these lists arrive
   c.hp = maxHp(game, c);
   c.mp = maxMp(game, c);
 }
@@ -47,7 +47,7 @@ void sendSkills(Game& game, Player& player) {
   Out out(Cmd::Skills);
   levelValues(out, game, c).s16(c.skillPoints).s8(int(c.skills.size()));
   for (const auto& [skill, point] : c.skills) out.s16(skillId(skill, point));
-  if (!player.dead) fill(game, c);
+  if (!player.dead) restoreAll(game, c);
   player.session.send(out);
 }
 
@@ -68,7 +68,7 @@ void onAddPotential(Game& game, Player& player, Reader& in) {
   c.potentialPoints -= amount;
   Out out(Cmd::PotentialPoints);
   potentials(levelValues(out, game, c).s16(c.potentialPoints), c);
-  if (!player.dead) fill(game, c);
+  if (!player.dead) restoreAll(game, c);
   player.session.send(out);
   countGrown(game, player);
 }

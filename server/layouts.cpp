@@ -6,13 +6,13 @@ namespace {
 
 constexpr int mostSlots = 16;
 
-std::string keptAs(const Player& player, const std::string& name) {  // the clone has its own layouts
+std::string savedName(const Player& player, const std::string& name) {  // the clone has its own layouts
   return player.clone.isPlayed && name != skillInUse ? "clone-" + name : name;
 }
 
 void onLoad(Game&, Player& player, Reader& in) {
   const std::string name = in.text();
-  const auto layout = player.self.layouts.find(keptAs(player, name));
+  const auto layout = player.self.layouts.find(savedName(player, name));
   Out out(Cmd::LoadRecord);
   player.session.send(out.text(name).block(layout == player.self.layouts.end() ? "" : layout->second).u8(0));
 }
@@ -20,7 +20,7 @@ void onLoad(Game&, Player& player, Reader& in) {
 void onSave(Game&, Player& player, Reader& in) {
   const std::string name = in.text(), slots = in.bytes(in.s32());
   if (name != "KSkill" && name != "OSkill" && name != "CSkill") return;
-  if (slots.size() <= mostSlots) player.self.layouts[keptAs(player, name)] = slots;
+  if (slots.size() <= mostSlots) player.self.layouts[savedName(player, name)] = slots;
 }
 
 const Playing rows{{Cmd::LoadRecord, onLoad}, {Cmd::SaveRecord, onSave}};

@@ -103,7 +103,7 @@ Spot spotOf(const MapKind& map, int what, const std::string& text) {
   return {what, x, map.mainGround(x)};
 }
 
-// "left", "right" or a column: a passage that goes on behind the edge, or a gate in the middle.
+// A door at the left or right edge of the map ("left", "right"), or at a column inside it.
 Door doorOf(const MapKind& map, int to, const std::string& place) {
   const int pixels = map.width * tileSize;
   const bool left = place.rfind("left", 0) == 0, right = place.rfind("right", 0) == 0;

@@ -44,7 +44,7 @@ void onAsk(Game& game, Player& player, Reader& in) {
   game.of<Asked>().npc[player.self.id] = id;
   const NpcKind* npc = near(game, player, id);
   if (game.isUnkind && skipsMenu(game, player, id, npc)) return;
-  Out out(Cmd::NpcMenu);  // without captions it still ends the client's wait
+  Out out(Cmd::NpcMenu);  // sent also without captions, because it ends the client's wait
   if (npc) {
     if (const std::string task = taskWith(game, player, id); !task.empty()) out.text(task);
     for (const auto& [caption, action] : npc->menu) out.text(caption);

@@ -42,7 +42,7 @@ Out ownCharacter(const Game& game, const Player& player) {
   out.s8(c.gender).s16(c.head).s8(speedOf(game, c)).text(c.name);
   out.s8(aggressionOf(c)).s8(player.fight.mode);
   out.s32(maxHp(game, c)).s32(c.hp).s32(maxMp(game, c)).s32(c.mp);
-  out.s64(c.exp).s64(0).s16(0).s16(0);  // zeros: the server restores HP, the client mustn't
+  out.s64(c.exp).s64(0).s16(0).s16(0);  // zeros: no regeneration by the client, because the server restores HP
   out.s8(c.classId).s16(c.potentialPoints);
   out.s16(c.potentials[0]).s16(c.potentials[1]).s32(c.potentials[2]).s32(c.potentials[3]);
   out.s16(c.skillPoints).s8(int(c.skills.size()));

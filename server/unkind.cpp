@@ -13,7 +13,7 @@ constexpr int delay = 250, longDelay = 1500, zoneTime = 60000;
 constexpr int slowPercent = 5, lostPercent = 4, refusedPercent = 25;
 
 // Requests that are never lost, because the game couldn't go on without them: steps, doors, revivals, commands in the
-// chat, and the family of MapTemplate.
+// chat, and all commands that share their first byte with MapTemplate.
 bool isNeeded(int command) {
   constexpr Cmd needed[] = {Cmd::Step,    Cmd::ChangeMap,  Cmd::Revive, Cmd::ReturnToVillage,
                             Cmd::MapChat, Cmd::MapTemplate};

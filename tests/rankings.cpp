@@ -115,7 +115,7 @@ TEST_F(Rankings, TapOnTheShownTabRequestsItsPageAgain) {
   requestsOf(link);
   rig.tap(GameScr::getPopupX() + 20, GameScr::getPopupY() + 24);  // taps the tab that is shown already
   rig.tick(12);
-  const auto asked = requestsOf(link, -124);
+  const auto asked = requestsOf(link, Cmd::Rankings);
   EXPECT_TRUE(std::ranges::any_of(asked, [](auto& r) { return r.body == Bytes{3, 1, 0, 0}; }));
 }
 

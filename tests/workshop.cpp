@@ -137,17 +137,18 @@ TEST_F(Workshop, NewBagReplacesTheItemsOfTheWorkshop) {
 TEST_F(Workshop, ImpossibleWorkIsExplainedAndNotRequested) {
   namespace r = mResources;
   const struct {
-    int panel, request;
+    int panel;
+    Cmd request;
     std::vector<Thing> things;
     int yen;
     const std::string& why;
-  } cases[] = {{10, 21, {Sword, Stone}, 39, r::notEnoughMoneyToUpgrade},
-               {31, 21, {Sword, Stone}, 40, r::notEnoughLuongToUpgrade},
-               {12, 20, {Stone}, 1000, r::twoStonesNeeded},
-               {12, 20, {Stone, Stone}, 49, r::notEnoughXuToRefine},
-               {11, 19, {Stone, Stone}, 1000, r::notEnoughXuToRefine},
-               {43, 110, {LowCrystal, LowCrystal}, 1000, r::threeCrystalsNeeded},
-               {47, 124, {Sword, Gem, Stone}, 39, r::notEnoughMoneyToUpgrade}};
+  } cases[] = {{10, Cmd::Upgrade, {Sword, Stone}, 39, r::notEnoughMoneyToUpgrade},
+               {31, Cmd::Upgrade, {Sword, Stone}, 40, r::notEnoughLuongToUpgrade},
+               {12, Cmd::RefineForYen, {Stone}, 1000, r::twoStonesNeeded},
+               {12, Cmd::RefineForYen, {Stone, Stone}, 49, r::notEnoughXuToRefine},
+               {11, Cmd::RefineForXu, {Stone, Stone}, 1000, r::notEnoughXuToRefine},
+               {43, Cmd::RefineHighStones, {LowCrystal, LowCrystal}, 1000, r::threeCrystalsNeeded},
+               {47, Cmd::Gems, {Sword, Gem, Stone}, 39, r::notEnoughMoneyToUpgrade}};
   for (auto& c : cases) {
     GameScr::openShop(c.panel);
     me->bag = Array<Ref<Item>>(30);
@@ -244,15 +245,16 @@ TEST_F(Workshop, EachItemIsRequestedOnceBeforeTheReply) {
 
 TEST_F(Workshop, WorkStartsWithOnePress) {
   const struct {
-    int panel, request;
+    int panel;
+    Cmd request;
     std::vector<Thing> things;
     Bytes body;
-  } cases[] = {{44, 111, {Sword, LowCrystal}, {0, 1}},
-               {45, 112, {Sword, TransferCrystal}, {0, 1}},
-               {48, 126, {Sword, Letter}, {0, 1}},
-               {46, 124, {Gem, Gem}, {1, 0, 1}},
-               {49, 124, {Gem}, {2, 0}},
-               {50, 124, {Sword}, {3, 0}}};
+  } cases[] = {{44, Cmd::Enhance, {Sword, LowCrystal}, {0, 1}},
+               {45, Cmd::Transfer, {Sword, TransferCrystal}, {0, 1}},
+               {48, Cmd::GiveToClan, {Sword, Letter}, {0, 1}},
+               {46, Cmd::Gems, {Gem, Gem}, {1, 0, 1}},
+               {49, Cmd::Gems, {Gem}, {2, 0}},
+               {50, Cmd::Gems, {Sword}, {3, 0}}};
   me->coins = 20000;
   for (auto& c : cases) {
     GameScr::openShop(c.panel);
