@@ -35,7 +35,7 @@ class AutoStep {
     KeepAway,
     Mode
   };
-  // Steps that move the character or fight: they are skipped after a step that has returned Hold.
+  // These steps need a free character: they are skipped after a step that has returned Hold.
   static constexpr Place needFreeCharacter[] = {LootWalk, Glory,        CloneReturn, EntryItems, Upgrade,  StoneRefine,
                                                 GoHome,   AreaMonsters, LeaderBuff,  Gate,       KeepAway, Mode};
   static constexpr Place itemsAndBuffs[] = {Inventory, ItemUse, LeaderBuff};

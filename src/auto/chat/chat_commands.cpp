@@ -94,9 +94,10 @@ void shift(const char* how, int dx, int dy, int pixels) {
   const auto own = Char::ownChar();
   const int x = own->x + dx * pixels, y = own->y + dy * pixels;
   PauseForPlayer();
-  const bool isBuried =
-      TileMap::findFreeStandY(own->x, own->y) != own->y;  // the player has moved the character into the ground
-  Char::stepTo(x, dx == 0 || isBuried ? y : TileMap::findFreeStandY(x, y));  // onto a hill, not inside it
+  // A player may have moved the character into the ground. Then keep its height; otherwise step onto a hill, not
+  // inside.
+  const bool isBuried = TileMap::findFreeStandY(own->x, own->y) != own->y;
+  Char::stepTo(x, dx == 0 || isBuried ? y : TileMap::findFreeStandY(x, y));
   Notify(text(how, pixels));
 }
 

@@ -26,8 +26,8 @@
 
 namespace {
 constexpr int healingSkill = 47;
-constexpr int stayMs = 1000,
-              latestMs = 1500;  // time beside the leader; after another 1.5 s the healer no longer jumps back
+// Time that the healer stays beside the leader. If it can't jump back within another 1.5 s, it stays there.
+constexpr int stayMs = 1000, latestMs = 1500;
 constexpr int betweenBuffsMs = 2000, aliveMs = 60000, readMs = 1000;
 constexpr int reviveReach = 55;
 

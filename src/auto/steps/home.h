@@ -22,10 +22,10 @@ Place homeForNewHunt();              // the home of a new hunt: this map; in a v
 void onLeavingHome();                // call before a trip, for example to the smith, and after a death
 
 // ---- Call these when the player moves the character.
-void makeThisMapHome();      // to this map: it becomes the hunt's home, unless it is a village
-void setHomeMap(int map);    // to another map: it becomes the hunt's home
-void setHomeZone(int zone);  // to another zone of this map: it becomes the hunt's zone
-void onWalkedToMap();        // on foot to another map: a leader's group hunt moves there
+void makeThisMapHome();      // the current map becomes the hunt's home, unless it is a village
+void setHomeMap(int map);    // the map to which the player sends the character becomes the hunt's home
+void setHomeZone(int zone);  // the zone that the player has chosen becomes the hunt's zone
+void onWalkedToMap();        // after a walk to another map: a leader's group hunt moves there
 void explainTrainingMap();   // tells the player if the character will return to the training map
 
 bool isDoingTasks();            // true: the current mode isn't a hunt
