@@ -172,7 +172,7 @@ void onCastOnPlayer(Game& game, Player& player, Reader& in) {
 }
 
 const Playing rows{{Cmd::AttackMobs, onAttack},         {Cmd::AttackPlayers, onAttackPlayers},
-                   {Cmd::AttackBoth, onMixedAttack},    {Cmd::AttackBothInRow, onMixedAttack},
+                   {Cmd::AttackBoth, onMixedAttack},    {Cmd::AttackBothAtPlayer, onMixedAttack},
                    {Cmd::SelectSkill, onSelectSkill},   {Cmd::SkillOnSelf, onCastOnSelf},
                    {Cmd::SkillOnPlayer, onCastOnPlayer}};
 

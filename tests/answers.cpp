@@ -3,7 +3,7 @@
 #include "game/character/bag_commands.h"
 #include "game/character/own_state.h"
 #include "game/character/potentials.h"
-#include "game/menu/game_menu.h"
+#include "game/menu/account_protection.h"
 #include "make_items.h"
 #include "platform/mResources.h"
 #include "rig.h"

@@ -7,7 +7,7 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/people/people_panels.h"
-#include "game/shop/shop.h"
+#include "game/shop/selling.h"
 #include "game/workshop/order.h"
 #include "make_items.h"
 #include "map/TileMap.h"

@@ -59,7 +59,7 @@ TEST_F(Dialogs, WaitingBoxClosesOnItsReplyOrAnyText) {
   for (const Cmd answer : {Cmd::Buy, Cmd::Toast, Cmd::Alert, Cmd::Input, Cmd::ServerMenu, Cmd::Question}) {
     EXPECT_TRUE(buy());
     EXPECT_FALSE(buy()) << "a second purchase must wait for the reply to the first one";
-    EXPECT_TRUE(awaited::ask(awaited::Sale)) << "a sale must not wait for the reply to a purchase";
+    EXPECT_TRUE(awaited::tryBegin(awaited::Sale)) << "a sale must not wait for the reply to a purchase";
     tell(server, answer, [&](myWriter& w) {
       if (answer == Cmd::Buy) return w.writeInt(1), w.writeInt(2), w.writeInt(3);
       if (answer == Cmd::Question) w.writeByte(1);

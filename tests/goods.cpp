@@ -15,7 +15,7 @@
 #include "game/panel/service_panel.h"
 #include "game/panel/soft_keys.h"
 #include "game/shop/open_shop.h"
-#include "game/shop/shop.h"
+#include "game/shop/selling.h"
 #include "game/workshop/order.h"
 #include "game/workshop/staged_items.h"
 #include "make_items.h"

@@ -273,7 +273,7 @@ struct AccountStats {
 // window.
 bool isAttackOnPlayer(int command, std::string_view body) {
   constexpr int atPeople = firstByte(Cmd::AttackPlayers),
-                mixed[] = {firstByte(Cmd::AttackBoth), firstByte(Cmd::AttackBothInRow)};
+                mixed[] = {firstByte(Cmd::AttackBoth), firstByte(Cmd::AttackBothAtPlayer)};
   const bool isMixed = std::ranges::count(mixed, command) > 0 && !body.empty();
   return command == atPeople || (isMixed && body.size() > 1 + std::size_t(std::uint8_t(body[0])));
 }

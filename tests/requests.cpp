@@ -288,7 +288,7 @@ TEST_F(Requests, EachIsSentInTheFormatOfTheServer) {
     row.call(*service);
     EXPECT_EQ(taken(), text(row.command, ": ", replaceAll(row.body, " ", ""), '\n'));
     awaited::end(awaited::SortedBag);
-    awaited::hear(Cmd::Alert);
+    awaited::onMessage(Cmd::Alert);
   }
 }
 

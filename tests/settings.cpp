@@ -5,6 +5,7 @@
 #include "game/character/own_state.h"
 #include "game/hud/hud_areas.h"
 #include "game/hud/quick_menu.h"
+#include "game/menu/account_protection.h"
 #include "game/menu/game_menu.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"

@@ -7,9 +7,10 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/service_panel.h"
 #include "game/panel/soft_keys.h"
+#include "game/shop/buying.h"
 #include "game/shop/open_shop.h"
-#include "game/shop/shop.h"
 #include "game/shop/shop_goods.h"
+#include "game/shop/shop_groups.h"
 #include "make_items.h"
 #include "net/incoming.h"
 #include "platform/mResources.h"
@@ -194,7 +195,7 @@ TEST_F(Shops, ItemIsNotSoldIfItsSlotHasChanged) {
     GameScr::updateSoftKeys();
     rig.keys({port::F1, port::Right, port::Right, port::Enter});
     EXPECT_EQ(link.next(Cmd::Sell).body, sent);
-    awaited::hear(Cmd::Alert);  // as if the server had refused
+    awaited::onMessage(Cmd::Alert);  // as if the server had refused
     GameCanvas::endDialogs();
   }
 }

@@ -255,7 +255,7 @@ void showWaitFor(awaited::What what) {
   getMsgDlg()->awaited = what;
 }
 bool startWaitFor(awaited::What what) {
-  if (!awaited::ask(what)) return false;
+  if (!awaited::tryBegin(what)) return false;
   showWaitFor(what);
   return true;
 }

@@ -84,7 +84,7 @@ void Controller::onMessage(Ref<Message> message) {
     if (message->command == -28) log(text("[NET -28 BEGIN] TAB=", tab + 1, " SUB=", secondByte(command)));
     if (const auto handler = Incoming::find(command)) handler(*message);
   });
-  awaited::hear(command);
+  awaited::onMessage(command);
   GameCanvas::isHandlingServerMessage = before;
 }
 

@@ -1,5 +1,5 @@
-// Monsters that appear after the map was entered. Also the animations that the server identifies by a number: where
-// they play, their pictures and their frames.
+// Animations that the server identifies by a number: where they play, their pictures and their frames. Also monsters
+// that appear after the map was entered, because they come with the same command.
 #include "base/text.h"
 #include "controller/actors.h"
 #include "controller/readers.h"

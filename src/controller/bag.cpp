@@ -87,7 +87,7 @@ void onPutOn(Message& m) {
   GameScr::updateSoftKeys();
 }
 
-void onMoney(Message& m) {
+void onBought(Message& m) {
   const auto own = Char::ownChar();
   readOwnXu(m.reader());
   own->yen = m.reader().readInt();
@@ -121,7 +121,7 @@ void onBox(Message& m) {
   for (int i = 0; i < size; i++) own->box[i] = readItem(m.reader(), Item::BOX, i);
 }
 
-void onConverted(Message& m) {
+void onTransferred(Message& m) {
   const auto item = GameScr::slotFromServer(m.reader().readUnsignedByte());
   item->upgrade = m.reader().readByte();
   item->clearExpiry();
@@ -149,7 +149,7 @@ const Incoming rows({{Cmd::ItemCount, onCount},
                      {Cmd::MoreOfItem, onMoreOfItem},
                      {Cmd::ItemRemoved, onRemoved},
                      {Cmd::UseItem, onPutOn},
-                     {Cmd::Buy, onMoney},
+                     {Cmd::Buy, onBought},
                      {Cmd::Sell, onSold},
                      {Cmd::BodyToBag, [](Message& m) { Char::ownChar()->itemBodyToBag(m); }},
                      {Cmd::BoxToBag, [](Message& m) { Char::ownChar()->itemBoxToBag(m); }},
@@ -159,7 +159,7 @@ const Incoming rows({{Cmd::ItemCount, onCount},
                      {Cmd::RefineForYen, [](Message& m) { Char::ownChar()->stoneRefineResult(m, true); }},
                      {Cmd::Box, onBox},
                      {Cmd::MountToBag, [](Message& m) { Char::ownChar()->itemMonToBag(m); }},
-                     {Cmd::Transfer, onConverted},
+                     {Cmd::Transfer, onTransferred},
                      {Cmd::SortBag, GameScr::showSortedBag},
                      {Cmd::SortBox, [](Message& m) { Char::ownChar()->boxSort(m); }},
                      {Cmd::BagEnlarged, onBagEnlarged},

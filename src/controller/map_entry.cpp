@@ -42,8 +42,7 @@
 namespace {
 constexpr int noticeTicks = 30, besideExit = 12;
 
-// The exit that the character has entered.
-struct Door {
+struct Exit {
   bool isOpen = false;  // the server has let the character through
 };
 
@@ -183,7 +182,7 @@ void leavePlace() {
 // Some servers don't send MapChange first, so this leaves the old map as well.
 void onMapEntry(Message& m) {
   dropMapEntry();
-  tab<Door>().isOpen = true;
+  tab<Exit>().isOpen = true;
   GameCanvas::setLoading(true);
   leavePlace();
   TileMap::getWaypoints().removeAllElements();
@@ -201,7 +200,7 @@ void onMapEntry(Message& m) {
 
 // Leaves the old map. The server sends the next one soon.
 void onMapChange(Message&) {
-  tab<Door>().isOpen = true;
+  tab<Exit>().isOpen = true;
   Char::setMapLoading(true);
   Char::setMapChangeRequested(true);
   GameScr::endServerTimer();
@@ -260,11 +259,11 @@ void stayOnMap() {
 }
 
 void undoRefusedMapChange() {
-  auto& isOpen = tab<Door>().isOpen;
+  auto& isOpen = tab<Exit>().isOpen;
   if (!Char::isMapChangeRequested()) isOpen = false;
   else if (!isOpen && !awaited::is(awaited::Place)) stayOnMap();
 }
-const At tick(Moment::TabTick, "shut door", undoRefusedMapChange);
+const At tick(Moment::TabTick, "refused map change", undoRefusedMapChange);
 
 const Incoming rows({{Cmd::MapEntry, onMapEntry},
                      {Cmd::MapChange, onMapChange},

@@ -39,7 +39,7 @@ void request(int mapId) {
   Service::GetCurrent()->requestMapTemplate(mapId);
 }
 
-void goOn() {
+void handleLaterMessages() {
   tab<State>().laterBytes = 0;
   for (auto& message : std::exchange(tab<State>().later, {})) Controller::GetCurrent()->onMessage(message);
 }
@@ -79,7 +79,7 @@ void onTemplate(Message& m) {
   const auto tag = text("[Controller] tab=", ClientManager::getCurrentTab() + 1, " cmd=-109 [MAP TEMPLATE] ");
   if (!guard(tag, [&] { TileMap::readMapTemplate(m.reader()); })) return askAgain(mapId);
   loadInfoMap(*std::exchange(waiting.entry, nullptr));
-  goOn();
+  handleLaterMessages();
 }
 
 const Incoming rows({{Cmd::MapTemplate, onTemplate}});
@@ -93,7 +93,7 @@ void awaitMapTemplate(Message& entry) {
   if (std::ranges::count(waiting.requested, waiting.mapId) == 0) request(waiting.mapId);
 }
 
-void endFirstMap() {
+void giveUpFirstMap() {
   if (tab<State>().entry) giveUp();
 }
 
@@ -111,5 +111,5 @@ bool waitsForMap(const Ref<Message>& message) {
 
 void dropMapEntry() {
   tab<State>().entry = nullptr;
-  goOn();
+  handleLaterMessages();
 }

@@ -8,6 +8,6 @@ class Message;
 void awaitMapTemplate(Message& entry);          // keeps the message and requests the tiles of the current map
 bool waitsForMap(const Ref<Message>& message);  // true: the message is kept and handled after the map entry
 void dropMapEntry();  // forgets the waiting message, because the server has sent another map entry
-// If the tiles of the first map haven't arrived, treats the connection as lost, because they are requested only once
-// for each connection.
-void endFirstMap();
+// Call it if the first map after the login takes too long. If its tiles are missing, treats the connection as lost: the
+// next connection requests them again.
+void giveUpFirstMap();

@@ -106,7 +106,7 @@ void readLooks(myReader& in, Char& c) {
 }
 
 // Older servers don't send these values.
-void readTail(myReader& in, Char& c) {
+void readNewerValues(myReader& in, Char& c) {
   const auto orNothing = [](auto read) {
     try {
       read();
@@ -139,7 +139,7 @@ void readCharacter(Message& m) {
   if (own->isMainBody || own->isClone) GameScr::requestSkillLayouts();
   own->state = Char::STATE_FALL;
   GameScr::setAllowClanRequests(RMS::loadInt8(own->name + "vci") >= 1);
-  readTail(in, *own);
+  readNewerValues(in, *own);
 }
 
 void onOwnCharacter(Message& m) {

@@ -70,7 +70,7 @@ void readPictures(Message& m, MobTemplate& t) {
   if (in.readInt() >= 1) readAtlas(in, t);
 }
 
-// Frees the pictures of monsters that are on no account's map. They are requested again when needed.
+// Frees the pictures of monsters that are on no map of the six accounts. They are requested again when needed.
 void freeUnusedMobPictures() {
   std::set<int> met;
   for (int tab = 0; tab < ClientManager::tabCount; tab++)

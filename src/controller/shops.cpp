@@ -5,7 +5,6 @@
 #include "game/panel/panels.h"
 #include "game/panel/soft_keys.h"
 #include "game/shop/open_shop.h"
-#include "game/shop/shop.h"
 #include "game/shop/shop_goods.h"
 #include "game/workshop/order.h"
 #include "game/workshop/staging.h"

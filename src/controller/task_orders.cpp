@@ -1,4 +1,4 @@
-// The own character's side tasks. Only one of each kind counts.
+// The own character's side tasks. The server names them by their kind, so there is only one of each.
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "requests/commands.h"

@@ -32,7 +32,7 @@ Routine awaitMap() {
   if (co_await until([&] { return !GameCanvas::isLoading(); }, longestWaitMs)) co_return;
   SelectCharScr::loadingFailed();
   GameCanvas::startOKDlg(mResources::serverBusy);
-  endFirstMap();
+  giveUpFirstMap();
 }
 
 // After a lost connection, the state of the game is kept for the character that played. Clears it when the player

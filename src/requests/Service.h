@@ -94,7 +94,8 @@ class Service : public Object {
   void requestSkillEffectData(int effect);
 
   // Fights and skills (service_combat.cpp)
-  void sendAttack(const MyVector<Mob>& mobs, const MyVector<Char>& chars, int kind);  // focus: 1 a monster, 2 a player
+  // focus: 1 a monster, 2 a player; 0: nothing is sent
+  void sendAttack(const MyVector<Mob>& mobs, const MyVector<Char>& chars, int focus);
   void selectSkill(int skillTemplate);
   void useSkillOnSelf();
   void useSkillOnChar(int charId);
@@ -124,7 +125,7 @@ class Service : public Object {
   void requestItemPlayer(int charId, int slot);
 
   // Shops, stalls, upgrades and stones (service_shop.cpp)
-  void buyItem(int shop, int index, int quantity, bool extra = false);
+  void buyItem(int shop, int index, int quantity, bool isAutomatic = false);
   void sellItem(int bagIndex, int quantity = 1);
   void sellOnStall(const Ref<Item>& item, int price);
   void requestStallEntry(int listing);

@@ -26,17 +26,16 @@ constexpr Answer answers[] = {{Purchase, Cmd::MoreOfItem},  {Purchase, Cmd::Buy}
                               {Points, Cmd::Skills},        {ClanOrder, Cmd::ClanGoods}, {ClanOrder, Cmd::ClanInfo},
                               {ClanOrder, Cmd::ClanBudget}, {SortedBag, Cmd::SortBag}};
 
-// Cmd::Place puts the character at a position. If it has just asked to leave the map, that is a refusal.
-constexpr auto passingLine = Cmd::Toast, ownPlace = Cmd::Place;
-
 // Alerts, speech, questions, menus, map changes: after any of them, no other reply to a request will come. Either it
 // was refused, or this is its result.
-constexpr Cmd words[] = {Cmd::Alert,       Cmd::MapEntry,   Cmd::MapChange,     Cmd::TitledPanel, Cmd::ServerMenuChoice,
-                         Cmd::NpcSpeech,   Cmd::NpcOptions, Cmd::NpcMenu,       Cmd::TitledText,  Cmd::WebLink,
-                         Cmd::TextMessage, Cmd::Close,      Cmd::ServerMenu,    Cmd::Input,       Cmd::Question,
-                         Cmd::NpcRows,     Cmd::GiveToClan, Cmd::SystemMessage, Cmd::LoadingDone};
+constexpr Cmd otherReplies[] = {
+    Cmd::Alert,       Cmd::MapEntry,   Cmd::MapChange,     Cmd::TitledPanel, Cmd::ServerMenuChoice,
+    Cmd::NpcSpeech,   Cmd::NpcOptions, Cmd::NpcMenu,       Cmd::TitledText,  Cmd::WebLink,
+    Cmd::TextMessage, Cmd::Close,      Cmd::ServerMenu,    Cmd::Input,       Cmd::Question,
+    Cmd::NpcRows,     Cmd::GiveToClan, Cmd::SystemMessage, Cmd::LoadingDone};
 
-enum Ending { Silent, Unanswered, Shut };  // what the player is told when the wait is over
+// What the player is told when the wait is over: nothing, that there was no reply, that the way is closed.
+enum Ending { Silent, Unanswered, Closed };
 struct Entry {
   What what;
   int slot;
@@ -57,7 +56,7 @@ constexpr int questionMs = 2000;
 void tell(Ending ending) {
   if (ending == Unanswered)
     InfoMe::showSystemMessage(bilingual("Máy chủ chưa trả lời.", "The server hasn't answered."));
-  if (ending == Shut) InfoMe::showSystemMessage(bilingual("Hiện chưa vào được.", "You can't get in there now."));
+  if (ending == Closed) InfoMe::showSystemMessage(bilingual("Hiện chưa vào được.", "You can't get in there now."));
 }
 
 void endOverdue() {
@@ -86,7 +85,7 @@ void begin(What what, int bagSlot) {
   const int patienceMs = what == Question ? questionMs : patience::answerMs;
   entries().push_back({what, bagSlot, steadyMs() + patienceMs, isByItself ? Silent : Unanswered});
 }
-bool ask(What what) {
+bool tryBegin(What what) {
   if (is(what)) return InfoMe::showSystemMessage(mResources::pleaseWait), false;
   begin(what);
   return true;
@@ -106,16 +105,16 @@ void slotReceived(int bagSlot) {
   std::erase_if(entries(), [=](auto& e) { return e.slot == bagSlot; });
 }
 
-void hear(Cmd reply) {
+void onMessage(Cmd message) {
   for (auto& answer : answers)
-    if (answer.reply == reply) end(answer.what);
+    if (answer.reply == message) end(answer.what);
   for (auto& e : entries()) {
     // Sorting is never refused, and until it is done the content of all slots is unknown.
     if (e.what == SortedBag) continue;
-    if (std::ranges::count(words, reply) > 0) e.endWith(Silent);
-    if (reply == passingLine) e.endWith(Silent, afterToastMs);
-    // Wait a moment, because the server may still send its reason.
-    if (reply == ownPlace && e.what == Place && !e.isOver()) e.endWith(Shut, afterToastMs);
+    if (std::ranges::count(otherReplies, message) > 0) e.endWith(Silent);
+    if (message == Cmd::Toast) e.endWith(Silent, afterToastMs);
+    // Cmd::Place puts the character back: it can't leave the map. Wait a moment, because the server may still tell why.
+    if (message == Cmd::Place && e.what == Place && !e.isOver()) e.endWith(Closed, afterToastMs);
   }
 }
 }  // namespace awaited

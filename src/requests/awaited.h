@@ -11,14 +11,27 @@
 #include "requests/commands.h"
 
 namespace awaited {
-enum What { Purchase, Sale, Work, Card, Member, ClanOrder, Points, Place, Notice, SortedBag, BagSlot, Question };
+enum What {
+  Purchase,
+  Sale,
+  Work,       // of a workshop
+  Card,       // of the card game
+  Member,     // a request about a member of the party
+  ClanOrder,  // a request that costs the clan money or an item
+  Points,     // for skills or potentials
+  Place,      // another map or zone
+  Notice,     // whatever the notice "please wait" is about (ui/InfoDlg.h)
+  SortedBag,
+  BagSlot,
+  Question
+};
 constexpr int noSlot = -1;
 
-bool ask(What what);                          // starts to wait; false: it waits already, and the player is told
+bool tryBegin(What what);                     // starts to wait; false: it waits already, and the player is told
 void begin(What what, int bagSlot = noSlot);  // starts to wait; call it once for each slot
 void end(What what);
 bool is(What what);
-void hear(Cmd command);  // call it for every message of the server
+void onMessage(Cmd command);  // call it for every message of the server
 
 bool isMoving(int bagSlot);      // true: the content of this slot may change before the next request arrives
 bool isSlotFree(int bagSlot);    // the opposite, for requests of the player; tells the player to wait if it is false

@@ -1,5 +1,5 @@
 #pragma once
 // How long the client waits for the reply to any request. Slow connections can pause for five seconds, so it is longer.
 namespace patience {
-constexpr int answerMs = 8000;  // after this time no reply is expected any more
+constexpr int answerMs = 8000;
 }  // namespace patience

@@ -46,7 +46,7 @@ auto when(bool on, F... fields) {
   };
 }
 
-// A slot of the bag. Drops the request if an earlier one may just be changing what is in the slot.
+// A slot of the bag. Drops the request if an earlier one may still change what is in the slot.
 struct bagSlot {
   int v;
   void operator()(myWriter& w) const {
@@ -55,7 +55,7 @@ struct bagSlot {
   }
 };
 
-// The same, for a request that changes what is in the slot.
+// A slot whose content this request changes. Until the server has replied, other requests about the slot are dropped.
 struct changedSlot {
   int v;
   void operator()(myWriter& w) const {
@@ -68,7 +68,7 @@ struct changedSlot {
 inline auto indexOf(const Ref<Item>& item) {
   return [&item](myWriter& w) { bagSlot{item->index}(w); };
 }
-// The same for a list of items; empty places are skipped.
+// The slots of several items in the bag. Empty places are skipped.
 inline auto indexes(const Array<Ref<Item>>& slots) {
   return [&slots](myWriter& w) {
     for (auto& item : slots)

@@ -24,12 +24,12 @@ auto idsOrNone(const MyVector<Char>& chars) {
 }
 }  // namespace
 
-void Service::sendAttack(const MyVector<Mob>& mobs, const MyVector<Char>& chars, int kind) {
-  if (kind == 0 || (mobs.isEmpty() && chars.isEmpty())) return;
+void Service::sendAttack(const MyVector<Mob>& mobs, const MyVector<Char>& chars, int focus) {
+  if (focus == 0 || (mobs.isEmpty() && chars.isEmpty())) return;
   if (mobs.isEmpty()) return send(Cmd::AttackPlayers, ids(chars));
   if (chars.isEmpty()) return send(Cmd::AttackMobs, ids(mobs));
-  if (kind == 1 || kind == 2)
-    send(kind == 1 ? Cmd::AttackBoth : Cmd::AttackBothInRow, i8(mobs.size()), ids(mobs), idsOrNone(chars));
+  if (focus == 1 || focus == 2)
+    send(focus == 1 ? Cmd::AttackBoth : Cmd::AttackBothAtPlayer, i8(mobs.size()), ids(mobs), idsOrNone(chars));
 }
 
 void Service::selectSkill(int skillTemplate) { send(Cmd::SelectSkill, i16(skillTemplate)); }

@@ -37,7 +37,7 @@ void Service::companionItemToBag(int slot) { send(Cmd::Decorations, i8(0), i8(sl
 void Service::itemBoxToBag(int boxIndex) { send(Cmd::BoxToBag, i8(boxIndex)); }
 void Service::itemBagToBox(int bagIndex) { send(Cmd::BagToBox, changedSlot(bagIndex)); }
 void Service::bagSort() {
-  if (awaited::ask(awaited::SortedBag)) send(Cmd::SortBag);
+  if (awaited::tryBegin(awaited::SortedBag)) send(Cmd::SortBag);
 }
 void Service::boxSort() { send(Cmd::SortBox); }
 void Service::depositBoxXu(int amount) { send(Cmd::XuToBox, i32(amount)); }

@@ -5,8 +5,8 @@
 using namespace request;
 
 namespace {
-constexpr int closing = 65;  // the last byte of a purchase by automatic play
-constexpr int counted = -1;  // sent before the stones if a count follows each
+constexpr int automatic = 65;  // the last byte of a purchase by automatic play
+constexpr int counted = -1;    // sent before the stones if a count follows each
 
 bool isOf(const Ref<Item>& item, std::initializer_list<int> templates) {
   return item && std::find(templates.begin(), templates.end(), item->template_->templateId) != templates.end();
@@ -31,8 +31,9 @@ auto stonesWithCounts(const Array<Ref<Item>>& stones, const Array<int>& counts) 
 }
 }  // namespace
 
-void Service::buyItem(int shop, int index, int quantity, bool extra) {
-  send(Cmd::Buy, i8(shop), i8(index), when(quantity >= 2 || extra, i16(quantity)), when(extra, i8(closing)));
+void Service::buyItem(int shop, int index, int quantity, bool isAutomatic) {
+  send(Cmd::Buy, i8(shop), i8(index), when(quantity >= 2 || isAutomatic, i16(quantity)),
+       when(isAutomatic, i8(automatic)));
 }
 void Service::sellItem(int bagIndex, int quantity) {
   send(Cmd::Sell, changedSlot(bagIndex), when(quantity >= 2, i16(quantity)));

@@ -1,6 +1,8 @@
 // The menu in which the player blocks the world channel or private messages.
+#include "social/chat_blocking.h"
+
 #include "app/GameCanvas.h"
-#include "game/menu/game_menu.h"
+#include "app/canvas_dialogs.h"
 #include "platform/mResources.h"
 #include "social/ChatManager.h"
 #include "ui/Command.h"

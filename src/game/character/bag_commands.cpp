@@ -17,7 +17,7 @@
 #include "game/panel/service_panel.h"
 #include "game/people/zone_list.h"
 #include "game/screen/GameScr.h"
-#include "game/shop/shop.h"
+#include "game/shop/selling.h"
 #include "game/workshop/order.h"
 #include "game/workshop/staging.h"
 #include "map/TileMap.h"

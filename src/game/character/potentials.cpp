@@ -39,7 +39,7 @@ const std::string& hintFor(int potential) {
 void spend(const Value& potential, int points) {
   const int index = potential.get<int>(-1);
   if (points <= 0 || index < 0 || index >= potentials::count) return;
-  if (awaited::ask(awaited::Points)) Service::GetCurrent()->addPotentialPoints(index, points);
+  if (awaited::tryBegin(awaited::Points)) Service::GetCurrent()->addPotentialPoints(index, points);
 }
 
 void addOne(const Value& p) { spend(p, 1); }

@@ -210,7 +210,7 @@ void spendOnSkill(const Value& param, int points) {
   if (!t || points <= 0) return;
   if (isCloneSkill(t->id))
     return InfoMe::showSystemMessage("Kage Bunshin tăng theo cấp phân thân: 10 cấp/1 điểm, tối đa 10.");
-  if (awaited::ask(awaited::Points)) Service::GetCurrent()->addSkillPoints(t->id, points);
+  if (awaited::tryBegin(awaited::Points)) Service::GetCurrent()->addSkillPoints(t->id, points);
 }
 
 void openAssignMenu(const Value& t) {

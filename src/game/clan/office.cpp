@@ -45,7 +45,7 @@ void askToSpend(const std::string& caption, std::string (*price)(), void (*spend
   if (told.empty()) return;  // nothing is left to buy
   GameCanvas::askFirst(text(caption, "?\n", told), [=] {
     if (price() != told) return askToSpend(caption, price, spend);
-    if (awaited::ask(awaited::ClanOrder)) spend(*Service::GetCurrent());
+    if (awaited::tryBegin(awaited::ClanOrder)) spend(*Service::GetCurrent());
   });
 }
 std::string upgradePrice() { return text(r::clanInfo[9], KavroUtil::groupDigits(Char::getClan()->upgradeFee), " Xu"); }

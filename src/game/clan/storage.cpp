@@ -108,7 +108,7 @@ void openMenu(const Value& param) {
 }
 
 // Taking an item shifts the indexes after it, so wait for the new list before the next request.
-bool beginTaking(const Ref<Item>& item) { return isStillStored(item) && awaited::ask(awaited::ClanOrder); }
+bool beginTaking(const Ref<Item>& item) { return isStillStored(item) && awaited::tryBegin(awaited::ClanOrder); }
 
 void use(const Value& item) {
   const auto order = item.object<Item>();

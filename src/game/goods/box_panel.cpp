@@ -1,6 +1,6 @@
 // The panel of the character's chest. The server can also open another box here, with a title of its own. Items can
 // only be taken out of such a box.
-#include "game/goods/box.h"
+#include "game/goods/box_panel.h"
 
 #include <utility>
 
@@ -72,18 +72,18 @@ void sortBox() { service().boxSort(); }
 void askWithdraw() { askXu(Char::ownChar()->storedCoins, r::notEnoughXuToWithdraw, &Service::withdrawBoxXu); }
 void askDeposit() { askXu(Char::ownChar()->coins, r::notEnoughXuToDeposit, &Service::depositBoxXu); }
 
-struct Left {
-  Items box;
+struct ClosedBox {
+  Items items;
 };
 }  // namespace
 
 namespace GameScr {
 void forgetOtherBox() {
-  if (getIsItemBoxPanel() && !isOwnChest()) tab<Left>().box = std::exchange(Char::ownChar()->box, {});
+  if (getIsItemBoxPanel() && !isOwnChest()) tab<ClosedBox>().items = std::exchange(Char::ownChar()->box, {});
 }
 
 Items& sourceBox() {
   auto& box = Char::ownChar()->box;
-  return box.empty() ? tab<Left>().box : box;
+  return box.empty() ? tab<ClosedBox>().items : box;
 }
 }  // namespace GameScr

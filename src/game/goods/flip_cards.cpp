@@ -34,7 +34,7 @@ using namespace GameScr;
 constexpr int cardCount = 9, columns = 3, pitch = 40, cardSize = 29;
 constexpr int allShownAfter = 1000;  // ms
 constexpr int unknownItem = 242, cardBack = 1414;
-constexpr int shownAmounts = 6;  // the higher ones are never shown under a card that wasn't turned
+constexpr int shownAmounts = 6;  // only the lowest amounts appear under cards that weren't turned
 
 struct State {
   FLIP_CARD_STATE(TAB_FIELD)

@@ -1,6 +1,5 @@
 #pragma once
-// The game of nine cards, for the current account: the card that was turned last, and what the others would have
-// brought.
+// The game of nine cards, for the current account: the card that was turned last, and what is under all of them.
 #include "base/array.h"
 #include "tabs/tab.h"
 

@@ -20,5 +20,5 @@ void onLuckyWheelState(const WheelState& state);
 
 void paintLuckyWheelTabs(mGraphics& g, int selected);
 void chooseLuckyWheelTab(int selected);  // opens the tab that the player has chosen by tap or keys
-void openLuckyWheel(int kind);
+void openLuckyWheel(int index);          // of the tab: 0 "Vip", 1 "Thường", 2 and 3 the coin bets
 }  // namespace GameScr

@@ -24,7 +24,7 @@ namespace {
 using namespace GameScr;
 constexpr int none = -1;
 constexpr int replyTime = 10000;  // ms
-constexpr int smallestList = 4;
+constexpr int fewestCategories = 4;
 constexpr int smallestListing = 18;  // bytes
 constexpr const char *stalls = "Gian hàng", *stones = "Đá";
 
@@ -62,7 +62,7 @@ bool answer(const MyVector<Command>& menu) {
 
 // The player has opened the keeper's list of categories by talking to the keeper. Opens the panel instead of the menu.
 bool openInsteadOfMenu(const MyVector<Command>& menu) {
-  if (menu.size() < smallestList || findEntry(menu, stones) == none) return false;
+  if (menu.size() < fewestCategories || findEntry(menu, stones) == none) return false;
   Array<std::string> captions(menu.size());
   for (int i = 0; i < menu.size(); i++) captions[i] = trim(menu.elementAt(i)->caption);
   tab<State>().categories = captions;

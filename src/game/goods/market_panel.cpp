@@ -14,7 +14,7 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
-#include "game/shop/shop.h"
+#include "game/shop/selling.h"
 #include "platform/KavroUtil.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"

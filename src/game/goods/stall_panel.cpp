@@ -1,12 +1,12 @@
 // The panel of the own stall: the player puts in an item and its price, to offer it on the market.
+#include "game/goods/stall_panel.h"
 #include "app/GameCanvas.h"
 #include "base/text.h"
-#include "game/goods/stall.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/service_panel.h"
 #include "game/screen/GameScr.h"
-#include "game/shop/shop.h"
+#include "game/shop/selling.h"
 #include "game/workshop/staging.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
@@ -140,8 +140,7 @@ void takeBack() {
 }  // namespace
 
 namespace GameScr {
-void startStall(bool isOpen) {
-  setIsStallPanel(isOpen);
+void clearStallPrice() {
   auto field = make<TField>();
   field->setInputType(TField::INPUT_NUMERIC);
   field->maxLength = priceDigits;

@@ -21,7 +21,7 @@
 #include "game/panel/panel_state.h"
 #include "game/people/people_panels.h"
 #include "game/shop/open_shop.h"
-#include "game/shop/shop.h"
+#include "game/shop/shop_groups.h"
 #include "game/workshop/workshop_menu.h"
 #include "platform/Image.h"
 #include "platform/Sprite.h"

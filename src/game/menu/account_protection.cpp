@@ -1,11 +1,12 @@
 // Protects the account with a code. The menu depends on whether the account has one already. The code isn't shown while
 // it is typed.
+#include "game/menu/account_protection.h"
+
 #include <functional>
 
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
-#include "game/menu/game_menu.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"

@@ -1,8 +1,9 @@
 // What the player can report to the administrators: the phone number of a lost chest code, or a scratch card that
 // brought nothing. The card's form has two pages.
+#include "game/menu/error_report.h"
+
 #include "app/GameCanvas.h"
 #include "base/text.h"
-#include "game/menu/game_menu.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "tabs/tab.h"

@@ -9,6 +9,7 @@
 #include "game/character/char_panel.h"
 #include "game/character/own_state.h"
 #include "game/hud/quick_menu.h"
+#include "game/menu/account_protection.h"
 #include "game/menu/game_menu.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_state.h"

@@ -9,7 +9,7 @@
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
-#include "game/shop/shop.h"
+#include "game/shop/shop_groups.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"

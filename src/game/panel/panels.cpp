@@ -2,7 +2,7 @@
 #include "game/panel/panels.h"
 
 #include "app/GameCanvas.h"
-#include "game/goods/box.h"
+#include "game/goods/box_panel.h"
 #include "game/goods/trade.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"

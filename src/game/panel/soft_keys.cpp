@@ -16,7 +16,7 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
 #include "game/screen/GameScr.h"
-#include "game/shop/shop.h"
+#include "game/shop/shop_groups.h"
 #include "game/tasks/task_panel.h"
 #include "game/workshop/workshop_menu.h"
 #include "game/world_map/MapScr.h"

@@ -40,7 +40,7 @@ int rowOfMember(const std::string& name) {
 template <void (Service::*request)(int row)>
 bool withMember(const Value& name) {
   const int row = rowOfMember(name.get<std::string>());
-  if (row < 0 || !awaited::ask(awaited::Member)) return false;
+  if (row < 0 || !awaited::tryBegin(awaited::Member)) return false;
   (*Service::GetCurrent().*request)(row);
   return true;
 }

@@ -89,7 +89,7 @@ void GameScr::goToSelectedZone() {
   if (zone == TileMap::getZoneId()) return InfoMe::showSystemMessage(mResources::alreadyInZone);
   const auto scroll = getZoneScroll();
   if (scroll && !isStillInBag(scroll)) return;
-  if (!awaited::ask(awaited::Place)) return;
+  if (!awaited::tryBegin(awaited::Place)) return;
   setHomeZone(zone);
   Service::GetCurrent()->changeZone(zone, scroll ? scroll->index : -1);
 }

@@ -1,12 +1,14 @@
 // Buying one or several items in a shop. The commands carry the item, because the selection may change before the
 // player answers.
+#include "game/shop/buying.h"
+
 #include <algorithm>
 
 #include "app/GameCanvas.h"
 #include "auto/bag/AutoLoot.h"
 #include "base/text.h"
 #include "game/items/item_lines.h"
-#include "game/shop/shop.h"
+#include "game/shop/selling.h"
 #include "game/shop/shop_goods.h"
 #include "platform/KavroUtil.h"
 #include "platform/bilingual.h"

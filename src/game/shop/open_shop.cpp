@@ -6,14 +6,13 @@
 
 #include "app/GameCanvas.h"
 #include "game/goods/flip_cards.h"
-#include "game/goods/stall.h"
+#include "game/goods/stall_panel.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/pinned_panel.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
-#include "game/shop/shop.h"
 #include "game/workshop/staged_items.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
@@ -90,7 +89,7 @@ constexpr ServiceRow services[] = {
     {13, setIsSplitStonePanel, high, process},
     {ShopId::carefulUpgrade, setIsUpgradePanel, high, upgrade, [] { setIsUpgradeWithGold(true); }},
     {33, setIsTransformPanel, high, {setTransformSlots, 3}},
-    {36, startStall},
+    {36, setIsStallPanel, low, {}, clearStallPrice},
     {ShopId::market, setIsShinwaMarketPanel, low, {}, showMarket},
     {ShopId::flipCards, setIsFlipCardPanel, low, {}, showCards},
     {ShopId::settings, setIsSettingsPanel, low, {}, showSettings},

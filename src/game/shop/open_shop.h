@@ -1,5 +1,21 @@
 #pragma once
-// Opens shops and services.
+// Opens shops and services, and tells which shop is open. Only one is open at a time in an account. Most shops show the
+// player's bag as their second side; the store has four sides with goods instead.
+#include <string>
+
+#include "base/array.h"
+
 namespace GameScr {
 void openShop(int type);  // type: number of the shop or service; 40: the settings
+
+struct Shop {
+  int type;                          // its number
+  const Array<std::string>* titles;  // one for each side; if there are two, the second is the bag
+  int side = -1;                     // which side of the store it is; -1: it isn't part of the store
+  int goodsOf = 0;                   // number of the shop whose goods it sells; 0: its own
+  bool isStill = false;              // its items are painted without animation
+  int goods() const { return goodsOf ? goodsOf : type; }
+};
+const Shop* findShop(int type);  // null: none has that number
+const Shop* openedShop();        // null: no shop is open
 }  // namespace GameScr

@@ -1,10 +1,11 @@
 // Selling items of the bag in a shop. The commands carry the item. If something else is in its slot by then, nothing is
 // sold.
+#include "game/shop/selling.h"
+
 #include <algorithm>
 
 #include "app/GameCanvas.h"
 #include "base/text.h"
-#include "game/shop/shop.h"
 #include "game/workshop/staging.h"
 #include "platform/KavroUtil.h"
 #include "platform/mResources.h"

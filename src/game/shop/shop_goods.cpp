@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <map>
 
-#include "game/shop/shop.h"
+#include "game/shop/open_shop.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "world/Item.h"

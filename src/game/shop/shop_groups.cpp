@@ -1,5 +1,7 @@
 // Groups of shops that share a panel, with a tab for each shop: medicine and food, clothes, equipment. Also the store,
 // which is one shop with four kinds of goods.
+#include "game/shop/shop_groups.h"
+
 #include <span>
 
 #include "app/canvas_dialogs.h"
@@ -7,7 +9,6 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/service_panel.h"
 #include "game/shop/open_shop.h"
-#include "game/shop/shop.h"
 #include "platform/mResources.h"
 #include "world/Char.h"
 #include "world/kinds.h"

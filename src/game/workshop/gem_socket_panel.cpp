@@ -8,7 +8,7 @@
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
-#include "game/shop/shop.h"
+#include "game/shop/selling.h"
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"

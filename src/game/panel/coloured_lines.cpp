@@ -1,4 +1,4 @@
-#include "game/goods/coloured_lines.h"
+#include "game/panel/coloured_lines.h"
 
 #include "game/panel/feature_panel.h"
 #include "platform/mFont.h"

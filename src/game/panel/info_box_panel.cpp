@@ -4,7 +4,7 @@
 
 #include "app/GameMidlet.h"
 #include "base/text.h"
-#include "game/goods/coloured_lines.h"
+#include "game/panel/coloured_lines.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/info_box.h"
 #include "game/panel/panel_frame.h"

@@ -1,0 +1,21 @@
+#pragma once
+// Sells items of the bag to the open shop. For the current account.
+#include <string>
+
+#include "base/value.h"
+
+class Item;
+
+namespace GameScr {
+constexpr int maxQuantity = 32767;  // the largest number in a request
+
+void openSellMenu(const Value& item);  // for the soft key of an item
+void askSellCount(const Value& item);
+void askToSell(const Ref<Item>& item, int wanted);
+void sell(const Ref<Item>& item, int count);  // sells nothing if the item has left its slot
+// Sells at once, because the player has already made two choices. Asks first for an upgraded item, because its upgrades
+// can't be bought again.
+void sellChosen(const Ref<Item>& item, int count);
+
+std::string goodsText(const Item& item, int count);  // "Hộp quà x1.200", "Kiếm sắt +8"
+}  // namespace GameScr
