@@ -53,9 +53,9 @@ struct InputTargets : Maps {
     return all;
   }
   static bool isAnswer(Cmd command) {
-    constexpr Cmd answers[] = {Cmd::NpcChoice,  Cmd::ItemDetails, Cmd::AcceptTrade, Cmd::RefuseInvitation,
-                               Cmd::AcceptDuel, Cmd::AcceptParty, Cmd::Input,       Cmd::Versus,
-                               Cmd::Question,   Cmd::MountToBag};
+    constexpr Cmd answers[] = {Cmd::NpcChoice,  Cmd::DeclineParty, Cmd::AcceptTrade, Cmd::RefuseInvitation,
+                               Cmd::AcceptDuel, Cmd::AcceptParty,  Cmd::Input,       Cmd::Versus,
+                               Cmd::Question,   Cmd::TradeOffer};
     return std::ranges::count(answers, command) > 0;
   }
   // Disturbs the player: each number is another request, question or event.
