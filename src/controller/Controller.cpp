@@ -31,7 +31,7 @@ std::string failureTag(int tab, Cmd command) {
 }
 
 // Starts reconnecting if the account was playing and the player wants that. False: the player has to log in again.
-bool reconnects(const char* event, int tab) {
+bool startReconnecting(const char* event, int tab) {
   logError(text(event, tab + 1));
   auto& way = Reconnect::current();
   const bool wasPlaying = ClientManager::currentContext().isLoggedIn || way.isOn();
@@ -92,13 +92,14 @@ void Controller::onConnectOK() { Service::Get(tab)->forgetLastMove(); }
 
 void Controller::onConnectionFail() {
   if (failRegistration() || (isAtLoginForm() && !openNoticeText().empty())) return;  // the open notice says why
-  if (!reconnects("Kết nối thất bại - TAB ", tab) && ClientManager::isOnScreen()) GameCanvas::showServerUnreachable();
+  if (!startReconnecting("Kết nối thất bại - TAB ", tab) && ClientManager::isOnScreen())
+    GameCanvas::showServerUnreachable();
 }
 
 void Controller::onDisconnected() {
   GameScr::reportUnsentLines();
   if (failRegistration()) return;
-  if (reconnects("Mất kết nối TAB ", tab) || isAtLoginForm()) return;
+  if (startReconnecting("Mất kết nối TAB ", tab) || isAtLoginForm()) return;
   const auto reason = openNoticeText();
   if (const auto own = Char::ownChar(); own && !own->name.empty() && !ClientManager::isOnScreen()) {
     const auto news = text("[", tab + 1, "] ", own->name, ": ", mResources::connectionLost);

@@ -44,7 +44,7 @@ bool isAnswered(const MyVector<Command>& menu) {
 }
 
 // The NPC that the own character talks to. Null if the message is from another one.
-Ref<Npc> listener(int npcTemplate) {
+Ref<Npc> npcInTalk(int npcTemplate) {
   const auto npc = Char::ownChar()->npcFocus.get();
   const bool isMeant = npc && npc->template_ && npc->template_->npcTemplateId == npcTemplate;
   return isMeant && GameScr::getNpcs().contains(npc) ? npc : nullptr;
@@ -104,7 +104,7 @@ void onNpcRows(Message& m) {
 
 void onNpcSpeech(Message& m) {
   const int npcTemplate = m.reader().readShort();
-  const auto npc = listener(npcTemplate);
+  const auto npc = npcInTalk(npcTemplate);
   if (!npc) return;
   const auto speech = m.reader().readUTF();
   ChatPopup::addPagedChatPopup(speech, speechTicks, npc);
@@ -114,7 +114,7 @@ void onNpcSpeech(Message& m) {
 
 void onNpcOptions(Message& m) {
   const int npcTemplate = m.reader().readShort();
-  const auto npc = listener(npcTemplate);
+  const auto npc = npcInTalk(npcTemplate);
   if (!npc) return;
   ChatPopup::addChatPopup(m.reader().readUTF(), speechTicks, npc);
   MyVector<std::string> texts;

@@ -15,9 +15,9 @@ constexpr int revivalEffect = 20, clanEffect = 21;
 
 using Read = void (*)(myReader&, Char&);
 
-// Handles a message that begins with the player's HP, as most do.
+// Handles a message that begins with the player's HP and maximum HP; read() reads the rest.
 template <Ref<Char> (*whose)(Message&), Read read>
-void on(Message& m) {
+void onLifeAnd(Message& m) {
   const auto c = whose(m);
   if (!c) return;
   setHp(*c, m.reader().readInt());
@@ -78,17 +78,18 @@ void onInfo(Message& m) {
   if (const auto player = readPlayer(m)) readPlayerInfo(player, m);
 }
 
-const Incoming rows({{Cmd::PlayerLevel, on<readPlayer, readLevel>},
-                     {Cmd::PlayerLife, on<readPlayer, readNothing>},
-                     {Cmd::PlayerLook, on<readOwnOrPlayer, readNothing>},
-                     {Cmd::PlayerRegeneration, on<readPlayer, readRegen>},
-                     {Cmd::PlayerHead, on<readPlayer, readPart<&Char::headPart, nullptr>>},
-                     {Cmd::PlayerWeapon, on<readPlayer, readPart<&Char::weaponPart, &Char::setDefaultWeaponPart>>},
-                     {Cmd::PlayerBody, on<readPlayer, readPart<&Char::bodyPart, &Char::setDefaultBodyPart>>},
-                     {Cmd::PlayerLegs, on<readPlayer, readPart<&Char::legPart, &Char::setDefaultLegPart>>},
-                     {Cmd::PlayerWings, on<readPlayer, readPiece<&Char::wingItemId>>},
-                     {Cmd::PlayerBack, on<readPlayer, readPiece<&Char::backItemId>>},
-                     {Cmd::PlayerRevived, on<readPlayer, readRevival>},
+const Incoming rows({{Cmd::PlayerLevel, onLifeAnd<readPlayer, readLevel>},
+                     {Cmd::PlayerLife, onLifeAnd<readPlayer, readNothing>},
+                     {Cmd::PlayerLook, onLifeAnd<readOwnOrPlayer, readNothing>},
+                     {Cmd::PlayerRegeneration, onLifeAnd<readPlayer, readRegen>},
+                     {Cmd::PlayerHead, onLifeAnd<readPlayer, readPart<&Char::headPart, nullptr>>},
+                     {Cmd::PlayerWeapon,
+                      onLifeAnd<readPlayer, readPart<&Char::weaponPart, &Char::setDefaultWeaponPart>>},
+                     {Cmd::PlayerBody, onLifeAnd<readPlayer, readPart<&Char::bodyPart, &Char::setDefaultBodyPart>>},
+                     {Cmd::PlayerLegs, onLifeAnd<readPlayer, readPart<&Char::legPart, &Char::setDefaultLegPart>>},
+                     {Cmd::PlayerWings, onLifeAnd<readPlayer, readPiece<&Char::wingItemId>>},
+                     {Cmd::PlayerBack, onLifeAnd<readPlayer, readPiece<&Char::backItemId>>},
+                     {Cmd::PlayerRevived, onLifeAnd<readPlayer, readRevival>},
                      {Cmd::PlayerHp, onHp},
                      {Cmd::PlayerPkMode, onPkType},
                      {Cmd::AcceptClanInvitation, onClan},

@@ -38,13 +38,14 @@ using namespace GameScr;
 enum Panel { firstBets = 2, tabCount = 4 };
 constexpr int stateCode = 101;
 constexpr int width = 200, height = 230, textMargin = 30;
-constexpr int replyTime = 3000, shortestPause = 1000;              // ms between two requests
-constexpr int joinUntil = 11000, newsUntil = 9000, hurry = 21000;  // ms before the draw
+constexpr int replyTime = 3000, shortestPause = 1000;  // ms between two requests
+// Ms before the draw: joining ends, the state isn't requested any more, the clock turns red.
+constexpr int joinUntil = 11000, newsUntil = 9000, redFrom = 21000;
 constexpr int rateHeight = 12, rateColor = 0xFF0000;
 
 struct State {
   WheelState draw;
-  bool isTold = false;      // the state has arrived since the popup was opened
+  bool isKnown = false;     // the state has arrived since the popup was opened
   bool isAwaiting = false;  // a request hasn't been answered yet
   std::int64_t since = 0;   // when the state arrived
   std::int64_t askedAt = 0;
@@ -56,12 +57,12 @@ std::int64_t timeLeft() {
   const auto& wheel = tab<State>();
   return wheel.since + wheel.draw.secondsLeft * std::int64_t{1000} - now();
 }
-bool canJoin() { return tab<State>().isTold && timeLeft() >= joinUntil; }
+bool canJoin() { return tab<State>().isKnown && timeLeft() >= joinUntil; }
 
 std::string countdown() {
   const auto seconds = timeLeft() / 1000;
   using KavroUtil::twoDigits;
-  if (!tab<State>().isTold) return "--";
+  if (!tab<State>().isKnown) return "--";
   if (seconds < 1) return "";
   if (seconds < 60) return twoDigits(seconds) + "s";
   return text(twoDigits(seconds / 60), ":", twoDigits(seconds % 60));
@@ -83,7 +84,7 @@ void refreshWheel() {
   const auto& wheel = tab<State>();
   if (!getIsLuckyWheelPanel() || now() - wheel.askedAt < (wheel.isAwaiting ? replyTime : shortestPause)) return;
   const auto left = timeLeft();
-  if (!wheel.isTold || left < 1000 || (left >= newsUntil && left / 1000 % 5 == 0)) ask();
+  if (!wheel.isKnown || left < 1000 || (left >= newsUntil && left / 1000 % 5 == 0)) ask();
 }
 const At rows[] = {{Moment::TabTick, "lucky wheel", refreshWheel}};
 
@@ -116,7 +117,7 @@ void paint(mGraphics& g) {
   const int middle = getPopupX() + getPopupWidth() / 2, top = getPopupY() + 31;
   Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
   paintLuckyWheelTabs(g, 1 - getLuckyWheelKind());
-  const auto& clock = wheel.isTold && timeLeft() < hurry ? mFont::style1 : mFont::style4;
+  const auto& clock = wheel.isKnown && timeLeft() < redFrom ? mFont::style1 : mFont::style4;
   clock->drawString(g, countdown(), middle, top, mFont::CENTER);
   mFont::style11->drawString(g, mResources::winRate, middle, top + 12, mFont::CENTER);
   paintRate(g, middle, top + 26);
@@ -184,7 +185,7 @@ void onLuckyWheelState(const WheelState& state) {
   InfoDlg::hide();
   auto& wheel = tab<State>();
   wheel.draw = state;
-  wheel.isTold = true;
+  wheel.isKnown = true;
   wheel.isAwaiting = false;
   wheel.since = now();
   const auto stake = state.ownStake.empty() ? "" : mResources::format(mResources::yourStake, state.ownStake);

@@ -26,9 +26,9 @@ Items& shopItems(int shopType) {
   if (!shop) throw OutOfRange();
   return tab<State>().shops[shop->goods()];
 }
-Ref<Item> soldIn(int shopType, int cell) {
+Ref<Item> soldIn(int shopType, int index) {
   const auto& goods = shopItems(shopType);
-  const auto item = std::ranges::find_if(goods, [=](auto& sold) { return sold && sold->index == cell; });
+  const auto item = std::ranges::find_if(goods, [=](auto& sold) { return sold && sold->index == index; });
   return item == goods.end() ? nullptr : *item;
 }
 Ref<Item> offerOf(int shopType, int itemTemplate) {
