@@ -3,6 +3,8 @@
 #include "auto/ClientAutoFlow.h"
 #include "auto/PlayerActive.h"
 #include "auto/bag/AutoLoot.h"
+#include "auto/bag/auto_sell.h"
+#include "auto/bag/item_queue.h"
 #include "auto/modes/AutoLatHinh.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/GoAuto.h"

@@ -1,6 +1,6 @@
 // The bag and the equipment, as the player sees and uses them.
+#include "auto/craft/item_refining.h"
 #include "buttons.h"
-#include "game/character/auto_items.h"
 #include "game/character/bag_commands.h"
 #include "game/character/char_panel.h"
 #include "game/items/item_info.h"

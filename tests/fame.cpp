@@ -4,6 +4,7 @@
 #include "app/ClientSettings.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/bag/item_queue.h"
 #include "auto/glory/AutoGlory.h"
 #include "auto/modes/GoAuto.h"
 #include "auto/modes/Hunt.h"

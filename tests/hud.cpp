@@ -2,6 +2,7 @@
 #include "game/hud/hud.h"
 #include "app/ClientSettings.h"
 #include "game/character/game_data.h"
+#include "game/fight/area_hunt.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/combat_hud.h"
 #include "game/fight/hit_effects.h"

@@ -11,7 +11,6 @@
 #include "auto/steps/AutoPkRules.h"
 #include "buttons.h"
 #include "game/character/game_data.h"
-#include "game/fight/auto_rules.h"
 #include "game/fight/skill_slots.h"
 #include "game/people/social_state.h"
 #include "game/shop/shop_goods.h"

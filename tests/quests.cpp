@@ -4,7 +4,6 @@
 #include "auto/bag/AutoLoot.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
-#include "game/fight/auto_rules.h"
 #include "login/account.h"
 #include "practice.h"
 #include "ui/Menu.h"

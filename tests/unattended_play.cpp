@@ -1,5 +1,6 @@
 // Automatic play while the player is away: questions, passes and places must not hold it up.
 #include "auto/bag/AutoLoot.h"
+#include "auto/bag/auto_sell.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/Buff.h"
 #include "auto/modes/GoAuto.h"

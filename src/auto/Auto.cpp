@@ -7,7 +7,7 @@
 #include "auto/Handle.h"
 #include "auto/steps/full_zone.h"
 #include "base/text.h"
-#include "game/fight/skill_use.h"
+#include "game/fight/potions.h"
 #include "game/panel/panel_state.h"
 #include "map/TileMap.h"
 #include "map/route.h"

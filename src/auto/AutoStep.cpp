@@ -6,7 +6,7 @@
 #include "app/GameCanvas.h"
 #include "auto/Auto.h"
 #include "base/guard.h"
-#include "game/fight/auto_rules.h"
+#include "game/fight/auto_busy.h"
 #include "tabs/moments.h"
 #include "ui/mScreen.h"
 #include "world/Char.h"

@@ -9,7 +9,6 @@
 #include "auto/steps/MoveNextTo.h"
 #include "base/guard.h"
 #include "base/random.h"
-#include "game/fight/auto_rules.h"
 #include "game/people/zone_list.h"
 #include "map/TileMap.h"
 #include "map/travel.h"

@@ -1,11 +1,9 @@
 #pragma once
-// Timing of the current account's automatic play: pauses between the steps of a mode, changes of the zone, and items
-// that are used automatically. Times are milliseconds.
+// Timing of the current account's automatic play: pauses between the steps of a mode, and changes of the zone. Times
+// are milliseconds.
 #include "base/ref.h"
 
 class Auto;
-class Item;
-class ItemTemplate;
 
 namespace ClientAutoFlow {
 constexpr int answerMs = 3000;    // without a reply for so long, a request counts as refused
@@ -25,11 +23,4 @@ void RequestZoneList();
 bool OnZoneList();          // call when the list has come; true: automatic play has requested it, so don't show it
 void AskForZone(int zone);  // requests the zone without a zone keeper
 bool IsZoneAwaited();       // true: the server hasn't replied to AskForZone() yet
-
-// ---- Items
-void QueueAutoUse(const Ref<Item>& item);  // uses it once if it has a lasting effect, otherwise the whole stack
-bool IsItemUsePending();
-void OnItemUsed(int itemTemplate);
-bool CanAutoUse(const ItemTemplate& t);
-bool HasActiveEffect(const ItemTemplate& t);
 }  // namespace ClientAutoFlow

@@ -15,7 +15,6 @@
 #include "auto/modes/Hunt.h"
 #include "base/environment.h"
 #include "base/text.h"
-#include "game/fight/auto_rules.h"
 #include "map/ClientRegionTravel.h"
 #include "map/TileMap.h"
 #include "map/travel.h"

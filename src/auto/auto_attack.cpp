@@ -12,7 +12,6 @@
 #include "auto/steps/AutoPkRules.h"
 #include "auto/steps/home.h"
 #include "game/fight/attack_rules.h"
-#include "game/fight/auto_rules.h"
 #include "game/fight/loot_walk.h"
 #include "game/people/zone_list.h"
 #include "game/screen/GameScr.h"

@@ -11,7 +11,6 @@
 #include "auto/own_accounts.h"
 #include "auto/steps/AutoMobAvoid.h"
 #include "auto/steps/home.h"
-#include "game/fight/auto_rules.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"

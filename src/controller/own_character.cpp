@@ -9,6 +9,7 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
+#include "game/workshop/staging.h"
 #include "login/data_versions.h"
 #include "net/Message.h"
 #include "net/incoming.h"

@@ -5,6 +5,7 @@
 #include "auto/craft/AutoStoneRefine.h"
 #include "base/text.h"
 #include "controller/readers.h"
+#include "game/items/item_effect.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"

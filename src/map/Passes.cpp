@@ -16,18 +16,18 @@ constexpr int passMs = 1200;
 struct State {
   enum { endsWithCharacter };
   int map = -1;  // where the last one was used
-  std::int64_t nextAt = 0, answeredBy = 0;
+  std::int64_t nextAt = 0, replyDeadline = 0;
   RetryLimit tries;
 };
 
 bool isReady(const State& s) {
-  return steadyMs() >= s.nextAt && (steadyMs() >= s.answeredBy || s.map != TileMap::getMapId());
+  return steadyMs() >= s.nextAt && (steadyMs() >= s.replyDeadline || s.map != TileMap::getMapId());
 }
 
 // A return charm is never used up, so its quantity doesn't show that it has worked. A change of the map does.
 void noteArrival() {
   auto& s = tab<State>();
-  if (steadyMs() < s.answeredBy && s.map != TileMap::getMapId()) s.tries = {};
+  if (steadyMs() < s.replyDeadline && s.map != TileMap::getMapId()) s.tries = {};
 }
 const At arrival{Moment::TabTick, "passes", noteArrival};
 }  // namespace
@@ -38,7 +38,7 @@ bool Passes::Use(int itemTemplate, int choice) {
   if (!item || awaited::isMoving(item->index) || s.tries.next(passMs, item->quantity) != RetryLimit::Ask) return false;
   s.map = TileMap::getMapId();
   s.nextAt = steadyMs() + passMs;
-  s.answeredBy = steadyMs() + patience::answerMs;
+  s.replyDeadline = steadyMs() + patience::answerMs;
   if (choice < 0) Service::GetCurrent()->useItem(item->index);
   else Service::GetCurrent()->useItemChoice(item->index, choice);
   return true;

@@ -5,6 +5,7 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
+#include "game/fight/area_hunt.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/loot_walk.h"
 #include "game/people/social_state.h"

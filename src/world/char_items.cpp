@@ -6,6 +6,7 @@
 #include "base/base.h"
 #include "game/character/game_data.h"
 #include "game/goods/box_panel.h"
+#include "game/items/item_effect.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "game/workshop/order.h"

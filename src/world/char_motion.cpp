@@ -8,6 +8,7 @@
 #include "game/fight/skill_use.h"
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
+#include "game/screen/own_control.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "platform/mSystem.h"

@@ -5,7 +5,6 @@
 
 #include "auto/glory/AutoGlory.h"
 #include "base/text.h"
-#include "game/fight/auto_rules.h"
 #include "platform/RMS.h"
 #include "tabs/ClientManager.h"
 #include "tabs/tab.h"

@@ -1,14 +1,10 @@
 #pragma once
-// What the current account's character picks up, sells and drops automatically: sixteen options, some with a number or
-// a list of item templates. Also the player's marks "sell" and "drop" on items of the bag, which end with the
-// connection.
+// What the character of the current account picks up, sells and drops automatically: sixteen options, some with a
+// number or a list of item templates.
 #include <array>
 #include <string>
 #include <vector>
 
-#include "base/ref.h"
-
-class Item;
 class ItemTemplate;
 
 namespace AutoLoot {
@@ -46,20 +42,4 @@ bool SetIdList(int option, const std::string& typed);  // false: it contains som
 void SetListed(int option, int id, bool on);
 
 bool ShouldPick(const ItemTemplate& t);
-
-// A mark is for all items of a kind, and ends when the bag has none left.
-bool IsMarked(int itemTemplate, bool toSell);  // toSell false: marked to drop
-bool ToggleMark(const Ref<Item>& item, bool toSell);
-
-// True if the item was worn or upgraded. Such items are never sold, dropped or put on automatically.
-bool IsInUse(const Item& item);
-
-// True if the item would be sold as soon as it is in the bag, because of the player's marks or lists.
-bool IsSoldAtOnce(const Ref<Item>& item);
-
-// Protects items that a feature needs from being sold or dropped:  const AutoLoot::Keep row(isWanted);
-class Keep {
- public:
-  explicit Keep(bool (*test)(const Ref<Item>&));
-};
 }  // namespace AutoLoot

@@ -1,5 +1,5 @@
-// Uses one item of the bag automatically, or a whole stack one by one. The server replies with the new quantity; the
-// next use waits for that.
+#include "auto/bag/item_queue.h"
+
 #include <algorithm>
 #include <map>
 #include <optional>

@@ -9,7 +9,7 @@
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
-#include "auto/bag/AutoLoot.h"
+#include "auto/bag/auto_sell.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/craft/upgrade_run.h"
 #include "auto/modes/AutoTimBoss.h"
@@ -39,12 +39,12 @@
 
 namespace {
 using namespace upgrade;
-constexpr int bagMs = 5000;
-constexpr int fullTable = 16;
+constexpr int missingMs = 5000;
+constexpr int upgradeLevels = 16;  // entries of the table of chances that the server sends
 
-const Preferences& wanted() { return ClientSettings::getPreferences(); }
+const Preferences& settings() { return ClientSettings::getPreferences(); }
 std::int64_t now() { return steadyMs(); }
-bool isOn() { return wanted().AutoUpgradeEnabled && Handle::GetCurrentAuto(); }
+bool isOn() { return settings().AutoUpgradeEnabled && Handle::GetCurrentAuto(); }
 
 // ---- Finding the target again
 bool isSameKind(const Run& s, const Ref<Item>& item) {
@@ -59,7 +59,7 @@ Ref<Item> findAgain(const Run& s) {
   Ref<Item> found;
   for (auto& item : bag) {
     if (!isSameKind(s, item) || item->upgrade != s.target->upgrade) continue;
-    if (found) return nullptr;  // several are alike, so it isn't certain
+    if (found) return nullptr;  // several are alike, and it could be any of them
     found = item;
   }
   return found;
@@ -90,7 +90,7 @@ void reset(Run& s) {
   s = {.nextAt = now() + lookMs, .trips = s.trips, .reason = s.reason};
 }
 
-bool choose(Run& s) {
+bool chooseTarget(Run& s) {
   const auto choice = upgrade::choose();
   if (!choice.item || !upgrade::hasStonesToBegin(*choice.item)) return false;
   s.target = choice.item;
@@ -98,20 +98,20 @@ bool choose(Run& s) {
   s.bagIndex = choice.bodySlot >= 0 ? -1 : choice.item->index;
   s.materials = {};
   s.putOn = Run().putOn;
-  s.deadline = now() + phaseMs;
+  s.deadline = now() + stuckMs;
   return true;
 }
 
-bool isFree() {
+bool canStart() {
   return Session_ME::isCurrentConnected() && !Char::isMapChangeRequested() && Char::ownChar()->isMainBody &&
          !AutoStoneRefine::IsBusy() && !Handle::GetRunning<AutoFoundBoss>();
 }
 
 bool begin(Run& s) {
-  if (!isFree() || !isOn() || s.trips.isResting() || now() < s.nextAt) return false;
+  if (!canStart() || !isOn() || s.trips.isResting() || now() < s.nextAt) return false;
   s.nextAt = now() + lookMs;
   s.reason.clear();
-  if (GameScr::upgradeChances.size() < fullTable || !choose(s)) return false;
+  if (GameScr::upgradeChances.size() < upgradeLevels || !chooseTarget(s)) return false;
   const auto loss = AdvancedAuto::WhyNotToLeave();
   s.reason = loss.empty() ? obstacle(s) : loss;
   if (!s.reason.empty()) {
@@ -132,12 +132,12 @@ bool isWaiting(Run& s) {
   const bool hasCome = s.awaited->hasCome(s);
   if (!hasCome && now() < s.deadline) return true;
   if (!hasCome && !s.mustFinish) {
-    stop(s, s.awaited->whenLate);
+    failRun(s, s.awaited->whenLate);
     s.deadline = now() + lateAnswerMs;
     return true;
   }
   s.awaited = nullptr;
-  s.deadline = now() + phaseMs;
+  s.deadline = now() + stuckMs;
   return false;
 }
 
@@ -148,43 +148,43 @@ bool canGoOn(const Run& s) {
 
 // Does one step on the way to the smith. True: the character is there.
 bool stepToSmith(Run& s) {
-  const int map = wanted().UpgradeMap;
+  const int map = settings().UpgradeMap;
   const bool isThere = TileMap::getMapId() == map;
-  if (std::ranges::count(smithMaps, map) == 0) return stop(s, "Map lang nang cap khong hop le."), false;
-  if (!isThere && TileMap::travelTo(map) == TileMap::Travel::NoWay) stop(s, "không có đường tới map đập đồ.");
+  if (std::ranges::count(smithMaps, map) == 0) return failRun(s, "Map lang nang cap khong hop le."), false;
+  if (!isThere && TileMap::travelTo(map) == TileMap::Travel::NoWay) failRun(s, "không có đường tới map đập đồ.");
   const auto npc = isThere ? Char::findNearestNpc(NpcId::smith) : nullptr;
   return npc && MoveNextTo(npc->x, npc->y, reach);
 }
 
-// Puts the item on again. True: it is on, or there is no use in waiting any longer. Repeats the request, because the
-// server may have missed it and the character would fight without the item. If the player has put on something else,
-// tells so and waits for up to ten minutes.
-bool dress(Run& s) {
+// Puts the item on again. True: it is on, or waiting any longer is useless. Repeats the request if the server doesn't
+// react, because the character would fight without the item. If the player has put on another item, says so and waits
+// for up to ten minutes.
+bool putTargetOn(Run& s) {
   constexpr auto changed = "ô trang bị đã được đổi thủ công; kiểm tra và mặc lại đồ.";
   const auto worn = wornAt(s.bodySlot);
   if (s.bodySlot < 0 || isSameKind(s, worn)) return true;
-  if (worn && s.reason != changed) stop(s, changed);
+  if (worn && s.reason != changed) failRun(s, changed);
   if (worn) return !isOn() || !s.trips.isResting();
   const auto next = s.putOn.next(answerMs);
   if (next == RetryLimit::Ask) Service::GetCurrent()->useItem(s.target->index);
-  if (next == RetryLimit::GiveUp) stop(s, late);
+  if (next == RetryLimit::GiveUp) failRun(s, timeoutText);
   return !isOn() && s.putOn.isResting();
 }
 
 void finish(Run& s) {
   clearPanel(s);
-  if (dress(s) && (!isOn() || s.mustFinish || !choose(s))) reset(s);
+  if (putTargetOn(s) && (!isOn() || s.mustFinish || !chooseTarget(s))) reset(s);
 }
 
 // Does the next step: goes to the smith, buys insurance, takes the item off, fills the panel or sends the request.
 void work(Run& s) {
   if (isWaiting(s) || awaited::is(awaited::SortedBag)) return;  // requests fail while the bag is sorted
-  if (!s.mustFinish && now() >= s.deadline) stop(s, late);
+  if (!s.mustFinish && now() >= s.deadline) failRun(s, timeoutText);
   if (!canGoOn(s)) return finish(s);
   if (now() < s.nextAt || awaited::is(awaited::Work)) return;
   if (!stepToSmith(s)) return void(s.nextAt = now() + stepMs);
   if (isStaged(s)) return send(s);
-  if (const auto why = obstacle(s); !why.empty()) return leave(s, why);
+  if (const auto why = obstacle(s); !why.empty()) return endRun(s, why);
   if (needsInsurance(s)) return buyInsurance(s);
   isWorn(s) ? takeOff(s) : stage(s);
 }
@@ -198,15 +198,15 @@ bool followTarget(Run& s) {
     if (s.awaited == &result) findStonesAgain(s);
     return true;
   }
-  if (s.missingUntil == 0) s.missingUntil = now() + bagMs;
+  if (s.missingUntil == 0) s.missingUntil = now() + missingMs;
   if (now() < s.missingUntil) return false;
-  if (s.awaited) stop(s, "món đang xử lý chưa có trong dữ liệu vừa nhận; không gửi nâng lặp.");
+  if (s.awaited) failRun(s, "món đang xử lý chưa có trong dữ liệu vừa nhận; không gửi nâng lặp.");
   else say("Vị trí trang bị đã đổi, auto sẽ chọn lại từ đồ đang mặc/túi.");
   reset(s);
   return false;
 }
 
-void waitForPlayer() { run().deadline = std::max(run().deadline, now() + phaseMs); }
+void extendDeadline() { run().deadline = std::max(run().deadline, now() + stuckMs); }
 
 void goOn(Run& s) {
   const auto own = Char::ownChar();
@@ -222,8 +222,10 @@ void goOn(Run& s) {
 AutoStep::Result stepUnderWay() {
   auto& s = run();
   if (!s.target) return AutoStep::GoOn;
-  if (!Char::ownChar()->isMainBody)
-    return waitForPlayer(), AutoStep::GoOn;  // only the own body can upgrade, so wait until the clone is gone
+  if (!Char::ownChar()->isMainBody) {  // a clone can't upgrade, so wait until it is gone
+    extendDeadline();
+    return AutoStep::GoOn;
+  }
   Handle::ShowWaitReason("đi nâng cấp trang bị");
   goOn(s);
   return AutoStep::Stay;
@@ -232,7 +234,7 @@ AutoStep::Result stepToBegin() { return begin(run()) ? AutoStep::Stay : AutoStep
 // Waits in the village for the player to bring stones, instead of hunting (UpgradeFarmMode 1). Tasks go on.
 AutoStep::Result holdInVillage() {
   const bool stays =
-      isOn() && !isDoingTasks() && wanted().UpgradeFarmMode == 1 && TileMap::isVillageMap(TileMap::getMapId());
+      isOn() && !isDoingTasks() && settings().UpgradeFarmMode == 1 && TileMap::isVillageMap(TileMap::getMapId());
   if (stays) Handle::ShowWaitReason("ở làng chờ nhận đồ");
   return stays ? AutoStep::Items : AutoStep::GoOn;
 }
@@ -241,13 +243,13 @@ const AutoStep steps[] = {{AutoStep::UpgradeUnderWay, "equipment upgrade", stepU
                           {AutoStep::UpgradeHold, "equipment upgrade", holdInVillage}};
 
 // After a reconnect, replies to earlier requests never come. So put the item on again and start anew.
-void forgetAnswers() {
+void forgetReplies() {
   auto& s = run();
   if (std::exchange(s.awaited, nullptr)) s.mustFinish = true;
-  waitForPlayer();
+  extendDeadline();
 }
-const At moments[] = {{Moment::Reconnected, "equipment upgrade", forgetAnswers},
-                      {Moment::PlayerActive, "equipment upgrade", waitForPlayer}};
+const At moments[] = {{Moment::Reconnected, "equipment upgrade", forgetReplies},
+                      {Moment::PlayerActive, "equipment upgrade", extendDeadline}};
 
 const AutoLoot::Keep keep([](auto& item) { return upgrade::isReserved(item) || (item && item == run().target); });
 
@@ -270,8 +272,8 @@ const PanelInput input{{PanelInput::Alone, "equipment upgrade", AutoEquipmentUpg
 namespace upgrade {
 Run& run() { return tab<Run>(); }
 
-void await(Run& s, const Answer& answer) {
-  s.awaited = &answer;
+void await(Run& s, const Reply& reply) {
+  s.awaited = &reply;
   s.deadline = now() + answerMs;
 }
 
@@ -284,14 +286,14 @@ Ref<Item> wornAt(int slot) {
 }
 bool isWorn(const Run& s) { return s.target && wornAt(s.bodySlot) == s.target; }
 
-void leave(Run& s, const std::string& reason) {
+void endRun(Run& s, const std::string& reason) {
   say("Auto nâng cấp: " + reason);
   s.reason = reason;
   s.mustFinish = true;
 }
 
-void stop(Run& s, const std::string& reason) {
-  leave(s, reason);
+void failRun(Run& s, const std::string& reason) {
+  endRun(s, reason);
   s.trips.rest();
 }
 }  // namespace upgrade
@@ -321,12 +323,12 @@ std::string StatusText() {
   };
   if (next && !has(upgrade::mayWaste()) && has(true)) return "Đá quá lớn cho món tới lượt, sẽ lãng phí";
   if (next && upgrade::areStonesTooSmall(*next))
-    return text("Đá quá nhỏ: ", wanted().UpgradeStoneLimit, " viên chưa đủ, hãy luyện hoặc mua đá lớn hơn");
+    return text("Đá quá nhỏ: ", settings().UpgradeStoneLimit, " viên chưa đủ, hãy luyện hoặc mua đá lớn hơn");
   return Char::ownChar()->isMainBody ? "Chờ bật auto và đủ đá" : "Chờ hết phân thân";
 }
 
 int InsuranceBuyAmount(int kind) {
-  const auto& amounts = wanted().UpgradeInsuranceBuyAmounts;
+  const auto& amounts = settings().UpgradeInsuranceBuyAmounts;
   return amounts.size() == int(upgrade::insurances.size()) ? std::clamp(amounts[kind], 1, 999) : 1;
 }
 

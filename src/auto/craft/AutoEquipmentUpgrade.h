@@ -11,11 +11,13 @@ class Item;
 class myReader;
 
 namespace AutoEquipmentUpgrade {
-// Starts an upgrade now. For steps after which AutoStep::Upgrade doesn't run. True: it has started.
+// Starts an upgrade if there is one to do. Only for steps that keep AutoStep::Upgrade from running. True: it has
+// started.
 bool StartUpgradeNow();
 bool IsActive();
-bool IsPanelStaged();                  // true: it uses the upgrade panel, so the player can't upgrade now
-int StagedQuantity(const Item& item);  // how many of this stack it uses; the whole stack if it isn't in its panel
+bool IsPanelStaged();  // true: the automatic upgrade uses the upgrade panel, so the player can't
+// How many items of this stack the automatic upgrade uses; if it doesn't use the panel: the whole stack.
+int StagedQuantity(const Item& item);
 std::string StatusText();
 int InsuranceBuyAmount(int kind);  // how many to buy at once; kind 0 to 3, see upgrade::insurances
 void ClearStop();                  // call when the player has changed a setting: it may start again after a failure

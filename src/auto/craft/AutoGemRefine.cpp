@@ -5,8 +5,8 @@
 #include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/AutoStep.h"
+#include "auto/craft/item_refining.h"
 #include "auto/craft/smith.h"
-#include "game/character/auto_items.h"
 #include "game/items/item_info.h"
 #include "game/workshop/gems.h"
 #include "game/workshop/order.h"
@@ -22,7 +22,8 @@
 #include "world/ItemTemplate.h"
 
 namespace {
-constexpr int lowestGoal = 2, cheapestGem = 1;
+constexpr int lowestGoal = 2;
+constexpr int bestFed = 1;  // level; better gems are kept
 constexpr int pauseMs = 250;
 
 struct State {
@@ -38,7 +39,9 @@ void forget() {
   state().nextAt = steadyMs() + pauseMs;
 }
 
-bool isWatching(State& s) {
+// True while a reply is awaited. When it is late, switches the feature off, because another request could use up more
+// gems.
+bool isAwaitingReply(State& s) {
   if (!s.target) return false;
   if (!(GameScr::ownItem(s.target->index) == s.target)) return forget(), false;  // the server has sent the bag anew
   if (s.isOverdue || steadyMs() < s.sentAt + smith::refinedMs) return true;
@@ -78,7 +81,7 @@ void refine(State& s) {
   const auto target = bestGem();
   const int goal = std::clamp(ClientSettings::getPreferences().GemRefineLevel, lowestGoal, GameScr::highestGemLevel);
   if (!target || target->upgrade >= goal) return;
-  const auto fed = GameScr::gemsToFeed(target, cheapestGem);
+  const auto fed = GameScr::gemsToFeed(target, bestFed);
   if (fed.empty()) return;
   s.target = target;
   s.sentAt = steadyMs();
@@ -90,7 +93,7 @@ void refine(State& s) {
 AutoStep::Result tick() {
   auto& s = state();
   const bool isOff = !ClientSettings::getPreferences().AutoGemRefine || GameScr::getAutoGemSlot() >= 0;
-  if (!isWatching(s) && !isOff && steadyMs() >= s.nextAt && canAct()) refine(s);
+  if (!isAwaitingReply(s) && !isOff && steadyMs() >= s.nextAt && canAct()) refine(s);
   return AutoStep::GoOn;
 }
 

@@ -11,7 +11,6 @@
 #include "auto/steps/MoveNextTo.h"
 #include "auto/steps/home.h"
 #include "game/character/game_data.h"
-#include "game/fight/auto_rules.h"
 #include "game/workshop/order.h"
 #include "game/workshop/upgrade_rules.h"
 #include "map/TileMap.h"
@@ -30,9 +29,9 @@
 
 namespace {
 using namespace smith;
-constexpr int atOnce = 4, lowestGoal = 7, highestGoal = 12;
+constexpr int stonesAtOnce = 4, lowestGoal = 7, highestGoal = 12;
 constexpr int stepMs = 1000, dyingMs = 8000;
-constexpr auto late = "quá thời gian chờ. Kiểm tra kết nối/hành trang.";
+constexpr auto timeoutText = "quá thời gian chờ. Kiểm tra kết nối/hành trang.";
 
 struct State {
   AutoStep::Result doing = AutoStep::GoOn;  // result of the last step; GoOn: it isn't refining
@@ -50,15 +49,17 @@ void pause(State& s, const std::string& why) {
   InfoMe::showSystemMessage("Auto luyện đá tạm dừng: " + why);
 }
 
-// Four stones of the same kind, the highest kind first; empty if there aren't four. Stacks don't count.
+// Four stones of the same kind, the highest kind first; empty if there aren't four. Stacks don't count. The item
+// template of a stone is its level - 1.
 GameScr::Items findStones() {
   const int goal = std::clamp(ClientSettings::getPreferences().LuyenDaCap, lowestGoal, highestGoal);
   for (int kind = goal - 2; kind >= 0; kind--) {
-    GameScr::Items stones(atOnce);
+    GameScr::Items stones(stonesAtOnce);
     int found = 0;
     for (auto& item : Char::ownChar()->bag)
-      if (item && item->template_->templateId == kind && item->quantity == 1 && found < atOnce) stones[found++] = item;
-    if (found == atOnce) return stones;
+      if (item && item->template_->templateId == kind && item->quantity == 1 && found < stonesAtOnce)
+        stones[found++] = item;
+    if (found == stonesAtOnce) return stones;
   }
   return {};
 }
@@ -87,7 +88,7 @@ bool begin(State& s) {
   if (stones.empty()) return false;
   if (const auto why = obstacle(stones); !why.empty()) return Handle::ShowWaitReason("chưa luyện đá: " + why), false;
   onLeavingHome();
-  s.deadline = now() + phaseMs;
+  s.deadline = now() + stuckMs;
   return true;
 }
 
@@ -95,7 +96,7 @@ bool begin(State& s) {
 // character is still alive after 8 s, it walks.
 bool stepToSmith(State& s) {
   if (const auto npc = Char::findNearestNpc(NpcId::smith)) return MoveNextTo(npc->x, npc->y, reach);
-  const bool mayStillDie = now() < s.deadline - phaseMs + dyingMs;
+  const bool mayStillDie = now() < s.deadline - stuckMs + dyingMs;
   if (!Char::isOnPeacefulMap() && mayStillDie && !TileMap::isTravelling()) Handle::Suicide();
   else if (TileMap::travelTo(MapId::smithVillage) == TileMap::Travel::NoWay) pause(s, "không có đường tới thợ rèn.");
   return false;
@@ -115,7 +116,7 @@ bool isAwaited(State& s) {
   if (s.sent.empty()) return false;
   if (now() < s.deadline) return true;
   if (s.trips.isResting() || !isOn()) return false;
-  pause(s, late);
+  pause(s, timeoutText);
   s.deadline = now() + lateAnswerMs;
   return true;
 }
@@ -125,7 +126,7 @@ AutoStep::Result goOn(State& s) {
   if (isAwaited(s)) return AutoStep::Stay;
   const auto stones = findStones();
   if (!isOn() || s.trips.isResting() || stones.empty()) return AutoStep::GoOn;
-  if (now() >= s.deadline) return pause(s, late), AutoStep::GoOn;
+  if (now() >= s.deadline) return pause(s, timeoutText), AutoStep::GoOn;
   if (!stepToSmith(s)) return AutoStep::Hold;
   // Requests fail while the server sorts the bag. If the player has a request at the smith's, its reply would be taken
   // for this one.
@@ -140,14 +141,14 @@ AutoStep::Result goOn(State& s) {
 
 const AutoStep step(AutoStep::StoneRefine, "stone refining", AutoStoneRefine::Tick);
 
-void waitForPlayer() { state().deadline = std::max(state().deadline, now() + phaseMs); }
+void extendDeadline() { state().deadline = std::max(state().deadline, now() + stuckMs); }
 // After a reconnect, the reply to an earlier request never comes, so forget that request.
-void refineAnew() {
+void forgetRequest() {
   state().sent = {};
-  waitForPlayer();
+  extendDeadline();
 }
-const At moments[] = {{Moment::Reconnected, "stone refining", refineAnew},
-                      {Moment::PlayerActive, "stone refining", waitForPlayer}};
+const At moments[] = {{Moment::Reconnected, "stone refining", forgetRequest},
+                      {Moment::PlayerActive, "stone refining", extendDeadline}};
 }  // namespace
 
 bool AutoStoneRefine::TakeResult(const Ref<Item>& stone, bool isSuccess) {
@@ -157,7 +158,7 @@ bool AutoStoneRefine::TakeResult(const Ref<Item>& stone, bool isSuccess) {
   Char::ownChar()->bag[stone->index] = stone;
   InfoMe::showSystemMessage((isSuccess ? "Luyện đá thành công: " : "Luyện đá thất bại: ") + stone->template_->name);
   s.nextAt = now() + stepMs;
-  s.deadline = now() + phaseMs;
+  s.deadline = now() + stuckMs;
   return true;
 }
 

@@ -1,14 +1,13 @@
 #pragma once
-// Combines four stones of a kind into one of the next kind at the smith of a village, again and again, up to level
-// Preferences::LuyenDaCap. Its other settings are AutoLuyenDaCap and LuyenDaMoneyMode.
+// Refines stones automatically for the current account: at the smith of a village, four stones of a kind become one of
+// the next kind, up to level Preferences::LuyenDaCap. Its other settings are AutoLuyenDaCap and LuyenDaMoneyMode.
 #include "auto/AutoStep.h"
-
 #include "base/ref.h"
 
 class Item;
 
 namespace AutoStoneRefine {
-bool IsBusy();
+bool IsBusy();            // true: the character is on its way to the smith or refining there
 AutoStep::Result Tick();  // one step of automatic play
 void ClearPause();        // call when the player has changed a setting: it may start again after a failure
 bool TakeResult(const Ref<Item>& stone, bool isSuccess);  // handles the server's reply; true: it was for this feature

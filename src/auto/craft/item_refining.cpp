@@ -1,23 +1,28 @@
-// Repeated refining that the player starts from an item's menu: of equipment level by level, or of a gem until it gains
-// a level. Sends one request, waits for its effect, then sends the next.
+#include "auto/craft/item_refining.h"
+
 #include <algorithm>
 #include <array>
 #include <optional>
 
+#include "app/GameCanvas.h"
 #include "auto/craft/AutoGemRefine.h"
 #include "auto/craft/smith.h"
-#include "game/character/auto_items.h"
+#include "base/text.h"
 #include "game/character/own_state.h"
 #include "game/items/item_info.h"
+#include "game/workshop/enhance_steps.h"
 #include "game/workshop/gems.h"
 #include "game/workshop/order.h"
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"
 #include "net/Session_ME.h"
 #include "platform/KavroUtil.h"
+#include "platform/bilingual.h"
+#include "platform/mFont.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "tabs/moments.h"
+#include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -29,32 +34,40 @@ constexpr int gemMs = 1800;
 
 struct State {
   enum { endsWithCharacter };
-  int level = 0, stone = 0, stoneCount = 0;  // as they were when the request was sent
-  std::int64_t deadline = 0;
+  ITEM_REFINING_STATE(TAB_FIELD)
+  int gemStartLevel = -1;
+  Ref<Item> sent;                                // the equipment of the last request; null: none was sent
+  int level = 0, crystal = 0, crystalCount = 0;  // as they were when it was sent
+  std::int64_t deadline = 0;                     // for its result
 };
+
+void say(const std::string& text) { InfoMe::showSystemMessageStyled(text, mFont::style11); }
+
+// ---- Equipment
+void stopRefining(const std::string& why) {
+  auto& s = tab<State>();
+  s.slot = -1;
+  s.sent = nullptr;
+  if (!why.empty()) say(why);
+}
 
 struct Price {
-  int stone, stones, money;
+  int crystal, crystals, money;
 };
-constexpr std::array<Price, 9> prices{{{455, 3, 150000},
-                                       {455, 5, 247500},
-                                       {455, 9, 408375},
-                                       {456, 4, 673819},
-                                       {456, 7, 1111801},
-                                       {456, 10, 2056832},
-                                       {457, 5, 4010822},
-                                       {457, 7, 7420021},
-                                       {457, 9, 12243035}}};
+bool isOfBeast(const Item& item) { return item.template_->type == ItemType::beast; }
 
-// The stone for refining a beast's equipment; 0: none. Each kind has its own, and refining costs gold.
-int beastStone(int itemTemplate) {
+// The crystal for refining a beast's equipment; 0: none. Each kind has its own.
+int beastCrystal(int itemTemplate) {
   if (itemTemplate < 397 || itemTemplate > 402) return 0;
-  constexpr std::array stones{834, 836, 835};
-  return stones.at(std::size_t((itemTemplate - 397) / 2));
+  constexpr std::array crystals{834, 836, 835};
+  return crystals.at(std::size_t((itemTemplate - 397) / 2));
 }
+
+// The price of the step from this level: yên, or lượng for a beast's equipment.
 Price priceOf(const Item& item, int level) {
-  if (item.template_->type != ItemType::beast) return prices.at(std::size_t(level));
-  return {beastStone(item.template_->templateId), level * 3 + 3, level * 2 + 10};
+  if (isOfBeast(item)) return {beastCrystal(item.template_->templateId), level * 3 + 3, level * 2 + 10};
+  const auto& step = enhanceSteps.at(std::size_t(level));
+  return {crystalForLevel(level), step.crystals, step.yen};
 }
 
 Service::Slots stacksOf(int itemTemplate) {
@@ -64,73 +77,129 @@ Service::Slots stacksOf(int itemTemplate) {
   return {found.begin(), found.end()};
 }
 
+// Makes one attempt, or stops and tells the player why.
+void refineOnce(const Ref<Item>& item) {
+  if (awaited::is(awaited::SortedBag) || awaited::is(awaited::Work)) return;
+  if (!isInBag(item)) return stopRefining("Đã dừng: không còn trang bị.");
+  const int level = getRefineLevel(*item);
+  if (level < 0) return stopRefining("Trang bị chưa dịch chuyển.");
+  if (level >= int(enhanceSteps.size())) return stopRefining("Trang bị đã tinh luyện tối đa.");
+  const auto price = priceOf(*item, level);
+  if (isOfBeast(*item) && Char::ownChar()->goldBars < price.money) return stopRefining("Không đủ lượng để tinh luyện.");
+  if (!isOfBeast(*item) && !canPay(price.money)) return stopRefining("Không đủ xu hoặc yên để tinh luyện.");
+  if (price.crystal == 0) return stopRefining("Không xác định được thạch tinh luyện.");
+  const int count = countInBag(price.crystal);
+  if (count < price.crystals) return stopRefining("Không đủ thạch để tinh luyện, đã dừng.");
+  auto& s = tab<State>();
+  s.sent = item;
+  s.level = level;
+  s.crystal = price.crystal;
+  s.crystalCount = count;
+  s.deadline = steadyMs() + smith::refinedMs;
+  Service::GetCurrent()->refineItem(item, stacksOf(price.crystal));
+  placeOrder({.item = item, .materials = {}, .gem = nullptr});  // the server says which crystals are gone
+}
+
 void tickRefining() {
-  if (getAutoRefineSlot() < 0 || !Session_ME::isCurrentConnected()) return;
-  const auto item = ownItem(getAutoRefineSlot()), before = getAutoRefineItem();
-  const bool isPutOn = before && before->uiKind != Item::BAG;  // the item is worn now; its slot has the one worn before
-  if (!item || isPutOn) return stopAutoRefine("Đã dừng: không còn trang bị.");
-  const auto& sent = tab<State>();
-  const bool isSame =
-      item == before && getRefineLevel(*item) == sent.level && countInBag(sent.stone) == sent.stoneCount;
-  if (!isAutoRefineWaiting() || (!isSame && item->detailsLoaded)) return GameScr::refineStep(item);
+  const auto& s = tab<State>();
+  if (s.slot < 0 || !Session_ME::isCurrentConnected()) return;
+  const auto item = ownItem(s.slot);
+  // If the player puts the item on, the one worn before comes into its slot.
+  const bool isPutOn = s.sent && s.sent->uiKind != Item::BAG;
+  if (!item || isPutOn) return stopRefining("Đã dừng: không còn trang bị.");
+  const bool isSame = item == s.sent && getRefineLevel(*item) == s.level && countInBag(s.crystal) == s.crystalCount;
+  if (!s.sent || (!isSame && item->detailsLoaded)) return refineOnce(item);
   askForDetails(*item);
-  if (steadyMs() >= sent.deadline) stopAutoRefine("Đã dừng: chưa nhận kết quả tinh luyện.");
+  if (steadyMs() >= s.deadline) stopRefining("Đã dừng: chưa nhận kết quả tinh luyện.");
 }
 
 // ---- Gems
 constexpr auto levelGained = "Ngọc đã lên 1 cấp, tự luyện đã dừng.";
 
-void tickGem() {
-  if (getAutoGemSlot() < 0 || !Session_ME::isCurrentConnected()) return;
-  const auto gem = ownItem(getAutoGemSlot());
-  // Stop at once, because another gem may come into the slot.
-  if (!gem) return stopAutoGemRefine("Đã dừng: không còn ngọc mục tiêu.");
-  if (steadyMs() < getAutoGemNextTime()) return;
-  if (gem->upgrade > getAutoGemStartLevel()) return stopAutoGemRefine(levelGained);
-  GameScr::gemStep(gem);
+void stopGem(const std::string& why) {
+  auto& s = tab<State>();
+  s.gemSlot = s.gemStartLevel = -1;
+  s.nextGemAt = 0;
+  if (!why.empty()) say(why);
 }
 
-const At moments[] = {{Moment::TabTick, "item refining", tickRefining}, {Moment::TabTick, "gem upgrade", tickGem}};
-}  // namespace
-
-void GameScr::gemStep(const Ref<Item>& gem) {
+// Feeds the gem once, or stops and tells the player why.
+void feedOnce(const Ref<Item>& gem) {
   if (awaited::is(awaited::SortedBag) || awaited::is(awaited::Work)) return;
   const int id = isInBag(gem) ? gem->template_->templateId : -1;
-  if (!ItemId::isGem(id) || gem->upgrade <= 1) return stopAutoGemRefine("Đã dừng: ngọc mục tiêu không hợp lệ.");
-  if (gem->upgrade > getAutoGemStartLevel()) return stopAutoGemRefine(levelGained);
-  if (gem->upgrade >= highestGemLevel) return stopAutoGemRefine("Ngọc đã đạt cấp tối đa.");
+  if (!ItemId::isGem(id) || gem->upgrade <= 1) return stopGem("Đã dừng: ngọc mục tiêu không hợp lệ.");
+  if (gem->upgrade > tab<State>().gemStartLevel) return stopGem(levelGained);
+  if (gem->upgrade >= highestGemLevel) return stopGem("Ngọc đã đạt cấp tối đa.");
   const auto fed = gemsToFeed(gem, gem->upgrade - 1);  // only gems of a lower level
-  if (fed.empty()) return stopAutoGemRefine("Không còn ngọc nguyên liệu, đã dừng.");
+  if (fed.empty()) return stopGem("Không còn ngọc nguyên liệu, đã dừng.");
   if (!AutoGemRefine::AllowPlayerRefining()) return;
   Service::GetCurrent()->feedGem(gem, fed);
   placeOrder({.item = gem, .materials = fed, .gem = nullptr});
   setAutoGemNextTime(steadyMs() + gemMs);
 }
 
-// ---- Equipment
-std::string GameScr::refinePrice(const Item& item) {
-  const int level = getRefineLevel(item);
-  if (level < 0 || level >= int(prices.size())) return "";
-  const bool isOfBeast = item.template_->type == ItemType::beast;
-  return KavroUtil::groupDigits(priceOf(item, level).money) + (isOfBeast ? " lượng" : " yên");
+void tickGem() {
+  const auto& s = tab<State>();
+  if (s.gemSlot < 0 || !Session_ME::isCurrentConnected()) return;
+  const auto gem = ownItem(s.gemSlot);
+  // Stop at once, because another gem may come into the slot.
+  if (!gem) return stopGem("Đã dừng: không còn ngọc mục tiêu.");
+  if (steadyMs() < s.nextGemAt) return;
+  if (gem->upgrade > s.gemStartLevel) return stopGem(levelGained);
+  feedOnce(gem);
 }
 
-void GameScr::refineStep(const Ref<Item>& item) {
-  if (awaited::is(awaited::SortedBag) || awaited::is(awaited::Work)) return;
-  if (!isInBag(item)) return stopAutoRefine("Đã dừng: không còn trang bị.");
+const At moments[] = {{Moment::TabTick, "item refining", tickRefining}, {Moment::TabTick, "gem upgrade", tickGem}};
+}  // namespace
+
+namespace GameScr {
+ITEM_REFINING_STATE(TAB_DEFINE)
+
+int getRefineLevel(const Item& item) { return optionOf(item, OptionId::enhancement).value_or(-1); }
+
+void toggleRefine(const Value& param) {
+  const auto item = param.object<Item>();
+  if (item && getAutoRefineSlot() >= 0 && getAutoRefineSlot() == item->index)
+    return stopRefining("Đã tắt tự tinh luyện.");
+  if (!isInBag(item)) return say("Không tìm thấy trang bị.");
+  const auto begin = [item] {
+    if (!isStillInBag(item)) return;
+    stopRefining("");
+    setAutoRefineSlot(item->index);
+    say("Đã bật tự tinh luyện.");
+    refineOnce(item);
+  };
   const int level = getRefineLevel(*item);
-  if (level < 0) return stopAutoRefine("Trang bị chưa dịch chuyển.");
-  if (level >= int(prices.size())) return stopAutoRefine("Trang bị đã tinh luyện tối đa.");
-  const auto price = priceOf(*item, level);
-  const bool isOfBeast = item->template_->type == ItemType::beast;
-  if (isOfBeast && Char::ownChar()->goldBars < price.money) return stopAutoRefine("Không đủ lượng để tinh luyện.");
-  if (!isOfBeast && !canPay(price.money)) return stopAutoRefine("Không đủ xu hoặc yên để tinh luyện.");
-  if (price.stone == 0) return stopAutoRefine("Không xác định được thạch tinh luyện.");
-  const int count = countInBag(price.stone);
-  if (count < price.stones) return stopAutoRefine("Không đủ thạch để tinh luyện, đã dừng.");
-  setAutoRefineWaiting(true);
-  setAutoRefineItem(item);
-  tab<State>() = {level, price.stone, count, steadyMs() + smith::refinedMs};
-  Service::GetCurrent()->refineItem(item, stacksOf(price.stone));
-  placeOrder({.item = item, .materials = {}, .gem = nullptr});  // the server says which stones are gone
+  if (level < 0 || level >= int(enhanceSteps.size())) return begin();  // refineOnce() tells the player why not
+  const auto price = KavroUtil::groupDigits(priceOf(*item, level).money) + (isOfBeast(*item) ? " lượng" : " yên");
+  GameCanvas::askFirst(text(bilingual("Tự tinh luyện ", "Enhance "), item->template_->name,
+                            bilingual(" cho tới khi hết thạch hoặc hết tiền? Lần đầu tốn ",
+                                      " until the crystals or the money are used up? The first time costs "),
+                            price, bilingual(", cấp sau đắt hơn.", ", later levels more.")),
+                       begin);
 }
+
+void toggleGemRefine(const Value& param) {
+  const auto gem = param.object<Item>();
+  if (gem && getAutoGemSlot() >= 0 && getAutoGemSlot() == gem->index) return stopGem("Đã tắt tự luyện ngọc.");
+  const int id = isInBag(gem) ? gem->template_->templateId : -1;
+  if (!ItemId::isGem(id) || gem->upgrade < 2) return say("Chỉ tự luyện ngọc ID 652-655 từ cấp 2.");
+  if (gem->upgrade >= highestGemLevel) return say("Ngọc đã đạt cấp tối đa.");
+  const auto begin = [gem] {
+    if (!isStillInBag(gem)) return;
+    stopGem("");
+    setAutoGemSlot(gem->index);
+    tab<State>().gemStartLevel = gem->upgrade;
+    say("Đã bật tự luyện ngọc lên 1 cấp.");
+    feedOnce(gem);
+  };
+  int best = 0;
+  for (auto& fed : gemsToFeed(gem, gem->upgrade - 1)) best = std::max(best, fed->upgrade);
+  if (best == 0) return begin();  // feedOnce() tells the player why not
+  GameCanvas::askFirst(
+      text(bilingual("Luyện ", "Refine "), gem->template_->name, bilingual(" lên cấp ", " to level "), gem->upgrade + 1,
+           bilingual(" bằng các ngọc khác trong hành trang, tới cấp ", " with the other gems in the bag, up to level "),
+           best, "?"),
+      begin);
+}
+}  // namespace GameScr

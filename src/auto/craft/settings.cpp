@@ -1,4 +1,4 @@
-// Refining and upgrading in the advanced settings.
+// The rows for refining and upgrading in the advanced settings.
 #include <algorithm>
 #include <array>
 
@@ -16,12 +16,12 @@ using P = Preferences;
 constexpr auto tab = Settings::Advanced;
 constexpr int lowestStone = 7, highestStone = 12, lowestGem = 2, highestGem = 10;
 
-P& wanted() { return ClientSettings::getPreferences(); }
+P& settings() { return ClientSettings::getPreferences(); }
 
 void turnStoneLevel(int by) {
   constexpr int count = highestStone - lowestStone + 1;
-  const int place = std::clamp(wanted().LuyenDaCap, lowestStone, highestStone) - lowestStone;
-  wanted().LuyenDaCap = lowestStone + (place + by + count) % count;
+  const int place = std::clamp(settings().LuyenDaCap, lowestStone, highestStone) - lowestStone;
+  settings().LuyenDaCap = lowestStone + (place + by + count) % count;
   AutoStoneRefine::ClearPause();
 }
 
@@ -58,7 +58,8 @@ const Settings rows{
      .changed = [] { AutoGemRefine::AllowPlayerRefining(); },
      .value = shown<&P::GemRefineLevel>,
      .change = [] { askValue<&P::GemRefineLevel>("Cấp luyện ngọc (2-10)", lowestGem, highestGem); },
-     .step = [](int by) { wanted().GemRefineLevel = std::clamp(wanted().GemRefineLevel + by, lowestGem, highestGem); }},
+     .step =
+         [](int by) { settings().GemRefineLevel = std::clamp(settings().GemRefineLevel + by, lowestGem, highestGem); }},
     {.place = {tab, 1, 7},
      .title = "Tự động nâng cấp",
      .hint = "Đủ đá thì tự nâng cấp trang bị, món nâng cấp sẽ bị khóa; bấm “Cài đặt” để chọn món nào, lên cấp mấy.",

@@ -1,8 +1,10 @@
 #pragma once
-// For all features that work at a smith's: how near the character goes, in pixels, and how long it waits, in ms.
+// Distance (pixels) and times (ms) for everything that the character does automatically at a smith.
 namespace smith {
-constexpr int reach = 30;
-constexpr int phaseMs = 120000, answerMs = 15000, lateAnswerMs = 60000;
-constexpr int lookMs = 250;
-constexpr int refinedMs = 8000;  // for the reply about a refined item or gem
+constexpr int reach = 30;            // how near the character goes to the smith
+constexpr int lookMs = 250;          // between two checks whether there is something to do
+constexpr int stuckMs = 120000;      // gives up if it could send no request for so long
+constexpr int answerMs = 15000;      // for a reply
+constexpr int lateAnswerMs = 60000;  // for a reply that is late, after the player has been told
+constexpr int refinedMs = 8000;      // for the reply about a refined item or gem
 }  // namespace smith

@@ -1,4 +1,4 @@
-// One attempt of the automatic upgrade, at the smith's.
+// The steps of one attempt of the automatic upgrade, at the smith's.
 #include <algorithm>
 
 #include "app/ClientSettings.h"
@@ -26,16 +26,17 @@
 namespace {
 using namespace upgrade;
 
-const Preferences& wanted() { return ClientSettings::getPreferences(); }
+const Preferences& settings() { return ClientSettings::getPreferences(); }
 
-const Answer shopList{[](auto&) { return !GameScr::shopItems(ShopId::store).empty(); }, "shop Gosho chưa trả dữ liệu."};
-const Answer goods{[](auto& s) {
-                     const int kind = insuranceKind(s.target->upgrade);
-                     return kind < 0 || GameScr::countInBag(insurances.at(std::size_t(kind))) >=
-                                            AutoEquipmentUpgrade::InsuranceBuyAmount(kind);
-                   },
-                   "mua bảo hiểm chưa đủ hàng; kiểm tra shop và tiền."};
-const Answer takenOff{[](auto& s) { return !isWorn(s); }, late};
+const Reply shopOpened{[](auto&) { return !GameScr::shopItems(ShopId::store).empty(); },
+                       "shop Gosho chưa trả dữ liệu."};
+const Reply insuranceBought{[](auto& s) {
+                              const int kind = insuranceKind(s.target->upgrade);
+                              return kind < 0 || GameScr::countInBag(insurances.at(std::size_t(kind))) >=
+                                                     AutoEquipmentUpgrade::InsuranceBuyAmount(kind);
+                            },
+                            "mua bảo hiểm chưa đủ hàng; kiểm tra shop và tiền."};
+const Reply takenOff{[](auto& s) { return !isWorn(s); }, timeoutText};
 
 GameScr::Order orderOf(const Run& s) {
   return {.item = s.target, .materials = s.materials.items, .gem = nullptr, .counts = s.materials.counts};
@@ -48,25 +49,25 @@ int missingInsurance(const Item& item) {  // the kind of insurance to buy; -1: n
 
 std::string missingMoney(const Item& item) {
   const auto own = Char::ownChar();
-  const bool usesXu = wanted().UpgradeUseXu;
+  const bool usesXu = settings().UpgradeUseXu;
   const auto kind = GameScr::upgradeKind(item);
   const auto cost = kind ? GameScr::entryOf(kind->costs, item.upgrade) : std::nullopt;
   if (!cost || (usesXu ? !GameScr::canPay(*cost) : own->yen < *cost))
     return usesXu ? "thiếu yên/xu để nâng." : "thiếu yên; tích Dùng xu nếu muốn bù phần còn thiếu bằng xu.";
   const auto gold = GameScr::entryOf(GameScr::carefulUpgradeGold, item.upgrade);
-  if (!wanted().UpgradeCareful || (gold && own->goldBars >= *gold)) return "";
+  if (!settings().UpgradeCareful || (gold && own->goldBars >= *gold)) return "";
   return text("nâng cẩn thận cần thêm ", gold ? text(*gold) : "đủ", " lượng.");
 }
 }  // namespace
 
 namespace upgrade {
-const Answer result{[](auto&) { return false; }, late};  // never true: TakeResult() ends this wait
+const Reply result{[](auto&) { return false; }, timeoutText};  // never true: TakeResult() ends this wait
 
 std::string obstacle(const Run& s) {
   // Keep one slot free for the item in the panel, which returns to the bag.
   const int freeSlots = Char::countFreeBagSlots() - (isShown(s) ? 1 : 0);
   if (const int kind = missingInsurance(*s.target); kind >= 0) {
-    if ((wanted().UpgradeBuyInsurance >> kind & 1) == 0) return "thiếu bảo hiểm đã chọn; không nâng thiếu bảo hiểm.";
+    if ((settings().UpgradeBuyInsurance >> kind & 1) == 0) return "thiếu bảo hiểm đã chọn; không nâng thiếu bảo hiểm.";
     const auto insurance = ItemTemplates::getTemplate(insurances.at(std::size_t(kind)));
     const int amount = AutoEquipmentUpgrade::InsuranceBuyAmount(kind);
     if (freeSlots < (insurance && insurance->isStackable ? 3 : amount + 2))
@@ -81,12 +82,12 @@ void buyInsurance(Run& s) {
   const int kind = missingInsurance(*s.target), insurance = insurances.at(std::size_t(kind));
   if (GameScr::shopItems(ShopId::store).empty()) {
     Service::GetCurrent()->openUI(ShopId::store);
-    return await(s, shopList);
+    return await(s, shopOpened);
   }
   const auto offer = GameScr::offerOf(ShopId::store, insurance);
-  if (!offer) return stop(s, text("shop Gosho không có bảo hiểm ID ", insurance));
+  if (!offer) return failRun(s, text("shop Gosho không có bảo hiểm ID ", insurance));
   Service::GetCurrent()->buyItem(ShopId::store, offer->index, AutoEquipmentUpgrade::InsuranceBuyAmount(kind));
-  await(s, goods);
+  await(s, insuranceBought);
 }
 
 void takeOff(Run& s) {
@@ -96,8 +97,8 @@ void takeOff(Run& s) {
 
 void stage(Run& s) {
   const auto materials = materialsFor(*s.target);
-  if (!materials) return stop(s, "không đủ đá cho lượt nâng.");
-  s.isCareful = wanted().UpgradeCareful;
+  if (!materials) return failRun(s, "không đủ đá cho lượt nâng.");
+  s.isCareful = settings().UpgradeCareful;
   s.bagIndex = s.target->index;
   s.materials = *materials;
   if (!isShown(s)) GameScr::openShop(s.isCareful ? ShopId::carefulUpgrade : ShopId::upgrade);
@@ -139,7 +140,7 @@ bool AutoEquipmentUpgrade::TakeResult(int result, myReader& in) {
   InfoMe::showSystemMessage(
       text(result == 1 ? "Nâng thành công: " : "Nâng thất bại: ", s.target->template_->name, " +", level));
   s.awaited = nullptr;
-  s.deadline = steadyMs() + phaseMs;
-  if (isWanted(*s.target)) s.nextAt = steadyMs() + std::max(0, wanted().UpgradeDelay) * std::int64_t{1000};
+  s.deadline = steadyMs() + stuckMs;
+  if (isWanted(*s.target)) s.nextAt = steadyMs() + std::max(0, settings().UpgradeDelay) * std::int64_t{1000};
   return true;
 }

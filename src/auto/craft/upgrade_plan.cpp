@@ -12,21 +12,21 @@
 
 namespace {
 using namespace upgrade;
-constexpr int lowestRequired = 10, highestLevel = 16;
-constexpr int firstExcluded = 1129, lastExcluded = 1134;
+constexpr int leastItemLevel = 10, highestUpgrade = 16;
+constexpr int firstExcluded = 1129, lastExcluded = 1134;  // item templates that can't be upgraded
 constexpr int bodySlots = 10;
 constexpr int mostBatch = 20;
-constexpr std::array harderLevels{14, 15};
 
-const Preferences& wanted() { return ClientSettings::getPreferences(); }
+const Preferences& settings() { return ClientSettings::getPreferences(); }
 
-int pointsNeeded(const Item& item, int level) {  // 0: unknown
+// The points of the stones for the chance that the player has set; 0: unknown.
+int pointsNeeded(const Item& item, int level) {
   const auto kind = GameScr::upgradeKind(item);
   const auto points = kind ? GameScr::entryOf(kind->points, level) : std::nullopt;
-  const auto most = GameScr::entryOf(GameScr::upgradeChances, level);
+  const auto most = GameScr::highestChance(level);
   if (!points || !most) return 0;
-  int chance = std::clamp(*most - int(std::ranges::count(harderLevels, level)), 0, 100);
-  if (!wanted().UpgradeCareful) chance = std::max(1, chance * std::clamp(wanted().UpgradeRate, 1, 100) / 100);
+  int chance = std::clamp(*most, 0, 100);
+  if (!settings().UpgradeCareful) chance = std::max(1, chance * std::clamp(settings().UpgradeRate, 1, 100) / 100);
   return int((std::int64_t{*points} * chance + kind->fullChance - 1) / kind->fullChance);
 }
 
@@ -55,29 +55,29 @@ int chooseStone(const Next& next, int need, bool isLast, bool mayWaste) {  // -1
 }  // namespace
 
 namespace upgrade {
-bool mayWaste() { return wanted().UpgradeWaste && !wanted().UpgradeCareful; }
+bool mayWaste() { return settings().UpgradeWaste && !settings().UpgradeCareful; }
 
 bool isWanted(const Item& item) {
   const auto& t = *item.template_;
-  if (t.type < 0 || t.type > ItemType::lastWorn || t.level < lowestRequired) return false;
+  if (t.type < 0 || t.type > ItemType::lastWorn || t.level < leastItemLevel) return false;
   if (t.templateId >= firstExcluded && t.templateId <= lastExcluded) return false;
-  return item.upgrade < std::min(std::clamp(wanted().UpgradeTarget, 1, highestLevel), item.maxUpgradeLevel());
+  return item.upgrade < std::min(std::clamp(settings().UpgradeTarget, 1, highestUpgrade), item.maxUpgradeLevel());
 }
 
 bool isReserved(const Ref<Item>& item) {
-  if (!item || !item->template_ || !wanted().AutoUpgradeEnabled) return false;
-  return wanted().UpgradeBagIds.contains(wanted().UpgradeBagByIndex ? item->index : item->template_->templateId);
+  if (!item || !item->template_ || !settings().AutoUpgradeEnabled) return false;
+  return settings().UpgradeBagIds.contains(settings().UpgradeBagByIndex ? item->index : item->template_->templateId);
 }
 
 Choice choose() {
   const auto own = Char::ownChar();
   const auto isRight = [](auto& item) { return item && item->template_ && isWanted(*item); };
   for (int slot = 0; slot < std::min(bodySlots, own->body.size()); slot++)
-    if ((wanted().UpgradeSlots >> slot & 1) != 0 && isRight(own->body[slot])) return {own->body[slot], slot};
-  for (int id : wanted().UpgradeBagIds)
+    if ((settings().UpgradeSlots >> slot & 1) != 0 && isRight(own->body[slot])) return {own->body[slot], slot};
+  for (int id : settings().UpgradeBagIds)
     for (int i = 0; i < own->bag.size(); i++) {
       const auto& item = own->bag[i];
-      if (isRight(item) && id == (wanted().UpgradeBagByIndex ? i : item->template_->templateId)) return {item, -1};
+      if (isRight(item) && id == (settings().UpgradeBagByIndex ? i : item->template_->templateId)) return {item, -1};
     }
   return {};
 }
@@ -96,7 +96,7 @@ std::optional<Stones> stonesFor(const Item& item, int level, const Stones& avail
   int need = points;
   const int most = Rules::upgradeStones - (insuranceKind(level) >= 0);
   Stones left = available, chosen{};
-  for (int places = std::clamp(wanted().UpgradeStoneLimit, 1, most); need > 0; places--) {
+  for (int places = std::clamp(settings().UpgradeStoneLimit, 1, most); need > 0; places--) {
     const int stone = places > 0 ? chooseStone(nextStones(left, need), need, places == 1, mayWaste) : -1;
     if (stone < 0) return std::nullopt;
     left.at(std::size_t(stone))--;
@@ -118,8 +118,8 @@ bool areStonesTooSmall(const Item& item) {
 }
 
 bool hasStonesToBegin(const Item& item) {
-  const int batch = wanted().UpgradeBatchEnabled ? std::clamp(wanted().UpgradeBatch, 1, mostBatch) : 1;
-  const int levels = std::min(batch, std::min(wanted().UpgradeTarget, item.maxUpgradeLevel()) - item.upgrade);
+  const int batch = settings().UpgradeBatchEnabled ? std::clamp(settings().UpgradeBatch, 1, mostBatch) : 1;
+  const int levels = std::min(batch, std::min(settings().UpgradeTarget, item.maxUpgradeLevel()) - item.upgrade);
   auto available = stonesInBag();
   for (int i = 0; i < levels; i++) {
     const auto stones = stonesFor(item, item.upgrade + i, available);
@@ -131,7 +131,8 @@ bool hasStonesToBegin(const Item& item) {
 
 int insuranceKind(int level) {
   constexpr std::array<int, 17> kinds{-1, -1, -1, -1, -1, 0, 0, 0, -1, 1, 1, 1, -1, 2, -1, 3, -1};
-  const bool isInsured = level >= 0 && level < int(kinds.size()) && (wanted().UpgradeInsuranceSteps >> level & 1) != 0;
+  const bool isInsured =
+      level >= 0 && level < int(kinds.size()) && (settings().UpgradeInsuranceSteps >> level & 1) != 0;
   return isInsured ? kinds.at(std::size_t(level)) : -1;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// The state of the current account's automatic upgrade. AutoEquipmentUpgrade.cpp takes the character to the smith and
-// back, upgrade_attempt.cpp does the work there. Times are milliseconds.
+// The automatic upgrade of the current account while it is under way. AutoEquipmentUpgrade.cpp takes the character to
+// the smith and chooses what to do next; upgrade_attempt.cpp has the steps of one attempt. Times are milliseconds.
 #include <string>
 
 #include "auto/craft/smith.h"
@@ -15,30 +15,34 @@ using namespace smith;
 inline constexpr int stepMs = 700;
 
 struct Run;
-struct Answer {  // a reply of the server that the upgrade waits for
+struct Reply {  // a reply of the server that the upgrade waits for
   bool (*hasCome)(const Run&);
-  const char* whenLate;  // tells the player that the reply is late
+  const char* whenLate;  // what the player is told when it is late
 };
-extern const Answer result;
-inline constexpr auto late = "quá thời gian chờ; không gửi lặp thao tác. Kiểm tra thông báo server.";
+extern const Reply result;  // of an attempt
+inline constexpr auto timeoutText = "quá thời gian chờ; không gửi lặp thao tác. Kiểm tra thông báo server.";
 
 struct Run {
-  Ref<Item> target;               // null: no upgrade is running
-  int charId = 0, bodySlot = -1;  // -1: the target comes from the bag
-  int bagIndex = -1;
+  Ref<Item> target;  // null: no upgrade is running
+  int charId = 0;
+  int bodySlot = -1;    // where the target is worn; -1: it comes from the bag
+  int bagIndex = -1;    // where it lies during an attempt
   Materials materials;  // stones and insurance for the attempt in the panel
   bool isCareful = false;
-  const Answer* awaited = nullptr;  // the reply to wait for before the next step; null: none
-  std::int64_t nextAt = 0, deadline = 0, missingUntil = 0;
+  const Reply* awaited = nullptr;  // the reply to wait for before the next step; null: none
+  std::int64_t nextAt = 0;
+  std::int64_t deadline = 0;      // for the awaited reply, or else for the next request
+  std::int64_t missingUntil = 0;  // how long to look for a target that has left its slot; 0: it is there
   RetryLimit trips;         // trips to the smith: none for ten minutes after a failure, or until a setting changes
   RetryLimit putOn{4};      // requests to put the item on again
   bool mustFinish = false;  // no further attempt in this run
   std::string reason;
 };
 Run& run();
-void await(Run& s, const Answer& answer);
-void leave(Run& s, const std::string& reason);  // something is missing; it starts again as soon as that is there
-void stop(Run& s, const std::string& reason);   // the server hasn't done what was asked; rests before the next start
+void await(Run& s, const Reply& reply);
+// Both tell the player the reason. The run ends as soon as the character wears the item again.
+void endRun(Run& s, const std::string& reason);   // something is missing; starts again as soon as it is there
+void failRun(Run& s, const std::string& reason);  // something has failed; starts again after a pause
 
 bool isShown(const Run& s);  // the target is in the panel
 Ref<Item> wornAt(int slot);

@@ -26,7 +26,7 @@ constexpr std::array insuredLevels{5, 6, 7, 9, 10, 11, 13, 15};
 constexpr std::array insuranceNames{"BH.Sơ cấp", "BH.Trung cấp", "BH.Cao cấp", "BH.Như ý"};
 constexpr std::array farmModes{"Ra map train theo cài đặt đánh quái", "Dừng ở làng, chờ nhận đồ"};
 
-P& wanted() { return ClientSettings::getPreferences(); }
+P& settings() { return ClientSettings::getPreferences(); }
 
 std::string insuranceOf(int level) {
   return level < 8 ? "BH.Sơ" : level < 12 ? "BH.Trung" : level < 14 ? "BH.Cao" : "BH.Như ý";
@@ -63,13 +63,13 @@ class Screen : public SettingsScreen {
     add({.kind = Control::Check, .place = place, .text = text, .press = press, .isOn = isOn});
   }
   void check(int x, int width, const std::string& text, bool P::*field) {
-    check({x, y_, width, 24}, text, wanted().*field, [field] { wanted().*field ^= true; });
+    check({x, y_, width, 24}, text, settings().*field, [field] { settings().*field ^= true; });
   }
   void checkBit(const Area& place, const std::string& text, int P::*field, int bits) {
-    const bool isOn = (wanted().*field & bits) == bits;
+    const bool isOn = (settings().*field & bits) == bits;
     check(place, text, isOn, [field, bits, isOn] {
-      if (isOn) wanted().*field &= ~bits;
-      else wanted().*field |= bits;
+      if (isOn) settings().*field &= ~bits;
+      else settings().*field |= bits;
     });
   }
   void choice(int x, int width, const std::string& text, std::vector<Option> options, int value,
@@ -83,8 +83,8 @@ class Screen : public SettingsScreen {
     return all;
   }
   void stepper(int x, int width, int P::*field, int low, int most, const std::string& unit) {
-    const int value = wanted().*field;
-    const auto set = [field](int chosen) { wanted().*field = chosen; };
+    const int value = settings().*field;
+    const auto set = [field](int chosen) { settings().*field = chosen; };
     add({.kind = Control::Stepper,
          .place = {x, y_, width, high},
          .text = text(value, unit),
@@ -109,28 +109,28 @@ class Screen : public SettingsScreen {
     section("Tùy chọn auto", [&] {
       check(8, half - 12, "Auto đập đồ", &P::AutoUpgradeEnabled);
       explain("Đủ đá thì tự đến thợ rèn nâng cấp, trong lúc nhân vật đang tự chơi.");
-      const int farm = std::clamp(wanted().UpgradeFarmMode, 0, 1);
+      const int farm = std::clamp(settings().UpgradeFarmMode, 0, 1);
       choice(half, box + 6, farmModes.at(std::size_t(farm)), {{farmModes[0], 0}, {farmModes[1], 1}}, farm,
-             [](int mode) { wanted().UpgradeFarmMode = mode; });
+             [](int mode) { settings().UpgradeFarmMode = mode; });
       explain("Trong lúc chờ đủ đá: đi đánh quái, hay đứng ở làng chờ bạn đưa đồ.");
       y_ += line;
       const int caption = isNarrow ? 70 : 88;
       label(8, caption, "Đập đồ kiểu:");
-      const bool isCareful = wanted().UpgradeCareful;
+      const bool isCareful = settings().UpgradeCareful;
       choice(8 + caption, half - caption - 18, isCareful ? "Cẩn thận" : "Thường", {{"Thường", 0}, {"Cẩn thận", 1}},
-             isCareful, [](int way) { wanted().UpgradeCareful = way == 1; });
+             isCareful, [](int way) { settings().UpgradeCareful = way == 1; });
       explain("Cẩn thận: tốn thêm lượng, đổi lại tỉ lệ thành công cao gấp 1,5 lần.");
-      check({half, y_, box, 24}, isNarrow ? "Dùng xu" : "Dùng xu đập đồ", wanted().UpgradeUseXu, [] {
-        wanted().UpgradeUseXu ^= true;
-        wanted().UpgradeGold = false;
+      check({half, y_, box, 24}, isNarrow ? "Dùng xu" : "Dùng xu đập đồ", settings().UpgradeUseXu, [] {
+        settings().UpgradeUseXu ^= true;
+        settings().UpgradeGold = false;
       });
       explain("Thiếu yên thì trả phần còn thiếu bằng xu.");
       y_ += line;
       label(8, caption, "Map đập đồ:");
       std::vector<Option> maps;
       for (int map : upgrade::smithMaps) maps.push_back({nameOfMap(map), map});
-      choice(8 + caption, half - caption - 18, nameOfMap(wanted().UpgradeMap), maps, wanted().UpgradeMap,
-             [](int map) { wanted().UpgradeMap = map; });
+      choice(8 + caption, half - caption - 18, nameOfMap(settings().UpgradeMap), maps, settings().UpgradeMap,
+             [](int map) { settings().UpgradeMap = map; });
       explain("Đến thợ rèn ở bản đồ này.");
       check(half, box, "Đập lãng phí đá", &P::UpgradeWaste);
       explain("Cho phép viên đá cuối lớn hơn mức cần; phần thừa bị mất.");
@@ -153,12 +153,12 @@ class Screen : public SettingsScreen {
     section("Cài đặt nâng cấp", [&] {
       const int caption = isNarrow ? 74 : 92, value = half - caption - 18;
       label(8, caption, "Đập lên cấp:");
-      choice(8 + caption, value, text("+", wanted().UpgradeTarget), numbers(1, 16, "+", ""), wanted().UpgradeTarget,
-             [](int level) { wanted().UpgradeTarget = level; });
+      choice(8 + caption, value, text("+", settings().UpgradeTarget), numbers(1, 16, "+", ""), settings().UpgradeTarget,
+             [](int level) { settings().UpgradeTarget = level; });
       explain("Nâng tới cấp này rồi thôi.");
       label(half, caption - 24, "Ghép đá:");
-      choice(half + caption - 24, value + 26, text(wanted().UpgradeStoneLimit, " viên"), numbers(1, 18, "", " viên"),
-             wanted().UpgradeStoneLimit, [](int stones) { wanted().UpgradeStoneLimit = stones; });
+      choice(half + caption - 24, value + 26, text(settings().UpgradeStoneLimit, " viên"), numbers(1, 18, "", " viên"),
+             settings().UpgradeStoneLimit, [](int stones) { settings().UpgradeStoneLimit = stones; });
       explain("Số viên đá nhiều nhất đặt trong mỗi lượt.");
       y_ += line;
     });
@@ -192,14 +192,14 @@ class Screen : public SettingsScreen {
 
   void fillBag() {
     const int w = pageWidth();
-    const bool isByIndex = wanted().UpgradeBagByIndex;
+    const bool isByIndex = settings().UpgradeBagByIndex;
     section("Chọn trang bị trong túi", [&] {
       label(8, 66, "Kiểu chọn:");
       choice(76, w - 84, isByIndex ? "IndexItem (ô túi từ 0)" : "ID vật phẩm",
              {{"ID vật phẩm", 0}, {"IndexItem (ô túi bắt đầu từ 0)", 1}}, isByIndex, [](int way) {
-               if (wanted().UpgradeBagByIndex == (way == 1)) return;
-               wanted().UpgradeBagByIndex = way == 1;
-               wanted().UpgradeBagIds.removeAllElements();
+               if (settings().UpgradeBagByIndex == (way == 1)) return;
+               settings().UpgradeBagByIndex = way == 1;
+               settings().UpgradeBagIds.removeAllElements();
              });
       explain("Chọn món trong túi theo ID vật phẩm, hay theo số thứ tự của ô.");
       y_ += line;
@@ -207,7 +207,7 @@ class Screen : public SettingsScreen {
              "IndexItem đổi khi sắp xếp hoặc chuyển đồ."});
     });
     section("Danh sách nâng trong hành trang", [&] {
-      const auto& ids = wanted().UpgradeBagIds;
+      const auto& ids = settings().UpgradeBagIds;
       add({.kind = Control::Button, .place = {8, y_, 80, high}, .text = "+ Thêm", .press = [this] { askId(); }});
       explain("Nhập ID hoặc số ô của món cần nâng.");
       label(100, w - 108, text(ids.size(), " mục"));
@@ -216,7 +216,7 @@ class Screen : public SettingsScreen {
       for (int i = 0; i < ids.size(); i++, y_ += line) {
         label(8, w - 80, text(i + 1, ". ", ids.elementAt(i)));
         add({.kind = Control::Button, .place = {w - 68, y_, 60, high}, .text = mResources::remove, .press = [this, i] {
-               wanted().UpgradeBagIds.removeElementAt(i);
+               settings().UpgradeBagIds.removeElementAt(i);
                save();
              }});
         explain("Bỏ món này khỏi danh sách.");
@@ -225,9 +225,9 @@ class Screen : public SettingsScreen {
   }
 
   void askId() {
-    const bool isByIndex = wanted().UpgradeBagByIndex;
+    const bool isByIndex = settings().UpgradeBagByIndex;
     const auto add = [](int id) {
-      if (!wanted().UpgradeBagIds.contains(id)) wanted().UpgradeBagIds.addElement(id);
+      if (!settings().UpgradeBagIds.contains(id)) settings().UpgradeBagIds.addElement(id);
     };
     GameCanvas::askNumber(isByIndex ? "Thêm IndexItem (0-126)" : "Thêm ID vật phẩm (0-32767)",
                           {0, isByIndex ? lastIndex : Rules::highestId, "",
@@ -269,7 +269,7 @@ class Screen : public SettingsScreen {
     constexpr int most = 999;
     const int value = AutoEquipmentUpgrade::InsuranceBuyAmount(kind);
     const auto set = [kind](int count) {
-      auto& amounts = wanted().UpgradeInsuranceBuyAmounts;
+      auto& amounts = settings().UpgradeInsuranceBuyAmounts;
       if (amounts.size() != int(insuranceNames.size())) amounts = Array<int>(int(insuranceNames.size()), 1);
       amounts[kind] = count;
     };

@@ -1,3 +1,3 @@
 #pragma once
-// Opens the settings of the automatic upgrade: a full screen with three tabs.
+// The settings of the automatic upgrade: a full screen with three tabs.
 void openUpgradeSettings();

@@ -4,14 +4,13 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
-#include "auto/bag/AutoLoot.h"
+#include "auto/bag/auto_sell.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/glory/glory_fight.h"
 #include "auto/modes/Hunt.h"
 #include "auto/steps/MoveNextTo.h"
 #include "auto/steps/full_zone.h"
-#include "game/fight/auto_rules.h"
 #include "map/TileMap.h"
 #include "map/travel.h"
 #include "net/Message.h"
@@ -29,7 +28,7 @@
 
 namespace {
 constexpr int pollMs = 1000, giverReach = 30;
-constexpr int hopelessMs = 30000;  // without a monster of a suitable level
+constexpr int noMonsterMs = 30000;  // without a monster of a suitable level
 constexpr int idleMs = 30000;
 constexpr int zoneSetting = 1;  // index in GloryConfig
 constexpr int taskGiver = 2;
@@ -57,7 +56,7 @@ void onMessage(Message& m) {
   if (const auto mode = running()) mode->take(m);
 }
 
-const AutoStep row(AutoStep::Glory, "fame", step);
+const AutoStep autoStep(AutoStep::Glory, "fame", step);
 const Incoming rows({{Cmd::Fame, onMessage}});
 const At moments[] = {{Moment::Revived, "fame", startOver},
                       {Moment::Reconnected, "fame", startOver},
@@ -176,7 +175,7 @@ void AutoGlory::act() {
     default: break;
   }
   const bool isFight = phase_ == Hunt || phase_ == Yen || phase_ == Pk;
-  if (!isFight || taskMap_ < 0 || !isInPlace()) return;
+  if (!isFight || taskMap_ < 0 || !goToPlace()) return;
   if (phase_ == Pk) return glory::huntPlayers(spared_);
   if (glory::killMobs(mobKind_, phase_ == Yen)) giveUpAt_ = 0;
   else askForAnotherTask();
@@ -186,7 +185,7 @@ void AutoGlory::act() {
 // task.
 void AutoGlory::askForAnotherTask() {
   Handle::ShowWaitReason("không có quái vừa cấp");
-  if (giveUpAt_ == 0) giveUpAt_ = steadyMs() + hopelessMs;
+  if (giveUpAt_ == 0) giveUpAt_ = steadyMs() + noMonsterMs;
   if (steadyMs() < giveUpAt_) return;
   Service::GetCurrent()->endGlory();
   startOver();
@@ -203,7 +202,8 @@ void AutoGlory::goToNpc(int kind) {
   MoveNextTo(npc->x, npc->y, giverReach);
 }
 
-bool AutoGlory::isInPlace() {
+// Goes to the map and zone of the task. True: the character is there.
+bool AutoGlory::goToPlace() {
   const int wanted = ClientSettings::getPreferences().GloryConfig[zoneSetting];
   if (zoneForMap_ != taskMap_ || zoneSetting_ != wanted) zone_ = -1;
   zoneForMap_ = taskMap_;

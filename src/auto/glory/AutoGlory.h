@@ -48,7 +48,7 @@ class AutoGlory : public Auto {
   void huntMeanwhile();
   void askForAnotherTask();
   void goToNpc(int kind);
-  bool isInPlace();
+  bool goToPlace();
 
   int phase_ = None;
   int mobKind_ = -1, taskMap_ = -1;

@@ -11,7 +11,6 @@
 #include "auto/Handle.h"
 #include "auto/own_accounts.h"
 #include "auto/steps/AutoFiveSkills.h"
-#include "game/fight/auto_rules.h"
 #include "game/screen/GameScr.h"
 #include "requests/Service.h"
 #include "world/Char.h"
@@ -20,19 +19,20 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int levelRange = 10, sweep = 100;
+constexpr int levelRange = 10, sweepRange = 100;
 constexpr int challengeMs = 1000;
 
 struct State {
   std::int64_t nextChallenge = 0;
 };
 
-bool isReady(const Char& own) {
+// Selects the next of the five skills. False: no skill can be used now.
+bool selectReadySkill(const Char& own) {
   return AutoFiveSkills::SelectNext() && own.selectedSkill && own.selectedSkill->template_ &&
          !own.selectedSkill->isCooldown();
 }
 
-bool isOfItsLevel(const Char& own, const Mob& mob) {
+bool isOfSuitableLevel(const Char& own, const Mob& mob) {
   return !mob.isBoss && std::abs(mob.level - own.level) <= levelRange;
 }
 
@@ -40,7 +40,7 @@ Ref<Mob> chooseMob(const Char& own, int rank) {
   Ref<Mob> best;
   std::pair<bool, int> bestPlace;
   for (auto& mob : GameScr::getMobs()) {
-    if (!mob || !mob->isAlive() || !isOfItsLevel(own, *mob)) continue;
+    if (!mob || !mob->isAlive() || !isOfSuitableLevel(own, *mob)) continue;
     if ((mob->rank != 0 && mob->rank != rank) || Auto::IsIgnoredTarget(mob)) continue;
     const std::pair place{mob->rank == 0 && rank != 0, std::abs(mob->getX() - own.getX())};
     if (best && place >= bestPlace) continue;
@@ -52,7 +52,7 @@ Ref<Mob> chooseMob(const Char& own, int rank) {
 
 void strikeMobs(Char& own, int rank) {
   const auto target = chooseMob(own, rank);
-  if (!target || !isReady(own)) return;
+  if (!target || !selectReadySkill(own)) return;
   own.charFocus = nullptr;
   own.mobFocus = target;
   if (const auto mode = Handle::GetCurrentAuto()) mode->FocusMob(target);
@@ -60,8 +60,8 @@ void strikeMobs(Char& own, int rank) {
   MyVector<Mob> mobs({target});
   for (auto& mob : GameScr::getMobs())
     if (mobs.size() < own.selectedSkill->maxTargets && mob && !(mob == target) && mob->isAlive() && !mob->isBoss &&
-        mob->rank != MobRank::beast && std::abs(mob->getX() - target->getX()) <= sweep &&
-        std::abs(mob->getY() - target->getY()) <= sweep)
+        mob->rank != MobRank::beast && std::abs(mob->getX() - target->getX()) <= sweepRange &&
+        std::abs(mob->getY() - target->getY()) <= sweepRange)
       mobs.addElement(mob);
   Auto::Cast(mobs, {});
 }
@@ -80,14 +80,14 @@ bool isOpponent(const Char& own, const Char& other) {
   return other.charId == own.duelCharId || other.charId == own.huntCharId;
 }
 
-void challenge(const Char& prey) {
+void challenge(const Char& target) {
   auto& next = tab<State>().nextChallenge;
   if (steadyMs() < next) return;
   next = steadyMs() + challengeMs;
-  Service::GetCurrent()->sendGloryTarget(prey.charId);
+  Service::GetCurrent()->sendGloryTarget(target.charId);
 }
 
-bool isPrey(const Char& own, const Ref<Char>& other, const std::set<int>& spared) {
+bool isAllowedTarget(const Char& own, const Ref<Char>& other, const std::set<int>& spared) {
   const auto& wanted = ClientSettings::getPreferences();
   if (!other || other->charId == own.charId || Auto::IsCharDead(*other) || other->state == Char::STATE_REMOVED ||
       other->isInvisible || other->isClone || other->pkType == Char::PK_CLOSED || Char::isInParty(*other) ||
@@ -105,7 +105,7 @@ bool isPrey(const Char& own, const Ref<Char>& other, const std::set<int>& spared
 namespace glory {
 bool killMobs(int rankKind, bool onlyOrdinary) {
   const auto own = Char::ownChar();
-  if (std::ranges::none_of(GameScr::getMobs(), [&](auto& mob) { return mob && isOfItsLevel(*own, *mob); }))
+  if (std::ranges::none_of(GameScr::getMobs(), [&](auto& mob) { return mob && isOfSuitableLevel(*own, *mob); }))
     return false;
   const int rank = rankKind == 0 ? MobRank::elite : rankKind == 1 ? MobRank::chief : MobRank::none;
   strikeMobs(*own, onlyOrdinary ? MobRank::none : rank);
@@ -113,7 +113,7 @@ bool killMobs(int rankKind, bool onlyOrdinary) {
 }
 
 void strike(const Ref<Char>& player) {
-  if (Char::isTargetable(player) && isReady(*Char::ownChar())) fight(player);
+  if (Char::isTargetable(player) && selectReadySkill(*Char::ownChar())) fight(player);
 }
 
 void duel() {
@@ -130,12 +130,12 @@ void huntPlayers(const std::set<int>& spared) {
   if (Char::isOnPeacefulMap() || !AutoFiveSkills::SelectNext() || own->pkType == Char::PK_CLOSED ||
       (limit > 0 && own->pkPoints >= limit))
     return;
-  Ref<Char> prey;
+  Ref<Char> target;
   const auto distance = [&](const Char& c) { return std::abs(c.getX() - own->getX()); };
   for (auto& other : GameScr::getCharsInMap())
-    if (isPrey(*own, other, spared) && (!prey || distance(*other) < distance(*prey))) prey = other;
-  if (!prey) return;
-  if (!isOpponent(*own, *prey)) challenge(*prey);
-  else strike(prey);
+    if (isAllowedTarget(*own, other, spared) && (!target || distance(*other) < distance(*target))) target = other;
+  if (!target) return;
+  if (!isOpponent(*own, *target)) challenge(*target);
+  else strike(target);
 }
 }  // namespace glory

@@ -51,7 +51,7 @@ constexpr std::array<Entry, 18> entries{
      {"Không có / không mua được đồ", "Khi không có món để nâng: hủy nhiệm vụ, hay dừng lại.", Refusal}}};
 constexpr std::array choices{"Nhận và làm", "Hủy nhiệm vụ", "Dừng auto"};
 
-Preferences& wanted() { return ClientSettings::getPreferences(); }
+Preferences& settings() { return ClientSettings::getPreferences(); }
 
 std::string purchase(int level) {
   if (level == 0) return "Không mua";
@@ -80,7 +80,7 @@ class Screen : public SettingsScreen {
   std::string status() const override {
     return isActive() && !Hunt::IsOn() ? "Bật Tàn sát để bắt đầu" : "Chạm để chỉnh - Vuốt để xem thêm";
   }
-  bool isActive() const override { return wanted().AutoGloryEnabled; }
+  bool isActive() const override { return settings().AutoGloryEnabled; }
 
   void fillPage(int tab) override {
     int y = 0;
@@ -95,16 +95,16 @@ class Screen : public SettingsScreen {
 
   Control enabledRow() {
     return {.text = "Auto danh vọng",
-            .press = [] { AutoGlory::SetEnabled(!wanted().AutoGloryEnabled); },
-            .isOn = wanted().AutoGloryEnabled,
+            .press = [] { AutoGlory::SetEnabled(!settings().AutoGloryEnabled); },
+            .isOn = settings().AutoGloryEnabled,
             .hint = "Bật Tàn sát thì làm nhiệm vụ danh vọng, không chỉ đánh quái."};
   }
 
   Control opponentRow() {
-    const auto& name = wanted().GloryOpponent;
+    const auto& name = settings().GloryOpponent;
     const auto press = [this] {
-      const auto set = [](auto& typed) { wanted().GloryOpponent = typed; };
-      GameCanvas::askText("Tên đối thủ lôi đài", longestName, saving(set), wanted().GloryOpponent);
+      const auto set = [](auto& typed) { settings().GloryOpponent = typed; };
+      GameCanvas::askText("Tên đối thủ lôi đài", longestName, saving(set), settings().GloryOpponent);
     };
     return {.text = "Tên đối thủ lôi đài (cùng khu)",
             .press = press,
@@ -114,8 +114,8 @@ class Screen : public SettingsScreen {
 
   Control entryRow(int index) {
     const auto& entry = entries.at(std::size_t(index));
-    const int value = wanted().GloryConfig[index];
-    const auto set = [index](int chosen) { wanted().GloryConfig[index] = chosen; };
+    const int value = settings().GloryConfig[index];
+    const auto set = [index](int chosen) { settings().GloryConfig[index] = chosen; };
     Control row{.text = entry.name, .hint = entry.hint};
     if (entry.editor == Switch) {
       row.isOn = value == 1;
@@ -148,8 +148,8 @@ class Screen : public SettingsScreen {
 const Settings rows{{.place = {Settings::Advanced, 1, 6},
                      .title = "Auto danh vọng",
                      .hint = "Bật Tàn sát thì làm nhiệm vụ danh vọng; bấm “Cài đặt” để chọn nhận việc nào.",
-                     .isOn = [] { return wanted().AutoGloryEnabled; },
-                     .toggle = [] { AutoGlory::SetEnabled(!wanted().AutoGloryEnabled); },
+                     .isOn = [] { return settings().AutoGloryEnabled; },
+                     .toggle = [] { AutoGlory::SetEnabled(!settings().AutoGloryEnabled); },
                      .value = [] { return std::string("Cài đặt"); },
                      .change = [] { make<Screen>()->switchToMe(); }}};
 }  // namespace

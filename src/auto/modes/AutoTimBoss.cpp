@@ -8,7 +8,6 @@
 #include "auto/steps/home.h"
 #include "base/guard.h"
 #include "base/text.h"
-#include "game/fight/auto_rules.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"

@@ -6,7 +6,6 @@
 #include "auto/Handle.h"
 #include "auto/modes/Buff.h"
 #include "auto/steps/CastWithoutSelecting.h"
-#include "game/fight/auto_rules.h"
 #include "game/fight/loot_walk.h"
 #include "game/people/party_commands.h"
 #include "game/people/social_state.h"

@@ -7,7 +7,6 @@
 #include "auto/chat/ChatCommand.h"
 #include "auto/quests/AutoTask.h"
 #include "base/text.h"
-#include "game/fight/auto_rules.h"
 #include "map/TileMap.h"
 #include "map/travel.h"
 #include "requests/Service.h"
@@ -24,7 +23,7 @@ struct State {
   enum { endsWithCharacter };
   enum Phase { Idle, AwaitsMenu, AwaitsOptions, HasChosen } phase = Idle;
   int npc = -1, map = -1, zone = -1;
-  As10::Wish wish = As10::TakeOrFinish;
+  As10::Choice choice = As10::TakeOrFinish;
   bool takesTask = false;
   std::pair<int, int> chosenAt = {};  // the task and its step at the time of the choice
   Ref<Auto> mode;
@@ -32,7 +31,7 @@ struct State {
 };
 
 // The mode that does the first tasks, also if it goes on with the school tasks afterwards.
-Ref<AutoTask> run() {
+Ref<AutoTask> firstTaskMode() {
   const auto mode = Handle::GetRunning<AutoTask>();
   return mode && Char::ownChar()->taskId <= AutoTask::lastFirstTask ? mode : Ref<AutoTask>();
 }
@@ -42,7 +41,7 @@ bool isThere(const State& s) {
 }
 
 bool isPending(const State& s) {
-  const auto mode = run();
+  const auto mode = firstTaskMode();
   if ((s.phase != State::AwaitsMenu && s.phase != State::AwaitsOptions) || !mode || !(s.mode == mode) ||
       steadyMs() >= s.until || !isThere(s))
     return false;
@@ -50,7 +49,7 @@ bool isPending(const State& s) {
   return npc && npc->template_->npcTemplateId == s.npc;
 }
 
-std::pair<int, int> place() {
+std::pair<int, int> progress() {
   const auto own = Char::ownChar();
   return {own->taskId, own->task ? own->task->stepIndex : -1};
 }
@@ -59,12 +58,12 @@ std::pair<int, int> place() {
 // menu would come when nobody needs it, and the answer would count for the next question.
 void noteChoice(State& s, State::Phase next) {
   s.phase = next;
-  s.chosenAt = place();
+  s.chosenAt = progress();
   s.until = steadyMs() + (next == State::AwaitsOptions ? patience::answerMs : outcomeMs);
   ClientAutoFlow::Delay(restMs);
 }
 bool awaitsOutcome(const State& s) {
-  return s.phase == State::HasChosen && steadyMs() < s.until && s.chosenAt == place();
+  return s.phase == State::HasChosen && steadyMs() < s.until && s.chosenAt == progress();
 }
 
 // True if the awaited menu comes after the mode has ended or the character has died or moved. It isn't shown then,
@@ -77,8 +76,8 @@ bool isMenuOutdated(State& s, State::Phase phase) {
 
 std::string normal(const std::string& caption) { return toLower(trim(caption)); }
 
-bool isWanted(As10::Wish wish, const std::string& caption) {
-  switch (wish) {
+bool isWanted(As10::Choice choice, const std::string& caption) {
+  switch (choice) {
     case As10::Sword: return caption == toLower("Nhận kiếm gỗ");
     case As10::Talk: return caption == toLower("Nói chuyện") || caption == "talk";
     default: return caption == toLower("Hoàn thành nhiệm vụ");
@@ -87,13 +86,13 @@ bool isWanted(As10::Wish wish, const std::string& caption) {
 
 int findEntry(const State& s, const MyVector<Command>& menu) {
   const auto captionOf = [](const Ref<Command>& entry) { return entry ? normal(entry->caption) : ""; };
-  const bool takesFirst = s.takesTask || (!As10::IsRunning() && s.wish != As10::Talk);
+  const bool takesFirst = s.takesTask || (!As10::IsRunning() && s.choice != As10::Talk);
   if (takesFirst && !captionOf(menu.elementAt(0)).empty()) return 0;
-  const auto it = std::ranges::find_if(menu, [&](auto& entry) { return isWanted(s.wish, captionOf(entry)); });
+  const auto it = std::ranges::find_if(menu, [&](auto& entry) { return isWanted(s.choice, captionOf(entry)); });
   return it == menu.end() ? -1 : int(it - menu.begin());
 }
 
-const ChatCommand word("as10", [] {
+const ChatCommand command("as10", [] {
   Handle::Notify("Bắt đầu auto nhiệm vụ 1-10");
   As10::Start();
 });
@@ -148,9 +147,9 @@ void Start() {
   AutoTask::Start(AutoTask::FirstTasks);
 }
 
-bool TalkToNpc(int npcTemplate, Wish wish) {
+bool TalkToNpc(int npcTemplate, Choice choice) {
   auto& s = tab<State>();
-  const auto mode = run();
+  const auto mode = firstTaskMode();
   const auto npc = Char::findNearestNpc(npcTemplate);
   if (!mode || !npc || isPending(s) || awaitsOutcome(s)) return false;
   const auto own = Char::ownChar();
@@ -160,8 +159,8 @@ bool TalkToNpc(int npcTemplate, Wish wish) {
        .npc = npcTemplate,
        .map = TileMap::getMapId(),
        .zone = TileMap::getZoneId(),
-       .wish = wish,
-       .takesTask = wish != Sword && !own->task,
+       .choice = choice,
+       .takesTask = choice != Sword && !own->task,
        .mode = mode,
        .until = steadyMs() + patience::answerMs};
   Service::GetCurrent()->requestNpcMenu(npcTemplate);

@@ -13,8 +13,8 @@ bool IsRunning();
 
 // Goes to the nearest NPC of this kind, requests its menu, and chooses an entry when the menu comes. False: not now,
 // because there is no such NPC or another menu is awaited.
-enum Wish { TakeOrFinish, Talk, Sword };
-bool TalkToNpc(int npcTemplate, Wish wish);
+enum Choice { TakeOrFinish, Talk, Sword };
+bool TalkToNpc(int npcTemplate, Choice choice);
 bool AnswerQuestion(int npcTemplate, int option);  // answers a question of an exam; false: not now
 
 // Call these with menus from the server. True: answered, so don't show them.

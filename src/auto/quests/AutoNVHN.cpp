@@ -6,7 +6,6 @@
 #include "auto/quests/AutoDeduvevQuest.h"
 #include "auto/steps/home.h"
 #include "base/text.h"
-#include "game/fight/auto_rules.h"
 #include "map/TileMap.h"
 #include "map/route.h"
 #include "map/travel.h"
@@ -19,11 +18,11 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int perDay = 20, errandMs = 1500;
+constexpr int perDay = 20, stepMs = 1500;
 constexpr int homeSchool = 1;
-constexpr int quickReturns = 3;  // quick ways to try before it walks
+constexpr int mostQuickReturns = 3;  // quick ways to try before it walks
 
-bool isAtWork(const Ref<TaskOrder>& order) {
+bool canHuntHere(const Ref<TaskOrder>& order) {
   return order && order->mapId == TileMap::getMapId() && order->count < order->maxCount;
 }
 }  // namespace
@@ -50,7 +49,7 @@ bool AutoNVHN::IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) co
 }
 
 bool AutoNVHN::RevivesInVillage() const {
-  return !isAtWork(Char::findTaskOrder(AutoDeduvevQuest::Daily)) && isHuntingGround(TileMap::getMapId());
+  return !canHuntHere(Char::findTaskOrder(AutoDeduvevQuest::Daily)) && isHuntingGround(TileMap::getMapId());
 }
 
 void AutoNVHN::Hear(const std::string& speech) {
@@ -70,10 +69,10 @@ void AutoNVHN::Hear(const std::string& speech) {
 void AutoNVHN::Run() {
   if (GameCanvas::isLoading() || Char::isMapChangeRequested()) return;
   const auto order = Char::findTaskOrder(AutoDeduvevQuest::Daily);
-  if (isAtWork(order) || TileMap::isSchoolMap(TileMap::getMapId())) returns_ = 0;
-  if (isAtWork(order)) return AttackStep(order->mobTemplateId, -1);
+  if (canHuntHere(order) || TileMap::isSchoolMap(TileMap::getMapId())) returns_ = 0;
+  if (canHuntHere(order)) return AttackStep(order->mobTemplateId, -1);
   if (steadyMs() < nextStep_) return;
-  nextStep_ = steadyMs() + errandMs;
+  nextStep_ = steadyMs() + stepMs;
   Step(order);
 }
 
@@ -92,7 +91,7 @@ void AutoNVHN::Step(const Ref<TaskOrder>& order) {
 // village.
 void AutoNVHN::ReturnToSchool() {
   const bool isVillage = TileMap::isVillageMap(TileMap::getMapId());
-  if (returns_ >= quickReturns) {
+  if (returns_ >= mostQuickReturns) {
     if (!way_.goTo(homeSchool)) Handle::Finish("Auto NVHN: không có đường về trường");
     return;
   }

@@ -9,7 +9,6 @@
 #include "auto/quests/AutoDeduvevQuest.h"
 #include "auto/steps/MoveNextTo.h"
 #include "base/text.h"
-#include "game/fight/auto_rules.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/route.h"
@@ -23,12 +22,12 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int striking = 30;
+constexpr int strikingDistance = 30;
 constexpr int stepMs = 1500, hitMs = 400, walkMs = 2000;
 constexpr int noBeastMs = 5000, mostMisses = 9;
 constexpr std::array zones{0, 5, 10, 15, 20, 25};
 
-bool isFull(const TaskOrder& order) { return order.count >= order.maxCount; }
+bool isDone(const TaskOrder& order) { return order.count >= order.maxCount; }
 
 int schoolOf(int classId) { return classId >= 5 ? 27 : classId < 3 ? 1 : 72; }
 
@@ -62,7 +61,7 @@ void AutoTaThu::Run() {
   if (GameCanvas::isLoading() || Char::isMapChangeRequested()) return;
   const auto order = Char::findTaskOrder(AutoDeduvevQuest::BeastHunt);
   const int map = TileMap::getMapId();
-  if (order && !isFull(*order) && order->mapId == map) return Hunt(*order);
+  if (order && !isDone(*order) && order->mapId == map) return Hunt(*order);
   if (steadyMs() < nextStep_) return;
   nextStep_ = steadyMs() + stepMs;
   lastBeast_ = steadyMs();
@@ -75,7 +74,7 @@ void AutoTaThu::AskQuestMaster(const Ref<TaskOrder>& order) {
   using namespace AutoDeduvevQuest;
   school_ = TileMap::getMapId();
   if (std::exchange(teleportFrom_, -1) >= 0) TileMap::stopTravel();
-  Request(BeastHunt, !order ? Take : isFull(*order) ? Finish : Leave);
+  Request(BeastHunt, !order ? Take : isDone(*order) ? Finish : Leave);
 }
 
 void AutoTaThu::GoToSchool() {
@@ -110,7 +109,7 @@ void AutoTaThu::Hunt(const TaskOrder& order) {
   own->charFocus = nullptr;
   own->npcFocus = nullptr;
   own->itemFocus = nullptr;
-  if (!MoveNextTo(target->getX(), target->getY(), striking) || steadyMs() < nextHit_) return;
+  if (!MoveNextTo(target->getX(), target->getY(), strikingDistance) || steadyMs() < nextHit_) return;
   nextHit_ = steadyMs() + hitMs;
   AttackSpecialMob(target);
 }

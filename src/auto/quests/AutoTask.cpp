@@ -23,18 +23,18 @@
 #include "world/Task.h"
 
 namespace {
-constexpr int anything = -1;
-constexpr int looksForNpc = 3, lookMs = 1000;
+constexpr int anyItem = -1;
+constexpr int mostNpcSearches = 3, lookMs = 1000;
 constexpr int mostDeathTries = 3, buyMs = 2000;
 constexpr int firstTaskItem = 25, lastTaskItem = 28, pickMs = 1000;
 
-const ChatCommand words[] = {{"as20", [] { AutoTask::Start(AutoTask::SchoolTasks, 0); }},
-                             {"as20k", [] { AutoTask::Start(AutoTask::SchoolTasks, 1); }},
-                             {"as20t", [] { AutoTask::Start(AutoTask::SchoolTasks, 2); }},
-                             {"as20u", [] { AutoTask::Start(AutoTask::SchoolTasks, 3); }},
-                             {"as20c", [] { AutoTask::Start(AutoTask::SchoolTasks, 4); }},
-                             {"as20d", [] { AutoTask::Start(AutoTask::SchoolTasks, 5); }},
-                             {"as20q", [] { AutoTask::Start(AutoTask::SchoolTasks, 6); }}};
+const ChatCommand commands[] = {{"as20", [] { AutoTask::Start(AutoTask::SchoolTasks, 0); }},
+                                {"as20k", [] { AutoTask::Start(AutoTask::SchoolTasks, 1); }},
+                                {"as20t", [] { AutoTask::Start(AutoTask::SchoolTasks, 2); }},
+                                {"as20u", [] { AutoTask::Start(AutoTask::SchoolTasks, 3); }},
+                                {"as20c", [] { AutoTask::Start(AutoTask::SchoolTasks, 4); }},
+                                {"as20d", [] { AutoTask::Start(AutoTask::SchoolTasks, 5); }},
+                                {"as20q", [] { AutoTask::Start(AutoTask::SchoolTasks, 6); }}};
 
 std::string nameOf(int npc) {
   const auto& all = Npc::npcTemplates;
@@ -106,11 +106,11 @@ Ref<Npc> AutoTask::Reach(int map, int kind) {
   if (!IsOn(map)) return nullptr;
   const auto npc = Char::findNearestNpc(kind);
   if (!npc) {
-    if (++looks_ < looksForNpc) ClientAutoFlow::Delay(lookMs);
+    if (++searches_ < mostNpcSearches) ClientAutoFlow::Delay(lookMs);
     else End("Không tìm thấy NPC: " + nameOf(kind));
     return nullptr;
   }
-  looks_ = 0;
+  searches_ = 0;
   Char::selectNpc(npc);
   MoveNextTo(npc->x, npc->y);
   return npc;
@@ -143,7 +143,7 @@ bool AutoTask::PickUp(int itemTemplate) {
     if (!item || item->pickRequested || !item->template_) continue;
     const auto& kind = *item->template_;
     if (kind.type < firstTaskItem || kind.type > lastTaskItem) continue;
-    if (itemTemplate != anything && kind.templateId != itemTemplate) continue;
+    if (itemTemplate != anyItem && kind.templateId != itemTemplate) continue;
     MoveNextTo(item->x, item->y);
     item->pickRequested = true;
     Service::GetCurrent()->pickItem(item->itemMapId);

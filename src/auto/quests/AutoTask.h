@@ -44,7 +44,7 @@ class AutoTask : public Auto {
 
   // ---- first_tasks.cpp
   void DoFirstTask();
-  void TalkTo(int map, int npc, int wish);  // As10::Wish
+  void TalkTo(int map, int npc, int choice);  // As10::Choice
   void TakeSword();
   bool WearOwnWeapon();  // puts the replaced weapon on again; false: nothing to do
   void BuyRice(int map);
@@ -68,7 +68,7 @@ class AutoTask : public Auto {
   void Upgrade(int step);
   void Duel(int arena);
 
-  // ---- school_supplies.cpp. True: it has used up this step
+  // ---- school_supplies.cpp. True: it has sent a request or travels, so the task must wait
   static const std::vector<int>& SchoolWeapons();
   bool Supply();
   bool TakeWeapon(const std::vector<int>& kinds);
@@ -93,7 +93,7 @@ class AutoTask : public Auto {
   bool isDyingHome_ = false;
   bool hasFriendList_ = false;
   bool isNewHere_ = false;  // has just joined the school
-  int looks_ = 0;           // how often an NPC wasn't found
+  int searches_ = 0;        // how often an NPC wasn't found
   Weak<Item> ownWeapon_;    // the weapon that the wooden sword has replaced
   RetryLimit tries_, waits_, foodTries_{3}, weaponTries_{3};
   int quietMap_ = -1;

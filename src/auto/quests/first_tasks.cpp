@@ -1,7 +1,7 @@
 // The steps of the first nine tasks: who is talked to, what is answered, fought and fetched.
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
-#include "auto/bag/AutoLoot.h"
+#include "auto/bag/auto_sell.h"
 #include "auto/quests/As10.h"
 #include "auto/quests/AutoTask.h"
 #include "game/tasks/task_target.h"
@@ -95,9 +95,9 @@ void AutoTask::DoFirstTask() {
   Await("chờ máy chủ");
 }
 
-void AutoTask::TalkTo(int map, int npc, int wish) {
+void AutoTask::TalkTo(int map, int npc, int choice) {
   if (!Reach(map, npc)) return;
-  if (As10::TalkToNpc(npc, As10::Wish(wish))) Rest(talkMs);
+  if (As10::TalkToNpc(npc, As10::Choice(choice))) Rest(talkMs);
 }
 
 void AutoTask::TakeSword() {

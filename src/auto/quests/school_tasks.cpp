@@ -22,6 +22,7 @@
 #include "world/ItemMap.h"
 #include "world/ItemTemplate.h"
 #include "world/Npc.h"
+#include "world/Party.h"
 #include "world/Task.h"
 #include "world/kinds.h"
 
@@ -35,6 +36,10 @@ struct School {
 constexpr School schools[] = {{0, 0, 0}, {1, 9, 0}, {1, 9, 1}, {72, 10, 0}, {72, 10, 1}, {27, 11, 0}, {27, 11, 1}};
 
 int bookOf(int classId, int number) { return 31 + 9 * classId + number; }  // number 0: the first book
+
+bool isNotFriend(const std::string& name) {
+  return std::ranges::none_of(GameScr::getFriends(), [&](auto& f) { return f && f->friendName == name; });
+}
 }  // namespace
 
 const std::vector<AutoTask::Hunt> AutoTask::schoolHunts = {
@@ -120,7 +125,7 @@ void AutoTask::ReadFirstBook() {
   const int book = bookOf(Char::ownChar()->getClassId(), 0);
   if (Use(book)) return Rest(1000);
   if (FetchFromBox(book)) return;
-  // The reason if the mode gives up. The book may also have been read already, and the server is late to say so.
+  // Note a reason in case the mode gives up. Or the character has read the book, and the server hasn't said so yet.
   Handle::Hear("không có sách của lớp");
   Rest(2000);
 }
@@ -147,7 +152,7 @@ void AutoTask::SpendPoints() {
 
 // Requests the friend list in one step, and adds players who aren't in it in the next.
 void AutoTask::MakeFriends() {
-  constexpr int map = 27, strangers = 4;
+  constexpr int map = 27, newFriends = 4;
   if (!IsOn(map)) return;
   const auto service = Service::GetCurrent();
   hasFriendList_ = !hasFriendList_;
@@ -155,9 +160,9 @@ void AutoTask::MakeFriends() {
     service->requestFriendList();
     return Rest(1000);
   }
-  int left = GameScr::getFriends().isEmpty() ? GameScr::getCharsInMap().size() : strangers;
+  int left = GameScr::getFriends().isEmpty() ? GameScr::getCharsInMap().size() : newFriends;
   for (auto& player : GameScr::getCharsInMap())
-    if (player && left > 0 && GameScr::isNotFriend(player->name)) service->addFriend(player->name), left--;
+    if (player && left > 0 && isNotFriend(player->name)) service->addFriend(player->name), left--;
   Rest(2000);
 }
 

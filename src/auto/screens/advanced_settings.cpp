@@ -3,6 +3,7 @@
 #include <array>
 
 #include "auto/ClientAutoFlow.h"
+#include "auto/bag/item_queue.h"
 #include "auto/screens/AutoPkListScreen.h"
 #include "auto/steps/AutoPkRules.h"
 #include "game/settings/settings.h"

@@ -6,6 +6,7 @@
 #include "app/GameCanvas.h"
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
+#include "auto/bag/item_queue.h"
 #include "auto/steps/AutoPkRules.h"
 #include "requests/RetryLimit.h"
 #include "requests/Service.h"

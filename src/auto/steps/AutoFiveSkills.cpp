@@ -12,7 +12,7 @@
 #include "auto/Handle.h"
 #include "auto/steps/AutoFiveSkills.h"
 #include "auto/steps/CastWithoutSelecting.h"
-#include "game/fight/auto_rules.h"
+#include "game/fight/auto_busy.h"
 #include "game/fight/loot_walk.h"
 #include "game/fight/skill_slots.h"
 #include "world/Char.h"

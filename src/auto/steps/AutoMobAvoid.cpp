@@ -15,7 +15,7 @@
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/steps/AutoMobAvoid.h"
-#include "game/fight/auto_rules.h"
+#include "game/fight/auto_busy.h"
 #include "game/fight/loot_walk.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"

@@ -7,6 +7,7 @@
 #include "auto/AdvancedAuto.h"
 #include "auto/AutoStep.h"
 #include "auto/bag/AutoLoot.h"
+#include "auto/bag/auto_sell.h"
 #include "base/text.h"
 #include "game/fight/loot_walk.h"
 #include "game/shop/shop_goods.h"

@@ -4,7 +4,7 @@
 #include "auto/Auto.h"
 #include "auto/auto_state.h"
 #include "game/fight/auto_attack.h"
-#include "game/fight/auto_rules.h"
+#include "game/fight/auto_busy.h"
 #include "game/fight/loot_walk.h"
 #include "tabs/moments.h"
 #include "world/Char.h"

@@ -4,17 +4,19 @@
 
 #include "app/GameCanvas.h"
 #include "auto/ClientAutoFlow.h"
-#include "auto/bag/AutoLoot.h"
+#include "auto/bag/auto_sell.h"
+#include "auto/bag/item_queue.h"
+#include "auto/craft/item_refining.h"
 #include "base/text.h"
-#include "game/workshop/gems.h"
 #include "game/workshop/order.h"
 #include "game/workshop/staging.h"
-#include "game/workshop/upgrade_rules.h"
 #include "net/Session_ME.h"
 #include "platform/bilingual.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
+#include "tabs/tab.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -25,10 +27,6 @@ namespace {
 using namespace GameScr;
 
 struct State {
-  enum { endsWithCharacter };
-  AUTO_REFINE_STATE(TAB_FIELD)
-};
-struct Marked {
   MyVector<int> toUse;
 };
 
@@ -66,27 +64,8 @@ void transfer(const Ref<Item>& item, bool isAgreed) {
 }  // namespace
 
 namespace GameScr {
-AUTO_REFINE_STATE(TAB_DEFINE)
-MyVector<int>& getMarkedToUse() { return tab<Marked>().toUse; }
+MyVector<int>& getMarkedToUse() { return tab<State>().toUse; }
 
-int getRefineLevel(const Item& item) { return optionOf(item, OptionId::enhancement).value_or(-1); }
-
-void stopAutoRefine(const std::string& why) {
-  setAutoRefineSlot(-1);
-  setAutoRefineWaiting(false);
-  setAutoRefineItem(nullptr);
-  if (!why.empty()) say(why);
-}
-
-void stopAutoGemRefine(const std::string& why) {
-  setAutoGemSlot(-1);
-  setAutoGemStartLevel(-1);
-  setAutoGemNextTime(0);
-  if (!why.empty()) say(why);
-}
-
-// Asks before equipment is put on by itself: wearing locks an item for good, and all items of the kind that are picked
-// up later will be put on, too.
 void askToUseAlways(const Ref<Item>& item, std::function<void()> begin) {
   if (!item->isWearable() && !item->isKind29To33()) return begin();
   if (!isInBag(item)) return;
@@ -96,7 +75,6 @@ void askToUseAlways(const Ref<Item>& item, std::function<void()> begin) {
                        begin);
 }
 
-// ---- What the menu of an item does
 void toggleUse(const Value& param) {
   const auto item = param.object<Item>();
   if (!item || !item->template_ || !Session_ME::isCurrentConnected()) return;
@@ -134,51 +112,6 @@ void toggleMark(const Value& param) {
 }
 
 void transferOnce(const Value& item) { transfer(item.object<Item>(), false); }
-
-void toggleRefine(const Value& param) {
-  const auto item = param.object<Item>();
-  if (item && getAutoRefineSlot() >= 0 && getAutoRefineSlot() == item->index)
-    return stopAutoRefine("Đã tắt tự tinh luyện.");
-  if (!isInBag(item)) return say("Không tìm thấy trang bị.");
-  const auto begin = [item] {
-    if (!isStillInBag(item)) return;
-    stopAutoRefine("");
-    setAutoRefineSlot(item->index);
-    say("Đã bật tự tinh luyện.");
-    refineStep(item);
-  };
-  const auto price = refinePrice(*item);
-  if (price.empty()) return begin();  // refineStep() tells the player why not
-  GameCanvas::askFirst(text(bilingual("Tự tinh luyện ", "Enhance "), item->template_->name,
-                            bilingual(" cho tới khi hết thạch hoặc hết tiền? Lần đầu tốn ",
-                                      " until the crystals or the money are used up? The first time costs "),
-                            price, bilingual(", cấp sau đắt hơn.", ", later levels more.")),
-                       begin);
-}
-
-void toggleGemRefine(const Value& param) {
-  const auto gem = param.object<Item>();
-  if (gem && getAutoGemSlot() >= 0 && getAutoGemSlot() == gem->index) return stopAutoGemRefine("Đã tắt tự luyện ngọc.");
-  const int id = isInBag(gem) ? gem->template_->templateId : -1;
-  if (!ItemId::isGem(id) || gem->upgrade < 2) return say("Chỉ tự luyện ngọc ID 652-655 từ cấp 2.");
-  if (gem->upgrade >= highestGemLevel) return say("Ngọc đã đạt cấp tối đa.");
-  const auto begin = [gem] {
-    if (!isStillInBag(gem)) return;
-    stopAutoGemRefine("");
-    setAutoGemSlot(gem->index);
-    setAutoGemStartLevel(gem->upgrade);
-    say("Đã bật tự luyện ngọc lên 1 cấp.");
-    gemStep(gem);
-  };
-  int best = 0;
-  for (auto& fed : gemsToFeed(gem, gem->upgrade - 1)) best = std::max(best, fed->upgrade);
-  if (best == 0) return begin();  // gemStep() tells the player why not
-  GameCanvas::askFirst(
-      text(bilingual("Luyện ", "Refine "), gem->template_->name, bilingual(" lên cấp ", " to level "), gem->upgrade + 1,
-           bilingual(" bằng các ngọc khác trong hành trang, tới cấp ", " with the other gems in the bag, up to level "),
-           best, "?"),
-      begin);
-}
 
 template void toggleMark<true>(const Value&);
 template void toggleMark<false>(const Value&);

@@ -6,7 +6,8 @@
 
 #include "app/GameCanvas.h"
 #include "auto/Handle.h"
-#include "auto/bag/AutoLoot.h"
+#include "auto/bag/auto_sell.h"
+#include "auto/craft/item_refining.h"
 #include "base/text.h"
 #include "game/character/auto_items.h"
 #include "game/character/char_panel.h"

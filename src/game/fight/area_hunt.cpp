@@ -1,16 +1,17 @@
-// The area hunt: the server lets the character hunt around a place. While automatic attack is on, the character jumps
-// to the home of the next monster in range and attacks it.
+#include "game/fight/area_hunt.h"
+
 #include <cstdlib>
 
 #include "auto/steps/AutoMobAvoid.h"
 #include "game/fight/auto_attack.h"
-#include "game/fight/auto_rules.h"
+#include "game/fight/auto_busy.h"
 #include "game/fight/loot_walk.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "requests/Service.h"
 #include "requests/commands.h"
+#include "tabs/moments.h"
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/ServerEffect.h"
@@ -21,6 +22,7 @@ constexpr int everywhere = 361, widestRange = 700;
 constexpr int vanishEffect = 141;
 
 struct State {
+  bool isOn = false;
   int range = 0;
   bool isEverywhere = false;  // the range is around the character, not around the place where the hunt began
   int x = 0, y = 0;
@@ -52,12 +54,15 @@ void attack(Char& own, const Ref<Mob>& mob) {
 void startHunt(int range) {
   const auto own = Char::ownChar();
   const bool isEverywhere = range >= everywhere;
-  tab<State>() = {isEverywhere ? widestRange : range, isEverywhere, own->getX(), own->getY()};
-  GameScr::setIsAreaHunt(true);
+  tab<State>() = {.isOn = true,
+                  .range = isEverywhere ? widestRange : range,
+                  .isEverywhere = isEverywhere,
+                  .x = own->getX(),
+                  .y = own->getY()};
 }
 
 void endHunt() {
-  GameScr::setIsAreaHunt(false);
+  tab<State>().isOn = false;
   GameScr::setAutoAttackState(0);
 }
 
@@ -78,9 +83,12 @@ void onHunt(Message& m) {
   else endHunt();
 }
 const Incoming rows({{Cmd::FocusMob, onHunt}});
+const At connectionEnded{Moment::ConnectionEnded, "area hunt", [] { tab<State>().isOn = false; }};
 }  // namespace
 
 namespace GameScr {
+bool getIsAreaHunt() { return tab<State>().isOn; }
+
 void scanHuntTargets() {
   const auto own = Char::ownChar();
   if (!canPick(*own)) return;

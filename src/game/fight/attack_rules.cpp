@@ -9,7 +9,7 @@
 #include "game/fight/loot_walk.h"
 #include "game/fight/skill_slots.h"
 #include "game/fight/skill_use.h"
-#include "game/people/social_state.h"
+#include "game/people/player_menu.h"
 #include "game/people/zone_list.h"
 #include "game/screen/own_control.h"
 #include "map/TileMap.h"
@@ -65,10 +65,10 @@ bool isGuardOf(int pkType, const Mob& m) {
   }
 }
 
-// True if the target is in range. Otherwise the character walks there. In close combat it can't hit a target that
-// stands more than heightMargin below it.
+// Turns the character to its target. True: the target is in range. Otherwise the character walks there. In close combat
+// it can't hit a target that stands more than heightMargin below it.
 template <class T>
-bool reaches(Char& own, const T& target, int heightMargin) {
+bool approachTarget(Char& own, const T& target, int heightMargin) {
   face(own, target);
   own.vx = 0;
   const auto d = distanceTo(own, target);
@@ -89,7 +89,7 @@ void walkToSelected(int x) {
   GameScr::walkTo(x);
 }
 
-bool isArmed(const Char& own) {
+bool checkWeapon(const Char& own) {
   if (!own.selectedSkill) return false;
   if (!GameScr::hasWeapon(own))
     InfoMe::showSystemMessage(bilingual("Vũ khí không thích hợp.", "Not the right weapon."));
@@ -97,12 +97,13 @@ bool isArmed(const Char& own) {
 }
 
 bool canAttack(Char& own, const Mob& m) {
-  if (!isArmed(own) || !m.isAlive()) return false;
-  return GameScr::checkSkill(own.selectedSkill) && reaches(own, m, mobHeightMargin);
+  if (!checkWeapon(own) || !m.isAlive()) return false;
+  return GameScr::checkSkill(own.selectedSkill) && approachTarget(own, m, mobHeightMargin);
 }
 
 bool canAttack(Char& own, const Ref<Char>& c) {
-  if (Char::isTargetable(c)) return isArmed(own) && GameScr::checkSkill(own.selectedSkill) && reaches(own, *c, 0);
+  if (Char::isTargetable(c))
+    return checkWeapon(own) && GameScr::checkSkill(own.selectedSkill) && approachTarget(own, *c, 0);
   GameScr::approachPlayer(*c);
   return false;
 }
@@ -182,14 +183,5 @@ void approachNpc() {
   if (AutoDeduvevQuest::holdsNpcMenu(kind)) return;
   InfoDlg::showWait(mResources::pleaseWait);
   kind == NpcId::zoneKeeper ? requestZoneList() : Service::GetCurrent()->requestNpcMenu(kind);
-}
-
-bool isNotFriend(const std::string& name) {
-  return std::ranges::none_of(getFriends(), [&](auto& f) { return f && f->friendName == name; });
-}
-
-Ref<Skill> getOnscreenSkill(int slot) {
-  const auto& skills = getOnscreenSkills();
-  return slot >= 0 && slot < skills.size() ? skills[slot] : nullptr;
 }
 }  // namespace GameScr

@@ -1,22 +1,18 @@
 #pragma once
 // Checks whether the character of the current account can attack its focus from where it stands. If the focus is too
 // far away, the character walks there. If it isn't an enemy, the character talks to it or picks it up.
-#include <string>
-
 #include "base/ref.h"
 
 class Char;
 class Skill;
 
 namespace GameScr {
-bool canAttackFocus();                      // true: attack now; false: does the above instead
+// True: attack now. False: the character walks, talks or picks up instead, or can't do anything.
+bool canAttackFocus();
 bool hasWeapon(const Char& own);            // true if it wears a weapon
 bool checkSkill(const Ref<Skill>& skill);   // true if the skill can be used now; otherwise tells the player why not
 bool canUseSkill(const Ref<Skill>& skill);  // true if the skill can be used now; tells the player nothing
 void approachNpc();                         // walks to the selected NPC, or opens its menu if it is near
 void approachPlayer(const Char& c);         // walks to another player, or opens the menu for that player if near
 void walkTo(int x);                         // starts walking to x
-void openPlayerActionMenu();                // opens the menu for the selected player
-bool isNotFriend(const std::string& name);
-Ref<Skill> getOnscreenSkill(int slot);  // null if the slot is empty or there is no such slot
 }  // namespace GameScr

@@ -6,7 +6,13 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/Key.h"
+#include "auto/auto_state.h"
+#include "auto/steps/AutoFiveSkills.h"
+#include "auto/steps/AutoMobAvoid.h"
+#include "auto/steps/AutoPkRules.h"
 #include "game/fight/attack_rules.h"
+#include "game/fight/auto_busy.h"
+#include "game/fight/loot_walk.h"
 #include "game/fight/skill_use.h"
 #include "game/panel/panel_state.h"
 #include "map/TileMap.h"
@@ -14,10 +20,13 @@
 #include "requests/Service.h"
 #include "tabs/moments.h"
 #include "world/Char.h"
+#include "world/Mob.h"
+#include "world/Skill.h"
+#include "world/SkillTemplate.h"
 #include "world/kinds.h"
 
 namespace {
-constexpr int doublePressMs = 800, warmUp = 10, complaintMs = 5000;
+constexpr int doublePressMs = 800, warmUp = 10, noticeMs = 5000;
 
 struct State {
   AUTO_ATTACK_STATE(TAB_FIELD)
@@ -25,15 +34,14 @@ struct State {
   bool hasHandledKeys = false;  // updateFireKey() has run since the last tick
 };
 struct Presses {
-  std::int64_t last = 0, lastComplaint = 0;
+  std::int64_t last = 0, lastNotice = 0;
 };
 struct PkMode {
   bool isSent = false;
 };
 
-// With a new connection the area hunt is over, and the server must be told the PK mode again.
-const At moments[] = {{Moment::ConnectionEnded, "area hunt", [] { GameScr::setIsAreaHunt(false); }},
-                      {Moment::Reconnected, "PK mode", [] { tab<PkMode>() = {}; }}};
+// A new connection doesn't know the PK mode, so send it again.
+const At reconnected{Moment::Reconnected, "PK mode", [] { tab<PkMode>() = {}; }};
 
 bool isMoveKeyPressed() {
   const auto keys = {Key::W, Key::A, Key::D, Key::Q, Key::E, Key::RIGHT, Key::LEFT, Key::UP};
@@ -62,8 +70,8 @@ void pressFire(const Char& own) {
 bool shouldTryAttack(const Char& own) {
   if (!own.mobFocus || GameScr::canUseSkill(Char::ownChar()->selectedSkill)) return bool(own.mobFocus || own.itemFocus);
   const auto now = mSystem::currentTimeMillis();
-  auto& last = tab<Presses>().lastComplaint;
-  if (now - last < complaintMs) return false;
+  auto& last = tab<Presses>().lastNotice;
+  if (now - last < noticeMs) return false;
   last = now;
   return true;
 }
@@ -79,7 +87,42 @@ void fight(const Char& own) {
   if (state > 1) GameScr::setAutoAttackState(state - 1);
 }
 
-bool isQuiet() { return TileMap::getMapId() == MapId::candy || GameScr::isCandyTarget(); }
+bool isCandyGame() { return TileMap::getMapId() == MapId::candy || GameScr::isCandyTarget(); }
+
+// ---- Attacking without walking
+template <class T>
+bool isInReach(const Char& own, const T& target) {
+  return std::abs(own.getX() - target.getX()) <= own.selectedSkill->dx * 3 / 2;
+}
+
+void strike(const Char& own, const MyVector<Mob>& mobs, const MyVector<Char>& chars, int kind) {
+  const auto skill = own.selectedSkill;
+  auto service = Service::GetCurrent();
+  if (ClientSettings::getPreferences().AutoFiveSkills) service->selectSkill(skill->template_->id);
+  service->sendAttack(mobs, chars, kind);
+  skill->markUsed(0, true, mobs, chars);
+  AutoFiveSkills::NoteCast(skill);
+}
+
+bool strikeMob(Char& own) {
+  const auto mob = own.mobFocus.get();
+  if (!mob) return false;
+  if (!AutoMobAvoid::IsSafeTarget(mob)) {
+    own.mobFocus = nullptr;
+    return false;
+  }
+  if (!mob->isAlive() || !isInReach(own, *mob)) return false;
+  strike(own, MyVector<Mob>({mob}), {}, 1);
+  return true;
+}
+
+void strikePlayer(Char& own) {
+  const auto player = own.charFocus.get();
+  if (!player || player->charId == own.charId || player->hp <= 0 || !AutoPkRules::CanAttack(player)) return;
+  AutoPkRules::NoteTarget(player);
+  if (AutoPkRules::PrepareAttack(player) && Char::isTargetable(player) && isInReach(own, *player))
+    strike(own, {}, MyVector<Char>({player}), 2);
+}
 }  // namespace
 
 namespace GameScr {
@@ -88,7 +131,7 @@ bool isFireHold() { return getAutoAttackState() > 0 && tab<State>().attacksInPla
 void endFireHold() { tab<State>().attacksInPlace = false; }
 
 void updateFireKey() {
-  if (isQuiet()) return;
+  if (isCandyGame()) return;
   const auto own = Char::ownChar();
   if (!isAnyPanelOpen()) {
     if (isMoveKeyPressed()) setAutoAttackState(0);
@@ -102,8 +145,17 @@ void updateFireKey() {
 // character would stand still and be killed.
 void continueAutoAttack() {
   const bool isCovered = !std::exchange(tab<State>().hasHandledKeys, false);
-  if (!isCovered || getAutoAttackState() < 1 || isQuiet()) return;
+  if (!isCovered || getAutoAttackState() < 1 || isCandyGame()) return;
   fight(*Char::ownChar());
+}
+
+void autoFightStep() {
+  const auto own = Char::ownChar();
+  if (AutoMobAvoid::MustKeepAway() || isHutPickActive() || isAutoBusy()) return;
+  if (own->hp <= 0 || own->isDead() || !AutoFiveSkills::SelectNext()) return;
+  const auto& skill = own->selectedSkill;
+  if (!skill || !skill->template_ || skill->isCooldown() || own->mp < skill->manaUse) return;
+  if (!strikeMob(*own)) strikePlayer(*own);
 }
 
 void sendAutoPkMode() {

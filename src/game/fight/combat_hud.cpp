@@ -4,17 +4,26 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
+#include "auto/Handle.h"
+#include "auto/auto_state.h"
+#include "auto/modes/Buff.h"
+#include "auto/modes/Hunt.h"
 #include "base/base.h"
+#include "game/fight/auto_attack.h"
+#include "game/fight/potions.h"
 #include "game/fight/revival.h"
+#include "game/fight/skill_use.h"
 #include "game/hud/hud.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_layout.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
+#include "game/people/people_panels.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
+#include "platform/Sound.h"
 #include "ui/InfoDlg.h"
 #include "ui/mScreen.h"
 #include "world/Char.h"
@@ -25,7 +34,8 @@ constexpr const char* placeRecord = "combatHudPosition";
 constexpr int margin = 5;
 constexpr int stillRange = 37;  // squared, in pixels; a press that moves less is still a tap
 constexpr int holdToDragMs = 3000;
-constexpr int firstTasks = 2;  // the main task with which the buttons for potions and the next target can be used
+constexpr float longPress = 0.8f;  // seconds
+constexpr int firstTasks = 2;      // the main task with which the buttons for potions and the next target can be used
 constexpr std::array<int, 9> buttonCodes{
     GameScr::AttackKey, -1, -1, -1, -1, GameScr::HpKey, GameScr::MpKey, GameScr::NextKey, GameScr::AutoKey};
 
@@ -41,9 +51,8 @@ struct Place {
 
 struct State {
   GameScr::CombatHud hud;
-  // The last press, and whether it began on the buttons
-  int press = 0;
-  bool isArmed = false, isDragging = false, hasMoved = false;
+  int press = 0;  // number of the last press, see GameCanvas::pointerPressCount()
+  bool beganOnButtons = false, isDragging = false, hasMoved = false;
   std::int64_t since = 0;
   Offset offsetAtPress;
 };
@@ -95,7 +104,7 @@ int keepInside(int offset, int min, int max, int size) {
 // ---- Pressing and dragging
 void track(State& s) {
   s.press = GameCanvas::pointerPressCount();
-  s.isArmed = s.hud.bounds.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst());
+  s.beganOnButtons = s.hud.bounds.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst());
   s.isDragging = s.hasMoved = false;
   s.since = steadyMs();
   s.offsetAtPress = offset();
@@ -112,18 +121,29 @@ void drag(State& s) {
 
 int buttonUnderPress() { return GameScr::hitCombatHudButton(GameCanvas::pxFirst(), GameCanvas::pyFirst()); }
 
-// Ends a press. False for a tap between the buttons: it is for whatever is there in the world.
-bool letGo(State& s) {
+// Ends a press. False for a tap between the buttons, which selects what is there in the world.
+bool endPress(State& s) {
   const bool isTap = GameCanvas::isPointerClick() && !s.hasMoved && !s.isDragging;
   const auto held = steadyMs() - s.since;
   const int button = buttonUnderPress();
   const bool isSame = button == GameScr::hitCombatHudButton(GameCanvas::px(), GameCanvas::py());
-  s.isArmed = false;
+  s.beganOnButtons = false;
   if (isTap && isSame && button < 0) return false;
   GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
   if (s.isDragging) savePlace();
   else if (isTap && isSame && held < holdToDragMs) GameScr::onCombatHudButton(button, float(held) / 1000);
   return true;
+}
+
+void toggleAuto() {
+  using namespace GameScr;
+  if (Buff::IsLeaderAuto()) return Buff::ToggleLeaderAuto();
+  if (Handle::GetCurrentAuto() || getAutoAttackState() == 1 || getIsTuDanh()) {
+    setAutoAttackState(0);
+    setIsTuDanh(false);
+    return Handle::EndAuto();
+  }
+  Hunt::Toggle();
 }
 }  // namespace
 
@@ -162,29 +182,40 @@ int hitCombatHudButton(int x, int y) {
 }
 
 bool isCombatHudActive() {
-  return !isSideMenuOpen && !isDownCommand(instance()->center) && !InfoDlg::isWaiting() &&
+  return !isSideMenuOpen && !isRevivalCommand(instance()->center) && !InfoDlg::isWaiting() &&
          !Char::ownChar()->isHudHidden && !isInterfaceHidden() && !isHudInputBlocked();
 }
 
 bool isCombatHudPressed() {
   const auto& s = tab<State>();
-  return s.isArmed && s.press == GameCanvas::pointerPressCount();
+  return s.beganOnButtons && s.press == GameCanvas::pointerPressCount();
 }
 
 bool dragCombatHud() {
   auto& s = tab<State>();
   if (!GameCanvas::isPointerDown() && !GameCanvas::isPointerJustRelease()) {
-    if (s.isArmed && s.isDragging) savePlace();
-    s.isArmed = false;
+    if (s.beganOnButtons && s.isDragging) savePlace();
+    s.beganOnButtons = false;
     return false;
   }
   layoutCombatHud();
   if (s.press != GameCanvas::pointerPressCount()) track(s);
-  if (!s.isArmed) return false;
+  if (!s.beganOnButtons) return false;
   drag(s);
-  if (GameCanvas::isPointerJustRelease()) return letGo(s);
+  if (GameCanvas::isPointerJustRelease()) return endPress(s);
   if (const int button = buttonUnderPress(); button >= 0 && !s.isDragging && !s.hasMoved)
     mScreen::touchedButton = buttonCodes.at(std::size_t(button));
   return true;
+}
+
+void onCombatHudButton(int button, float heldSeconds) {
+  if (button <= SkillButton4) return useSkillSlot(button);
+  Sound::click();
+  switch (button) {
+    case HpButton: return useHpPotion();
+    case MpButton: return useMpPotion();
+    case NextButton: return heldSeconds >= longPress ? openCharsInMapPanel() : Char::ownChar()->nextFocus();
+    default: return toggleAuto();
+  }
 }
 }  // namespace GameScr

@@ -10,7 +10,6 @@
 #include "auto/bag/AutoLoot.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/glory/AutoGlory.h"
-#include "game/fight/auto_rules.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/own_control.h"
 #include "map/TileMap.h"
@@ -81,7 +80,7 @@ void standStill(Char& own) {
   if (own.state >= Char::STATE_RUN && own.state <= Char::STATE_FALL) own.state = Char::STATE_STAND;
 }
 
-void lookAt(Char& own, const Ref<ItemMap>& item) {
+void focus(Char& own, const Ref<ItemMap>& item) {
   own.clearNpcFocus();
   own.mobFocus = nullptr;
   own.charFocus = nullptr;
@@ -97,7 +96,7 @@ void goBack(State& s, Char& own) {
   own.mobFocus = isAlive ? mob : Ref<Mob>();
 }
 
-void release(State& s, Char& own, bool returns) {
+void endPick(State& s, Char& own, bool returns) {
   struct End {
     State& s;
     ~End() {
@@ -167,7 +166,7 @@ Ref<ItemMap> findBest(const State& s, const Char& own, int lowest = ItemMap::LYI
 
 // ---- A pick
 // True if the player has selected another target: during the walk nothing else selects one.
-bool isCalledAway(const State& s, const Char& own) {
+bool hasSelectedTarget(const State& s, const Char& own) {
   return !s.isNear && (own.npcFocus || own.charFocus || own.mobFocus);
 }
 
@@ -188,11 +187,11 @@ void walkThere(State& s, Char& own) {
     ~Undo() {
       if (!isDue) return;
       skip(s, outOfReachMs);
-      release(s, own, false);
+      endPick(s, own, false);
     }
   } undo{s, own};
   standStill(own);
-  lookAt(own, s.target);
+  focus(own, s.target);
   GameScr::stepToAsHutPick(s.target->getX(), s.target->getY());
   ask(s);
   undo.isDue = false;
@@ -207,17 +206,17 @@ void begin(State& s, Char& own, const Ref<ItemMap>& item) {
 
 void goOn(State& s, Char& own) {
   const bool isThere = GameScr::getItemMaps().contains(s.target) && s.target->status != ItemMap::PICKED;
-  if (picksNear() != s.isNear || !isThere || !AutoLoot::ShouldPick(*s.target->template_)) return release(s, own, true);
-  if (isCalledAway(s, own)) return release(s, own, false);
+  if (picksNear() != s.isNear || !isThere || !AutoLoot::ShouldPick(*s.target->template_)) return endPick(s, own, true);
+  if (hasSelectedTarget(s, own)) return endPick(s, own, false);
   if (s.isRefused || now() - s.startedAt >= giveUpMs) {
     s.leavesOthers |= s.isRefused && s.target->isOthers;
     skip(s, s.isRefused ? refusedMs : outOfReachMs);
-    return release(s, own, true);
+    return endPick(s, own, true);
   }
   if (!s.isNear) {
     own.currentMove = nullptr;
     own.vx = 0;
-    lookAt(own, s.target);
+    focus(own, s.target);
   }
   if (now() - s.askedAt < askMs) return;
   if (isWithin(own, *s.target, s.isNear ? AutoLoot::GetValue(AutoLoot::Near) : walkRange)) ask(s);
@@ -232,13 +231,13 @@ const bool watchesRefusalToasts = (InfoMe::listeners.push_back([](const std::str
 }),
                                    true);
 
-void look() {
+void tick() {
   auto& s = tab<State>();
   const auto own = Char::ownChar();
   const bool isHere = isSamePlace(s, own), canPick = isReady(*own);
   if (s.target) {
     if (isHere && canPick) return goOn(s, *own);
-    release(s, *own, false);
+    endPick(s, *own, false);
     return s.skipped.clear();
   }
   if (!isHere)
@@ -254,17 +253,17 @@ void look() {
 }
 
 // Begins or continues a walk to an item. During the walk no other step may move the character.
-AutoStep::Result lookFarAndWide() {
-  if (!picksNear() || GameScr::isHutPickActive()) look();
+AutoStep::Result tickWalk() {
+  if (!picksNear() || GameScr::isHutPickActive()) tick();
   return GameScr::isHutPickActive() ? AutoStep::Items : AutoStep::GoOn;
 }
-AutoStep::Result lookAround() {
-  if (picksNear() && !GameScr::isHutPickActive()) look();
+AutoStep::Result tickNearby() {
+  if (picksNear() && !GameScr::isHutPickActive()) tick();
   return AutoStep::GoOn;
 }
-const AutoStep steps[] = {{AutoStep::LootWalk, "loot walk", lookFarAndWide},
-                          {AutoStep::Inventory, "things nearby", lookAround}};
-const At playerAtIt{Moment::PlayerActive, "loot walk", GameScr::endHutPick};
+const AutoStep steps[] = {{AutoStep::LootWalk, "loot walk", tickWalk},
+                          {AutoStep::Inventory, "pick up nearby", tickNearby}};
+const At playerActive{Moment::PlayerActive, "loot walk", GameScr::endHutPick};
 }  // namespace
 
 namespace GameScr {
@@ -279,7 +278,7 @@ bool isHutPickActive() {
   return s.target && !s.isNear;
 }
 void endHutPick() {
-  if (isHutPickActive()) release(tab<State>(), *Char::ownChar(), false);
+  if (isHutPickActive()) endPick(tab<State>(), *Char::ownChar(), false);
 }
 bool isHutPickStep() { return tab<State>().isOwnStep; }
 

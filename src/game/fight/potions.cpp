@@ -1,8 +1,8 @@
-// What the buttons for potions do.
+#include "game/fight/potions.h"
+
 #include <algorithm>
 
 #include "game/fight/auto_attack.h"
-#include "game/fight/skill_use.h"
 #include "platform/mResources.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"

@@ -29,7 +29,7 @@ bool isOwnCharDown() {
   return own && (own->hp <= 0 || own->isDead());
 }
 
-bool isDownCommand(const Ref<Command>& command) { return command && command->run == openRevivalMenu; }
+bool isRevivalCommand(const Ref<Command>& command) { return command && command->run == openRevivalMenu; }
 
 void openRevivalMenu() {
   GameCanvas::isPointerJustRelease() = false;

@@ -6,6 +6,6 @@ class Command;
 
 namespace GameScr {
 bool isOwnCharDown();
-bool isDownCommand(const Ref<Command>& command);
+bool isRevivalCommand(const Ref<Command>& command);
 void openRevivalMenu();
 }  // namespace GameScr

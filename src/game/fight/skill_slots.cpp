@@ -68,6 +68,10 @@ constexpr auto ToKeys = assign<GameScr::getKeySkills, GameScr::saveKeySkills>;
 namespace GameScr {
 Skills& getKeySkills() { return tab<State>().key; }
 Skills& getOnscreenSkills() { return tab<State>().onscreen; }
+Ref<Skill> getOnscreenSkill(int slot) {
+  const auto& skills = getOnscreenSkills();
+  return slot >= 0 && slot < skills.size() ? skills[slot] : nullptr;
+}
 
 void showOnscreenSlotMenu(const Ref<SkillTemplate>& t) {
   const auto skill = Char::ownChar()->findSkill(t);

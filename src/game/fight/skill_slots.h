@@ -9,8 +9,9 @@ class SkillTemplate;
 
 namespace GameScr {
 using Skills = Array<Ref<Skill>>;
-Skills& getKeySkills();       // 3 key slots, "KSkill"
-Skills& getOnscreenSkills();  // 5 slots of the skill bar, "OSkill"
+Skills& getKeySkills();                 // 3 key slots, "KSkill"
+Skills& getOnscreenSkills();            // 5 slots of the skill bar, "OSkill"
+Ref<Skill> getOnscreenSkill(int slot);  // null if the slot is empty or there is no such slot
 
 // Parameter of the commands in the slot menus: the skill, and the slot to put it in.
 struct SkillSlot : Object {
@@ -29,8 +30,8 @@ void saveKeySkills();
 void saveOnscreenSkills();
 
 bool fitsShortcut(const Skill& skill);
-bool isAttackSkill(
-    const Skill& skill);      // an attack: using it selects it. Other skills are cast once and never selected
+// True if using the skill selects it for further attacks. Other skills are cast once and never selected.
+bool isAttackSkill(const Skill& skill);
 void sortSkillsByTemplate();  // sorts Char::shortcutSkills
 void renewSkills();           // call when the skills were read again, because the slots still have the old objects
 void addSkillShortcut(const Ref<Skill>& skill);

@@ -4,17 +4,15 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
-#include "app/Key.h"
 #include "auto/steps/AutoMobAvoid.h"
 #include "auto/steps/CastWithoutSelecting.h"
 #include "game/fight/attack_rules.h"
-#include "game/fight/auto_rules.h"
+#include "game/fight/auto_busy.h"
 #include "game/fight/revival.h"
 #include "game/fight/skill_slots.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
-#include "game/screen/key_sequence.h"
 #include "game/screen/own_control.h"
 #include "map/TileMap.h"
 #include "platform/mResources.h"
@@ -51,7 +49,7 @@ bool isFree(const Char& own) {
   return own.hp > 0 && GameScr::canAct() && !InfoDlg::isWaiting() && !GameScr::isAutoBusy();
 }
 
-bool isFighting(const Char& own) {
+bool canFightPlayers(const Char& own) {
   const auto player = own.charFocus.get();
   const bool isAtPeace = own.pkType == Char::PK_NONE && own.duelCharId < 0 && own.huntCharId < 0;
   return !isAtPeace || (player && (player->huntCharId == own.charId || player->pkType == Char::PK_TYPE_3));
@@ -64,16 +62,16 @@ void selectOwnSkill(Char& own, const Ref<Skill>& skill) {
   Service::GetCurrent()->selectSkill(skill->template_->id);
 }
 
-void strikeWith(const Ref<Skill>& skill, bool isAuto, bool dropFocus) {
+void strikeWith(const Ref<Skill>& skill, bool isKeySkill, bool dropFocus) {
   const auto own = Char::ownChar();
   selectOwnSkill(*own, skill);
-  if (!isAuto) GameScr::closeAllPanels();
+  if (!isKeySkill) GameScr::closeAllPanels();
   if (dropFocus) {
     own->clearNpcFocus();
     own->itemFocus = nullptr;
     if (!own->mobFocus && !Char::isTargetable(own->charFocus.get())) return;
   }
-  if (!own->npcFocus) GameScr::attackWithCurrentSkill(isAuto);
+  if (!own->npcFocus) GameScr::attackWithCurrentSkill(isKeySkill);
 }
 }  // namespace
 
@@ -94,7 +92,7 @@ void stopRiding(Char& c) {
   ServerEffect::addOnChar(dismountEffect, self(&c), 1);
 }
 
-void castWithoutSelecting(const Ref<Skill>& skill) {
+void castSupportSkill(const Ref<Skill>& skill) {
   const auto own = Char::ownChar();
   if (!isFree(*own) || own->hasEffect(EffectType::asleep) || own->isRooted || skill->isCooldown()) return;
   if (skill->template_->type != SkillTemplate::REVIVE) {
@@ -110,9 +108,9 @@ void castWithoutSelecting(const Ref<Skill>& skill) {
   stopRiding(*own);
 }
 
-void attackWithCurrentSkill(bool isAuto) {
+void attackWithCurrentSkill(bool isKeySkill) {
   const auto own = Char::ownChar();
-  if (!isAuto) {
+  if (!isKeySkill) {
     if (AutoMobAvoid::MustKeepAway()) return;
     if (auto mob = own->mobFocus.get(); mob && !AutoMobAvoid::IsSafeTarget(mob)) own->mobFocus = nullptr;
   }
@@ -123,9 +121,9 @@ void attackWithCurrentSkill(bool isAuto) {
     return offerCandy(mResources::giveCandyCaption);
   const auto& t = *own->selectedSkill->template_;
   own->castSkill(SkillPaint::find(t.id), 0);
-  own->skillKeyHeld = isAuto;
+  own->skillKeyHeld = isKeySkill;
   stopRiding(*own);
-  if (!isAuto && t.type == SkillTemplate::ATTACK) own->lastSkill = own->selectedSkill;
+  if (!isKeySkill && t.type == SkillTemplate::ATTACK) own->lastSkill = own->selectedSkill;
 }
 
 bool isCandyTarget() {
@@ -150,15 +148,15 @@ void useSkillSlot(int slot) {
   const auto own = Char::ownChar();
   const auto skill = getOnscreenSkill(slot);
   const auto player = own->charFocus.get();
-  const bool fights = isFighting(*own);
-  if (skill && !isAttackSkill(*skill)) return castWithoutSelecting(skill);
+  const bool mayFight = canFightPlayers(*own);
+  if (skill && !isAttackSkill(*skill)) return castSupportSkill(skill);
   if (isRepeatedAttackKey()) return;
-  if (!fights && !player && !own->npcFocus) {
+  if (!mayFight && !player && !own->npcFocus) {
     if (skill) strikeWith(skill, false, false);
     return;
   }
   if (!isFree(*own)) return;
-  if (fights) {
+  if (mayFight) {
     if (skill) strikeWith(skill, false, true);
     return;
   }
@@ -169,7 +167,7 @@ void useSkillSlot(int slot) {
 void useKeySkill(int slot) {
   const auto skill = getKeySkills()[slot];
   if (!skill) return;
-  if (!isAttackSkill(*skill)) return castWithoutSelecting(skill);
+  if (!isAttackSkill(*skill)) return castSupportSkill(skill);
   setSkillKeyUsed(true);
   strikeWith(skill, true, false);
   setSkillKeyUsed(false);
@@ -187,34 +185,7 @@ void cycleSkillSlot() {
   if (!skill) return;
   if (isAttackSkill(*skill)) return selectOwnSkill(*own, skill);
   castSlot = next;
-  castWithoutSelecting(skill);
+  castSupportSkill(skill);
 }
 
-void jump(int speedX) {
-  const auto own = Char::ownChar();
-  own->vy = own->canAirJump ? -10 : -8;
-  own->vx = speedX;
-  own->state = Char::STATE_JUMP;
-  own->stateTick = own->stateArgA = 0;  // allows a second jump in the air
-}
-
-void stepToFocus() {
-  const auto own = Char::ownChar();
-  if (!canWalk()) return;
-  const auto go = [&](const auto& target) {
-    if (Char::stepTo(target->getX(), target->getY())) own->state = Char::STATE_FALL;  // the target may be in the air
-  };
-  if (auto player = own->charFocus.get()) go(player);
-  else if (auto mob = own->mobFocus.get()) go(mob);
-  else if (auto npc = own->npcFocus.get()) go(npc);
-}
-
-void updateDirectionCodeKeys() {
-  auto& held = GameCanvas::heldKeys();
-  if (held[Key::A] || held[Key::LEFT]) pushKeySequence(0);
-  else if (held[Key::W] || held[Key::UP]) pushKeySequence(1);
-  else if (held[Key::D] || held[Key::RIGHT]) pushKeySequence(2);
-  else return;
-  GameCanvas::clearKeyHold();
-}
 }  // namespace GameScr

@@ -1,5 +1,5 @@
 #pragma once
-// Uses skills and potions with the character of the current account, for the player or for automatic play.
+// Uses skills with the character of the current account, for the player or for automatic play.
 #include "base/ref.h"
 #include "tabs/tab.h"
 
@@ -11,20 +11,15 @@ namespace GameScr {
   ROW(bool, isSkillKeyUsed, setSkillKeyUsed, keyUsed, false) /* true while a key skill is used */
 SKILL_USE_STATE(TAB_DECLARE)
 
-void attackWithCurrentSkill(bool isAuto);  // isAuto: true only for skills of the key slots
+void attackWithCurrentSkill(bool isKeySkill);  // isKeySkill: the skill was used with its own key, not the attack key
 // True if the player still presses the attack key right after a fight. Ignore such a press; otherwise it would talk to
 // somebody who stands there, or open the menu of a dead character.
 bool isRepeatedAttackKey();
-void castWithoutSelecting(const Ref<Skill>& skill);  // for skills that are no attack; the selected skill stays selected
+void castSupportSkill(const Ref<Skill>& skill);  // for skills that are no attack; the selected skill stays selected
 void useSkillSlot(int slot);  // of the skill bar; without a fight, talks to the selected NPC or player instead
 void useKeySkill(int slot);
 void cycleSkillSlot();
-void useHpPotion();
-void useMpPotion();
 
-bool isCandyTarget();  // the selected monster gets candy instead of an attack
-void jump(int speedX);
+bool isCandyTarget();      // the selected monster gets candy instead of an attack
 void stopRiding(Char& c);  // dismounts before an attack; the character mounts again later by itself
-void stepToFocus();
-void updateDirectionCodeKeys();
 }  // namespace GameScr

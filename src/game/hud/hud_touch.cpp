@@ -25,6 +25,7 @@
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/key_sequence.h"
+#include "game/screen/own_control.h"
 #include "game/screen/world_touch.h"
 #include "game/shop/open_shop.h"
 #include "game/world_map/MapScr.h"
@@ -273,7 +274,7 @@ void clearInput() {
 bool hasScreenKeys() { return ClientSettings::getPreferences().isTouchKey || Char::ownChar()->isHudHidden; }
 
 bool isHudInputBlocked() {
-  return Char::isMapChangeRequested() || ChatTextField::instance()->isShown() || isDownCommand(instance()->center) ||
+  return Char::isMapChangeRequested() || ChatTextField::instance()->isShown() || isRevivalCommand(instance()->center) ||
          isCovered();
 }
 

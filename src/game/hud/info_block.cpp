@@ -7,7 +7,6 @@
 #include "auto/Handle.h"
 #include "auto/modes/Buff.h"
 #include "base/base.h"
-#include "game/fight/auto_rules.h"
 #include "game/hud/clone_timer.h"
 #include "game/hud/hud.h"
 #include "game/hud/hud_areas.h"

@@ -13,7 +13,6 @@
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
 #include "base/text.h"
-#include "game/fight/auto_rules.h"
 #include "game/hud/hud_areas.h"
 #include "game/hud/pieces.h"
 #include "game/menu/npc_menu.h"

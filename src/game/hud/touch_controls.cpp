@@ -9,7 +9,6 @@
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "game/fight/auto_attack.h"
-#include "game/fight/auto_rules.h"
 #include "game/fight/combat_hud.h"
 #include "game/fight/digit_keys.h"
 #include "game/fight/skill_slots.h"

@@ -26,7 +26,7 @@ namespace {
 using namespace GameScr;
 constexpr int pictureSize = 28;
 constexpr int iconFrames = 3, ticksPerFrame = 6;
-constexpr int freeColor = 0x002F33;
+constexpr int unlockedColor = 0x002F33;
 constexpr int firstFramedLevel = 4, lastFramedLevel = 16;
 constexpr int leastRows = 5;
 
@@ -88,7 +88,7 @@ void paintGoods(mGraphics& g, const Array<Ref<Item>>& goods, bool isAnimated) {
     if (!item || !grid.holds(item->index)) continue;
     const int x = grid.cellX(item->index), y = grid.cellY(item->index);
     if (!item->isLock) {
-      g.setColor(freeColor);
+      g.setColor(unlockedColor);
       g.fillRect(x + 1, y + 1, cellSize - 1, cellSize - 1);
       paintSlot(g, x, y);
     }
@@ -153,7 +153,7 @@ void paintItemCell(mGraphics& g, const Ref<Item>& item, int x, int y, int addedL
   const bool isFramed = level >= firstFramedLevel;
   const int side = cellSize - 2 * inset - (isFramed ? 1 : 2);
   if (isFramed) g.setColor(cellColors[std::size_t(std::min(level, lastFramedLevel))]);
-  else g.setColor(item->isLock ? Paint::listBackColor : freeColor);
+  else g.setColor(item->isLock ? Paint::listBackColor : unlockedColor);
   g.fillRect(x + inset + 1, y + inset + 1, side, side);
   paintSlot(g, x, y);
   if (level > 0) paintItemUpgradeGlow(g, x + cellSize / 2, y + cellSize / 2, level);

@@ -1,4 +1,5 @@
-#include "game/panel/panels.h"
+#include "game/items/item_effect.h"
+
 #include "world/EffectCharPaint.h"
 
 namespace {

@@ -25,8 +25,8 @@ class ItemLines {
 };
 
 std::string priceText(const Item& item);  // the price to buy or to sell it; empty: none
-bool hasExpiryDuration(
-    const Item& item);  // its expiry is a duration, not a date: it is for sale, or in a clan's storage
+// True if the item shows how long it will last, not its expiry date: it is for sale, or in a clan's storage.
+bool hasExpiryDuration(const Item& item);
 
 // Icons of the stars for an upgrade level: one for level 1 and for each even level, and a half one for an odd level
 // above 1. isBright: the bright phase of stars that blink.

@@ -6,7 +6,6 @@
 #include "auto/PlayerActive.h"
 #include "auto/quests/AutoDeduvevQuest.h"
 #include "auto/steps/MoveNextTo.h"
-#include "game/fight/auto_rules.h"
 #include "game/menu/npc_menu.h"
 #include "game/screen/GameScr.h"
 #include "requests/Service.h"

@@ -7,7 +7,7 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
 #include "game/panel/soft_keys.h"
-#include "game/workshop/staged_items.h"
+#include "game/workshop/staging.h"
 #include "requests/Service.h"
 #include "tabs/moments.h"
 #include "ui/InfoDlg.h"

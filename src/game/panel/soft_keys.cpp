@@ -47,7 +47,8 @@ void keepButton(Ref<Command>& key, const Ref<Command>& before) {
 
 bool hasWorldKeys(const mScreen& screen) {
   const auto& center = screen.center;  // nextFocusKey() has no caption
-  const bool isCenter = GameScr::isOwnCharDown() ? GameScr::isDownCommand(center) : !center || center->caption.empty();
+  const bool isCenter =
+      GameScr::isOwnCharDown() ? GameScr::isRevivalCommand(center) : !center || center->caption.empty();
   return !screen.left && isCenter && screen.right && screen.right->run == GameScr::focusNext;
 }
 }  // namespace

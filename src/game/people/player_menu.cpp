@@ -7,6 +7,7 @@
 #include "game/fight/attack_rules.h"
 #include "game/fight/skill_use.h"
 #include "game/people/person_commands.h"
+#include "game/people/player_menu.h"
 #include "game/screen/GameScr.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
@@ -71,7 +72,7 @@ void revive(Service&, const Char& dead) {
   const auto own = Char::ownChar();
   own->charFocus = GameScr::findCharInMap(dead.charId);
   own->clearFocusExcept(2);
-  GameScr::castWithoutSelecting(revivalOf(*own));
+  GameScr::castSupportSkill(revivalOf(*own));
 }
 
 bool isOfficer(const Char& c) { return ClanRole::isOfficer(c.clanRole); }

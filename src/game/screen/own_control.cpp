@@ -7,11 +7,15 @@
 #include "game/fight/auto_attack.h"
 #include "game/fight/digit_keys.h"
 #include "game/fight/loot_walk.h"
+#include "game/fight/potions.h"
 #include "game/fight/skill_slots.h"
 #include "game/fight/skill_use.h"
 #include "game/panel/panel_state.h"
+#include "game/screen/key_sequence.h"
 #include "platform/Sound.h"
 #include "ui/direction_keys.h"
+#include "world/Mob.h"
+#include "world/Npc.h"
 #include "world/SkillPaint.h"
 #include "world/char_steps.h"
 #include "world/kinds.h"
@@ -102,6 +106,16 @@ void move(Char& own) {
   // The character was updated before the input in this tick. Move it here, so that it starts without delay.
   if (before == Char::STATE_STAND && own.state != before) updateMotion(own);
 }
+
+// While the server asks for a sequence of keys, the direction keys belong to that.
+void updateDirectionCodeKeys() {
+  auto& held = GameCanvas::heldKeys();
+  if (held[Key::A] || held[Key::LEFT]) GameScr::pushKeySequence(0);
+  else if (held[Key::W] || held[Key::UP]) GameScr::pushKeySequence(1);
+  else if (held[Key::D] || held[Key::RIGHT]) GameScr::pushKeySequence(2);
+  else return;
+  GameCanvas::clearKeyHold();
+}
 }  // namespace
 
 bool GameScr::canAct() {
@@ -113,6 +127,25 @@ bool GameScr::canWalk() {
   const auto own = Char::ownChar();
   const bool isHeld = own->hasEffect(EffectType::asleep) || own->hasEffect(EffectType::trapped) || own->isRooted;
   return canAct() && !isHeld && !isFireHold() && !isHutPickActive();
+}
+
+void GameScr::jump(int speedX) {
+  const auto own = Char::ownChar();
+  own->vy = own->canAirJump ? -10 : -8;
+  own->vx = speedX;
+  own->state = Char::STATE_JUMP;
+  own->stateTick = own->stateArgA = 0;  // allows a second jump in the air
+}
+
+void GameScr::stepToFocus() {
+  const auto own = Char::ownChar();
+  if (!canWalk()) return;
+  const auto go = [&](const auto& target) {
+    if (Char::stepTo(target->getX(), target->getY())) own->state = Char::STATE_FALL;  // the target may be in the air
+  };
+  if (auto player = own->charFocus.get()) go(player);
+  else if (auto mob = own->mobFocus.get()) go(mob);
+  else if (auto npc = own->npcFocus.get()) go(npc);
 }
 
 void GameScr::updateOwnKeys() {

@@ -2,6 +2,8 @@
 // The keys that move the character and make it act, for the shown account. They are handled last; screen_input.cpp has
 // the whole order.
 namespace GameScr {
+void jump(int speedX);
+void stepToFocus();       // walks to the selected player, monster or NPC
 void updateOwnControl();  // call once a tick
 void updateOwnKeys();     // the keys for potions and the next skill; they also work while the game waits for a reply
 bool canAct();            // alive, on a loaded map, and not stunned

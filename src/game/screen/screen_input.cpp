@@ -44,7 +44,7 @@ bool choose(int key, const Ref<Command>& command, bool isLoud = true) {
 
 // ---- The steps
 bool revival() {
-  if (!GameScr::isOwnCharDown() || !GameScr::isDownCommand(screen().center)) return false;
+  if (!GameScr::isOwnCharDown() || !GameScr::isRevivalCommand(screen().center)) return false;
   const bool isFire = GameCanvas::pressedKeys()[Key::FIRE] && !ChatTextField::instance()->isShown();
   if (!isFire && !mScreen::isCommandTapped(screen().center)) return false;
   GameScr::clearInput();

@@ -88,7 +88,7 @@ void placeSoftKeys(mGraphics&) {
 
 void paintRevivalKey(mGraphics& g) {
   const auto down = GameScr::instance()->center;
-  if (!GameScr::isDownCommand(down) || !Char::ownChar()->isDead()) return;
+  if (!GameScr::isRevivalCommand(down) || !Char::ownChar()->isDead()) return;
   if (!GameCanvas::getCurrentDialog() && !GameCanvas::getMenu()->isShowing)
     Paint::paintCmdBar(g, nullptr, down, nullptr);
 }

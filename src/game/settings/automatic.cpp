@@ -5,6 +5,7 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "auto/ClientAutoFlow.h"
+#include "auto/bag/item_queue.h"
 #include "auto/modes/Hunt.h"
 #include "base/text.h"
 #include "game/character/own_state.h"

@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "auto/bag/AutoLoot.h"
+#include "auto/bag/auto_sell.h"
 #include "base/text.h"
 #include "game/items/item_lines.h"
 #include "game/shop/selling.h"

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
+#include "game/workshop/enhance_steps.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/process.h"
 #include "game/workshop/staging.h"
@@ -18,19 +19,11 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-constexpr int highestLevel = 9;
-constexpr int firstCrystal = 455, lastCrystal = 457;
-
-struct Step {
-  int chance, yen, crystals;
-};
-constexpr Step steps[highestLevel] = {{60, 150000, 3},  {45, 247500, 5},  {34, 408375, 9},
-                                      {26, 673819, 4},  {20, 1111801, 7}, {15, 2056832, 10},
-                                      {11, 4010822, 5}, {8, 7420021, 7},  {6, 12243035, 9}};
+constexpr int highestLevel = int(enhanceSteps.size());
 
 bool isCrystal(const Item& item) {
   const int id = item.template_->templateId;
-  return id >= firstCrystal && id <= lastCrystal;
+  return id >= firstPurpleCrystal && id <= lastPurpleCrystal;
 }
 
 const std::string* refuse(const Ref<Item>& item) {
@@ -42,9 +35,9 @@ const std::string* refuse(const Ref<Item>& item) {
 void put(const Ref<Item>& item) { isCrystal(*item) ? void(putInto(processSlots, item)) : putProcessItem(item); }
 
 // Null if the item is at the highest level.
-const Step* nextStep(const Item& item) {
+const EnhanceStep* nextStep(const Item& item) {
   const auto level = optionOf(item, OptionId::enhancement);
-  return level && *level >= 0 && *level < highestLevel ? &steps[*level] : nullptr;
+  return level && *level >= 0 && *level < highestLevel ? &enhanceSteps[std::size_t(*level)] : nullptr;
 }
 
 void start() {
@@ -61,7 +54,7 @@ void writeNotes(Notes notes, const Item& item) {
   notes.fact(text(r::refinement, ": ", *level + 1, chance));
   if (!step) return;
   notes.fact(text(r::need, ": ", KavroUtil::groupDigits(step->yen), " ", r::yen, ", ", step->crystals, " ",
-                  r::crystalNames[*level / 3 + 1]));
+                  r::crystalNames[crystalForLevel(*level) - firstPurpleCrystal + 1]));
 }
 
 void paint(mGraphics& g) {

@@ -12,14 +12,16 @@ struct Order {
   Ref<Item> gem;           // set into the item if the work succeeds
   Array<int> counts = {};  // how many of each material are used; empty: whole stacks
 };
-void placeOrder(const Order& order);  // call it after sending the request; shows "please wait" until the reply
-void placeOrderInBackground(const Order& order);  // the same, but without "please wait"
-std::optional<Order> takeOrder();                 // ends the order, but doesn't remove its materials
-Order finishOrder(const Order& staged);  // ends the order and removes its materials; staged: used if there is no order
-void applyWorkResult(Item& item,
-                     int upgrade);  // when the item comes back from the smith: sets its new level and locks it
-void useUp(const Ref<Item>& item);  // removes it from the panel and the bag
-void useUp(const Order& order);     // removes its materials
+// Call one of these after sending the request. The first shows "please wait" until the reply.
+void placeOrder(const Order& order);
+void placeOrderInBackground(const Order& order);
+
+std::optional<Order> takeOrder();  // ends the order, but keeps its materials in the bag
+// Ends the order and removes its materials. If there is no order, removes those of `staged`.
+Order finishOrder(const Order& staged);
+void applyWorkResult(Item& item, int upgrade);  // gives an item that was worked on its new level, and locks it
+void useUp(const Ref<Item>& item);              // removes it from the panel and the bag
+void useUp(const Order& order);                 // removes its materials
 // The slot of the bag that a message of the server is about. If its item was put into a panel, returns it to the bag
 // first, and removes it from the materials of the order.
 Ref<Item>& slotFromServer(int bagIndex);

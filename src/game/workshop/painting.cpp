@@ -2,6 +2,7 @@
 
 #include "app/GameCanvas.h"
 #include "base/text.h"
+#include "game/items/item_effect.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"

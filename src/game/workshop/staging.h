@@ -23,18 +23,24 @@ struct Place {
 extern const Slots upgradeSlots, processSlots, refineSlots, transformSlots, tradeSlots;
 extern const Place upgradeTarget, processItem, stallItem;
 
+// ---- The bag
 bool isInBag(const Ref<Item>& item);       // it is still in its slot
 bool isStillInBag(const Ref<Item>& item);  // isInBag(), and no request about it is pending; if not, tells the player
 Ref<Item> ownItem(int index);              // the item of that slot of the bag, even if it is staged; null: none
-void putAlone(const Place& place, const Ref<Item>& item);           // an item that was there returns to the bag
-void putInto(const Slots& slots, int slot, const Ref<Item>& item);  // an item in that slot returns to the bag
-// Into the first empty cell; false: it's full, the player is told.
-bool putInto(const Slots& slots, const Ref<Item>& item);
-bool isUpgradeMaterial(const Ref<Item>& item);  // stones and insurances, for upgrading and socketing
+
+// ---- Putting items in. An item that was in the same cell returns to the bag.
+void putAlone(const Place& place, const Ref<Item>& item);
+void putInto(const Slots& slots, int slot, const Ref<Item>& item);
+bool putInto(const Slots& slots, const Ref<Item>& item);  // into the first empty cell; false: none, the player is told
+bool isUpgradeMaterial(const Ref<Item>& item);            // stones and insurances, for upgrading and socketing
 void putUpgradeMaterial(const Ref<Item>& item);
-void takeOut(const Ref<Item>& item);       // takes it out of the panel, back into the bag
-bool removeStaged(const Ref<Item>& item);  // removes it from the panel; false: it wasn't there
 int countStaged(const Slots& slots);
+
+// ---- Taking items out
+void takeOut(const Ref<Item>& item);       // back into the bag
+void returnStagedItems();                  // all of them, back into the bag
+bool removeStaged(const Ref<Item>& item);  // without returning it to the bag; false: it wasn't staged
+void dropStagedItems();                    // all of them; when the server has sent the bag again, with them in it
 
 // For a soft key on the bag's side: calls put() with the key's item, if it is still in its slot.
 template <void (*put)(const Ref<Item>&)>

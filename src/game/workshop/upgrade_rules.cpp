@@ -10,10 +10,6 @@
 #include "world/ItemTemplate.h"
 #include "world/kinds.h"
 
-namespace {
-constexpr int hardestLevel = 13;
-}
-
 namespace GameScr {
 std::optional<int> entryOf(const Array<int>& table, int index) {
   if (index < 0 || index >= table.size()) return std::nullopt;
@@ -26,6 +22,12 @@ const UpgradeKind* upgradeKind(const Item& item) {
   if (item.isArmor()) return &armor;
   if (item.isJewelry()) return &jewelry;
   return item.isWeapon() ? &weapon : nullptr;
+}
+
+std::optional<int> highestChance(int level) {
+  constexpr int firstHarder = 14;  // from here on, one percent less than in the table
+  const auto chance = entryOf(upgradeChances, level);
+  return chance ? std::optional(*chance - (level >= firstHarder)) : std::nullopt;
 }
 
 std::optional<int> optionOf(const Item& item, int option) {
@@ -56,11 +58,11 @@ std::optional<UpgradePrice> upgradePrice(const Item& item, const Items& stones, 
   const auto kind = upgradeKind(item);
   if (!kind) return std::nullopt;
   const auto cost = entryOf(kind->costs, item.upgrade), needed = entryOf(kind->points, item.upgrade),
-             most = entryOf(upgradeChances, item.upgrade), gold = entryOf(carefulUpgradeGold, item.upgrade);
+             most = highestChance(item.upgrade), gold = entryOf(carefulUpgradeGold, item.upgrade);
   if (!cost || !needed || !most || (isCareful && !gold)) return std::nullopt;
   const auto points = stonePoints(stones, true);
   const auto reached = *needed > 0 ? points * kind->fullChance / *needed : 0;
-  const auto chance = int(std::min<std::int64_t>(reached, *most - (item.upgrade > hardestLevel)));
+  const auto chance = int(std::min<std::int64_t>(reached, *most));
   if (!isCareful) return UpgradePrice{*cost, 0, chance, isWasteful(points, *needed)};
   return UpgradePrice{*cost, *gold, chance * 3 / 2, isWasteful(points, *needed)};
 }

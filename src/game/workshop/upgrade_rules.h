@@ -12,16 +12,18 @@ std::optional<int> entryOf(const Array<int>& table, int index);
 struct UpgradeKind {
   const Array<int>& points;  // of stones, for the full chance at each level
   const Array<int>& costs;   // yên
-  int fullChance;
+  int fullChance;            // percent
 };
 const UpgradeKind* upgradeKind(const Item& item);  // null: neither weapon, armour nor jewellery
+std::optional<int> highestChance(int level);       // of an upgrade from this level, in percent
 
-std::optional<int> optionOf(const Item& item, int option);  // the value of that option, if it has one
+std::optional<int> optionOf(const Item& item, int option);  // the value of the option, if the item has it
 bool isStone(const Ref<Item>& item);
 std::int64_t stonePoints(const Items& staged, bool areStacksCounted);
 bool canPay(std::int64_t cost);  // cost: in yên; xu are used if there aren't enough
 
-constexpr int wastefulPercent = 251;  // of the stones for the full chance; from here on, the player is asked first
+// If the stones are worth so many percent of what the full chance needs, the player is asked first.
+constexpr int wastefulPercent = 251;
 constexpr bool isWasteful(std::int64_t points, int needed) {
   return points * 100 >= std::int64_t{needed} * wastefulPercent;
 }

@@ -1,4 +1,5 @@
-// Refines the two kinds of high stones automatically, nine at a time (Preferences::autoTTT and autoTTTC).
+// Refines purple crystals automatically: nine low ones into a middle one (Preferences::autoTTT), nine middle ones into
+// a high one (autoTTTC).
 #include <array>
 
 #include "app/ClientSettings.h"
@@ -15,8 +16,8 @@
 #include "world/ItemTemplate.h"
 
 namespace {
-constexpr std::array stones{455, 456};
-constexpr int stonesAtOnce = 9, pauseMs = 2000;
+constexpr std::array crystals{455, 456};  // item templates: low, middle
+constexpr int atOnce = 9, pauseMs = 2000;
 
 struct State {
   std::int64_t nextAt = 0;
@@ -24,10 +25,10 @@ struct State {
   std::array<RetryLimit, 2> tries;
 };
 
-Array<Ref<Item>> stacksOf(int stone) {
+Array<Ref<Item>> stacksOf(int crystal) {
   std::vector<Ref<Item>> found;
   for (auto& item : Char::ownChar()->bag)
-    if (item && item->template_->templateId == stone && item->quantity > 0 && int(found.size()) < stonesAtOnce)
+    if (item && item->template_->templateId == crystal && item->quantity > 0 && int(found.size()) < atOnce)
       found.push_back(item);
   return Array<Ref<Item>>(found.begin(), found.end());
 }
@@ -42,16 +43,17 @@ AutoStep::Result refine() {
   const bool isOtherAwaited = AutoStoneRefine::IsBusy() || awaited::is(awaited::Work);
   if (isOtherAwaited || Char::countFreeBagSlots() == 0) return AutoStep::GoOn;
   for (int kind : {s.firstKind, 1 - s.firstKind}) {
-    const auto items = isWanted[kind] ? stacksOf(stones[std::size_t(kind)]) : Array<Ref<Item>>();
-    if (items.size() < stonesAtOnce) continue;
-    if (s.tries.at(std::size_t(kind)).next(pauseMs, GameScr::countInBag(stones[std::size_t(kind)])) != RetryLimit::Ask)
+    const auto items = isWanted[kind] ? stacksOf(crystals[std::size_t(kind)]) : Array<Ref<Item>>();
+    if (items.size() < atOnce) continue;
+    if (s.tries.at(std::size_t(kind)).next(pauseMs, GameScr::countInBag(crystals[std::size_t(kind)])) !=
+        RetryLimit::Ask)
       continue;
     Service::GetCurrent()->refineHighStones(items);
-    GameScr::placeOrderInBackground({});  // the server says which stones are gone
+    GameScr::placeOrderInBackground({});  // the server says which crystals are gone
     s.firstKind = 1 - kind;
     break;
   }
   return AutoStep::GoOn;
 }
-const AutoStep step(AutoStep::Inventory, "high stones", refine);
+const AutoStep step(AutoStep::Inventory, "purple crystals", refine);
 }  // namespace

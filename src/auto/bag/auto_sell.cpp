@@ -1,5 +1,5 @@
-// Sells and drops items that the player has marked in the bag or listed in the loot settings. Sends one request at a
-// time, and none for a slot whose last request has no reply yet.
+#include "auto/bag/auto_sell.h"
+
 #include <algorithm>
 #include <map>
 #include <set>
@@ -32,7 +32,7 @@ struct State {
   std::int64_t next = 0;
 };
 
-auto& keepers() {
+auto& protections() {
   static std::vector<bool (*)(const Ref<Item>&)> all;
   return all;
 }
@@ -62,17 +62,17 @@ bool isListed(int option, int id) {
   return AutoLoot::IsOn(option) && std::ranges::count(AutoLoot::GetIdList(option), id) > 0;
 }
 
-enum Fate { Stays, IsDropped, IsSold };
-Fate fateOf(const State& s, const Ref<Item>& kept) {
-  if (std::ranges::any_of(keepers(), [&](auto isNeeded) { return isNeeded(kept); })) return Stays;
-  const auto& item = *kept;
+enum Outcome { Kept, Dropped, Sold };
+Outcome outcomeFor(const State& s, const Ref<Item>& checked) {
+  if (std::ranges::any_of(protections(), [&](auto isNeeded) { return isNeeded(checked); })) return Kept;
+  const auto& item = *checked;
   const int id = item.template_->templateId;
-  const bool isForSale = s.toSell.contains(id), isForGround = s.toDrop.contains(id);
-  if (AutoLoot::IsInUse(item)) return Stays;
-  const bool isDear = item.isAlwaysKept();
-  const bool isUnwanted = isForGround || (!isDear && !isForSale && isListed(AutoLoot::Drop, id));
-  if (isUnwanted && !item.isLock && (id < firstKept || id > lastKept)) return IsDropped;
-  return !isDear && (isForSale || (!isForGround && isListed(AutoLoot::Sell, id))) ? IsSold : Stays;
+  const bool isMarkedToSell = s.toSell.contains(id), isMarkedToDrop = s.toDrop.contains(id);
+  if (AutoLoot::IsInUse(item)) return Kept;
+  const bool isValuable = item.isAlwaysKept();
+  const bool isUnwanted = isMarkedToDrop || (!isValuable && !isMarkedToSell && isListed(AutoLoot::Drop, id));
+  if (isUnwanted && !item.isLock && (id < firstKept || id > lastKept)) return Dropped;
+  return !isValuable && (isMarkedToSell || (!isMarkedToDrop && isListed(AutoLoot::Sell, id))) ? Sold : Kept;
 }
 
 AutoStep::Result tick() {
@@ -83,9 +83,9 @@ AutoStep::Result tick() {
   for (int slot = 0; slot < bag.size(); slot++) {
     const auto& item = bag[slot];
     if (!item || !item->template_ || item->quantity <= 0) continue;
-    const auto fate = fateOf(s, item);
-    if (fate == Stays || !mayAsk(s, slot, item)) continue;
-    if (fate == IsDropped) Service::GetCurrent()->dropItem(slot);
+    const auto outcome = outcomeFor(s, item);
+    if (outcome == Kept || !mayAsk(s, slot, item)) continue;
+    if (outcome == Dropped) Service::GetCurrent()->dropItem(slot);
     else Service::GetCurrent()->sellItem(slot);
     s.next = steadyMs() + ClientAutoFlow::itemMs;
     break;
@@ -98,9 +98,9 @@ const At linkEnded(Moment::ConnectionEnded, "marks of the bag", [] { tab<State>(
 
 bool AutoLoot::IsInUse(const Item& item) { return item.upgrade > 0 || (item.isLock && item.isWearable()); }
 
-bool AutoLoot::IsSoldAtOnce(const Ref<Item>& item) { return fateOf(state(), item) == IsSold; }
+bool AutoLoot::IsSoldAtOnce(const Ref<Item>& item) { return outcomeFor(state(), item) == Sold; }
 
-AutoLoot::Keep::Keep(bool (*test)(const Ref<Item>&)) { keepers().push_back(test); }
+AutoLoot::Keep::Keep(bool (*test)(const Ref<Item>&)) { protections().push_back(test); }
 
 bool AutoLoot::IsMarked(int itemTemplate, bool toSell) {
   const auto& s = state();

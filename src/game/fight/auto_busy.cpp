@@ -1,4 +1,4 @@
-#include "game/fight/auto_rules.h"
+#include "game/fight/auto_busy.h"
 
 #include <algorithm>
 #include <vector>

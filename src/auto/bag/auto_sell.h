@@ -1,0 +1,24 @@
+#pragma once
+// Sells and drops items of the current account's bag automatically: those that the player has marked in the menu of an
+// item, and those in the lists of AutoLoot.h. The marks end with the connection.
+#include "base/ref.h"
+
+class Item;
+
+namespace AutoLoot {
+// A mark is for all items of a kind, and ends when the bag has none left.
+bool IsMarked(int itemTemplate, bool toSell);  // toSell false: marked to drop
+bool ToggleMark(const Ref<Item>& item, bool toSell);
+
+// True if the item was worn or upgraded. Such items are never sold, dropped or put on automatically.
+bool IsInUse(const Item& item);
+
+// True if the item would be sold as soon as it is in the bag, because of the player's marks or lists.
+bool IsSoldAtOnce(const Ref<Item>& item);
+
+// Protects items that a feature needs from being sold or dropped:  const AutoLoot::Keep row(isWanted);
+class Keep {
+ public:
+  explicit Keep(bool (*test)(const Ref<Item>&));
+};
+}  // namespace AutoLoot

@@ -1,0 +1,15 @@
+#pragma once
+// Uses an item of the current account's bag automatically: once if it has a lasting effect, otherwise the whole stack,
+// one by one. The next use waits until the server has replied with the new quantity.
+#include "base/ref.h"
+
+class Item;
+class ItemTemplate;
+
+namespace ClientAutoFlow {
+void QueueAutoUse(const Ref<Item>& item);
+bool IsItemUsePending();                 // true: a use has no reply yet
+void OnItemUsed(int itemTemplate);       // stops using items of this kind
+bool CanAutoUse(const ItemTemplate& t);  // false: its effect is still running, it isn't needed, or its uses have failed
+bool HasActiveEffect(const ItemTemplate& t);
+}  // namespace ClientAutoFlow
