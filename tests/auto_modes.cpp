@@ -21,6 +21,7 @@
 #include "requests/awaited.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
+#include "world/Effect.h"
 #include "world/ItemOption.h"
 #include "world/kinds.h"
 #include "world/typed_values.h"
@@ -79,6 +80,20 @@ TEST_F(AutoModes, PotionsAreDrunkInTimeAlsoWithoutAMode) {
   own->hp--;
   pass(0.2);
   EXPECT_EQ(asked(useItem), std::vector{potion}) << "only one potion may be used in five seconds";
+}
+
+TEST_F(AutoModes, UsedUpHpPotionsAreReportedOnlyDuringAnEffect) {
+  ClientSettings::getPreferences().isAHP = true;
+  own->maxHp = 100;
+  own->hp = 5;
+  pass(6);
+  EXPECT_TRUE(InfoMe::getRows().isEmpty());
+  Effect::templates = Array<Ref<EffectTemplate>>(1, make<EffectTemplate>());
+  Effect::templates[0]->type = EffectType::dodge;
+  own->effects.addElement(make<Effect>(0, int(rig.machine.host.utc / 1000), 60000, 0));
+  pass(0.2);
+  ASSERT_EQ(InfoMe::getRows().size(), 1);
+  EXPECT_EQ(InfoMe::getRows().elementAt(0)->text, "Đã hết bình HP");
 }
 
 TEST_F(AutoModes, HuntGoesOnAfterABuff) {

@@ -7,6 +7,7 @@
 #include "auto/Handle.h"
 #include "auto/steps/full_zone.h"
 #include "base/text.h"
+#include "game/character/own_state.h"
 #include "game/fight/potions.h"
 #include "game/panel/panel_state.h"
 #include "map/TileMap.h"
@@ -61,7 +62,26 @@ bool useFirst(int type, Use& last, int pause, int patience, Test isRight) {
 
 bool isByHand() { return !Handle::GetCurrentAuto(); }
 bool isBeingHealed(const Char& c) { return c.hasEffect(EffectType::healing) || c.hasEffect(EffectType::hpPotion); }
+bool isStrengthened(const Char& c) {
+  return std::ranges::any_of(c.effects, [](auto& effect) { return !effect->isOver(); });
+}
 bool isOldEnough(const ItemTemplate& t) { return t.level <= Char::ownChar()->level; }
+
+// Tells the player that there is no potion to drink: automatic play in its status, otherwise a toast every five
+// seconds.
+void reportMissing(int potion) {
+  const bool isHp = potion == ItemType::hpPotion;
+  if (!isByHand()) {
+    if (Handle::GetWaitReason().empty()) Handle::ShowWaitReason(isHp ? "hết bình HP" : "hết bình MP");
+    return;
+  }
+  // Without any effect running, the player isn't told that the HP potions are used up.
+  if (isHp && GameScr::hpPotionCount() == 0 && !isStrengthened(*Char::ownChar())) return;
+  auto& next = (isHp ? tab<State>().hp : tab<State>().mp).nextNotice;
+  if (steadyMs() < next) return;
+  next = steadyMs() + noticeMs;
+  isHp ? GameScr::useHpPotion() : GameScr::useMpPotion();  // these tell why there is no potion to use
+}
 
 // Requests the zone directly, on maps without a zone keeper.
 void askForZone(int zone) {
@@ -90,25 +110,19 @@ void Auto::TickSupport() {
   const auto own = Char::ownChar();
   const auto& settings = ClientSettings::getPreferences();
   if (IsCharDead(*own)) return;
-  const auto drink = [](int potion, const char* noneLeft, void (*tell)()) {
-    if (Drink(potion)) return;
-    if (!isByHand()) return Handle::GetWaitReason().empty() ? Handle::ShowWaitReason(noneLeft) : void();
-    auto& next = (potion == ItemType::hpPotion ? tab<State>().hp : tab<State>().mp).nextNotice;
-    if (steadyMs() >= next) next = steadyMs() + noticeMs, tell();
-  };
   const bool isNew = mSystem::currentTimeMillis() < own->createdAt + hpByHandMs;
   const bool mayHeal = !isByHand() || (!isNew && !isBeingHealed(*own));
   const bool mayEat = !isByHand() || !GameScr::getIsSettingsPanel();
-  if (settings.isAHP && IsHurt(*own) && mayHeal) drink(ItemType::hpPotion, "hết bình HP", GameScr::useHpPotion);
-  if (settings.isAMP && isBelow(own->mp, own->maxMp, settings.aMpValue))
-    drink(ItemType::mpPotion, "hết bình MP", GameScr::useMpPotion);
+  const bool needsHp = settings.isAHP && IsHurt(*own) && mayHeal;
+  const bool needsMp = settings.isAMP && isBelow(own->mp, own->maxMp, settings.aMpValue);
+  if (needsHp && !Drink(ItemType::hpPotion)) reportMissing(ItemType::hpPotion);
+  if (needsMp && !Drink(ItemType::mpPotion)) reportMissing(ItemType::mpPotion);
   if (!settings.isAFood || own->hasEffect(EffectType::food) || !mayEat) return;
   const auto eat = [](auto isRight) {
     return useFirst(ItemType::food, tab<State>().food, quickMs, patience::answerMs, isRight);
   };
   const auto isChosen = [&](auto& t) { return t.level == settings.aFoodValue && isOldEnough(t); };
-  const bool isStrengthened = std::ranges::any_of(own->effects, [](auto& effect) { return !effect->isOver(); });
-  if (!eat(isChosen) && !isStrengthened && !isByHand()) eat(isOldEnough);
+  if (!eat(isChosen) && !isByHand() && !isStrengthened(*own)) eat(isOldEnough);
 }
 
 void Auto::RestoreMana() {
