@@ -131,7 +131,7 @@ AutoStep::Result goOn(State& s) {
   // Requests fail while the server sorts the bag. If the player has a request at the smith's, its reply would be taken
   // for this one.
   if (awaited::is(awaited::SortedBag) || awaited::is(awaited::Work)) return AutoStep::Stay;
-  if (const auto why = obstacle(stones); !why.empty()) {  // the character returns as soon as it can go on
+  if (const auto why = obstacle(stones); !why.empty()) {  // it starts again when nothing is missing
     InfoMe::showSystemMessage("Auto luyện đá dừng: " + why);
     return AutoStep::GoOn;
   }

@@ -30,7 +30,7 @@ struct State {
   std::int64_t until = 0;
 };
 
-// The mode that does the first tasks, also if it goes on with the school tasks afterwards.
+// The running task mode while the character does its first tasks; null: another mode runs, or they are done.
 Ref<AutoTask> firstTaskMode() {
   const auto mode = Handle::GetRunning<AutoTask>();
   return mode && Char::ownChar()->taskId <= AutoTask::lastFirstTask ? mode : Ref<AutoTask>();

@@ -23,47 +23,47 @@ namespace {
 using namespace AutoDeduvevQuest;
 constexpr int askMs = 1500;
 
-struct Wish {  // what to do at the quest master: for a mode, or for a journey to the map of the daily task
+struct Visit {  // what to do at the quest master: for a mode, or for a journey to the map of the daily task
   Ref<Auto> owner;
   Quest quest = Daily;
-  Deed action = Take;
+  Choice choice = Take;
   int taskMap = -1;  // for a journey; otherwise -1
   int map = -1, zone = -1;
-  bool operator==(const Wish&) const = default;
+  bool operator==(const Visit&) const = default;
 };
 struct State {
   enum { endsWithCharacter };
-  enum Step { Idle, AskedForMenu, ChoseQuest, ChoseAction } step = Idle;
-  Wish wish;
+  enum Step { Idle, AskedForMenu, ChoseQuest, HasChosen } step = Idle;
+  Visit visit;
   std::int64_t until = 0, nextAsk = 0;
   RetryLimit tries;
 };
 
 bool isModeOf(Quest quest) { return quest == Daily ? AutoNVHN::IsRunning() : AutoTaThu::IsRunning(); }
 
-bool isValid(const Wish& wish) {
-  if (!(wish.owner == Handle::GetCurrentAuto())) return false;
-  if (wish.taskMap < 0) return isModeOf(wish.quest);
+bool isValid(const Visit& visit) {
+  if (!(visit.owner == Handle::GetCurrentAuto())) return false;
+  if (visit.taskMap < 0) return isModeOf(visit.quest);
   const auto order = Char::findTaskOrder(Daily);
-  return order && order->mapId == wish.taskMap && TileMap::isTravelling();
+  return order && order->mapId == visit.taskMap && TileMap::isTravelling();
 }
 
-bool isHandling() {
+bool isUsingQuestMaster() {
   const auto& s = tab<State>();
-  const bool isJourney = s.step != State::Idle && s.wish.taskMap >= 0 && steadyMs() < s.until && isValid(s.wish);
+  const bool isJourney = s.step != State::Idle && s.visit.taskMap >= 0 && steadyMs() < s.until && isValid(s.visit);
   return isModeOf(Daily) || isModeOf(BeastHunt) || isJourney;
 }
 
 // Goes to the quest master and requests the menu. True: a request is under way.
-bool ask(Quest quest, Deed action, int taskMap) {
+bool ask(Quest quest, Choice choice, int taskMap) {
   auto& s = tab<State>();
   const auto own = Char::ownChar();
   if (Auto::IsCharDead(*own) || GameCanvas::isLoading() || Char::isMapChangeRequested()) return false;
-  const Wish wish{Handle::GetCurrentAuto(), quest, action, taskMap, TileMap::getMapId(), TileMap::getZoneId()};
-  if (s.step != State::Idle && s.wish == wish && steadyMs() < s.until) return true;
+  const Visit visit{Handle::GetCurrentAuto(), quest, choice, taskMap, TileMap::getMapId(), TileMap::getZoneId()};
+  if (s.step != State::Idle && s.visit == visit && steadyMs() < s.until) return true;
   const auto npc = Char::findNearestNpc(NpcId::questMaster);
   if (!npc || steadyMs() < s.nextAsk) return false;
-  if (!(s.wish.owner == wish.owner)) s.tries = RetryLimit();
+  if (!(s.visit.owner == visit.owner)) s.tries = RetryLimit();
   // A journey gives up by itself.
   const auto next = taskMap < 0 ? s.tries.next(askMs, AutoTask::Progress()) : RetryLimit::Ask;
   if (next == RetryLimit::GiveUp) Handle::GiveUp();
@@ -71,7 +71,7 @@ bool ask(Quest quest, Deed action, int taskMap) {
   Char::stepTo(npc->x, npc->y);
   Char::selectNpc(npc);
   s.step = State::AskedForMenu;
-  s.wish = wish;
+  s.visit = visit;
   s.until = steadyMs() + patience::answerMs;
   Service::GetCurrent()->requestNpcMenu(NpcId::questMaster);
   return true;
@@ -85,20 +85,20 @@ int findEntry(const MyVector<Command>& menu, const std::string& caption) {
 }
 
 const char* captionOf(Quest quest) { return quest == Daily ? "NV mỗi ngày" : "NV Truy bắt Tà Thú"; }
-const char* captionOf(Deed action) { return action == Take ? "Nhận" : action == Finish ? "Hoàn thành" : "Đi làm NV"; }
+const char* captionOf(Choice choice) { return choice == Take ? "Nhận" : choice == Finish ? "Hoàn thành" : "Đi làm NV"; }
 
-bool isActionMenu(const MyVector<Command>& menu) {
+bool isChoiceMenu(const MyVector<Command>& menu) {
   constexpr const char* all[] = {"Nhận", "Hủy", "Hoàn thành", "Đi làm NV"};
   return std::ranges::all_of(all, [&](auto caption) { return findEntry(menu, caption) >= 0; });
 }
 
-bool isThere(const Wish& wish) {
-  return !Auto::IsCharDead(*Char::ownChar()) && wish.map == TileMap::getMapId() && wish.zone == TileMap::getZoneId();
+bool isThere(const Visit& visit) {
+  return !Auto::IsCharDead(*Char::ownChar()) && visit.map == TileMap::getMapId() && visit.zone == TileMap::getZoneId();
 }
 
 bool isExpected(const State& s) {
   const auto npc = Char::ownChar()->npcFocus.get();
-  return isValid(s.wish) && isThere(s.wish) && steadyMs() < s.until && npc &&
+  return isValid(s.visit) && isThere(s.visit) && steadyMs() < s.until && npc &&
          npc->template_->npcTemplateId == NpcId::questMaster;
 }
 
@@ -130,33 +130,33 @@ bool AutoDeduvevQuest::AnswerMenu(const MyVector<Command>& menu) {
   if (s.step == State::Idle) return false;
   if (!isExpected(s)) {
     // The mode that has asked for the menu is over, or the character has moved: don't show it to the player.
-    const bool hasGone = !(s.wish.owner == Handle::GetCurrentAuto()) || !isThere(s.wish);
-    return std::exchange(s.step, State::Idle) != State::ChoseAction && hasGone && steadyMs() < s.until;
+    const bool hasGone = !(s.visit.owner == Handle::GetCurrentAuto()) || !isThere(s.visit);
+    return std::exchange(s.step, State::Idle) != State::HasChosen && hasGone && steadyMs() < s.until;
   }
-  const int quest = findEntry(menu, captionOf(s.wish.quest));
+  const int quest = findEntry(menu, captionOf(s.visit.quest));
   int entry = quest;
   if (s.step == State::ChoseQuest) {
     if (quest >= 0) return true;  // the first menu has come twice
-    entry = isActionMenu(menu) ? findEntry(menu, captionOf(s.wish.action)) : -1;
+    entry = isChoiceMenu(menu) ? findEntry(menu, captionOf(s.visit.choice)) : -1;
   } else if (s.step != State::AskedForMenu) {
     return false;
   }
   if (entry < 0) return leaveToPlayer(s);
-  s.step = s.step == State::AskedForMenu ? State::ChoseQuest : State::ChoseAction;
+  s.step = s.step == State::AskedForMenu ? State::ChoseQuest : State::HasChosen;
   s.until = steadyMs() + patience::answerMs;
   Service::GetCurrent()->selectNpcOption(NpcId::questMaster, entry, -1);
   return true;
 }
 
 namespace AutoDeduvevQuest {
-bool Request(Quest quest, Deed action) { return isModeOf(quest) && ask(quest, action, -1); }
+bool Request(Quest quest, Choice choice) { return isModeOf(quest) && ask(quest, choice, -1); }
 
 bool TakesOver(int map) {
   const auto order = Char::findTaskOrder(Daily);
-  if (!order || order->mapId != map || !Handle::GetCurrentAuto()) return isHandling();
-  ask(Daily, Leave, map);
+  if (!order || order->mapId != map || !Handle::GetCurrentAuto()) return isUsingQuestMaster();
+  ask(Daily, GoToTask, map);
   return true;
 }
 
-bool holdsNpcMenu(int npcTemplate) { return npcTemplate == NpcId::questMaster && isHandling(); }
+bool holdsNpcMenu(int npcTemplate) { return npcTemplate == NpcId::questMaster && isUsingQuestMaster(); }
 }  // namespace AutoDeduvevQuest

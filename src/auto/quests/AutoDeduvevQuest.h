@@ -9,9 +9,9 @@ class Command;
 
 namespace AutoDeduvevQuest {
 enum Quest { Daily, BeastHunt };
-enum Deed { Take, Finish, Leave };  // Leave: go to the map of the task
+enum Choice { Take, Finish, GoToTask };  // GoToTask: the quest master takes the character to the map of the task
 
-bool Request(Quest quest, Deed action);  // call it from the quest's mode, again and again; true: under way
+bool Request(Quest quest, Choice choice);  // call it from the quest's mode, again and again; true: under way
 // Travel calls this before it uses the quest master's menu to reach a map. True: this feature talks to him instead.
 bool TakesOver(int map);
 

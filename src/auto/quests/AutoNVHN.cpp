@@ -82,7 +82,7 @@ void AutoNVHN::Step(const Ref<TaskOrder>& order) {
   if (!TileMap::isSchoolMap(TileMap::getMapId())) return ReturnToSchool();
   if (!Char::findNearestNpc(NpcId::questMaster)) return Handle::Finish("Không tìm thấy NPC nhiệm vụ");
   if (!order) Request(Daily, Take);
-  else if (order->count < order->maxCount) Request(Daily, Leave);
+  else if (order->count < order->maxCount) Request(Daily, GoToTask);
   else if (Char::countFreeBagSlots() == 0) Handle::Finish(ToString() + " - Hành trang đầy");
   else Request(Daily, Finish);
 }

@@ -74,7 +74,7 @@ void AutoTaThu::AskQuestMaster(const Ref<TaskOrder>& order) {
   using namespace AutoDeduvevQuest;
   school_ = TileMap::getMapId();
   if (std::exchange(teleportFrom_, -1) >= 0) TileMap::stopTravel();
-  Request(BeastHunt, !order ? Take : isDone(*order) ? Finish : Leave);
+  Request(BeastHunt, !order ? Take : isDone(*order) ? Finish : GoToTask);
 }
 
 void AutoTaThu::GoToSchool() {

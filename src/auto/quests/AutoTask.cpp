@@ -94,7 +94,7 @@ void AutoTask::Await(const std::string& what) {
   Handle::GiveUp();
 }
 
-// Where no way leads out, the character dies, which brings it to a village.
+// True: the character is on the map. Otherwise it travels there. If there is no way, it dies to get back to a village.
 bool AutoTask::IsOn(int map) {
   if (map < 0 || map == TileMap::getMapId()) return true;
   if (TileMap::travelTo(map) != TileMap::Travel::NoWay) return false;

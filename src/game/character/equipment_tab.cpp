@@ -40,7 +40,7 @@ constexpr int maskSlot = 11;
 struct State {
   Weak<Char> wearer;
   int page = 0;          // the first slot shown
-  Weak<Item> described;  // the item whose details were opened; they may show one of its gems by now
+  Weak<Item> described;  // the item whose details were opened; the box may show one of its gems now
 };
 // The first slot of the current page. Another character starts with its first page.
 int& page() {

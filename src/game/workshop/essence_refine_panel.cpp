@@ -1,4 +1,4 @@
-// Refining purple crystals: nine of a kind, or three with a high stone, become a better one.
+// Refining purple crystals: nine of a kind, or three with a stone of level 11 or 12, become a better one.
 #include "app/GameCanvas.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"

@@ -22,12 +22,12 @@ namespace {
 using namespace GameScr;
 constexpr int mainTop = 31, gridLeft = 3, noteWidth = 170, noteGap = 4;
 constexpr int pairLeft = 45, pairGap = 27, singleLeft = 74;
-// The money, below the details; not in a narrower panel.
+// Where the money is painted, below the details. A panel below leastWidth has no room for it.
 constexpr int purseLeft = 178, purseTop = 173, purseLine = 12, leastWidth = 300;
 
 struct Preview {
   Ref<Item> source, shown;
-  int from = 0;  // the level of source then
+  int from = 0;  // the level of source when `shown` was made
 };
 
 // Low panels have no room below the details. There the money is beside the title, and the notes are close to the grid.

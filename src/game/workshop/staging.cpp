@@ -130,7 +130,7 @@ bool removeStaged(const Ref<Item>& item) {
 }
 
 void takeOut(const Ref<Item>& item) {
-  // They only showed the stones that would have come.
+  // When splitting, these cells only show the stones that the player would get.
   if (getIsSplitStonePanel()) processSlots.set(Items(processSlots.get().size()));
   if (removeStaged(item)) returnToBag(item);
 }
