@@ -218,7 +218,7 @@ TEST_F(InputTargets, HalfWrittenLineStaysWithItsAccount) {
   EXPECT_EQ(said(), std::vector<std::string>{"Lan: mat khau la nam"});
 }
 
-TEST_F(Hearing, ClickOnCloseClosesAPanelDuringAMapChange) {
+TEST_F(InputTargets, ClickOnCloseClosesAPanelDuringAMapChange) {
   GameScr::openCharsInMapPanel();
   rig.tick();
   const auto close = offered(mResources::close);
