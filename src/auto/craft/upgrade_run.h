@@ -19,7 +19,7 @@ struct Reply {  // a reply of the server that the upgrade waits for
   bool (*hasCome)(const Run&);
   const char* whenLate;  // what the player is told when it is late
 };
-extern const Reply result;  // of an attempt
+extern const Reply result;  // the reply about an attempt
 inline constexpr auto timeoutText = "quá thời gian chờ; không gửi lặp thao tác. Kiểm tra thông báo server.";
 
 struct Run {
@@ -33,9 +33,9 @@ struct Run {
   std::int64_t nextAt = 0;
   std::int64_t deadline = 0;      // for the awaited reply, or else for the next request
   std::int64_t missingUntil = 0;  // how long to look for a target that has left its slot; 0: it is there
-  RetryLimit trips;         // trips to the smith: none for ten minutes after a failure, or until a setting changes
-  RetryLimit putOn{4};      // requests to put the item on again
-  bool mustFinish = false;  // no further attempt in this run
+  RetryLimit trips;               // to the smith: none for ten minutes after a failure, or until a setting changes
+  RetryLimit putOn{4};            // requests to put the item on again
+  bool mustFinish = false;        // no further attempt in this run
   std::string reason;
 };
 Run& run();

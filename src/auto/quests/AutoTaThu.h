@@ -27,6 +27,6 @@ class AutoTaThu : public Auto {
   int misses_ = 0;  // ticks without a beast
   std::size_t zone_ = 0;
   int school_ = -1;        // where the quest master was last seen
-  int teleportFrom_ = -1;  // the map where it has asked the server to move it to the school
+  int teleportFrom_ = -1;  // the map from which the server was last asked to move the character to the school
   ReturnTrip way_;
 };

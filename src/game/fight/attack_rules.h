@@ -9,7 +9,7 @@ class Skill;
 namespace GameScr {
 // True: attack now. False: the character walks, talks or picks up instead, or can't do anything.
 bool canAttackFocus();
-bool hasWeapon(const Char& own);            // true if it wears a weapon
+bool hasWeapon(const Char& own);
 bool checkSkill(const Ref<Skill>& skill);   // true if the skill can be used now; otherwise tells the player why not
 bool canUseSkill(const Ref<Skill>& skill);  // true if the skill can be used now; tells the player nothing
 void approachNpc();                         // walks to the selected NPC, or opens its menu if it is near
