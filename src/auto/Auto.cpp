@@ -26,7 +26,7 @@
 
 namespace {
 constexpr int lastMapWithDoors = 165;  // later maps are only reached with passes
-// Pauses after an HP potion, in automatic play and when the player plays; after an MP potion or food.
+// Pauses: after an HP potion while a mode runs, the same while none runs, and after an MP potion or food.
 constexpr int hpMs = 2500, hpByHandMs = 5000, quickMs = 1000;
 constexpr int zoneMs = 2000, noticeMs = 5000;
 
@@ -42,8 +42,8 @@ struct State {
 
 bool isBelow(int value, int max, int percent) { return value < std::int64_t(max) * percent / 100; }
 
-// Uses the first matching item of the bag. False: there is none. If the server doesn't reply, tries again after
-// `patience` ms.
+// Uses the first matching item of the bag. False: there is none. If the server doesn't reply, sends the request again
+// after `patience` ms.
 template <class Test>
 bool useFirst(int type, Use& last, int pause, int patience, Test isRight) {
   const auto& bag = Char::ownChar()->bag;
@@ -105,7 +105,7 @@ bool Auto::Drink(int potion) {
   return useFirst(potion, s.mp, quickMs, patience::answerMs, isOldEnough);
 }
 
-// While the player plays, it drinks fewer HP potions than automatic play does, and eats only the chosen food.
+// While no mode runs, the character drinks HP potions less often and eats only the chosen food.
 void Auto::TickSupport() {
   const auto own = Char::ownChar();
   const auto& settings = ClientSettings::getPreferences();
