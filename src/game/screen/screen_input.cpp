@@ -190,7 +190,7 @@ constexpr Step steps[] = {
     {"walk target", walkTarget},
     {"open panel", openPanel},
     {"menu", [] { return GameCanvas::getMenu()->isShowing; }},
-    {"held", [] { return !GameScr::canAct(); }},
+    {"unable to act", [] { return !GameScr::canAct(); }},
     {"own character", ownControl},
 };
 
