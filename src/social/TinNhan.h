@@ -16,7 +16,7 @@ enum View { SYSTEM, PUBLIC, WORLD, CLAN, PARTY, PRIVATE_LIST, PRIVATE, MAIL };
   ROW(int, GetView, SetView, view, TinNhan::WORLD) \
   ROW(Ref<ChatTab>, GetPrivateTab, SetPrivateTab, privateTab, nullptr)
 MESSAGES_STATE(TAB_DECLARE)
-void Open(View view);
+void Open(View view);                         // in messages/window.cpp, like Close()
 void Open(const Ref<ChatTab>& conversation);  // opens a conversation or a channel
 void Close();                                 // only after a command of the player
 Ref<ChatTab> GetShownTab();                   // the shown channel or conversation, which gets the messages; null: none

@@ -75,7 +75,7 @@ bool mapChange() {
   const auto close = GameScr::isAnyPanelOpen() ? screen().right : nullptr;
   const bool isTapped = mScreen::isCommandTapped(close), isHeld = !isTapped && close && close->isFocus;
   if (isTapped) closeKey = true;
-  if (!isHeld) GameCanvas::isPointerClick() = false;
+  if (!isHeld) GameCanvas::isPointerClick() = false;  // a press on the button may still become a click
   GameCanvas::isPointerJustRelease() = false;
   return !GameScr::isAnyPanelOpen() || !closeKey;
 }
