@@ -109,7 +109,7 @@ bool isOver(const Area& place) {
   return isShown() && own.x < place.x + place.w && place.x < own.x + own.w && own.y < place.y + place.h;
 }
 
-// Isn't painted while the ticker runs, a toast is in its place or a menu is open.
+// The banner isn't painted while the ticker runs, a toast is in its place or a menu is open.
 void paint(mGraphics& g) {
   const auto place = banner();
   if (!isShown() || Info::getCurrent() || InfoMe::isOver(place) || GameCanvas::getMenu()->isShowing) return;

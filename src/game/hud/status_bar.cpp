@@ -83,7 +83,7 @@ std::int64_t expOfLevel(int level) {
   return level >= 0 && level < GameScr::levelExp.size() ? GameScr::levelExp[level] : 0;
 }
 
-// Such as "12.34%" of the level. Experience that is owed after a death is shown as "-0.05%".
+// The experience as a part of the level, such as "12.34%". Experience that is owed after a death is shown as "-0.05%".
 std::string experience(const Char& own) {
   const auto needed = expOfLevel(own.level);
   const auto points = own.expDebt > 0 ? own.expDebt : own.exp;
@@ -105,7 +105,7 @@ void paintExperience(mGraphics& g, const Char& own, int y) {
 namespace GameScr {
 int topEdge() { return GameCanvas::showHealthWarning ? warningHeight : 0; }
 
-// As large as its picture, but made smaller if it would reach the minimap.
+// The bar is as large as its picture, or smaller if it would reach the minimap otherwise.
 Area statusBar() {
   const auto& picture = hud::statusBar.get();
   if (!picture || picture->getWidth() <= 0) return {0, topEdge(), 0, 0};
