@@ -15,7 +15,7 @@ struct Lot {
   int id = 0, price = 0, step = 0, buyout = 0, leader = 0;
   std::int64_t start = 0, end = 0;
   Item item;
-  bool told = false;  // the winner was announced
+  bool told = false;  // everybody was told that it has ended
 };
 
 struct House {

@@ -1,5 +1,5 @@
-// The boss: it comes every few minutes to one zone of its map. A notice tells everybody when and where, but not the
-// zone.
+// The boss: it comes every few minutes to one zone of its map. Clients that ask are told when it comes and to which
+// map, but not to which zone.
 #include <algorithm>
 #include <limits>
 

@@ -10,7 +10,7 @@ constexpr int leader = 4, deputy = 3, elder = 2, nobody = -1;
 constexpr int foundingFee = 500, leavingFee = 50, nameAsked = 21;
 constexpr std::size_t longestName = 24;
 
-// Sends the character's clan and role to everybody on the map, also to itself.
+// Sends the character's clan and role to all players in its zone, including its own.
 void showMark(Game& game, const Character& c) {
   Player* player = game.online(c.id);
   if (!player || !player->place) return;

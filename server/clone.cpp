@@ -1,5 +1,5 @@
 // The clone: a copy of a character that fights beside it for a while. At the clone keeper's, the player can switch to
-// the clone. When its time is over, the player has the own body again, beside the keeper.
+// the clone. A player who controls the clone when its time is over gets the character back, beside the keeper.
 #include <algorithm>
 #include <cstdlib>
 

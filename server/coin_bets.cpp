@@ -10,7 +10,7 @@ namespace {
 
 constexpr int openTime = 20'000, shownTime = 10'000, mostShown = 60;
 struct BetRoom {
-  int turn = 0, result = 0;  // the sum of the numbers; 0 while the turn is open
+  int turn = 0, result = 0;  // result: the sum of the numbers; 0 while bets are open
   bool isOpen = false;
   std::int64_t until = 0;
   std::array<int, 8> numbers{};

@@ -1,5 +1,5 @@
-// Fights between players: duels that both have accepted, hunts that one declares, and the PK modes. Killing a player
-// who is at peace costs the killer a PK point.
+// Fights between players: duels that both have accepted, hunts that one declares, and the PK modes. A player who
+// kills another one who is at peace gets a PK point.
 #include <algorithm>
 #include <cstdlib>
 

@@ -86,7 +86,7 @@ void strike(Game& game, Player& player, Player* other, const SkillKind& skill) {
   hurtPlayer(game, player, *other, rollDamage(game, player, skill).damage);
 }
 
-// The message that shows the attack to others on the map. Its command depends on who is attacked.
+// The message that shows the attack to the others in the zone. Its command depends on who is attacked.
 Out seenAttack(const Player& player, const std::vector<int>& mobs, const std::vector<int>& players) {
   Out out(players.empty() ? Cmd::AttackMobs : mobs.empty() ? Cmd::AttackPlayers : Cmd::AttackBoth);
   out.s32(player.self.id).s8(player.skill);

@@ -45,7 +45,7 @@ struct Character {
   int gender = 0, head = 2, classId = 0;
   std::int64_t exp = 0;
   int hp = 1, mp = 0, yen = 0, xu = 20000;  // yên buys in most shops, xu is what players trade with
-  int luong = 500, storedXu = 0;            // gold, for auctions; xu in the chest
+  int luong = 500, storedXu = 0;            // luong: gold; storedXu: xu in the chest
   int map = 1, x = -1, y = -1;              // x -1: the map's start
   std::vector<Item> bag = std::vector<Item>(30), box = std::vector<Item>(30);
   std::array<Item, 16> worn;
@@ -56,7 +56,7 @@ struct Character {
   std::map<int, int> skills{{0, 1}};  // skill, points in it
   std::vector<std::string> friends, enemies;
   std::map<std::string, std::string> layouts;  // where the player put the skills on the screen
-  // Values that features save: gifts taken, days checked in; no blanks in names.
+  // Values that features save, such as gifts taken and days checked in. Their names mustn't contain blanks.
   std::map<std::string, std::int64_t> marks;
 };
 
@@ -75,7 +75,7 @@ struct Trade {
 struct Fight {              // with other players
   int mode = 0;             // PK mode, see duels.cpp
   int asked = 0, with = 0;  // character ids: who has asked for a duel; the opponent in a duel
-  int prey = 0;             // id of the character that it hunts
+  int prey = 0;             // id of the character that the player hunts
 };
 
 struct Clone {                           // a player's clone
@@ -95,7 +95,7 @@ struct Player {
   Place* place = nullptr;
   int x = 0, y = 0;
   bool dead = false;
-  std::int64_t stillUntil = 0;  // until then, positions may still be from the old map
+  std::int64_t stillUntil = 0;  // until then, the client may still send positions on the old map
   std::int64_t arrived = 0, lastHurt = 0, nextRegen = 0, lastCalm = 0;
   int skill = 0;  // the selected skill
   std::map<int, std::int64_t> lastCast;

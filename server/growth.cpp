@@ -37,7 +37,7 @@ Out& potentials(Out& out, const Character& c) {
   return out.s16(c.potentials[0]).s16(c.potentials[1]).s32(c.potentials[2]).s32(c.potentials[3]);
 }
 
-void restoreAll(const Game& game, Character& c) {  // the client does the same when these lists arrive
+void restoreAll(const Game& game, Character& c) {  // the client does the same when the new values arrive
   c.hp = maxHp(game, c);
   c.mp = maxMp(game, c);
 }

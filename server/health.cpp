@@ -92,7 +92,7 @@ void setMp(Game& game, Player& player, int mp) {
 
 void addState(Game& game, Player& player, int kind, int power, int milliseconds) {
   const bool had = std::erase_if(player.states, [&](const State& state) { return state.kind == kind; }) > 0;
-  // Prolongs the effect instead of ending it first.
+  // New food only renews the effect of earlier food. Any other effect ends before it begins again.
   const bool isMoreFood = had && game.content.states.at(std::size_t(kind)).type == food;
   if (had && !isMoreFood) endState(game, player, kind);
   player.states.push_back({kind, power, game.now, game.now + milliseconds});

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int mostADay = 20;
 constexpr int stronger = 3;  // most levels that a monster may be above the character
-constexpr int weaker = 12;   // most levels that it may be below the strongest of these monsters
+constexpr int weaker = 12;   // most levels that a monster may be below the strongest suitable one
 constexpr int lowestLevel = 3;
 
 struct OrderKind {

@@ -42,7 +42,8 @@ Out ownCharacter(const Game& game, const Player& player) {
   out.s8(c.gender).s16(c.head).s8(speedOf(game, c)).text(c.name);
   out.s8(aggressionOf(c)).s8(player.fight.mode);
   out.s32(maxHp(game, c)).s32(c.hp).s32(maxMp(game, c)).s32(c.mp);
-  out.s64(c.exp).s64(0).s16(0).s16(0);  // zeros: no regeneration by the client, because the server restores HP
+  // The zeros: no lost experience, and no regeneration by the client, because the server restores HP and MP.
+  out.s64(c.exp).s64(0).s16(0).s16(0);
   out.s8(c.classId).s16(c.potentialPoints);
   out.s16(c.potentials[0]).s16(c.potentials[1]).s32(c.potentials[2]).s32(c.potentials[3]);
   out.s16(c.skillPoints).s8(int(c.skills.size()));
@@ -55,7 +56,8 @@ Out ownCharacter(const Game& game, const Player& player) {
     if (item) out.s8(item.upgrade).s8(0);
   }
   out.flag(!player.clone.isPlayed).flag(false);
-  out.times(4, -1);  // no costume, no effects, no second set, no aura
+  out.times(4, -1);  // no costume
+  // No effects, no second set of equipment, no aura. The difficult server leaves out these values.
   return game.isUnkind ? out : out.times(10, -1).times(16, -1).s16(-1);
 }
 

@@ -59,7 +59,7 @@ void join(Game& game, Player& player, Player& member) {
   sendMembers(game, player.party);
 }
 
-// The client forgets a party of one when it changes the map, so the party may still exist. Then send it again.
+// If the player already has a party, the client may have forgotten it, so send its members again.
 void onFound(Game& game, Player& player, Reader&) {
   if (partyOf(game, player)) sendMembers(game, player.party);
   else found(game, player);

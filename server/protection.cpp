@@ -1,5 +1,5 @@
-// Protects an account with a code of six digits. While it is locked, the client doesn't use anything up by itself.
-// Codes are forgotten when the server ends.
+// Protects a character with a code of six digits. While it is locked, the client's settings for automatic potions and
+// food can't be switched on. Codes are forgotten when the server ends.
 #include "rules.h"
 
 namespace practice {

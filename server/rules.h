@@ -86,7 +86,7 @@ const Item* offeredTo(Game& game, const Player& player, std::size_t index);  // 
 
 // party.cpp
 void leaveParty(Game& game, Player& player);
-void gatherParty(Game& game, Player& player);  // adds everybody on the map who is in no party
+void gatherParty(Game& game, Player& player);  // adds everybody in the zone who is in no party
 void toParty(Game& game, int party, const Out& message, const Player* except = nullptr);
 
 // clans.cpp

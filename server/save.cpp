@@ -150,7 +150,8 @@ struct Owner {  // the character or clan that the next lines are for
 void readLine(Game& game, std::istream& in, Owner& owner) {
   std::string word;
   in >> word;
-  // These lines belong to a new character or clan, also if the line with its name was skipped.
+  // A second id or clan-values line belongs to another character or clan, whose first line couldn't be read. Don't
+  // change the one before it.
   if (word == "id" && owner.character && owner.character->id > 0) owner.character = nullptr;
   if (word == "clan-values" && owner.clan && !owner.clan->founded.empty()) owner.clan = nullptr;
 

@@ -52,7 +52,7 @@ void onRefuse(Game& game, Player& player, Reader&) {
 void end(Game& game, Player& player) {
   Player* partner = partnerOf(game, player);
   player.trade = {};
-  if (!partner) return;  // the client sends this again when it closes the panel
+  if (!partner) return;  // a client that gets Close sends one back when its trade panel closes
   partner->trade = {};
   partner->session.send(Out(Cmd::Close));
   notice(*partner, cancelled);

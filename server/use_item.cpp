@@ -48,7 +48,7 @@ void wear(Game& game, Player& player, int slot, Item& place) {
 void drink(Game& game, Player& player, int slot, const ItemKind& kind, int count) {
   const Character& c = player.self;
   const bool isFull = kind.type == HpPotion ? c.hp >= maxHp(game, c) : c.mp >= maxMp(game, c);
-  if (isFull) {  // the client doesn't know it, so tell it
+  if (isFull) {  // the client shows older values, so send it the current ones
     setHp(game, player, c.hp), setMp(game, player, c.mp);
     return notice(player, "Lúc này chưa cần dùng " + kind.name);
   }
@@ -102,7 +102,7 @@ void onUse(Game& game, Player& player, Reader& in) {
   }
 }
 
-// The scrolls offer three schools and seven villages. If the chosen map doesn't exist, they lead to the first village.
+// The scrolls offer three schools and seven villages. If this server doesn't have the chosen map, they lead to map 1.
 void onUseChoice(Game& game, Player& player, Reader& in) {
   const int slot = in.u8(), choice = in.u8();
   const Item* item = bagItem(player, slot);

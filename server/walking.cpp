@@ -1,4 +1,4 @@
-// Takes the positions of players and sends them to the others on the map.
+// Takes the positions of players and sends them to the others in the zone.
 #include <algorithm>
 #include <cstdlib>
 
