@@ -18,6 +18,6 @@ Ref<Mob> readMob(Message& m);
 // server moves them.
 void place(Char& c, int x, int y);
 
-// Reads all values of a monster, but not its id, which comes first. number: the monster's index in the message, by
-// which it is moved aside, so that not all of them stand at the same position.
+// Reads all values of a monster except its id. number: the monster's index in the message. Each monster is moved aside
+// by a few pixels, depending on this number, so that they don't all stand at the same position.
 Ref<Mob> readNewMob(myReader& in, MobStart start, int number);

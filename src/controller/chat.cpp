@@ -41,7 +41,8 @@ Ref<Item> readItem(myReader& in) {
 
 // Null if there is none.
 Ref<VoiceChatData> readVoice(myReader& in) {
-  constexpr int smallest = 5, longest = 64000;  // bytes: all of it; the sound alone
+  // In bytes. smallest: codec, duration and length, without the sound. longest: the sound alone.
+  constexpr int smallest = 5, longest = 64000;
   if (in.readByte() != 1 || in.available() < smallest) return nullptr;
   const int codec = in.readByte(), durationMs = in.readShort(), length = in.readUnsignedShort();
   if (length < 1 || length > longest || length > in.available()) return nullptr;

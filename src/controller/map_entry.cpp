@@ -1,4 +1,4 @@
-// Messages that move the own character: into a map, out of it, to another place, to its death.
+// Messages that move the own character: into a map, out of it, or to another position. Also those about its death.
 #include "controller/map_entry.h"
 
 #include <optional>

@@ -2,6 +2,6 @@
 // Shows the map that the character of the current account enters.
 class Message;
 
-// Reads what is on the map and shows it. Call it when the tiles of the map are there; entry is read up to the map's
-// zone. Even if the rest of the message is incomplete, the character is on the map afterwards.
+// Reads what is on the map and shows it. Call it when the tiles of the map are there. The caller has already read the
+// beginning of the message, up to the zone. Even if the rest is incomplete, the character is on the map afterwards.
 void loadInfoMap(Message& entry);

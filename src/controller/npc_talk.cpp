@@ -37,7 +37,7 @@ MyVector<Command> readCaptions(myReader& in) {
   return menu;
 }
 
-// True if automatic play has answered the menu for the player.
+// True if automatic play or the market panel has answered the menu, so that the player needn't see it.
 bool isAnswered(const MyVector<Command>& menu) {
   return As10::AnswerMenu(menu) || AutoDeduvevQuest::AnswerMenu(menu) || AutoCloneReturn::AnswerMenu(menu) ||
          GameScr::answerMarketMenu(menu);

@@ -1,4 +1,5 @@
-// Single values of the other players, as they change: life, clothes, clan, companions.
+// Single values of players as they change: life, clothes, clan, pets. Most of these messages are about other players
+// only.
 #include "controller/actors.h"
 #include "controller/player_info.h"
 #include "game/clan/clan_panel.h"
@@ -32,7 +33,7 @@ void readRegen(myReader& in, Char& c) {
   c.mpRegen = in.readShort();
 }
 
-// Reads the picture of a body part. -1 means the default one.
+// Reads the regeneration, then the picture of a body part. For all parts except the head, -1 means the default one.
 template <int Char::*part, void (Char::*setDefault)()>
 void readPart(myReader& in, Char& c) {
   readRegen(in, c);
@@ -96,5 +97,5 @@ const Incoming rows({{Cmd::PlayerLevel, onLifeAnd<readPlayer, readLevel>},
                      {Cmd::PlayerValues, onInfo},
                      {Cmd::OwnPet, [](Message& m) { readPet(m.reader(), *Char::ownChar()); }},
                      {Cmd::PlayerPet, onPlayerPet},
-                     {Cmd::PlayerInfo, onInfo}});  // sent for players that come back into view
+                     {Cmd::PlayerInfo, onInfo}});
 }  // namespace

@@ -1,5 +1,5 @@
-// Yes/no questions from the server and from other players, and input boxes that the server opens. Trades, duels and
-// clan invitations are dropped if the other player has left the map.
+// Yes/no questions from the server and from other players, and input boxes that the server opens. A question about a
+// trade, a duel or joining a clan is ignored if the player who asks has left the map.
 
 #include <utility>
 

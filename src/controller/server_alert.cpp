@@ -41,7 +41,7 @@ void leave(const std::string& alert) {
 
 struct State {
   std::string last;
-  std::string refusal;  // the last alert that has refused a place to automatic play
+  std::string refusal;  // the last alert that has refused a map or zone during automatic travel
 };
 
 // Shows the alert in a box. The next alert replaces it even if the player hasn't read it, so in the game both also go

@@ -54,8 +54,8 @@ Ref<Item> readPiece(myReader& in, Item::UiKind place, int slot) {
   return item;
 }
 
-// Reads what the player wears. A player on the map keeps the look that the server has sent there, which may be a
-// costume.
+// Reads what the player wears. A character on the current map keeps its look, which may be a costume; one that is
+// elsewhere gets the look of the equipment.
 void readWorn(myReader& in, Char& c) {
   const bool isHere = findOwnOrPlayer(c.charId) == self(&c);
   c.body = Array<Ref<Item>>(wornSlots);

@@ -196,8 +196,8 @@ void split(const Value& param) { runIfInBag<askSplit>(param); }
 void useAll(const Value& param) { runIfInBag<openAll>(param); }
 void sell(const Value& param) { runIfInBag<showSellMenu>(param); }
 
-// After the bag was sorted, puts offered items and money back into the trade. The player may have locked the offer
-// already, so the server still counts them.
+// After the bag was sorted, puts offered items and money back into the trade. If the player has locked the offer, the
+// server still offers them.
 void restoreTradeOffer(const GameScr::Items& offered, int xu) {
   for (auto& item : offered)
     if (GameScr::isInBag(item)) GameScr::putInto(GameScr::tradeSlots, item);
@@ -242,7 +242,7 @@ void showSortedBag(Message& m) {
   const auto refined = ownItem(getAutoRefineSlot()), fed = ownItem(getAutoGemSlot());
   const auto offered = getTradeMyItems();
   const int xu = getTradeMyXu();
-  returnStagedItems();  // the server has sorted them too
+  returnStagedItems();  // the server's new order includes them
   Char::ownChar()->bagSort(m);
   if (getIsTradePanel()) restoreTradeOffer(offered, xu);
   if (refined) setAutoRefineSlot(refined->index);

@@ -3,9 +3,9 @@
 #include "tabs/tab.h"
 
 namespace GameScr {
-#define OWN_STATE(ROW)                                                                                           \
-  ROW(int, accountLockState, setAccountLockState, accountLock, 0) /* protection: 0 none, 1 locked, 2 unlocked */ \
-  ROW(bool, getAllowClanRequests, setAllowClanRequests, clanRequests, false) /* requests to join are shown */    \
+#define OWN_STATE(ROW)                                                                                                 \
+  ROW(int, accountLockState, setAccountLockState, accountLock, 0) /* protection: 0 none, 1 locked, 2 unlocked */       \
+  ROW(bool, getAllowClanRequests, setAllowClanRequests, clanRequests, false) /* requests to join the clan are shown */ \
   ROW(int, getHiddenQuestStep, setHiddenQuestStep, hiddenQuest, 0)           /* 1-8, below 1 none */
 OWN_STATE(TAB_DECLARE)
 

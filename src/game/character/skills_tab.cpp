@@ -1,5 +1,5 @@
-// The tab with the skills of the character's class on the left and the four potentials on the right. Cells are numbered
-// through: first the skills, then the potentials.
+// The tab with the skills of the character's class on the left and the four potentials on the right. Both lists share
+// one row of cell numbers: first the skills, then the potentials.
 #include <algorithm>
 #include <string>
 #include <utility>

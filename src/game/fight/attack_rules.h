@@ -1,6 +1,6 @@
 #pragma once
 // Checks whether the character of the current account can attack its focus from where it stands. If the focus is too
-// far away, the character walks there. If it isn't an enemy, the character talks to it or picks it up.
+// far away, the character walks there. If the focus isn't an enemy, the character talks to it or picks it up.
 #include "base/ref.h"
 
 class Char;
@@ -10,8 +10,9 @@ namespace GameScr {
 // True: attack now. False: the character walks, talks or picks up instead, or can't do anything.
 bool canAttackFocus();
 bool hasWeapon(const Char& own);
-bool checkSkill(const Ref<Skill>& skill);   // true if the skill can be used now; otherwise tells the player why not
-bool canUseSkill(const Ref<Skill>& skill);  // true if the skill can be used now; tells the player nothing
+// True if the skill is learned, and the character has a weapon and enough MP. Neither looks at the cooldown.
+bool checkSkill(const Ref<Skill>& skill);   // tells the player what is missing
+bool canUseSkill(const Ref<Skill>& skill);  // tells the player nothing
 void approachNpc();                         // walks to the selected NPC, or opens its menu if it is near
 void approachPlayer(const Char& c);         // walks to another player, or opens the menu for that player if near
 void walkTo(int x);                         // starts walking to x

@@ -65,8 +65,8 @@ void pressFire(const Char& own) {
   GameCanvas::pressedKeys()[Key::FIRE] = false;
 }
 
-// False if there is nothing to attack. Also false while the skill can't be used, except once in five seconds, so that
-// the player is told the reason now and then, not in every tick.
+// False if there is nothing to attack or to pick up. Also false while the skill can't be used, except once in five
+// seconds, so that the player is told the reason now and then, not in every tick.
 bool shouldTryAttack(const Char& own) {
   if (!own.mobFocus || GameScr::canUseSkill(Char::ownChar()->selectedSkill)) return bool(own.mobFocus || own.itemFocus);
   const auto now = mSystem::currentTimeMillis();

@@ -5,13 +5,13 @@
 #include "tabs/tab.h"
 
 namespace GameScr {
-#define AUTO_ATTACK_STATE(ROW)                                                                                \
-  ROW(int, getAutoAttackState, setAutoAttackState, attack, 0) /* 0 off, 1 on, 10 down to 2: about to begin */ \
+#define AUTO_ATTACK_STATE(ROW)                                                                                 \
+  ROW(int, getAutoAttackState, setAutoAttackState, attack, 0) /* 0 off, 1 on, 10 down to 2: its first ticks */ \
   ROW(bool, getIsTuDanh, setIsTuDanh, autoFight, false)       /* chat command "ak" */
 AUTO_ATTACK_STATE(TAB_DECLARE)
 
-bool isFireHold();          // attacks without moving
-void endFireHold();         // goes on attacking, but may move again
+bool isFireHold();          // true: the automatic attack is on, but the character doesn't walk
+void endFireHold();         // the automatic attack goes on, and the character may walk again
 void updateFireKey();       // each tick in which the world gets the keys: handles the fire key and attacks
 void continueAutoAttack();  // each tick: attacks if updateFireKey() wasn't called
 void autoFightStep();       // each tick while getIsTuDanh(): attacks if the target is in reach

@@ -47,8 +47,9 @@ struct State {
   Ref<ItemMap> target;
   bool isNear = false;
   bool isOwnStep = false;
-  bool isRefused = false;  // the server has sent a message since the request; mostly the item belongs to somebody else
-  // After a refusal, leave items from other players' monsters alone for 15 seconds, until they are free for all.
+  bool isRefused = false;  // the server has refused the request; mostly the item belongs to somebody else
+  // True after such a refusal: items from other players' monsters are left alone until they have lain there for 15
+  // seconds. Then they are free for all.
   bool leavesOthers = false;
   Weak<Mob> savedMobFocus;
   int savedX = 0, savedY = 0;
@@ -225,7 +226,7 @@ void goOn(State& s, Char& own) {
 
 bool isOccupied(const Char& own) { return own.skillPaint || own.charFocus || own.npcFocus; }
 
-// A refusal is a toast with the last alert of the server. Other toasts tell, for example, what other players do.
+// A toast or alert with the last words of the server counts as a refusal. Toasts that the program makes itself don't.
 const bool watchesRefusalToasts = (InfoMe::listeners.push_back([](const std::string& toast, bool) {
   if (toast == Handle::GetLastServerText()) tab<State>().isRefused = true;
 }),

@@ -3,10 +3,10 @@
 // from where it stands, or walks to them and back ("HutPick" in names, from "hút"). During such a walk no other code
 // may move it.
 namespace GameScr {
-bool isHutPickDue();  // an item has fallen that it will pick up in a moment; automatic attacks wait for that
-bool isHutPickActive();
-void endHutPick();     // ends such a walk; call when the player moves the character
-bool isHutPickStep();  // the current move is part of such a walk
+bool isHutPickDue();     // an item lies there, or is still falling, that is picked up next; automatic attacks wait
+bool isHutPickActive();  // the character walks to an item
+void endHutPick();       // ends the walk to an item; call when the player moves the character
+bool isHutPickStep();    // the current move is part of the walk to an item or back
 void stepToAsHutPick(int x, int y);
 bool isBagFull();
 }  // namespace GameScr

@@ -12,8 +12,8 @@ namespace GameScr {
 SKILL_USE_STATE(TAB_DECLARE)
 
 void attackWithCurrentSkill(bool isKeySkill);  // isKeySkill: the skill was used with its own key, not the attack key
-// True if the player still presses the attack key right after a fight. Ignore such a press; otherwise it would talk to
-// somebody who stands there, or open the menu of a dead character.
+// True if the player still presses the attack key right after a fight, or if the key was a Space inside a chat line.
+// Ignore such a press; otherwise it would talk to somebody who stands there, or open the menu of a dead character.
 bool isRepeatedAttackKey();
 void castSupportSkill(const Ref<Skill>& skill);  // for skills that are no attack; the selected skill stays selected
 void useSkillSlot(int slot);  // of the skill bar; without a fight, talks to the selected NPC or player instead

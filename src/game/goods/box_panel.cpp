@@ -1,5 +1,5 @@
-// The panel of the character's chest. The server can also open another box here, with a title of its own. Items can
-// only be taken out of such a box.
+// The panel of the character's chest. The server can also open another box here; then getCustomPanelTitle() isn't
+// empty, and the soft keys to sort the box and to move xu are missing.
 #include "game/goods/box_panel.h"
 
 #include <utility>

@@ -1,6 +1,6 @@
 #pragma once
-// The lucky wheel of the current account. The server sends its state while the popup is open. The popup has a common
-// row of tabs with the coin bets.
+// The lucky wheel of the current account. Its state is only known while its popup is open. The wheel and the coin bets
+// share a row of tabs.
 #include <string>
 
 class mGraphics;
@@ -20,5 +20,5 @@ void onLuckyWheelState(const WheelState& state);
 
 void paintLuckyWheelTabs(mGraphics& g, int selected);
 void chooseLuckyWheelTab(int selected);  // opens the tab that the player has chosen by tap or keys
-void openLuckyWheel(int index);          // of the tab: 0 "Vip", 1 "Thường", 2 and 3 the coin bets
+void openLuckyWheel(int index);          // index of the tab: 0 "Vip", 1 "Thường", 2 and 3 the coin bets
 }  // namespace GameScr

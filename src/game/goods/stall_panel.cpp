@@ -28,7 +28,8 @@ void ask(const Value&);
 void offer(const Value& param);
 void put(const Value& param);
 void takeBack();
-constexpr int fee = 5000, smallestPurse = 1000;  // xu needed for the soft key "sell"; for "sell" in the menu
+// How many xu the player must have. fee: for the soft key "sell". smallestPurse: for "sell" in the menu of the item.
+constexpr int fee = 5000, smallestPurse = 1000;
 constexpr int priceDigits = 9, priceWidth = 100, middle = 88;
 
 struct State {

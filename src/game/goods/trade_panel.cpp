@@ -36,8 +36,8 @@ void offer(const Value& param);
 enum State { Choosing, Locked, Agreed };
 constexpr int columns = 3, gridRows = 4, gridTop = 45, ownLeft = 3, otherLeft = 88;
 constexpr int stepPitch = 20;
-constexpr int backs[] = {Paint::listBackColor, 0x03382A,
-                         0x0C4B3A};  // background of a side while choosing, locked, agreed
+// Background of a player's side of the panel, by State.
+constexpr int backs[] = {Paint::listBackColor, 0x03382A, 0x0C4B3A};
 
 std::int64_t seconds() { return mSystem::currentTimeMillis() / 1000; }
 bool isChoosing() { return getIsTradePanel() && getTradeMyState() == Choosing; }

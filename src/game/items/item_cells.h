@@ -21,8 +21,8 @@ void paintItemUpgradeGlow(mGraphics& g, int x, int y, int level);  // x, y: cent
 using Refusal = const std::string* (*)(const Ref<Item>& item);
 void paintBagGrid(mGraphics& g, const Array<Ref<Item>>& items, Refusal refuse = nullptr);
 
-// Whole tabs with frame, title and money. While a list is empty, they ask the player to wait, because it hasn't arrived
-// yet.
+// Whole tabs with frame, title and money. An empty list of goods, and an empty box, haven't arrived yet; then the tab
+// asks the player to wait.
 void paintGoodsTab(mGraphics& g, const Array<std::string>& tabNames, const Array<Ref<Item>>& goods, bool isAnimated);
 void paintBagTab(mGraphics& g, const Array<std::string>& tabNames, Refusal refuse = nullptr);
 void paintItemBoxTab(mGraphics& g, const Array<std::string>& tabNames);

@@ -10,7 +10,7 @@ class Item;
 class mGraphics;
 
 namespace GameScr {
-void askForDetails(Item& item);            // requests missing details; again after three seconds
+void askForDetails(Item& item);            // requests missing details, at most once in three seconds
 void showItemInfo(const Ref<Item>& item);  // opens the box and requests missing details
 Ref<Item> getShownItem();                  // null while the box is closed
 // Paints the box; call after painting the panel. The note is written above the details. If no item is selected, the box

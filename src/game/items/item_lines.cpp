@@ -84,8 +84,8 @@ void writeRequirements(ItemLines& out, const Item& item) {
 }
 
 // ---- Power and expiry
-// True for items that have a power score: those that are worn, and relics. Relics are the only items from type 40 on
-// that have one.
+// True for items that have a power score: those that the character or its mount wears, and relics. Relics are the only
+// items from type 40 on that have one.
 bool hasPower(const Item& item) {
   constexpr int firstRelicType = 40;
   if (item.isWearable() || item.isKind29To33()) return true;

@@ -1,5 +1,5 @@
-// What the player can report to the administrators: the phone number of a lost chest code, or a scratch card that
-// brought nothing. The card's form has two pages.
+// What the player can report to the administrators: that the code of the chest is lost, with the registered phone
+// number, or that a scratch card brought nothing. The form for the card has two pages.
 #include "game/menu/error_report.h"
 
 #include "app/GameCanvas.h"

@@ -1,6 +1,6 @@
 #pragma once
 // The main menu. For the current account.
 namespace GameScr {
-void askSuicide();    // asks first, because it may have been chosen by accident
-void openMainMenu();  // quick switches of the automatic play, leaving and others
+void askSuicide();  // asks first, because it may have been chosen by accident
+void openMainMenu();
 }  // namespace GameScr

@@ -1,5 +1,5 @@
 #pragma once
-// The soft key for an item of the open shop: one or several of it.
+// The menu for an item of the open shop: buy one, or a number that the player types.
 #include "base/value.h"
 
 namespace GameScr {

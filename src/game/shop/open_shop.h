@@ -6,12 +6,12 @@
 #include "base/array.h"
 
 namespace GameScr {
-void openShop(int type);  // type: number of the shop or service; 40: the settings
+void openShop(int type);  // type: number of the shop or service, see open_shop.cpp and ShopId
 
 struct Shop {
-  int type;                          // its number
+  int type;                          // number of the shop, as the server knows it
   const Array<std::string>* titles;  // one for each side; if there are two, the second is the bag
-  int side = -1;                     // which side of the store it is; -1: it isn't part of the store
+  int side = -1;                     // which side of the store this shop is; -1: it isn't part of the store
   int goodsOf = 0;                   // number of the shop whose goods it sells; 0: its own
   bool isStill = false;              // its items are painted without animation
   int goods() const { return goodsOf ? goodsOf : type; }

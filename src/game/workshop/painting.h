@@ -37,5 +37,5 @@ class Notes {
   mGraphics& g_;
   int y_;
 };
-int below(const ServicePanel::Block& grid);  // y on the screen where its notes begin
+int below(const ServicePanel::Block& grid);  // y on the screen where the notes below the grid begin
 }  // namespace GameScr

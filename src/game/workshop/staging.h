@@ -37,10 +37,10 @@ void putUpgradeMaterial(const Ref<Item>& item);
 int countStaged(const Slots& slots);
 
 // ---- Taking items out
-void takeOut(const Ref<Item>& item);       // back into the bag
-void returnStagedItems();                  // all of them, back into the bag
-bool removeStaged(const Ref<Item>& item);  // without returning it to the bag; false: it wasn't staged
-void dropStagedItems();                    // all of them; when the server has sent the bag again, with them in it
+void takeOut(const Ref<Item>& item);       // puts the item back into the bag
+void returnStagedItems();                  // puts all staged items, and the xu offered in a trade, back into the bag
+bool removeStaged(const Ref<Item>& item);  // empties the item's cell, but doesn't fill the bag; false: it wasn't staged
+void dropStagedItems();                    // empties all cells; for a new bag from the server, which has these items
 
 // For a soft key on the bag's side: calls put() with the key's item, if it is still in its slot.
 template <void (*put)(const Ref<Item>&)>
@@ -50,7 +50,7 @@ void fromBag(const Value& param) {
 }
 
 // ---- Soft keys and questions of the workshops
-void takeOutSelected(const Value& item);                  // returns the item to the bag, or else the selected one
+void takeOutSelected(const Value& item);  // puts the item back into the bag; if it is null, the selected one
 Ref<Command> startKey(Action run, bool canStart = true);  // null if canStart is false
 void showStagedMenu(const Value& item, Action start, bool canStart);
 }  // namespace GameScr

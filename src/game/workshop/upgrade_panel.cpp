@@ -1,4 +1,4 @@
-// Upgrading equipment with stones. The careful way costs gold and has a better chance.
+// Upgrading equipment with stones. The careful way also costs lượng and has a better chance.
 #include <algorithm>
 
 #include "app/GameCanvas.h"
