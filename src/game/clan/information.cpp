@@ -28,7 +28,7 @@ namespace {
 using namespace GameScr;
 void askContribution();
 constexpr int skills = 5, firstSkillIcon = 1692, lockedIcon = 1697;
-constexpr int skillStep = 28;  // room for the pictures, even if the cells of the bag are smaller
+constexpr int skillStep = 28;
 enum Focus { Tabs, Skills, Lines };
 
 // ---- Layout

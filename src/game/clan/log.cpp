@@ -1,4 +1,4 @@
-// The tab with the log of the clan's funds. Each entry begins with the code of its colour.
+// The tab with the log of the clan's funds. An entry may begin with the code of its colour.
 #include <string>
 #include <string_view>
 #include <vector>

@@ -44,7 +44,7 @@ struct Request {
 struct State {
   panel::Tabs tabs;
   panel::TabColumn column;
-  std::optional<RankingPage> page;  // empty or without columns until the server has sent it
+  std::optional<RankingPage> page;  // empty until the server has sent it; without columns if that message was damaged
   std::vector<Request> requests;    // the server answers them in this order
   int openCount = 0;  // counts how often the panel was opened, to ignore replies to requests of an earlier time
 };

@@ -37,6 +37,7 @@ namespace {
 enum Category { Odd, Even, High, Low, categoryCount };
 constexpr std::array names{"Đao", "Cung", "Tiêu", "Kiếm"};
 constexpr std::array<int, categoryCount> buttonOrder{High, Low, Odd, Even};
+// firstTab: this panel's first tab in the lucky wheel's row of tabs.
 constexpr int rooms = 2, firstTab = 2, mostShown = 60, numberCount = 8;
 
 constexpr int askEveryMs = 2000;
@@ -47,7 +48,7 @@ struct Stake {
   int players = 0;
 };
 struct Turn {
-  int number = 0, countdown = 0, result = 0;  // 0: not drawn yet
+  int number = 0, countdown = 0, result = 0;  // number 0: not received yet; result 0: not drawn yet
   std::int64_t receivedAt = 0;
   bool isRunning = false;
   std::array<Stake, categoryCount> stakes;

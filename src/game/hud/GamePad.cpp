@@ -15,7 +15,7 @@ namespace {
 constexpr int restX = 65, restFromBottom = 65;
 constexpr int radius = 28, deadZone = 4;
 
-// There is no movement key for down. Pushed down, the stick moves the character to the side on which it is.
+// There is no movement key for down: pushed down, the stick moves the character left or right.
 int keyFor(int angle) {
   if (angle <= 90 || angle > 340) return Key::D;
   if (angle <= 200) return Key::A;

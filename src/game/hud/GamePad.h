@@ -1,6 +1,6 @@
 #pragma once
-// The touch stick, one for each account. It appears where the player presses in the lower left of the screen, and holds
-// down the movement keys while it is pushed.
+// The touch stick, one for each account. It rests in the lower left corner and moves to where the player presses there.
+// While it is pushed, it holds down a movement key.
 class mGraphics;
 
 class GamePad {

@@ -58,7 +58,8 @@ void paintLine(mGraphics& g, const ChatSummaryLine& line, int x, int y) {
   TinNhan::PaintText(g, line.text, x, y, TinNhan::InkOnDark(fontOf(line.textStyle)));
 }
 
-// The first line that the folded box shows: where the newest message begins.
+// The first line that the folded box shows: where the newest message begins, or the line before if that is the last
+// one.
 int firstFolded(const MyVector<ChatSummaryLine>& lines) {
   int newest = lines.size() - 1;
   while (newest > 0 && lines.elementAt(newest)->tag.empty()) newest--;

@@ -6,7 +6,8 @@
 class mGraphics;
 
 namespace GameScr {
-#define HUD_STATE(ROW) ROW(bool, isInterfaceHidden, setInterfaceHidden, hidden, false) /* nothing but the world */
+// isInterfaceHidden: only the world, open panels and the chat line are painted.
+#define HUD_STATE(ROW) ROW(bool, isInterfaceHidden, setInterfaceHidden, hidden, false)
 HUD_STATE(TAB_DECLARE)
 inline bool isLogoShown = true;  // for all accounts
 

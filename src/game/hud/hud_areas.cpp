@@ -74,7 +74,7 @@ Area sideButton(const HudFeature& feature) {
           GameCanvas::height - edge - h - feature.row * (h + 6), w, h};
 }
 
-// The button is left of the chat box, or on top of it if there is no room.
+// The button is left of the chat box, or above it if there is no room.
 Area quickMenuButton() {
   const auto [w, h] = sizeOf({&hud::smallButton}, {84, 22});
   const auto chat = chatBox();

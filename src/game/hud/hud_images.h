@@ -1,5 +1,5 @@
 #pragma once
-// The pictures of the HUD and the panels. Each is loaded when it is first drawn and kept for the whole run.
+// The pictures of the HUD and the panels. Each is loaded when it is first used and kept for the whole run.
 #include "base/ref.h"
 
 class Image;

@@ -1,6 +1,6 @@
 #pragma once
-// The places of the game screen's touch buttons: the top left corner of each, in the view. layoutButtons() sets them
-// from the size of the canvas.
+// The places of the game screen's touch buttons: the top left corner of each. layoutButtons() sets them from the size
+// of the screen. The player can drag the fight buttons elsewhere (combat_hud.h).
 #include <array>
 
 namespace GameScr {
@@ -10,7 +10,7 @@ inline int attackButtonX = 0, attackButtonY = 0, focusButtonX = 0, focusButtonY 
 inline int hpButtonX = 0, hpButtonY = 0, mpButtonX = 0, mpButtonY = 0;
 inline std::array<int, 5> skillButtonX{}, skillButtonY{};  // of skills 1 to 4; skill 0 is on the attack button
 inline int skillButtonOffsetX = 0;
-inline int countdownsY = 0;  // top of the list of the server's countdowns
+inline int countdownsY = 0;  // the list of the server's countdowns begins below this
 
 void layoutButtons();
 }  // namespace GameScr

@@ -134,8 +134,8 @@ Area tickerRoom() {
   return {grid.x, grid.y + grid.h + 2, grid.w, tickerHeight};
 }
 
-// At the lower end of topRoom(), or below the grid of buttons if topRoom() is too narrow. While a panel is open, above
-// its title.
+// Below topRoom(), or below the grid of buttons if topRoom() is too narrow. While a panel is open, above its title, or
+// beside the messages window.
 Area toastRoom() {
   const auto room = topRoom();
   if (const int left = TinNhan::GetFreeLeft()) {

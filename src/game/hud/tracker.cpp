@@ -28,7 +28,7 @@
 namespace {
 constexpr int tasksWidth = 138, rowHeight = 17;
 constexpr int partyTab = 1;
-constexpr int lowestBar = 50;  // the tracker begins at least this far down, even if the status bar is lower
+constexpr int lowestBar = 50;  // least distance of the tracker from the top, for a small or missing status bar
 constexpr int hpWidth = 56, hpHeight = 4;
 constexpr float nameSize = 6.2f;
 

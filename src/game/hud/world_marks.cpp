@@ -73,9 +73,9 @@ void paintFlyText(mGraphics& g, const GameScr::FlyText& t) {
 }  // namespace
 
 namespace GameScr {
-// Names and what belongs to them, painted over all characters. First the health bars, the own one last, so that it is
-// on top. Then the names: the own one first, because each takes a place that is still free. Last the marks above the
-// names.
+// Names and what belongs to them, painted over all characters. First the health bars: the bars of the own character and
+// of the monster in focus come last, so that they are on top. Then the names: the own one first, because each takes a
+// place that is still free. Last the marks above the names.
 void paintNames(mGraphics& g) {
   names::begin();
   const bool isHidden = ClientSettings::getPreferences().isHidePlayer;

@@ -55,7 +55,8 @@ void paint(mGraphics& g) {
 }
 const PanelPaint painting{{"message box", getIsInfoBoxPanel, paint, PanelPaint::Notice}};
 
-// The player named in a line: "Ninja" in "@Ninja đã vào nhóm". Empty if there is none, or only the own name.
+// The player named in a line: "Ninja" in "@Ninja đã vào nhóm". Empty if there is none, or only the own name or
+// the server's.
 std::string playerIn(const std::string& line) {
   const auto at = line.find('@');
   if (at == std::string::npos) return "";

@@ -26,7 +26,7 @@ void paintPanelWait(mGraphics& g);  // "please wait" while its list is loaded
 void paintTextTag(mGraphics& g, const std::string& title, int x, int y);
 void paintListCounter(mGraphics& g, int selected, int count);
 
-int visibleGridRows();  // of a grid of cells below the title: five, fewer on low screens
+int visibleGridRows();  // of a grid of cells below the title: at most five, except in the auto-use list
 
 // The tabs side by side in the title strip, for painting and for taps.
 Area titleStrip();

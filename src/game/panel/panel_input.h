@@ -1,6 +1,6 @@
 #pragma once
 // For panels and overlays of the game screen that handle keys and taps themselves. Each adds a row beside its code:
-//   const PanelInput rows{{PanelInput::Alone, "gift code", GiftCodePanel::IsOpen, GiftCodePanel::HandleInput}};
+//   const PanelInput rows{{PanelInput::Alone, "gift code", GiftCodePanel::IsOpen, handle}};
 // A panel clears the input that it has used. It gets none while a menu or a dialog is over it. screen_input.cpp has the
 // order of panels and other parts of the screen.
 #include <initializer_list>
@@ -20,6 +20,6 @@ class PanelInput {
   };
   PanelInput(std::initializer_list<Row> rows);
 
-  static bool offer(Turn turn);  // true: a panel has used the input
+  static bool offer(Turn turn);  // true: no later step gets the input; false for Last
   static bool isOverlayOpen();   // an overlay is open
 };

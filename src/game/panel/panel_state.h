@@ -12,7 +12,8 @@ class Scroll;
 
 namespace GameScr {
 // SERVICE_PANELS are shops and services of a place; they are wide enough for the details of an item. PLACE_PANELS also
-// has the lists of people and zones there. All of these close when the character leaves the map. The others stay.
+// has the lists of people and zones there. All of these close when the character leaves the map or dies, and when the
+// connection ends. The others stay, but a map change also closes the panels of pinned_panel.h.
 #define SERVICE_PANELS(ROW)                                                          \
   ROW(bool, getIsShopPanel, setIsShopPanel, shop, false) /* which one: openedShop */ \
   ROW(bool, getIsUpgradePanel, setIsUpgradePanel, upgrade, false)                    \

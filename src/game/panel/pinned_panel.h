@@ -15,8 +15,8 @@ struct PinnedPanel {
 PinnedPanel& getPinnedSettings();
 void rememberPinnedPanel();  // call it before the panel closes
 void closePinnablePanel();   // closes a panel that can be pinned; with the setting, it opens again on the next map
-void forgetPinnedPanel();    // call it when another panel opens
-void closePinnedPanel();     // closes the open panel because the player wants it; it isn't opened again
+void forgetPinnedPanel();    // call it when the player opens one of these panels, so that it can be remembered
+void closePinnedPanel();     // closes any open panel for the player; it isn't opened again on the next map
 int getSettingsTab();
 void setSettingsTab(int index);
 }  // namespace GameScr

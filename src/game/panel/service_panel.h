@@ -31,11 +31,11 @@ class ServicePanel {
     int columns = 6, rows = 1;
     GameScr::Items items = {};        // one for each cell; further cells are empty
     int gap = 0;                      // between two columns
-    bool isScrolled = false;          // one grid that fills the side, with as many rows as it needs; set only items
+    bool isScrolled = false;          // a grid that fills the side, with as many rows as needed; set columns and items
     bool hasCounts = true;            // shows the quantity of an item
     int back = Paint::listBackColor;  // of empty cells
   };
-  using Key = Ref<Command> (*)(const Ref<Item>& selected);  // null while an empty cell or the title is selected
+  using Key = Ref<Command> (*)(const Ref<Item>& selected);  // selected: null on an empty cell or the title
 
   struct Row {
     const char* tag;

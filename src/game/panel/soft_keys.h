@@ -13,7 +13,7 @@ void showWorldKeys();  // the keys that are shown without a panel
 void updateSoftKeys();
 // Places the soft keys at the lower edge, left of the account strip.
 void placeKeys(const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right);
-void openGeneralMenu();  // map, quests, clan, lucky wheel, settings
+void openGeneralMenu();  // the map, tasks, clan, events, shops and options
 }  // namespace GameScr
 
 // For a panel whose left and centre soft keys depend on what is selected in it:

@@ -10,12 +10,15 @@ class Party;
 namespace GameScr {
 Ref<Char> findPlayer(const std::string& name);  // another player in this map, or null
 
-void addPartyRequest(const Ref<Party>& request);  // replaces an older one of that player; keeps the newest 20
+// Accepts the request if the player's rules say so. Otherwise lists it, in place of an older one of the same player.
+// Only the newest 20 are kept.
+void addPartyRequest(const Ref<Party>& request);
 Ref<Party> findPartyRequest(const std::string& name);
 void removeFriendRequest(const std::string& name);
 void sortFriends();
 void sortEnemies();
 
+// clanOnlineFirst: the lists of clan members, friends and enemies show only those online.
 #define CLAN_VIEW_STATE(ROW)                                    \
   ROW(bool, clanOnlineFirst, setClanOnlineFirst, online, false) \
   ROW(bool, clanByScore, setClanByScore, byScore, false) /* sorts by this week's points, not by office */

@@ -19,7 +19,8 @@ class TimecountDown;
 
 namespace GameScr {
 
-// Calls the features, which add their own rows: see panel_input.h, panel_paint.h and soft_keys.h.
+// Runs the tables in screen_update.cpp, screen_input.cpp and screen_paint.cpp. Panels add rows of their own: see
+// panel_input.h, panel_paint.h and soft_keys.h.
 class Screen : public mScreen {
  public:
   Screen();

@@ -107,7 +107,7 @@ void move(Char& own) {
   if (before == Char::STATE_STAND && own.state != before) updateMotion(own);
 }
 
-// While the server asks for a sequence of keys, the direction keys belong to that.
+// While the server asks for a sequence of keys, the direction keys add to it and don't move the character.
 void updateDirectionCodeKeys() {
   auto& held = GameCanvas::heldKeys();
   if (held[Key::A] || held[Key::LEFT]) GameScr::pushKeySequence(0);

@@ -1,6 +1,6 @@
 #pragma once
-// The keys that move the character and make it act, for the shown account. They are handled last; screen_input.cpp has
-// the whole order.
+// The keys that move the character and make it act, for the shown account. screen_input.cpp has the order in which they
+// are handled.
 namespace GameScr {
 void jump(int speedX);
 void stepToFocus();       // walks to the selected player, monster or NPC

@@ -24,7 +24,8 @@ void GameScr::requestReturnedPlayers() {
     const bool isAway = !player->isInView();
     if (isAway && !player->wasOutOfView) player->outOfViewSince = now;
     const bool isBack = player->wasOutOfView && !isAway && now - player->outOfViewSince > awayMs;
-    if (isBack && now - s.askedAt <= pauseMs) continue;  // asked for in a later tick, because wasOutOfView stays set
+    // Too soon after the last request: wasOutOfView stays set, so that a later tick asks.
+    if (isBack && now - s.askedAt <= pauseMs) continue;
     if (isBack) returned.addElement(player);
     player->wasOutOfView = isAway;
   }

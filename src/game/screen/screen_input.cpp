@@ -52,11 +52,12 @@ bool revival() {
   return true;
 }
 
-// While the player writes in the chat line, no other step gets the keys.
+// While the player writes in the chat line, no later step gets any input.
 bool chatLine() {
   const auto chat = ChatTextField::instance();
   if (!chat->isShown()) return false;
-  if (GameScr::touchNotices()) {  // the player opens new messages: the answer must not go to everybody in the map
+  // The player opens new messages. Close the chat line, so that the answer isn't sent to everybody on the map.
+  if (GameScr::touchNotices()) {
     chat->closeAndKeepDraft();
     return true;
   }

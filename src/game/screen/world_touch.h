@@ -8,10 +8,12 @@ class Char;
 namespace GameScr {
 void touchWorld();
 void markPlayer(const Ref<Char>& player);  // puts the player into focus, in place of anything else
-bool isHidden(Char& player);  // true: hidden by the player's setting, so it can't get into focus; enemies never are
+// True if the setting "hide players" keeps this one from being selected in the world. Clones, and players whom the
+// selected skill may hit, can still be selected.
+bool isHidden(Char& player);
 
-// The id of the player chosen in the list of players in the map; -1: none. That player gets the focus again whenever it
-// is in view.
+// The id of the player chosen in the list of players in the map, or of the opponent in a duel; -1: none. That player
+// gets the focus again whenever it is in view.
 int getRememberedCharId();
 void setRememberedCharId(int charId);
 void applyCharFocus();  // call once a tick

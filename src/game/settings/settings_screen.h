@@ -1,6 +1,6 @@
 #pragma once
-// A full screen of settings with tabs and a scrolled page of controls. The game goes on below it, but without the
-// player's input. A derived class adds the controls of a page in fillPage(), with the current values of the settings.
+// A screen of settings with tabs and a scrolled page of controls. The game goes on below it, but without the player's
+// input. A derived class adds the controls of a page in fillPage(), with the current values of the settings.
 // That is called again in each tick, so the page is always up to date. The screen belongs to the account that has
 // opened it. Logical pixels.
 #include <functional>
@@ -53,7 +53,7 @@ class SettingsScreen : public mScreen, public Actor {
   explicit SettingsScreen(Look look);
 
   virtual void fillPage(int tab) = 0;              // call add() for each control; pageWidth() is known
-  virtual std::string status() const = 0;          // a text at the bottom while nothing is selected
+  virtual std::string status() const = 0;          // a text at the bottom while no explanation is shown
   virtual bool isActive() const { return false; }  // true: the header says that the feature is on
   virtual void changed() {}                        // called when a change has been saved
 

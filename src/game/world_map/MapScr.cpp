@@ -107,7 +107,8 @@ struct State {
 // True if the game needs the player: a panel is open, or the character is dead.
 bool needsPlayer() { return GameScr::isAnyPanelOpen() || GameScr::isOwnCharDown(); }
 
-// Travels to a place. The server may take the character there at once. If it doesn't reply, the character walks.
+// Travels to a place. The server may take the character there at once. If it doesn't within two seconds, the character
+// walks.
 Routine goTo(int place) {
   constexpr int answerMs = 2000;
   const int from = TileMap::getMapId();

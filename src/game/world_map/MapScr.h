@@ -42,5 +42,5 @@ class MapScr : public mScreen, public Actor {
 };
 
 namespace GameScr {
-void openWorldMap();  // does nothing on the maps of events
+void openWorldMap();  // does nothing on maps that count achievements
 }
