@@ -1,6 +1,6 @@
 #pragma once
 // guard() runs a step of the program. If the step throws, guard() logs the error and returns false, and the program
-// goes on. Nothing else in the program catches all exceptions.
+// goes on.
 // The tag names the step in the log. Errors with the same tag and account are logged at most once in five seconds. A
 // tag that ends with a space is logged as it is; any other is put in brackets, with the number of the account.
 #include <exception>

@@ -38,9 +38,9 @@ class Json {
   std::int64_t integer(std::int64_t fallback = 0) const;
   double real(double fallback = 0) const;
   std::string string(std::string fallback = "") const;
-  const List& list() const;                               // empty when it isn't one
-  const Members& members() const;                         // empty when it isn't an object
-  const Json& operator[](std::string_view member) const;  // null when absent
+  const List& list() const;                               // empty if this isn't a list
+  const Members& members() const;                         // empty if this isn't an object
+  const Json& operator[](std::string_view member) const;  // null if there is no such member
   void set(std::string name, Json value);                 // replaces a member or adds it
 
  private:

@@ -1,7 +1,8 @@
 #pragma once
 // A coroutine on the main thread that can wait: co_await frames(n), ms(n), until(condition, limit) or another Routine.
-// Begin it with start() of tabs/tab.h. It then continues at each tick when its wait is over, for the account that has
-// started it, and ends with the session of that account.
+// Begin it with start() of tabs/tab.h. It then continues at the first tick after its wait is over, for the account that
+// has started it. It is dropped when the states of that account are reset (Moment::TabReset), but not when only the
+// connection is lost.
 // Write it as a named function that takes its arguments by value. Don't hold a ClientManager::Inside or a ClipScope
 // across a co_await. Inside a routine, lambdas may capture only with [&]: g++ 12 copies other captures wrongly.
 #include <coroutine>
@@ -93,7 +94,7 @@ class [[nodiscard]] Routine {
   Handle h_;
 };
 
-// Has no result, so that nobody uses it in a condition: g++ 12 would corrupt memory there.
+// co_await returns nothing for a Wait, so that nobody writes it into a condition: g++ 12 would corrupt memory there.
 struct Wait {
   int ticks = 0;
   std::int64_t wake = 0;
@@ -125,8 +126,8 @@ Until until(F f, std::int64_t limitMs) {
   return {steadyMs() + limitMs, std::function<bool()>(f)};
 }
 
-// A list of running routines. While one runs, it may start others or clear this list. It is deleted only after it has
-// returned.
+// A list of running routines. A routine may start others or clear the list: step() deletes a routine only after it has
+// paused or ended.
 class Routines {
  public:
   void start(Routine r) { list_.push_back(std::move(r)); }

@@ -1,5 +1,6 @@
 #pragma once
-// The server that is chosen for the current account. Kept when the account returns to the login screen. Main thread.
+// The server that is chosen for the current account. Kept when the account returns to the login screen. ServerLogin is
+// a number from the list of servers, which each login sends to the server. Main thread.
 #include <string>
 
 #include "tabs/tab.h"

@@ -1,6 +1,6 @@
 #pragma once
 // Loads pictures on worker threads, so that no frame has to wait for them. Call load() once, then check isDone every
-// tick. Further calls with the same path return the same load. Main thread.
+// tick. Until it is done, further calls with the same path return the same load. Main thread.
 #include <cstdint>
 #include <memory>
 #include <string>

@@ -1,7 +1,7 @@
 #pragma once
 // Saves records under a name: settings, login data and cached server data. Most records belong to the current account;
-// a few are shared by all accounts or by all accounts on one server (see RMS.cpp). A missing record reads as empty. Any
-// thread.
+// a few are shared by all accounts or by all accounts on one server (see RMS.cpp). A missing record reads as empty.
+// Main thread.
 #include <optional>
 #include <string>
 #include <string_view>
@@ -11,7 +11,7 @@
 namespace RMS {
 void saveRecord(std::string_view name, const Bytes& bytes);
 // Saves a picture that a server has sent. It is written to disk together with the next other record. If all saved
-// pictures together would exceed 32 MB, the older ones are deleted first.
+// pictures together would exceed 32 MB, those that were saved before are deleted first.
 void savePicture(std::string_view name, const Bytes& bytes);
 Bytes loadRecord(std::string_view name);
 void saveInt8(std::string_view name, int value);                // the low 8 bits

@@ -66,7 +66,7 @@ class mGraphics {
   static int getImageWidth(const Ref<Image>& image);
   static int getImageHeight(const Ref<Image>& image);
 
-  // Draws one line of text with its top left corner at x, y. Only for mFont; others draw texts with that.
+  // Draws one line of text with its top left corner at x, y. Only mFont calls this; draw texts with mFont.
   void drawString(std::string_view text, float x, float y, const port::Font& font, port::Color color, float scale = 1,
                   float rim = 0);
 

@@ -66,7 +66,7 @@ using FontPtr = std::shared_ptr<Font>;
 // gap.
 struct Painter {
   virtual ~Painter() = default;
-  virtual TexturePtr upload(const Bitmap&) = 0;
+  virtual TexturePtr upload(const Bitmap&) = 0;                         // any thread
   virtual FontPtr openFont(std::string_view resource, int pixels) = 0;  // null when the resource is missing
   virtual void scale(float) = 0;                                        // scales the whole frame
   virtual void clip(const Rect* r) = 0;  // null: no clip; an empty rectangle: nothing is drawn
@@ -164,7 +164,7 @@ struct Audio {
   virtual bool playing(Track) const = 0;
   virtual void setVolume(Track, float) = 0;
   virtual bool hasMicrophone() const = 0;
-  virtual bool startCapture(int rate, Ms longest) = 0;  // false: it could not be opened
+  virtual bool startCapture(int rate, Ms longest) = 0;  // false: the microphone could not be opened
   virtual std::vector<float> captured() = 0;            // all samples of the recording, mono
   virtual void stopCapture() = 0;
 };
@@ -186,7 +186,7 @@ struct Store {
   virtual std::optional<std::string> unseal(View) = 0;
 };
 
-struct Socket {  // calls block; each attempt to connect gets a new one
+struct Socket {  // read() and write() block, so don't call them on the main thread
   virtual ~Socket() = default;
   virtual std::size_t read(std::span<std::uint8_t>) = 0;  // 0: closed by the peer; throws on an error
   virtual void write(View) = 0;                           // throws on an error

@@ -1,7 +1,6 @@
 #pragma once
 // Everything that belongs to one account: its connection, screens, character, and the states of the features (see
-// tab.h). There is one for each of the six accounts, for the whole run. Main thread, or a thread that works for this
-// account.
+// tab.h). There is one for each of the six accounts, for the whole run. Main thread.
 #include <cstddef>
 #include <memory>
 #include <vector>
@@ -33,8 +32,8 @@ class ClientContext {
   Ref<mScreen> currentScreen;
   Routines routines;
 
-  void resetSession();  // at the return to login, but not before a reconnect: resets the states of the features
-  void resetSkills();   // when the game ends, also before a reconnect: resets only states with endsWithCharacter
+  void resetSession();  // resets the states of the features; moments.h tells when (TabReset)
+  void resetSkills();   // when the game ends, also by a lost connection: resets only states with endsWithCharacter
   void teardown();      // when the account is closed
 
   template <class T>

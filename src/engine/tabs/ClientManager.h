@@ -1,6 +1,6 @@
 #pragma once
 // Manages the six accounts of the window. The active account is the one that is shown and gets the input. The current
-// account is the one that the calling thread works for; its data is in currentContext(). Both are numbers from 0 to 5.
+// account is the one whose code is running; its data is in currentContext(). Both are numbers from 0 to 5.
 #include <string>
 #include <string_view>
 

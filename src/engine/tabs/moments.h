@@ -10,7 +10,7 @@ enum class Moment {
   TabLeft,           // another account is about to be shown
   TabLoading,        // before the settings of the account are loaded
   TabSaving,         // before the settings of the account are saved
-  TabReset,          // before the states of the account are reset: at the return to login, or when it is closed
+  TabReset,          // before the account's states are reset: it leaves the game, changes its character or is closed
   TabClosing,        // before the account is closed; its states and screens still exist
   ConnectionEnded,   // the connection of the account was closed or lost
   ConnectionClosed,  // after ConnectionEnded, if the connection was closed on purpose: don't reconnect

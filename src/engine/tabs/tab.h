@@ -2,7 +2,8 @@
 // The state of a feature, separate for each account. The feature declares a struct in its .cpp, and tab<State>()
 // returns the one of the current account. It is created on first use and never moves. The struct says how long its
 // values are kept before they are reset to their defaults:
-//   nothing                                           until the return to login; kept while the account reconnects
+//   nothing                                           until the account leaves the game or changes its character;
+//                                                     kept while it reconnects
 //   enum { outlivesLogin };                           always kept (backgrounds, shop lists, the chosen server)
 //   enum { endsWithCharacter };                       until the game ends, also by a lost connection
 // If some values must be kept longer than others, use several structs. If a reset must do more than restore the

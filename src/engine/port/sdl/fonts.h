@@ -18,7 +18,7 @@ struct FT_FaceRec_;
 class TextFont : public port::Font {
  public:
   using Face = std::shared_ptr<FT_FaceRec_>;
-  // spare: the font for characters that face lacks. rim: how much thicker the letters are, in 1/64 pixel.
+  // spare: the font for characters that face lacks. rim: how much thicker the letters are on each side, in 1/64 pixel.
   TextFont(Face face, Face spare, int pixels, int rim = 0);
 
   port::Size measure(std::string_view utf8, float scale) const override;

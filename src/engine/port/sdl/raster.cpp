@@ -30,7 +30,7 @@ Pixels4 scaled(Pixels4 pixels, Pixels4 factor) {
   return part(pixels & twoBytes, both) | part(pixels >> 8 & twoBytes, both) << 8;
 }
 
-// The same for one pixel.
+// Multiplies each byte of one pixel by factor / 255.
 Pixel scaled(Pixel pixel, Pixel factor) {
   const auto part = [factor](Pixel half) {
     half = half * factor + 0x00800080;

@@ -37,7 +37,7 @@ class DiskStore : public port::Store {
   void connect(const std::string& name, int flags);
   State openForWriting();
   bool openOnFullDisk();
-  std::filesystem::path renameDamagedFile();  // renames a damaged file; returns the new name
+  std::filesystem::path renameDamagedFile();  // returns the new name
   void copyReadable(const std::filesystem::path& damaged);
   void change(std::string_view key, Value value);
   bool run(const char* sql);

@@ -31,7 +31,7 @@ Window::Window(std::vector<std::string> args, port::Store& store) : args_(std::m
   // The game decides when to quit, because it may ask the player first.
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
   if (SDL_Init(SDL_INIT_VIDEO) != 0) throw std::runtime_error(text("No window: ", SDL_GetError()));
-  // SDL chooses this driver if there is no display. The player would then wait for a window that never appears.
+  // If there is no display, SDL chooses the driver "offscreen". The player would wait for a window that never appears.
   const std::string_view driver = SDL_GetCurrentVideoDriver();
   if (driver == "offscreen" && !std::getenv("SDL_VIDEODRIVER"))
     throw std::runtime_error("No window: there is no display");
@@ -64,8 +64,8 @@ int Window::run(port::App& app, MemoryPainter& painter, const std::function<void
 }
 
 void Window::handleEvents(port::App& app) {
-  // If a text field was open when these keys were pressed, SDL has already sent the typed letters. Otherwise they are
-  // made from the keys below.
+  // If a text field was open when these keys were pressed, SDL sends the typed letters itself. Otherwise letterOf()
+  // makes them from the keys.
   const bool isWritten = isTyping_;
   for (SDL_Event e; SDL_PollEvent(&e);) {
     if (auto event = translated(e)) app.event(*event);
@@ -177,8 +177,8 @@ void Window::waitForNextFrame() {
   next_ += frame;
   // After a late frame, the next one comes earlier. After a longer stall, don't catch up.
   next_ = std::max(next_, steady_clock::now() - frame);
-  // SDL puts the text of an input method after all keys that it fetches at the same time. Fetch them every few
-  // milliseconds, so that there is only one; otherwise letters that are typed fast would change their order.
+  // SDL puts the text of an input method after all keys that it fetches at the same time, so letters that are typed
+  // fast would change their order. Fetch the keys every few milliseconds, so that each time there is only one.
   constexpr auto betweenKeys = 4ms;
   for (; isTyping_ && steady_clock::now() + betweenKeys < next_; SDL_PumpEvents())
     std::this_thread::sleep_for(betweenKeys);
