@@ -32,7 +32,7 @@ struct State {
   RetryLimit pkMode;
 };
 
-// ---- Passes into special areas
+// ---- Passes: items that open an area
 struct Entry {
   int item, firstMap, lastMap;  // the maps of the area; hunts go to the first one
   bool Preferences::*isWanted;
@@ -57,8 +57,9 @@ const Entry* entryTo(int map) {
   return it == entries.end() ? nullptr : &*it;
 }
 
-// The pass for the map where the character should hunt. If no map is set, the one for the current map, otherwise the
-// first pass that is used automatically.
+// The pass to use now; null: none. A training map, a task or a group decides where the character goes, so only the pass
+// for that map counts. Without them it is the pass for the hunt's map or the current one, or else the first pass that
+// is used automatically.
 const Entry* entryToUse(const Ref<Auto>& mode) {
   const auto& settings = ClientSettings::getPreferences();
   const auto hunt = as<Hunt>(mode);

@@ -1,6 +1,6 @@
 #pragma once
-// Helpers for the advanced settings of the current account: passes into special areas, lists of player names, and the
-// money for refining stones.
+// Helpers for the advanced settings of the current account: passes that open an area, lists of player names, and
+// the money for refining stones.
 #include <string>
 
 #include "base/MyVector.h"
@@ -12,11 +12,12 @@ bool IsAnyAutoActive();  // a mode runs, or the character attacks by itself
 
 bool ListContainsName(const MyVector<std::string>& names, const std::string& name);  // ignores case and VIP marks
 
-// Passes that open a special area. They are used automatically only while automatic play is on.
+// Items that open an area. A journey into the first two areas always uses a pass; automatic play uses the passes that
+// the player has allowed.
 enum EntryItem { AncientPass = 490, LegendPass = 833, ForbiddenPass = 1337 };
 bool IsEntryItem(int itemTemplate);
 std::string MissingPassTo(int map);  // to append to a message; "" if the bag has the pass or none is needed
-bool NeedsPassToReturn(int map);     // true: coming back costs a pass, and none is used automatically
+bool NeedsPassToReturn(int map);     // true: coming back costs a pass that isn't used automatically
 std::string WhyNotToLeave();         // why the character mustn't leave this map now; "" if it can come back
 
 enum StoneMoney { Yen, Xu, Both };

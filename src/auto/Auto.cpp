@@ -25,7 +25,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int lastMapWithDoors = 165;  // later maps are only reached with passes
+constexpr int lastMapWithDoors = 165;  // a journey finds no way to later maps, which need a pass
 // Pauses: after an HP potion while a mode runs, the same while none runs, and after an MP potion or food.
 constexpr int hpMs = 2500, hpByHandMs = 5000, quickMs = 1000;
 constexpr int zoneMs = 2000, noticeMs = 5000;

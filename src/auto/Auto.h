@@ -32,7 +32,7 @@ class Auto : public Object {
   // ---- Fighting. mobTemplate -1: monsters of all kinds. mobId -1: any of them.
   void AttackStep(int mobTemplate, int mobId);
   virtual bool IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const;
-  Ref<Mob> Fight(int mobTemplate, int mobId);  // chooses a target and moves within its reach
+  Ref<Mob> Fight(int mobTemplate, int mobId);  // chooses a target and moves the character within reach
   Ref<Mob> FindPriorityTarget(int mobTemplate, int mobId) const;
   bool FocusMob(const Ref<Mob>& mob);          // makes it the target and moves within reach; false: can't get there
   void AttackSpecialMob(const Ref<Mob>& mob);  // only for beasts; hits no other monsters

@@ -26,8 +26,8 @@
 
 namespace {
 constexpr int reviveMs = 1500, paidTries = 2, wakeMs = 3000;
-// Five deaths in a row, each within 20 s: another player is probably waiting for the character, and each death may cost
-// experience. So it rests in the village.
+// After five deaths in a row, each within 20 s of arriving or being revived, the character rests in the village:
+// another player is probably waiting for it, and each death may cost experience.
 constexpr int shortLifeMs = 20000, shortLives = 5;
 constexpr int suicideMs = 3000;  // a death within this time was on purpose
 constexpr int stuckMs = 30000, noItemMs = 5000, aStep = 24;
@@ -80,7 +80,7 @@ bool hasMoved(const State& s, const Char& own) {
          std::abs(own.y - s.y) > aStep;
 }
 
-// Takes a character that is stuck to a village.
+// Frees a stuck character with an item that takes it to a village.
 void useReturnItem(State& s) {
   s.stuckAt = steadyMs() + noItemMs;
   for (int kind : returnItems) {
@@ -125,8 +125,7 @@ AutoStep::Result tick() {
   return AutoStep::GoOn;
 }
 
-// After too many deaths, the character rests in the village for ten minutes, or until the player moves it or starts a
-// mode.
+// After too many deaths, the character rests in the village for ten minutes, or until the player acts or starts a mode.
 AutoStep::Result rest() {
   const bool isResting = tab<State>().lives.isResting() && AdvancedAuto::IsAnyAutoActive();
   if (!isResting || isHuntingGround(TileMap::getMapId())) return AutoStep::GoOn;
@@ -136,7 +135,7 @@ AutoStep::Result rest() {
 const At playerActive{Moment::PlayerActive, "rest after many deaths",
                       [] { tab<State>().lives = RetryLimit(shortLives); }};
 
-// Special areas only get new monsters on request.
+// On the maps of isSpecialAreaMap(), new monsters only appear on request.
 AutoStep::Result askForMonsters() {
   auto& next = tab<State>().nextMonsters;
   const bool isWanted = TileMap::isSpecialAreaMap(TileMap::getMapId()) && AdvancedAuto::IsAnyAutoActive() &&

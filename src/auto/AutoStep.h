@@ -3,7 +3,8 @@
 // and also under a settings screen that has playsInBackground(). To add a step, write a row beside its code:
 //   AutoStep::Result tick() { return isReturning() ? AutoStep::End : AutoStep::GoOn; }
 //   const AutoStep row{AutoStep::CloneReturn, "clone return", tick};
-// Steps run in the order of `Place`; those of the same place in any order. If a step throws, the others still run.
+// Steps run in the order of `Place`; those of the same place in any order. If a step throws, the others still run;
+// only a throw in Gate ends the tick.
 // While the character is dead or a map loads, only Recovery runs. A step must not block.
 class AutoStep {
  public:
@@ -43,8 +44,8 @@ class AutoStep {
   enum Result {
     GoOn,
     Hold,  // this step uses the character (GameScr::isAutoBusy): skip needFreeCharacter in this tick
-    End,   // like Hold, and skip all other steps in this tick
-    Stay,  // skip all other steps in this tick, but the character doesn't count as busy
+    End,   // like Hold, and skip all later steps; from LeaderBuff on, the character doesn't count as busy
+    Stay,  // skip all later steps in this tick, but the character doesn't count as busy
     Items  // like Stay, but itemsAndBuffs still run
   };
   using Run = Result (*)();

@@ -8,7 +8,7 @@ class Auto;
 namespace ClientAutoFlow {
 constexpr int answerMs = 3000;    // without a reply for so long, a request counts as refused
 constexpr int itemMs = 350;       // pause between two uses of an item
-constexpr int fullZoneMs = 1200;  // pause before a full zone is requested again
+constexpr int fullZoneMs = 1200;  // pause before the home zone is requested again
 constexpr int choiceMs = 5000;    // time for the player to answer a menu that automatic play can't
 
 void Delay(int ms);                   // the current mode pauses at least so long; a new mode starts without a pause
@@ -21,6 +21,6 @@ void ResetGate();                     // ends the pause and the change of zone
 void BeginZoneChange(const Ref<Auto>& mode, int zone);
 void RequestZoneList();
 bool OnZoneList();          // call when the list has come; true: automatic play has requested it, so don't show it
-void AskForZone(int zone);  // requests the zone without a zone keeper
+void AskForZone(int zone);  // only sends the request; the character doesn't go to a zone keeper
 bool IsZoneAwaited();       // true: the server hasn't replied to AskForZone() yet
 }  // namespace ClientAutoFlow

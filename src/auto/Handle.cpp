@@ -44,8 +44,8 @@ struct Heard {
 // Hunts and healers run until the player ends them.
 bool hasNoEnd(const Ref<Auto>& mode) { return as<Hunt>(mode) || as<Buff>(mode); }
 
-// True if this mode goes on after another one. A walk doesn't. A fame task doesn't have to: the paused hunt starts it
-// again while fame tasks are switched on.
+// True if this mode goes on after another one. A walk doesn't. Neither does the fame mode: a new one starts when the
+// paused hunt goes on.
 bool goesOnLater(const Ref<Auto>& mode) { return !as<GoAuto>(mode) && !as<AutoGlory>(mode); }
 
 bool isSameKind(const Ref<Auto>& one, const Ref<Auto>& other) { return typeid(*one) == typeid(*other); }
@@ -69,7 +69,7 @@ void report(const Auto& mode, bool isReady) {
            " zone=", TileMap::getZoneId()));
 }
 
-// ---- The last steps of a tick
+// ---- Steps of automatic play
 AutoStep::Result holdOnRegionTravel() {
   const bool isOnTheWay = TileMap::isTravelling() && ClientRegionTravel::leadsTo(TileMap::getTravelTarget());
   return isOnTheWay ? AutoStep::Hold : AutoStep::GoOn;

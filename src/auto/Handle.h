@@ -9,8 +9,8 @@ class Hunt;
 
 namespace Handle {
 void StartAuto(const Ref<Auto>& mode);
-void EndAuto();                       // also ends a search for a boss and a journey
-void Finish(const std::string& why);  // ends only the current mode; the player sees the reason in the status
+void EndAuto();                       // ends the current mode, the paused ones and a search for a boss
+void Finish(const std::string& why);  // ends the current mode; a paused one goes on. The status shows the reason.
 void GiveUp();                        // like Finish(), with the last words of the server as the reason
 void Hear(const std::string& words);  // remembers the last words of the server
 std::string GetLastServerText();

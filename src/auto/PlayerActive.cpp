@@ -80,9 +80,9 @@ bool isAwayFromHunt() {
   return isCalledAway || (place && place->map != map && tab<Steering>().map == map);
 }
 
-// True if something is open that automatic play mustn't disturb: a panel that a journey would close, or settings,
-// because a wrong one could already spend something. The automatic upgrade closes all panels, so while it runs every
-// open panel counts.
+// True if something is open that automatic play mustn't disturb: a panel that a journey would close, or the settings,
+// because half-changed ones could already spend something. The automatic upgrade closes all panels, so while it runs
+// every open panel counts.
 bool hasOpened() {
   if (AutoEquipmentUpgrade::IsPanelStaged()) return false;
   if (GameScr::getIsTradePanel() && msWithoutInput() < tradeMs) return true;

@@ -43,8 +43,8 @@ struct NoDamage {
   std::vector<std::pair<Weak<Object>, std::int64_t>> ignored;  // targets, and until when they are ignored
 };
 
-// The monster that is being fought. The character stays with it until it is dead, even if another one comes nearer;
-// only the player can choose another target.
+// The monster that is being fought. The character stays with it until it is dead, even if another one comes nearer.
+// Only a target of the player, or one with priority, comes first.
 struct Chosen {
   enum { endsWithCharacter };
   Weak<Mob> mob;

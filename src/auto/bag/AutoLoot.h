@@ -19,7 +19,7 @@ enum Option {
   Equipment,  // from a level on
   RareEquipment,
   Sell,  // items of its list
-  Drop,  // items of its list; they are never picked up either
+  Drop,  // items of its list; they aren't picked up either
   Only,  // picks up only items of its list
   Books,
   TaskItems,

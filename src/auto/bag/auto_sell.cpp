@@ -18,7 +18,7 @@
 #include "world/ItemTemplate.h"
 
 namespace {
-constexpr int firstKept = 292, lastKept = 305;  // item templates that are never dropped
+constexpr int firstKept = 292, lastKept = 305;  // item templates that aren't dropped automatically
 
 struct Asked {
   Weak<Item> item;

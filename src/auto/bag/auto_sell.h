@@ -10,7 +10,8 @@ namespace AutoLoot {
 bool IsMarked(int itemTemplate, bool toSell);  // toSell false: marked to drop
 bool ToggleMark(const Ref<Item>& item, bool toSell);
 
-// True if the item was worn or upgraded. Such items are never sold, dropped or put on automatically.
+// True for upgraded items and for bound equipment, which somebody has probably worn. The player's marks and lists don't
+// sell, drop or use them.
 bool IsInUse(const Item& item);
 
 // True if the item would be sold as soon as it is in the bag, because of the player's marks or lists.

@@ -94,8 +94,7 @@ void shift(const char* how, int dx, int dy, int pixels) {
   const auto own = Char::ownChar();
   const int x = own->x + dx * pixels, y = own->y + dy * pixels;
   PauseForPlayer();
-  // A player may have moved the character into the ground. Then keep its height; otherwise step onto a hill, not
-  // inside.
+  // If the player has moved the character into the ground, keep its height. Otherwise step onto a hill, not into it.
   const bool isBuried = TileMap::findFreeStandY(own->x, own->y) != own->y;
   Char::stepTo(x, dx == 0 || isBuried ? y : TileMap::findFreeStandY(x, y));
   Notify(text(how, pixels));

@@ -26,7 +26,7 @@ struct State {
   std::int64_t nextChallenge = 0;
 };
 
-// Selects the next of the five skills. False: no skill can be used now.
+// Selects the skill to attack with. False: none is ready.
 bool selectReadySkill(const Char& own) {
   return AutoFiveSkills::SelectNext() && own.selectedSkill && own.selectedSkill->template_ &&
          !own.selectedSkill->isCooldown();

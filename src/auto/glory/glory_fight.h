@@ -7,8 +7,8 @@
 class Char;
 
 namespace glory {
-// rankKind 0: elites first; 1: chiefs first; otherwise only ordinary monsters. False: no monster here is of a suitable
-// level.
+// Attacks a monster whose level is near the character's. rankKind 0 prefers elites, 1 chiefs; any other value, or
+// onlyOrdinary, chooses only ordinary monsters. False: this map has no monster of such a level.
 bool killMobs(int rankKind, bool onlyOrdinary);
 void strike(const Ref<Char>& player);  // attacks the player if that is allowed here
 void duel();

@@ -1,5 +1,5 @@
 #pragma once
-// Turns cards of the card game, one after another, as long as the tickets last.
+// Turns the given number of cards in the card game, one after another. Ends early when the tickets are used up.
 #include <cstdint>
 
 #include "auto/Auto.h"

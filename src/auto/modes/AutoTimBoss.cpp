@@ -18,7 +18,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int changeMs = 8000, lookMs = 800;  // monsters appear shortly after a change of zone
+constexpr int changeMs = 8000, lookMs = 800;  // lookMs: from a change of zone until its monsters have appeared
 
 struct State {
   std::optional<Routine> search;

@@ -52,7 +52,7 @@ void readOverride(const char* file, int& value) {
   if (stored && *stored >= 0 && *stored <= 255) value = int(*stored);
 }
 
-// That place counts until the player changes a setting.
+// The place in the files counts until the player changes a setting.
 void clearOverride() {
   if (Quit::hasBegun()) return;
   auto& store = port::get().store;

@@ -8,16 +8,17 @@
 
 class Buff : public Auto {
  public:
-  // revives true: revives the leader when it is dead; false: buffs it. The healer stays on the current map and zone.
+  // revives true: revives the leader when it is dead; false: buffs it. The healer stays on the current map. If the
+  // leader is an account of this window, the healer follows it to other zones.
   explicit Buff(bool revives);
   std::string ToString() const override;
   void Run() override;
 
-  // Party buffs beside the leader, while any other mode runs. This stays on after a lost connection, and ends when the
-  // account leaves the game.
+  // Party buffs beside the leader, in any mode or none. They stay on after a lost connection, and end when the account
+  // returns to the login screen.
   static bool IsLeaderAuto();
   static void ToggleLeaderAuto();
-  static bool HasLeaderHere();  // true: the leader is here, so the healer buffs in a group hunt and doesn't fight
+  static bool HasLeaderHere();           // true: these buffs are on and the leader is here
   static std::string GetLeaderStatus();  // empty: off
 
  private:

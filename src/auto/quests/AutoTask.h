@@ -1,8 +1,8 @@
 #pragma once
 // Does the main tasks of the current account's character, one after another. The server knows the progress, so the mode
 // can start at any step.
-// first_tasks.cpp has the steps of the first nine tasks, school_tasks.cpp those after the character has joined a
-// school.
+// first_tasks.cpp has the steps of the first nine tasks, school_tasks.cpp how to join a school and the tasks after
+// that.
 #include <cstdint>
 #include <vector>
 
@@ -17,7 +17,8 @@ class AutoTask : public Auto {
   static constexpr int lastFirstTask = 8;
   enum Goal { FirstTasks, SchoolTasks };
 
-  explicit AutoTask(Goal goal, int school = 0) : goal_(goal), school_(school) {}  // school: 1 to 6, the one to join
+  // school: the one to join, 1 to 6; 0: none.
+  explicit AutoTask(Goal goal, int school = 0) : goal_(goal), school_(school) {}
   static void Start(Goal goal, int school = 0);
   std::string ToString() const override;
   std::string GetButtonCaption() const override { return goal_ == FirstTasks ? "NV10" : ""; }

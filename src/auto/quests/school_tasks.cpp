@@ -125,7 +125,8 @@ void AutoTask::ReadFirstBook() {
   const int book = bookOf(Char::ownChar()->getClassId(), 0);
   if (Use(book)) return Rest(1000);
   if (FetchFromBox(book)) return;
-  // Note a reason in case the mode gives up. Or the character has read the book, and the server hasn't said so yet.
+  // Perhaps the character has just read the book, and the server hasn't said so yet. So try again, and note a reason in
+  // case the mode gives up.
   Handle::Hear("không có sách của lớp");
   Rest(2000);
 }

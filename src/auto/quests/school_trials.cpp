@@ -31,7 +31,7 @@ Ref<Item> inBag(const std::vector<int>& kinds) {
   return nullptr;
 }
 
-// As few stones as give a chance of 50 %.
+// Stones from the bag, until the chance is 50 %.
 GameScr::Items chooseStones(int points) {
   GameScr::Items chosen(Rules::upgradeStones);
   int count = 0;
@@ -48,7 +48,7 @@ std::vector<int> AutoTask::PiecesOf(int step) {
   return step == 2 ? std::vector{174} : std::vector{Char::ownChar()->gender == 1 ? 124 : 125};
 }
 
-// True for stones, and for an item whose slot is still empty. More items would fill the bag.
+// True for stones, and for a piece of equipment whose place on the body is still empty. More pieces would fill the bag.
 bool AutoTask::IsForUpgrade(const Ref<Item>& item) {
   if (GameScr::isStone(item)) return true;
   for (int step = 1; step <= int(slots.size()); step++)

@@ -87,7 +87,7 @@ void leaveHlctToItsStep() {
   if (wanted().AutoHlct) ClientAutoFlow::OnItemUsed(AutoPkRules::hlct);
 }
 
-// ---- Passes into special areas
+// ---- Passes
 template <int P::*field>
 void askCount() {
   askValue<field>("Số lượng mỗi lượt (1-999)", 1, mostItems);

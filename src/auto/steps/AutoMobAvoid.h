@@ -1,5 +1,5 @@
 #pragma once
-// Keeps the current account's character away from elite monsters, chiefs and bosses, if the player wants that.
+// Keeps the current account's character away from bosses and other special monsters, if the player wants that.
 #include "base/ref.h"
 
 class Mob;

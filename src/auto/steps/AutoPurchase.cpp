@@ -1,5 +1,5 @@
-// Buys passes for special areas when the bag has none left, if the player wants that. Buys one kind after another and
-// waits for the goods. If the shop doesn't have them or doesn't reply, it tries again after a while.
+// Buys passes (AdvancedAuto::EntryItem) when the bag has none left, if the player wants that. Buys one kind after
+// another and waits for the goods. If the shop doesn't have them or doesn't reply, it tries again after a while.
 #include <algorithm>
 #include <array>
 

@@ -26,8 +26,8 @@ struct State {
 const Preferences& wanted() { return ClientSettings::getPreferences(); }
 Ref<Hunt> running() { return Handle::GetRunning<Hunt>(); }
 
-// True if the character is in a special area while the home of its hunt is outside. It stays there, because coming back
-// would cost another pass.
+// True if the character is in an area that needs a pass, while the home of its hunt is outside. It stays there, because
+// coming back would cost another pass.
 bool staysInArea(const Hunt& hunt) {
   const int here = TileMap::getMapId();
   return ClientRegionTravel::leadsTo(here) && isHuntingGround(here) && !ClientRegionTravel::leadsTo(hunt.mapId);

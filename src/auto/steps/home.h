@@ -1,6 +1,6 @@
 #pragma once
-// The home of a hunt: the map and zone where the current account's character fights. Only the player sets it, or the
-// leader of a group hunt. The hunt itself only changes the zone, to find monsters.
+// The home of a hunt: the map and zone where the current account's character fights. The player sets it, or the leader
+// of a group hunt. The hunt itself only changes the zone, to find monsters.
 // A character that is elsewhere goes home. If there is no way, it fights where it is. So nothing has to be restored
 // after a trip to the smith, a death, a lost connection or a closed door.
 #include <optional>
@@ -18,15 +18,15 @@ struct Place {
 
 std::optional<Place> home();         // empty: it may stay anywhere, or does tasks that choose the map
 bool goHome(const Ref<Hunt>& hunt);  // one step on the way; true: fight here, it has arrived or can't get there
-Place homeForNewHunt();              // the home of a new hunt: this map; in a village, the home of the last hunt
+Place homeForNewHunt();              // this map; in a village or school, the home of the hunt that it replaces
 void onLeavingHome();                // call before a trip, for example to the smith, and after a death
 
-// ---- Call these when the player moves the character.
+// ---- Call these when the player moves the character. They don't change the home of a hunt that follows a leader.
 void makeThisMapHome();      // the current map becomes the hunt's home, unless it is a village
 void setHomeMap(int map);    // the map to which the player sends the character becomes the hunt's home
 void setHomeZone(int zone);  // the zone that the player has chosen becomes the hunt's zone
 void onWalkedToMap();        // after a walk to another map: a leader's group hunt moves there
 void explainTrainingMap();   // tells the player if the character will return to the training map
 
-bool isDoingTasks();            // true: the current mode isn't a hunt
+bool isDoingTasks();            // true: a mode runs that isn't a hunt
 bool isHuntingGround(int map);  // neither a village nor a school

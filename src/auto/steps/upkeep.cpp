@@ -32,7 +32,8 @@ constexpr int burnSkill = 6, shieldSkill = 31;
 
 struct State {
   std::int64_t lastSkillPoints = 0;
-  int grownSkill = -1;  // skill id at that time; each level has another id, so it changes with the server's reply
+  // Id of the skill that got the last points. Each level has another id, so it changes with the server's reply.
+  int grownSkill = -1;
   std::int64_t lastTooFar = 0;
   std::int64_t lastRevival = 0;
   std::int64_t lastBuff = 0;
