@@ -160,7 +160,7 @@ int doorToHub(const State& s, int from) {
   return -1;
 }
 
-// Logs why there is no next step, at most every five seconds. The journey tries again later.
+// Logs why there is no next step, unless that was also so in the last five seconds.
 std::optional<RouteStep> noStep(State& s, int to, const std::string& reason) {
   if (steadyMs() - std::exchange(s.reportedAt, steadyMs()) >= warnMs)
     logWarning(text("[REGION ROUTE] tab=", ClientManager::getCurrentTab() + 1, " map=", TileMap::getMapId(),

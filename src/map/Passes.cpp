@@ -15,7 +15,7 @@ constexpr int passMs = 1200;
 
 struct State {
   enum { endsWithCharacter };
-  int map = -1;  // where the last one was used
+  int map = -1;  // the map on which the last pass was used
   std::int64_t nextAt = 0, replyDeadline = 0;
   RetryLimit tries;
 };

@@ -22,7 +22,7 @@ struct State {
   std::unordered_set<int> serverGround;
 };
 
-// Sets what each tile is. Water below deep water is deep as well.
+// Sets what each tile is. In tilesets 1 to 3, water below a TILE_DEEP tile gets this bit too.
 void setTileKinds(int tileset) {
   const auto& tiles = TileMap::getTiles();
   auto& bits = TileMap::getTileBitsArray();

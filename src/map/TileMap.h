@@ -35,7 +35,7 @@ enum Tile : int {
   TILE_SAG = 0x200,     // a plank with a character on it; painted a little lower
   TILE_BRIDGE = 0x400,  // a plank that moves down under a character
   TILE_DEADLY = 0x800,
-  TILE_DEEP = 0x1000,  // below the water surface
+  TILE_DEEP = 0x1000,  // water below this tile has ground behind it, see bedImage() in painting.cpp
   TILE_CEILING = 0x2000,
   TILE_SOLID = 0x4000,
   TILE_EXTRA1 = 0x8000,
@@ -45,19 +45,19 @@ enum Tile : int {
   TILE_EXTRA5 = 0x80000
 };
 
-#define MAP_STATE(ROW)                                                                                          \
-  ROW(int, getMapId, setMapId, mapId, 0)                                                                        \
-  ROW(int, getZoneId, setZoneId, zoneId, 0)                                                                     \
-  ROW(int, getBgId, setBgId, bgId, 0)                                                                           \
-  ROW(int, getMapType, setMapType, mapType, 0)                                                                  \
-  ROW(int, getTileset, setTileset, tileset, 0) /* 1 to 6; tileset 6 has no ground */                            \
-  ROW(int, getColumns, setColumns, columns, 0)                                                                  \
-  ROW(int, getRows, setRows, rows, 0)                                                                           \
-  ROW(int, getPixelWidth, setPixelWidth, pixelWidth, 0)                                                         \
-  ROW(int, getPixelHeight, setPixelHeight, pixelHeight, 0)                                                      \
-  ROW(int, getBottomFillImage, setBottomFillImage, bottomFillImage, 0) /* picture painted below the last row */ \
-  ROW(std::string, getMapName, setMapName, mapName, "")                                                         \
-  ROW(std::string, getMapNameOrNull, setMapNameOrNull, notice, "") /* shown instead of the name, or "" */
+#define MAP_STATE(ROW)                                                                                     \
+  ROW(int, getMapId, setMapId, mapId, 0)                                                                   \
+  ROW(int, getZoneId, setZoneId, zoneId, 0)                                                                \
+  ROW(int, getBgId, setBgId, bgId, 0)                                                                      \
+  ROW(int, getMapType, setMapType, mapType, 0)                                                             \
+  ROW(int, getTileset, setTileset, tileset, 0) /* 1 to 6; tileset 6 has no ground */                       \
+  ROW(int, getColumns, setColumns, columns, 0)                                                             \
+  ROW(int, getRows, setRows, rows, 0)                                                                      \
+  ROW(int, getPixelWidth, setPixelWidth, pixelWidth, 0)                                                    \
+  ROW(int, getPixelHeight, setPixelHeight, pixelHeight, 0)                                                 \
+  ROW(int, getBottomFillImage, setBottomFillImage, bottomFillImage, 0) /* for the last row and below it */ \
+  ROW(std::string, getMapName, setMapName, mapName, "")                                                    \
+  ROW(std::string, getMapNameOrNull, setMapNameOrNull, notice, "") /* InfoDlg shows it as its title; often "" */
 MAP_STATE(TAB_DECLARE)
 
 MyVector<Waypoint>& getWaypoints();

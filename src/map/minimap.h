@@ -16,7 +16,7 @@ constexpr int minimapScale = tileSize / minimapTileSize;
 MINIMAP_STATE(TAB_DECLARE)
 void setViewport(int x, int y, int width, int height);
 
-void updateMinimapTarget();  // every tick, and so is easeMinimap()
+void updateMinimapTarget();  // call this and easeMinimap() in each tick
 void easeMinimap();
 void paintMinimap(mGraphics& g);
 bool takeMinimapTap();  // true if the player has just tapped the minimap

@@ -57,7 +57,7 @@ int placeIn(const Maps& maps, int map) {
   return it == maps.end() ? -1 : int(it - maps.begin());
 }
 
-// Areas that characters walk through in one direction. In the last one, the maps form a ring.
+// The special areas. A headmaster takes characters to the first map of each.
 const std::vector<Maps> chains = {{91, 92, 93},    {94, 95, 96, 97},     {105, 106, 107, 108, 109},
                                   {114, 115, 116}, {125, 126, 127, 128}, {157, 158, 159}};
 

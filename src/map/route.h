@@ -18,7 +18,7 @@ using ClosedWays = std::map<std::pair<int, int>, std::int64_t>;  // from one map
 // way.
 std::optional<RouteStep> nextStep(int from, int to, const ClosedWays& closed = {});
 
-int nearestMap(int from, bool (*isWanted)(int));  // the map with the fewest steps; "from" if there is none
+int nearestMap(int from, bool (*isWanted)(int));  // the nearest wanted map; "from" if there is none
 
 bool isOnServer(int map);  // false if its name is empty in the server's list of maps
 bool isSchoolMap(int map);

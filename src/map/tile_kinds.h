@@ -3,6 +3,6 @@
 namespace TileMap {
 int kindOf(int tileset, int tile);  // bits of Tile; 0 for an unknown tileset or tile
 
-// If a map contains this tile, the picture to paint below its last row. -1: the tile doesn't decide that.
+// If a map contains this tile, the picture for the map's last row and below it. -1: the tile doesn't decide that.
 int bottomImageOf(int tileset, int tile);
 }  // namespace TileMap

@@ -1,6 +1,6 @@
 #pragma once
-// The tiles of the current account's map, and questions about a place on it. Positions are in pixels of the map, unless
-// the name of a function says Tile. There is no ground outside the map.
+// The tiles of the current account's map, and questions about a place on it. px, py, x and y are pixels of the map;
+// column and row count tiles. There is no ground outside the map.
 #include "base/array.h"
 
 namespace TileMap {
@@ -19,6 +19,6 @@ int snapToTileX(int v);
 int snapToTileY(int v);
 
 bool findStandPoint(int x, int y, int& standX, int& standY);  // finds ground near a place; false if there is none
-int findFreeStandY(int x, int y);                             // the nearest y at which there is room for a character
+int findFreeStandY(int x, int y);                             // y, or if it isn't free, a place above or else below
 int medianGroundY();                                          // the median height of the map's ground
 }  // namespace TileMap

@@ -3,11 +3,12 @@
 // way is closed, it takes the next best one. The journey goes on in a background account as well. It ends on arrival,
 // with stopTravel(), when the player moves the character, or when there is no way; then the player is told once.
 namespace TileMap {
-constexpr int longestPauseMs = 5000;             // the highest value of the player's setting for the pause on each map
-enum class Travel { Arrived, UnderWay, NoWay };  // after NoWay, the map isn't tried again for a minute or more
-Travel travelTo(int mapId);                      // starts a journey; call it again to know how it goes
-void forgetClosedWays();                         // for a journey that the player orders: tries closed ways again
-void goToWaypoint(int door);                     // goes only through this door of the map
+constexpr int longestPauseMs = 5000;  // the highest value of the player's setting for the pause on each map
+// After a journey has failed, travelTo() returns NoWay for a minute or more while the character stays on that map.
+enum class Travel { Arrived, UnderWay, NoWay };
+Travel travelTo(int mapId);   // starts a journey; call it again to know how it goes
+void forgetClosedWays();      // for a journey that the player orders: tries closed ways again
+void goToWaypoint(int door);  // goes only through this door of the map
 void stopTravel();
 bool isTravelling();
 int getTravelTarget();   // -1: none
