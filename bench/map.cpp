@@ -79,7 +79,7 @@ void WholeGameFrame1280x720(benchmark::State& state) {
   }
 }
 
-// From the message to the first frame that shows all of it; the pictures of the tiles are read from the disk.
+// From the message to the first frame that shows the whole map; the pictures of the tiles are read from the disk.
 void FirstMapEntry(benchmark::State& state) {
   Game game;
   for (auto _ : state) {

@@ -34,7 +34,7 @@ struct Noise {
   double between(double low, double high) { return low + (high - low) * ((*this)() + 1) / 2; }
 };
 
-// Two-pole filter whose frequency may move; band and low can both be read.
+// A two-pole filter whose frequency may change. Its output is in band.
 struct Filter {
   double low = 0, band = 0;
   void feed(double in, double frequency, double narrow) {
@@ -241,7 +241,7 @@ struct Mix {
     for (float& s : out) s *= static_cast<float>(level / most);
   }
 
-  // Lowers a sound that is louder than most on average. A long note is louder than a short one with the same peak.
+  // Limits the average loudness, because a long note sounds louder than a short one with the same peak.
   void limitLoudness(double most) {
     double sum = 0;
     for (float s : out) sum += s * s;
@@ -552,7 +552,7 @@ const char* faultOf(int id, const Samples& sound, double loudness, double silenc
   return "";
 }
 
-// A line for each sound: seconds, loudness of its loudest half second, highest peak, silence before it begins.
+// Prints a line for each sound: seconds, loudness of its loudest half second, highest peak, silence before it begins.
 int check() {
   int faults = 0;
   for (int id = 0; id < soundCount; ++id) {

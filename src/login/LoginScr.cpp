@@ -144,7 +144,7 @@ void LoginScr::switchToMeInMode(bool registration) {
   GameCanvas::isGprs = false;
 }
 
-// A guest can register without leaving the game. It continues behind the form.
+// A guest can register without leaving the game, which continues behind the form.
 bool LoginScr::playsInBackground() const { return isRegistration && ClientManager::currentContext().isLoggedIn; }
 
 void LoginScr::comeBack() {

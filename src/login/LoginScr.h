@@ -56,7 +56,7 @@ class LoginScr : public mScreen, public Actor {
   void submitByEnter();
   void goBack();
   void layoutFields();
-  void fillFields();  // suggests the current login data, but not a guest's
+  void fillFields();  // suggests login data, see Account::forForm()
   void clearSuggestedPassword();
   void startRegistration();
   void updateRegistration();

@@ -35,12 +35,12 @@ Routine awaitMap() {
   giveUpFirstMap();
 }
 
-// After a lost connection, the state of the game is kept for the character that played. Clears it when the player
-// chooses another one.
+// Clears the state of the game when the player chooses another character than last time. After a lost connection, that
+// state was kept for the last character.
 void forgetLastGame() {
   auto& context = ClientManager::currentContext();
   const auto screen = context.currentScreen;
-  // The server has asked for this at the login, for all characters of the account, so keep it.
+  // The server asks for personal information once, at the login, for all characters. So keep that request.
   const bool asksForInfo = RegisterScr::getIsPersonalInfoRequired();
   context.resetSession();
   context.currentScreen = screen;

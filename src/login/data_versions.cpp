@@ -43,8 +43,8 @@ std::array<Package, kindCount> packages;
 bool areLooksLoaded = false;
 const ServerTables shared{packages, areLooksLoaded};
 
-// The versions that the server has announced at the last login of the current account, and which data of them is
-// loaded. Kept when the player chooses another character.
+// For each kind of data: the version that the server announced at the last login of the current account, and whether
+// that version is loaded. Kept when the player chooses another character.
 struct State {
   enum { outlivesLogin };
   std::array<int, kindCount> announced{unknown, unknown, unknown, unknown};

@@ -5,6 +5,6 @@ class mGraphics;
 namespace login_background {
 void load();    // loads the chosen landscape
 void choose();  // chooses a landscape for the next load()
-void drift();   // moves it on; call it every tick
+void drift();   // moves the landscape; call it every tick
 void paint(mGraphics& g);
 }  // namespace login_background

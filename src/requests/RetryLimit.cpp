@@ -6,7 +6,8 @@
 #include "base/environment.h"
 
 RetryLimit::Next RetryLimit::next(int pauseMs, std::int64_t progress) {
-  constexpr int quick = 3, longest = 10;  // tries before the pauses grow; the longest pause, in multiples of the first
+  // After a few tries the pause grows with each one: to 2, 3, ... and at most 10 times pauseMs.
+  constexpr int quick = 3, longest = 10;
   const auto now = steadyMs();
   if (std::exchange(progress_, progress) != progress) {
     count_ = 0;

@@ -184,11 +184,11 @@ class Service : public Object {
   void cancelTrade();
   void requestFight(int charId);
   void acceptFight(int challenger);
-  void requestBerserker(int charId);
+  void requestBerserker(int charId);  // begins to hunt this player
   void acceptArenaChallenge(int challenger);
   void acceptClanChallenge(int challenger);
   void requestPlayerInfo(Text name);
-  void requestCharsInfo(const MyVector<Char>& chars);
+  void requestCharsInfo(const MyVector<Char>& chars);  // requests their places and HP
 
   // Clan (service_clan.cpp)
   void inviteToClan(int charId);

@@ -34,7 +34,7 @@ struct utf {
   std::string_view v;
   void operator()(myWriter& w) const { w.writeUTF(v); }
 };
-struct raw {  // without its length before it
+struct raw {  // only the bytes, without their length
   const Bytes& v;
   void operator()(myWriter& w) const { w.writeBytes(v); }
 };
