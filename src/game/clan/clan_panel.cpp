@@ -34,7 +34,7 @@ constexpr const clan::Tab* tabs[] = {&clan::information, &clan::members, &clan::
 constexpr int tabCount = std::size(tabs);
 
 struct State {
-  bool hasMembers = false;  // requested since the panel was opened
+  bool hasMembers = false;  // the members were requested since the panel was opened
 };
 
 const clan::Tab& shownTab() { return *tabs[std::clamp(getPanelTab(), 0, tabCount - 1)]; }

@@ -20,7 +20,8 @@ void refreshKeys();       // call it when the selection has changed
 void onChanged();         // call it when the server has sent something about the clan
 void onMembersChanged();  // call it when a player has joined or left a clan
 
-// Selects a row of panel::rows() by keys and taps; up from the first row moves the focus one back.
+// Selects a row of panel::rows() by taps, and by keys while the list has the focus. Up from the first row moves the
+// focus to the part above.
 void chooseRow(int focus = 1);
 bool isChosen(int row);
 

@@ -44,7 +44,7 @@ Area clansButton() { return footButton(2); }
 Area applicantsButton() { return footButton(1); }
 
 struct Column {
-  int x, align;  // from the left edge of the list
+  int x, align;  // x: from the left edge of the list
 };
 enum { School, Name, Level, Office, Points, Week, Online };
 constexpr Column columns[] = {{15, mFont::CENTER}, {32, mFont::LEFT},  {157, mFont::CENTER}, {184, mFont::LEFT},

@@ -43,7 +43,7 @@ void askPurchase(const Value& id);
 void sendPurchase(const Value& id);
 void toggleDetails(const Value&);
 constexpr int width = 390, height = 250, worldList = 0, rowHeight = 43;
-constexpr int hurry = 11;  // seconds before the end, from which on the time is red
+constexpr int hurry = 11;  // seconds; the time is red when less is left
 constexpr int ownBorder = 0x4BE7DF;
 
 struct State {

@@ -54,7 +54,7 @@ struct Bank {
 struct State {
   bool isOpen = false;
   panel::AwaitedReply config;
-  int sequence = 0;  // of the last request
+  int sequence = 0;  // number of the last request
   std::optional<Bank> bank;
   int tier = -1;
   std::int64_t coins = 0;  // the last known balance

@@ -41,7 +41,7 @@ constexpr std::array<int, categoryCount> buttonOrder{High, Low, Odd, Even};
 constexpr int rooms = 2, firstTab = 2, mostShown = 60, numberCount = 8;
 
 constexpr int askEveryMs = 2000;
-constexpr int hurry = 20;  // seconds before the end, from which on the time is red
+constexpr int hurry = 20;  // seconds; the time is red when so many or fewer are left
 
 struct Stake {
   std::int64_t total = 0, own = 0;

@@ -57,9 +57,9 @@ struct Page {
 struct State {
   panel::Overlay overlay;
   panel::AwaitedReply reply;
-  int sequence = 0, askedPage = 0;  // of the last request
+  int sequence = 0, askedPage = 0;  // number and page of the last request
   bool isClaim = false, isError = false, hasMore = false;
-  int page = 0;  // the last one shown
+  int page = 0;  // the last page that was loaded
   std::vector<Row> rows;
   std::string message;
 };

@@ -24,7 +24,7 @@ void require(bool isSound, const std::string& fault) {
 
 // ---- What stands in which column
 struct Column {
-  int x, align, width;  // from the left edge of the table
+  int x, align, width;  // x: from the left edge of the table
 };
 struct Cell {
   std::string text;

@@ -9,7 +9,7 @@ struct HudFeature;
 constexpr int moveKeySize = 34;
 constexpr int fightButtonsWidth = 156;  // width of the fight buttons at the right edge
 int moveControlsWidth();                // width of the movement controls at the left edge
-int moveControlsTop();                  // their upper end
+int moveControlsTop();                  // upper end of the movement controls
 Area stepButton();                      // shown with the stick; walks to the target
 
 Area pageButton();  // switches between the fight buttons and the feature buttons

@@ -21,7 +21,7 @@ inline bool isSideMenuOpen = true;  // shows the five feature buttons in place o
 
 bool hasScreenKeys();  // movement keys are shown instead of the stick
 // True if the controls at the left, right and bottom are neither painted nor used: while something covers them, such as
-// a panel or the chat line, while the map changes, and after a death.
+// a panel or the chat line, while the map changes, and while the character is dead.
 bool isHudInputBlocked();
 void updateHudTouch();  // call once a tick
 void consumeTap();      // clears a tap that was used, so that nothing else reacts to it

@@ -51,7 +51,7 @@ std::optional<Arrow> arrowOf(const Waypoint& gate) {
 struct FlyLook {
   const Ref<mFont>& font;
   const Ref<mFont>* shadow = nullptr;
-  const char* text = nullptr;  // painted in place of the text's own words
+  const char* text = nullptr;  // a fixed text that replaces the given one
 };
 constexpr const char* missed = "Né";
 const std::array<FlyLook, 9> flyLooks{{{mFont::style28},

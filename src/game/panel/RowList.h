@@ -26,7 +26,7 @@ class RowList {
   Area view() const { return {scroll_.viewX, scroll_.viewY, scroll_.viewW, scroll_.viewH}; }
   void toTop();           // also selects the first entry
   void show(int row);     // scrolls to that entry
-  void startAt(int row);  // jumps there without scrolling
+  void startAt(int row);  // puts that entry at the top at once, without scrolling
   void shift(int rows);   // call when rows were added above (negative: removed), so that the same ones stay visible
   bool isHeld() const { return scroll_.isDragging; }  // the pointer has pressed it and is still down
   int offset() const { return scroll_.offsetY; }

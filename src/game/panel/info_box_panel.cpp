@@ -55,8 +55,8 @@ void paint(mGraphics& g) {
 }
 const PanelPaint painting{{"message box", getIsInfoBoxPanel, paint, PanelPaint::Notice}};
 
-// The player named in a line: "Ninja" in "@Ninja đã vào nhóm". Empty if there is none, or only the own name or
-// the server's.
+// The player named in a line: "Ninja" in "@Ninja đã vào nhóm". Empty if there is none, or if it is the own
+// character or the server.
 std::string playerIn(const std::string& line) {
   const auto at = line.find('@');
   if (at == std::string::npos) return "";

@@ -63,7 +63,7 @@ namespace GameScr {
   ROW(int, getPanelFocus, setPanelFocus, focus, 0) /* 0 tabs, 1 grid or list, from 2 on further parts */            \
   ROW(int, getPanelTab, setPanelTab, tabIndex, 0)                                                                   \
   ROW(int, getItemSelect, setItemSelect, itemSelect, 0)                                                             \
-  ROW(int, getListSelect, setListSelect, listSelect, -1) /* of the settings; lists have panel::rows() */            \
+  ROW(int, getListSelect, setListSelect, listSelect, -1) /* in the settings; other lists have panel::rows() */      \
   ROW(bool, getIsUpgradeWithGold, setIsUpgradeWithGold, upgradeWithGold, false)                                     \
   ROW(bool, getIsStoneRefineXuOnly, setIsStoneRefineXuOnly, stoneRefineXuOnly, false)                               \
   ROW(int, getLuckyWheelKind, setLuckyWheelKind, luckyWheelKind, 0) /* 1 "Vip", 0 "Thường" */                    \

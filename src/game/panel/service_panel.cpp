@@ -81,7 +81,7 @@ struct Place {
   int focus, cell;
 };
 
-// Leads into the next block beside this one, or else on to the next or previous cell.
+// Leads to the next or previous cell, or from the edge of a block into the block beside it.
 Place sideways(const std::vector<Block>& blocks, Place from, int step) {
   const auto& block = blocks[std::size_t(from.focus - 1)];
   const int column = from.cell % block.columns, row = from.cell / block.columns, count = countCells(block);

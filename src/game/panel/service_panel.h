@@ -33,7 +33,7 @@ class ServicePanel {
     int gap = 0;                      // between two columns
     bool isScrolled = false;          // a grid that fills the side, with as many rows as needed; set columns and items
     bool hasCounts = true;            // shows the quantity of an item
-    int back = Paint::listBackColor;  // of empty cells
+    int back = Paint::listBackColor;  // colour behind the cells
   };
   using Key = Ref<Command> (*)(const Ref<Item>& selected);  // selected: null on an empty cell or the title
 

@@ -17,7 +17,7 @@
 namespace {
 struct State {
   Array<GameScr::Zone> zones;
-  Ref<Item> askedWith, openedWith;  // the scroll, or null
+  Ref<Item> askedWith, openedWith;  // the scroll of the last request, and of the shown list; null: none
   bool isAskedByPlayer = false;     // not by automatic play
 };
 

@@ -40,7 +40,7 @@ void leave();      // returns to the start screen
 
 // What is in the map. clearWorldLists() empties the lists of players, monsters, NPCs, items, souls and dummies, and all
 // effects.
-MyVector<Char>& getCharsInMap();  // the other players
+MyVector<Char>& getCharsInMap();  // the other players, and all clones
 MyVector<Mob>& getMobs();
 MyVector<Npc>& getNpcs();
 MyVector<ItemMap>& getItemMaps();

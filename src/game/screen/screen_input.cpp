@@ -69,7 +69,7 @@ bool chatLine() {
 }
 
 // Ignore input while a map loads, because the game isn't visible. Only Escape and a click on "Đóng" still close an open
-// panel. The player may have begun that click before the map changed, and would type into a panel that stays open.
+// panel. Otherwise a click that began before the map change would be lost, and the player would type into the panel.
 bool mapChange() {
   if (!GameCanvas::isLoading()) return false;
   auto& closeKey = GameCanvas::pressedKeys()[Key::RIGHT_SOFT];

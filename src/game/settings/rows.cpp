@@ -173,7 +173,7 @@ int beside(const std::vector<const Row*>& rows, int selected, int direction) {
   return best;
 }
 
-// Selects the row for which that function of Area is true, and returns its place.
+// Selects the row whose place passes the test (isPointedAt or isTapped), and returns that place.
 std::optional<Area> selectAt(const std::vector<const Row*>& rows, bool (Area::*test)() const) {
   const auto& scroll = getPanelScroll();
   if (!(Area{scroll.viewX, scroll.viewY, scroll.viewW, scroll.viewH}.*test)()) return std::nullopt;
