@@ -209,7 +209,7 @@ void Char::applyDamage(int hpLoss, int mpLoss, bool showHit, int kind) {
 }
 
 void Char::setStand() {
-  // The server may have put it into the air.
+  // The server may have put the character into the air; then let it fall.
   const bool isInAir = isOwn && !TileMap::hasTileBits(x, y, TileMap::TILE_GROUND);
   state = isInAir ? STATE_FALL : STATE_STAND;
   gallopTick = 0;

@@ -79,8 +79,8 @@ class Char : public MainObject {
   int level = 0;
   bool isOwn = false;  // the player's own character
   bool cameraFollow = false;
-  bool isMainBody = false;  // false: a clone that its player controls
-  bool isClone = false;     // a summoned copy, which can't be selected or attacked
+  bool isMainBody = false;  // false: a clone, which its player controls or has summoned
+  bool isClone = false;     // a summoned clone, which can't be selected or attacked
   bool isInvisible = false;
   std::int64_t combatPower = -1;  // -1: not received yet
   std::string clanName;
@@ -99,7 +99,7 @@ class Char : public MainObject {
   int dir = 1;    // 1 right, -1 left
   int frame = 0;  // row of partFrames
   int stateTick = 0;
-  int stateArgA = 0, stateArgB = 0;  // while dying: the point the body slides to
+  int stateArgA = 0, stateArgB = 0;  // dying: the point to which the body slides; falling: A is 1 if it turns over
   int width = 22, height = 32;
   int sideExtent = 11;  // distance from x to its sides, for walls
   int midOffset = 16;
@@ -121,7 +121,7 @@ class Char : public MainObject {
   int hitFlash = 0;  // ticks left in which the hit pose is shown
   int blinkTick = 0;
   int gallopTick = 0;
-  int jumpTopY = 0;  // the highest point of its last jump; 0: not in a jump
+  int jumpTopY = 0;  // top of the jump from which it is falling; 0: it isn't falling from a jump
   int ticksInAir = 0;
   bool isHudHidden = false;  // the server asks the player for directions, see key_sequence.h
 
@@ -187,7 +187,7 @@ class Char : public MainObject {
   bool showsEffect(int icon, int seconds = 0) const;  // true: one with this icon has more than `seconds` left
   MyVector<Domsang> sparkles;                         // behind its mount
   int stunTick = 0;
-  bool hasStunEffect = false;
+  bool hasStunEffect = false;  // it has an EffectType::dodge; that is no EffectType::stunned
 
   // ---- Companions and focus
   Ref<Mob> pet, beast;
@@ -253,7 +253,7 @@ class Char : public MainObject {
   static void setMapChangeRequested(bool on);
   static bool isMapLoading();
   static void setMapLoading(bool on);
-  static bool isFocusLocked();  // the player has selected the focus
+  static bool isFocusLocked();  // true: nothing else is selected automatically while the focus is in sight
   static void setFocusLocked(bool on);
   static Ref<Clan> getClan();
   static void setClan(Ref<Clan> clan);
@@ -289,7 +289,8 @@ class Char : public MainObject {
   virtual void update();
   virtual void paint(mGraphics& g);
   // Shows a hit and subtracts it from HP and MP. HP stay above 0, because the server announces deaths. The HP of
-  // another player don't change here: the server has already sent the new value.
+  // another player don't change here: the server has already sent the new value. For the hit of a boss, showHit is true
+  // and kind is its template.
   void applyDamage(int hpLoss, int mpLoss, bool showHit, int kind);
   void startDying(int x, int y);  // x, y: where the body will lie
   void revive();

@@ -32,7 +32,7 @@ struct Point {
   int capture = 0;
   int paintedX = 0, paintedY = 0;
   bool isPainted = false;
-  std::weak_ptr<const Object> object;  // while it exists, no new object can get the same address
+  std::weak_ptr<const Object> object;  // keeps the address reserved, so that no new object gets it
 };
 
 // The shown account at the last tick.

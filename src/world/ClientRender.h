@@ -1,8 +1,7 @@
 #pragma once
-// Draws moving objects at positions between two ticks, so that they move smoothly. An object of the world returns
-// X(this, x) from getX(), and paints inside a scope:
+// Draws moving objects at positions between two ticks, so that they move smoothly. Main thread. An object of the world
+// returns X(this, x) from getX(), and paints inside a scope:
 //   auto scope = ClientRender::Scope(this);
-// When the game screen isn't being painted, these functions return the given value. Main thread.
 #include "base/MyVector.h"
 #include "base/ref.h"
 
@@ -32,7 +31,7 @@ void TrackList(const MyVector<T>& list) {
     if (o) TrackObject(*o);
 }
 
-// Positions for the current paint.
+// Positions for the current paint. When the game screen isn't being painted, the given ones.
 int X(const Object* object, int logicalX);
 int Y(const Object* object, int logicalY);
 int XScaled(const Object* object, int value, int scale);

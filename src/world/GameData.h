@@ -1,6 +1,6 @@
 #pragma once
-// The images of effects by effect id, shared by all accounts. They are read from the saved records, else from the
-// resources, else requested from the server; the request is repeated after 11 seconds. Main thread.
+// The images of effects, shared by all accounts. They are read from the saved records, else from the resources, else
+// requested from the server; the request is repeated after 11 seconds. Main thread.
 #include <cstdint>
 
 #include "base/array.h"

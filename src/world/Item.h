@@ -17,7 +17,7 @@ class Item : public Object {
   int iconFrame = 0;  // frame of its icon, 0 to 2; advances while the item is painted
   Ref<ItemTemplate> template_;
   Ref<MyVector<ItemOption>> options;  // null: none
-  int itemId = 0;                     // identifies an item in a stall
+  int itemId = 0;                     // identifies an item on the market
   int index = 0;                      // slot in its list
   int quantity = 0;
   std::int64_t expires = 0;  // ms since 1970, or how long it will last (see hasExpiryDuration); 0 or less: never
@@ -66,7 +66,7 @@ class Item : public Object {
   std::string getPowerText() const;
 };
 
-// One entry of a stall or auction.
+// An item for sale on the market.
 class ItemStands : public Object {
  public:
   ItemStands() = default;

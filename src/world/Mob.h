@@ -41,8 +41,8 @@ class Mob : public MainObject {
   int dir = 1;   // 1 right, anything else left
   int dirY = 1;  // of flying monsters: 1 down, -1 up
   int status = 0;
-  int stateTick = 0;
-  int speedX = 0;
+  int stateTick = 0;  // ticks in this status; attacking: 0 closes in, 1 goes home; dying: speed downwards
+  int speedX = 0;     // dying: speed sideways; attacking: ticks of its approach
   int bounceWait = 0;
   int homeX = 0, homeY = 0;
   int width = 0, height = 0;  // 0: taken from the picture at the next paint

@@ -19,7 +19,8 @@ class MobTemplate : public Object {
   int hp = 0;
   std::string name;
   std::int64_t imagesAskedAt = 0;  // time of the last request, in ms; 0: never
-  // One for each frame; a boss with frames has one sheet, which holds the parts of all of them.
+  // One picture for each frame. If `frames` isn't empty, images[0] has the parts from which all frames are put
+  // together.
   Array<Ref<Image>> images;
   Array<ImageInfo> imageInfos;
   Array<Frame> frames;

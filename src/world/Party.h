@@ -8,7 +8,7 @@ class Char;
 
 class Party : public Object {
  public:
-  Party(int classId, int level, std::string name, int size);      // a party to join
+  Party(int classId, int level, std::string name, int size);      // a party to join, or a player who asks to join
   Party(int charId, int classId, std::string name, bool isLock);  // a member of the own party
 
   int charId = 0;

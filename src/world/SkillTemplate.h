@@ -18,5 +18,5 @@ class SkillTemplate : public Object {
   Array<std::string> description;  // wrapped lines
   Array<Ref<Skill>> levels;
 
-  int getPictureId() const;  // number of its icon, which isn't iconId
+  int getPictureId() const;  // id of the icon to draw; for most skills, it isn't iconId
 };

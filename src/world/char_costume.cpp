@@ -13,7 +13,7 @@
 
 namespace {
 constexpr int unusedSeconds = 60;
-constexpr int nameStyleBase = 3000;  // ids above it choose the colour of the name
+constexpr int nameStyleBase = 3000;  // in COSTUME_EFFECT5, higher ids are no costume but the colour of the name
 
 struct Key {
   int id;

@@ -134,7 +134,7 @@ class NextFocus {
 
 // ---- The nearest target is selected automatically
 
-// keeps() checks whether the selected object is still in the box. run() selects the nearest one of a list.
+// keeps() deselects the selected object if it isn't in the box any more. run() selects the nearest one of a list.
 template <class T>
 struct Search {
   Weak<T>& focus;

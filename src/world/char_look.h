@@ -25,7 +25,7 @@ void dropMountCostume(Char& c);  // removes the costume of a mount that is gone
 // Update costumes, ornaments and riders; called once a tick.
 void stepCostumes(Char& c);
 void updateMountEffectPart(Char& c);
-int mountEffectFrame(Char& c);
+int mountEffectFrame(Char& c);  // only returns the frame of the mount's costume
 void stepOrnaments(Char& c);
 void stepRider(Char& c);  // for a mount of kind A: its frame, and how high the rider sits
 

@@ -1,5 +1,5 @@
 #pragma once
-// The steps of a character's tick, by source file. Char::update() calls them.
+// The steps of a character's tick, by source file. Char::update() calls them, some of them in updateMotion().
 #include "world/Char.h"
 
 // char_mount.cpp

@@ -26,7 +26,7 @@ struct ItemType {
 
 struct ItemId {
   enum : int {
-    returnScroll = 35,  // with both, the player chooses where to go
+    returnScroll = 35,  // the player chooses where it leads, as with returnCharm
     returnCharm = 37,
     woodenSword = 194,
     transferCrystal = 454,
@@ -71,10 +71,10 @@ struct ShopId {  // also panels that sell nothing
 
 struct MobId {
   enum : int {
-    sinkingBoulder = 98,  // these two sink into the ground when they die
+    sinkingBoulder = 98,  // sinks into the ground when it dies, like sinkingStump
     sinkingStump = 99,
     candyEater = 144,
-    firstBoss = 168,  // from here on, mob_frames.cpp has the frames
+    firstBoss = 168,  // from this template on, mob_frames.cpp has the frames
     lurker = 168,     // hidden until it has a target, like burrower and digger
     burrower = 175,   // not painted while hidden, like digger and egg
     hider = 176,

@@ -4,5 +4,6 @@
 #include "world/Mob.h"
 
 void updateMobAttack(Mob& m, const MobTemplate& t);
-void updateMobShot(Mob& m);  // an attack in which the monster itself flies to another monster or a character
+// An attack on shotTargetMob or shotTargetChar. The monster itself flies there, unless it is a boss.
+void updateMobShot(Mob& m);
 void deliverDamage(Mob& m);  // does the damage of the attack, unless it is done already

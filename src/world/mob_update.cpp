@@ -52,7 +52,7 @@ bool isOutOfSight(int x, int y) {
          x > GameScr::getTileEndX() * TileMap::tileSize;
 }
 
-// False once the body is gone.
+// False if the body has just fallen out of sight.
 bool updateDying(Mob& m) {
   m.hasHeadIcon = m.isHeld = m.isBurning = m.isFrozen = m.isDazed = false;
   if (MobId::sinks(m.templateId)) {

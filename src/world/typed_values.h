@@ -1,6 +1,6 @@
 #pragma once
-// Values that the player has typed in chat ("s12", "n100") and that replace those of the server: how fast the player's
-// characters run, and how far their attacks reach. 0: the value of the server counts.
+// How fast the player's characters run, and how far their attacks reach. The player can type these values in chat
+// ("s12", "n100"). They replace those of the server; 0: the value of the server counts.
 #include "tabs/tab.h"
 
 namespace TypedValues {
