@@ -23,7 +23,7 @@ struct State {
   std::string unreadable;
 };
 
-// ---- Reading and writing one field. A value that is missing or of another type leaves the field unchanged.
+// ---- Reading and writing one field. If the value is missing or of another type, the field keeps its default.
 void read(const Json& j, bool& v) { v = j.boolean(v); }
 void read(const Json& j, int& v) { v = int(j.integer(v)); }
 void read(const Json& j, std::string& v) { v = j.string(v); }

@@ -12,7 +12,7 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
 
 // clang-format off
 #define PREFERENCES(ROW, LIMITED) \
-  ROW(bool, AutoOffline, false)                               /* offline training on pause ("Treo tự động") */ \
+  ROW(bool, AutoOffline, false)                               /* train on after the program has ended ("Treo tự động") */ \
   ROW(int, AutoOfflineHours, 1)                               /* hours of offline training (1-72, "Số giờ treo") */ \
   ROW(bool, AutoUpgradeEnabled, false)                        /* automatic equipment upgrade on ("Auto đập đồ") */ \
   ROW(bool, UpgradeCareful, false)                            /* more stones for a better rate ("Cẩn thận") */ \
@@ -21,7 +21,7 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, UpgradeBatchEnabled, true)                        /* start only with stones for UpgradeBatch levels */ \
   ROW(bool, UpgradeWaste, false)                              /* upgrade even when stones are wasted ("Đập lãng phí đá") */ \
   ROW(int, UpgradeTarget, 14)                                 /* upgrade up to level +N ("Đập lên cấp:") */ \
-  ROW(int, UpgradeStoneLimit, 4)                              /* stones combined per attempt ("Ghép đá:") */ \
+  ROW(int, UpgradeStoneLimit, 4)                              /* most stones for one attempt ("Ghép đá:") */ \
   ROW(int, UpgradeBatch, 1)                                   /* levels to gather stones for (1-20) */ \
   ROW(int, UpgradeMap, 22)                                    /* map where upgrading is done ("Map đập đồ:") */ \
   ROW(int, UpgradeRate, 100)                                  /* without UpgradeCareful: accepted success rate, % of the best one (1-100) */ \
@@ -41,27 +41,27 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, isAHP, false)                                     /* auto HP potion */ \
   ROW(bool, isAMP, false)                                     /* auto MP potion */ \
   ROW(bool, isAFood, false)                                   /* auto food */ \
-  ROW(bool, isABuff, false)                                   /* auto buff */ \
-  ROW(bool, isAResuscitate, false)                            /* auto revive another player */ \
+  ROW(bool, isABuff, false)                                   /* cast skills that strengthen the character */ \
+  ROW(bool, isAResuscitate, false)                            /* revive one player, chosen in the menu of that player */ \
   ROW(int, aHpValue, 20)                                      /* HP percent for the auto potion */ \
   ROW(int, aMpValue, 20)                                      /* MP percent for the auto potion */ \
-  ROW(int, aFoodValue, 70)                                    /* food threshold */ \
+  ROW(int, aFoodValue, 70)                                    /* level of the food to eat */ \
   ROW(bool, nhanvat, false)                                   /* list the characters of the map ("Bật nhân vật") */ \
-  ROW(bool, HoiSinhLuong, false)                              /* after death revive through a paid request ("Hồi Sinh Lượng") */ \
+  ROW(bool, HoiSinhLuong, false)                              /* after a death, revive on the spot for one lượng ("Hồi Sinh Lượng") */ \
   ROW(bool, autoReconnect, false)                             /* reconnect automatically ("Auto Reconnect") */ \
   ROW(bool, isVoicePublic, false)                             /* play voice messages of the public channel */ \
   ROW(bool, isAutoPK, false)                                  \
-  ROW(int, autoPkMode, 0)                                     /* auto PK mode 0-2 */ \
+  ROW(int, autoPkMode, 0)                                     /* PK mode that isAutoPK switches on, 0-2 */ \
   ROW(bool, isAutoPotential, false)                           /* add potential points automatically ("Cộng Tiềm Năng") */ \
   ROW(int, autoPotentialMode, 0)                              /* stat chosen for automatic potential points */ \
   ROW(bool, isAutoSkill, false)                               /* add skill points automatically ("Cộng Kỹ Năng") */ \
-  ROW(int, autoSkillMode, 0)                                  /* skill-level choice for automatic skill points */ \
+  ROW(int, autoSkillMode, 0)                                  /* which skills get the points: index in autoSkillLevels */ \
   ROW(bool, isAutoManaShield, false)                          /* use the mana shield ("Dùng khiên mana") */ \
   ROW(bool, isAutoBurnAndHide, false)                         /* use burn and stealth ("Dùng đốt & ẩn thân") */ \
-  ROW(bool, isAutoClone, false)                               /* use the clone ("Dùng phân thân") */ \
-  ROW(bool, AutoUseDan, false)                                /* use pill items in turn */ \
-  ROW(bool, AutoFiveSkills, false)                            /* rotate the five quick-slot skills ("Auto 5 skill") */ \
-  ROW(int, TrainZoneId, -1)                                   /* fixed training zone 0-29, -1 none ("Khu vực cố định") */ \
+  ROW(bool, isAutoClone, false)                               /* call the clone whenever its skill is ready ("Dùng phân thân") */ \
+  ROW(bool, AutoUseDan, false)                                /* take a pill when the last one has worn off */ \
+  ROW(bool, AutoFiveSkills, false)                            /* attack with the skills of the five slots in turn ("Auto 5 skill") */ \
+  ROW(int, TrainZoneId, -1)                                   /* zone to hunt in without TanSatMapTrong, 0-29; -1: none chosen */ \
   ROW(bool, AvoidEliteBoss, false)                            /* keep away from elite, leader and boss monsters */ \
   ROW(int, AvoidDistanceX, 120)                               /* horizontal avoid distance (1-2000) */ \
   ROW(int, AvoidDistanceY, 80)                                /* vertical avoid distance (1-2000) */ \
@@ -75,7 +75,7 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, autoAcceptPartySameClan, false)                   /* accept only members of the own clan */ \
   ROW(bool, isNightMode, false)                               /* night background ("Chế độ đêm") */ \
   ROW(bool, isVoiceWorld, false)                              /* play voice messages of the world channel */ \
-  ROW(bool, isChangeMapSameUI, false)                         /* keep the pinned settings view across map changes */ \
+  ROW(bool, isChangeMapSameUI, false)                         /* open the bag, chest or settings again after a map change */ \
   ROW(bool, isGameSpeed, false)                               /* game speed override on ("Tốc độ game") */ \
   LIMITED(gameSpeedValue, 1, 1, 20)                           /* game speed value (1-20) */ \
   ROW(bool, isVoiceClan, false)                               /* play voice messages of the clan channel */ \
@@ -86,35 +86,35 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, isHideMask, false)                                \
   ROW(bool, isHideFashion, false)                             /* hide fashion costumes */ \
   ROW(bool, isHideMount, false)                               \
-  ROW(bool, autoTTT, false)                                   /* refine TTT stones automatically ("Auto TTT") */ \
-  ROW(bool, autoTTTC, false)                                  /* refine them further into TTTC stones automatically ("Auto TTTC") */ \
-  ROW(bool, ReMap, true)                                      /* return to the map ("Quay lại map") */ \
+  ROW(bool, autoTTT, false)                                   /* refine low purple crystals into middle ones ("Auto TTT") */ \
+  ROW(bool, autoTTTC, false)                                  /* refine middle purple crystals into high ones ("Auto TTTC") */ \
+  ROW(bool, ReMap, true)                                      /* return to the map of the hunt ("Quay lại map") */ \
   ROW(bool, TanSatMapTrong, true)                             /* look for an empty zone ("Tìm khu trống" / "Tàn sát map trống") */ \
   ROW(bool, ChuyenMapHetBoss, true)                           /* change zone when the monsters run out ("Hết quái chuyển khu") */ \
-  ROW(bool, AttackParty, false) \
+  ROW(bool, AttackParty, false)                               /* has no effect, only saved */ \
   ROW(bool, IsDieMP, true)                                    /* kill the own character when out of MP ("Tự sát khi hết mp") */ \
   ROW(bool, IsTinhAnh, true)                                  /* attack elite monsters ("Đánh TA") */ \
   ROW(bool, IsThuLinh, true)                                  /* attack leader monsters ("Đánh TL") */ \
-  ROW(bool, PriorityBoss, false)                              /* bosses first ("Ưu tiên boss") */ \
+  ROW(bool, PriorityBoss, false)                              /* attack bosses, leaders and elites first ("Ưu tiên boss") */ \
   ROW(bool, IsDanhQuai, true)                                 /* attack ordinary monsters ("Đánh quái thường") */ \
-  ROW(bool, DongBang, false)                                  /* freeze ("Đóng băng") */ \
-  ROW(bool, PriorityPlayer, false)                            /* players first ("Ưu tiên người") */ \
-  ROW(bool, SanBoss, false)                                   /* hunt elites and leaders ("Săn TA-TL") */ \
-  ROW(bool, HideSkill, false)                                 /* hide skill effects ("Ẩn skill") */ \
+  ROW(bool, DongBang, false)                                  /* monsters stay in one place on the screen ("Đóng băng") */ \
+  ROW(bool, PriorityPlayer, false)                            /* attack players before monsters ("Ưu tiên người") */ \
+  ROW(bool, SanBoss, false)                                   /* leave out ordinary monsters ("Săn TA-TL") */ \
+  ROW(bool, HideSkill, false)                                 /* hide the effects of own skills in automatic fights ("Ẩn skill") */ \
   ROW(bool, DanhQuaiTheoId, false)                            /* attack monsters by id ("Đánh theo ID") */ \
   ROW(bool, AutoLuyenDaCap, false)                            /* refine stones automatically ("Auto luyện đá cấp") */ \
   LIMITED(LuyenDaCap, 7, 7, 12)                               /* stone refine level 7-12 */ \
   ROW(bool, LuyenDaBangXu, false)                             /* older form of LuyenDaMoneyMode (pay with xu) */ \
   ROW(int, LuyenDaMoneyMode, -1)                              /* money for stone refining: 0 "Yên", 1 "Xu", 2 "Cả hai"; -1 not chosen */ \
-  ROW(bool, AutoPkDanhSach, false)                            /* auto PK by the name lists ("Auto PK") */ \
-  ROW(int, AutoPkMode, 0)                                     /* older PK mode (source of PkPeopleRule) */ \
-  ROW(int, PkTargetMode, 0)                                   /* PK target mode (0 none) */ \
+  ROW(bool, AutoPkDanhSach, false)                            /* attack players too, by the PK rules below ("Auto PK") */ \
+  ROW(int, AutoPkMode, 0)                                     /* PK mode while PkRulesConfigured is off, 0-2; replaced by PkPeopleRule */ \
+  ROW(int, PkTargetMode, 0)                                   /* whom to attack: 0 monsters, 1 players, 2 both */ \
   ROW(bool, AutoMuaTruyenThuyetLenh, false)                   /* buy the TTL item automatically ("Auto mua TTL") */ \
-  LIMITED(SoLuongTruyenThuyetLenh, 2, 1, 999)                 /* TTL items to keep bought (1-999) */ \
+  LIMITED(SoLuongTruyenThuyetLenh, 2, 1, 999)                 /* TTL items to buy when none is left (1-999) */ \
   ROW(bool, AutoDungTruyenThuyetLenh, false)                  /* use the TTL item automatically ("Auto dùng TTL") */ \
   ROW(int, SoLuongDungTruyenThuyetLenh, 1)                    /* shown and saved, but has no effect */ \
   ROW(bool, AutoMuaCoLenh, false)                             /* buy "Cổ Lệnh" automatically */ \
-  LIMITED(SoLuongCoLenh, 2, 1, 999)                           /* "Cổ Lệnh" to keep bought (1-999) */ \
+  LIMITED(SoLuongCoLenh, 2, 1, 999)                           /* "Cổ Lệnh" to buy when none is left (1-999) */ \
   ROW(bool, AutoDungCoLenh, false)                            /* use "Cổ Lệnh" automatically */ \
   ROW(int, SoLuongDungCoLenh, 1)                              /* shown and saved, but has no effect */ \
   ROW(bool, AutoHlct, false)                                  /* use the HLCT item automatically ("Auto dùng HLCT") */ \
@@ -124,23 +124,23 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, PkUseDan, false)                                  /* use pills in PK */ \
   LIMITED(PkPeopleRule, 3, 0, 5)                              /* which players to attack, rule 0-5 ("Kiểu đánh người") */ \
   LIMITED(PkMoveRule, 0, 0, 1)                                /* movement rule 0-1 ("Kiểu đánh người 2") */ \
-  LIMITED(PkPointLimit, 14, 0, 127)                           /* PK point limit 0-127 ("Hiếu chiến:") */ \
-  LIMITED(HlctPkThreshold, 0, 0, 127)                         /* use the HLCT item from this many PK points on (0-127) */ \
+  LIMITED(PkPointLimit, 14, 0, 127)                           /* glory tasks attack no player from this many PK points on; 0: no limit */ \
+  LIMITED(HlctPkThreshold, 0, 0, 127)                         /* use the HLCT item from this many PK points on, 0-127 ("Hiếu chiến:") */ \
   ROW(bool, AutoGloryEnabled, false)                          /* glory auto on ("Auto danh vọng") */ \
   ROW(Array<int>, GloryConfig, gloryDefaults)                 /* the glory screen's choices */ \
   ROW(std::string, GloryOpponent, "")                         /* opponent name for the glory auto */ \
-  ROW(bool, AutoCloneFarm, false)                             /* level the clone automatically ("Tự up phân thân") */ \
+  ROW(bool, AutoCloneFarm, false)                             /* hunt with the clone ("Tự up phân thân") */ \
   ROW(bool, AutoGemRefine, false)                             /* refine gems automatically ("Luyện ngọc") */ \
   ROW(int, GemRefineLevel, 2)                                 /* gem refine level 2-10 */ \
   ROW(bool, TrainMapEnabled, false)                           /* travel to the training map ("Map train") */ \
   ROW(int, TrainMapId, -1)                                    /* training map id, -1 none */ \
   ROW(bool, AutoMuaCamDiaKhu, false)                          /* buy the CĐK item automatically ("Tự mua CĐK") */ \
-  LIMITED(SoLuongMuaCamDiaKhu, 2, 1, 999)                     /* CĐK items to keep bought (1-999) */ \
+  LIMITED(SoLuongMuaCamDiaKhu, 2, 1, 999)                     /* CĐK items to buy when none is left (1-999) */ \
   ROW(bool, AutoDungCamDiaKhu, false)                         /* use the CĐK item automatically ("Tự dùng CĐK") */ \
   ROW(int, SoLuongDungCamDiaKhu, 1)                           /* shown and saved, but has no effect */ \
   ROW(bool, TuKhoaNhom, false)                                /* shown and saved, but has no effect */ \
   ROW(bool, isPaintChatSummary, true)                         /* paint the chat summary on the game screen */ \
-  ROW(bool, isPaintGridMenu, true)                            /* paint the grid menu on the game screen */ \
+  ROW(bool, isPaintGridMenu, true)                            /* paint the feature buttons at the top of the game screen */ \
   ROW(Array<int>, mobIds, Array<int>(4))                      /* monsters of "Đánh theo ID", 0: empty */ \
   ROW(MyVector<int>, autoUseIds, {})                          /* item ids to use automatically */ \
   ROW(MyVector<std::string>, pkNames, {})                     /* PK list (names to attack) */ \

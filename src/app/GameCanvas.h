@@ -13,18 +13,18 @@ class Image;
 class mGraphics;
 class mScreen;
 
-#define CANVAS_STATE(ROW)                                                            \
-  ROW(bool, isLoading, setLoading, loading, false) /* neither updated nor painted */ \
-  ROW(bool, isFlashing, setFlashing, flashing, false)                                \
-  ROW(int, getFlashTicks, setFlashTicks, flashTicks, 0)                              \
+#define CANVAS_STATE(ROW)                                                                          \
+  ROW(bool, isLoading, setLoading, loading, false) /* its screen is neither updated nor painted */ \
+  ROW(bool, isFlashing, setFlashing, flashing, false)                                              \
+  ROW(int, getFlashTicks, setFlashTicks, flashTicks, 0)                                            \
   ROW(int, getTaskBlinkTicks, setTaskBlinkTicks, taskBlinkTicks, 0)
 
 namespace GameCanvas {
 // The screen and the device.
 inline int width = 0, height = 0, halfWidth = 0, halfHeight = 0;
-inline bool lowGraphic = false;  // the player's setting; drawing code asks isReduced()
+inline bool lowGraphic = false;  // the player's setting for reduced graphics
 inline bool altKeyMap = false, isGprs = true;
-bool isReduced();  // true: paint no decorations
+bool isReduced();  // lowGraphic, or zoom level 1: leave out weather, camera shake and other decoration
 
 inline int gameTick = 0;                            // counts updates from 0 to 10000, for animations
 inline bool blinkShort = false, blinkLong = false;  // true for one update every 780 and every 7800 ms
@@ -49,8 +49,8 @@ bool isInView(int x, int y);
 Ref<Image> loadImage(const std::string& name);  // from the folder of the zoom level; null if it is missing
 Ref<Image> loadImageRaw(const std::string& name);
 
-void resetToLoginScr();        // the current account returns to the start screen at its next update
-void resetToLoginTab();        // the same, at once
+void resetToLoginScr();        // the current account returns to the start screen in the next tick in which it is shown
+void resetToLoginTab();        // the current account returns to the start screen at once
 void showServerUnreachable();  // says that the server can't be reached, then returns to the start screen
 
 void connect();  // connects the current account to its chosen server

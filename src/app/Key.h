@@ -1,6 +1,7 @@
 #pragma once
-// The keys of the game, as indexes of GameCanvas::pressedKeys() and heldKeys(). The digits are 0 to 9. W, A, S and D
-// walk, Q and E jump sideways. Enter is FIRE, which also runs the middle command.
+// The keys of the game, as indexes of GameCanvas::pressedKeys() and heldKeys(). The digits are 0 to 9. A and D walk, W
+// jumps, Q and E jump sideways; S is only for lists and the world map. Enter is FIRE, which also runs the middle
+// command.
 namespace Key {
 enum : int {
   FIRE = 10,

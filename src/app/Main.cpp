@@ -159,8 +159,7 @@ void focusLost() {
   release(true);
 }
 
-// Asks the servers to go on with offline training while the program is paused, for each account that has it switched
-// on.
+// Asks the server to train the characters while the program is paused, for each account with offline training.
 void pause() {
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     ClientManager::runInTab(tab, [&] {
@@ -268,7 +267,8 @@ void Main::paint(port::Painter& painter) {
 
 void Main::stop() {
   Quit::finish();
-  // Connection threads still use the platform objects that end with the program. Only a DNS lookup may take longer.
+  // Wait for the connection threads, because they use platform objects that end with the program. Only a DNS lookup may
+  // take longer than this.
   Connection::waitForThreads(300);
   ImageLoader::stop();
 }

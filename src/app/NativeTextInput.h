@@ -1,7 +1,7 @@
 #pragma once
 // Typing into text fields, with capitals, input methods and paste. While a field has the focus and is painted, it gets
-// all keys, and no other code sees them. Enter runs the field's doneCommand, or else the centre command of the dialog
-// or screen. Main thread.
+// the keys. Other code then sees only Escape, Tab, F1 and F2, and in forms and panels also Up and Down. Enter runs the
+// field's doneCommand, or else the centre command of the dialog or screen. Main thread.
 #include "base/ref.h"
 
 class TField;
@@ -16,7 +16,7 @@ void Register(const Ref<TField>& field, int dx, int dy);  // call whenever a fie
 void KeepActive();
 void ClearFocus();
 bool IsActive(const TField& field);    // this field gets the typed text
-bool ShowsCaret(const TField& field);  // also no menu takes the keys, so the field shows its caret
+bool ShowsCaret(const TField& field);  // IsActive(), and no open menu takes the keys
 bool HasActiveField();                 // a field gets the typed text
 Ref<TField> GetActive();               // that field, or null
 

@@ -86,7 +86,7 @@ bool isBesidePanel() {
   return isInGame() ? GameScr::isAnyPanelOpen() : screen && screen->playsInBackground();
 }
 
-// The strip is hidden where it would cover the buttons of a panel, a form or the chat line.
+// The strip is hidden where it would cover the messages window, an input box or the chat line.
 bool isHidden() {
   const auto dialog = GameCanvas::getCurrentDialog();
   const bool isOverMessages = GameScr::getIsTinNhanPanel() && TinNhan::GetFreeLeft() == 0;
@@ -153,7 +153,7 @@ std::string label(int tab) {
 
 bool isPlaying(int tab) { return ClientManager::contextAt(tab)->isLoggedIn; }
 
-// True if a question or another player waits for an answer, or the character is dead.
+// True if a dialog or a new private message waits for the player, or the character is dead.
 bool needsPlayer(int tab) {
   bool needs = false;
   ClientManager::runInTab(tab, [&] {

@@ -1,5 +1,5 @@
 #pragma once
-// The account strip: a small button over every screen with the name of the shown account. A tap on it opens the list of
+// The account strip: a small button over most screens with the name of the shown account. A tap on it opens the list of
 // the other accounts; the "+" beside it opens one more account. The player can drag the button.
 #include "ui/area.h"
 
@@ -12,5 +12,5 @@ bool handlePointer();  // true if the strip has used the pointer
 bool closeList();      // true if the list was open
 void cancelGesture();  // forgets a press or drag that has begun
 void Select(int tab);  // shows this account, and opens it first if needed
-void Close(int tab);   // closes this account when its chat lines are sent
+void Close(int tab);   // closes this account after its last chat lines were sent
 }  // namespace PelqFloatingButton

@@ -21,7 +21,8 @@ namespace {
 constexpr int types = 17, maxType = types - 1;
 constexpr int backgroundPriority = 1;  // loaded before icons
 
-// For each type, the picture number of its four layers; -1: no layer. The file is "/bg/bg" + layer + number.
+// For each type, the picture numbers of its four layers; -1: no layer. The file is "/bg/bg" + layer + number.
+// loadLayers() gives types 10 and 12 some more.
 constexpr std::array<std::array<int, 4>, types> layerPictures = {{
     {0, 0, 0, 0},
     {1, 1, 1, 1},
@@ -155,7 +156,7 @@ void placeLayers(State& s) {
   if (s.type == 2) s.fillHeight = GameCanvas::height;
 }
 
-// In a low window the near layers would hide the far ones, so move everything down.
+// Moves the layers down if the top of layer 1 is above the ground line.
 void lowerLayers(State& s) {
   const int reference = s.type < 2 || s.type > 12 ? s.y1 : s.farY1;
   const int by = std::max(0, s.groundLine - reference);
@@ -177,7 +178,7 @@ void placeSky(State& s) {
 }
 
 // The landscape stands on the ground of the map, whatever the height of the window. Outside the game there is no map,
-// so it has a fixed place.
+// so it stands at the bottom of the window.
 constexpr int behindGround = 108;
 int groundLine() {
   const auto screen = GameCanvas::getCurrentScreen();

@@ -2,10 +2,10 @@
 // Dialogs and menus of the current account: notices, questions, input boxes and "please wait". Part of GameCanvas. Main
 // thread.
 // What the player opens is shown at once. What the server opens waits while the player is typing, answering or
-// choosing; its text is shown as a toast meanwhile. A question of the server or of other players takes Enter only after
-// no key was pressed for a second.
-// A dialog closes when the player chooses one of its commands, when the reply that it waits for has come, or when its
-// screen or session ends. In a command, endDialog() closes the dialog of that command.
+// choosing, and a toast shows its text. In the shown account, the toast replaces a notice that has only an OK button. A
+// question of the server or of other players takes Enter only after no key was pressed for a second.
+// A notice or question closes after the player has chosen one of its commands. An input box stays open until its
+// command calls endDialog(). "Please wait" closes when the reply has come.
 #include <functional>
 #include <initializer_list>
 #include <optional>
@@ -40,7 +40,7 @@ void setCurrentDialog(Ref<Dialog> dialog);  // null: closes the current dialog
 void startOKDlg(const std::string& text);
 void startMessageDlg(const std::string& text, Action ok);
 void startYesNoDlg(const std::string& text, Ref<Command> yes, Ref<Command> no);
-void ask(const std::string& question, const Ref<Command>& yes);            // "no" closes the dialog
+void ask(const std::string& question, const Ref<Command>& yes);            // adds a "no" that only closes it
 void askFirst(const std::string& question, std::function<void()> agreed);  // "yes" closes the dialog and calls agreed
 void showQuestion(Asker asker, const std::string& question, const Ref<Command>& yes, const Ref<Command>& no);
 void startDownloadDlg(const std::string& yes, const std::string& no, const std::string& url, const std::string& text);
@@ -61,7 +61,7 @@ void askText(const std::string& prompt, int longest, std::function<void(const st
 // ---- "please wait"
 void startWaitDlg();                           // "Xin chờ", can be cancelled
 Ref<Dialog> startWaitDlgNoCancel();            // closes itself after 500 updates
-void startCancelDlg(const std::string& text);  // with this text and a button that cancels the wait
+void startCancelDlg(const std::string& text);  // like startWaitDlg(), with another text
 void startCancelDlg(const std::string& text, Action cancelled);
 // Call before sending a request. Shows "please wait" until it is answered. False: don't send it, because the same
 // request is still waiting for its reply.
@@ -78,10 +78,10 @@ struct MenuEntry {
 };
 void showMenu(std::initializer_list<MenuEntry> entries, const Value& param = {});  // param: passed to every action
 void showServerMenu(const MyVector<Command>& entries);  // a menu of the server, shown when the player is free
-void closeServerMenu();  // closes the server's menu, because the character has left its NPC
+void closeServerMenu();                                 // closes the server's menu, also one that waits to be shown
 
 // ---- closing
-void endDialog();
+void endDialog();  // closes the top dialog, or in a command the dialog of that command
 void endDialogs();
 void closeDialog(const Ref<Dialog>& dialog);
 void closeIfEmpty(const Ref<Dialog>& dialog);  // closes an input box if nothing is typed in it

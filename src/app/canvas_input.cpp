@@ -94,7 +94,7 @@ constexpr KeyRow keyRows[] = {{port::Enter, Key::FIRE},
                               {'a', Key::A},
                               {'d', Key::D}};
 
-// The game key (see Key.h) of a key of the keyboard; -1: the key is only for typing.
+// The game key (see Key.h) of a key of the keyboard; -1: it has none.
 int keyOf(int machineKey) {
   if (machineKey >= '0' && machineKey <= '9') return machineKey - '0';
   for (auto& row : keyRows)
@@ -105,8 +105,8 @@ int keyOf(int machineKey) {
 // True if an Enter is too early to be an answer. Questions of the server or of other players and "please wait" boxes
 // take Enter only after a second in which they were visible and no key was pressed. Otherwise a player who presses
 // Enter to attack or to send a chat line accepts a question unread, and a double press cancels what it has just
-// started. In a panel that has opened by itself only the last Enter counts, because the player may choose there with
-// the arrow keys.
+// started. In a panel that has opened by itself, only the time since the last Enter counts, because the player may
+// choose there with the arrow keys.
 bool isPressedTooSoon(std::int64_t keyBefore, std::int64_t enterBefore) {
   auto& i = input();
   const auto box = as<MsgDlg>(GameCanvas::getCurrentDialog());
@@ -221,7 +221,7 @@ void pointerDragged(int x, int y) {
   i.y = y;
 }
 void pointerReleased(int x, int y) {
-  pointerDragged(x, y);  // if the window was resized since, this is no click any more
+  pointerDragged(x, y);  // the pointer may have moved since the last event
   auto& i = input();
   i.isDown = false;
   i.isJustRelease = true;

@@ -23,7 +23,7 @@ bool isKeyDown(int key);  // the key is down, even after clearKeyHold()
 bool& isPointerDown();
 bool& isPointerClick();        // the press has not moved more than 9 pixels: a tap
 bool& isPointerJustRelease();  // released and not handled yet
-bool& pointerBegan();          // a new press that the account strip has not looked at yet
+bool& pointerBegan();          // a press has begun, and no code has used it yet
 int px();
 int py();
 int pxFirst();  // where the press began
@@ -52,7 +52,7 @@ bool isRepeatedClick();  // this click is the second of a double click, or a lat
 // Call it when a panel has opened or closed without a key press. What is on top then ignores Enter for pauseMs, and
 // longer while the player goes on pressing it; otherwise it could take an Enter that was meant for the screen before.
 void ignoreEarlyEnter();
-inline std::int64_t lastInputMs = 0;  // when a key or the pointer was last pressed; ms since 1970
+inline std::int64_t lastInputMs = 0;  // when the player last used a key or the pointer; ms since 1970
 
 // Called for events of the window. machineKey: a port::Key or a character.
 void keyPressed(int machineKey, bool isRepeat = false);
@@ -64,8 +64,8 @@ void pointerMoved(int x, int y);  // without a press
 void wheelTurned(float steps);
 }  // namespace GameCanvas
 
-// While an InputBlock exists, code gets no keys and no pointer. For updating the game below a screen that is using
-// them, and for automatic attacks.
+// While an InputBlock exists, code sees no keys and no pointer, and can't clear them. For code that would otherwise
+// take the player's input from the open screen or dialog, such as automatic attacks.
 class InputBlock {
  public:
   InputBlock();

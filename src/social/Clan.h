@@ -18,7 +18,7 @@ class Clan : public Object {
   int memberCount = 0;
   int budget = 0, upkeepFee = 0, upgradeFee = 0;  // xu
   std::string foundedText, notice;
-  std::string log;       // each line begins with its colour: "c0" to "c9"
+  std::string log;       // most lines begin with their colour: "c0" to "c2"
   int openSlots = 0;     // unlocked clan skills, up to five
   int cardUsesLeft = 0;  // remaining uses of the clan's order item
   int territoryEntriesLeft = 0;

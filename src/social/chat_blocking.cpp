@@ -1,4 +1,3 @@
-// The menu in which the player blocks the world channel or private messages.
 #include "social/chat_blocking.h"
 
 #include "app/GameCanvas.h"

@@ -1,6 +1,6 @@
 #pragma once
-// A box over the screen, with up to three commands. While an account has a current dialog
-// (GameCanvas::getCurrentDialog), only that gets keys and taps.
+// A box over the screen, with up to three commands. While one is open (GameCanvas::getCurrentDialog), the screen below
+// it gets no keys and no taps.
 #include "base/ref.h"
 
 class Command;

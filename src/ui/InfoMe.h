@@ -1,6 +1,6 @@
 #pragma once
 // Toasts: short messages near the top of the screen, at most four at a time. They are also added to the chat log. For
-// the current account. The game screen updates and paints them.
+// the current account. The game screen updates them.
 #include <string>
 #include <vector>
 

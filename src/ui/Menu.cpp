@@ -23,7 +23,7 @@ constexpr int captionWidth = itemSize - 8, lineStep = 14;
 constexpr int captionRim = 6;
 constexpr int dragRange = 5;
 
-// Draws the background of an item. If a caption needs more height than the picture has, its middle is stretched.
+// Draws the background of an item. If a caption needs more height, the middle of the picture is stretched.
 void paintCard(mGraphics& g, const Ref<Image>& image, int x, int y, int height) {
   const int w = mGraphics::getImageWidth(image), h = mGraphics::getImageHeight(image), half = h / 2;
   g.drawRegion(image, 0, 0, w, half, 0, x, y, 0);

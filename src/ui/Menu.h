@@ -25,7 +25,7 @@ class Menu : public Object {
   bool isDragged = false;
   int scrollX = 0, scrollMax = 0;
 
-  void startAt(const MyVector<Command>& list);  // nothing happens while one is showing
+  void startAt(const MyVector<Command>& list);  // ignored while a menu is showing
   void update();
   void paintMenu(mGraphics& g);
   int indexAt(int x, int y) const;  // -1: no item there

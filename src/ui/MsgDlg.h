@@ -16,7 +16,7 @@ class MsgDlg : public Dialog {
  public:
   Array<std::string> lines;
   bool isWait = false;                   // "please wait", with the loading icon
-  std::optional<awaited::What> awaited;  // the reply that closes it; none: the code that has opened it must close it
+  std::optional<awaited::What> awaited;  // the reply that closes it, if it waits for one
   int closeCountdown = 0;                // updates until it closes by itself; 0 off
   int boxHeight = 80;
   int margin = 60;

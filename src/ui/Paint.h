@@ -22,7 +22,7 @@ constexpr int accentColor = 0xE84F00;   // fields and buttons
 constexpr int lightColor = 0xFFFFFF;    // what is selected
 constexpr int markedBorder = 0xFFFF00;  // the player's own row; rewards that can be taken
 constexpr int cellBorder = 0xBB6611, rowBorder = 0xD49960, boxBorder = 0xCF9F38;
-constexpr int edgeColor = 0xC9820E;  // boxes that are too small for the usual border
+constexpr int edgeColor = 0xC9820E;  // small boxes, and rows of packages and gift codes
 constexpr int lineColor = 0x9C6531;  // lines between parts, and borders of what isn't selected
 // Panels with colours of their own
 constexpr int messagesColor = 0x4E342E, messagesTabColor = 0x4B250E, messagesFooterColor = 0x815243;
@@ -32,11 +32,11 @@ constexpr int partyLineColor = 0x796245, partyTickColor = 0xCDA16A;
 constexpr int serverColor = 0x74300C, chosenServerColor = 0xA65C16;
 constexpr int grayButtonColor = 0x6B5B35, litGrayButtonColor = 0xB8A86A;
 // Bars and marks
-constexpr int goldColor = 0xFFD321;  // the open tab, and the scroll mark of a menu
+constexpr int goldColor = 0xFFD321;  // the open tab, scroll marks, and the border of a list of options
 constexpr int gainedColor = 0x60E500, grownColor = 0x05AD0D;
 
 constexpr int lineHeight = 12;  // of small texts
-inline int frameBottom = 24;    // the distance of the menu from the bottom edge, see Menu::startAt()
+inline int frameBottom = 24;    // the distance of the menu from the bottom edge, plus 23
 
 // Pictures that many panels use; loaded once, at start.
 inline Ref<Image> buttonImage, buttonFocusImage;  // of commands

@@ -10,7 +10,7 @@
 namespace {
 constexpr int longPress = 5;  // ticks
 constexpr int tapRange = 20;
-constexpr int flingRange = 10;  // pixels in the last two ticks; after a faster release the list scrolls on
+constexpr int flingRange = 10;  // pixels in the last three ticks; after a faster release the list scrolls on
 constexpr int flingSpeed = 1000;
 constexpr int wheelStep = 40;
 

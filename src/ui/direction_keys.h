@@ -1,5 +1,5 @@
 #pragma once
-// The keys that move through menus, rows and fields: the arrows and W, A, S, D. The take functions return true once for
+// The keys that move through lists, tabs and fields: the arrows and W, A, S, D. The take functions return true once for
 // each press of a key.
 namespace keys {
 bool take(int key);  // key: any of app/Key.h

@@ -1,6 +1,7 @@
 #pragma once
-// The base class of all screens, with up to three commands in a bar at the bottom. GameCanvas calls update() and
-// updateKey() of the current screen every tick, and paint() every frame. Sizes are logical pixels.
+// The base class of all screens, with up to three commands in a bar at the bottom. GameCanvas calls update() of the
+// shown screen every tick, updateKey() too unless a dialog or menu is open, and paint() every frame. Sizes are logical
+// pixels.
 #include "base/ref.h"
 
 class Command;
@@ -18,7 +19,7 @@ class mScreen : public Object {
 
   virtual void switchToMe();
   virtual void onLeave() {}
-  virtual void escape() {}  // called for the Escape key, unless a dialog is open
+  virtual void escape() {}  // called for the Escape key, unless a dialog, menu or "close" command takes it
   virtual void update() {}
   virtual void updateKey();
   virtual void paint(mGraphics& g);

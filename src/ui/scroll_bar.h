@@ -5,5 +5,5 @@ class mGraphics;
 
 constexpr int scrollBarWidth = 14;
 void paintScrollMark(mGraphics& g, const Scroll& scroll);  // a thin bar inside the list that only shows the position
-void paintScrollBar(mGraphics& g, const Scroll& scroll);   // nothing when all of it is in view
+void paintScrollBar(mGraphics& g, const Scroll& scroll);   // paints nothing if the whole list is in view
 bool handleScrollBar(Scroll& scroll, bool& isHeld);        // call every tick; true if it has used the pointer
