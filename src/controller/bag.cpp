@@ -27,7 +27,7 @@
 #include "world/kinds.h"
 
 namespace {
-// Older servers don't send the count if it is 1.
+// The count may be missing at the end of the message; then it is 1.
 int readCount(myReader& in) { return in.available() >= 2 ? in.readUnsignedShort() : 1; }
 
 void tellReceived(const ItemTemplate& kind) {

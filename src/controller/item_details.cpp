@@ -75,7 +75,8 @@ void onListedItem(Message& m) {
 // ---- Own items and those of shops
 constexpr int firstPictured = 233, lastPictured = 235;
 
-// Finds an item in the clan's storage. Older servers don't send its index; they mean the selected item.
+// Finds an item in the clan's storage. If the client isn't waiting for the details of the item with this index, the
+// message is about the selected item.
 Ref<Item> findInStorage(int index) {
   const auto& items = Char::getClan()->items;
   const auto named = index < items.size() ? items[index] : nullptr;

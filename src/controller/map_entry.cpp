@@ -43,7 +43,7 @@ namespace {
 constexpr int noticeTicks = 30, besideExit = 12;
 
 struct Exit {
-  bool isOpen = false;  // the server has let the character through
+  bool isOpen = false;  // the server has accepted the map change
 };
 
 template <class F>

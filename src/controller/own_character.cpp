@@ -1,5 +1,5 @@
-// All values of the own character. The server sends them when the player has chosen it, and again whenever it wants. If
-// the message ends early, what was read until then counts.
+// All values of the own character. The server sends them when the player has chosen a character, and may send them
+// again at any time. If the message ends early, what was read until then counts.
 #include "base/base.h"
 #include "controller/readers.h"
 #include "game/character/experience.h"

@@ -64,8 +64,8 @@ void onAlert(Message& m) {
   Handle::Hear(alert);
   AutoLatHinh::OnRefused(alert);
   const bool isAutoTravelling = Handle::GetCurrentAuto() || AutoTimBoss::IsSearching() || TileMap::isTravelling();
-  // On a slow connection two refusals can follow each other. The first one ends the wait, so know the second by its
-  // text.
+  // On a slow connection two refusals can follow each other. The first one ends the wait, so recognise the second
+  // by its text.
   auto& refusal = tab<State>().refusal;
   const bool isRefusal = awaited::is(awaited::Place) || alert == refusal;
   if (!isRefusal || !isAutoTravelling) return show(alert);

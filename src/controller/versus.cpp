@@ -1,4 +1,5 @@
-// The lists of duels to watch or join, and of ranked players to challenge. Both use the same list.
+// The lists of duels to watch or join, and of ranked players to challenge. The newer one replaces the
+// other.
 #include "base/guard.h"
 #include "game/people/people_panels.h"
 #include "game/people/social_state.h"

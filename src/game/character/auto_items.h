@@ -19,5 +19,5 @@ void askToUseAlways(const Ref<Item>& item, std::function<void()> begin);
 void toggleUse(const Value& item);
 template <bool toSell>
 void toggleMark(const Value& item);    // to sell or to drop
-void transferOnce(const Value& item);  // transfers the item with crystals of the bag, without opening the panel
+void transferOnce(const Value& item);  // does the work of the transfer panel, with crystals of the bag
 }  // namespace GameScr

@@ -196,8 +196,8 @@ void split(const Value& param) { runIfInBag<askSplit>(param); }
 void useAll(const Value& param) { runIfInBag<openAll>(param); }
 void sell(const Value& param) { runIfInBag<showSellMenu>(param); }
 
-// After the bag was sorted, puts offered items and money back into the trade. If the player has locked the offer, the
-// server still offers them.
+// After the bag was sorted, puts offered items and money back into the trade. If the player has locked the
+// offer, they are still in the trade on the server.
 void restoreTradeOffer(const GameScr::Items& offered, int xu) {
   for (auto& item : offered)
     if (GameScr::isInBag(item)) GameScr::putInto(GameScr::tradeSlots, item);

@@ -14,6 +14,6 @@ bool isFireHold();          // true: the automatic attack is on, but the charact
 void endFireHold();         // the automatic attack goes on, and the character may walk again
 void updateFireKey();       // each tick in which the world gets the keys: handles the fire key and attacks
 void continueAutoAttack();  // each tick: attacks if updateFireKey() wasn't called
-void autoFightStep();       // each tick while getIsTuDanh(): attacks if the target is in reach
+void autoFightStep();       // attacks the target once if it is in reach; for "ak" and for automatic play
 void sendAutoPkMode();      // sends the automatic PK mode once after it was switched on
 }  // namespace GameScr

@@ -35,7 +35,7 @@ constexpr int margin = 5;
 constexpr int stillRange = 37;  // squared, in pixels; a press that moves less is still a tap
 constexpr int holdToDragMs = 3000;
 constexpr float longPress = 0.8f;  // seconds
-constexpr int firstTasks = 2;      // the main task with which the buttons for potions and the next target can be used
+constexpr int firstTasks = 2;      // from this main task on, the buttons for potions and the next target can be used
 constexpr std::array<int, 9> buttonCodes{
     GameScr::AttackKey, -1, -1, -1, -1, GameScr::HpKey, GameScr::MpKey, GameScr::NextKey, GameScr::AutoKey};
 

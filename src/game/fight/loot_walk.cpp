@@ -166,7 +166,7 @@ Ref<ItemMap> findBest(const State& s, const Char& own, int lowest = ItemMap::LYI
 }
 
 // ---- A pick
-// True if the player has selected another target: during the walk nothing else selects one.
+// True if the player has selected another target: during a loot walk nothing else selects one.
 bool hasSelectedTarget(const State& s, const Char& own) {
   return !s.isNear && (own.npcFocus || own.charFocus || own.mobFocus);
 }
@@ -253,7 +253,7 @@ void tick() {
   if (auto item = findBest(s, *own)) begin(s, *own, item);
 }
 
-// Begins or continues a walk to an item. During the walk no other step may move the character.
+// Begins or continues a loot walk. Meanwhile no other step may move the character.
 AutoStep::Result tickWalk() {
   if (!picksNear() || GameScr::isHutPickActive()) tick();
   return GameScr::isHutPickActive() ? AutoStep::Items : AutoStep::GoOn;

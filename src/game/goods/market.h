@@ -15,7 +15,7 @@ namespace GameScr {
 using Stands = Array<Ref<ItemStands>>;
 #define MARKET_STATE(ROW) ROW(Stands, getMarketItems, setMarketItems, listings, {}) /* of the shown category */
 MARKET_STATE(TAB_DECLARE)
-Array<std::string> marketCategories();  // with the captions of the keeper's menu
+Array<std::string> marketCategories();  // the captions of the keeper's menu, or the usual ones
 bool requestMarketCategory(int index);  // false: not requested, because another category is still loading
 bool isMarketLoading();                 // the requested category hasn't arrived yet
 bool answerMarketMenu(const MyVector<Command>& menu);  // true: the menu was answered here and isn't shown

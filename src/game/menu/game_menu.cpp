@@ -70,7 +70,7 @@ void openPkModes() {
   GameCanvas::showMenu({{r::pkModes[0], setPkMode<0>}, {r::pkModes[1], setPkMode<1>}, {r::pkModes[3], setPkMode<3>}});
 }
 
-// Zones are changed at the zone keeper. If there is one in the map, the character walks there.
+// Zones are changed at the zone keeper. If there is one on the map, moves the character there first.
 void goToZones() {
   if (const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper)) MoveNextTo(keeper->x, keeper->y);
   GameScr::requestZoneList();

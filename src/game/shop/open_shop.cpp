@@ -112,7 +112,7 @@ void open(const Shop& shop) {
   const bool isStore = shop.side >= 0;
   if (isStore) setPanelTab(shop.side);
   isStore ? setPopupSize(390, 220) : setPopupSize(gridWidth, low);
-  Service::GetCurrent()->openUI(shop.goods());  // the known goods are shown at once, but may have changed
+  Service::GetCurrent()->openUI(shop.goods());  // requests the goods; the known ones may be out of date
 }
 
 void open(const ServiceRow& service) {

@@ -5,7 +5,7 @@
 
 namespace GameScr {
 enum ShopGroup { NoGroup, Supplies, Clothes, Equipment };
-void openShopGroup(int group, int index);       // another group or index is ignored
+void openShopGroup(int group, int index);       // ignored if there is no such group or shop
 std::vector<std::string_view> shopGroupTabs();  // the tabs of the open group: its shops, then the bag
 int shownGroupTab();
 void showGroupTab(int tab);

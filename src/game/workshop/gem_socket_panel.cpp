@@ -1,4 +1,4 @@
-// Setting a gem into equipment. Stones beside it raise the chance.
+// Setting a gem into equipment. This needs stones; the more they are worth, the better is the chance.
 #include <algorithm>
 
 #include "app/canvas_dialogs.h"

@@ -8,7 +8,7 @@ constexpr int highestGemLevel = 10;
 constexpr int gemRemovalOption = 122;  // option of equipment with gems: the price for taking them out
 
 struct GemLevel {
-  int toNext, gives;  // points needed for the next level; points that it gives when fed
+  int toNext, gives;  // points needed for the next level; points that another gem gains from it
 };
 GemLevel gemLevel(const Item& gem);
 int gemPoints(const Item& gem);  // points that it has gained towards its next level

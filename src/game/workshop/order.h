@@ -19,7 +19,7 @@ void placeOrderInBackground(const Order& order);
 std::optional<Order> takeOrder();  // ends the order, but keeps its materials in the bag
 // Ends the order and removes its materials. If there is no order, removes those of `staged`.
 Order finishOrder(const Order& staged);
-void applyWorkResult(Item& item, int upgrade);  // gives an item that was worked on its new level, and locks it
+void applyWorkResult(Item& item, int upgrade);  // after the work: sets the new level of the item, and locks it
 void useUp(const Ref<Item>& item);              // removes it from the panel and the bag
 void useUp(const Order& order);                 // removes its materials
 // The slot of the bag that a message of the server is about. If its item was put into a panel, returns it to the bag

@@ -40,7 +40,7 @@ int countStaged(const Slots& slots);
 void takeOut(const Ref<Item>& item);       // puts the item back into the bag
 void returnStagedItems();                  // puts all staged items, and the xu offered in a trade, back into the bag
 bool removeStaged(const Ref<Item>& item);  // empties the item's cell, but doesn't fill the bag; false: it wasn't staged
-void dropStagedItems();                    // empties all cells; for a new bag from the server, which has these items
+void dropStagedItems();                    // empties all cells; call it when the server has sent a new bag
 
 // For a soft key on the bag's side: calls put() with the key's item, if it is still in its slot.
 template <void (*put)(const Ref<Item>&)>
