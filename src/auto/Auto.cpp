@@ -32,7 +32,7 @@ constexpr int zoneMs = 2000, noticeMs = 5000;
 
 struct Use {
   std::int64_t at = -patience::answerMs;
-  int left = 0;  // how many there were at the last use; the same number now: no reply yet
+  int left = 0;  // how many the bag had at the last use; still the same: no reply has come yet
   std::int64_t nextNotice = 0;
 };
 struct State {

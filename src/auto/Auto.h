@@ -13,7 +13,7 @@ class Skill;
 
 class Auto : public Object {
  public:
-  int mapId = -1;   // the map where it works; -1: any
+  int mapId = -1;   // the map where the mode works; -1: any
   int zoneId = -1;  // the zone there; below 0: none is fixed, see Go()
 
   virtual std::string ToString() const = 0;                    // the status text in the HUD
@@ -37,7 +37,7 @@ class Auto : public Object {
   bool FocusMob(const Ref<Mob>& mob);          // makes it the target and moves within reach; false: can't get there
   void AttackSpecialMob(const Ref<Mob>& mob);  // only for beasts; hits no other monsters
   virtual void ChangeZoneWhenNoMob(int mobTemplate, int mobId);
-  static void Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars);  // with the selected skill
+  static void Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars);  // casts the selected skill on them
   static bool HasMana(const Char& own);              // for the selected skill; if not, calls RestoreMana()
   static bool IsIgnoredTarget(const Ref<Mob>& mob);  // true: attacks had no effect, so it is ignored for a minute
 

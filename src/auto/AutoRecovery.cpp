@@ -36,7 +36,7 @@ constexpr int monstersMs = 1500;
 
 struct State {
   Weak<Char> owner;
-  bool isDead = false, isPaid = false;  // isPaid: pays for reviving it in place
+  bool isDead = false, isPaid = false;  // isPaid: gold is paid to revive it in place
   std::int64_t suicideUntil = 0;
   int tries = 0;  // paid attempts since it died
   RetryLimit lives{shortLives};

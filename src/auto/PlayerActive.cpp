@@ -97,7 +97,7 @@ AutoStep::Result pauseWhilePlayerActs() {
   if (mode && mode->StaysPut()) return AutoStep::GoOn;
   rememberMap();
   const bool isMoving = steadyMs() < tab<Steering>().movedAt + pauseMs || hasJustSelected(), hasPanel = hasOpened();
-  const bool holdsBag = GameScr::getIsCharPanel();  // a change of zone would close it
+  const bool holdsBag = GameScr::getIsCharPanel();  // a change of zone would close this panel
   if (!isMoving && !hasPanel && !(isPlayerPresent() && (holdsBag || isAwayFromHunt()))) return AutoStep::GoOn;
   runEvent(Moment::PlayerActive);
   TileMap::stopTravel();

@@ -37,7 +37,7 @@ constexpr int noDamageMs = 10000, secondTryMs = 5000, ignoreMs = 60000;
 struct NoDamage {
   enum { endsWithCharacter };
   Weak<Object> target;
-  int hp = 0;  // of the target, when it last changed
+  int hp = 0;  // HP of the target when they last changed
   std::int64_t until = 0;
   bool isPositionSent = false;
   std::vector<std::pair<Weak<Object>, std::int64_t>> ignored;  // targets, and until when they are ignored

@@ -10,16 +10,16 @@ class ItemTemplate;
 namespace AutoLoot {
 enum Option {
   Yen,
-  Potions,  // from a level on
-  Stones,   // from a level on
+  Potions,  // from the chosen level on
+  Stones,   // from the chosen level on
   Everything,
   Nothing,
-  Near,       // only within a range; if off, the character goes there and back
-  Weapons,    // from a level on
-  Equipment,  // from a level on
+  Near,       // picks up only within a range; if off, the character goes to each item and back
+  Weapons,    // from the chosen level on
+  Equipment,  // from the chosen level on
   RareEquipment,
-  Sell,  // items of its list
-  Drop,  // items of its list; they aren't picked up either
+  Sell,  // sells items of its list
+  Drop,  // drops items of its list, and doesn't pick them up
   Only,  // picks up only items of its list
   Books,
   TaskItems,

@@ -26,7 +26,7 @@ constexpr int effectMs = patience::answerMs;  // the effect must show within thi
 struct Queue {
   Ref<Item> item;
   int usesLeft = 0;
-  int lastQuantity = -1;  // at the last use
+  int lastQuantity = -1;  // of the item, at its last use
   std::int64_t lastUse = 0;
 };
 struct State {

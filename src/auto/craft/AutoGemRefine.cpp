@@ -23,7 +23,7 @@
 
 namespace {
 constexpr int lowestGoal = 2;
-constexpr int bestFed = 1;  // level; better gems are kept
+constexpr int bestFed = 1;  // highest level of the gems that are fed; better ones are kept
 constexpr int pauseMs = 250;
 
 struct State {

@@ -37,8 +37,8 @@ struct State {
   ITEM_REFINING_STATE(TAB_FIELD)
   int gemStartLevel = -1;
   Ref<Item> sent;                                // the equipment of the last request; null: none was sent
-  int level = 0, crystal = 0, crystalCount = 0;  // as they were when it was sent
-  std::int64_t deadline = 0;                     // for its result
+  int level = 0, crystal = 0, crystalCount = 0;  // as they were at the last request
+  std::int64_t deadline = 0;                     // for the result of the last request
 };
 
 void say(const std::string& text) { InfoMe::showSystemMessageStyled(text, mFont::style11); }

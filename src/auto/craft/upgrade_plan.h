@@ -22,19 +22,19 @@ bool mayWaste();  // the player allows stones that are worth more than needed
 // The stones for one upgrade from `level`; empty: there aren't enough.
 std::optional<Stones> stonesFor(const Item& item, int level, const Stones& available,
                                 bool mayWaste = upgrade::mayWaste());
-bool areStonesTooSmall(const Item& item);  // worth enough, but too many for one attempt
-bool hasStonesToBegin(const Item& item);   // for as many levels as the player wants to do at once
+bool areStonesTooSmall(const Item& item);  // the stones are worth enough, but too many for one attempt
+bool hasStonesToBegin(const Item& item);   // enough stones for as many levels as the player wants to do at once
 
 inline constexpr std::array smithMaps{10, 17, 22, 32, 38, 43, 48};  // villages with a smith: the player chooses one
 
 // ---- Insurances: a failure then costs no level.
 inline constexpr std::array insurances{242, 284, 285, 475};  // item templates, by kind
-int insuranceKind(int level);                                // -1: none for that level
+int insuranceKind(int level);                                // -1: no insurance is used at that level
 
 // ---- One attempt
 struct Materials {
   GameScr::Items items;  // stacks of the bag, the insurance last
-  Array<int> counts;     // taken from each
+  Array<int> counts;     // how many are taken from each stack
 };
 std::optional<Materials> materialsFor(const Item& item);
 }  // namespace upgrade

@@ -28,7 +28,7 @@
 
 namespace {
 constexpr int pollMs = 1000, giverReach = 30;
-constexpr int noMonsterMs = 30000;  // without a monster of a suitable level
+constexpr int noMonsterMs = 30000;  // after so long without a suitable monster, the task is given back
 constexpr int idleMs = 30000;
 constexpr int zoneSetting = 1;  // index in GloryConfig
 constexpr int taskGiver = 2;

@@ -14,7 +14,7 @@ class Message;
 
 class AutoGlory : public Auto {
  public:
-  static void SetEnabled(bool on);  // also starts or ends the mode if a hunt is on
+  static void SetEnabled(bool on);  // also starts the mode if a hunt runs, or ends it
   static void Begin();
   static bool IsRunning();
   static bool IsInHurry();  // true: works on a task, so all pauses are skipped

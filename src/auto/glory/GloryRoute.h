@@ -29,7 +29,7 @@ class GloryRoute {
   void follow();
   bool leave(const Step& step);
 
-  static constexpr int mostTries = 30;  // to leave a map, or to get the next step
+  static constexpr int mostTries = 30;  // attempts to leave a map or to get the next step
 
   int target_ = -1;
   std::optional<Step> step_;

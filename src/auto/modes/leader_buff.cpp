@@ -20,7 +20,7 @@
 
 namespace {
 constexpr int buffMs = 350;
-constexpr int partyBuffs[] = {47, 51, 52};  // skills
+constexpr int partyBuffs[] = {47, 51, 52};  // ids of skills
 
 struct State {
   bool isOn = false;

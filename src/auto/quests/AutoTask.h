@@ -80,7 +80,7 @@ class AutoTask : public Auto {
   void Rest(int ms);                    // waits after a request; ends the mode after ten without progress
   void Await(const std::string& what);  // waits for something; ends the mode after 5 minutes without progress
   static bool IsHome();                 // in a village or at a school
-  bool IsOn(int map);                   // if not, travels there
+  bool IsOn(int map);                   // true: the character is on the map; otherwise it travels there
   Ref<Npc> Reach(int map, int npc);     // goes to the NPC; null: not there yet; ends the mode if it isn't found
   void ChooseFirst(int map, int npc);
   void Buy(int shop, int place, int count);

@@ -58,7 +58,7 @@ int bottomOf(int top) { return top + rows * rowHeight(top) + 3 * titleGap; }
 int lowestBottom() { return GameScr::stepButton().y - 4; }
 bool isLow(int top) { return bottomOf(top) > lowestBottom(); }
 
-// The leader's role has the left half, the member's stands below it, or on a very low screen beside it.
+// The leader's role stands at the top left, the member's below it, or beside it on a very low screen.
 Area leaderPart(const Area& box) { return {box.x, box.y, box.w / 2, (places + 1) * rowHeight(box.y) + titleGap}; }
 Area memberPart(const Area& box) {
   const int h = 2 * rowHeight(box.y) + titleGap;

@@ -6,5 +6,5 @@ class Skill;
 
 namespace AutoFiveSkills {
 bool SelectNext();                       // false: none is ready
-void NoteCast(const Ref<Skill>& skill);  // call it after each cast; the next skill follows in the turn
+void NoteCast(const Ref<Skill>& skill);  // call it after each cast, so that the next skill has its turn
 }  // namespace AutoFiveSkills

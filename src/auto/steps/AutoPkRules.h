@@ -11,7 +11,7 @@ namespace AutoPkRules {
 constexpr int hlct = 257;  // the item that reduces PK points
 enum PeopleRule {
   Nobody,
-  Declared,     // after declaring a hunt on them
+  Declared,     // anybody, after declaring a hunt on them
   Everybody,    // after switching to PK_TYPE_3, which allows it
   OnlyHostile,  // players in PK_TYPE_3, or in a declared hunt with the character
   Everybody2,   // like Everybody

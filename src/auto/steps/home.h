@@ -17,7 +17,7 @@ struct Place {
 };
 
 std::optional<Place> home();         // empty: it may stay anywhere, or does tasks that choose the map
-bool goHome(const Ref<Hunt>& hunt);  // one step on the way; true: fight here, it has arrived or can't get there
+bool goHome(const Ref<Hunt>& hunt);  // one step on the way; true: fight here, because it has arrived or can't get there
 Place homeForNewHunt();              // this map; in a village or school, the home of the hunt that it replaces
 void onLeavingHome();                // call before a trip, for example to the smith, and after a death
 
