@@ -153,7 +153,7 @@ TEST_F(AutoScreens, EnterAfterATypedMapDoesNotSwitchTheSetting) {
   EXPECT_TRUE(wanted().TrainMapEnabled);
 }
 
-// Names are kept as they are typed, and no name is added twice.
+// A name keeps its capital letters and loses the blanks around it. No name is added twice.
 TEST_F(AutoScreens, PlayersAreListedByName) {
   open(Settings::Advanced);
   tap("Danh sách PK / Không PK", true);

@@ -458,7 +458,7 @@ TEST_F(Bag, EquipmentIsNotPutOnAutomaticallyWithoutAQuestion) {
   EXPECT_EQ(asked(), Slots{}) << "a sword that was worn before must not be put on by itself after a reconnect";
 }
 
-// Items can be taken off only from the player's own mount and beast, and only while these wear them.
+// An item can be taken off only from the player's own mount or beast, and only while the animal still wears it.
 TEST_F(Bag, EquipmentOfAMountCanBeTakenOff) {
   constexpr int mountTab = 5, beastTab = 6;
   const auto saddle = thing(me->bag[8]->template_), claw = thing(me->bag[8]->template_);

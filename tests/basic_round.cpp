@@ -101,7 +101,7 @@ TEST_F(BasicRound, GoesOnInEveryAccountWhileOneIsShown) {
   }
 }
 
-// The same with the mouse: the stick and buttons on the screen, and taps on the world.
+// Plays with the mouse: uses the stick and the buttons on the screen, and taps on the world.
 struct BasicRoundByMouse : BasicRound {
   void pointer(port::Event::Type type, int x, int y) {
     const float scale = float(ScaleGUI::getDrawScale());

@@ -249,7 +249,7 @@ TEST_F(Characters, PkModesAndPartyDecideWhoCanBeAttacked) {
   EXPECT_FALSE(Char::isTargetable(other));
 }
 
-// With animations of any length. -9 stands for nine steps with an arrow.
+// One cast is one strike, however many steps its animation has. -9 stands for nine steps with an arrow.
 TEST_F(Characters, ACastStrikesOnce) {
   stage.connect();
   GameScr::arrowPaints = {make<Arrowpaint>()};

@@ -157,7 +157,7 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
     own->bag[slot]->detailsLoaded = true;
   }
 
-  // ---- The link
+  // ---- The connection
   void cut(bool returnsByItself) {
     ClientSettings::getPreferences().autoReconnect = returnsByItself;
     wasInputLost = bool(as<InputDlg>(GameCanvas::getCurrentDialog()));

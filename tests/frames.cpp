@@ -37,7 +37,8 @@ TEST_F(Frames, PartialRedrawLooksLikeAFullRedraw) {
   }
 }
 
-// Between two ticks, a frame reuses the last picture of a village in which only the falling leaves move.
+// Between two ticks, only the falling leaves of a village move. So a frame redraws them and keeps the rest of the last
+// picture.
 TEST_F(Frames, FramesBetweenTicksReuseTheLastPicture) {
   enter();
   rig.run(2);

@@ -38,7 +38,7 @@ inline Fill versions(const Versions& v = {}) {
   };
 }
 constexpr Cmd packageKinds[] = {Cmd::GameData, Cmd::MapData, Cmd::SkillData, Cmd::ItemData};
-// The body of one of these. version: replaces the version that the package begins with.
+// The body of one of these packages. version: replaces the version that the package begins with.
 inline Fill package(Cmd kind, int version = 1000) {
   return [=](myWriter& w) {
     const auto& p = packages();
@@ -139,7 +139,7 @@ struct Map {
   }
 };
 
-// The same body without its last bytes.
+// The body without its last bytes; missing: how many.
 inline Fill shortened(const Fill& whole, int missing) {
   return [=](myWriter& w) {
     myWriter all;

@@ -27,7 +27,8 @@ inline bool isNoticeShown() {
   return dialog && !dialog->isWait && dialog->center;
 }
 
-// The server of one account. It answers every request correctly, unless a test has replaced the answer.
+// The server of one account. It answers the requests for the login, the game data, the characters and the tiles of a
+// map. A test may replace these answers and add others.
 class LoginServer {
  public:
   using Answer = std::function<void(Peer::Link&)>;

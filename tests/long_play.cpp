@@ -49,7 +49,7 @@ struct Account {
   std::vector<std::pair<int, int>> goods;  // item template, how many
   std::function<void(Preferences&)> begin;
   std::string end = {};   // part of the status when it has done everything; several are separated by "|"
-  int pass = -1;          // the only pass that it may use: one, and one more after each death
+  int pass = -1;          // the kind of pass that it may use: one, and one more after each death
   bool isHelper = false;  // heals or buffs instead of fighting
   int classId = 0;
   void (*everyFiveMinutes)() = nullptr;  // what its player does every five minutes
@@ -357,7 +357,7 @@ struct Soak : Practice {
       service->inviteToParty(name), service->requestTrade(id), service->requestFight(id);
     });
   }
-  // Is called every ten minutes: an account loses its connection or dies. In a party that is always the leader.
+  // Lets an account lose its connection or die, every ten minutes. In a party, this is always the leader.
   void strike(int time) {
     const int tab = groupSize > 0 ? 0 : time / 2 % ClientManager::tabCount;
     if (rig.in(tab, [] { return Session_ME::isCurrentConnected() && !GameCanvas::isLoading(); }))

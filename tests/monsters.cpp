@@ -106,7 +106,7 @@ TEST_F(Monsters, EveryAttackEndsAndHurtsOnce) {
   EXPECT_EQ(failures(), 0);
 }
 
-// Also from a monster that is too far away to strike, and from a pet that has to follow its owner.
+// A shot must also arrive if the monster is too far away to strike, or if a pet has to follow its owner meanwhile.
 TEST_F(Monsters, AShotArrivesFromAnyDistance) {
   constexpr int shot = 2;
   const auto isShown = [] {

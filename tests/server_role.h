@@ -22,7 +22,7 @@ inline void tell(Peer::Link& link, Cmd command, const Peer::Fill& fill = {}) {
   Session_ME::pumpAll();
 }
 
-// For a command of a family, fill writes the second number, too.
+// If the command has a second byte, `fill` has to write it, too.
 inline void tell(Peer::Link& link, int command, const Peer::Fill& fill) {
   link.send(command, fill);
   FakeMachine::settle();

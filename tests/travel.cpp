@@ -84,7 +84,8 @@ TEST_F(Travels, BackgroundCharacterTravelsThroughDoors) {
   EXPECT_EQ(rig.in(1, [] { return TileMap::travelTo(7); }), TileMap::Travel::Arrived);
 }
 
-// From map 99, the doors 1 to 3 lead to the maps 101, 100 and 102. Each of these leads on to map 103.
+// The doors of map 99 lead to the maps 98, 101, 100 and 102, and all but 98 lead on to 103. In this test, the last door
+// is missing.
 TEST_F(Travels, ClosedOrMissingDoorsLeadToAnotherRouteOrOneNotice) {
   auto& link = rig.play();
   const auto door = [](int x) { return std::array{x, 200, x + 40, 361}; };

@@ -289,7 +289,7 @@ TEST_F(WorldMessages, WhicheverMessageRevivesTheCharacterCanWalk) {
   }
 }
 
-// This must be true after any messages, in any order.
+// A player with hit points stands, and one without lies on the ground, whatever messages have come before.
 TEST_F(WorldMessages, HitPointsDecideWhetherAPlayerLies) {
   auto kind = make<EffectTemplate>();
   kind->type = EffectType::stunned;
@@ -391,8 +391,8 @@ TEST_F(WorldMessages, AnEffectLeavesTheDodgeAsItWas) {
   EXPECT_TRUE(me->effects.isEmpty());
 }
 
-// The server may never report the end of such an effect, for example after a change of the map. So its time must end
-// it.
+// The server may never report the end of an effect that holds the character, for example after a map change. So the
+// effect must also end when its time is over.
 TEST_F(WorldMessages, HeldCharacterWalksAgainAfterItsTime) {
   GameCanvas::setCurrentScreen(GameScr::instance());
   for (int type : {2, 3, 14}) {
