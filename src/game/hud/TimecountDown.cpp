@@ -16,8 +16,8 @@ void drawWithShadow(mGraphics& g, const std::string& s, int x, int y, int align,
   mFont::style10->drawString(g, s, x, y, align);
 }
 
-// Countdowns end by themselves, but texts stay until the server removes them. Drop the texts when the connection ends,
-// because the server may remove them before the reconnect.
+// Countdowns end by themselves, but texts stay until the server removes them. Drop the texts when the connection ends:
+// the server may remove them before the reconnect, and its message about that wouldn't arrive.
 const At linkEnded(Moment::ConnectionEnded, "pinned texts", [] {
   auto& all = GameScr::getTimeCountdowns();
   for (auto& each : all.copy())

@@ -1,6 +1,6 @@
 #pragma once
-// How long the character's clone will stay. The time is shown on the icon of the skill that called the clone. Of the
-// current account.
+// How long the character's clone will stay. The HUD shows the time among the effects, below the icon of the skill that
+// called the clone. Of the current account.
 #include <optional>
 
 struct CloneTimer {
