@@ -287,6 +287,7 @@ TEST_F(Requests, EachIsSentInTheFormatOfTheServer) {
   for (auto& row : requests) {
     row.call(*service);
     EXPECT_EQ(taken(), text(row.command, ": ", replaceAll(row.body, " ", ""), '\n'));
+    // End the waits for replies, which would hold back the next request.
     awaited::end(awaited::SortedBag);
     awaited::onMessage(Cmd::Alert);
   }
