@@ -38,7 +38,7 @@ struct State {
   std::map<int, int> doorCounts;
   std::set<std::pair<int, int>> closed;  // map and door; only for this journey
   int hubTurn = 0;                       // lets each choice in the hub begin with another door
-  int passedMap = -1, passedDoor = -1;   // the door that the character is going through; -1: none
+  int passedMap = -1, passedDoor = -1;   // map and door that the character is leaving; -1: none
   std::int64_t reportedAt = 0;
 };
 

@@ -110,7 +110,7 @@ bool paintWater(const Scene& s, const Cell& cell, int column, int row) {
   return false;
 }
 
-// Paints a tile in the distance, which moves less than the camera.
+// Paints a tile in the distance. When the camera moves, it passes more slowly than the other tiles.
 void paintFar(const Scene& s, const Cell& cell, int column, int row) {
   const int centre = GameScr::getCameraX() + GameScr::viewHalfWidth;
   const int x = centre + (column * tileSize - centre) * 22 / 24;

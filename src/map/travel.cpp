@@ -182,7 +182,7 @@ void tick() {
   if (isPlayerWalking()) return stopTravel();
   Journey& j = *journey;
   const auto own = Char::ownChar();
-  if (own->isDead() || own->hp <= 0) return j.step.reset();  // it will revive on another map
+  if (own->isDead() || own->hp <= 0) return j.step.reset();  // it may revive on another map
   if (GameCanvas::isLoading() || Char::isMapChangeRequested()) return;
   if (j.step && j.from != getMapId()) {
     const bool hasLedElsewhere = j.step->to >= 0 && j.step->to != getMapId();

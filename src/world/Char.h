@@ -187,7 +187,7 @@ class Char : public MainObject {
   bool showsEffect(int icon, int seconds = 0) const;  // true: one with this icon has more than `seconds` left
   MyVector<Domsang> sparkles;                         // behind its mount
   int stunTick = 0;
-  bool hasStunEffect = false;  // it has an EffectType::dodge; that is no EffectType::stunned
+  bool hasStunEffect = false;  // an effect of type EffectType::dodge is on it, not EffectType::stunned
 
   // ---- Companions and focus
   Ref<Mob> pet, beast;

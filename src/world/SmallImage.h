@@ -24,7 +24,7 @@ struct MyImage : Object {
 
 class SmallImage : public Object {
  public:
-  // A region of an effect's image.
+  // Not used: no such object is created, only the static functions are called.
   SmallImage(int id, int x, int y, int w, int h) : id(id), x(x), y(y), w(w), h(h) {}
   int id, x, y, w, h;
 

@@ -201,7 +201,7 @@ void Char::setDefaultParts() {
   setDefaultLegPart();
 }
 
-// Items without a body part of their own leave the default look.
+// An item without a body part of its own gives the default look.
 void Char::showWorn(const Item& worn) {
   const int type = worn.template_->type, part = worn.template_->partId;
   if (type == ItemType::weapon) part >= 0 ? void(weaponPart = part) : setDefaultWeaponPart();

@@ -6,7 +6,7 @@
 void followOwner(Char& c);  // moves the pet and the beast
 void stepMount(Char& c);    // reads the speed of the mount and updates its sparkles
 void updateMountTrail(Char& c);
-void mountAtRest(Char& c);  // these three mount and dismount: while standing, running and jumping
+void mountAtRest(Char& c);  // mounts or dismounts at rest; the next two do so while it runs or jumps
 void mountRunning(Char& c);
 void mountJumping(Char& c);
 void showMountClassEffect(const Char& c);
