@@ -43,7 +43,7 @@ struct Picture {
   fs::path source;
   fs::file_time_type changed;
   std::vector<Replacements> replace;  // one after the other: a variant of a variant has two
-  int width = 0, height = 0;          // 0: the source's own
+  int width = 0, height = 0;          // 0: the size of the source
 };
 
 using Pictures = std::map<std::pair<int, std::string>, Picture>;  // by zoom and name

@@ -12,7 +12,7 @@ class Reconnect {
 
   static Reconnect& current();  // of the current account
   static Reconnect& of(int tab);
-  static void stepAll();  // every tick
+  static void stepAll();  // call it every tick
 
   void begin();
   void end();  // stops reconnecting and closes the connection

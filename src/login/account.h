@@ -17,8 +17,8 @@ struct Account {
   static const Account& current();  // "continue" on the start screen logs in with it
   static Account forForm();  // what the login form suggests: the login data that was refused last, or the current one
   static void load();        // loads what is saved for the chosen server, unless the player has typed something else
-  static void use(Account account);   // sets it without saving
-  static void keep(Account account);  // sets and saves it
+  static void use(Account account);   // sets the current login data without saving it
+  static void keep(Account account);  // sets and saves the current login data
 
   // If the reply to a guest's registration is missing, the guest's characters may belong to the old or to the new
   // account. Then the next logins try each of them until one has characters.
@@ -26,7 +26,7 @@ struct Account {
   // Call it when the server has refused the login. The saved account then replaces a typed one, and the next possible
   // account replaces the current one.
   static void refused();
-  static bool accepted(bool hasCharacters);  // false: it has no characters, so log in again with the next account
+  static bool accepted(bool hasCharacters);  // false: no characters, so log in again with the next account
 
   // The name of the last chosen character. An account that has one is opened again at the next start.
   static const std::string& character();

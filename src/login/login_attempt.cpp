@@ -20,7 +20,7 @@ namespace {
 struct State {
   std::int64_t deadline = 0;  // 0: not waiting
   bool isWatching = false;    // watch() runs
-  bool hasSentLogin = false;  // since the last dropPendingLogin()
+  bool hasSentLogin = false;  // a login was sent since the last dropPendingLogin()
 };
 
 // A random code for each account. It is created once and sent with every login.

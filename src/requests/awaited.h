@@ -14,12 +14,12 @@ namespace awaited {
 enum What {
   Purchase,
   Sale,
-  Work,       // of a workshop
-  Card,       // of the card game
+  Work,       // a request to a workshop
+  Card,       // turning a card of the card game
   Member,     // a request about a member of the party
   ClanOrder,  // a request that costs the clan money or an item
-  Points,     // for skills or potentials
-  Place,      // another map or zone
+  Points,     // spending skill points or potential points
+  Place,      // going to another map or zone
   Notice,     // whatever the notice "please wait" is about (ui/InfoDlg.h)
   SortedBag,
   BagSlot,
@@ -34,6 +34,6 @@ bool is(What what);
 void onMessage(Cmd command);  // call it for every message of the server
 
 bool isMoving(int bagSlot);      // true: the content of this slot may change before the next request arrives
-bool isSlotFree(int bagSlot);    // the opposite, for requests of the player; tells the player to wait if it is false
+bool isSlotFree(int bagSlot);    // !isMoving(), for requests of the player; if false, tells the player to wait
 void slotReceived(int bagSlot);  // call it when the server has sent the new content of this slot
 }  // namespace awaited

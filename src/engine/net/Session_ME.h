@@ -22,7 +22,7 @@ class Session_ME : public Object {
   static Ref<Session_ME> GetCurrent();
   static Ref<Session_ME> getAt(int tab);  // empty outside 0-5
   static bool isCurrentConnected();
-  static std::string getCurrentTrafficText();  // sent and received, such as "12.3Kb"
+  static std::string getCurrentTrafficText();  // all sent and received data, such as "12.3Kb"
   // Call every tick. Handles what the accounts have received: for each at most 32 messages, or as many as 3 ms allow.
   static void pumpAll();
 

@@ -14,14 +14,14 @@ void saveRecord(std::string_view name, const Bytes& bytes);
 // pictures together would exceed 32 MB, those that were saved before are deleted first.
 void savePicture(std::string_view name, const Bytes& bytes);
 Bytes loadRecord(std::string_view name);
-void saveInt8(std::string_view name, int value);                // the low 8 bits
+void saveInt8(std::string_view name, int value);                // saves only the low 8 bits
 int loadInt8(std::string_view name);                            // -128..127; -1 when absent
 void saveString(std::string_view name, std::string_view text);  // at most 65535 bytes, else the old record stays
 std::optional<std::string> loadString(std::string_view name);
 bool saveProtectedString(std::string_view name, std::string_view secret);  // encrypted; false if it wasn't saved
 std::optional<std::string> loadProtectedString(std::string_view name);
 void deleteRecord(std::string_view name);
-void clearDataCache();  // the cached server data
+void clearDataCache();  // deletes the cached server data
 void clearProfile();
 std::string storageKey(std::string_view name);
 

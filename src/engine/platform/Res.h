@@ -10,7 +10,7 @@
 namespace Res {
 int sinDeg(int angle);
 int cosDeg(int angle);
-int fixAngle(int angle);      // into 0..359
+int fixAngle(int angle);      // the same direction as an angle in 0..359
 int tanToAngle(int tangent);  // the angle in 0..90, rounded up
 int angle(int dx, int dy);    // 0..360, from the positive x axis towards the positive y axis; 270 for (0, 0)
 int distance(int x1, int y1, int x2, int y2);                         // may be off by one or two; 0 for a distance of 1

@@ -9,7 +9,7 @@ void setEnabled(bool isOn);  // also saves the setting
 
 void playSound(int id, float volume);  // once; sounds overlap
 void click();                          // the sound of a pressed button
-void stopSounds();                     // all that playSound has started
+void stopSounds();                     // stops all sounds that playSound() has started
 
 // Call both every tick with what should be heard now. A call with the same value as before changes nothing, so a theme
 // that has ended doesn't start again.

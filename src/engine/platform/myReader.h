@@ -29,7 +29,7 @@ class myReader {
   int readInt() { return std::int32_t(wide(4)); }
   std::int64_t readLong() { return std::int64_t(wide(8)); }
   std::string readUTF();        // throws when the length is negative
-  int readInto(Bytes& target);  // fills all of it, with 0 past the end
+  int readInto(Bytes& target);  // fills the whole target, with 0 after the end of the data
   Bytes readBytes(int count);   // count bytes; throws when fewer are left
 
   int available() const { return buffer_.size() - position_; }
