@@ -12,7 +12,7 @@ constexpr int pause = 5 * 60 * 1000;
 
 struct Visit {
   std::int64_t next = 0;    // 0 before the first tick
-  Monster* boss = nullptr;  // set while it is there; valid, because a place never removes monsters
+  Monster* boss = nullptr;  // set while the boss is there; stays valid, because a place never removes monsters
 
   bool isOn() const { return boss && boss->hp > 0; }
 };

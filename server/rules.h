@@ -20,7 +20,7 @@ void changeClass(Game& game, Player& player, int classId);
 // own_character.cpp
 Out ownCharacter(const Game& game, const Player& player);    // the message OwnCharacter
 Out otherCharacter(const Game& game, const Player& player);  // the message PlayerEnters
-Out cloneOf(const Game& game, const Player& player);         // the same message for the clone beside the player
+Out cloneOf(const Game& game, const Player& player);         // PlayerEnters for the clone beside the player
 constexpr int cloneId(const Character& c) { return 1000000 + c.id; }
 int partOf(const Game& game, const Character& c, int slot);  // -1 is the default look
 int headOf(const Game& game, const Character& c);
@@ -118,7 +118,8 @@ void skipTasks(Game& game, Player& player, int done);  // marks the first tasks 
 void sendTask(const Game& game, Player& player);       // the current task, if there is one
 // The entry for the task in this NPC's menu; "": none.
 std::string taskWith(const Game& game, const Player& player, int npc);
-void talkAboutTask(Game& game, Player& player, int npc, bool isDecided);  // the player has chosen that entry
+// Call when the player has chosen this entry. isDecided: take a new task without asking.
+void talkAboutTask(Game& game, Player& player, int npc, bool isDecided);
 void takeTask(Game& game, Player& player, int npc);
 bool answerTask(Game& game, Player& player, int npc, int answer);  // false: this NPC hasn't asked anything
 void giveSword(Game& game, Player& player, int npc, int item);

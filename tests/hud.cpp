@@ -250,7 +250,7 @@ TEST_F(Hud, APartyJoinedWhileAnotherAccountWasShownIsPainted) {
             [](myWriter& w) { w.writeBoolean(false), w.writeInt(5), w.writeByte(1), w.writeUTF("Ninja"); });
   rig.until([&] { return rig.in(0, [] { return !getPartyMembers().isEmpty(); }); });
   ClientBootstrap::switchTab(0);
-  rig.frame(0.001);  // before its next tick
+  rig.frame(0.001);  // paints account 0 before its next tick
 }
 
 // Some servers go on counting steps after the last one, until they report the task as done.

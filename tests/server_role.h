@@ -59,7 +59,7 @@ inline std::vector<Peer::Request> requestsOf(Peer::Link& link, Cmd command) {
   return all;
 }
 
-// By the first byte of the command, which finds all commands of a family.
+// The requests whose command has this first byte. All commands of a family share it.
 inline std::vector<Peer::Request> requestsOf(Peer::Link& link, int command) {
   auto all = requestsOf(link);
   std::erase_if(all, [=](auto& r) { return r.command != command; });

@@ -64,7 +64,7 @@ class Sessions : public testing::Test {
     link.sendKey(key);
     while (machine.host.logged("HANDSHAKE READY") == keys) std::this_thread::yield();
   }
-  // Waits until the game has been told this. Fails if it is told anything else.
+  // Waits until the game has been told these events. Fails if they are others.
   void expectEvents(const std::string& all, int tab = 0) {
     for (int i = 0; i < 2000 && told[tab]->all.size() < all.size(); i++) {
       machine.settle();
