@@ -41,7 +41,7 @@ unsigned checksum(port::View bytes) {
 }
 
 // Returns a PNG with only those parts that the picture needs, because texts and colour profiles could unpack to
-// gigabytes. Empty if a checksum is wrong or a part is longer than the file; the library would read on for ever.
+// gigabytes. Empty if a checksum is wrong or a part is longer than the file: the library would never finish it.
 port::Bytes partsOfPng(port::View b) {
   constexpr std::string_view needed[] = {"IHDR", "PLTE", "tRNS", "IDAT", "IEND"};
   constexpr std::size_t around = 12;  // length, name, checksum
