@@ -36,7 +36,7 @@ struct State {
   bool isLoaded = false;
   std::map<int, std::vector<Exit>> exits;  // in the order in which they were learned
   std::map<int, int> doorCounts;
-  std::set<std::pair<int, int>> closed;  // map and door; only for this journey
+  std::set<std::pair<int, int>> closed;  // closed doors, as map and number; only for this journey
   int hubTurn = 0;                       // lets each choice in the hub begin with another door
   int passedMap = -1, passedDoor = -1;   // map and door that the character is leaving; -1: none
   std::int64_t reportedAt = 0;

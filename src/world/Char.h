@@ -219,8 +219,8 @@ class Char : public MainObject {
   bool isMountResting = false;  // the mount stands beside its rider
   bool isGalloping = false;
   int mountSpeedOption = 0;
-  int mountAFrame = 0;      // of a mount of kind A
-  int mountTrailFrame = 0;  // of the trail or the flames of a mount of kind B
+  int mountAFrame = 0;      // the picture that a mount of kind A shows
+  int mountTrailFrame = 0;  // the picture of the trail or the flames of a mount of kind B
   int wingFrame = 0;
   int trailX = 0, trailY = 0, trail2X = 0, trail2Y = 0;
   Ref<EffectCharPaint> charEffectA, charEffectB;

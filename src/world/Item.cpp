@@ -96,7 +96,7 @@ int Item::maxUpgradeLevel() const {
   return isIn(level, 50, 59) ? 14 : 16;
 }
 
-// For an item that has changed: its details will be requested again.
+// Forgets the details of an item that has changed, so that they are requested again. What a mount wears keeps its own.
 void Item::clearExpiry() {
   if (isKind29To33()) return;
   expires = detailsRequestTime = 0;

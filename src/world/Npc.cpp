@@ -22,7 +22,7 @@
 namespace {
 const ServerTables shared{Npc::npcTemplates};
 
-// Some NPCs are a single icon without a name; -1: the others.
+// The icon of an NPC that is only a picture, without a name. -1: it is drawn like a character.
 int pictureOf(int templateId) {
   switch (templateId) {
     case 31: return 1291;

@@ -3,7 +3,7 @@
 #include "world/BodyPainter.h"
 
 namespace {
-constexpr int ridingFrame = 5;  // frame of a costume while its rider moves
+constexpr int ridingFrame = 5;  // frame of a rider's costume while the mount moves
 }
 
 int BodyPainter::bodyBob(int factor) const { return isStanding(c_) && c_.frame <= 1 ? factor * c_.frame : 0; }
