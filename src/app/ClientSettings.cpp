@@ -128,7 +128,7 @@ void load() {
     s.preferences.isTouchKey = RMS::loadInt8("isSoftKey") == 1;
   } else if (auto p = parse(stored)) {
     s.preferences = *p;
-    // Only then: opening an account with normal speed must not slow down the accounts that play.
+    // Leave the speed alone if it is off here: opening an account must not slow down those that play.
     if (p->isGameSpeed) applyGameSpeed();
   } else {
     s.unreadable = stored;

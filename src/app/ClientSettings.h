@@ -63,8 +63,8 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, AutoFiveSkills, false)                            /* attack with the skills of the five slots in turn ("Auto 5 skill") */ \
   ROW(int, TrainZoneId, -1)                                   /* zone to hunt in without TanSatMapTrong, 0-29; -1: none chosen */ \
   ROW(bool, AvoidEliteBoss, false)                            /* keep away from elite, leader and boss monsters */ \
-  ROW(int, AvoidDistanceX, 120)                               /* horizontal avoid distance (1-2000) */ \
-  ROW(int, AvoidDistanceY, 80)                                /* vertical avoid distance (1-2000) */ \
+  ROW(int, AvoidDistanceX, 120)                               /* how far to keep away to the left and right, pixels (1-2000) */ \
+  ROW(int, AvoidDistanceY, 80)                                /* how far to keep away above and below, pixels (1-2000) */ \
   ROW(bool, isAutoUseItem, false)                             /* use the items of autoUseIds automatically */ \
   ROW(bool, isAutoSellItem, false)                            /* no longer used; only saved for older versions of the program */ \
   ROW(bool, isAutoDropItem, false)                            /* no longer used, like isAutoSellItem */ \
@@ -126,9 +126,9 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   LIMITED(PkMoveRule, 0, 0, 1)                                /* movement rule 0-1 ("Kiểu đánh người 2") */ \
   LIMITED(PkPointLimit, 14, 0, 127)                           /* glory tasks attack no player from this many PK points on; 0: no limit */ \
   LIMITED(HlctPkThreshold, 0, 0, 127)                         /* use the HLCT item from this many PK points on, 0-127 ("Hiếu chiến:") */ \
-  ROW(bool, AutoGloryEnabled, false)                          /* glory auto on ("Auto danh vọng") */ \
+  ROW(bool, AutoGloryEnabled, false)                          /* do glory tasks automatically ("Auto danh vọng") */ \
   ROW(Array<int>, GloryConfig, gloryDefaults)                 /* the glory screen's choices */ \
-  ROW(std::string, GloryOpponent, "")                         /* opponent name for the glory auto */ \
+  ROW(std::string, GloryOpponent, "")                         /* name of the opponent for glory tasks */ \
   ROW(bool, AutoCloneFarm, false)                             /* hunt with the clone ("Tự up phân thân") */ \
   ROW(bool, AutoGemRefine, false)                             /* refine gems automatically ("Luyện ngọc") */ \
   ROW(int, GemRefineLevel, 2)                                 /* gem refine level 2-10 */ \

@@ -71,7 +71,7 @@ void startUp() {
   ClientManager::initTabs();
   if (RMS::loadInt8("levelScreenKN") < 0) RMS::saveInt8("levelScreenKN", 0);
   mResources::setLanguage(std::max(0, RMS::loadInt8("indLanguage")));
-  // The same for all accounts, so read once here. Later only the player's switches change it.
+  // These settings are the same for all accounts, so read them once here. Later only the player changes them.
   Sound::setEnabled(RMS::loadInt8("isSound") == 1);
   GameCanvas::lowGraphic = RMS::loadInt8("lowGraphic") == 1;
   GameCanvas::altKeyMap = RMS::loadInt8("mapKey") != 1;

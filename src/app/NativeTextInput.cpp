@@ -34,7 +34,7 @@ struct Focus {
 };
 Focus focus;
 port::Rect shownAt;       // where the system shows the input method; empty: nowhere
-Ref<TField> shownFor;     // the field there
+Ref<TField> shownFor;     // the field that had the keys in the last update
 bool isSecret = false;    // shownFor was a password field; the next dialog may use the same field for something else
 int spentFrame = -1;      // frame of the last key that the game has used; its letter must not be typed as well
 bool isComposed = false;  // the player types with an input method
@@ -151,7 +151,8 @@ int wordAfter(const TField& field) {
 }
 
 bool editByKey(TField& field, const port::Event& e) {
-  const bool isByWord = e.ctrl && field.inputType != TField::INPUT_PASSWORD;  // would show where a password has spaces
+  // Ctrl moves by words, except in a password: that would show where its spaces are.
+  const bool isByWord = e.ctrl && field.inputType != TField::INPUT_PASSWORD;
   switch (e.key) {
     case port::Enter:
     case port::KeypadEnter: return submit(field);

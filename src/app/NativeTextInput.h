@@ -18,7 +18,7 @@ void ClearFocus();
 bool IsActive(const TField& field);    // this field gets the typed text
 bool ShowsCaret(const TField& field);  // IsActive(), and no open menu takes the keys
 bool HasActiveField();                 // a field gets the typed text
-Ref<TField> GetActive();               // that field, or null
+Ref<TField> GetActive();               // the field that gets the typed text, or null
 
 bool HandleEvent(const port::Event& e);  // true: the event is handled, pass it to nobody else
 void update();                           // each frame: tells the system where the text appears

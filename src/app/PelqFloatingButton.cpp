@@ -45,8 +45,8 @@ constexpr int none = -1, button = 0, closeBoxes = 100, more = 200;
 struct Place {
   int x, y;
 };
-std::optional<Place> chosen;  // where the player has dragged it
-Place usual;                  // where it is if the player hasn't dragged it
+std::optional<Place> chosen;  // where the player has dragged the strip
+Place usual;                  // where the strip is if the player hasn't dragged it
 int x = 0, y = 0, width = 100, fullWidth = 100, height = 28;
 bool isLoaded = false, isOpen = false, isUpwards = false;
 bool isTracking = false, isMoved = false;

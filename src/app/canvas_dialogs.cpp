@@ -32,7 +32,7 @@ struct State {
   std::vector<Ref<Dialog>> waiting;               // shown when the player is free, the oldest first
   Ref<Dialog> answered;                           // the dialog whose command is running
   MyVector<Command> waitingMenu;                  // the server's menu, until the player is free
-  Weak<Command> serverMenuEntry;                  // the first entry of the server's menu that is shown
+  Weak<Command> serverMenuEntry;                  // the first entry of the server's menu, while that is shown
   std::int64_t writtenAt = -GameCanvas::pauseMs;  // when a text field was last open
   void reset() {
     open.clear();

@@ -40,7 +40,7 @@ void setCurrentDialog(Ref<Dialog> dialog);  // null: closes the current dialog
 void startOKDlg(const std::string& text);
 void startMessageDlg(const std::string& text, Action ok);
 void startYesNoDlg(const std::string& text, Ref<Command> yes, Ref<Command> no);
-void ask(const std::string& question, const Ref<Command>& yes);            // adds a "no" that only closes it
+void ask(const std::string& question, const Ref<Command>& yes);            // adds a "no" that only closes the question
 void askFirst(const std::string& question, std::function<void()> agreed);  // "yes" closes the dialog and calls agreed
 void showQuestion(Asker asker, const std::string& question, const Ref<Command>& yes, const Ref<Command>& no);
 void startDownloadDlg(const std::string& yes, const std::string& no, const std::string& url, const std::string& text);

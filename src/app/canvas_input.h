@@ -33,11 +33,11 @@ int hoverY();
 int pointerPressCount();  // number of presses since the start
 float& wheel();           // steps turned and not handled yet, up is positive; lasts one update
 
-bool isPointerHoldIn(int x, int y, int w, int h);  // down or just released, edges included
+bool isPointerHoldIn(int x, int y, int w, int h);  // the pointer is down there, or was just released
 bool isPointerIn(int x, int y, int w, int h);
 void clearKeyPressed();  // call after handling a key or a tap; also clears isPointerJustRelease()
 void clearKeyHold();
-void clearPointer();  // down, click, release and began
+void clearPointer();  // clears the four flags of the pointer
 
 bool isInWorld();      // no dialog, menu or panel is open over the game: the keys move the character
 void clearGameKeys();  // if isInWorld(): forgets all pressed and held keys, so that the character stops

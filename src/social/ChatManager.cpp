@@ -15,7 +15,7 @@
 
 namespace {
 constexpr int lineWidth = 500, repeatMs = 800;
-constexpr int echoMs = 120000;  // the server may send a line back this late, because it waits in the queue
+constexpr int echoMs = 120000;  // the server may send a line back this late, because lines wait before they are sent
 constexpr int replyMs = 10000;  // a reply of the server can come this late
 constexpr std::size_t mostEchoes = 20;
 constexpr int mostConversations = 100;

@@ -59,7 +59,7 @@ void addChatMessage(const Ref<ChatTab>& tab, const std::string& sender, const st
 void addOwnMessage(const Ref<ChatTab>& tab, const std::string& text, const Ref<Item>& item = nullptr,
                    const Ref<VoiceChatData>& voice = nullptr);
 
-// Called for every received message, unless it is blocked or the player's own, in the account that has received it.
+// Called for each received message, except blocked ones and the player's own, in the account that has received it.
 using Listener = void (*)(const ChatTab& tab, const Ref<ChatMessage>& message);
 inline std::vector<Listener> listeners;
 }  // namespace ChatManager

@@ -19,7 +19,7 @@ INFO_STATE(TAB_DECLARE)
 MyVector<InfoItem>& getQueue();
 
 void addInfo(const std::string& text, int holdTicks, Ref<mFont> font);
-bool tryMerge(const std::string& text);  // true if text was added to one that is shown or waits
+bool tryMerge(const std::string& text);  // true if it was merged with a text that is shown or waits
 void update();
 void paint(mGraphics& g);
 }  // namespace Info

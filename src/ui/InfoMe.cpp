@@ -21,7 +21,7 @@ struct State {
 constexpr int pitch = InfoMe::rowHeight + InfoMe::rowGap;
 constexpr int padding = 2;
 constexpr int waitBeforeScroll = 12;
-constexpr float leastAlpha = 0.4f;  // text can't fade, so it disappears before its box is too light for it
+constexpr float leastAlpha = 0.4f;  // fainter rows aren't painted, because their text can't fade
 
 int overflow(const ActiveRow& row) { return row.textWidth + 2 * padding - GameScr::toastRoom().w; }
 

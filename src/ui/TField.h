@@ -27,7 +27,7 @@ class TField : public Object, public Actor {
   int inputType = INPUT_ANY;
   bool isMarked = false;  // the whole text is selected: typing replaces it
   std::string label;      // the owner draws it beside the field
-  std::string hint;       // drawn while it is empty
+  std::string hint;       // drawn while the field is empty
   Ref<Command> clearCommand;
   Ref<Command> doneCommand;
 

@@ -4,7 +4,7 @@ struct Area {
   int x = 0, y = 0, w = 0, h = 0;
 
   bool holds(int px, int py) const { return px >= x && px <= x + w && py >= y && py <= y + h; }
-  bool isHeld() const;       // the pointer is pressed in it, or was just released there
+  bool isHeld() const;       // the pointer is down in it, or was just released there
   bool isTapped() const;     // the pointer was just released there, without having moved
   bool isPointedAt() const;  // the pointer has just moved over it, without a press
   bool operator==(const Area&) const = default;

@@ -40,7 +40,7 @@ bool isTappedInDialog(const Dialog& dialog, const Ref<Command>& command) {
   return false;
 }
 
-// A speech bubble with more pages and the open chat line replace the commands of the game screen. They stay open while
+// A speech bubble with pages and the open chat line replace the commands of the game screen. They stay open while
 // another screen is shown, for example after a lost connection, but must not replace its commands.
 bool isGameShown() { return bool(as<GameScr::Screen>(GameCanvas::getCurrentScreen())); }
 bool isChatShown() { return isGameShown() && ChatTextField::instance()->isShown(); }

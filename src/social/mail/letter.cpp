@@ -45,7 +45,7 @@ struct Line {
 struct State {
   Ref<MailData> mail;
   std::vector<Line> lines;
-  int width = 0;  // that the lines were broken for
+  int width = 0;  // the lines were broken for this width
   panel::RowList rows;
   int chosen = -1;  // the cell whose item details are shown
 };

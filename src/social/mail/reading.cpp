@@ -14,7 +14,7 @@
 
 namespace {
 using namespace TinNhanMail;
-constexpr const char* seasonTitle = "Quyết toán DCTK";  // the server pays these out by itself
+constexpr const char* seasonTitle = "Quyết toán DCTK";  // title of mails whose money the server pays out by itself
 
 std::string unitOf(int kind) {
   if (kind == 492 || kind == 300010) return " xu";

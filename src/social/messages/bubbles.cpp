@@ -17,7 +17,7 @@
 namespace {
 using namespace TinNhan;
 constexpr int portraitRoom = 37, portraitSize = 32, nameRow = 14;
-constexpr int frameRoom = 13, leastFrame = 24;  // width of the frame: added to the text, and at least
+constexpr int frameRoom = 13, leastFrame = 24;  // frame width: that of the text plus frameRoom, at least leastFrame
 constexpr int lineHeight = 15, tallLine = 26;
 constexpr int gap = 4, noticeGap = 2, margin = 4;
 

@@ -69,7 +69,7 @@ Area listArea(int index) {
   return {all.x + 3 + index * w, all.y + 3, w - 2, listHeight};
 }
 
-// Cells that scroll, centred in the area room.
+// Cells that scroll, centred in an area.
 struct Grid {
   Area room;
   int cell, columns, count;

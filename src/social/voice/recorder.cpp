@@ -32,7 +32,7 @@ port::Audio& audio() { return port::get().audio; }
 struct State {
   Phase phase = Phase::Idle;
   std::int64_t since = 0;  // when the phase began
-  Ref<ChatTab> to;         // the conversation that was shown then
+  Ref<ChatTab> to;         // the conversation that was shown when the phase began
   std::int64_t meterAt = 0;
   int level = 0;
 
