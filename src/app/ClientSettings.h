@@ -12,16 +12,16 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
 
 // clang-format off
 #define PREFERENCES(ROW, LIMITED) \
-  ROW(bool, AutoOffline, false)                               /* train on after the program has ended ("Treo tự động") */ \
+  ROW(bool, AutoOffline, false)                               /* the server trains the character while the program is closed ("Treo tự động") */ \
   ROW(int, AutoOfflineHours, 1)                               /* hours of offline training (1-72, "Số giờ treo") */ \
   ROW(bool, AutoUpgradeEnabled, false)                        /* automatic equipment upgrade on ("Auto đập đồ") */ \
-  ROW(bool, UpgradeCareful, false)                            /* more stones for a better rate ("Cẩn thận") */ \
+  ROW(bool, UpgradeCareful, false)                            /* pay lượng for a better chance ("Cẩn thận") */ \
   ROW(bool, UpgradeGold, false)                               /* replaced by UpgradeUseXu; only read from older settings */ \
-  ROW(bool, UpgradeUseXu, false)                              /* pay upgrades with the xu currency ("Dùng xu đập đồ") */ \
+  ROW(bool, UpgradeUseXu, false)                              /* pay with xu what is missing in yên ("Dùng xu đập đồ") */ \
   ROW(bool, UpgradeBatchEnabled, true)                        /* start only with stones for UpgradeBatch levels */ \
   ROW(bool, UpgradeWaste, false)                              /* upgrade even when stones are wasted ("Đập lãng phí đá") */ \
   ROW(int, UpgradeTarget, 14)                                 /* upgrade up to level +N ("Đập lên cấp:") */ \
-  ROW(int, UpgradeStoneLimit, 4)                              /* most stones for one attempt ("Ghép đá:") */ \
+  ROW(int, UpgradeStoneLimit, 4)                              /* highest number of stones for one attempt ("Ghép đá:") */ \
   ROW(int, UpgradeBatch, 1)                                   /* levels to gather stones for (1-20) */ \
   ROW(int, UpgradeMap, 22)                                    /* map where upgrading is done ("Map đập đồ:") */ \
   ROW(int, UpgradeRate, 100)                                  /* without UpgradeCareful: accepted success rate, % of the best one (1-100) */ \
@@ -61,7 +61,7 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, isAutoClone, false)                               /* call the clone whenever its skill is ready ("Dùng phân thân") */ \
   ROW(bool, AutoUseDan, false)                                /* take a pill when the last one has worn off */ \
   ROW(bool, AutoFiveSkills, false)                            /* attack with the skills of the five slots in turn ("Auto 5 skill") */ \
-  ROW(int, TrainZoneId, -1)                                   /* zone to hunt in without TanSatMapTrong, 0-29; -1: none chosen */ \
+  ROW(int, TrainZoneId, -1)                                   /* zone to hunt in while TanSatMapTrong is off, 0-29; -1: none chosen */ \
   ROW(bool, AvoidEliteBoss, false)                            /* keep away from elite, leader and boss monsters */ \
   ROW(int, AvoidDistanceX, 120)                               /* how far to keep away to the left and right, pixels (1-2000) */ \
   ROW(int, AvoidDistanceY, 80)                                /* how far to keep away above and below, pixels (1-2000) */ \
@@ -98,10 +98,10 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, PriorityBoss, false)                              /* attack bosses, leaders and elites first ("Ưu tiên boss") */ \
   ROW(bool, IsDanhQuai, true)                                 /* attack ordinary monsters ("Đánh quái thường") */ \
   ROW(bool, DongBang, false)                                  /* monsters stay in one place on the screen ("Đóng băng") */ \
-  ROW(bool, PriorityPlayer, false)                            /* attack players before monsters ("Ưu tiên người") */ \
-  ROW(bool, SanBoss, false)                                   /* leave out ordinary monsters ("Săn TA-TL") */ \
+  ROW(bool, PriorityPlayer, false)                            /* choose players before monsters as targets ("Ưu tiên người") */ \
+  ROW(bool, SanBoss, false)                                   /* attack no ordinary monsters ("Săn TA-TL") */ \
   ROW(bool, HideSkill, false)                                 /* hide the effects of own skills in automatic fights ("Ẩn skill") */ \
-  ROW(bool, DanhQuaiTheoId, false)                            /* attack monsters by id ("Đánh theo ID") */ \
+  ROW(bool, DanhQuaiTheoId, false)                            /* attack only the monsters of mobIds ("Đánh theo ID") */ \
   ROW(bool, AutoLuyenDaCap, false)                            /* refine stones automatically ("Auto luyện đá cấp") */ \
   LIMITED(LuyenDaCap, 7, 7, 12)                               /* stone refine level 7-12 */ \
   ROW(bool, LuyenDaBangXu, false)                             /* older form of LuyenDaMoneyMode (pay with xu) */ \
