@@ -7,7 +7,7 @@ namespace practice {
 namespace {
 
 constexpr int leader = 4, deputy = 3, elder = 2, nobody = -1;
-constexpr int foundingFee = 500, leavingFee = 50, nameAsked = 21;
+constexpr int foundingFee = 500, leavingFee = 50, nameDialog = 21;
 constexpr std::size_t longestName = 24;
 
 // Sends the character's clan and role to all players in its zone, including its own.
@@ -134,7 +134,7 @@ void onLeave(Game& game, Player& player, Reader&) {
 void onTerritory(Game&, Player& player, Reader&) { notice(player, "Lãnh địa gia tộc chưa mở"); }
 
 const Playing rows{
-    {{Cmd::Input, nameAsked}, onName},    {Cmd::InviteToClan, onInvite}, {Cmd::AcceptClanInvitation, onAccept},
+    {{Cmd::Input, nameDialog}, onName},   {Cmd::InviteToClan, onInvite}, {Cmd::AcceptClanInvitation, onAccept},
     {Cmd::AskForClan, onAskToJoin},       {Cmd::AcceptForClan, onAgree}, {Cmd::ClanMembers, onMembers},
     {Cmd::ClanRole, onAppoint},           {Cmd::ExpelFromClan, onExpel}, {Cmd::LeaveClan, onLeave},
     {Cmd::ClanMemberCommand, onTerritory}};
@@ -143,7 +143,7 @@ const Playing rows{
 
 void askClanName(Game& game, Player& player) {
   if (clanOf(game, player.self.id)) return alert(player.session, "Bạn đã có gia tộc rồi.");
-  player.session.send(Out(Cmd::Input).text("Tên gia tộc (phí lập 500 xu)").s16(nameAsked));
+  player.session.send(Out(Cmd::Input).text("Tên gia tộc (phí lập 500 xu)").s16(nameDialog));
 }
 
 NamedClan* clanOf(Game& game, int characterId) {

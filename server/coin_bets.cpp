@@ -10,7 +10,7 @@ namespace {
 
 constexpr int openTime = 20'000, shownTime = 10'000, mostShown = 60;
 struct BetRoom {
-  int turn = 0, result = 0;  // result: the sum of the numbers; 0 while bets are open
+  int round = 0, result = 0;  // result: the sum of the numbers; 0 while bets are open
   bool isOpen = false;
   std::int64_t until = 0;
   std::array<int, 8> numbers{};
@@ -61,7 +61,7 @@ void run(Game& game) {
     if (wasOpen) {
       draw(game, room);
     } else {
-      room.turn++;
+      room.round++;
       room.result = 0;
       room.stakes.clear();
     }
@@ -79,7 +79,7 @@ void sendState(Game& game, Player& player, int index) {
     if (id == player.self.id) own = stakes;
   }
   Out out(Cmd::Bets);
-  out.s8(1).s8(index).s32(room.turn).s16(int((room.until - game.now + 999) / 1000));
+  out.s8(1).s8(index).s32(room.round).s16(int((room.until - game.now + 999) / 1000));
   out.s64(room.isOpen ? 1 : 0).s32(0).s64(0);
   for (const auto total : totals) out.s64(total);
   for (const int count : counts) out.s32(count);

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int giver = 2, giverMap = 1, reach = 60;
 constexpr int kills = 5, levelRange = 10, yenPerLevel = 60, expPerLevel = 20;
-constexpr int anyMonster = 2;  // the client's number for monsters that are neither elites nor chiefs
+constexpr int ordinaryMonsters = 2;  // the client's number for monsters that are neither elites nor chiefs
 enum Phase { Nothing = 0, TakeTask = 1, Hunt = 2, HandIn = 3, Way = 8 };
 enum Choice { Accepted = 0 };
 constexpr int mapChoice = 0, huntChoice = 14;  // indexes in the player's settings
@@ -49,7 +49,7 @@ bool isAtGiver(const Game& game, const Player& player) {
 }
 
 void tell(Player& player, int phase, int map, const std::string& text) {
-  player.session.send(Out(Cmd::Fame).s8(phase).s32(anyMonster).s32(map).s32(0).text(text).u8(0).u8(0));
+  player.session.send(Out(Cmd::Fame).s8(phase).s32(ordinaryMonsters).s32(map).s32(0).text(text).u8(0).u8(0));
 }
 
 void reward(Game& game, Player& player) {

@@ -95,7 +95,7 @@ struct Player {
   Place* place = nullptr;
   int x = 0, y = 0;
   bool dead = false;
-  std::int64_t stillUntil = 0;  // until then, the client may still send positions on the old map
+  std::int64_t settlingUntil = 0;  // until then, the client may still send positions on the old map
   std::int64_t arrived = 0, lastHurt = 0, nextRegen = 0, lastCalm = 0;
   int skill = 0;  // the selected skill
   std::map<int, std::int64_t> lastCast;
@@ -115,7 +115,7 @@ struct Monster {
   bool beast = false;  // a target of the beast hunts of the quest master
 };
 
-struct Ground {
+struct GroundItem {
   Item item;
   int x = 0, y = 0, owner = 0;
   std::int64_t ownUntil = 0, goneAt = 0;
@@ -125,7 +125,7 @@ struct Place {  // one zone of one map
   int map = 0, zone = 0;
   std::vector<Player*> players;
   std::vector<Monster> mobs;  // a monster's number is its position
-  std::map<int, Ground> ground;
+  std::map<int, GroundItem> ground;
   int nextGround = 1;
 };
 

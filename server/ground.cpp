@@ -30,7 +30,7 @@ void onPick(Game& game, Player& player, Reader& in) {
   Place& place = *player.place;
   const auto found = place.ground.find(id);
   if (found == place.ground.end() || player.dead) return;
-  const Ground thing = found->second;
+  const GroundItem thing = found->second;
   if (std::max(std::abs(thing.x - player.x), std::abs(thing.y - player.y)) > reach)
     return notice(player, "Khoảng cách quá xa");
   if (thing.owner != player.self.id && game.now < thing.ownUntil) return notice(player, "Vật phẩm của người khác");

@@ -123,7 +123,7 @@ void enterMap(Game& game, Player& player, int map, int zone, int x, int y) {
     if (distance(door, player) == 0) player.x = door.arriveX, player.y = door.arriveY;
   }
   player.arrived = game.now;
-  player.stillUntil = game.now + settling;
+  player.settlingUntil = game.now + settling;
   sendMap(game, player);
   for (Player* other : place.players) {
     player.session.send(otherCharacter(game, *other));

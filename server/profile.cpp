@@ -4,7 +4,7 @@
 namespace practice {
 namespace {
 
-constexpr int mountSlots = 40;  // slots from here on belong to the mount
+constexpr int firstMountSlot = 40;  // slots from here on belong to the mount
 
 void onLook(Game& game, Player& player, Reader& in) {
   const Player* other = game.online(in.text());
@@ -28,9 +28,9 @@ void onItem(Game& game, Player& player, Reader& in) {
   const Player* other = game.online(in.s32());
   const int slot = in.u8();
   if (!other) return;
-  const Item item = slot < Worn              ? other->self.worn[std::size_t(slot)]
-                    : slot == mountSlots + 4 ? other->self.mount
-                                             : Item{};
+  const Item item = slot < Worn                  ? other->self.worn[std::size_t(slot)]
+                    : slot == firstMountSlot + 4 ? other->self.mount
+                                                 : Item{};
   if (!item) return;
   const ItemKind& kind = game.content.item(item.kind);
   Out out(Cmd::ViewedItem);

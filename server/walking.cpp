@@ -13,8 +13,8 @@ void onMove(Game& game, Player& player, Reader& in) {
   const int x = in.s16(), y = in.s16();
   if (player.dead) return;
   // Right after a map change, ignore positions far away: they are still from the old map.
-  if (game.now < player.stillUntil && std::max(std::abs(x - player.x), std::abs(y - player.y)) > near) return;
-  player.stillUntil = 0;
+  if (game.now < player.settlingUntil && std::max(std::abs(x - player.x), std::abs(y - player.y)) > near) return;
+  player.settlingUntil = 0;
 
   const MapKind& map = game.mapOf(player);
   if (x < 0 || y < 0 || x > map.width * tile || y > map.height * tile) {

@@ -322,7 +322,7 @@ TEST_F(AutoModes, EachItemOfAStackIsUsedAfterTheReplyToTheLastOne) {
 
 TEST_F(AutoModes, MarkedItemsAreStillUsedAfterAReconnect) {
   GameScr::getMarkedToUse().addElement(30);
-  ClientManager::currentContext().resetSkills();
+  ClientManager::currentContext().resetCharacterStates();
   item(30, 26, 1);
   pass(3);
   EXPECT_EQ(asked(useItem).size(), 1);

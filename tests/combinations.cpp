@@ -166,7 +166,7 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
     look(1);
     closeAll();
     rig.tap(20, GameCanvas::height - 10), look(0.1);
-    EXPECT_TRUE(GameCanvas::getMenu()->isShowing) << "the start screen has no keys";
+    EXPECT_TRUE(GameCanvas::getMenu()->isShowing) << "the left soft key of the start screen doesn't open its menu";
     rig.key(port::Escape), look(0.1);
   }
   void logInAgain() {

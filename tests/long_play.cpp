@@ -38,7 +38,7 @@ constexpr int far = 8, onTheWay = 7, levelForFar = 15;  // two maps, and the lev
 constexpr int maxIdleMs = 600000;
 constexpr int sword = 1, staff = 3, fan = 6;  // classes
 
-double wished(const char* variable, double usual) {
+double numberFromEnvironment(const char* variable, double usual) {
   const char* wish = std::getenv(variable);
   return wish ? std::atof(wish) : usual;
 }
@@ -278,13 +278,13 @@ bool isAttackOnPlayer(int command, std::string_view body) {
   return command == atPeople || (isMixed && body.size() > 1 + std::size_t(std::uint8_t(body[0])));
 }
 
-void hear(const std::string& words, bool) {
+void logToast(const std::string& words, bool) {
   const int tab = ClientManager::getCurrentTab();
   log(text("[SOAK] ", steadyMs() / 1000, " s, TAB ", tab + 1, " @", TileMap::getMapId(), ": ", words));
 }
 
 struct Soak : Practice {
-  std::vector<AccountStats> diaries;
+  std::vector<AccountStats> accountStats;
   int night = 0;
   int groupSize = 0;  // the first accounts form a party of this size
 
@@ -358,21 +358,21 @@ struct Soak : Practice {
     });
   }
   // Lets an account lose its connection or die, every ten minutes. In a party, this is always the leader.
-  void strike(int time) {
+  void interruptAccount(int time) {
     const int tab = groupSize > 0 ? 0 : time / 2 % ClientManager::tabCount;
     if (rig.in(tab, [] { return Session_ME::isCurrentConnected() && !GameCanvas::isLoading(); }))
       say(tab, time % 2 == 0 ? "/bye" : "/die");
   }
   void noteRequest(const std::string& name, int command, std::string_view body) {
-    auto& d = diaries.at(std::size_t(name.back() - '1'));
+    auto& d = accountStats.at(std::size_t(name.back() - '1'));
     constexpr int step = firstByte(Cmd::Step);  // isn't counted, because walking needs one every 50 pixels
     if (!d.requests.empty() && command != step) d.requests.back()++;
     d.attacksOnPlayers += isAttackOnPlayer(command, body);
   }
   void playNight(const std::vector<Account>& accounts, double minutes) {
-    diaries.assign(accounts.size(), {});
+    accountStats.assign(accounts.size(), {});
     server.setListener([this](auto& name, int command, std::string_view body) { noteRequest(name, command, body); });
-    InfoMe::listeners.push_back(hear);
+    InfoMe::listeners.push_back(logToast);
     for (int tab = 0; tab < int(accounts.size()); tab++) prepare(tab, accounts[std::size_t(tab)]);
     for (int tab = 0; tab < groupSize; tab++)
       rig.in(tab, [&] { fillPartyLists(ClientSettings::getPreferences(), tab); });
@@ -389,22 +389,22 @@ struct Soak : Practice {
         p.autoReconnect = p.isAHP = p.isAMP = p.isAFood = true;
         p.aHpValue = p.aMpValue = 40, p.aFoodValue = 1;
         accounts[std::size_t(tab)].begin(p);
-        diaries[std::size_t(tab)].bag = bagContents();
-        diaries[std::size_t(tab)].movedAt = steadyMs();
-        diaries[std::size_t(tab)].experience = Char::ownChar()->totalExp;
+        accountStats[std::size_t(tab)].bag = bagContents();
+        accountStats[std::size_t(tab)].movedAt = steadyMs();
+        accountStats[std::size_t(tab)].experience = Char::ownChar()->totalExp;
       });
     say(0, "/unkind");
     const int ticks = int(minutes * 60 * 30);
     for (int i = 0; i < ticks; i++) {
       if (i % 1800 == 0)
-        for (auto& d : diaries) d.requests.push_back(0), d.progress.push_back(d.experience);
+        for (auto& d : accountStats) d.requests.push_back(0), d.progress.push_back(d.experience);
       tick();
       if (i % 10 != 0) continue;
       for (int tab = 0; tab < int(accounts.size()); tab++)
-        rig.in(tab, [&] { note(diaries[std::size_t(tab)], accounts[std::size_t(tab)]); });
+        rig.in(tab, [&] { note(accountStats[std::size_t(tab)], accounts[std::size_t(tab)]); });
       for (int tab = 0; i % 9000 == 2700 && tab < int(accounts.size()); tab++)
         if (const auto act = accounts[std::size_t(tab)].everyFiveMinutes) rig.in(tab, act);
-      if (i % 18000 == 2400) strike(i / 18000);
+      if (i % 18000 == 2400) interruptAccount(i / 18000);
       if (groupSize > 0 && (i % 18000 == 9000 || i % 18000 == 16200)) say(1, text("/shut ", onTheWay));
       if (i % 2700 == 0)
         sendInvitations(i / 2700 % int(accounts.size()), (i / 2700 + 1 + i / 16200) % int(accounts.size()));
@@ -424,7 +424,7 @@ struct Soak : Practice {
   }
   void report(const std::vector<Account>& accounts) {
     for (std::size_t i = 0; i < accounts.size(); i++) {
-      const auto& d = diaries[i];
+      const auto& d = accountStats[i];
       std::string used;
       for (auto& [kind, count] : d.used) used += text(used.empty() ? "" : ", ", count, " x ", kind);
       std::printf(
@@ -444,7 +444,7 @@ constexpr double longNight = 120, mostRequestsASecond = 20;
 
 struct Nights : Soak, testing::WithParamInterface<int> {};
 TEST_P(Nights, EverybodyPlaysOn) {
-  const double minutes = wished("PELQ_SOAK_MINUTES", 3);
+  const double minutes = numberFromEnvironment("PELQ_SOAK_MINUTES", 3);
   night = GetParam();
   groupSize = night == 2 ? 5 : night == 3 ? 2 : 0;
   const auto& accounts = nights.at(std::size_t(night));
@@ -454,7 +454,7 @@ TEST_P(Nights, EverybodyPlaysOn) {
     EXPECT_EQ(rig.in(tab, [] { return GameScr::getPartyMembers().size(); }), groupSize)
         << accounts[std::size_t(tab)].what;
   for (std::size_t i = 0; i < accounts.size(); i++) {
-    auto& d = diaries[i];
+    auto& d = accountStats[i];
     EXPECT_LT(d.longest, allowedMs(minutes)) << accounts[i].what << ": " << d.why;
     for (int pass : {ancientPass, legendPass})
       EXPECT_LE(d.used[pass], accounts[i].pass == pass ? 1 + d.deaths : 0) << accounts[i].what;
@@ -469,13 +469,13 @@ INSTANTIATE_TEST_SUITE_P(Soak, Nights, testing::Range(0, int(nights.size())));
 
 struct AnyNight : Soak, testing::WithParamInterface<int> {};
 TEST_P(AnyNight, RandomSettingsDoNotStopAutomaticPlay) {
-  const double minutes = wished("PELQ_SOAK_MINUTES", 3);
+  const double minutes = numberFromEnvironment("PELQ_SOAK_MINUTES", 3);
   night = 10 + GetParam();
   const auto accounts = randomAccounts(GetParam());
   playNight(accounts, minutes);
   report(accounts);
   for (std::size_t i = 0; i < accounts.size(); i++)
-    EXPECT_LT(diaries[i].longest, allowedMs(minutes)) << accounts[i].what << ": " << diaries[i].why;
+    EXPECT_LT(accountStats[i].longest, allowedMs(minutes)) << accounts[i].what << ": " << accountStats[i].why;
 }
-INSTANTIATE_TEST_SUITE_P(Soak, AnyNight, testing::Range(0, int(wished("PELQ_SOAK_ANY", 2))));
+INSTANTIATE_TEST_SUITE_P(Soak, AnyNight, testing::Range(0, int(numberFromEnvironment("PELQ_SOAK_ANY", 2))));
 }  // namespace

@@ -103,8 +103,9 @@ TEST_F(Overlays, PressThatBeganBeforeTheMenuIsIgnored) {
     rig.press(x, y), rig.tick();
     open(3);
     rig.run(0.5), rig.release(x, y), rig.run(0.5);
-    EXPECT_TRUE(menu->isShowing) << y;
-    EXPECT_EQ(performed, std::vector<int>()) << y;
+    EXPECT_TRUE(menu->isShowing) << "a press that began before the menu opened must not close it, at y " << y;
+    EXPECT_EQ(performed, std::vector<int>())
+        << "a press that began before the menu opened must choose nothing, at y " << y;
     menu->isShowing = false;
   }
   open(3), rig.tap(x, inside), rig.run(0.5);

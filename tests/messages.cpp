@@ -185,7 +185,7 @@ TEST_F(Messages, PlayerWithTheNameOfAChannelHasAConversation) {
   link.send(Cmd::PrivateChat, line(name, "Tôi là người"));
   rig.until([&] { return bool(ChatManager::findPrivateTab(name)); });
   Open(ChatManager::findPrivateTab(name));
-  GetLine().setText("Thế à");
+  GetTextField().setText("Thế à");
   SendTyped();
   const auto request = nextChat();
   EXPECT_TRUE(request.is(Cmd::PrivateChat));
@@ -228,7 +228,7 @@ TEST_F(Messages, OnlyPrivateMessagesChangeTheConversationThatOpens) {
     for (const auto* name : {"Kage", "Mai"}) tell(link, Cmd::PrivateChat, line(name, "Đi săn không?"));
     open();
     EXPECT_EQ(GetShownTab()->name, "Mai") << "the conversation with the newest message must open";
-    EXPECT_EQ(GetLine().hint, "Mai");
+    EXPECT_EQ(GetTextField().hint, "Mai");
     rig.key(port::Escape);
     rig.run(1);
   }
@@ -279,7 +279,7 @@ TEST_F(Messages, ClickBesideTheWindowKeepsAHalfWrittenLine) {
   const auto slip = [&] { rig.tap(GetWindow().x + GetWindow().w + 60, 300), rig.tick(2); };
   slip();
   rig.type(" bốn bảy");
-  EXPECT_EQ(GetLine().text, "Mật khẩu là bốn bảy");
+  EXPECT_EQ(GetTextField().text, "Mật khẩu là bốn bảy");
   EXPECT_TRUE(GameScr::getIsTinNhanPanel());
   rig.key(port::Enter);
   slip();
@@ -346,7 +346,7 @@ TEST_F(Messages, LinesGoToTheShownConversationThreeSecondsApart) {
   for (auto& [name, typed] : {std::pair{"Hanzo", "Hẹn tối"}, {"Kage", "Mã số"}}) {
     Open(ChatManager::addPrivateTab(name));
     rig.tick();
-    EXPECT_EQ(GetLine().text, "");
+    EXPECT_EQ(GetTextField().text, "");
     rig.type(typed);
   }
   Open(ChatManager::findPrivateTab("Hanzo"));
@@ -358,7 +358,7 @@ TEST_F(Messages, LinesGoToTheShownConversationThreeSecondsApart) {
   EXPECT_EQ(in.readUTF(), "Hanzo");
   EXPECT_EQ(in.readUTF(), "Hẹn tối");
   Open(PUBLIC);
-  EXPECT_EQ(GetLine().text, "Chưa xong");
+  EXPECT_EQ(GetTextField().text, "Chưa xong");
 }
 
 TEST_F(Messages, ItemIsSentWithItsLinkWhileItIsInItsSlot) {
@@ -389,8 +389,8 @@ TEST_F(Messages, ItemAtTheEndOfTheBagCanBeChosenFromTheMenu) {
   rig.tap(menu.x + 75, menu.y + 30);
   for (int i = 0; i < 60; i++) rig.key(port::Down);
   rig.run(1);
-  for (int x = menu.x + 165; x < menu.x + menu.w && GetLine().text.empty(); x += 10) rig.tap(x, menu.y + 135);
-  EXPECT_EQ(GetLine().text, GetItemLink(*own->bag[116]));
+  for (int x = menu.x + 165; x < menu.x + menu.w && GetTextField().text.empty(); x += 10) rig.tap(x, menu.y + 135);
+  EXPECT_EQ(GetTextField().text, GetItemLink(*own->bag[116]));
 }
 
 TEST_F(Messages, TheMenuWorksByKeysAndKeepsWhatIsTyped) {
@@ -406,7 +406,7 @@ TEST_F(Messages, TheMenuWorksByKeysAndKeepsWhatIsTyped) {
   }
   rig.type(" nhé");
   const auto typed = text("Bán ", GetItemLink(*own->bag[2]), " nhé");
-  EXPECT_EQ(GetLine().text, typed);
+  EXPECT_EQ(GetTextField().text, typed);
   rig.key(port::F1);
   rig.tick(2);
   for (const char letter : {'w', 's'}) {
@@ -415,7 +415,7 @@ TEST_F(Messages, TheMenuWorksByKeysAndKeepsWhatIsTyped) {
     rig.letGo(letter);
     rig.type(std::string(1, letter));
   }
-  EXPECT_EQ(GetLine().text, typed + "ws") << "letters typed while the menu is open must go into the line";
+  EXPECT_EQ(GetTextField().text, typed + "ws") << "letters typed while the menu is open must go into the line";
 }
 
 TEST_F(Messages, NoticesDoNotCoverTheOpenWindow) {

@@ -286,7 +286,7 @@ void (*const silent[])(Service&) = {
 TEST_F(Requests, EachIsSentInTheFormatOfTheServer) {
   for (auto& row : requests) {
     row.call(*service);
-    EXPECT_EQ(taken(), text(row.command, ": ", replaceAll(row.body, " ", ""), '\n'));
+    EXPECT_EQ(taken(), text(row.command, ": ", replaceAll(row.body, " ", ""), '\n')) << "row " << &row - requests;
     // End the waits for replies, which would hold back the next request.
     awaited::end(awaited::SortedBag);
     awaited::onMessage(Cmd::Alert);

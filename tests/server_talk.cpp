@@ -258,11 +258,11 @@ TEST_F(ServerTalk, ChatMessagesReachTheirChannelAndMarkTheirSender) {
   GameScr::setIsTinNhanPanel(true);
   TinNhan::SetView(TinNhan::PRIVATE);
   TinNhan::SetPrivateTab(talk);
-  talk->isMarked = talk->isUnread = false;
+  talk->isReportedByHud = talk->isUnread = false;
   tell(link, Cmd::PrivateChat, line("An", "Đi không?"));
   tell(link, Cmd::PrivateChat, line("Binh", "Này"));
-  EXPECT_FALSE(talk->isUnread || talk->isMarked);
-  EXPECT_TRUE(ChatManager::findPrivateTab("Binh")->isMarked);
+  EXPECT_FALSE(talk->isUnread || talk->isReportedByHud);
+  EXPECT_TRUE(ChatManager::findPrivateTab("Binh")->isReportedByHud);
 
   for (int i = 0; i < 60; i++) tell(link, Cmd::PrivateChat, line("An", text("Câu ", i)));
   EXPECT_EQ(talk->messages.size(), 25)

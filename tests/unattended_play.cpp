@@ -10,7 +10,7 @@
 #include "game/goods/trade.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
-#include "game/screen/screen_tables.h"
+#include "game/screen/game_tables.h"
 #include "game/shop/open_shop.h"
 #include "hunter.h"
 #include "map/Passes.h"
@@ -40,7 +40,8 @@ TEST_F(UnattendedPlay, FullZoneIsReportedWithoutADialog) {
     if (isPutBack) tell(link, Cmd::Place, [&](myWriter& w) { w.writeShort(own->x), w.writeShort(own->y); });
     EXPECT_FALSE(refuse("Khu vực này đã đầy."));
   }
-  EXPECT_FALSE(refuse("Khu vực này đã đầy.")) << "a second request was under way";
+  EXPECT_FALSE(refuse("Khu vực này đã đầy."))
+      << "the refusal of a second request for the same zone must not open a dialog either";
   EXPECT_TRUE(refuse("Hành trang không đủ chỗ trống"));
   GameCanvas::endDialogs();
   Handle::EndAuto();

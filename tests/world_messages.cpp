@@ -122,7 +122,7 @@ TEST_F(WorldMessages, PendingDamageIsAppliedOnce) {
   stage.addMob(300);
   stage.tick(2);
   strike(30);
-  EXPECT_EQ(me->hp, 100) << "it still runs";
+  EXPECT_EQ(me->hp, 100) << "a hit must count only when the monster has reached the character";
   tell(Cmd::OwnHp, [](myWriter& w) { w.writeInt(90); });
   strike(5);
   stage.tick(60);
@@ -330,14 +330,15 @@ TEST_F(WorldMessages, PlayerWhoLeftIsForgotten) {
   tell(Cmd::AttackPlayers, [](myWriter& w) { w.writeInt(5), w.writeByte(0), w.writeInt(6); });
   tell(Cmd::AttackPlayers, [](myWriter& w) { w.writeInt(6), w.writeByte(0), w.writeInt(5); });
   for (int id : {5, 6}) tell(Cmd::PlayerLeaves, [&](myWriter& w) { w.writeInt(id); });
-  EXPECT_FALSE(first || second) << "they hold each other";
+  EXPECT_FALSE(first || second) << "players who have attacked each other must be freed when they leave";
 }
 
 TEST_F(WorldMessages, AnUnfinishedSpeechStaysOnTheOldMap) {
   ChatPopup::addPagedChatPopup("Chào cháu.\nĐi đâu đấy?", 1000, stage.addChar(120));
   ASSERT_TRUE(ChatPopup::getCurrent());
   tell(Cmd::MapChange);
-  EXPECT_FALSE(ChatPopup::getCurrent()) << "the controls wait for its end";
+  EXPECT_FALSE(ChatPopup::getCurrent())
+      << "a speech must close on a map change; otherwise the controls would wait for its end";
 }
 
 TEST_F(WorldMessages, ACountdownThatStartsAnewAtOnceIsSeen) {
@@ -445,7 +446,8 @@ TEST_F(WorldMessages, ADuelEndsWithTheLink) {
   tell(Cmd::AcceptDuel, [](myWriter& w) { ints(w, {5, 1}); });
   EXPECT_TRUE(Char::isFocusLocked());
   Char::resetForLogin();
-  EXPECT_FALSE(Char::isFocusLocked()) << "no monster could be marked beside who was fought";
+  EXPECT_FALSE(Char::isFocusLocked())
+      << "after the connection is lost, the player must be able to select other targets again";
   EXPECT_LT(GameScr::getRememberedCharId(), 0);
 }
 

@@ -544,11 +544,11 @@ const char* faultOf(int id, const Samples& sound, double loudness, double silenc
   if (isTheme(id) && seconds < 30) return "too short for a theme";
   if (isTheme(id) && loudness > -20) return "louder than the blows";
   if (id >= 16 && silence > 0.03) return "begins with silence";
-  const bool comesRound = isTheme(id) || id == fallingWaterId;
+  const bool isRepeated = isTheme(id) || id == fallingWaterId;
   float widest = 0.02f;  // the largest jump between two samples
-  for (std::size_t i = 1; comesRound && i < sound.size(); ++i)
+  for (std::size_t i = 1; isRepeated && i < sound.size(); ++i)
     widest = std::max(widest, std::abs(sound[i] - sound[i - 1]));
-  if (std::abs(sound.back() - (comesRound ? sound.front() : 0)) > widest) return "ends with a click";
+  if (std::abs(sound.back() - (isRepeated ? sound.front() : 0)) > widest) return "ends with a click";
   return "";
 }
 

@@ -56,8 +56,8 @@ bool isFinishedWord(const port::Event& e) {
          (e.type == port::Event::Type::Text || e.text.empty());
 }
 
-void clearMarked(TField& field, const std::string& typed) {
-  if (field.isMarked && !typed.empty()) field.setText("");
+void clearSelected(TField& field, const std::string& typed) {
+  if (field.isAllSelected && !typed.empty()) field.setText("");
 }
 
 void replaceBeforeCaret(TField& field, int count, const std::string& with) {
@@ -79,7 +79,7 @@ std::string onOneLine(const std::string& s) {
 }
 
 void typeText(TField& field, const std::string& typed) {
-  clearMarked(field, typed);
+  clearSelected(field, typed);
   replaceBeforeCaret(field, std::exchange(focus.unfinished, 0), onOneLine(typed));
 }
 // An input method may change letters, which the player can't see in a password. So it is switched off for passwords:
@@ -91,7 +91,7 @@ void disableInputMethod() {
 }
 
 void compose(TField& field, const std::string& part) {
-  clearMarked(field, part);
+  clearSelected(field, part);
   const int before = length(field.text) - focus.unfinished;
   replaceBeforeCaret(field, focus.unfinished, part);
   focus.unfinished = length(field.text) - before;
@@ -120,7 +120,7 @@ bool isInForm() {
   const auto screen = GameCanvas::getCurrentScreen();
   return GameCanvas::getCurrentDialog() || as<LoginScr>(screen) || !screen->playsInBackground();
 }
-bool movesCharacter() { return !isInForm() && !GameScr::isAnyPanelOpen(); }
+bool arrowsMoveCharacter() { return !isInForm() && !GameScr::isAnyPanelOpen(); }
 
 // The Tab key. In a form it works like the arrow keys up and down.
 bool changeField(bool backwards) {
@@ -135,7 +135,7 @@ void editByShortcut(TField& field, int key) {
   auto& input = port::get().input;
   if (key == 'v') typeText(field, input.clipboard());
   if (key == 'a') field.setSelectedText(field.text);
-  if ((key != 'c' && key != 'x') || !field.isMarked || field.inputType == TField::INPUT_PASSWORD) return;
+  if ((key != 'c' && key != 'x') || !field.isAllSelected || field.inputType == TField::INPUT_PASSWORD) return;
   input.setClipboard(field.text);
   if (key == 'x') field.setText("");
 }
@@ -157,12 +157,12 @@ bool editByKey(TField& field, const port::Event& e) {
     case port::Enter:
     case port::KeypadEnter: return submit(field);
     case port::Backspace:
-      if (isByWord && !field.isMarked) replaceBeforeCaret(field, field.caretPos - wordBefore(field), "");
+      if (isByWord && !field.isAllSelected) replaceBeforeCaret(field, field.caretPos - wordBefore(field), "");
       else field.deleteBack();
       return true;
     case port::Delete:
-      if (!field.isMarked && field.caretPos >= length(field.text)) return true;
-      if (!field.isMarked) field.setCaret(field.caretPos + 1);
+      if (!field.isAllSelected && field.caretPos >= length(field.text)) return true;
+      if (!field.isAllSelected) field.setCaret(field.caretPos + 1);
       field.deleteBack();
       return true;
     case port::Left: field.setCaret(isByWord ? wordBefore(field) : field.caretPos - 1); return true;
@@ -170,7 +170,7 @@ bool editByKey(TField& field, const port::Event& e) {
     case port::Home: field.setCaret(0); return true;
     case port::End: field.setCaret(length(field.text)); return true;
     case port::Up:
-    case port::Down: return movesCharacter();
+    case port::Down: return arrowsMoveCharacter();
     case port::Tab:
     case port::Escape:
     case port::F1:

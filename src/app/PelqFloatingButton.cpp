@@ -77,7 +77,7 @@ void load() {
 }
 
 bool isInGame() { return bool(as<GameScr::Screen>(GameCanvas::getCurrentScreen())); }
-bool isBesidePanel() {
+bool isUsualPlaceTaken() {
   const auto screen = GameCanvas::getCurrentScreen();
   const auto message = as<MsgDlg>(GameCanvas::getCurrentDialog());
   if (message && message->top() < GameCanvas::height / 3 + height) return true;  // a tall dialog covers the usual place
@@ -91,11 +91,11 @@ bool isHidden() {
   const auto dialog = GameCanvas::getCurrentDialog();
   const bool isOverMessages = GameScr::getIsTinNhanPanel() && TinNhan::GetFreeLeft() == 0;
   const bool isOverForm = (dialog && !as<MsgDlg>(dialog)) || ChatTextField::instance()->isShown();
-  return isBesidePanel() && (isOverMessages || isOverForm);
+  return isUsualPlaceTaken() && (isOverMessages || isOverForm);
 }
 
 // At the right edge, where forms leave room for it. While a panel is open, in the lower corner.
-Place usualPlace() { return {GameCanvas::width, isBesidePanel() ? GameCanvas::height : GameCanvas::height / 3}; }
+Place usualPlace() { return {GameCanvas::width, isUsualPlaceTaken() ? GameCanvas::height : GameCanvas::height / 3}; }
 
 void savePlace() {
   ClientManager::runInTab(0, [] {
@@ -116,7 +116,7 @@ void layout() {
   // Don't move the open list when a panel opens or closes; otherwise the next click hits another account.
   if (!isOpen) usual = usualPlace();
   const auto place = chosen.value_or(usual);
-  width = isOpen || !isBesidePanel() ? fullWidth : numberWidth;
+  width = isOpen || !isUsualPlaceTaken() ? fullWidth : numberWidth;
   x = std::max(0, std::min(place.x, GameCanvas::width - width - height - 2 * gap));
   // Keep the button in its place when the list opens, so that a second click closes the list again. If there is no room
   // below, the list opens upwards.

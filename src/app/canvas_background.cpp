@@ -77,10 +77,10 @@ struct Dust {
 };
 std::array<std::array<Ref<Image>, 5>, 2> dustFrames;
 
-// Loads a picture by its name. At first this is asked(), which only starts the loading; once all pictures are loaded,
-// it is loadImage().
+// Loads a picture by its name. At first this is startLoading(), which only starts the loading; once all pictures are
+// loaded, it is loadImage().
 using Load = std::function<Ref<Image>(const std::string& name)>;
-Ref<Image> asked(State& s, const std::string& name) {
+Ref<Image> startLoading(State& s, const std::string& name) {
   s.loads.push_back(ImageLoader::load(text(Main::res, "/x", mGraphics::zoomLevel, name), backgroundPriority));
   return nullptr;
 }
@@ -270,7 +270,7 @@ void loadBackground(int type) {
   s.fillColor = skyColors.at(std::size_t(type));
   s.ready = false;
   s.loads.clear();
-  const Load ask = [&](auto& name) { return asked(s, name); };
+  const Load ask = [&](auto& name) { return startLoading(s, name); };
   if (!lowGraphic) loadLayers(s, ask);
   loadSky(s, ask);
   takeBackground();

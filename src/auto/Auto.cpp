@@ -16,7 +16,7 @@
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
-#include "requests/patience.h"
+#include "requests/reply_timeout.h"
 #include "world/Char.h"
 #include "world/Effect.h"
 #include "world/Item.h"
@@ -31,7 +31,7 @@ constexpr int hpMs = 2500, hpByHandMs = 5000, quickMs = 1000;
 constexpr int zoneMs = 2000, noticeMs = 5000;
 
 struct Use {
-  std::int64_t at = -patience::answerMs;
+  std::int64_t at = -reply_timeout::ms;
   int left = 0;  // how many the bag had at the last use; still the same: no reply has come yet
   std::int64_t nextNotice = 0;
 };
@@ -102,7 +102,7 @@ bool Auto::Drink(int potion) {
   auto& s = tab<State>();
   const int pause = isByHand() ? hpByHandMs : hpMs;
   if (potion == ItemType::hpPotion) return useFirst(potion, s.hp, pause, pause, isOldEnough);
-  return useFirst(potion, s.mp, quickMs, patience::answerMs, isOldEnough);
+  return useFirst(potion, s.mp, quickMs, reply_timeout::ms, isOldEnough);
 }
 
 // While no mode runs, the character drinks HP potions less often and eats only the chosen food.
@@ -119,7 +119,7 @@ void Auto::TickSupport() {
   if (needsMp && !Drink(ItemType::mpPotion)) reportMissing(ItemType::mpPotion);
   if (!settings.isAFood || own->hasEffect(EffectType::food) || !mayEat) return;
   const auto eat = [](auto isRight) {
-    return useFirst(ItemType::food, tab<State>().food, quickMs, patience::answerMs, isRight);
+    return useFirst(ItemType::food, tab<State>().food, quickMs, reply_timeout::ms, isRight);
   };
   const auto isChosen = [&](auto& t) { return t.level == settings.aFoodValue && isOldEnough(t); };
   if (!eat(isChosen) && !isByHand() && !isStrengthened(*own)) eat(isOldEnough);

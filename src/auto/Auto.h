@@ -27,7 +27,7 @@ class Auto : public Object {
   // Does one step on the way to this map and zone. True: the character has arrived, or should stay where it is because
   // the zone has been full for too long. Zone -1: one with few players; -2: any.
   bool Go(int map, int zone);
-  virtual bool StaysPut() const { return false; }  // true: needs no place, so it runs on while the player moves
+  virtual bool NeedsNoPlace() const { return false; }  // true: needs no place, so it runs on while the player moves
 
   // ---- Fighting. mobTemplate -1: monsters of all kinds. mobId -1: any of them.
   void AttackStep(int mobTemplate, int mobId);

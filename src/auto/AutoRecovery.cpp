@@ -30,7 +30,7 @@ constexpr int reviveMs = 1500, paidTries = 2, wakeMs = 3000;
 // another player is probably waiting for it, and each death may cost experience.
 constexpr int shortLifeMs = 20000, shortLives = 5;
 constexpr int suicideMs = 3000;  // a death within this time was on purpose
-constexpr int stuckMs = 30000, noItemMs = 5000, aStep = 24;
+constexpr int stuckMs = 30000, noItemMs = 5000, leastMove = 24;
 constexpr int returnItems[] = {36, 34};
 constexpr int monstersMs = 1500;
 
@@ -76,8 +76,8 @@ void revive(State& s, const Char& own) {
 }
 
 bool hasMoved(const State& s, const Char& own) {
-  return s.map != TileMap::getMapId() || s.zone != TileMap::getZoneId() || std::abs(own.x - s.x) > aStep ||
-         std::abs(own.y - s.y) > aStep;
+  return s.map != TileMap::getMapId() || s.zone != TileMap::getZoneId() || std::abs(own.x - s.x) > leastMove ||
+         std::abs(own.y - s.y) > leastMove;
 }
 
 // Frees a stuck character with an item that takes it to a village.

@@ -6,10 +6,10 @@
 class Auto;
 
 namespace ClientAutoFlow {
-constexpr int answerMs = 3000;    // without a reply for so long, a request counts as refused
-constexpr int itemMs = 350;       // pause between two uses of an item
-constexpr int fullZoneMs = 1200;  // pause before the home zone is requested again
-constexpr int choiceMs = 5000;    // time for the player to answer a menu that automatic play can't
+constexpr int answerMs = 3000;       // without a reply for so long, a request counts as refused
+constexpr int itemMs = 350;          // pause between two uses of an item
+constexpr int zoneRequestMs = 1200;  // pause before the home zone is requested again
+constexpr int choiceMs = 5000;       // time for the player to answer a menu that automatic play can't
 
 void Delay(int ms);                   // the current mode pauses at least so long; a new mode starts without a pause
 bool IsBusy();                        // true during a pause or a change of zone

@@ -46,7 +46,7 @@ bool hasNoEnd(const Ref<Auto>& mode) { return as<Hunt>(mode) || as<Buff>(mode); 
 
 // True if this mode goes on after another one. A walk doesn't. Neither does the fame mode: a new one starts when the
 // paused hunt goes on.
-bool goesOnLater(const Ref<Auto>& mode) { return !as<GoAuto>(mode) && !as<AutoGlory>(mode); }
+bool isResumedLater(const Ref<Auto>& mode) { return !as<GoAuto>(mode) && !as<AutoGlory>(mode); }
 
 bool isSameKind(const Ref<Auto>& one, const Ref<Auto>& other) { return typeid(*one) == typeid(*other); }
 
@@ -131,7 +131,7 @@ void StartAuto(const Ref<Auto>& mode) {
   const auto before = GetCurrentAuto();
   auto& paused = tab<State>().paused;
   if (hasNoEnd(mode)) paused.clear();
-  else if (before && goesOnLater(before) && !isSameKind(before, mode)) paused.push_back(before);
+  else if (before && isResumedLater(before) && !isSameKind(before, mode)) paused.push_back(before);
   std::erase_if(paused, [&](auto& one) { return isSameKind(one, mode); });  // replaced by the new one
   SetCurrentAuto(mode);
   ResumeAutoPlay();
@@ -166,7 +166,7 @@ Ref<Hunt> GetHunt() {
   return nullptr;
 }
 
-void Hear(const std::string& words) { tab<Heard>() = {words}; }
+void NoteServerText(const std::string& words) { tab<Heard>() = {words}; }
 std::string GetLastServerText() { return tab<Heard>().words; }
 void GiveUp() {
   if (const auto mode = GetCurrentAuto()) Finish(text(mode->ToString(), " - ", GetLastServerText()));

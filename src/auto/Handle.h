@@ -12,7 +12,7 @@ void StartAuto(const Ref<Auto>& mode);
 void EndAuto();                       // ends the current mode, the paused ones and a search for a boss
 void Finish(const std::string& why);  // ends the current mode; a paused one goes on. The status shows the reason.
 void GiveUp();                        // like Finish(), with the last words of the server as the reason
-void Hear(const std::string& words);  // remembers the last words of the server
+void NoteServerText(const std::string& words);  // remembers the last words of the server
 std::string GetLastServerText();
 Ref<Hunt> GetHunt();  // the running hunt, or the one that goes on after the current mode
 

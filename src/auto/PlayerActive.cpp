@@ -94,7 +94,7 @@ bool hasOpened() {
 
 AutoStep::Result pauseWhilePlayerActs() {
   const auto mode = Handle::GetCurrentAuto();
-  if (mode && mode->StaysPut()) return AutoStep::GoOn;
+  if (mode && mode->NeedsNoPlace()) return AutoStep::GoOn;
   rememberMap();
   const bool isMoving = steadyMs() < tab<Steering>().movedAt + pauseMs || hasJustSelected(), hasPanel = hasOpened();
   const bool holdsBag = GameScr::getIsCharPanel();  // a change of zone would close this panel

@@ -8,7 +8,8 @@
 
 void TellOfflineTraining() {
   constexpr int longestHours = 72;
-  const auto& wanted = ClientSettings::getPreferences();
+  const auto& settings = ClientSettings::getPreferences();
   if (Session_ME::isCurrentConnected())
-    Service::GetCurrent()->setOfflineTraining(wanted.AutoOffline, std::clamp(wanted.AutoOfflineHours, 1, longestHours));
+    Service::GetCurrent()->setOfflineTraining(settings.AutoOffline,
+                                              std::clamp(settings.AutoOfflineHours, 1, longestHours));
 }

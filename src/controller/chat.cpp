@@ -77,7 +77,7 @@ void onPrivateChat(Message& m) {
   const auto tab = ChatManager::addPrivateTab(sender);
   add(tab, sender, said, m);
   const bool isSeen = TinNhan::IsShowingView(TinNhan::PRIVATE_LIST) || TinNhan::IsShowingChannel(*tab);
-  if (!isSeen && !ChatManager::isPrivateBlocked()) tab->isMarked = true;
+  if (!isSeen && !ChatManager::isPrivateBlocked()) tab->isReportedByHud = true;
 }
 
 void onWorldChat(Message& m) {

@@ -15,7 +15,7 @@
 #include "world/Party.h"
 
 namespace {
-enum FriendType { Added, Confirmed, Mutual = 3, Asking };
+enum FriendType { Added, Confirmed, Online = 3, Asking };
 constexpr int mostRequests = 100;
 
 int indexOf(const MyVector<Friend>& list, const std::string& name) {
@@ -52,7 +52,7 @@ void onAnswer(Message& m) {
   } else if (type == Confirmed) {
     friends.removeElementAt(indexOf(friends, name));
     InfoMe::showSystemMessage(text(mResources::youAnd, " ", name, " ", mResources::becameFriend));
-    friends.insertElementAt(make<Friend>(name, Mutual), 0);
+    friends.insertElementAt(make<Friend>(name, Online), 0);
   }
   sortShown();
   if (GameScr::getIsFriendPanel()) Service::GetCurrent()->requestFriendList();  // to know who is online

@@ -30,7 +30,7 @@ void toast(const std::string& text) { InfoMe::showSystemMessageStyled(text, mFon
 
 void onToast(Message& m) {
   const auto words = m.reader().readUTF();
-  Handle::Hear(words);
+  Handle::NoteServerText(words);
   toast(words);
 }
 

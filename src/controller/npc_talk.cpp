@@ -108,7 +108,7 @@ void onNpcSpeech(Message& m) {
   if (!npc) return;
   const auto speech = m.reader().readUTF();
   ChatPopup::addPagedChatPopup(speech, speechTicks, npc);
-  Handle::Hear(speech);
+  Handle::NoteServerText(speech);
   AutoDeduvevQuest::Hear(npcTemplate, speech);
 }
 

@@ -21,7 +21,7 @@
 
 namespace {
 constexpr int levelUp = 58;
-constexpr std::int64_t worthANotice = 1'000'000;
+constexpr std::int64_t smallestNoticedGain = 1'000'000;
 
 // Shows a gain as a text that rises above the head. Money starts a little higher than experience.
 void show(const std::string& gain, int style, int higher = 0) {
@@ -42,7 +42,7 @@ void onExp(Message& m) {
   GameScr::setOwnExp(own->totalExp, true);
   if (own->level != level) ServerEffect::addOnChar(levelUp, own, 1);
   showExp(amount);
-  if (amount < worthANotice || !GameScr::allowGainNotice()) return;
+  if (amount < smallestNoticedGain || !GameScr::allowGainNotice()) return;
   InfoMe::showGain(text(mResources::youReceive, " ", amount, " ", mResources::experience), mFont::style11);
 }
 

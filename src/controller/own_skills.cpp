@@ -27,7 +27,7 @@ void learn(const Ref<Skill>& skill) {
 }
 
 // Sends the selected skill, because the server attacks with the last one that it was told.
-void tellSkillInHand() {
+void tellSelectedSkill() {
   if (const auto skill = Char::ownChar()->selectedSkill) Service::GetCurrent()->selectSkill(skill->template_->id);
 }
 
@@ -56,7 +56,7 @@ void onSkills(Message& m) {
   GameScr::sortSkillsByTemplate();
   for (auto& skill : own->shortcutSkills)
     if (isNew(skill)) GameScr::addSkillShortcut(skill);
-  tellSkillInHand();
+  tellSelectedSkill();
   if (GameScr::getIsCharPanel()) GameScr::updateSoftKeys();
 }
 
@@ -66,7 +66,7 @@ void onSkillFromBook(Message& m) {
   learn(skill);
   GameScr::sortSkillsByTemplate();
   GameScr::addSkillShortcut(skill);
-  tellSkillInHand();
+  tellSelectedSkill();
   GameScr::updateSoftKeys();
   InfoMe::showSystemMessage(text(mResources::youLearned, " ", skill->template_->name));
 }

@@ -61,7 +61,7 @@ void onAlert(Message& m) {
   if (auto login = LoginScr::getInstance(); login && login->isRegistering) login->registrationFailed();
   SelectCharScr::loadingFailed();
   if (alert.starts_with(sentAway)) leave(alert);
-  Handle::Hear(alert);
+  Handle::NoteServerText(alert);
   AutoLatHinh::OnRefused(alert);
   const bool isAutoTravelling = Handle::GetCurrentAuto() || AutoTimBoss::IsSearching() || TileMap::isTravelling();
   // On a slow connection two refusals can follow each other. The first one ends the wait, so recognise the second

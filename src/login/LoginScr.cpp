@@ -111,7 +111,7 @@ void LoginScr::fillFields() {
 // Clears the suggested password when the player types another account name. The password is hidden, so the player
 // couldn't see that it belongs to the old name.
 void LoginScr::clearSuggestedPassword() {
-  if (passwordField->isMarked && accountField->text != Account::forForm().name) passwordField->setText("");
+  if (passwordField->isAllSelected && accountField->text != Account::forForm().name) passwordField->setText("");
 }
 
 Array<Ref<TField>> LoginScr::fields() const {

@@ -140,7 +140,7 @@ void SelectServerScr::switchToMe() {
   mScreen::switchToMe();
   login_background::choose();
   selectedRow = -1;
-  connectionLostAt_ = Reconnect::current().isOn() ? mSystem::currentTimeMillis() : 0;
+  ignoresInputSince_ = Reconnect::current().isOn() ? mSystem::currentTimeMillis() : 0;
   left = make<Command>(mResources::settingsCaption, Action(this, &SelectServerScr::showSettings));
   if (Account::current().name.empty() || Account::current().password.empty()) servers::use(servers::saved());
   LoginScr::loadLogo();
@@ -165,13 +165,13 @@ void SelectServerScr::escape() { list_.isOpen = false; }
 void SelectServerScr::updateKey() {
   // After a lost connection, ignore input until the player has pressed nothing for a second. Otherwise keys and clicks
   // that were meant for the game would choose a row.
-  if (connectionLostAt_ > 0 &&
-      mSystem::currentTimeMillis() - std::max(connectionLostAt_, GameCanvas::lastInputMs) < GameCanvas::pauseMs) {
+  if (ignoresInputSince_ > 0 &&
+      mSystem::currentTimeMillis() - std::max(ignoresInputSince_, GameCanvas::lastInputMs) < GameCanvas::pauseMs) {
     GameCanvas::pressedKeys().clear();
     mScreen::updateKey();
     return GameCanvas::clearKeyPressed();
   }
-  connectionLostAt_ = 0;
+  ignoresInputSince_ = 0;
   if (list_.isOpen) {
     if (const int chosen = list_.update(); chosen >= 0) chooseServer(chosen);
     return;

@@ -31,5 +31,5 @@ class SelectServerScr : public mScreen, public Actor {
   void showSettings();
 
   ServerList list_;
-  std::int64_t connectionLostAt_ = 0;  // when this screen opened for a reconnecting account; 0: input isn't ignored
+  std::int64_t ignoresInputSince_ = 0;  // when this screen opened for a reconnecting account; 0: input isn't ignored
 };

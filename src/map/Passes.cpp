@@ -4,7 +4,7 @@
 #include "requests/RetryLimit.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
-#include "requests/patience.h"
+#include "requests/reply_timeout.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "world/Char.h"
@@ -38,7 +38,7 @@ bool Passes::Use(int itemTemplate, int choice) {
   if (!item || awaited::isMoving(item->index) || s.tries.next(passMs, item->quantity) != RetryLimit::Ask) return false;
   s.map = TileMap::getMapId();
   s.nextAt = steadyMs() + passMs;
-  s.replyDeadline = steadyMs() + patience::answerMs;
+  s.replyDeadline = steadyMs() + reply_timeout::ms;
   if (choice < 0) Service::GetCurrent()->useItem(item->index);
   else Service::GetCurrent()->useItemChoice(item->index, choice);
   return true;

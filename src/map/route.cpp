@@ -58,8 +58,8 @@ int placeIn(const Maps& maps, int map) {
 }
 
 // The special areas. A headmaster takes characters to the first map of each.
-const std::vector<Maps> chains = {{91, 92, 93},    {94, 95, 96, 97},     {105, 106, 107, 108, 109},
-                                  {114, 115, 116}, {125, 126, 127, 128}, {157, 158, 159}};
+const std::vector<Maps> specialAreas = {{91, 92, 93},    {94, 95, 96, 97},     {105, 106, 107, 108, 109},
+                                        {114, 115, 116}, {125, 126, 127, 128}, {157, 158, 159}};
 
 const Maps arenas = {75,  76,  77,  79,  80,  81,  82,  83,  84,  85,  86,  87,  88,  89,  90,  98,
                      99,  100, 101, 102, 103, 104, 110, 111, 117, 118, 119, 120, 121, 122, 123, 124,
@@ -166,7 +166,7 @@ bool isSchoolMap(int map) { return placeIn(schools, map) >= 0; }
 bool isVillageMap(int map) { return placeIn(villages, map) >= 0; }
 bool isArenaMap(int map) { return placeIn(arenas, map) >= 0; }
 bool isSpecialAreaMap(int map) {
-  return std::ranges::any_of(chains, [&](auto& chain) { return placeIn(chain, map) >= 0; });
+  return std::ranges::any_of(specialAreas, [&](auto& chain) { return placeIn(chain, map) >= 0; });
 }
 
 bool isOneWayArea(int map) { return isSpecialAreaMap(map) || isArenaMap(map); }

@@ -6,7 +6,7 @@
 #include "base/environment.h"
 #include "platform/bilingual.h"
 #include "platform/mResources.h"
-#include "requests/patience.h"
+#include "requests/reply_timeout.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
@@ -82,7 +82,7 @@ void end(What what) {
 void begin(What what, int bagSlot) {
   std::erase_if(entries(), [=](auto& e) { return e.what == what && e.slot == bagSlot; });
   const bool isByItself = what == BagSlot || what == Question;
-  const int patienceMs = what == Question ? questionMs : patience::answerMs;
+  const int patienceMs = what == Question ? questionMs : reply_timeout::ms;
   entries().push_back({what, bagSlot, steadyMs() + patienceMs, isByItself ? Silent : Unanswered});
 }
 bool tryBegin(What what) {

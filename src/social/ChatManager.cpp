@@ -49,7 +49,7 @@ struct Look {
 constexpr Look looks[] = {{"[CC]", 10}, {"[PT]", 15}, {"[IB]", 9}, {"[TG]", 11}, {"[GT]", 14}};
 constexpr int ownName = 10, linkedItem = 11, notice = 11, serverSign = 13;
 
-void log(const Ref<ChatTab>& tab, const ChatMessage& message, bool isOwn) {
+void addToChatBox(const Ref<ChatTab>& tab, const ChatMessage& message, bool isOwn) {
   if (message.sender == mResources::serverNotice)
     return ChatSummary::add({"[SV]", message.sender, message.text, serverSign, notice, notice});
   if (tab->type == ChatTab::TYPE_SYSTEM) return;
@@ -124,7 +124,7 @@ Ref<ChatMessage> add(const Ref<ChatTab>& tab, const std::string& sender, const s
   message->item = item;
   message->voice = voice;
   tab->add(message);
-  if (!isBlocked(*tab, sender)) log(tab, *message, sender == Char::ownChar()->name);
+  if (!isBlocked(*tab, sender)) addToChatBox(tab, *message, sender == Char::ownChar()->name);
   return message;
 }
 
@@ -189,7 +189,7 @@ void ChatTab::add(const Ref<ChatMessage>& message) {
 
 namespace ChatManager {
 int countNewSenders() {
-  return int(std::ranges::count_if(getTabs(), [](auto& tab) { return tab->isMarked; }));
+  return int(std::ranges::count_if(getTabs(), [](auto& tab) { return tab->isReportedByHud; }));
 }
 CHAT_STATE(TAB_DEFINE)
 

@@ -30,8 +30,8 @@ class ChatTab : public Object {
   MyVector<ChatMessage> messages;  // oldest first
   std::int64_t lastTime;           // of the last message; ms since 1970
   bool isUnread = false;
-  bool isMarked = false;  // has a new private message, which the HUD reports
-  std::string draft;      // text that the player has typed but not sent
+  bool isReportedByHud = false;  // has a new private message, which the HUD reports
+  std::string draft;             // text that the player has typed but not sent
 };
 
 namespace ChatManager {

@@ -9,7 +9,7 @@
 #include "ui/mScreen.h"
 
 namespace {
-constexpr int hoverMargin = 3;
+constexpr int tapMargin = 3;
 }
 
 Command::Command() : w(mScreen::commandWidth), h(mScreen::commandBarHeight) {}
@@ -44,7 +44,7 @@ void Command::paint(mGraphics& g) {
 }
 
 bool Command::isPointerPressedIn() {
-  isFocus = GameCanvas::isPointerHoldIn(x - hoverMargin, y - hoverMargin, w + 2 * hoverMargin, h + 2 * hoverMargin);
+  isFocus = GameCanvas::isPointerHoldIn(x - tapMargin, y - tapMargin, w + 2 * tapMargin, h + 2 * tapMargin);
   if (!isFocus || !GameCanvas::isPointerJustRelease() || !GameCanvas::isPointerClick()) return false;
   Sound::click();
   return true;

@@ -83,7 +83,7 @@ ActiveRow::ActiveRow(const InfoItem& item)
 
 MyVector<ActiveRow>& getRows() { return tab<State>().rows; }
 bool isEmpty() { return getRows().isEmpty(); }
-bool isOver(const Area& place) {
+bool covers(const Area& place) {
   const auto newest = GameScr::toastRoom();
   const int top = newest.y - (std::min(maxVisible, getRows().size()) - 1) * pitch;
   const bool isBeside = newest.x >= place.x + place.w || place.x >= newest.x + newest.w;

@@ -34,7 +34,7 @@ void showSystemMessageStyled(const std::string& text, Ref<mFont> font);
 void showGain(const std::string& text, Ref<mFont> font = nullptr);
 void addRow(const Ref<InfoItem>& item, bool isGain = false);
 bool isEmpty();
-bool isOver(const Area& place);
+bool covers(const Area& place);
 
 // Functions that are called with every toast, for the account that shows it. The chat log and others add theirs here.
 inline std::vector<void (*)(const std::string& toast, bool isGain)> listeners;

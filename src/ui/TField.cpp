@@ -55,7 +55,7 @@ void TField::change(std::string value, int caret) {
   text = std::move(value);
   maskedText.assign(std::size_t(length(text)), '*');
   caretPos = std::clamp(caret, 0, length(text));
-  isMarked = false;
+  isAllSelected = false;
 }
 
 void TField::setInputType(int type) { inputType = type; }
@@ -67,25 +67,25 @@ void TField::setText(const std::string& value) {
 
 void TField::setSelectedText(const std::string& value) {
   setText(value);
-  isMarked = !value.empty();
+  isAllSelected = !value.empty();
 }
 
 void TField::setCaret(int index) {
-  isMarked = false;
+  isAllSelected = false;
   caretPos = std::clamp(index, 0, length(text));
   caretHoldTicks = caretHold;
   scrollToCaret();
 }
 
 void TField::insertChar(char32_t c) {
-  if (isMarked) setText("");
+  if (isAllSelected) setText("");
   if (length(text) >= maxLength) return;
   change(sub(text, 0, caretPos) + fromCodePoint(c) + sub(text, caretPos), caretPos + 1);
   placeCaret();
 }
 
 void TField::deleteBack() {
-  if (isMarked) return setText("");
+  if (isAllSelected) return setText("");
   if (caretPos == 0) return;
   const auto head = withoutLastLetter(sub(text, 0, caretPos));
   change(head + sub(text, caretPos), length(head));
@@ -113,7 +113,7 @@ void TField::update() {
   if (!GameCanvas::isPointerJustRelease() || !GameCanvas::isPointerClick()) return;
   const bool isInside = GameCanvas::isPointerHoldIn(x + shiftX_, y + shiftY_, width, height);
   if (isInside != isFocus) setFocus(isInside);
-  if (isInside && !isMarked) setCaret(indexAt(GameCanvas::px() - x - shiftX_ - inset - offsetX));
+  if (isInside && !isAllSelected) setCaret(indexAt(GameCanvas::px() - x - shiftX_ - inset - offsetX));
 }
 
 void TField::setFocus(bool on) {
@@ -153,7 +153,7 @@ void TField::draw(mGraphics& g) {
   if (!hasKeys) return;
   rememberFocus(self(this));
   ClipScope inside(g, x + 3, y + 1, std::max(0, width - 6), std::max(0, height - 2));
-  if (isMarked) return paintMarked(g, textX);
+  if (isAllSelected) return paintSelected(g, textX);
   if (caretHoldTicks > 0 || blinkTicks / blink % 4 == 0) {
     const int h = std::min(mFont::style16->getHeight(), std::max(1, height - 2));
     g.setColor(0xAAAAAA);
@@ -161,7 +161,7 @@ void TField::draw(mGraphics& g) {
   }
 }
 
-void TField::paintMarked(mGraphics& g, int textX) {
+void TField::paintSelected(mGraphics& g, int textX) {
   auto& font = *mFont::style7;
   const int top = y + (height - font.getHeight()) / 2;
   g.setColor(Paint::accentColor);

@@ -25,9 +25,9 @@ class TField : public Object, public Actor {
   int offsetX = 0;  // how far the text is scrolled, 0 or negative
   int caretHoldTicks = 10;
   int inputType = INPUT_ANY;
-  bool isMarked = false;  // the whole text is selected: typing replaces it
-  std::string label;      // the owner draws it beside the field
-  std::string hint;       // drawn while the field is empty
+  bool isAllSelected = false;  // the whole text is selected: typing replaces it
+  std::string label;           // the owner draws it beside the field
+  std::string hint;            // drawn while the field is empty
   Ref<Command> clearCommand;
   Ref<Command> doneCommand;
 
@@ -53,7 +53,7 @@ class TField : public Object, public Actor {
   void placeCaret();
   void scrollToCaret();
   void draw(mGraphics& g);
-  void paintMarked(mGraphics& g, int textX);
+  void paintSelected(mGraphics& g, int textX);
   void paintHint(mGraphics& g);
 
   int shiftX_ = 0, shiftY_ = 0;  // the translation when it was painted; not 0 in a scrolled list

@@ -58,8 +58,8 @@ void Arrow::update() {
   targetX = t.x;
   targetY = t.y - t.height / 4;
   const int shift = targetX - x + targetY - y > 59 ? 4 : 3;
-  approach(x, accX_, targetX, shift);
-  approach(y, accY_, targetY, shift);
+  approach(x, restX_, targetX, shift);
+  approach(y, restY_, targetY, shift);
   if (stepsLeft > 0) stepsLeft--;
   const bool isThere = std::abs(x - targetX) <= t.width / 4 && std::abs(y - targetY) <= t.height / 4;
   if (stepsLeft == 0 || isThere) finish();

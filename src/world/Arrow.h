@@ -39,5 +39,5 @@ class Arrow : public Object {
 
  private:
   void finish();
-  int accX_ = 0, accY_ = 0;
+  int restX_ = 0, restY_ = 0;
 };

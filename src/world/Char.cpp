@@ -99,7 +99,7 @@ void Char::resetForLogin() {
   setOwnChar(nullptr);
   auto& context = ClientManager::currentContext();
   context.isLoggedIn = false;
-  context.resetSkills();
+  context.resetCharacterStates();
   GameScr::setViewedChar(nullptr);
 }
 

@@ -16,7 +16,7 @@
 #include "world/Task.h"
 #include "world/char_look.h"
 #include "world/kinds.h"
-#include "world/names.h"
+#include "world/name_places.h"
 #include "world/server_tables.h"
 
 namespace {

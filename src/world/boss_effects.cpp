@@ -12,8 +12,8 @@ namespace {
 enum Place {
   ON_TARGET,  // moves with the target
   AT_TARGET,
-  BEHIND_TARGET,  // at the target, mirrored if it is on the left
-  TARGET_GROUND,  // below the target, at the height of the monster's home
+  AT_TARGET_TURNED,  // at the target, mirrored if it is on the left
+  TARGET_GROUND,     // below the target, at the height of the monster's home
   TARGET_MIDDLE,
   BESIDE,        // at the monster's side that faces the target
   CENTRE,        // on the monster; effectOnLeft if the target is on the left
@@ -76,8 +76,8 @@ const std::vector<Look> ranged{
     {{204}, {{AT_TARGET, 153, 1, 5}, {AT_TARGET, 153, 1, -5}, {ON_TARGET, 153}, {ON_TARGET, 173}}},
 };
 const std::vector<Look> harmless{
-    {{209}, {{BEHIND_TARGET, 179}}},
-    {{210}, {{BEHIND_TARGET, 178}}},
+    {{209}, {{AT_TARGET_TURNED, 179}}},
+    {{210}, {{AT_TARGET_TURNED, 178}}},
 };
 
 // For Mob::addTemplateEffect(): shown on the player's character, or else on the monster's target.
@@ -96,7 +96,7 @@ void show(const Mob& m, const Ref<Char>& target, const Shown& s) {
   switch (s.place) {
     case ON_TARGET: return ServerEffect::addOnChar(s.effect, target, s.loops);
     case AT_TARGET: return ServerEffect::addAt(s.effect, tx, ty + s.dy, s.loops);
-    case BEHIND_TARGET: return ServerEffect::addAtFacing(s.effect, tx, ty, s.loops, side);
+    case AT_TARGET_TURNED: return ServerEffect::addAtFacing(s.effect, tx, ty, s.loops, side);
     case TARGET_GROUND: return ServerEffect::addAt(s.effect, tx, m.homeY + s.dy, s.loops);
     case TARGET_MIDDLE: return ServerEffect::addAt(s.effect, tx, ty - target->height / 2, s.loops);
     case BESIDE: return ServerEffect::addAtFacing(s.effect, x + side * (m.width / 2), y, s.loops, side);

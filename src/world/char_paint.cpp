@@ -18,7 +18,7 @@
 #include "world/SkillPaint.h"
 #include "world/SmallImage.h"
 #include "world/kinds.h"
-#include "world/names.h"
+#include "world/name_places.h"
 
 namespace {
 constexpr int barWidth = 30, barHeight = 6, barRise = 11, markHeight = 14, markWidth = 12, badgeWidth = 14;

@@ -74,9 +74,9 @@ struct MobId {
     sinkingBoulder = 98,  // sinks into the ground when it dies, like sinkingStump
     sinkingStump = 99,
     candyEater = 144,
-    firstBoss = 168,  // from this template on, mob_frames.cpp has the frames
-    lurker = 168,     // hidden until it has a target, like burrower and digger
-    burrower = 175,   // not painted while hidden, like digger and egg
+    firstWithFrameTable = 168,  // from this template on, mob_frames.cpp has the frames
+    lurker = 168,               // hidden until it has a target, like burrower and digger
+    burrower = 175,             // not painted while hidden, like digger and egg
     hider = 176,
     prowler = 177,
     roller = 178,

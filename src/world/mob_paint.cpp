@@ -24,7 +24,7 @@
 
 namespace {
 constexpr int bossSize = 40;
-constexpr int sheetTemplates = 235;  // bosses with a higher template have parts in two layers
+constexpr int lastWithOneLayer = 235;  // bosses with a higher template have parts in two layers
 constexpr int headIcon = 494, frozenIcon = 290;
 constexpr int errorEveryMs = 3000;
 
@@ -130,7 +130,7 @@ void paintBody(mGraphics& g, Mob& m, const MobTemplate& t, int x, int y) {
   const int transform = m.templateId == 219 || m.dir > 0 ? Sprite::TRANS_NONE : Sprite::TRANS_MIRROR;
   const bool sinks = MobId::sinks(m.templateId) && m.status == Mob::DYING;
   if (m.isBoss && !sinks) {
-    if (m.templateId <= sheetTemplates) return paintSheet(g, m, t, x, y);
+    if (m.templateId <= lastWithOneLayer) return paintSheet(g, m, t, x, y);
     stepAtlas(m, t);
     paintLayer(g, m, t, BACK, AS_IT_FACES, x, m.getY());
     return paintLayer(g, m, t, FRONT, AS_IT_FACES, x, m.getY());
@@ -245,7 +245,7 @@ void Mob::paintHpBar(mGraphics& g) {
   const auto scope = ClientRender::Scope(this);
   if (!hasHpBar(*this) || !isPaintable()) return;
   const bool hasRank = rank > MobRank::none && rank <= MobRank::beast, isLarge = isBoss || hasRank;
-  int w = isBoss || templateId < MobId::firstBoss ? width : width / 2;
+  int w = isBoss || templateId < MobId::firstWithFrameTable ? width : width / 2;
   if (isLarge) w += w / 2;
   w += 2;
   const int h = isLarge ? 6 : 4;

@@ -68,7 +68,7 @@ bool updateDying(Mob& m) {
     m.stateTick = m.speedX = m.posX = m.posY = m.hurtTicks = 0;
     m.status = Mob::GONE;
     m.currentHp = m.getTemplate()->hp;
-    m.frame = m.templateId < MobId::firstBoss ? 0 : std::max(0, idleFrame(m, tick()));
+    m.frame = m.templateId < MobId::firstWithFrameTable ? 0 : std::max(0, idleFrame(m, tick()));
     return false;
   }
   if (m.bounceWait == 0 && isOnGround(m.posX, m.posY)) {
@@ -83,7 +83,7 @@ bool updateDying(Mob& m) {
 
 int motionFrame(const Mob& m, const MobTemplate& t, int otherFrame) {
   if (m.isBoss) return sequenceFrame(m, t.moveSequence);
-  return m.templateId < MobId::firstBoss ? (tick() % 4 < 2 ? 1 : otherFrame) : moveFrame(m, tick());
+  return m.templateId < MobId::firstWithFrameTable ? (tick() % 4 < 2 ? 1 : otherFrame) : moveFrame(m, tick());
 }
 
 bool isRested(const Mob& m) {

@@ -10,7 +10,7 @@
 #include "net/Session_ME.h"
 #include "requests/RetryLimit.h"
 #include "requests/Service.h"
-#include "requests/patience.h"
+#include "requests/reply_timeout.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "world/Char.h"
@@ -55,7 +55,7 @@ State& state() {
 bool mayAsk(State& s, int slot, const Ref<Item>& item) {
   auto& asked = s.asked[slot];
   if (!(asked.item.get() == item) || asked.quantity != item->quantity) asked = {item, item->quantity, {}};
-  return asked.tries.next(patience::answerMs) == RetryLimit::Ask;
+  return asked.tries.next(reply_timeout::ms) == RetryLimit::Ask;
 }
 
 bool isListed(int option, int id) {

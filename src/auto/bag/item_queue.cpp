@@ -12,7 +12,7 @@
 #include "requests/RetryLimit.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
-#include "requests/patience.h"
+#include "requests/reply_timeout.h"
 #include "tabs/tab.h"
 #include "world/Char.h"
 #include "world/Effect.h"
@@ -21,7 +21,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int effectMs = patience::answerMs;  // the effect must show within this time
+constexpr int effectMs = reply_timeout::ms;  // the effect must show within this time
 
 struct Queue {
   Ref<Item> item;

@@ -30,7 +30,7 @@ namespace {
 constexpr int pollMs = 1000, giverReach = 30;
 constexpr int noMonsterMs = 30000;  // after so long without a suitable monster, the task is given back
 constexpr int idleMs = 30000;
-constexpr int zoneSetting = 1;  // index in GloryConfig
+constexpr int zoneIndex = 1;  // index in GloryConfig
 constexpr int taskGiver = 2;
 
 bool isOn() { return ClientSettings::getPreferences().AutoGloryEnabled; }
@@ -204,7 +204,7 @@ void AutoGlory::goToNpc(int kind) {
 
 // Goes to the map and zone of the task. True: the character is there.
 bool AutoGlory::goToPlace() {
-  const int wanted = ClientSettings::getPreferences().GloryConfig[zoneSetting];
+  const int wanted = ClientSettings::getPreferences().GloryConfig[zoneIndex];
   if (zoneForMap_ != taskMap_ || zoneSetting_ != wanted) zone_ = -1;
   zoneForMap_ = taskMap_;
   zoneSetting_ = wanted;

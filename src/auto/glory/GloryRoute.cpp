@@ -95,7 +95,7 @@ void GloryRoute::follow() {
     if (steadyMs() < triedAt_ + passMs) return;
     triedAt_ = 0;
     if (++failures_ == mostFailures) {
-      if (std::exchange(shutOn_, step_->from) != step_->from)
+      if (std::exchange(closedDoorMap_, step_->from) != step_->from)
         InfoMe::showSystemMessage(
             text("Chưa qua được cửa từ map ", step_->from, " tới ", step_->next, ". Đang kiểm tra lại đường đi."));
       failures_ = 0;

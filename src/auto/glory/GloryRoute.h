@@ -33,7 +33,7 @@ class GloryRoute {
 
   int target_ = -1;
   std::optional<Step> step_;
-  int failures_ = 0, shutOn_ = -1;          // shutOn_: the map whose door doesn't open
+  int failures_ = 0, closedDoorMap_ = -1;   // closedDoorMap_: the map whose door doesn't open
   std::int64_t triedAt_ = 0, nextAsk_ = 0;  // triedAt_ 0: the step hasn't been tried yet
   RetryLimit tries_{mostTries};
   std::string text_;

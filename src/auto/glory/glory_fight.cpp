@@ -88,15 +88,15 @@ void challenge(const Char& target) {
 }
 
 bool isAllowedTarget(const Char& own, const Ref<Char>& other, const std::set<int>& spared) {
-  const auto& wanted = ClientSettings::getPreferences();
+  const auto& settings = ClientSettings::getPreferences();
   if (!other || other->charId == own.charId || Auto::IsCharDead(*other) || other->state == Char::STATE_REMOVED ||
       other->isInvisible || other->isClone || other->pkType == Char::PK_CLOSED || Char::isInParty(*other) ||
       tabOf(other->name) >= 0)
     return false;
   if (std::abs(other->level - own.level) > levelRange || spared.contains(other->charId)) return false;
-  if (AdvancedAuto::ListContainsName(wanted.noPkNames, other->name)) return false;
-  const bool onlyListed = wanted.PkOnlyListed || (!wanted.PkRulesConfigured && !wanted.pkNames.isEmpty());
-  if (onlyListed && !AdvancedAuto::ListContainsName(wanted.pkNames, other->name)) return false;
+  if (AdvancedAuto::ListContainsName(settings.noPkNames, other->name)) return false;
+  const bool onlyListed = settings.PkOnlyListed || (!settings.PkRulesConfigured && !settings.pkNames.isEmpty());
+  if (onlyListed && !AdvancedAuto::ListContainsName(settings.pkNames, other->name)) return false;
   const bool hasOpponent = own.duelCharId > 0 || own.huntCharId > 0;
   return !hasOpponent || isOpponent(own, *other);
 }

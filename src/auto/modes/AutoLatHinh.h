@@ -12,7 +12,7 @@ class AutoLatHinh : public Auto {
 
   explicit AutoLatHinh(int count) : left_(count) {}
   std::string ToString() const override;
-  bool StaysPut() const override { return true; }
+  bool NeedsNoPlace() const override { return true; }
   void Run() override;
 
  private:

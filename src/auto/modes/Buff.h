@@ -18,7 +18,7 @@ class Buff : public Auto {
   // returns to the login screen.
   static bool IsLeaderAuto();
   static void ToggleLeaderAuto();
-  static bool HasLeaderHere();           // true: these buffs are on and the leader is here
+  static bool BuffsLeaderHere();         // true: these buffs are on and the leader is here
   static std::string GetLeaderStatus();  // empty: off
 
  private:

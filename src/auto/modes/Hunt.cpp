@@ -18,11 +18,11 @@
 #include "world/Mob.h"
 
 namespace {
-Preferences& wanted() { return ClientSettings::getPreferences(); }
+Preferences& settings() { return ClientSettings::getPreferences(); }
 
 int zoneAsSet() {
-  if (wanted().TanSatMapTrong) return -1;
-  return wanted().TrainZoneId >= 0 ? wanted().TrainZoneId : TileMap::getZoneId();
+  if (settings().TanSatMapTrong) return -1;
+  return settings().TrainZoneId >= 0 ? settings().TrainZoneId : TileMap::getZoneId();
 }
 }  // namespace
 
@@ -35,7 +35,7 @@ void Hunt::Toggle() {
     return InfoMe::showSystemMessageStyled("Đã dừng auto", mFont::style10);
   }
   Handle::StartTanSat(-1, -1);
-  const auto what = wanted().AutoGloryEnabled ? "Bật danh vọng" : "Bật Tàn Sát";
+  const auto what = settings().AutoGloryEnabled ? "Bật danh vọng" : "Bật Tàn Sát";
   const auto place = home();
   const bool isElsewhere = place && place->map != TileMap::getMapId() && place->map < TileMap::mapNames.size();
   const auto where =
@@ -50,13 +50,13 @@ void Hunt::Toggle() {
 // A new hunt switches ordinary monsters on. Otherwise a player who has excluded them for something else would find
 // nothing killed in the morning.
 Hunt::Hunt(int mobTemplate, int mobId) : mobTemplate_(mobTemplate), mobId_(mobId) {
-  wanted().IsDanhQuai = true;
-  wanted().SanBoss = false;
+  settings().IsDanhQuai = true;
+  settings().SanBoss = false;
   settle(homeForNewHunt());
 }
 
 Hunt::Hunt(int leaderOfGroup, const Place& place) : leader(leaderOfGroup) {
-  wanted().IsDanhQuai = true;
+  settings().IsDanhQuai = true;
   settle(place);
 }
 
@@ -80,19 +80,19 @@ std::string Hunt::ToString() const {
   if (isInGroup()) return text("Tàn sát nhóm - map ", mapId, " khu ", zoneId);
   const int kind = kindHere();
   const auto whom = kind == -1 ? "Tàn sát" : text("Tàn sát: ", Mob::templateNameOnMap(kind));
-  return text(whom, " + HS lượng: ", wanted().HoiSinhLuong ? "Bật" : "Tắt");
+  return text(whom, " + HS lượng: ", settings().HoiSinhLuong ? "Bật" : "Tắt");
 }
 
 void Hunt::Run() {
   if (!goHome(self(this))) return;
-  if (isInGroup() && Buff::HasLeaderHere()) return;  // this healer only buffs
+  if (isInGroup() && Buff::BuffsLeaderHere()) return;  // this healer only buffs
   AttackStep(kindHere(), mobId_);
   if (isHuntingGround(TileMap::getMapId())) return;
-  Handle::ShowWaitReason(isInGroup() || wanted().ReMap ? "ở đây chỉ có bù nhìn" : "\"Quay lại map\" đang tắt");
+  Handle::ShowWaitReason(isInGroup() || settings().ReMap ? "ở đây chỉ có bù nhìn" : "\"Quay lại map\" đang tắt");
 }
 
 void Hunt::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
-  const bool isFixed = !wanted().TanSatMapTrong && wanted().TrainZoneId == TileMap::getZoneId();
+  const bool isFixed = !settings().TanSatMapTrong && settings().TrainZoneId == TileMap::getZoneId();
   if (!isFixed && !PartyHunt::IsWithLeader()) Auto::ChangeZoneWhenNoMob(mobTemplate, mobId);
 }
 

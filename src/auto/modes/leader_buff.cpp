@@ -65,12 +65,12 @@ const AutoStep step(AutoStep::LeaderBuff, "leader buff", tick);
 
 bool Buff::IsLeaderAuto() { return tab<State>().isOn && Char::peekOwnChar(); }
 
-bool Buff::HasLeaderHere() { return IsLeaderAuto() && leaderHere(); }
+bool Buff::BuffsLeaderHere() { return IsLeaderAuto() && leaderHere(); }
 
 std::string Buff::GetLeaderStatus() {
   if (!IsLeaderAuto()) return "";
   return GameScr::leadsParty() ? "Auto buff: bạn là trưởng nhóm"
-         : HasLeaderHere()     ? "Auto buff"
+         : BuffsLeaderHere()   ? "Auto buff"
                                : "Auto buff: chưa thấy trưởng nhóm";
 }
 

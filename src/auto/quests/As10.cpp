@@ -10,7 +10,7 @@
 #include "map/TileMap.h"
 #include "map/travel.h"
 #include "requests/Service.h"
-#include "requests/patience.h"
+#include "requests/reply_timeout.h"
 #include "ui/Command.h"
 #include "world/Char.h"
 #include "world/Npc.h"
@@ -59,7 +59,7 @@ std::pair<int, int> progress() {
 void noteChoice(State& s, State::Phase next) {
   s.phase = next;
   s.chosenAt = progress();
-  s.until = steadyMs() + (next == State::AwaitsOptions ? patience::answerMs : outcomeMs);
+  s.until = steadyMs() + (next == State::AwaitsOptions ? reply_timeout::ms : outcomeMs);
   ClientAutoFlow::Delay(restMs);
 }
 bool awaitsOutcome(const State& s) {
@@ -162,7 +162,7 @@ bool TalkToNpc(int npcTemplate, Choice choice) {
        .choice = choice,
        .takesTask = choice != Sword && !own->task,
        .mode = mode,
-       .until = steadyMs() + patience::answerMs};
+       .until = steadyMs() + reply_timeout::ms};
   Service::GetCurrent()->requestNpcMenu(npcTemplate);
   return true;
 }

@@ -12,7 +12,7 @@
 #include "map/TileMap.h"
 #include "map/travel.h"
 #include "requests/Service.h"
-#include "requests/patience.h"
+#include "requests/reply_timeout.h"
 #include "ui/Command.h"
 #include "world/Char.h"
 #include "world/Npc.h"
@@ -72,7 +72,7 @@ bool ask(Quest quest, Choice choice, int taskMap) {
   Char::selectNpc(npc);
   s.step = State::AskedForMenu;
   s.visit = visit;
-  s.until = steadyMs() + patience::answerMs;
+  s.until = steadyMs() + reply_timeout::ms;
   Service::GetCurrent()->requestNpcMenu(NpcId::questMaster);
   return true;
 }
@@ -104,7 +104,7 @@ bool isExpected(const State& s) {
 
 // Called if the menu doesn't have the expected entry. Lets the player answer it, with a pause for that.
 bool leaveToPlayer(State& s) {
-  Handle::Hear("menu không có mục cần chọn");
+  Handle::NoteServerText("menu không có mục cần chọn");
   s.step = State::Idle;
   s.nextAsk = steadyMs() + ClientAutoFlow::choiceMs;
   return false;
@@ -143,7 +143,7 @@ bool AutoDeduvevQuest::AnswerMenu(const MyVector<Command>& menu) {
   }
   if (entry < 0) return leaveToPlayer(s);
   s.step = s.step == State::AskedForMenu ? State::ChoseQuest : State::HasChosen;
-  s.until = steadyMs() + patience::answerMs;
+  s.until = steadyMs() + reply_timeout::ms;
   Service::GetCurrent()->selectNpcOption(NpcId::questMaster, entry, -1);
   return true;
 }

@@ -90,7 +90,7 @@ void AutoTask::Await(const std::string& what) {
   constexpr int tryMs = 10000;
   Handle::ShowWaitReason(what);
   if (waits_.next(tryMs, Progress()) != RetryLimit::GiveUp) return;
-  Handle::Hear(what);
+  Handle::NoteServerText(what);
   Handle::GiveUp();
 }
 

@@ -16,7 +16,7 @@
 #include "map/TileMap.h"
 #include "platform/Res.h"
 #include "requests/Service.h"
-#include "requests/patience.h"
+#include "requests/reply_timeout.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemMap.h"
@@ -127,7 +127,7 @@ void AutoTask::ReadFirstBook() {
   if (FetchFromBox(book)) return;
   // Perhaps the character has just read the book, and the server hasn't said so yet. So try again, and note a reason in
   // case the mode gives up.
-  Handle::Hear("không có sách của lớp");
+  Handle::NoteServerText("không có sách của lớp");
   Rest(2000);
 }
 
@@ -148,7 +148,7 @@ void AutoTask::SpendPoints() {
   const auto service = Service::GetCurrent();
   if (missing > 0) service->addPotentialPoints(body, std::min(own->potentialPoints, missing));
   else service->addPotentialPoints(classId == ClassId::healer ? spirit : strength, own->potentialPoints);
-  Rest(patience::answerMs);
+  Rest(reply_timeout::ms);
 }
 
 // Requests the friend list in one step, and adds players who aren't in it in the next.
@@ -213,6 +213,6 @@ void AutoTask::UseCharm() {
   constexpr int map = 63, x = 1878, y = 336, charm = 219;
   if (!IsOn(map)) return;
   Char::stepTo(x, y);
-  if (!Use(charm)) Handle::Hear("không có Bùa của nhiệm vụ");
+  if (!Use(charm)) Handle::NoteServerText("không có Bùa của nhiệm vụ");
   Rest(3000);
 }

@@ -16,7 +16,7 @@ using P = Preferences;
 constexpr auto tab = Settings::Advanced;
 constexpr int mostPoints = 127, mostItems = 999;
 
-P& wanted() { return ClientSettings::getPreferences(); }
+P& settings() { return ClientSettings::getPreferences(); }
 
 // ---- Players to fight
 enum Targets { Monsters, Players, Both };
@@ -35,17 +35,17 @@ const std::vector<std::string> lists{"Đánh tất cả", "Chỉ đánh trong li
 
 void stopFighting() { Service::GetCurrent()->setPkMode(Char::PK_NONE); }
 void fightPlayersToo() {
-  if (wanted().PkTargetMode == Monsters) wanted().PkTargetMode = Both;
+  if (settings().PkTargetMode == Monsters) settings().PkTargetMode = Both;
 }
 
 void togglePk() {
-  wanted().PkRulesConfigured = true;
-  wanted().AutoPkDanhSach = !wanted().AutoPkDanhSach;
-  wanted().AutoPkDanhSach ? fightPlayersToo() : stopFighting();
+  settings().PkRulesConfigured = true;
+  settings().AutoPkDanhSach = !settings().AutoPkDanhSach;
+  settings().AutoPkDanhSach ? fightPlayersToo() : stopFighting();
 }
 
 std::string targetName() {
-  const auto it = std::ranges::find(targets, wanted().PkTargetMode, &Target::mode);
+  const auto it = std::ranges::find(targets, settings().PkTargetMode, &Target::mode);
   return (it == targets.end() ? targets.front() : *it).name;
 }
 
@@ -53,38 +53,38 @@ void askTargets() {
   std::vector<std::string> names;
   for (auto& target : targets) names.push_back(target.name);
   choose(names, [](int index) {
-    wanted().PkRulesConfigured = true;
-    wanted().PkTargetMode = targets.at(std::size_t(index)).mode;
-    wanted().AutoPkDanhSach = wanted().PkTargetMode != Monsters;
+    settings().PkRulesConfigured = true;
+    settings().PkTargetMode = targets.at(std::size_t(index)).mode;
+    settings().AutoPkDanhSach = settings().PkTargetMode != Monsters;
   });
 }
 
 void askRule() {
   choose(rules, [](int rule) {
-    wanted().PkRulesConfigured = true;
-    wanted().PkPeopleRule = rule;
-    wanted().AutoPkDanhSach = rule != 0;
+    settings().PkRulesConfigured = true;
+    settings().PkPeopleRule = rule;
+    settings().AutoPkDanhSach = rule != 0;
     rule == 0 ? stopFighting() : fightPlayersToo();
   });
 }
 
 void askMoves() {
   choose(moves, [](int rule) {
-    wanted().PkRulesConfigured = true;
-    wanted().PkMoveRule = rule;
+    settings().PkRulesConfigured = true;
+    settings().PkMoveRule = rule;
   });
 }
 
 void askLists() {
   choose(lists, [](int rule) {
-    wanted().PkRulesConfigured = true;
-    wanted().PkOnlyListed = rule == 1;
+    settings().PkRulesConfigured = true;
+    settings().PkOnlyListed = rule == 1;
   });
 }
 
 // Takes the hlct item out of the queue of automatic use, because AutoPkRules uses it from now on.
 void leaveHlctToItsStep() {
-  if (wanted().AutoHlct) ClientAutoFlow::OnItemUsed(AutoPkRules::hlct);
+  if (settings().AutoHlct) ClientAutoFlow::OnItemUsed(AutoPkRules::hlct);
 }
 
 // ---- Passes
@@ -97,7 +97,7 @@ const Settings rows{
     {.place = {tab, 0},
      .title = "Auto PK",
      .hint = "Khi tự đánh, đánh cả người chơi theo các mục dưới đây. HC: điểm hiếu chiến của bạn.",
-     .isOn = [] { return wanted().AutoPkDanhSach; },
+     .isOn = [] { return settings().AutoPkDanhSach; },
      .toggle = togglePk,
      .value = [] { return text("HC: ", Char::ownChar()->pkPoints); }},
     {.place = {tab, 0},
@@ -109,19 +109,19 @@ const Settings rows{
     {.place = {tab, 0},
      .title = "Kiểu đánh người",
      .hint = "Chọn những người sẽ đánh; chế độ PK cần thiết sẽ tự bật.",
-     .value = [] { return rules.at(std::size_t(std::clamp(wanted().PkPeopleRule, 0, int(rules.size()) - 1))); },
+     .value = [] { return rules.at(std::size_t(std::clamp(settings().PkPeopleRule, 0, int(rules.size()) - 1))); },
      .change = askRule,
      .isWide = true},
     {.place = {tab, 0},
      .title = "Kiểu đánh người 2",
      .hint = "Đuổi theo người cần đánh, hay chỉ đánh khi họ đến gần.",
-     .value = [] { return moves.at(wanted().PkMoveRule == 1); },
+     .value = [] { return moves.at(settings().PkMoveRule == 1); },
      .change = askMoves,
      .isWide = true},
     {.place = {tab, 0},
      .title = "Sẽ đánh",
      .hint = "Đánh mọi người, hay chỉ những tên trong danh sách PK.",
-     .value = [] { return lists.at(wanted().PkOnlyListed); },
+     .value = [] { return lists.at(settings().PkOnlyListed); },
      .change = askLists,
      .isWide = true},
     {.place = {tab, 0},

@@ -18,75 +18,75 @@ constexpr auto tab = Settings::Battle;
 constexpr int longestOffline = 72, farthest = 2000;
 constexpr auto tooFar = "Khoảng cách phải từ 1 đến 2000.";
 
-P& wanted() { return ClientSettings::getPreferences(); }
+P& settings() { return ClientSettings::getPreferences(); }
 
 // ---- Training while the program is closed
 void toggleOffline() {
   if (!Session_ME::GetCurrent()->isConnected()) return logWarning("[OFFLINE][CLIENT] Cannot toggle while disconnected");
-  wanted().AutoOffline = !wanted().AutoOffline;
+  settings().AutoOffline = !settings().AutoOffline;
   TellOfflineTraining();
 }
 
 void askHours() {
   const auto take = [](int hours) {
-    wanted().AutoOfflineHours = hours;
-    if (wanted().AutoOffline) TellOfflineTraining();
+    settings().AutoOfflineHours = hours;
+    if (settings().AutoOffline) TellOfflineTraining();
   };
   GameCanvas::askNumber("Số giờ treo (1-72)", {1, longestOffline, "", notValid}, saved(take),
-                        wanted().AutoOfflineHours);
+                        settings().AutoOfflineHours);
 }
 
 // ---- The place
-int zone() { return wanted().TrainZoneId >= 0 ? wanted().TrainZoneId : TileMap::getZoneId(); }
+int zone() { return settings().TrainZoneId >= 0 ? settings().TrainZoneId : TileMap::getZoneId(); }
 
 void keepZone(int zone) {
-  wanted().TrainZoneId = zone;
-  wanted().TanSatMapTrong = false;
+  settings().TrainZoneId = zone;
+  settings().TanSatMapTrong = false;
   Hunt::TakeZone();
 }
 
 void seekEmptyZone() {
-  wanted().TanSatMapTrong = true;
+  settings().TanSatMapTrong = true;
   Hunt::TakeZone();
 }
 
 void trainHere() {
-  wanted().TrainMapId = TileMap::getMapId();
-  wanted().TrainZoneId = TileMap::getZoneId();
+  settings().TrainMapId = TileMap::getMapId();
+  settings().TrainZoneId = TileMap::getZoneId();
   Hunt::TakeZone();
 }
 
 std::string trainingMap() {
-  const int map = wanted().TrainMapId;
+  const int map = settings().TrainMapId;
   return map < 0 ? "Chọn map train" : text(map, ". ", TrainMapDialog::NameOf(map));
 }
 
 // ---- Monsters by their number
 template <int place>
 std::string mob() {
-  const int id = wanted().mobIds[place];
+  const int id = settings().mobIds[place];
   return id > 0 ? text(id) : text("ID", place + 1);
 }
 template <int place>
 void askMob() {
-  const auto take = [](int id) { wanted().mobIds[place] = id; };
+  const auto take = [](int id) { settings().mobIds[place] = id; };
   GameCanvas::askNumber("ID quái (0 = để trống)", {0, Rules::highestId, "", notValid}, saved(take),
-                        wanted().mobIds[place]);
+                        settings().mobIds[place]);
 }
 
 constexpr auto mobHint = "ID của loại quái cần đánh; 0 là để trống.";
 
 void leaveTrainingMap() {
-  if (!wanted().TrainMapEnabled) setHomeMap(TileMap::getMapId());
+  if (!settings().TrainMapEnabled) setHomeMap(TileMap::getMapId());
 }
 
 const Settings rows{
     {.place = {tab, 0},
      .title = "Treo tự động",
      .hint = "Nhân vật luyện tiếp sau khi bạn thoát trò chơi, lâu nhất là số giờ này.",
-     .isOn = [] { return wanted().AutoOffline; },
+     .isOn = [] { return settings().AutoOffline; },
      .toggle = toggleOffline,
-     .value = [] { return text(wanted().AutoOfflineHours, " giờ"); },
+     .value = [] { return text(settings().AutoOfflineHours, " giờ"); },
      .change = askHours},
     {.place = {tab, 0},
      .title = "Map train",
@@ -104,12 +104,12 @@ const Settings rows{
     {.place = {tab, 0},
      .title = "Tàn sát map trống",
      .hint = &r::hintFreeZone,
-     .isOn = [] { return wanted().TanSatMapTrong; },
+     .isOn = [] { return settings().TanSatMapTrong; },
      .toggle = seekEmptyZone},
     {.place = {tab, 0},
      .title = "Khu vực:",
      .hint = "Khi tự đánh, nhân vật ở lại khu vực này; bấm vào số để đổi.",
-     .isOn = [] { return !wanted().TanSatMapTrong; },
+     .isOn = [] { return !settings().TanSatMapTrong; },
      .toggle = [] { keepZone(zone()); },
      .value = [] { return text(zone()); },
      .change =
@@ -161,7 +161,7 @@ const Settings rows{
      .title = &r::optionFiveSkills,
      .hint = &r::hintFiveSkills,
      .field = &P::AutoFiveSkills,
-     .changed = [] { wanted().isABuff = false; }},
+     .changed = [] { settings().isABuff = false; }},
     {.place = {tab, 2},
      .title = "Đánh theo ID",
      .hint = "Chỉ đánh những loại quái có ID ở bốn ô dưới đây.",

@@ -17,7 +17,7 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
 #include "game/screen/GameScr.h"
-#include "game/screen/screen_tables.h"
+#include "game/screen/game_tables.h"
 #include "game/settings/settings.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"

@@ -31,22 +31,22 @@ struct State {
   std::int64_t seenAt = 0;
 };
 
-Preferences& wanted() { return ClientSettings::getPreferences(); }
+Preferences& settings() { return ClientSettings::getPreferences(); }
 std::string& nameOf(int field) {
-  return field == leaderField ? wanted().PartyLeaderName : wanted().PartyInviteNames[field];
+  return field == leaderField ? settings().PartyLeaderName : settings().PartyInviteNames[field];
 }
 bool isOn(int field) {
-  return field == leaderField ? wanted().PartyRequestEnabled : bool(wanted().PartyInviteEnabled[field]);
+  return field == leaderField ? settings().PartyRequestEnabled : bool(settings().PartyInviteEnabled[field]);
 }
 void flip(int field) {
-  if (field == leaderField) wanted().PartyRequestEnabled = !wanted().PartyRequestEnabled;
-  else wanted().PartyInviteEnabled[field] = !wanted().PartyInviteEnabled[field];
+  if (field == leaderField) settings().PartyRequestEnabled = !settings().PartyRequestEnabled;
+  else settings().PartyInviteEnabled[field] = !settings().PartyInviteEnabled[field];
 }
 
 // Switches a name on that was typed into an empty field, and selects its role. Otherwise nothing would happen with it.
 void switchOn(int field) {
   if (!isOn(field)) flip(field);
-  wanted().PartyPanelRole = field == leaderField ? AutoParty::Member : AutoParty::Leader;
+  settings().PartyPanelRole = field == leaderField ? AutoParty::Member : AutoParty::Leader;
 }
 
 // ---- Where everything stands, in a box
@@ -160,7 +160,7 @@ void changed() {
 }
 
 void choose(AutoParty::Role role) {
-  wanted().PartyPanelRole = role;
+  settings().PartyPanelRole = role;
   changed();
 }
 
@@ -208,7 +208,7 @@ bool PartyBox::changeField(bool backwards) {
 
 void PartyBox::paint(mGraphics& g, const Area& box) {
   tab<State>().unpainted = 0;
-  const bool isMember = wanted().PartyPanelRole == AutoParty::Member;
+  const bool isMember = settings().PartyPanelRole == AutoParty::Member;
   const int half = box.w / 2;
   const auto member = memberPart(box);
   g.setColor(Paint::partyLineColor);

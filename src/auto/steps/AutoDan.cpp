@@ -10,7 +10,7 @@
 #include "auto/steps/AutoPkRules.h"
 #include "requests/RetryLimit.h"
 #include "requests/Service.h"
-#include "requests/patience.h"
+#include "requests/reply_timeout.h"
 #include "tabs/tab.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -32,7 +32,7 @@ AutoStep::Result tick() {
     const int kind = (s.first + i) % kinds;
     const auto pill = Char::findItemInBag(firstPill + kind);
     if (!pill || ClientAutoFlow::HasActiveEffect(*pill->template_)) continue;
-    if (s.tries.at(std::size_t(kind)).next(patience::answerMs, pill->quantity) != RetryLimit::Ask) continue;
+    if (s.tries.at(std::size_t(kind)).next(reply_timeout::ms, pill->quantity) != RetryLimit::Ask) continue;
     Service::GetCurrent()->useItem(pill->index);
     s.next = steadyMs() + ClientAutoFlow::itemMs;
     s.first = (kind + 1) % kinds;

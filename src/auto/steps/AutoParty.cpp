@@ -43,13 +43,14 @@ struct Exit {
   }
 };
 
-Preferences& wanted() { return ClientSettings::getPreferences(); }
+Preferences& settings() { return ClientSettings::getPreferences(); }
 bool staysOut() { return tab<Exit>().state != Exit::None; }
-bool isLeader() { return wanted().PartyPanelRole == AutoParty::Leader; }
+bool isLeader() { return settings().PartyPanelRole == AutoParty::Leader; }
 bool hasRoom() { return GameScr::leadsParty() && GameScr::getPartyMembers().size() <= mostMembers; }
 
 std::string invitedAt(int place) {
-  return !staysOut() && isLeader() && wanted().PartyInviteEnabled[place] ? Name(wanted().PartyInviteNames[place]) : "";
+  return !staysOut() && isLeader() && settings().PartyInviteEnabled[place] ? Name(settings().PartyInviteNames[place])
+                                                                           : "";
 }
 bool invites(const std::string& name) {
   for (int i = 0; i < AutoParty::places; i++)
@@ -74,7 +75,7 @@ int invitingTab() {
 // follows, or which invites it. If both accounts invite each other, the one with the lower tab leads. Empty: none.
 std::string leaderToJoin() {
   if (staysOut()) return "";
-  if (!isLeader() && wanted().PartyRequestEnabled) return Name(wanted().PartyLeaderName);
+  if (!isLeader() && settings().PartyRequestEnabled) return Name(settings().PartyLeaderName);
   const int followed = PartyHunt::FindLeaderTab(), tab = followed >= 0 ? followed : invitingTab();
   if (tab < 0 || (invitesAnybody() && tab >= ClientManager::getCurrentTab())) return "";
   return Name(ClientManager::contextAt(tab)->ownChar->name);
@@ -195,7 +196,7 @@ void Leave() {
 
 void UntickMember(const std::string& name) {
   for (int i = 0; i < places; i++)
-    if (isSameName(Name(wanted().PartyInviteNames[i]), Name(name))) wanted().PartyInviteEnabled[i] = false;
+    if (isSameName(Name(settings().PartyInviteNames[i]), Name(name))) settings().PartyInviteEnabled[i] = false;
   ClientSettings::save();
 }
 }  // namespace AutoParty

@@ -15,7 +15,7 @@
 #include "game/fight/auto_busy.h"
 #include "requests/RetryLimit.h"
 #include "requests/Service.h"
-#include "requests/patience.h"
+#include "requests/reply_timeout.h"
 #include "world/Char.h"
 #include "world/Item.h"
 
@@ -92,7 +92,7 @@ AutoStep::Result keepMode() {
 AutoStep::Result useHlct() {
   auto& s = tab<State>();
   const int points = Char::ownChar()->pkPoints;
-  const bool isWaiting = s.pointsBefore && points >= *s.pointsBefore && steadyMs() < s.hlctAt + patience::answerMs;
+  const bool isWaiting = s.pointsBefore && points >= *s.pointsBefore && steadyMs() < s.hlctAt + reply_timeout::ms;
   if (!UsesHlct()) s.pointsBefore.reset();
   if (!UsesHlct() || isWaiting || steadyMs() < s.hlctAt + betweenHlctMs) return AutoStep::GoOn;
   s.pointsBefore.reset();

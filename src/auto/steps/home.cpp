@@ -23,7 +23,7 @@ struct State {
   std::int64_t nextZoneRequest = 0;
 };
 
-const Preferences& wanted() { return ClientSettings::getPreferences(); }
+const Preferences& settings() { return ClientSettings::getPreferences(); }
 Ref<Hunt> running() { return Handle::GetRunning<Hunt>(); }
 
 // True if the character is in an area that needs a pass, while the home of its hunt is outside. It stays there, because
@@ -44,9 +44,9 @@ std::optional<Place> placeBeforeTrip() {
 std::optional<Place> homeOf(const Ref<Hunt>& hunt) {
   if (hunt && hunt->isInGroup()) return Place{hunt->mapId, hunt->zoneId};
   const bool isOutside = !TileMap::isOneWayArea(TileMap::getMapId());
-  if (wanted().TrainMapEnabled && wanted().TrainMapId >= 0 && isOutside)
-    return Place{wanted().TrainMapId, wanted().TanSatMapTrong ? -1 : wanted().TrainZoneId};
-  if (!hunt || !wanted().ReMap) return placeBeforeTrip();
+  if (settings().TrainMapEnabled && settings().TrainMapId >= 0 && isOutside)
+    return Place{settings().TrainMapId, settings().TanSatMapTrong ? -1 : settings().TrainZoneId};
+  if (!hunt || !settings().ReMap) return placeBeforeTrip();
   return isOutside && !staysInArea(*hunt) ? std::optional(Place{hunt->mapId, hunt->zoneId}) : std::nullopt;
 }
 
@@ -64,11 +64,11 @@ bool travel(const Ref<Hunt>& hunt, int map) {
 bool changeZone(const Ref<Hunt>& hunt, const Place& place) {
   auto& s = tab<State>();
   if (!isWorthWaitingFor(place.map, place.zone)) {
-    if (hunt && !hunt->isInGroup() && wanted().TanSatMapTrong) hunt->zoneId = TileMap::getZoneId();
+    if (hunt && !hunt->isInGroup() && settings().TanSatMapTrong) hunt->zoneId = TileMap::getZoneId();
     return true;
   }
   if (steadyMs() >= s.nextZoneRequest) {
-    s.nextZoneRequest = steadyMs() + ClientAutoFlow::fullZoneMs;
+    s.nextZoneRequest = steadyMs() + ClientAutoFlow::zoneRequestMs;
     ClientAutoFlow::AskForZone(place.zone);
   }
   return false;
@@ -127,7 +127,7 @@ void setHomeMap(int map) {
 
 void setHomeZone(int zone) {
   ClientAutoFlow::ResetGate();
-  tab<State>().nextZoneRequest = steadyMs() + ClientAutoFlow::fullZoneMs;
+  tab<State>().nextZoneRequest = steadyMs() + ClientAutoFlow::zoneRequestMs;
   const auto mode = Handle::GetCurrentAuto();
   const auto hunt = running();
   const bool isHere = mode && (mode->mapId < 0 || mode->mapId == TileMap::getMapId());
@@ -141,9 +141,9 @@ void onWalkedToMap() {
 }
 
 void explainTrainingMap() {
-  const int map = wanted().TrainMapId;
+  const int map = settings().TrainMapId;
   const auto place = home();
-  if (wanted().TrainMapEnabled && place && place->map == map && map != TileMap::getMapId())
+  if (settings().TrainMapEnabled && place && place->map == map && map != TileMap::getMapId())
     InfoMe::showSystemMessage(text("\"Map train\" đang bật: về lại map ", map));
 }
 

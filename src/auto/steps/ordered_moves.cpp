@@ -11,7 +11,7 @@
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "map/travel.h"
-#include "requests/patience.h"
+#include "requests/reply_timeout.h"
 #include "tabs/moments.h"
 #include "ui/Dialog.h"
 #include "world/Char.h"
@@ -97,7 +97,7 @@ void WaitForServerMove() {
   s.from = TileMap::getMapId();
   s.target = -1;
   s.isOrdered = true;
-  s.movedBy = steadyMs() + patience::answerMs;
+  s.movedBy = steadyMs() + reply_timeout::ms;
 }
 
 void MoveToNextMap(int door) {

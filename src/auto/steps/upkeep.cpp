@@ -13,7 +13,7 @@
 #include "game/fight/attack_rules.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
-#include "game/screen/screen_tables.h"
+#include "game/screen/game_tables.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"

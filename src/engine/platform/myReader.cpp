@@ -10,7 +10,7 @@ myReader::myReader(std::string_view resource) {
   buffer_ = ArrayCast::toSbytes(*bytes);
 }
 
-std::uint64_t myReader::wide(int bytes) {
+std::uint64_t myReader::readNumber(int bytes) {
   if (available() < bytes) throw EndOfData();
   std::uint64_t v = 0;
   const auto* p = buffer_.data() + position_;

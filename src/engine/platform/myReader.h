@@ -24,10 +24,10 @@ class myReader {
   int read() { return readByte(); }
   int readUnsignedByte() { return std::uint8_t(readByte()); }
   bool readBoolean() { return readByte() > 0; }
-  int readShort() { return std::int16_t(wide(2)); }
-  int readUnsignedShort() { return std::uint16_t(wide(2)); }
-  int readInt() { return std::int32_t(wide(4)); }
-  std::int64_t readLong() { return std::int64_t(wide(8)); }
+  int readShort() { return std::int16_t(readNumber(2)); }
+  int readUnsignedShort() { return std::uint16_t(readNumber(2)); }
+  int readInt() { return std::int32_t(readNumber(4)); }
+  std::int64_t readLong() { return std::int64_t(readNumber(8)); }
   std::string readUTF();        // throws when the length is negative
   int readInto(Bytes& target);  // fills the whole target, with 0 after the end of the data
   Bytes readBytes(int count);   // count bytes; throws when fewer are left
@@ -38,7 +38,7 @@ class myReader {
   void Close() { *this = myReader(); }
 
  private:
-  std::uint64_t wide(int bytes);
+  std::uint64_t readNumber(int bytes);
 
   Bytes buffer_;
   int position_ = 0;

@@ -9,7 +9,7 @@
 namespace fs = std::filesystem;
 
 namespace {
-constexpr const char* endings[] = {"", ".png", ".ttf", ".otf", ".wav", ".txt", ".jpg", ".bmp"};
+constexpr const char* extensions[] = {"", ".png", ".ttf", ".otf", ".wav", ".txt", ".jpg", ".bmp"};
 
 // Finds the folders "res" beside the program and above it, the outermost first. So a file in the source tree replaces
 // the one that the build has made.
@@ -30,8 +30,8 @@ std::optional<port::Bytes> resources::read(std::string_view path) {
   if (path.starts_with("res/")) path.remove_prefix(4);
   if (path.find("..") != path.npos) return {};
   for (auto& folder : folders)
-    for (auto* ending : endings) {
-      const fs::path file = folder / (std::string(path) + ending);
+    for (auto* extension : extensions) {
+      const fs::path file = folder / (std::string(path) + extension);
       std::error_code failed;
       if (!fs::is_regular_file(file, failed)) continue;
       std::ifstream in(file, std::ios::binary);

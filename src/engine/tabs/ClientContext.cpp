@@ -19,7 +19,7 @@ void ClientContext::resetSession() {
   currentScreen = nullptr;
 }
 
-void ClientContext::resetSkills() {
+void ClientContext::resetCharacterStates() {
   for (std::size_t i = 0; i < slots_.size(); i++)
     if (slots_[i].endsWithCharacter) slots_[i].reset(slots_[i].value.get());
 }

@@ -33,8 +33,9 @@ class ClientContext {
   Routines routines;
 
   void resetSession();  // resets the states of the features; moments.h tells when (TabReset)
-  void resetSkills();   // when the game ends, also by a lost connection: resets only states with endsWithCharacter
-  void teardown();      // when the account is closed
+  void
+  resetCharacterStates();  // when the game ends, also by a lost connection: resets only states with endsWithCharacter
+  void teardown();         // when the account is closed
 
   template <class T>
   T& state() {

@@ -84,7 +84,7 @@ void writeLevel(Lines& out, const SkillTemplate& t, const Skill& skill) {
     out.write(mFont::style10, text(r::affects, ": ", skill.maxTargets));
     out.write(mFont::style10, text(r::mpCost, ": ", skill.manaUse));
     out.write(mFont::style10, text(r::range, ": ", skill.dx));
-    out.write(mFont::style10, text(r::castDistance, ": ", skill.getCooldownText(), " ", r::second));
+    out.write(mFont::style10, text(r::castInterval, ": ", skill.getCooldownText(), " ", r::second));
   }
   for (auto& option : skill.options)
     if (option) out.write(mFont::style10, option->getText());

@@ -47,7 +47,7 @@ struct Stake {
   std::int64_t total = 0, own = 0;
   int players = 0;
 };
-struct Turn {
+struct Draw {
   int number = 0, countdown = 0, result = 0;  // number 0: not received yet; result 0: not drawn yet
   std::int64_t receivedAt = 0;
   bool isRunning = false;
@@ -59,7 +59,7 @@ struct Turn {
     return int(std::max<std::int64_t>(0, countdown - passed));
   }
 };
-struct Drawn {
+struct PastResult {
   bool isHigh = false, isOdd = false;
 };
 
@@ -68,36 +68,36 @@ struct State {
   int room = 0;
   bool isHistoryOpen = false;
   std::int64_t nextAsk = 0;
-  std::array<Turn, rooms> turns;
-  std::array<std::vector<Drawn>, rooms> history;  // oldest first
+  std::array<Draw, rooms> draws;
+  std::array<std::vector<PastResult>, rooms> history;  // oldest first
 };
 State& state() { return tab<State>(); }
 bool isOpen() { return state().overlay.isOpen(); }
 
 // ---- Messages of the server
-void readTurn(myReader& in) {
+void readDraw(myReader& in) {
   const int room = in.readByte();
   if (room < 0 || room >= rooms) return;
-  Turn turn;
-  turn.number = in.readInt();
-  turn.countdown = in.readShort();
-  turn.isRunning = in.readLong() > 0 && turn.countdown > 0;
+  Draw draw;
+  draw.number = in.readInt();
+  draw.countdown = in.readShort();
+  draw.isRunning = in.readLong() > 0 && draw.countdown > 0;
   in.readInt();
   in.readLong();
-  for (auto& stake : turn.stakes) stake.total = in.readLong();
-  for (auto& stake : turn.stakes) stake.players = in.readInt();
-  for (auto& stake : turn.stakes) stake.own = in.readLong();
-  turn.result = std::max(0, in.readByte());
-  if (turn.result > 0)
-    for (auto& number : turn.numbers) number = in.readByte();
-  turn.receivedAt = mSystem::currentTimeMillis();
-  state().turns.at(std::size_t(room)) = turn;
+  for (auto& stake : draw.stakes) stake.total = in.readLong();
+  for (auto& stake : draw.stakes) stake.players = in.readInt();
+  for (auto& stake : draw.stakes) stake.own = in.readLong();
+  draw.result = std::max(0, in.readByte());
+  if (draw.result > 0)
+    for (auto& number : draw.numbers) number = in.readByte();
+  draw.receivedAt = mSystem::currentTimeMillis();
+  state().draws.at(std::size_t(room)) = draw;
 }
 
 void readHistory(myReader& in) {
   const int room = in.readUnsignedByte(), count = in.readUnsignedByte();
   if (room >= rooms || count > mostShown || count * 2 > in.available()) return;
-  std::vector<Drawn> drawn(static_cast<std::size_t>(count));
+  std::vector<PastResult> drawn(static_cast<std::size_t>(count));
   for (auto& d : drawn) {
     d.isHigh = in.readByte() == 2;
     d.isOdd = in.readByte() == 0;
@@ -107,7 +107,7 @@ void readHistory(myReader& in) {
 
 const Incoming incoming({{Cmd::Bets, [](Message& m) {
                             const int kind = m.reader().readByte();
-                            if (kind == 1) readTurn(m.reader());
+                            if (kind == 1) readDraw(m.reader());
                             if (kind == 2) readHistory(m.reader());
                           }}});
 
@@ -136,41 +136,41 @@ Area lowerButton(const Area& box) {
 Area historyBox() { return {GameCanvas::width / 2 - 90, GameCanvas::height / 2 - 85, 180, 170}; }
 
 // ---- Painting
-std::string sumText(const Turn& turn) {
+std::string sumText(const Draw& draw) {
   std::string sum;
-  for (int number : turn.numbers) sum += text(sum.empty() ? "" : "+", turn.result > 0 ? text(number) : "?");
-  return turn.result > 0 ? text(sum, " = ", turn.result) : sum + " =";
+  for (int number : draw.numbers) sum += text(sum.empty() ? "" : "+", draw.result > 0 ? text(number) : "?");
+  return draw.result > 0 ? text(sum, " = ", draw.result) : sum + " =";
 }
 
-std::string sides(const Turn& turn) {
-  const int digit = turn.result % 10;
-  if (turn.result == 0) return "- | -";
+std::string sides(const Draw& draw) {
+  const int digit = draw.result % 10;
+  if (draw.result == 0) return "- | -";
   return text(names[digit > 4 ? High : Low], " | ", names[digit % 2 == 1 ? Odd : Even]);
 }
 
-void paintStake(mGraphics& g, const Turn& turn, int category, int x, int y, int align) {
-  const auto& stake = turn.stakes.at(std::size_t(category));
+void paintStake(mGraphics& g, const Draw& draw, int category, int x, int y, int align) {
+  const auto& stake = draw.stakes.at(std::size_t(category));
   const auto all =
       text(names.at(std::size_t(category)), ": ", KavroUtil::groupDigits(stake.total), " (", stake.players, ")");
   mFont::style10->drawString(g, all, x, y, align);
   mFont::style15->drawString(g, bilingual("Bạn: ", "You: ") + KavroUtil::groupDigits(stake.own), x, y + 13, align);
 }
 
-void paintTurn(mGraphics& g, const Turn& turn) {
+void paintDraw(mGraphics& g, const Draw& draw) {
   const auto all = panel::popup();
   const int middle = all.x + all.w / 2, left = all.x + 9, right = all.x + all.w - 9;
-  mFont::style10->drawString(g, text(bilingual("Phiên: ", "Draw: "), turn.number), left, all.y + 34, mFont::LEFT);
-  const int seconds = turn.secondsLeft();
-  const auto& clock = turn.isRunning && seconds <= hurry ? mFont::style1 : mFont::style4;
-  clock->drawString(g, turn.isRunning ? KavroUtil::formatDuration(seconds) : "--", middle, all.y + 33, mFont::CENTER);
-  mFont::style10->drawString(g, sumText(turn), middle, all.y + 50, mFont::CENTER);
-  mFont::style7->drawString(g, sides(turn), middle, all.y + 65, mFont::CENTER);
+  mFont::style10->drawString(g, text(bilingual("Phiên: ", "Draw: "), draw.number), left, all.y + 34, mFont::LEFT);
+  const int seconds = draw.secondsLeft();
+  const auto& clock = draw.isRunning && seconds <= hurry ? mFont::style1 : mFont::style4;
+  clock->drawString(g, draw.isRunning ? KavroUtil::formatDuration(seconds) : "--", middle, all.y + 33, mFont::CENTER);
+  mFont::style10->drawString(g, sumText(draw), middle, all.y + 50, mFont::CENTER);
+  mFont::style7->drawString(g, sides(draw), middle, all.y + 65, mFont::CENTER);
   int y = all.y + 82;
   for (int pair : {int(High), int(Odd)}) {
     const auto title = text(names.at(std::size_t(pair)), "/", names.at(std::size_t(pair) + 1));
     mFont::style11->drawString(g, title, middle, y, mFont::CENTER);
-    paintStake(g, turn, pair, left, y + 14, mFont::LEFT);
-    paintStake(g, turn, pair + 1, right, y + 14, mFont::RIGHT);
+    paintStake(g, draw, pair, left, y + 14, mFont::LEFT);
+    paintStake(g, draw, pair + 1, right, y + 14, mFont::RIGHT);
     y += 45;
   }
 }
@@ -190,8 +190,8 @@ void paintBetButtons(mGraphics& g) {
 
 // Paints past results. Equal ones are below each other, at most five; a change begins a new column. The last one
 // blinks.
-void paintPastResults(mGraphics& g, const std::vector<Drawn>& drawn, bool Drawn::*side, const char* yes, const char* no,
-                      int x, int y, int width) {
+void paintPastResults(mGraphics& g, const std::vector<PastResult>& drawn, bool PastResult::*side, const char* yes,
+                      const char* no, int x, int y, int width) {
   constexpr int columnWidth = 8, rowHeight = 10, rowCount = 5;
   if (drawn.empty())
     return mFont::style10->drawString(g, bilingual("Chưa có lịch sử", "None yet"), x + width / 2, y + 8, mFont::CENTER);
@@ -219,9 +219,9 @@ void paintHistory(mGraphics& g) {
       g, box,
       state().room == 0 ? bilingual("Lịch sử VIP", "Past VIP draws") : bilingual("Lịch sử Thường", "Past draws"));
   mFont::style11->drawString(g, "Tiêu/Kiếm", box.x + 90, box.y + 21, mFont::CENTER);
-  paintPastResults(g, drawn, &Drawn::isHigh, "T", "K", box.x + 16, box.y + 33, 148);
+  paintPastResults(g, drawn, &PastResult::isHigh, "T", "K", box.x + 16, box.y + 33, 148);
   mFont::style11->drawString(g, "Đao/Cung", box.x + 90, box.y + 84, mFont::CENTER);
-  paintPastResults(g, drawn, &Drawn::isOdd, "Đ", "C", box.x + 16, box.y + 96, 148);
+  paintPastResults(g, drawn, &PastResult::isOdd, "Đ", "C", box.x + 16, box.y + 96, 148);
   hud::paintSmallButton(g, mResources::close, lowerButton(historyBox()));
 }
 
@@ -229,7 +229,7 @@ void paint(mGraphics& g) {
   const auto all = panel::popup();
   Paint::paintFrame(all.x, all.y, all.w, all.h, g);
   GameScr::paintLuckyWheelTabs(g, firstTab + state().room);
-  paintTurn(g, state().turns.at(std::size_t(state().room)));
+  paintDraw(g, state().draws.at(std::size_t(state().room)));
   paintBetButtons(g);
   hud::paintSmallButton(g, bilingual("Lịch sử", "History"), lowerButton(all));
   if (state().isHistoryOpen) paintHistory(g);
@@ -237,20 +237,20 @@ void paint(mGraphics& g) {
 const PanelPaint painters{{"coin bets", isOpen, paint}};
 
 // ---- Betting
-const Turn& turnIn(int room) { return state().turns.at(std::size_t(room)); }
+const Draw& drawIn(int room) { return state().draws.at(std::size_t(room)); }
 
 // The draw may end while the player types; then nothing is bet, because the bet would count for a later draw. In the
 // pause between two draws, the bet is for the next one.
 void askAmount(int category) {
   const int room = state().room;
-  const auto& turn = turnIn(room);
+  const auto& draw = drawIn(room);
   // 0: not received yet, so any draw is accepted.
-  const int number = turn.number == 0 ? INT32_MAX : turn.number + !turn.isRunning;
+  const int number = draw.number == 0 ? INT32_MAX : draw.number + !draw.isRunning;
   const auto caption = text(bilingual("Đặt xu ", "Coins on "), names.at(std::size_t(category)));
   GameCanvas::askNumber(caption, {1, INT32_MAX, "", bilingual("Số xu không hợp lệ.", "That amount isn't valid.")},
                         [=](int xu) {
                           if (!isOpen()) return;
-                          if (turnIn(room).number <= number) return Service::GetCurrent()->placeBet(room, category, xu);
+                          if (drawIn(room).number <= number) return Service::GetCurrent()->placeBet(room, category, xu);
                           GameCanvas::startOKDlg(
                               text(bilingual("Phiên ", "Draw "), number,
                                    bilingual(" đã kết thúc. Xu chưa được đặt.", " is over. No coins were put on it.")));

@@ -26,7 +26,7 @@ struct State {
   int range = 0;
   bool isEverywhere = false;  // the range is around the character, not around the place where the hunt began
   int x = 0, y = 0;
-  int lastPick = -1;  // index of the last monster, which isn't chosen twice in a row
+  int lastMobIndex = -1;  // index of the last monster, which isn't chosen twice in a row
 };
 
 bool canPick(const Char& own) {
@@ -95,9 +95,9 @@ void scanHuntTargets() {
   const auto& mobs = getMobs();
   for (int i = 0; i < mobs.size(); i++) {
     const auto mob = mobs.elementAt(i);
-    if (!mob || i == tab<State>().lastPick || !mob->isAlive() || mob->rank == MobRank::beast) continue;
+    if (!mob || i == tab<State>().lastMobIndex || !mob->isAlive() || mob->rank == MobRank::beast) continue;
     if (!isWithinReach(*mob, *own) || !AutoMobAvoid::IsSafeTarget(mob)) continue;
-    tab<State>().lastPick = i;
+    tab<State>().lastMobIndex = i;
     return attack(*own, mob);
   }
 }

@@ -35,7 +35,7 @@ constexpr int margin = 5;
 constexpr int stillRange = 37;  // squared, in pixels; a press that moves less is still a tap
 constexpr int holdToDragMs = 3000;
 constexpr float longPress = 0.8f;  // seconds
-constexpr int firstTasks = 2;      // from this main task on, the buttons for potions and the next target can be used
+constexpr int unlockingTask = 2;   // from this main task on, the buttons for potions and the next target can be used
 constexpr std::array<int, 9> buttonCodes{
     GameScr::AttackKey, -1, -1, -1, -1, GameScr::HpKey, GameScr::MpKey, GameScr::NextKey, GameScr::AutoKey};
 
@@ -43,7 +43,7 @@ struct Offset {
   int x = 0, y = 0;
 };
 
-struct Place {
+struct SavedPlace {
   enum { outlivesLogin };
   bool isLoaded = false;
   Offset offset;
@@ -66,7 +66,7 @@ Offset parse(const std::string& record) {
 }
 
 Offset& offset() {
-  auto& place = tab<Place>();
+  auto& place = tab<SavedPlace>();
   if (!std::exchange(place.isLoaded, true)) place.offset = parse(RMS::loadString(placeRecord).value_or(""));
   return place.offset;
 }
@@ -165,7 +165,7 @@ const CombatHud& layoutCombatHud() {
 
 bool isCombatButtonUsable(int button) {
   const auto own = Char::ownChar();
-  if (button >= HpButton && button <= NextButton) return own->taskId >= firstTasks;
+  if (button >= HpButton && button <= NextButton) return own->taskId >= unlockingTask;
   if (button >= SkillButton1 && button <= SkillButton4)
     return own->skills.size() > 1 || own->npcFocus || own->charFocus;
   return true;

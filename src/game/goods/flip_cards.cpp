@@ -12,7 +12,7 @@
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
-#include "game/screen/screen_tables.h"
+#include "game/screen/game_tables.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"

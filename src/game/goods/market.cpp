@@ -30,14 +30,14 @@ constexpr const char *stalls = "Gian hàng", *stones = "Đá";
 
 struct State {
   Array<std::string> categories;  // empty: the usual ones
-  int awaited = none;             // the category to choose in the keeper's next menu
+  int chosenCategory = none;      // the category to choose in the keeper's next menu
   bool isListAwaited = false;
   std::int64_t until = 0;
   MARKET_STATE(TAB_FIELD)
 };
 
 bool isInTime() { return mSystem::currentTimeMillis() < tab<State>().until; }
-bool isAwaiting() { return tab<State>().awaited != none && isInTime(); }
+bool isAwaiting() { return tab<State>().chosenCategory != none && isInTime(); }
 
 int findEntry(const MyVector<Command>& menu, const std::string& caption) {
   for (int i = 0; i < menu.size(); i++)
@@ -53,7 +53,7 @@ bool choose(int entry) {
 bool answer(const MyVector<Command>& menu) {
   if (choose(findEntry(menu, stalls))) return true;
   const auto categories = marketCategories();
-  const int wanted = std::exchange(tab<State>().awaited, none);
+  const int wanted = std::exchange(tab<State>().chosenCategory, none);
   if (wanted < categories.size() && choose(findEntry(menu, categories[wanted]))) return true;
   tab<State>().isListAwaited = false;
   InfoMe::showSystemMessage("Không tìm thấy loại hàng Shinwa đã chọn.");
@@ -90,7 +90,7 @@ void onMarket(Message& m) {
   auto& in = m.reader();
   const int category = in.readByte(), count = in.readInt();
   if (count > in.available() / smallestListing) throw EndOfData();
-  Stands listings(count);
+  Listings listings(count);
   for (auto& listing : listings) listing = readListing(in);
   const bool isAwaited = std::exchange(tab<State>().isListAwaited, false);
   if (isAwaited && !getIsShinwaMarketPanel()) return;  // the player has closed the panel meanwhile
@@ -106,9 +106,9 @@ bool GameScr::answerMarketMenu(const MyVector<Command>& menu) {
   if (!npc || !npc->template_ || npc->template_->npcTemplateId != NpcId::marketKeeper) return false;
   // The player has opened the menu by talking to the keeper.
   if (!getIsShinwaMarketPanel()) tab<State>().isListAwaited = false;
-  if (tab<State>().awaited == none) return openInsteadOfMenu(menu);
+  if (tab<State>().chosenCategory == none) return openInsteadOfMenu(menu);
   if (getIsShinwaMarketPanel() && isAwaiting()) return answer(menu);
-  tab<State>().awaited = none;
+  tab<State>().chosenCategory = none;
   return false;
 }
 
@@ -124,7 +124,7 @@ bool requestMarketCategory(int index) {
   if (index < 0 || index >= marketCategories().size() || isAwaiting()) return false;
   setPanelTab(index);
   setMarketItems({});
-  tab<State>().awaited = index;
+  tab<State>().chosenCategory = index;
   tab<State>().isListAwaited = true;
   tab<State>().until = mSystem::currentTimeMillis() + replyTime;
   Service::GetCurrent()->requestNpcMenu(NpcId::marketKeeper);

@@ -12,8 +12,8 @@ class Command;
 class ItemStands;
 
 namespace GameScr {
-using Stands = Array<Ref<ItemStands>>;
-#define MARKET_STATE(ROW) ROW(Stands, getMarketItems, setMarketItems, listings, {}) /* of the shown category */
+using Listings = Array<Ref<ItemStands>>;
+#define MARKET_STATE(ROW) ROW(Listings, getMarketItems, setMarketItems, listings, {}) /* of the shown category */
 MARKET_STATE(TAB_DECLARE)
 Array<std::string> marketCategories();  // the captions of the keeper's menu, or the usual ones
 bool requestMarketCategory(int index);  // false: not requested, because another category is still loading

@@ -121,7 +121,7 @@ TRADE_STATE(TAB_DEFINE)
 
 void openTrade() {
   // Close the messages, which would hide the trade, but not while the player is typing one.
-  if (getIsTinNhanPanel() && TinNhan::GetLine().text.empty()) TinNhan::Close();
+  if (getIsTinNhanPanel() && TinNhan::GetTextField().text.empty()) TinNhan::Close();
   closeAllPanels();
   GameCanvas::endQuestionsOfPlace();  // a question that is still open is about an earlier trade
   tab<State>() = {};

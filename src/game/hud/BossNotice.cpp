@@ -104,7 +104,7 @@ bool isShown() {
   return !s.entries.empty() && mSystem::currentTimeMillis() - s.received <= keepMs && banner().w >= narrowest;
 }
 
-bool isOver(const Area& place) {
+bool covers(const Area& place) {
   const auto own = banner();
   return isShown() && own.x < place.x + place.w && place.x < own.x + own.w && own.y < place.y + place.h;
 }
@@ -112,7 +112,7 @@ bool isOver(const Area& place) {
 // The banner isn't painted while the ticker runs, a toast is in its place or a menu is open.
 void paint(mGraphics& g) {
   const auto place = banner();
-  if (!isShown() || Info::getCurrent() || InfoMe::isOver(place) || GameCanvas::getMenu()->isShowing) return;
+  if (!isShown() || Info::getCurrent() || InfoMe::covers(place) || GameCanvas::getMenu()->isShowing) return;
   const auto& s = tab<State>();
   const auto now = mSystem::currentTimeMillis(), since = now - s.received;
   const auto& entry = s.entries[std::size_t(now / turnMs) % s.entries.size()];

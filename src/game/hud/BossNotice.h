@@ -8,6 +8,6 @@ class mGraphics;
 namespace BossNotice {
 void update();
 bool isShown();
-bool isOver(const Area& place);
+bool covers(const Area& place);
 void paint(mGraphics& g);
 }  // namespace BossNotice

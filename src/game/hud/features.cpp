@@ -56,7 +56,7 @@ constexpr HudFeature side[] = {{hud::ranking, Ranking::Open, 0, 2, &hud::ranking
                                {hud::store, openStores, 0, 1, &hud::storeHeld},
                                {hud::clan, openClan, 2, 0, &hud::clanHeld},
                                {hud::friends, openFriendPanel, 1, 0, &hud::friendsHeld},
-                               {hud::forge, openForge, 0, 0, &hud::forgeHeld}};
+                               {hud::forge, openWorkshopMenu, 0, 0, &hud::forgeHeld}};
 
 // The part of a button that its picture covers: a square in the middle.
 Area pictureIn(const Area& button, const Ref<Image>& picture) {

@@ -14,7 +14,7 @@
 #include "platform/mGraphics.h"
 
 namespace {
-constexpr int distance = 18;
+constexpr int countdownHeight = 18;
 struct State {
   HUD_STATE(TAB_FIELD)
 };
@@ -33,7 +33,7 @@ void paintLogo(mGraphics& g) {
   const auto room = topRoom();
   const int w = mGraphics::getImageWidth(logo), h = mGraphics::getImageHeight(logo);
   const Area place{room.x + (room.w - w) / 2, room.y + 35 - h / 2, w, h};
-  if (isLogoShown && w <= room.w && !BossNotice::isOver(place)) g.drawImage(logo, place.x, place.y);
+  if (isLogoShown && w <= room.w && !BossNotice::covers(place)) g.drawImage(logo, place.x, place.y);
 }
 
 int rowEnd(int y, int height) {
@@ -43,13 +43,13 @@ int rowEnd(int y, int height) {
   return end;
 }
 
-int countdownsBottom() { return countdownsTop() + getTimeCountdowns().size() * distance; }
+int countdownsBottom() { return countdownsTop() + getTimeCountdowns().size() * countdownHeight; }
 
 void paintTimeCountdowns(mGraphics& g) {
   int y = countdownsTop();
   for (auto& countdown : getTimeCountdowns()) {
-    if (countdown) countdown->paint(g, rowEnd(y, distance), y);
-    y += distance;
+    if (countdown) countdown->paint(g, rowEnd(y, countdownHeight), y);
+    y += countdownHeight;
   }
 }
 }  // namespace GameScr

@@ -28,7 +28,7 @@
 namespace {
 constexpr int tasksWidth = 138, rowHeight = 17;
 constexpr int partyTab = 1;
-constexpr int lowestBar = 50;  // least distance of the tracker from the top, for a small or missing status bar
+constexpr int leastBarHeight = 50;  // least distance of the tracker from the top, for a small or missing status bar
 constexpr int hpWidth = 56, hpHeight = 4;
 constexpr float nameSize = 6.2f;
 
@@ -108,7 +108,7 @@ void paintHp(mGraphics& g, const Char& c, int x, int y) {
 
 Area createButton(const Area& list) { return {list.x - 3, list.y + 2, 90, 20}; }
 
-void paintInvitation(mGraphics& g, const Area& list) {
+void paintCreateButton(mGraphics& g, const Area& list) {
   g.setColor(0xF06000);
   const auto button = createButton(list);
   g.drawRect(button.x, button.y, button.w, button.h);
@@ -128,7 +128,7 @@ void paintMember(mGraphics& g, const Row& row, int x, int y) {
 
 void paintParty(mGraphics& g, const Area& list) {
   auto& s = tab<State>();
-  if (GameScr::getPartyMembers().isEmpty()) return paintInvitation(g, list);
+  if (GameScr::getPartyMembers().isEmpty()) return paintCreateButton(g, list);
   s.partyList.paint(g, [&](int i, const Area& row) { paintMember(g, s.party.at(std::size_t(i)), list.x, row.y); });
   g.drawImage(hud::leaderFlag, list.x + list.w + 1, list.y + 3, mGraphics::TOP_RIGHT);
 }
@@ -177,7 +177,7 @@ int trackerRight() { return isTrackerExpanded ? box().x + box().w : 0; }
 bool isStickCovered() { return isTrackerExpanded && isParty() && trackerBottom() > moveControlsTop(); }
 
 void updateTracker() {
-  trackerY = topEdge() + std::max(statusBar().h, lowestBar) + 4;
+  trackerY = topEdge() + std::max(statusBar().h, leastBarHeight) + 4;
   auto& s = tab<State>();
   s.tasks = taskLines();
   const auto list = PartyBox::joined(box());

@@ -23,7 +23,7 @@
 #include "world/Npc.h"
 #include "world/SmallImage.h"
 #include "world/char_look.h"
-#include "world/names.h"
+#include "world/name_places.h"
 
 namespace {
 constexpr int gateIcon = 1213, keyIcon = 989;

@@ -9,7 +9,7 @@
 #include "game/hud/hud_images.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
-#include "game/screen/screen_tables.h"
+#include "game/screen/game_tables.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"

@@ -27,7 +27,7 @@
 
 namespace {
 using namespace GameScr;
-constexpr int mountSlots = 40;  // in requests, the slots of a mount begin here
+constexpr int firstMountSlot = 40;  // in requests, the slots of a mount begin here
 constexpr int besideWidth = 150, besideHeight = 138;
 constexpr int askAgainMs = 3000;
 
@@ -74,7 +74,7 @@ void askForDetails(Item& item) {
   const auto viewed = getIsCharPanel() ? getViewedChar() : nullptr;
   if (viewed && viewed->charId != Char::ownChar()->charId)
     return Service::GetCurrent()->requestItemPlayer(viewed->charId,
-                                                    item.index + (item.uiKind == Item::MOUNT ? mountSlots : 0));
+                                                    item.index + (item.uiKind == Item::MOUNT ? firstMountSlot : 0));
   if (item.uiKind == Item::STALL) return Service::GetCurrent()->requestStallEntry(item.itemId);
   const bool isPartners =
       std::ranges::any_of(getTradeOtherItems(), [&](auto& offered) { return offered.shared().get() == &item; });

@@ -105,6 +105,6 @@ void openGeneralMenu() {
                         {"Gift code", openGiftCode},
                         {mResources::rankings, Ranking::Open},
                         {"Cửa hàng", openStores},
-                        {"Lò rèn", openForge}});
+                        {"Lò rèn", openWorkshopMenu}});
 }
 }  // namespace GameScr

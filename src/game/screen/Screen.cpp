@@ -14,20 +14,20 @@
 
 namespace {
 struct State {
-  bool isNewSession = true;  // this screen wasn't shown yet
+  bool isNeverShown = true;  // this screen wasn't shown yet
 };
 }  // namespace
 
 namespace GameScr {
 Screen::Screen() {
   center = nextFocusKey();
-  tab<State>().isNewSession = true;
+  tab<State>().isNeverShown = true;
 }
 
 void Screen::switchToMe() {
   setCurrentInstance(self(this));
-  const bool isNewSession = std::exchange(tab<State>().isNewSession, false);
-  if (isNewSession) closeAllPanels();
+  const bool isNeverShown = std::exchange(tab<State>().isNeverShown, false);
+  if (isNeverShown) closeAllPanels();
   mScreen::switchToMe();
   TellOfflineTraining();
 }

@@ -33,7 +33,7 @@ constexpr int longPressMs = 800;
 mScreen& screen() { return *GameScr::instance(); }
 // Runs the command if its key was pressed or its button tapped. Clears that input first, so that it can't reach what
 // the command opens.
-bool choose(int key, const Ref<Command>& command, bool isLoud = true) {
+bool runIfPressed(int key, const Ref<Command>& command, bool isLoud = true) {
   if (!command || !(keys::take(key) || mScreen::isCommandTapped(command))) return false;
   GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
   mScreen::touchedButton = -1;
@@ -61,8 +61,8 @@ bool chatLine() {
     chat->closeAndKeepDraft();
     return true;
   }
-  if (!choose(Key::RIGHT_SOFT, chat->rightCommand) && !choose(Key::LEFT_SOFT, chat->okCommand))
-    choose(Key::FIRE, chat->okCommand);
+  if (!runIfPressed(Key::RIGHT_SOFT, chat->rightCommand) && !runIfPressed(Key::LEFT_SOFT, chat->okCommand))
+    runIfPressed(Key::FIRE, chat->okCommand);
   GameCanvas::clearKeyPressed();
   GameCanvas::clearKeyHold();
   return true;
@@ -131,15 +131,15 @@ bool playerList() {
 }
 
 bool commands() {
-  if (auto speech = ChatPopup::getCurrent()) choose(Key::FIRE, speech->nextCommand);
-  else if (!choose(Key::LEFT_SOFT, screen().left) && !choose(Key::RIGHT_SOFT, screen().right))
-    choose(Key::FIRE, screen().center, false);
+  if (auto speech = ChatPopup::getCurrent()) runIfPressed(Key::FIRE, speech->nextCommand);
+  else if (!runIfPressed(Key::LEFT_SOFT, screen().left) && !runIfPressed(Key::RIGHT_SOFT, screen().right))
+    runIfPressed(Key::FIRE, screen().center, false);
   return false;
 }
 
 // In a panel without a centre command, Enter runs the left one.
 bool enterKey() {
-  if (GameScr::isAnyPanelOpen() && !screen().center) choose(Key::FIRE, screen().left);
+  if (GameScr::isAnyPanelOpen() && !screen().center) runIfPressed(Key::FIRE, screen().left);
   return false;
 }
 

@@ -9,7 +9,7 @@
 #include "auto/modes/Hunt.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
-#include "game/screen/screen_tables.h"
+#include "game/screen/game_tables.h"
 #include "game/settings/auto_use_list.h"
 #include "game/settings/settings.h"
 #include "game/settings/values.h"

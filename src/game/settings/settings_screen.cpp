@@ -17,13 +17,13 @@ namespace {
 constexpr int tallest = 420, edge = 12, margin = 9, footerHeight = 28;
 }  // namespace
 
-SettingsScreen::SettingsScreen(Look look) : look_(std::move(look)), tabId_(ClientManager::getCurrentTab()) {
+SettingsScreen::SettingsScreen(Look look) : look_(std::move(look)), accountTab_(ClientManager::getCurrentTab()) {
   right = make<Command>(mResources::close, Action(this, &SettingsScreen::closeByKey));
 }
 
 // ---- Layout
 void SettingsScreen::closeByKey() {
-  if (ClientManager::getCurrentTab() == tabId_) close();
+  if (ClientManager::getCurrentTab() == accountTab_) close();
 }
 
 void SettingsScreen::layout() {

@@ -111,7 +111,7 @@ class SettingsScreen : public mScreen, public Actor {
   void paintList(mGraphics& g);
 
   Look look_;
-  int tabId_, tab_ = 0;
+  int accountTab_, tab_ = 0;
   Area panel_;
   std::vector<Control> controls_;
   int pageHeight_ = 0, selected_ = -1;

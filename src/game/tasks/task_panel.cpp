@@ -185,7 +185,7 @@ bool handle() {
 
 const PanelInput input{{PanelInput::Last, "tasks", getIsTaskPanel, handle}};
 const PanelPaint painting{{"tasks", getIsTaskPanel, paint}};
-void turnAction() {
+void showOtherTab() {
   if (getIsTaskPanel()) show(1 - getPanelTab());
 }
 }  // namespace
@@ -197,6 +197,6 @@ void GameScr::openTaskPanel() {
   panel::open(setIsTaskPanel, panelWidth, panelHeight);
   const auto screen = instance();
   screen->left = make<Command>(mResources::mapMenu[0], openWorldMap);
-  screen->center = make<Command>(mResources::exchange, turnAction);
+  screen->center = make<Command>(mResources::exchange, showOtherTab);
   show(mainTab);
 }

@@ -27,14 +27,14 @@ namespace GameScr {
 constexpr Slots upgradeSlots{getUpgradeSlots, setUpgradeSlots}, processSlots{getProcessSlots, setProcessSlots},
     refineSlots{getStoneRefineSlots, setStoneRefineSlots}, transformSlots{getTransformSlots, setTransformSlots},
     tradeSlots{getTradeMyItems, setTradeMyItems};
-constexpr Place upgradeTarget{getUpgradeTarget, setUpgradeTarget}, processItem{getProcessItem, setProcessItem},
+constexpr SingleCell upgradeTarget{getUpgradeTarget, setUpgradeTarget}, processItem{getProcessItem, setProcessItem},
     stallItem{getStallItem, setStallItem};
 }  // namespace GameScr
 
 namespace {
 using namespace GameScr;
 
-constexpr Place allPlaces[] = {upgradeTarget, processItem, stallItem};
+constexpr SingleCell allPlaces[] = {upgradeTarget, processItem, stallItem};
 constexpr Slots allSlots[] = {upgradeSlots, processSlots, refineSlots, transformSlots, tradeSlots};
 
 bool isInsurance(const Ref<Item>& item) { return item && item->template_->type == ItemType::insurance; }
@@ -85,7 +85,7 @@ Ref<Item> ownItem(int index) {
   return item ? item : findStaged(index);
 }
 
-void putAlone(const Place& place, const Ref<Item>& item) {
+void putAlone(const SingleCell& place, const Ref<Item>& item) {
   returnToBag(place.get());
   place.set(item);
   leaveBag(item);

@@ -16,12 +16,12 @@ struct Slots {
   Items (*get)();
   void (*set)(Items);
 };
-struct Place {
+struct SingleCell {
   Ref<Item> (*get)();
   void (*set)(Ref<Item>);
 };
 extern const Slots upgradeSlots, processSlots, refineSlots, transformSlots, tradeSlots;
-extern const Place upgradeTarget, processItem, stallItem;
+extern const SingleCell upgradeTarget, processItem, stallItem;
 
 // ---- The bag
 bool isInBag(const Ref<Item>& item);       // it is still in its slot
@@ -29,7 +29,7 @@ bool isStillInBag(const Ref<Item>& item);  // isInBag(), and no request about it
 Ref<Item> ownItem(int index);              // the item of that slot of the bag, even if it is staged; null: none
 
 // ---- Putting items in. An item that was in the same cell returns to the bag.
-void putAlone(const Place& place, const Ref<Item>& item);
+void putAlone(const SingleCell& place, const Ref<Item>& item);
 void putInto(const Slots& slots, int slot, const Ref<Item>& item);
 bool putInto(const Slots& slots, const Ref<Item>& item);  // into the first empty cell; false: none, the player is told
 bool isUpgradeMaterial(const Ref<Item>& item);            // stones and insurances, for upgrading and socketing

@@ -28,7 +28,7 @@ void chooseUpgrade() {
 void chooseStoneRefine() { GameCanvas::showMenu({{r::yen, open<12>}, {r::xu, open<11>}}); }
 }  // namespace
 
-void GameScr::openForge() {
+void GameScr::openWorkshopMenu() {
   GameCanvas::showMenu({{r::upgradeTabs[0], chooseUpgrade},
                         {r::stoneRefineTabs[0], chooseStoneRefine},
                         {r::split, open<13>},

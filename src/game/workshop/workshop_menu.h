@@ -1,5 +1,5 @@
 #pragma once
 // The menu of the workshops.
 namespace GameScr {
-void openForge();
+void openWorkshopMenu();
 }  // namespace GameScr

@@ -10,8 +10,8 @@
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "requests/commands.h"
-#include "social/mail/letter.h"
-#include "social/mail/reading.h"
+#include "social/mail/mail_reader.h"
+#include "social/mail/open_mail.h"
 #include "tabs/tab.h"
 
 namespace {

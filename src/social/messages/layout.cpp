@@ -56,9 +56,9 @@ Footer GetFooter() {
   const auto all = GetWindow();
   Footer f{.band = {all.x, all.y + all.h - footerHeight, all.w, footerHeight}};
   const int y = f.band.y + (footerHeight - rowHeight) / 2;
-  f.toggle = {all.x + 8, y - 1, voiceLine.paint ? toggleWidth : 0, toggleWidth};
+  f.toggle = {all.x + 8, y - 1, voiceInput.paint ? toggleWidth : 0, toggleWidth};
   f.send = {all.x + all.w - sendWidth - 8, y, sendWidth, rowHeight};
-  const int plusEnd = voiceLine.isOn() ? f.send.x + sendWidth : f.send.x - 6;
+  const int plusEnd = voiceInput.isOn() ? f.send.x + sendWidth : f.send.x - 6;
   f.plus = {plusEnd - rowHeight, y, rowHeight, rowHeight};
   const int left = f.toggle.w > 0 ? f.toggle.x + f.toggle.w + 6 : f.toggle.x;
   f.line = {left, y, f.plus.x - 4 - left, rowHeight};

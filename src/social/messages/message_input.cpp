@@ -51,7 +51,7 @@ void askWorldPrice() {
 }  // namespace
 
 namespace TinNhan {
-TField& GetLine() {
+TField& GetTextField() {
   auto& s = tab<State>();
   const auto shown = GetShownTab();
   if (!shown || shown == s.talk) return *s.line;
@@ -90,7 +90,7 @@ std::string GetSendLabel() {
 }
 
 void SendTyped() {
-  auto& line = GetLine();
+  auto& line = GetTextField();
   const auto typed = trim(line.text);
   std::string reason;
   if (typed.empty() || !CanSend(reason)) return;

@@ -8,7 +8,7 @@ class Item;
 class TField;
 
 namespace TinNhan {
-TField& GetLine();  // the text field; each conversation keeps its own unsent text
+TField& GetTextField();  // the text field; each conversation keeps its own unsent text
 void SaveDraft();
 void SendTyped();
 // For typed messages and voice messages. False: the shown view takes no message; the footer shows the reason.

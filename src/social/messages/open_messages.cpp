@@ -40,7 +40,7 @@ void GameScr::readGroupMessages() {
 }
 
 void GameScr::readPrivateMessages() {
-  if (const auto talk = newest(&ChatTab::isMarked)) TinNhan::Open(talk);
+  if (const auto talk = newest(&ChatTab::isReportedByHud)) TinNhan::Open(talk);
   else TinNhan::Open(TinNhan::PRIVATE_LIST);
 }
 

@@ -133,21 +133,21 @@ void askForBox() {
 // Adds a link to the typed text. If the link before it is still there, replaces that one.
 void writeLink(const std::string& link) {
   const auto last = std::exchange(tab<State>().link, link);
-  auto typed = GetLine().text;
+  auto typed = GetTextField().text;
   if (const auto at = typed.find(last); !last.empty() && at != typed.npos) typed.replace(at, last.size(), link);
   else typed += (typed.empty() || typed.back() == ' ' ? "" : " ") + link;
-  GetLine().setText(typed);
+  GetTextField().setText(typed);
 }
 
 void handleEmojis() {
   const int index = emojiGrid().picked();
   if (index < 0) return;
-  for (const char letter : text("#", GetEmojis()[std::size_t(index)].id)) GetLine().insertChar(char32_t(letter));
+  for (const char letter : text("#", GetEmojis()[std::size_t(index)].id)) GetTextField().insertChar(char32_t(letter));
 }
 
 void handleItems() {
   for (int i = 0; i < 3; i++)
-    if (IsTaken(listArea(i))) return showList(i);
+    if (TakeTap(listArea(i))) return showList(i);
   askForBox();
   const auto items = listedItems();
   const int index = itemGrid(int(items.size())).picked();
@@ -161,7 +161,7 @@ void writePlace() { writeLink(GetOwnPlaceLink() + " ta đang ở đây!"); }
 
 bool handleButtons() {
   for (int i = 0; i < int(captions.size()); i++) {
-    if (!IsTaken(buttonArea(i))) continue;
+    if (!TakeTap(buttonArea(i))) continue;
     show(i);
     if (i == Position) writePlace();
     return true;
@@ -172,7 +172,7 @@ bool handleButtons() {
 // The Tab key shows the next page; on the page of items, first the next list.
 void handleKeys() {
   const auto& s = tab<State>();
-  GetLine().setFocus(false);
+  GetTextField().setFocus(false);
   if (s.page == Position && keys::takeFire()) writePlace();
   if (!keys::take(Key::TAB)) return;
   if (s.page == Items && s.list < BODY) return showList(s.list + 1);
@@ -283,7 +283,7 @@ bool ClosePlusMenuToType() {
   if (!isOpen() || !tab<State>().hasKeys || GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing)
     return false;
   ClosePlusMenu();
-  GetLine().setFocus(true);
+  GetTextField().setFocus(true);
   return true;
 }
 }  // namespace TinNhan

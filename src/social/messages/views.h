@@ -94,11 +94,11 @@ struct Footer;
 
 // Voice messages, as an alternative to typing. A button at the left end of the footer switches them on; the talk button
 // then replaces the text field and "Gửi". Without paint there is no such button.
-struct VoiceLine {
+struct VoiceInput {
   bool (*isOn)() = [] { return false; };
   void (*paint)(mGraphics& g, const Footer& footer) = nullptr;
   bool (*handle)(const Footer& footer) = nullptr;  // true: the input of this tick is used up
   void (*leave)() = [] {};                         // switches back to typing
 };
-inline VoiceLine voiceLine;
+inline VoiceInput voiceInput;
 }  // namespace TinNhan

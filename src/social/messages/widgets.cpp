@@ -22,14 +22,14 @@ bool isDrag(const Area& area) {
 }  // namespace
 
 namespace TinNhan {
-bool IsTaken(const Area& area) {
+bool TakeTap(const Area& area) {
   if (!area.isTapped()) return false;
   GameScr::consumeTap();
   return true;
 }
 
 bool TapOrScroll(Scroll& scroll, const Area& area) {
-  if (!scroll.isDragging && IsTaken(area)) return true;
+  if (!scroll.isDragging && TakeTap(area)) return true;
   if (scroll.isDragging || isDrag(area)) scroll.updateKey();
   return false;
 }

@@ -12,7 +12,7 @@ class mGraphics;
 namespace TinNhan {
 // True if the area was tapped. A press scrolls only after it has moved up or down, because until then it may be a tap.
 bool TapOrScroll(Scroll& scroll, const Area& area);
-bool IsTaken(const Area& area);  // true if the area was tapped; no other code gets that tap
+bool TakeTap(const Area& area);  // true if the area was tapped; no other code gets that tap
 
 constexpr int contentTop = 12, contentBottom = 20;  // space above the first entry of a view, and below the last one
 constexpr int rowTextX = 48, rowMargin = 8;

@@ -62,7 +62,7 @@ void choose(const MessageViews::Row& row) {
 void markRead() {
   const auto shown = GetShownTab();
   if (!shown) return;
-  shown->isUnread = shown->isMarked = false;
+  shown->isUnread = shown->isReportedByHud = false;
   if (shown->type == ChatTab::TYPE_CLAN) ChatManager::setNewClanMessage(false);
   if (shown->type == ChatTab::TYPE_PARTY) ChatManager::setNewPartyMessage(false);
 }
@@ -72,7 +72,7 @@ void markRead() {
 // around.
 bool isTappedBeside() {
   return GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease() && !GetWindow().isHeld() &&
-         (GetCloseButton().isHeld() || isWithButtons() || GetLine().text.empty());
+         (GetCloseButton().isHeld() || isWithButtons() || GetTextField().text.empty());
 }
 
 bool handleClose() {
@@ -85,12 +85,12 @@ bool handleClose() {
 bool handleColumn() {
   const auto rows = columnRows();
   for (int i = 0; i < int(rows.size()); i++) {
-    if (!IsTaken(GetColumnPlace(i, int(rows.size())))) continue;
+    if (!TakeTap(GetColumnPlace(i, int(rows.size())))) continue;
     if (const auto& row = *rows[std::size_t(i)]; row.view != GetView()) choose(row);
     return true;
   }
   for (auto& row : MessageViews::all()) {
-    if (!row.picture || !IsTaken(pictureArea(row))) continue;
+    if (!row.picture || !TakeTap(pictureArea(row))) continue;
     if (row.view != GetView()) choose(row);
     return true;
   }
@@ -115,7 +115,7 @@ void dropLetters() {
 // and right do the same.
 bool turnView() {
   // Stay here while text is typed; otherwise the player ends the sentence in another conversation.
-  if (!isWithButtons() && !GetLine().text.empty()) return false;
+  if (!isWithButtons() && !GetTextField().text.empty()) return false;
   int step = keys::take(Key::TAB);
   if (isWithButtons()) step += int(keys::takeRight()) - int(keys::takeLeft());
   if (step == 0) return false;
@@ -131,11 +131,11 @@ bool turnView() {
 
 bool handleButtons() {
   const auto& buttons = MessageViews::find(GetView()).buttons;
-  GetLine().setFocus(false);
+  GetTextField().setFocus(false);
   if (keys::take(Key::LEFT_SOFT)) return openButtonMenu(), true;
   for (int i = 0; i < int(buttons.size()); i++) {
     const auto& button = buttons[std::size_t(i)];
-    if (!IsTaken(GetFooterButton(i, int(buttons.size())))) continue;
+    if (!TakeTap(GetFooterButton(i, int(buttons.size())))) continue;
     if (button.isEnabled()) button.press();
     return true;
   }
@@ -143,7 +143,7 @@ bool handleButtons() {
 }
 
 void placeLine(const Footer& footer) {
-  auto& line = GetLine();
+  auto& line = GetTextField();
   line.x = footer.line.x;
   line.y = footer.line.y;
   line.width = footer.line.w;
@@ -156,15 +156,15 @@ bool handleLine() {
   const auto footer = GetFooter();
   std::string reason;
   if (!CanSend(reason)) return footer.band.isHeld();
-  if (voiceLine.handle && voiceLine.handle(footer)) return true;
+  if (voiceInput.handle && voiceInput.handle(footer)) return true;
   const bool byKey = keys::take(Key::LEFT_SOFT);
-  if (byKey || IsTaken(footer.plus)) {
-    if (voiceLine.isOn()) voiceLine.leave();
+  if (byKey || TakeTap(footer.plus)) {
+    if (voiceInput.isOn()) voiceInput.leave();
     TogglePlusMenu(byKey);
     return true;
   }
-  if (voiceLine.isOn()) return footer.band.isHeld();
-  if (IsTaken(footer.send)) {
+  if (voiceInput.isOn()) return footer.band.isHeld();
+  if (TakeTap(footer.send)) {
     SendTyped();
     return true;
   }
@@ -260,10 +260,10 @@ void paintLine(mGraphics& g) {
   if (!CanSend(reason))
     return Paint::paintShrunkToFit(g, mFont::style10, reason, footer.band.x + footer.band.w / 2, footer.band.y + 13,
                                    footer.band.w - 12);
-  if (voiceLine.paint) voiceLine.paint(g, footer);
+  if (voiceInput.paint) voiceInput.paint(g, footer);
   PaintButton(g, footer.plus, "+", mFont::style10, true);
-  if (voiceLine.isOn()) return;
-  GetLine().paint(g);
+  if (voiceInput.isOn()) return;
+  GetTextField().paint(g);
   PaintButton(g, footer.send, GetSendLabel(), mFont::style10, GameScr::msToNextLine() <= 0);
 }
 

@@ -28,12 +28,12 @@ bool isOn() { return tab<State>().isOn; }
 void turn(bool on) {
   CancelRecording();
   tab<State>().isOn = on;
-  if (on) GetLine().setFocus(false);
-  else GetLine().setFocus(true);
+  if (on) GetTextField().setFocus(false);
+  else GetTextField().setFocus(true);
 }
 
 bool handle(const Footer& footer) {
-  if (GetPhase() == Phase::Idle && IsTaken(footer.toggle)) {
+  if (GetPhase() == Phase::Idle && TakeTap(footer.toggle)) {
     turn(!isOn());
     return true;
   }
@@ -82,7 +82,7 @@ void paintMicrophone(mGraphics& g) {
 
 const MessageOverlays rows{{MessageOverlays::Recorder, "microphone", isTalking, paintMicrophone, [] { return false; }}};
 const bool isConnected = [] {
-  voiceLine = {.isOn = isOn, .paint = paint, .handle = handle, .leave = [] { turn(false); }};
+  voiceInput = {.isOn = isOn, .paint = paint, .handle = handle, .leave = [] { turn(false); }};
   return true;
 }();
 }  // namespace

@@ -31,7 +31,7 @@ port::ClipPtr converted(SDL_AudioFormat format, int channels, int rate, const vo
 // Opens the speaker when the first sound is loaded. An open speaker keeps the computer from sleeping, and many players
 // play without sound.
 bool DeviceAudio::open() {
-  if (std::exchange(isTried_, true) || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return speaker_;
+  if (std::exchange(hasTriedSpeaker_, true) || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return speaker_;
   SDL_AudioSpec wanted{};
   wanted.freq = Mixer::rate;
   wanted.format = AUDIO_F32SYS;

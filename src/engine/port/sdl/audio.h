@@ -24,7 +24,7 @@ class DeviceAudio : public port::Audio {
  private:
   bool open();
 
-  bool isTried_ = false;
+  bool hasTriedSpeaker_ = false;
   SDL_AudioDeviceID speaker_ = 0, microphone_ = 0;
   Mixer mixer_;  // SDL's audio thread uses it; lock speaker_ before any access
   std::size_t mostSamples_ = 0;

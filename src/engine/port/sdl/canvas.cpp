@@ -12,7 +12,7 @@ std::uint64_t mixed(std::uint64_t a, std::uint64_t b) {
   return a ^ a >> 32;
 }
 std::uint64_t pair(int a, int b) { return std::uint64_t(std::uint32_t(a)) << 32 | std::uint32_t(b); }
-std::uint64_t markOf(port::Rect r) { return mixed(mixed(seed, pair(r.x, r.y)), pair(r.w, r.h)); }
+std::uint64_t hashOf(port::Rect r) { return mixed(mixed(seed, pair(r.x, r.y)), pair(r.w, r.h)); }
 }  // namespace
 
 bool Canvas::Step::hides(port::Rect part) const {
@@ -50,22 +50,22 @@ void Canvas::add(Step step) {
 }
 
 void Canvas::fill(port::Rect area, raster::Pixel color) {
-  add({.area = area, .mark = mixed(markOf(area), color), .from = {}, .owner = nullptr, .color = color});
+  add({.area = area, .hash = mixed(hashOf(area), color), .from = {}, .owner = nullptr, .color = color});
 }
 
 void Canvas::draw(port::Rect area, raster::Source from, std::shared_ptr<const void> owner) {
-  const auto mark = mixed(mixed(markOf(area), std::uint64_t(from.first)), pair(int(from.right), int(from.down)));
-  add({.area = area, .mark = mark, .from = from, .owner = std::move(owner)});
+  const auto hash = mixed(mixed(hashOf(area), std::uint64_t(from.first)), pair(int(from.right), int(from.down)));
+  add({.area = area, .hash = hash, .from = from, .owner = std::move(owner)});
 }
 
 void Canvas::text(port::Rect clip, const TextFont& font, std::string_view utf8, float x, float y, raster::Pixel color) {
   const port::Rect area = raster::common(font.area(utf8, x, y), clip);
-  auto mark = mixed(mixed(markOf(area), std::uint64_t(&font)), pair(std::bit_cast<int>(x), std::bit_cast<int>(y)));
-  mark = mixed(mixed(mark, color), std::hash<std::string_view>()(utf8));
+  auto hash = mixed(mixed(hashOf(area), std::uint64_t(&font)), pair(std::bit_cast<int>(x), std::bit_cast<int>(y)));
+  hash = mixed(mixed(hash, color), std::hash<std::string_view>()(utf8));
   const auto at = std::uint32_t(texts_.size());
   texts_ += utf8;
   add({.area = area,
-       .mark = mark,
+       .hash = hash,
        .from = {},
        .owner = nullptr,
        .font = &font,
@@ -131,17 +131,17 @@ void Canvas::compare() {
   auto now = steps_.begin(), then = shown_.begin();
   const auto place = [&](auto from, auto end, const Step& step) {
     end = from + std::min(most, end - from);
-    const auto found = std::find_if(from, end, [&](auto& s) { return s.mark == step.mark; });
+    const auto found = std::find_if(from, end, [&](auto& s) { return s.hash == step.hash; });
     return found == end ? from : found;
   };
   while (now != steps_.end() && then != shown_.end()) {
-    if (now->mark == then->mark) {
+    if (now->hash == then->hash) {
       now++, then++;
       continue;
     }
-    const auto come = place(now, steps_.end(), *then), gone = place(then, shown_.end(), *now);
-    if (come != now) std::for_each(now, come, [&](auto& s) { change(s.area); }), now = come;
-    else if (gone != then) std::for_each(then, gone, [&](auto& s) { change(s.area); }), then = gone;
+    const auto added = place(now, steps_.end(), *then), removed = place(then, shown_.end(), *now);
+    if (added != now) std::for_each(now, added, [&](auto& s) { change(s.area); }), now = added;
+    else if (removed != then) std::for_each(then, removed, [&](auto& s) { change(s.area); }), then = removed;
     else change(now++->area), change(then++->area);
   }
   std::for_each(now, steps_.end(), [&](auto& s) { change(s.area); });

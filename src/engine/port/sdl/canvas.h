@@ -26,7 +26,7 @@ class Canvas {
   static constexpr int bandHeight = 48, columnWidth = 16;
   struct Step {
     port::Rect area;
-    std::uint64_t mark = 0;  // a hash of the other fields
+    std::uint64_t hash = 0;  // a hash of the other fields
     raster::Source from;     // the pixels, if the step draws a picture
     // Keeps the picture until the next frame is compared. Otherwise a new picture could get the same address and count
     // as unchanged.

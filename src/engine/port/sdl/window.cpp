@@ -35,7 +35,7 @@ Window::Window(std::vector<std::string> args, port::Store& store) : args_(std::m
   const std::string_view driver = SDL_GetCurrentVideoDriver();
   if (driver == "offscreen" && !std::getenv("SDL_VIDEODRIVER"))
     throw std::runtime_error("No window: there is no display");
-  window_.reset(SDL_CreateWindow("Pelq", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size_.w, size_.h,
+  window_.reset(SDL_CreateWindow("Pelq", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, pictureSize_.w, pictureSize_.h,
                                  SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE));
   if (!window_) throw std::runtime_error(text("No window: ", SDL_GetError()));
   SDL_StopTextInput();
@@ -121,8 +121,8 @@ std::optional<Event> Window::translated(const SDL_Event& e) {
 
 // Where the picture is in the window: as large as possible, in the centre, with its proportions kept.
 SDL_Rect Window::placeIn(const SDL_Surface& surface) const {
-  const int w = std::clamp(surface.h * size_.w / size_.h, 1, surface.w);
-  const int h = std::clamp(surface.w * size_.h / size_.w, 1, surface.h);
+  const int w = std::clamp(surface.h * pictureSize_.w / pictureSize_.h, 1, surface.w);
+  const int h = std::clamp(surface.w * pictureSize_.h / pictureSize_.w, 1, surface.h);
   return {(surface.w - w) / 2, (surface.h - h) / 2, w, h};
 }
 
@@ -134,8 +134,8 @@ bool Window::isOnPicture(int x, int y) const {
 
 Event Window::pointer(Event::Type type, int x, int y) const {
   return {.type = type,
-          .x = float(x - shown_.x) * float(size_.w) / float(shown_.w),
-          .y = float(y - shown_.y) * float(size_.h) / float(shown_.h)};
+          .x = float(x - shown_.x) * float(pictureSize_.w) / float(shown_.w),
+          .y = float(y - shown_.y) * float(pictureSize_.h) / float(shown_.h)};
 }
 
 void Window::paint(port::App& app, MemoryPainter& painter) {
@@ -154,7 +154,7 @@ void Window::paint(port::App& app, MemoryPainter& painter) {
   const bool isAlike = format.format == SDL_PIXELFORMAT_RGB888;
   raster::Target into;
   if (isAlike) into = {reinterpret_cast<raster::Pixel*>(first), surface->pitch / 4};
-  painter.begin(size_, into, {place.w, place.h});
+  painter.begin(pictureSize_, into, {place.w, place.h});
   app.paint(painter);
   const raster::Target frame = painter.finish();
   std::vector<SDL_Rect> changed;
@@ -200,7 +200,7 @@ port::Size Window::monitor() const {
 
 void Window::setWindow(port::Size size) {
   if (size.w < 1 || size.h < 1) return;
-  size_ = size;
+  pictureSize_ = size;
   SDL_SetWindowSize(window_.get(), size.w, size.h);
   SDL_SetWindowPosition(window_.get(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
   // If the window doesn't fit the screen together with its title bar, maximize it. Otherwise the lowest buttons would
@@ -235,7 +235,7 @@ void Window::log(LogLevel level, std::string_view line) {
 }
 
 void Window::start(const port::Rect& field) {
-  const double scale = double(shown_.w) / size_.w;
+  const double scale = double(shown_.w) / pictureSize_.w;
   SDL_Rect r{shown_.x + int(field.x * scale), shown_.y + int(field.y * scale), int(field.w * scale),
              int(field.h * scale)};
   SDL_SetTextInputRect(&r);

@@ -25,7 +25,7 @@ class Window : public port::Host, public port::TextInput {
   int frame() const override { return clock_.frame(); }
   void setTimeScale(double scale) override { clock_.scale = scale; }
   void setFrameRate(int rate) override { rate_ = rate; }
-  port::Size screen() const override { return size_; }
+  port::Size screen() const override { return pictureSize_; }
   port::Size monitor() const override;
   void setWindow(port::Size) override;
   std::string deviceId() const override;
@@ -52,7 +52,7 @@ class Window : public port::Host, public port::TextInput {
   std::vector<std::string> args_;
   port::Store& store_;
   std::unique_ptr<SDL_Window, decltype(&SDL_DestroyWindow)> window_{nullptr, SDL_DestroyWindow};
-  port::Size size_{1280, 720};
+  port::Size pictureSize_{1280, 720};
   SDL_Rect shown_{0, 0, 1280, 720};  // where in the window the picture is
   Clock clock_;
   const std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();

@@ -1,4 +1,4 @@
-#include "world/names.h"
+#include "world/name_places.h"
 
 #include <algorithm>
 #include <cstdlib>

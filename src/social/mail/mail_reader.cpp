@@ -1,4 +1,4 @@
-#include "social/mail/reading.h"
+#include "social/mail/mail_reader.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "social/mail/letter.h"
+#include "social/mail/open_mail.h"
 
 #include <algorithm>
 #include <ctime>
@@ -142,10 +142,10 @@ bool handle() {
   s.rows.update();
   if (keys::takeFire()) Claim(*mail);
   if (keys::take(Key::LEFT_SOFT)) openMenu(mail);
-  if (IsTaken(l.close)) CloseMail();
-  else if (IsClaimable(*mail) && IsTaken(l.claim)) Claim(*mail);
-  else if (IsTaken(l.remove)) remove(*mail);
-  else if (const int cell = cellAt(l, GameCanvas::px(), GameCanvas::py()); cell >= 0 && IsTaken(l.cell(cell)))
+  if (TakeTap(l.close)) CloseMail();
+  else if (IsClaimable(*mail) && TakeTap(l.claim)) Claim(*mail);
+  else if (TakeTap(l.remove)) remove(*mail);
+  else if (const int cell = cellAt(l, GameCanvas::px(), GameCanvas::py()); cell >= 0 && TakeTap(l.cell(cell)))
     explain(cell);
   return true;
 }
