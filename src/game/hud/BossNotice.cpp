@@ -29,7 +29,8 @@
 
 namespace {
 constexpr int pollMs = 3000, keepMs = 12000, turnMs = 4000;
-// After so many polls (a minute) without any data from the server, the connection counts as lost.
+// The connection counts as lost when the server has answered earlier polls, but then sends no data at all during this
+// many polls (a minute).
 constexpr int mostUnanswered = 20;
 constexpr int mostEntries = 120;
 constexpr int widest = 150, narrowest = 80, height = 27;

@@ -1,6 +1,6 @@
 #pragma once
-// The banner beside the status bar: which bosses are there, and which will come. Asks the server every three seconds,
-// for the current account.
+// The banner beside the status bar with the bosses that are there or will come. Each account asks the server for them
+// every three seconds, also in the background.
 #include "ui/area.h"
 
 class mGraphics;

@@ -1,6 +1,7 @@
 #pragma once
 // An animation whose frames are parts of one picture. A text file beside the picture has a line for each frame:
-// "name;x;y;w;h", in pixels of the zoom level. Both are loaded by the first paint().
+// "name;x;y;w;h", in pixels of the zoom level. paint() loads both files at first, and again when the zoom level has
+// changed.
 #include <vector>
 
 #include "base/ref.h"
@@ -11,7 +12,7 @@ class mGraphics;
 class FrameSheet {
  public:
   FrameSheet(const char* folder, int frameMs) : folder_(folder), frameMs_(frameMs) {}
-  void paint(mGraphics& g, int x, int y);  // x, y: its middle. Paints nothing if a file is missing
+  void paint(mGraphics& g, int x, int y);  // x, y: the middle. Paints nothing if a file is missing
 
  private:
   struct Frame {

@@ -1,6 +1,6 @@
 #pragma once
-// The touch stick, one for each account. It rests in the lower left corner and moves to where the player presses there.
-// While it is pushed, it holds down a movement key.
+// The touch stick, one for each account. It rests in the lower left corner. A press in that part of the screen moves
+// the stick to the pointer. While the stick is pushed, it holds down a movement key.
 class mGraphics;
 
 class GamePad {

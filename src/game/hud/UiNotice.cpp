@@ -23,8 +23,8 @@ bool isOwnBagShown() {
   return GameScr::getIsCharPanel() && GameScr::getPanelTab() == bagTab && isOwn;
 }
 
-// The distance from the corner of the control to the middle of the dot. On a circle, the dot is on the edge at 45
-// degrees, a little inwards.
+// The distance of the dot's middle from the right and upper edge of the control. On a round control, the dot is at 45
+// degrees, a little inside the edge.
 int inset(int size, bool isRound) {
   const int wanted = isRound ? int(std::ceil(size * 0.5 * 0.29289317 + 4.5961943)) : 7;
   return std::min(wanted, size / 2);

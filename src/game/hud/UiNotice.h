@@ -1,14 +1,14 @@
 #pragma once
-// The red dot on a button that leads to something new.
+// The red dot on a button that leads to something new, and whether there is something new in the bag.
 #include "ui/area.h"
 
 class mGraphics;
 
 namespace UiNotice {
-// True if the bag has something new that the player hasn't seen yet. Of the current account.
+// True if the current account's bag has something new that the player hasn't seen yet.
 bool hasNotice();
 void markNotice();
-void update();  // once a tick: ends the notice when the player looks at the bag
+void update();  // once a tick: ends the notice while the own bag is open
 
-void paintDot(mGraphics& g, const Area& control, bool isRound);  // at its top right corner
+void paintDot(mGraphics& g, const Area& control, bool isRound);  // at the upper right corner of the control
 }  // namespace UiNotice

@@ -58,15 +58,15 @@ void paintLine(mGraphics& g, const ChatSummaryLine& line, int x, int y) {
   TinNhan::PaintText(g, line.text, x, y, TinNhan::InkOnDark(fontOf(line.textStyle)));
 }
 
-// The first line that the folded box shows: where the newest message begins, or the line before if that is the last
-// one.
+// The first line that the folded box shows: the first line of the newest message. If that message has only one line,
+// the line before it is shown, too.
 int firstFolded(const MyVector<ChatSummaryLine>& lines) {
   int newest = lines.size() - 1;
   while (newest > 0 && lines.elementAt(newest)->tag.empty()) newest--;
   return std::max(0, std::min(newest, lines.size() - foldedLines));
 }
 
-// The first line that is painted, and where.
+// The first line that is painted, and its y on the screen.
 struct Top {
   int line, y;
 };
@@ -75,7 +75,8 @@ Top topOf(const MyVector<ChatSummaryLine>& lines, const Area& area) {
   return {firstFolded(lines), area.y};
 }
 
-// Opens the conversation of the tapped line (with a player, the party or the clan), so that the player can answer.
+// Opens the conversation of the tapped line (with a player, the party or the clan), so that the player can answer. For
+// other lines, opens the messages window.
 void openTapped(const Area& area) {
   const auto& lines = ChatSummary::getLines();
   const auto top = topOf(lines, area);

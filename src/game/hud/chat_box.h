@@ -1,6 +1,6 @@
 #pragma once
-// The chat box at the bottom of the screen, with the last lines of all channels and the last toasts. Folded it shows
-// two lines; unfolded it can be scrolled. The mail button is above it.
+// The chat box at the bottom of the screen, with the last lines of all channels. Folded it shows two lines; unfolded it
+// can be scrolled. The mail button is above it.
 #include "ui/area.h"
 
 class mGraphics;
@@ -8,8 +8,8 @@ class mGraphics;
 namespace GameScr {
 Area chatBox();  // if there is no room for it, its width is 0 or less
 Area mailButton();
-int chatTextWidth();  // room for the text of a line
+int chatTextWidth();  // the width that a line of text can have
 void updateChatBox();
 void paintChatBox(mGraphics& g);
-bool touchChatBox();  // true: it has used the tap
+bool touchChatBox();  // true: the chat box or the mail button has used the pointer
 }  // namespace GameScr

@@ -1,6 +1,6 @@
 #pragma once
-// How long the character's clone will stay. The HUD shows the time among the effects, below the icon of the skill that
-// called the clone. Of the current account.
+// How long the clone of the current account's character will stay. The HUD shows the time among the effects, below the
+// icon of the skill that called the clone.
 #include <optional>
 
 struct CloneTimer {
@@ -8,6 +8,6 @@ struct CloneTimer {
 };
 
 namespace GameScr {
-void setCloneTimer(int seconds);  // 0 or less: none
+void setCloneTimer(int seconds);  // 0 or less: there is no clone
 std::optional<CloneTimer> getCloneTimer();
 }  // namespace GameScr

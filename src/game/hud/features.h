@@ -11,9 +11,9 @@ struct HudFeature {
   HudImage& picture;
   void (*open)();
   int column, row;              // counted from the top left in the grid, from the bottom right on the side page
-  HudImage* held = nullptr;     // the picture while it is pressed
+  HudImage* held = nullptr;     // the picture while the button is pressed; null: the same picture
   bool (*hasNews)() = nullptr;  // true: the button gets a red dot
-  bool isFitted = false;        // scales the picture to the size of the others
+  bool isFitted = false;        // scales the picture to the size of the other buttons
 };
 std::span<const HudFeature> gridFeatures();
 std::span<const HudFeature> sideFeatures();

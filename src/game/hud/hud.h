@@ -11,9 +11,9 @@ namespace GameScr {
 HUD_STATE(TAB_DECLARE)
 inline bool isLogoShown = true;  // for all accounts
 
-// In map pixels, among the actors
+// In map pixels, painted among the actors
 void paintWaypointArrows(mGraphics& g);
-void paintNames(mGraphics& g);  // with the bars below them
+void paintNames(mGraphics& g);  // with the health bars and marks of players and NPCs
 void paintFlyTexts(mGraphics& g);
 void paintLanterns(mGraphics& g);
 void paintHitSplashes(mGraphics& g);
@@ -27,7 +27,7 @@ void paintInfoBlock(mGraphics& g);  // the tracker and the lines below it
 void paintTouchControls(mGraphics& g);
 void paintTimeCountdowns(mGraphics& g);
 int countdownsBottom();
-// Where a row of text at the right edge of the screen has to end, so that it doesn't cover the account strip or a
-// button.
+// The x at which a row of text at the right edge of the screen has to end, so that it doesn't cover the account strip
+// or the page button.
 int rowEnd(int y, int height);
 }  // namespace GameScr

@@ -10,7 +10,7 @@ constexpr int moveKeySize = 34;
 constexpr int fightButtonsWidth = 156;  // width of the fight buttons at the right edge
 int moveControlsWidth();                // width of the movement controls at the left edge
 int moveControlsTop();                  // upper end of the movement controls
-Area stepButton();                      // shown with the stick; walks to the target
+Area stepButton();                      // the character walks to its target; only shown with the stick
 
 Area pageButton();  // switches between the fight buttons and the feature buttons
 Area sideButton(const HudFeature& feature);

@@ -36,7 +36,7 @@ inline HudImage jump{"/hd/btn-jump"}, jumpHeld{"/hd/btn-jumpf"};
 inline HudImage stickBase{"/hd/analog1"}, stickKnob{"/hd/analog2"};
 inline HudImage hpPotion{"/hd/hpp"}, mpPotion{"/hd/mpp"}, nextFocus{"/hd/focus"};
 
-// Features
+// Buttons that open something
 inline HudImage menu{"/hd/menu"}, chat{"/hd/chat"};
 inline HudImage welfare{"/hd/btn-phucloi"}, activities{"/hd/btn-hoatdong"}, auction{"/hd/daugia"};
 inline HudImage giftCode{"/hd/giftcode"}, bag{"/hd/btn-inventory"}, luckyWheel{"/hd/btn-luckyDraw"},

@@ -4,7 +4,7 @@
 #include <array>
 
 namespace GameScr {
-// The movement keys, which are shown instead of the stick.
+// The movement keys. They are shown instead of the stick while hasScreenKeys() is true.
 inline int leftKeyX = 0, leftKeyY = 0, rightKeyX = 0, rightKeyY = 0, upKeyX = 0, upKeyY = 0;
 inline int attackButtonX = 0, attackButtonY = 0, focusButtonX = 0, focusButtonY = 0;
 inline int hpButtonX = 0, hpButtonY = 0, mpButtonX = 0, mpButtonY = 0;

@@ -1,4 +1,5 @@
-// Handles taps on the HUD. Once a tick, each piece is asked in turn, and the world last.
+// Handles taps on the HUD, and the digit keys for skills. Once a tick, each piece of the HUD is asked in turn, and the
+// world last.
 #include "game/hud/hud_touch.h"
 
 #include <algorithm>
@@ -60,7 +61,8 @@ bool isUnderPanel() {
   return GameScr::isAnyPanelOpen() && panel.holds(GameCanvas::px(), GameCanvas::py());
 }
 
-// Whether tracker, notices and minimap are shown. They are hidden while the server asks for a sequence of keys.
+// True if the tracker, the lines about new messages and the minimap are shown. They are hidden with the interface, and
+// while the server asks for a sequence of keys.
 bool areCornersShown() { return !Char::ownChar()->isHudHidden && !GameScr::isInterfaceHidden(); }
 
 bool touchMinimap() {
@@ -141,7 +143,7 @@ bool touchStepButton() {
   return true;
 }
 
-// The page button, and the feature buttons if they are shown.
+// Handles taps on the page button, and on the feature buttons if they are shown.
 bool touchSideMenu() {
   using namespace GameScr;
   if (isTapped(pageButton(), PageKey)) {
@@ -166,8 +168,8 @@ std::array<ScreenKey, 5> screenKeys() {
            {{rightKeyX - 5, rightKeyY, 40, moveKeySize}, Key::D, RightKey}}};
 }
 
-// The movement key that the player holds on the screen; -1: none. A release ends only this one, because another may be
-// held on the keyboard.
+// The movement key that the player holds on the screen; -1: none. Letting go of it ends only this key, because another
+// one may be held on the keyboard.
 struct State {
   int heldKey = -1;
 };
@@ -198,7 +200,7 @@ bool touchStick() {
   return pad.isActive;
 }
 
-// The movement keys while the server asks for a sequence of directions.
+// Handles taps on the movement keys while the server asks for a sequence of directions.
 bool touchDirectionCodes() {
   const auto keys = screenKeys();
   for (auto [index, code] : {std::pair{3, 0}, {0, 1}, {4, 2}}) {
@@ -222,9 +224,9 @@ bool always() { return true; }
 bool areControlsShown() { return !Char::ownChar()->isHudHidden && !GameScr::isHudInputBlocked(); }
 bool areKeysShown() { return areControlsShown() && GameScr::hasScreenKeys(); }
 
-// In the order in which they are asked: pieces that cover others come first, such as the large party box of the
-// tracker. Only pieces that are shown can be tapped. The stick comes after all of these, because its zone lies under
-// them.
+// The pieces of the HUD, in the order in which they are asked. Pieces that cover others come first, such as the large
+// party box of the tracker. Only pieces that are shown can be tapped. The stick is asked after all of these, because
+// its zone lies under them.
 struct Piece {
   bool (*isShown)();
   bool (*touch)();

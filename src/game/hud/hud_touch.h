@@ -19,11 +19,11 @@ enum HudButton {
 
 inline bool isSideMenuOpen = true;  // shows the five feature buttons in place of the fight buttons; for all accounts
 
-bool hasScreenKeys();  // movement keys are shown instead of the stick
+bool hasScreenKeys();  // true: movement keys are shown instead of the stick
 // True if the controls at the left, right and bottom are neither painted nor used: while something covers them, such as
 // a panel or the chat line, while the map changes, and while the character is dead.
 bool isHudInputBlocked();
 void updateHudTouch();  // call once a tick
-void consumeTap();      // clears a tap that was used, so that nothing else reacts to it
+void consumeTap();      // clears a tap that was used, so that nothing else reacts to it, and plays the click
 void clearInput();      // clears all keys and the pointer, so that they don't act twice
 }  // namespace GameScr

@@ -48,7 +48,7 @@ struct Position {
 struct Line {
   std::string text;
   const Ref<mFont>* font;
-  int mark;  // the colour of a square before it, -1: none
+  int mark;  // colour of the square before the text; -1: none
   Position place;
 };
 struct EffectIcon {
@@ -59,13 +59,13 @@ struct State {
   enum { endsWithCharacter };
   std::vector<EffectIcon> effects;
   Position effectsPlace;
-  int iconHeight = 0;  // of the tallest icon
+  int iconHeight = 0;  // height of the tallest icon
   std::vector<Line> lines;
   std::int64_t timerEnd = 0;  // ms
 };
 
-// Places lines below each other. When they reach the movement controls, the rest goes into a second column beside the
-// tracker.
+// Places lines below each other. When they reach the movement controls, the further lines go into a second column
+// beside the tracker.
 class Column {
  public:
   explicit Column(int y) : y_(y) {}
@@ -95,7 +95,7 @@ class Block {
   void addBlinking(std::string text, int blinkFrom) {
     add(std::move(text), GameCanvas::gameTick % 10 > blinkFrom ? mFont::style13 : mFont::style11);
   }
-  // Adds a line about new messages. A tap on the line opens them.
+  // Adds a line about new messages. A tap on the line opens the messages.
   void addNotice(int row, std::string text, int blinkFrom) {
     const auto before = s_.lines.size();
     addBlinking(std::move(text), blinkFrom);
@@ -158,7 +158,7 @@ void addMessages(Block& block) {
   if (isClan || isParty) block.addNotice(1, mResources::groupMessages[isClan && isParty ? 0 : isClan ? 1 : 2], 7);
 }
 
-// The side of the player or monster in focus, in the war of the factions.
+// Adds the side on which the player or monster in focus fights in the war of the factions.
 void addFaction(Block& block) {
   if (TileMap::getMapType() != MapType::faction) return;
   const auto own = Char::ownChar();

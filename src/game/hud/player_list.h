@@ -1,6 +1,6 @@
 #pragma once
-// The list of players in the map, at the right edge of the screen. The player can switch it on in the settings. A tap
-// on a name makes the character walk to that player.
+// The list of players in the map, at the right edge of the screen. It is shown if the player has switched it on in the
+// settings, but not together with the side page. A tap on a name makes the character walk to that player.
 class mGraphics;
 
 namespace GameScr {

@@ -1,5 +1,5 @@
 #pragma once
-// The quick menu: a column of switches for automatic play above the "Menu" button of the HUD.
+// The quick menu: a column of buttons above the "Menu" button of the HUD. Most switch automatic play on and off.
 #include <string>
 #include <vector>
 
@@ -9,6 +9,6 @@ namespace GameScr {
 inline bool isQuickMenuOpen = false;
 std::vector<std::string> getQuickMenuItems();
 void onQuickMenuItem(const std::string& entry);
-void openQuickMenu();  // shows the same entries as an ordinary menu, for use by keys
+void openQuickMenu();  // shows its entries as an ordinary menu, for players who use the keyboard
 void paintQuickMenu(mGraphics& g);
 }  // namespace GameScr

@@ -31,7 +31,7 @@ constexpr int widestToast = 200, narrowestToast = 150, toastHeight = InfoMe::row
 constexpr int stripHeight = 3, stripColor = 0x5E7B00, tickColor = 0x6B2000;
 constexpr int rimColor = 0x940000;
 
-// Bars and texts are placed in this grid, which is stretched with the picture.
+// The places of bars and texts are given in this grid. It is stretched together with the picture.
 constexpr float gridWidth = 284, gridHeight = 91;
 struct Row {
   int y, from, to;
@@ -57,7 +57,7 @@ struct Bar {
     g.fillRectExact(x(from), y(float(row)), x(to) - x(from), y(float(row + 1)) - y(float(row)));
   }
 
-  // Fills the part value / max of the rows.
+  // Fills the rows of a bar from the left, as far as value / max.
   void fill(std::span<const Row> rows, std::int64_t value, std::int64_t max, int rgb, bool hasRim) const {
     if (value <= 0 || max <= 0) return;
     const int left = std::ranges::min(rows, {}, &Row::from).from, right = std::ranges::max(rows, {}, &Row::to).to;
@@ -134,8 +134,8 @@ Area tickerRoom() {
   return {grid.x, grid.y + grid.h + 2, grid.w, tickerHeight};
 }
 
-// Below topRoom(), or below the grid of buttons if topRoom() is too narrow. While a panel is open, above its title, or
-// beside the messages window.
+// The place is below topRoom(), or below the grid of buttons if topRoom() is too narrow. While a panel is open, it is
+// above the panel's title; while the messages window is open, beside that window.
 Area toastRoom() {
   const auto room = topRoom();
   if (const int left = TinNhan::GetFreeLeft()) {

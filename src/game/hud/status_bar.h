@@ -4,11 +4,11 @@
 #include "ui/area.h"
 
 namespace GameScr {
-int topEdge();     // below the health warning
-Area statusBar();  // as large as its picture; without a picture it isn't painted
+int topEdge();     // y below the health warning; 0 without one
+Area statusBar();  // empty if its picture is missing
 Area levelBadge();
 Area topRoom();     // the free room beside the status bar, up to the grid of buttons
 Area tickerRoom();  // in topRoom(), in place of the boss notice; below the grid if topRoom() is too narrow
-Area toastRoom();   // where the newest toast is; older ones move up from there
+Area toastRoom();   // the place of the newest toast; older ones move up from there
 void layoutTop();   // once a tick: places the minimap below topEdge()
 }  // namespace GameScr

@@ -5,9 +5,9 @@
 class TaskOrder;
 
 namespace GameScr {
-std::string getMainTaskName();  // empty without a task
+std::string getMainTaskName();  // empty if the character has no main task
 std::string joinClassText();
-std::string getMainTaskStep();  // with its counter; without a task, where the next one is given
+std::string getMainTaskStep();  // the current step and its counter; without a task, where to get the next one
 std::string getDailyTaskName(const TaskOrder& order);
-std::string getDailyTaskText();  // the first one with its counter; empty when there is none
+std::string getDailyTaskText();  // the first daily task and its counter; empty if there is none
 }  // namespace GameScr

@@ -1,5 +1,6 @@
-// Paints the touch controls: the stick or the movement keys at the left, the round fight buttons at the right. Taps on
-// them are handled in hud_touch.cpp and combat_hud.cpp.
+// Paints the touch controls: the stick or the movement keys at the left, the round fight buttons at the right. Also
+// calls the painters of the menus and the chat box, which are in other files. hud_touch.cpp and combat_hud.cpp handle
+// the taps.
 #include <string_view>
 
 #include "app/GameCanvas.h"
@@ -94,7 +95,7 @@ void paintRound(mGraphics& g, const CombatHud& hud, int button, int code, HudIma
     mFont::style20->drawString(g, text(count), place.x + place.w - 4, place.y + place.h - 12, mFont::RIGHT);
 }
 
-// The word on the "auto" button: the automatic play that runs, or "" if none does.
+// The word on the "auto" button: which automatic play runs, or "" if none does.
 std::string autoWord() {
   using namespace GameScr;
   if (Buff::IsLeaderAuto()) return "Buff";

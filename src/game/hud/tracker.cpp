@@ -94,7 +94,7 @@ std::vector<Row> partyRows(const Area& list) {
   return rows;
 }
 
-// The width of the filled part: at least 2 pixels while the character lives.
+// The width of the filled part of a health bar: at least 2 pixels while the character lives.
 int hpFill(const Char& c) { return c.isDead() ? 0 : std::max(2, scaled(c.hp, c.maxHp, hpWidth)); }
 
 void paintHp(mGraphics& g, const Char& c, int x, int y) {

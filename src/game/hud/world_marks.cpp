@@ -47,7 +47,7 @@ std::optional<Arrow> arrowOf(const Waypoint& gate) {
   return {};
 }
 
-// How a text that flies up in a fight looks. Its style is an index of flyLooks.
+// How a text that flies up in a fight looks. The style of the text is an index of flyLooks.
 struct FlyLook {
   const Ref<mFont>& font;
   const Ref<mFont>* shadow = nullptr;
@@ -73,9 +73,9 @@ void paintFlyText(mGraphics& g, const GameScr::FlyText& t) {
 }  // namespace
 
 namespace GameScr {
-// Names and what belongs to them, painted over all characters. First the health bars: the bars of the own character and
-// of the monster in focus come last, so that they are on top. Then the names: the own one first, because each takes a
-// place that is still free. Last the marks above the names.
+// Paints health bars, names and marks over all characters. The health bars come first; those of the player in focus,
+// the own character and the monster in focus come last among them, so that they are on top. Then come the names, the
+// own one first, because each name takes a place that is still free. The marks above the names come last.
 void paintNames(mGraphics& g) {
   names::begin();
   const bool isHidden = ClientSettings::getPreferences().isHidePlayer;
