@@ -46,7 +46,7 @@ struct State {
   panel::TabColumn column;
   std::optional<RankingPage> page;  // empty until the server has sent it; without columns if that message was damaged
   std::vector<Request> requests;    // the server answers them in this order
-  int openCount = 0;  // counts how often the panel was opened, to ignore replies to requests of an earlier time
+  int openCount = 0;  // how often the panel was opened; tells replies to requests of an earlier opening from newer ones
 };
 State& state() { return tab<State>(); }
 
@@ -102,7 +102,7 @@ void readTabs(myReader& in) {
     if (tab.name.empty()) tab.name = "BXH";
     tab.subTabs = Array<std::string>(in.readUnsignedByte());
     for (auto& name : tab.subTabs) name = in.readUTF();
-    if (tab.subTabs.size() == 1) tab.subTabs = {};  // nothing to choose from
+    if (tab.subTabs.size() == 1) tab.subTabs = {};  // a single sub-tab leaves nothing to choose
   }
   if (tabs.empty()) return;
   state().tabs = tabs;
@@ -200,7 +200,8 @@ void paint(mGraphics& g) {
 }
 
 // ---- Choosing
-// Asks the server about the player; clans have no page of their own.
+// Opens the information about the selected player. Does nothing for a clan, because the server has no such information
+// about clans.
 void openSelected() {
   const int row = panel::rows().selected();
   if (state().column.tab != Clans && row >= 0 && row < rowCount())

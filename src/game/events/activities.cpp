@@ -134,7 +134,7 @@ void say(const std::string& text) {
   GameCanvas::startOKDlg(text);
 }
 
-// The left soft key claims a reward if there is one.
+// If there is a reward to claim, the left soft key claims it.
 void updateKeys() {
   const auto& page = state().shown;
   auto& key = GameScr::instance()->left;
@@ -148,7 +148,7 @@ void show(Page page) {
   s.shown = std::move(page);
   s.lines = textLines();
   s.page.arrived();
-  s.claim.arrived();  // some servers answer a claim with the page alone
+  s.claim.arrived();  // some servers answer a claim only with the new page
 }
 
 void askForPage() { Service::GetCurrent()->requestActivityTab(state().column.tab, state().column.subTab); }
@@ -265,7 +265,7 @@ void checkIn(int index) {
   const int kind = page.days[index].state;
   if (kind == Missed) return say(text("Đã bỏ lỡ ngày ", index + 1, ", không thể điểm danh bù."));
   Sound::click();
-  if (kind != Open || index != page.today - 1) return askForPage();  // the page may be from before midnight
+  if (kind != Open || index != page.today - 1) return askForPage();  // the shown page may be from before midnight
   send(3, index);
 }
 

@@ -36,7 +36,7 @@ Ref<Lot> readLot(myReader& in) {
   lot->buyoutPrice = in.readInt();
   lot->step = in.readInt();
   lot->hasFixedPrice = in.readUnsignedByte() == fixedPrice;
-  in.readByte();  // not needed
+  in.readByte();  // a value that isn't needed
   lot->hasBid = in.readBoolean();
   lot->isMine = in.readBoolean();
   if (lot->hasFixedPrice && lot->step < 1) lot->step = 1;
@@ -53,7 +53,8 @@ void onList(myReader& in) {
 
 void say(const std::string& news) { InfoMe::showSystemMessageStyled(news, mFont::style11); }
 
-// Reads the reply to a bid or a purchase, with the gold that is left. False: refused; the player is told why.
+// Reads the reply to a bid or a purchase, and how much gold is left. If the server has refused, tells the player why
+// and returns false.
 bool readResult(myReader& in) {
   awaited::end(awaited::Purchase);
   if (in.readUnsignedByte() == 0) {

@@ -13,7 +13,7 @@ struct Lot : Object {
   int price = 0, step = 0, buyoutPrice = 0;  // price: the highest bid, or where bidding starts
   int startTime = 0, endTime = 0;
   bool hasFixedPrice = false, hasBid = false, isMine = false;  // isMine: the highest bid is the player's
-  bool hasEnded = false;  // the server has ended the auction; isMine: the player has won
+  bool hasEnded = false;  // the server has ended the auction; isMine then tells whether the player has won
 
   bool isRunning() const;
   bool canBuyOut() const { return buyoutPrice > 0 && !hasFixedPrice; }
@@ -21,7 +21,7 @@ struct Lot : Object {
 
 namespace Auction {
 MyVector<Lot>& getLots(int list);
-Ref<Lot> find(int id);  // searches all lists; null if it isn't there any more
+Ref<Lot> find(int id);  // searches all lists; null if the item isn't on auction any more
 bool isLoading();
 void requestList(int list);
 int now();

@@ -49,7 +49,7 @@ constexpr int ownBorder = 0x4BE7DF;
 struct State {
   panel::Overlay overlay;
   bool isOwnOnly = false;  // shows only items on which the player has the highest bid
-  int nextLook = 0;        // when to look for new items, in s since 1970
+  int nextLook = 0;        // earliest time of the next request for new items, in s since 1970
 };
 State& state() { return tab<State>(); }
 bool isOpen() { return state().overlay.isOpen(); }
@@ -131,7 +131,8 @@ void paintCell(mGraphics& g, const Lot& lot, int x, int y) {
   if (lot.isRunning()) mFont::style19->drawString(g, bilingual("Đấu", "Bid"), x + cellSize / 2, y, mFont::CENTER);
 }
 
-// Outlined letters are painted higher and further left than plain ones, so they are moved to be in line with them.
+// The font style20 paints its outlined letters higher and further left than other fonts do. Move the text, so that it
+// is in line with the others.
 void paintDetail(mGraphics& g, const std::string& detail, int x, int y) {
   mFont::style20->drawString(g, detail, x + 2, y + 3, mFont::LEFT);
 }
@@ -191,8 +192,8 @@ void paint(mGraphics& g) {
 const PanelPaint painting{{"auction", isOpen, paint}};
 
 // ---- Keys and taps
-// Keeps a soft key while its meaning is the same. A new command has no place until it is painted, so a tap on it would
-// be lost.
+// Keeps the old command on a soft key while the key means the same. A new command has no place until it is painted, so
+// a tap on it would be lost.
 void keepKey(Ref<Command>& key, bool isOffered, const std::string& caption, Action run, int lot) {
   if (!isOffered) key = nullptr;
   else if (!key || key->caption != caption || key->param.get<int>() != lot)
@@ -217,7 +218,8 @@ void choose() {
   placedRows().choose();
 }
 
-// Requests the list again some time after an item's auction has ended, because the server doesn't announce new items.
+// Requests the list again after an auction has ended, because the server doesn't announce new items. Waits a little
+// first, so that the player can see the result.
 void lookForNew() {
   constexpr int shownFor = 15, pause = 30;
   const int now = Auction::now();

@@ -110,7 +110,7 @@ void onConfig(Message& m) {
   if (!isOk) return;
   guard("[TOPUP] ", [&] {
     s.bank = readBank(answer);
-    if (s.tier >= 0) leaveTier();  // the player has chosen already, but the amounts may have changed
+    if (s.tier >= 0) leaveTier();  // the amounts may have changed, so the player has to choose again
     s.status = s.bank->isEnabled ? "Chọn mệnh giá để tạo QR thanh toán." : "Nạp ngân hàng đang bảo trì.";
   });
 }

@@ -1,5 +1,6 @@
 // The panel for betting coins on the last digit of a sum that the server draws: above 4 or not, odd or even. There are
-// two rooms with draws of their own. While the panel is open, it requests the state every two seconds.
+// two rooms with draws of their own. While the panel is open and its account is shown, it requests the state every two
+// seconds.
 #include <algorithm>
 #include <array>
 
@@ -188,8 +189,8 @@ void paintBetButtons(mGraphics& g) {
   });
 }
 
-// Paints past results. Equal ones are below each other, at most five; a change begins a new column. The last one
-// blinks.
+// Paints past results in columns of at most five. Equal results are below each other; a change begins a new column. The
+// last result blinks.
 void paintPastResults(mGraphics& g, const std::vector<PastResult>& drawn, bool PastResult::*side, const char* yes,
                       const char* no, int x, int y, int width) {
   constexpr int columnWidth = 8, rowHeight = 10, rowCount = 5;
@@ -239,12 +240,12 @@ const PanelPaint painters{{"coin bets", isOpen, paint}};
 // ---- Betting
 const Draw& drawIn(int room) { return state().draws.at(std::size_t(room)); }
 
-// The draw may end while the player types; then nothing is bet, because the bet would count for a later draw. In the
-// pause between two draws, the bet is for the next one.
+// Asks how many coins to bet. If the draw ends while the player types, nothing is bet, because the bet would count for
+// a later draw. In the pause between two draws, the bet is for the next one.
 void askAmount(int category) {
   const int room = state().room;
   const auto& draw = drawIn(room);
-  // 0: not received yet, so any draw is accepted.
+  // While the number of the draw isn't known yet, accept any draw.
   const int number = draw.number == 0 ? INT32_MAX : draw.number + !draw.isRunning;
   const auto caption = text(bilingual("Đặt xu ", "Coins on "), names.at(std::size_t(category)));
   GameCanvas::askNumber(caption, {1, INT32_MAX, "", bilingual("Số xu không hợp lệ.", "That amount isn't valid.")},

@@ -1,5 +1,6 @@
 // An overlay with the player's gift codes, page by page. Each code has its rewards and a button to take them. Only one
-// request is sent at a time. The reply carries its number, so that late replies to older ones are ignored.
+// request is sent at a time. A reply carries the number of its request, so that a late reply to an older request is
+// ignored.
 #include "game/events/gift_codes.h"
 
 #include <algorithm>
@@ -100,7 +101,7 @@ Reward readReward(myReader& in) {
   r.item = in.readInt();
   r.icon = in.readInt();
   r.quantity = in.readLong();
-  in.readUTF();  // its name is part of the description
+  in.readUTF();  // the name, which the description contains, too
   for (auto& line : split(in.readUTF(), "\n")) {
     const auto days = line.starts_with(expiryLabel) ? inDays(trim(line.substr(expiryLabel.size()))) : std::nullopt;
     if (days && r.item >= 0) r.expiry = *days;

@@ -33,7 +33,8 @@ struct Cell {
 
 bool isAllClasses(int tab, int subTab) { return tab == BestFighters && subTab == 0; }
 
-// Some servers name only four columns of this table. The fifth is the power, which comes at the end of the message.
+// Some servers name only four columns for the best fighters of all classes. The fifth column is the power, which comes
+// at the end of the message.
 int countColumns(const RankingPage& page, int tab, int subTab) {
   return isAllClasses(tab, subTab) ? 5 : int(page.columns.size());
 }
@@ -54,7 +55,7 @@ std::vector<Column> layout(int tab, int subTab, int count, int w) {
             {w * 73 / 100, middle, w * 19 / 100},
             {w * 90 / 100, middle, w * 17 / 100}};
   if (count == 3) return {rank, {52, left, w * 58 / 100 - 56}, {w * 77 / 100, middle, w * 42 / 100}};
-  return {// a row has no more values, even if the server names more columns
+  return {// a row has only four values, even if the server names more columns
           rank,
           {52, left, w * 48 / 100 - 56},
           {w * 48 / 100, left, w * 27 / 100},
@@ -88,7 +89,7 @@ std::vector<Cell> cells(const RankingPage& page, const RankingRow& row, int tab,
 std::vector<std::string> heads(const RankingPage& page, int tab, int subTab) {
   const auto of = [](const Array<std::string>& names) { return std::vector(names.begin(), names.end()); };
   if (isAllClasses(tab, subTab)) return of(mResources::bestPlayersHeads);
-  // The server's names are too long.
+  // The server's names for these columns are too long.
   if (tab == GreatBattle && page.columns.size() == 5) return of(mResources::greatBattleHeads);
   return page.columns;
 }

@@ -15,7 +15,7 @@ struct RankingRow {
 };
 
 struct RankingPage {
-  int tab = -1, subTab = -1;  // where the table belongs; -1 if the server hasn't sent that
+  int tab = -1, subTab = -1;  // the tab and sub-tab of the table; -1 if the server hasn't sent them
   bool isHidden = false;      // the server hides the values
   std::vector<std::string> columns;
   std::vector<RankingRow> rows;
@@ -23,7 +23,7 @@ struct RankingPage {
   static RankingPage read(myReader& in);  // throws if the message is damaged
 };
 
-// Indexes of the tabs whose tables have other columns than the rest.
+// Indexes of the tabs whose tables are painted differently from the rest.
 enum RankingTab { BestFighters = 1, Clans = 2, GreatBattle = 4, Accumulated = 5 };
 
 void paintRankingHead(mGraphics& g, const RankingPage& page, int tab, int subTab, const Area& table);

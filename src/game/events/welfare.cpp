@@ -43,7 +43,7 @@ constexpr int rowHeight = 51, cellSize = 23, cellPitch = 26;
 constexpr float smallText = 6.2f;
 constexpr const char* donate = "donate";
 
-// Daily: bought once, then claimed on each of fifteen days.
+// The kind Daily is bought once, then claimed on each of fifteen days.
 enum Kind { Shop, Packages, Daily, PlayTime, MonthTopup, TotalTopup };
 
 struct Currency {
@@ -76,8 +76,8 @@ struct State {
   panel::TabColumn tabs;
   panel::AwaitedReply list, result;
   std::int64_t nextRefresh = 0;
-  // isListDue: a requested list hasn't arrived yet. isOlderListDue: it was requested before the last purchase, so it
-  // doesn't show the result of that.
+  // isListDue: a requested list hasn't arrived yet. isOlderListDue: that list was requested before the last purchase,
+  // so it won't show the result of the purchase.
   bool isListDue = false, isOlderListDue = false;
 
   Group* group(int tab, int subTab) {
@@ -184,8 +184,8 @@ struct Order : Object {
   std::string title;
 };
 
-// False if the list has changed meanwhile: the request names only a place in the list, where another package may be
-// now.
+// False if another package may be at this place of the list by now. The request names only the place, so the player
+// would get the wrong package.
 bool isStillOffered(const Order& order) {
   const auto group = state().group(order.tab, order.subTab);
   if (!group || order.package >= group->packages.size()) return false;
@@ -198,7 +198,7 @@ void send(const Value& param) {
   if (!order || state().result.isAwaited()) return;
   if (!isStillOffered(*order)) return GameCanvas::startOKDlg(mResources::itemNotFound);
   state().isOlderListDue = state().isListDue && mSystem::currentTimeMillis() < state().nextRefresh;
-  // Request the next list only after a pause, so that it shows the result.
+  // Request the next list only after a pause, so that it shows the result of this order.
   state().nextRefresh = mSystem::currentTimeMillis() + refreshMs;
   state().result.awaitInDialog();
   Service::GetCurrent()->buyWelfarePackage(order->operation, order->tab, order->subTab, order->package, order->price);
@@ -244,7 +244,7 @@ Area donateButton() {
   return {all.x + all.w - 49, all.y - 2, 46, 16};
 }
 
-// The rewards are closer together if the row has no room for all of them.
+// The place of a reward in its row. If the row has no room for all rewards, they are closer together.
 Area rewardCell(const Area& row, int index, int count) {
   const int left = row.x + 8, room = panel::buttonIn(row).x - left - cellSize - 4;
   const int pitch = std::clamp(room / std::max(1, count - 1), 1, cellPitch);
@@ -436,7 +436,7 @@ bool handle() {
 }
 const PanelInput input{{PanelInput::Last, "welfare", GameScr::getIsPhucLoiPanel, handle}};
 
-// Runs also while the panel is closed, because the reply to a claim may still be missing.
+// Runs also while the panel is closed, because the server may still have to answer a claim.
 void tick() {
   auto& s = state();
   if (s.result.endIfOverdue()) GameCanvas::startOKDlg("Chưa nhận được phản hồi. Mở lại Phúc lợi để kiểm tra kết quả.");

@@ -33,7 +33,7 @@ const Array<std::string>* titles() {
   return &all;
 }
 
-// The kinds in the list, as items that can be shown. The bag may have none of them.
+// The kinds of items in the list, as items that can be painted. The bag may have no item of such a kind.
 Items kinds() {
   const std::vector<int> ids = preferences().autoUseIds.copy();
   Items cells(std::max(fewestCells, int(ids.size())));

@@ -32,7 +32,7 @@ constexpr std::array foods{1, 10, 20, 30, 40, 50, 60, 70};
 
 Preferences& preferences() { return ClientSettings::getPreferences(); }
 
-// A locked account can't use up items: switches the setting off again and tells the player why.
+// While the account is locked, items can't be used up. Switches the setting off again and tells the player why.
 template <bool P::*field>
 void switchOffIfLocked() {
   if (GameScr::accountLockState() != lockedAccount) return;
@@ -83,7 +83,7 @@ std::string skillLevel() {
   return text("Lv.", autoSkillLevels[mode]);
 }
 
-// Asks before the setting is switched on, because it also spends all points that were saved, and spent points don't
+// If there are saved points, asks before the setting is switched on: it would spend them all, and spent points don't
 // come back.
 void askToSpend(bool P::*field, const std::string& goal, int points) {
   if (!(preferences().*field) || points <= 0) return;
@@ -101,7 +101,7 @@ void askForSkills() {
   askToSpend(&P::isAutoSkill, text(r::optionAutoSkill, ": ", skillLevel()), Char::ownChar()->skillPoints);
 }
 
-// This setting uses the pills from now on, so remove them from the queue of automatic item use.
+// This setting uses the pills from now on. Stop the automatic use of items if it is using such a pill.
 void unqueuePills() {
   if (!preferences().AutoUseDan) return;
   for (int pill : {275, 276, 277, 278}) ClientAutoFlow::OnItemUsed(pill);

@@ -1,5 +1,5 @@
-// The rows of the settings panel: a check box, a name and perhaps a value, in up to three columns. getListSelect()
-// counts them column by column.
+// The rows of the settings panel: a check box, a name and perhaps a value, in up to three columns. getListSelect() is
+// the index of the selected row, counted column by column.
 #include "game/settings/rows.h"
 
 #include <algorithm>
@@ -59,7 +59,7 @@ int linesOf(const std::vector<const Row*>& rows) {
   return std::max({countIn(rows, 0), countIn(rows, 1), countIn(rows, 2)});
 }
 
-// The place of a row before scrolling.
+// The place of a row when the panel isn't scrolled.
 Area cellOf(const std::vector<const Row*>& rows, int index) {
   const int columns = countColumns(), width = (getPopupWidth() - margin - rightMargin) / columns;
   const int lines = std::max(1, linesOf(rows));
@@ -101,7 +101,7 @@ Array<std::string> nameOf(const Row& row, const Area& cell) {
   return mFont::style10->splitToArray(name, valueArea(row, cell).x - cell.x - nameLeft - 2);
 }
 
-// True if the pointer is on the check box or the name. A click beside them changes nothing.
+// True if the pointer is on the check box or the name. A click to the right of them changes nothing.
 bool isOnName(const Row& row, const Area& cell) {
   int width = 0;
   for (auto& line : nameOf(row, cell)) width = std::max(width, mFont::style10->getWidth(line));
@@ -161,7 +161,7 @@ void step(const Row& row, int direction) {
   ClientSettings::save();
 }
 
-// The row at the same height in the next column, or the nearest one there.
+// The row at the same height in the column to the left or right, or the nearest row there.
 int beside(const std::vector<const Row*>& rows, int selected, int direction) {
   const auto from = cellOf(rows, selected);
   int best = selected, nearest = INT_MAX;
@@ -189,7 +189,7 @@ std::optional<Area> selectAt(const std::vector<const Row*>& rows, bool (Area::*t
 }
 
 bool tap(const std::vector<const Row*>& rows) {
-  selectAt(rows, &Area::isPointedAt);  // shows its explanation before the player changes it
+  selectAt(rows, &Area::isPointedAt);  // shows the explanation of a row before the player clicks it
   const auto cell = selectAt(rows, &Area::isTapped);
   if (!cell) return false;
   const auto& row = *rows[std::size_t(getListSelect())];

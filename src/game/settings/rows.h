@@ -12,6 +12,6 @@ bool hasRows(int tab);
 int countLines();  // of the longest column
 void paintRows(mGraphics& g);
 Area areaOf(std::string_view title);  // the place of a shown row
-std::string hint();                   // the explanation of the selected row
+std::string hint();                   // the explanation of the selected row; if none is selected, a hint for the tab
 bool handleRows();                    // once a tick: keys and taps; true: a row has used them
 }  // namespace settings

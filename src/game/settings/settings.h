@@ -3,7 +3,7 @@
 // is saved at once. A feature adds its rows beside its own code:
 //   const Settings rows{{.place = {Settings::Auto, 1}, .title = &r::optionCallClone, .hint = &r::hintCallClone,
 //                        .field = &P::isAutoClone}};
-// A row without a check box and a value is the heading of those below it.
+// A row that has neither a check box nor a value is the heading of the rows below it.
 // Logical pixels.
 #include <initializer_list>
 #include <string>
@@ -39,8 +39,8 @@ class Settings {
     bool (*isOn)() = nullptr;               // whether the box is checked; null: as the field says
     void (*toggle)() = nullptr;             // changes the setting; null: flips the field
     std::string (*value)() = nullptr;       // a value in a box beside the name
-    void (*change)() = nullptr;             // called by a tap on the value; null: it can't be changed
-    void (*step)(int direction) = nullptr;  // called by the keys left and right; null: they change the column
+    void (*change)() = nullptr;             // for a tap on the value or the left soft key; null: it can't be changed
+    void (*step)(int direction) = nullptr;  // for the keys left and right; null: the keys move to another column
     bool isWide = false;                    // the value is long, so it is below the name
   };
   Settings(std::initializer_list<Row> rows);
@@ -50,5 +50,5 @@ namespace GameScr {
 constexpr int settingsRowHeight = 30;
 int getSettingsTop();  // y of the first row before scrolling
 void openSettings(Settings::Tab tab);
-void toggleLowGraphics();  // the same for all accounts
+void toggleLowGraphics();  // the setting is the same for all accounts
 }  // namespace GameScr

@@ -1,8 +1,8 @@
 #pragma once
 // A screen of settings with tabs and a scrolled page of controls. The game goes on below it, but without the player's
-// input. A derived class adds the controls of a page in fillPage(), with the current values of the settings.
-// That is called again in each tick, so the page is always up to date. The screen belongs to the account that has
-// opened it. Logical pixels.
+// input. A derived class adds the controls of a page in fillPage(), with the current values of the settings. While the
+// screen is shown, fillPage() is called again in each tick, so the page is always up to date. The screen belongs to the
+// account that has opened it. Logical pixels.
 #include <functional>
 #include <optional>
 #include <string>
@@ -20,14 +20,14 @@ struct Control {
     Choice,   // a box that opens a list
     Stepper,  // a box with two arrows at its right end
     Button,
-    Section,  // a frame with a title around others
+    Section,  // a frame with a title around other controls
     Heading,
     Row  // a name and its value, as wide as the page
   };
   Kind kind = Label;
-  Area place;  // from the corner of the page
+  Area place;  // relative to the top left corner of the page
   std::string text;
-  std::function<void()> press = nullptr;  // empty: it can't be selected
+  std::function<void()> press = nullptr;  // called by a click or Enter; empty: the control can't be selected
   bool isOn = false;
   std::function<void(int direction)> step = nullptr;
   std::string value = "";
@@ -52,7 +52,7 @@ class SettingsScreen : public mScreen, public Actor {
   };
   explicit SettingsScreen(Look look);
 
-  virtual void fillPage(int tab) = 0;              // call add() for each control; pageWidth() is known
+  virtual void fillPage(int tab) = 0;              // call add() for each control; pageWidth() is already set
   virtual std::string status() const = 0;          // a text at the bottom while no explanation is shown
   virtual bool isActive() const { return false; }  // true: the header says that the feature is on
   virtual void changed() {}                        // called when a change has been saved
@@ -78,7 +78,7 @@ class SettingsScreen : public mScreen, public Actor {
     std::string text;
     int value;
   };
-  // Opens a list below the pressed control.
+  // Opens a list of options at the pressed control. The chosen one is given to set() and saved.
   void openList(std::vector<Option> options, int value, std::function<void(int)> set);
 
  private:

@@ -1,6 +1,6 @@
 #pragma once
-// For the value in a row of settings: showing it, and letting the player type it or choose it from a menu. The answer
-// is saved at once. For the current account.
+// Helpers for the values in the settings of the current account: they show a value, and let the player type it or
+// choose it from a menu. The answer is saved at once.
 #include <functional>
 #include <string>
 #include <vector>
