@@ -1,7 +1,7 @@
 #pragma once
 // The list type of the program. With a bad index, elementAt() returns an empty value, and setElementAt() and
-// removeElementAt() do nothing; insertElementAt() throws OutOfRange. On an empty list, firstElement() and lastElement()
-// throw it too. Objects are held as Refs, numbers and texts as values.
+// removeElementAt() do nothing. insertElementAt() throws OutOfRange, and so do firstElement() and lastElement() of an
+// empty list. Objects are held as Refs, numbers and texts as values.
 #include <string>
 #include <vector>
 
@@ -43,7 +43,7 @@ class MyVector : public Object {
   }
   bool contains(const Held<T>& o) const { return indexOf(o) >= 0; }
 
-  // For range-based loops whose body doesn't change the list. If it may, use each() or copy() instead.
+  // For range-based loops. If the body may change the list, use each() or copy() instead.
   auto begin() const { return v_.begin(); }
   auto end() const { return v_.end(); }
   std::vector<Held<T>> copy() const { return v_; }

@@ -9,7 +9,8 @@
 template <class T>
 class Array {
  public:
-  using Stored = std::conditional_t<std::is_same_v<T, bool>, char, T>;  // std::vector<bool> gives no references
+  // std::vector<bool> can't return references to its elements, so flags are stored as char.
+  using Stored = std::conditional_t<std::is_same_v<T, bool>, char, T>;
   Array() = default;
   explicit Array(int n, const T& v = T()) : v_(n < 0 ? throw OutOfRange() : std::size_t(n), Stored(v)) {}
   Array(std::initializer_list<T> l) : v_(l.begin(), l.end()) {}

@@ -1,6 +1,6 @@
 #pragma once
-// What this folder needs from the running program: a clock, the number of the current account, and the log. Set once at
-// start; tests set their own. Any thread.
+// What the folder "base" needs from the running program: a clock, the number of the current account, and the log. The
+// program sets them once, at its start; tests set their own. Any thread.
 #include <cstdint>
 #include <string_view>
 

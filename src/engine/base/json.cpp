@@ -45,7 +45,8 @@ Foreign toForeign(const Json& j) {
 }  // namespace
 
 std::optional<Json> Json::parse(std::string_view text) {
-  // Leave out what is nested deeper than this. fromForeign() calls itself for each level and could overflow the stack.
+  // Levels of nesting. Deeper values are left out, because fromForeign() calls itself for each level and could overflow
+  // the stack.
   constexpr int deepest = 100;
   auto isShallow = [](int level, Foreign::parse_event_t, Foreign&) { return level < deepest; };
   auto parsed = Foreign::parse(text, isShallow, false);

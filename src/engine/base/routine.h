@@ -94,7 +94,8 @@ class [[nodiscard]] Routine {
   Handle h_;
 };
 
-// co_await returns nothing for a Wait, so that nobody writes it into a condition: g++ 12 would corrupt memory there.
+// What frames() and ms() return. co_await gives no result for it, so that nobody can write the co_await into a
+// condition: g++ 12 would corrupt memory there.
 struct Wait {
   int ticks = 0;
   std::int64_t wake = 0;

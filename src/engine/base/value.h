@@ -1,5 +1,5 @@
 #pragma once
-// The parameter of a command: nothing, a number, a flag, a text or an object.
+// The parameter that a button or menu entry passes to its action: nothing, a number, a flag, a text or an object.
 #include <any>
 #include <string>
 

@@ -15,7 +15,7 @@ constexpr int keyCommand = -27, extended = -32;
 constexpr int connectLimitMs = 8000, keyLimitMs = 20000, shortLifeMs = 500;
 constexpr std::size_t buffer = 65536;
 constexpr int frameOverhead = 5, longestBody = 65535, longestReceived = 16 << 20;
-// The reader thread stops reading while the main thread has this much left to handle.
+// While this many messages or bytes wait for the main thread, the reader thread pauses.
 constexpr std::size_t mostUnread = 2000, mostUnreadBytes = 32 << 20;
 
 std::atomic<int> running{0};
@@ -56,7 +56,7 @@ std::string Outbox::getTrafficText() const {
 }
 
 void Connection::KeyStream::apply(std::span<std::uint8_t> bytes) {
-  if (key.empty()) return;  // before the key exchange
+  if (key.empty()) return;  // the server hasn't sent its key yet, so nothing is encrypted
   for (auto& b : bytes) {
     b ^= key[at];
     if (++at == key.size()) at = 0;
@@ -171,7 +171,7 @@ Ref<Message> Connection::readMessage() {
   const int length = readNumber(isExtended ? 4 : 2);
   if (length < 0 || length > longestReceived) throw std::runtime_error(text("Độ dài message không hợp lệ: ", length));
 
-  // Allocate memory only for data that has arrived, because the length may be wrong.
+  // Let the body grow as its data arrives. The length may be wrong, so don't allocate all of it at once.
   std::vector<std::uint8_t> body;
   while (body.size() < std::size_t(length)) {
     const auto have = body.size();

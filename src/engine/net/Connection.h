@@ -1,7 +1,8 @@
 #pragma once
 // A connection to a game server, with its socket, its key and its two threads. Each attempt to connect is a new
-// Connection. take() returns what has happened, in this order: connected, messages received, connection lost. After
-// stop() it reports nothing more, and it is deleted when its threads have ended.
+// Connection. take() returns one piece of news at a time: first that the server was reached or not, then each received
+// message, at last that the connection is lost. After stop() nothing is added. The threads keep the Connection alive
+// until they have ended.
 #include <atomic>
 #include <condition_variable>
 #include <cstdint>
@@ -17,8 +18,8 @@
 #include "net/Message.h"
 #include "port/port.h"
 
-// The requests of one account that wait to be sent, and its traffic so far. All connections of the account use the same
-// Outbox, one after the other. Any thread.
+// The requests of one account that wait to be sent, and the number of bytes that the account has sent and received. All
+// connections of the account use the same Outbox, one after the other. Any thread.
 class Outbox {
  public:
   void add(Ref<Message> message);
@@ -58,7 +59,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   bool isKeyReady() const { return isConnected() && isKeyReady_; }
   bool isWithoutKey() const;  // connected for 20 seconds, but the server hasn't sent its key
 
-  static bool waitForThreads(int limitMs);  // call after stop(); false if some threads still run
+  static bool waitForThreads(int limitMs);  // of all stopped connections; false if some threads still run
 
  private:
   enum class Phase { Connecting, Up, Ended };

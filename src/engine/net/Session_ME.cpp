@@ -13,7 +13,7 @@
 #include "tabs/moments.h"
 
 namespace {
-constexpr int mostMessages = 32, pumpMs = 3;  // for each session and tick
+constexpr int mostMessages = 32, pumpMs = 3;  // limits for one session in one tick
 constexpr int lastThreadsMs = 300;
 }  // namespace
 

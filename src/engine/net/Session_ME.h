@@ -22,7 +22,7 @@ class Session_ME : public Object {
   static Ref<Session_ME> GetCurrent();
   static Ref<Session_ME> getAt(int tab);  // empty outside 0-5
   static bool isCurrentConnected();
-  static std::string getCurrentTrafficText();  // all sent and received data, such as "12.3Kb"
+  static std::string getCurrentTrafficText();  // all sent and received data: "12.3Kb", or "" if none was received
   // Call every tick. Handles what the accounts have received: for each at most 32 messages, or as many as 3 ms allow.
   static void pumpAll();
 
@@ -31,8 +31,8 @@ class Session_ME : public Object {
   bool isKeyReady() const;  // the key has been received, so requests can be sent
   bool isSending() const { return isKeyReady() && !outbox_->isAllWritten(); }
   void setHandler(Ref<IMessageHandler> handler);
-  // Connects to a server, and closes a connection to another one. Does nothing if the session is connected to this
-  // server already, or is connecting to it.
+  // Connects to a server. A connection to another server is closed first. Does nothing if the session is already
+  // connected or connecting to this server.
   void connect(const std::string& host, int port);
   // Reconnects to the last server, even if the player has chosen another one since.
   void reconnectToLast();

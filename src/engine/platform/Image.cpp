@@ -16,8 +16,8 @@
 #include "tabs/ClientManager.h"
 
 namespace {
-// The loaded pictures by path. A picture is forgotten when nothing uses it any more. A missing one is remembered, so
-// that its file isn't looked for again.
+// The pictures that were loaded from resources, by path. The cache doesn't keep them alive. It also remembers missing
+// files, so that they aren't looked for again.
 struct Known {
   bool isMissing = false;
   Weak<Image> image;
@@ -25,7 +25,8 @@ struct Known {
 std::mutex lock;
 std::map<std::string, Known, std::less<>> known;
 
-constexpr int largestSide = 1024, ownLargestSide = 8192;  // in pixels, for pictures from the web and for resources
+// In pixels: largestSide for pictures from the web, ownLargestSide for those that come with the program.
+constexpr int largestSide = 1024, ownLargestSide = 8192;
 // How many pixels of server pictures the main thread decodes in one frame. That takes a few milliseconds.
 constexpr int pixelsInAFrame = 256 * 256;
 

@@ -1,6 +1,6 @@
 #pragma once
-// A picture. It is cached by its path: all accounts share it while it is in use, and a missing file is looked for only
-// once. Any thread may create pictures; only the main thread draws them.
+// A picture. Those that come with the program are cached by their path: all accounts share them while they are in use.
+// Any thread may create pictures, except with fromBytes(); only the main thread draws them.
 #include <cstdint>
 #include <memory>
 #include <string_view>
@@ -26,7 +26,8 @@ class Image : public Object {
   static Ref<Image> createImage(std::string_view path);
   // Reads a picture that a game server has sent, now or in an earlier session. Null if it is damaged or too large, or
   // if the memory for such pictures is full. Only a few pictures a frame are decoded before this returns. The others
-  // are decoded in the background: their size is known, but they are drawn only when they are ready. Main thread.
+  // are decoded in the background: their size is known at once, but they aren't drawn before they are ready. Main
+  // thread.
   static Ref<Image> fromBytes(const Array<std::int8_t>& file);
   static bool isPictureMemoryLow();  // the current account has little memory left for server pictures
   static Ref<Image> fromWeb(const Array<std::int8_t>& file);  // from a web service; decoded at once

@@ -20,7 +20,7 @@ using Result = std::function<void()>;  // called by update() on the main thread
 struct Pool {
   std::mutex lock;
   std::condition_variable_any wake;
-  std::multimap<int, std::function<Result()>, std::greater<>> waiting;  // by priority, then in order
+  std::multimap<int, std::function<Result()>, std::greater<>> waiting;  // highest priority first, then the oldest
   std::vector<Result> finished;
   std::vector<std::jthread> workers;
 

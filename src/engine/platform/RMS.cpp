@@ -201,7 +201,7 @@ void flushAll() {
   std::lock_guard hold(lock);
   openBatches = 0;
   write();
-  for (int tries = 1; dirty && tries < 5; tries++) write();  // another program may hold the file
+  for (int tries = 1; dirty && tries < 5; tries++) write();  // another program may have locked the file
 }
 
 }  // namespace RMS

@@ -11,8 +11,8 @@ void playSound(int id, float volume);  // once; sounds overlap
 void click();                          // the sound of a pressed button
 void stopSounds();                     // stops all sounds that playSound() has started
 
-// Call both every tick with what should be heard now. A call with the same value as before changes nothing, so a theme
-// that has ended doesn't start again.
-void setTheme(int id, float volume);  // played once; none: stops the theme
-void setWater(float volume);          // repeated until volume is 0
+// Call setTheme() and setWater() every tick with what should be heard now. The same theme as in the last call changes
+// nothing, so a theme that has ended doesn't start again.
+void setTheme(int id, float volume);  // plays it once; id none stops the theme
+void setWater(float volume);          // plays the sound of falling water until volume is 0
 }  // namespace Sound

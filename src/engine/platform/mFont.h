@@ -17,7 +17,7 @@ struct Font;
 class mFont : public Object {
  public:
   static constexpr int LEFT = 0, RIGHT = 1, CENTER = 2;
-  // The kinds of text that rise over a character, such as lost hit points.
+  // The kinds of text that rise over characters and monsters, such as lost hit points.
   static constexpr int FLY_TEXT_0 = 0, FLY_TEXT_1 = 1, FLY_TEXT_2 = 2, FLY_TEXT_3 = 3, FLY_TEXT_4 = 4, FLY_TEXT_5 = 5,
                        FLY_TEXT_6 = 6, FLY_TEXT_7 = 7, FLY_TEXT_8 = 8;
 

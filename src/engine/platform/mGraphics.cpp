@@ -8,7 +8,7 @@
 #include "port/port.h"
 
 namespace {
-// The index is a constant of Sprite.
+// Indexed by the constants of Sprite.
 constexpr std::array<port::Turn, 8> turns = {{
     {},
     {.flipY = true},
@@ -29,8 +29,8 @@ Side sideOf(int texture, int logical, int from, int length, int drawn) {
   if (texture == logical * zoom) return {from * zoom, length * zoom};
   const double scale = logical > 0 ? double(texture) / logical : 1;
   Side side{int(std::lround(from * scale)), std::max(1, int(std::lround(length * scale)))};
-  // If the size of the texture isn't a multiple of the zoom level, the part can differ from the drawn size by a pixel
-  // or two. Draw it unscaled then, because scaling would blur it.
+  // If the size of the texture isn't a multiple of the zoom level, the part can be a few pixels larger or smaller than
+  // its place on the screen. Draw it unscaled then, because scaling would blur it.
   if (std::abs(side.length - drawn) < mGraphics::zoomLevel) side.length = drawn;
   const int over = side.from + side.length - texture;
   if (over > 0 && over < mGraphics::zoomLevel && side.from >= over) side.from -= over;

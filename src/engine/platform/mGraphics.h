@@ -20,13 +20,13 @@ class mGraphics {
   static constexpr int CENTER = HCENTER | VCENTER, TOP_CENTER = TOP | HCENTER, BOTTOM_CENTER = BOTTOM | HCENTER;
   static constexpr int TOP_RIGHT = TOP | RIGHT;
 
-  struct ClipState {  // in screen pixels; TX, TY: the translation when it was set
+  struct ClipState {  // in screen pixels; TX, TY: the translation when the clip was set
     int X = 0, Y = 0, W = 0, H = 0, TX = 0, TY = 0;
     bool Enabled = false;
   };
 
-  // An offset in logical pixels, so that things move smoothly between two ticks. motion() returns it for what is drawn
-  // under this translation. Null: nothing is moved.
+  // Lets things move smoothly between two ticks: motion() returns the offset, in logical pixels, for whatever is drawn
+  // under the given translation. If motion is null, nothing is offset.
   struct Shift {
     float x, y;
   };

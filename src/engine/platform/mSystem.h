@@ -1,5 +1,5 @@
 #pragma once
-// The clock of the game, and small conversions. Any thread.
+// The clocks of the game, and conversions of times, numbers and bytes. Any thread.
 #include <cstdint>
 #include <ctime>
 #include <string>

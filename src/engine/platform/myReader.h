@@ -28,7 +28,7 @@ class myReader {
   int readUnsignedShort() { return std::uint16_t(readNumber(2)); }
   int readInt() { return std::int32_t(readNumber(4)); }
   std::int64_t readLong() { return std::int64_t(readNumber(8)); }
-  std::string readUTF();        // throws when the length is negative
+  std::string readUTF();        // throws when the length before the text is missing or negative
   int readInto(Bytes& target);  // fills the whole target, with 0 after the end of the data
   Bytes readBytes(int count);   // count bytes; throws when fewer are left
 

@@ -1,11 +1,11 @@
 #pragma once
-// The clocks of the game: one for frames and one for ticks. advance() moves both on.
+// The clocks of the game: one for frames and one for ticks. advance() moves both clocks forward.
 #include <cmath>
 
 class Clock {
  public:
   static constexpr double tickSeconds = 0.033;
-  static constexpr int mostTicks = 10;  // in one frame; after a longer stall the rest is dropped
+  static constexpr int mostTicks = 10;  // in one frame; after a longer stall the other due ticks are dropped
 
   double scale = 1;
   double time() const { return time_; }

@@ -188,7 +188,7 @@ struct Store {
 
 struct Socket {  // read() and write() block, so don't call them on the main thread
   virtual ~Socket() = default;
-  virtual std::size_t read(std::span<std::uint8_t>) = 0;  // 0: closed by the peer; throws on an error
+  virtual std::size_t read(std::span<std::uint8_t>) = 0;  // 0: the connection was closed; throws on an error
   virtual void write(View) = 0;                           // throws on an error
   virtual void abort() = 0;                               // any thread; ends a blocked read() or write()
 };

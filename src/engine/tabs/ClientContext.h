@@ -21,7 +21,7 @@ class ClientContext {
  public:
   int tabId = 0;
   bool isReady = false;     // the account is open, so it may play in the background
-  bool isLoggedIn = false;  // its character is in the game: from the first map until the game ends
+  bool isLoggedIn = false;  // its character is in the game; false while the account reconnects
   Ref<Session_ME> session;
   Ref<Service> service;
   Ref<Controller> controller;
@@ -32,10 +32,12 @@ class ClientContext {
   Ref<mScreen> currentScreen;
   Routines routines;
 
-  void resetSession();  // resets the states of the features; moments.h tells when (TabReset)
-  void
-  resetCharacterStates();  // when the game ends, also by a lost connection: resets only states with endsWithCharacter
-  void teardown();         // when the account is closed
+  // Resets the states of the features, and drops the character, the screen and the routines. See Moment::TabReset for
+  // when this happens.
+  void resetSession();
+  // Resets only the states with endsWithCharacter. Called when the game ends, also by a lost connection.
+  void resetCharacterStates();
+  void teardown();  // when the account is closed
 
   template <class T>
   T& state() {

@@ -6,7 +6,7 @@
 enum class Moment {
   Started,           // once at start, before the first frame
   TabTick,           // every tick of each account that is in the game, after the update of its screen
-  TabShown,          // the account is shown from now on
+  TabShown,          // the player has switched to the account
   TabLeft,           // another account is about to be shown
   TabLoading,        // before the settings of the account are loaded
   TabSaving,         // before the settings of the account are saved
@@ -17,7 +17,7 @@ enum class Moment {
   Reconnected,       // the account has reconnected and its character is in the game again
   Revived,           // the character of the account was revived
   PlayerActive,      // every tick in which automatic play pauses for the player
-  ItemLost           // a slot of the bag has become empty
+  ItemLost           // an item of the bag is gone: removed, used up, sold or dropped
 };
 
 class At {

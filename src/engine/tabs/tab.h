@@ -1,8 +1,8 @@
 #pragma once
 // The state of a feature, separate for each account. The feature declares a struct in its .cpp, and tab<State>()
-// returns the one of the current account. It is created on first use and never moves. The struct says how long its
-// values are kept before they are reset to their defaults:
-//   nothing                                           until the account leaves the game or changes its character;
+// returns the one of the current account. It is created on first use and never moves. An enum in the struct says how
+// long its values are kept before they are reset to their defaults:
+//   without an enum                                   until the account leaves the game or changes its character;
 //                                                     kept while it reconnects
 //   enum { outlivesLogin };                           always kept (backgrounds, shop lists, the chosen server)
 //   enum { endsWithCharacter };                       until the game ends, also by a lost connection

@@ -138,8 +138,8 @@ void acknowledge() {
   for (int file = 0; file < mostFiles; file++) ::setsockopt(file, IPPROTO_TCP, TCP_QUICKACK, &now, sizeof now);
 }
 
-// The folder lists the threads in the order of their start. In this program a thread only wakes threads that were
-// started after it, so a single pass can't miss one that has just been woken.
+// /proc/self/task lists the threads in the order of their start. In this program a thread only wakes threads that were
+// started after it, so one pass through the list can't miss a thread that has just been woken.
 bool isAnotherThreadAtWork() {
   const std::unique_ptr<DIR, int (*)(DIR*)> all(::opendir("/proc/self/task"), ::closedir);
   const int own = ::gettid();

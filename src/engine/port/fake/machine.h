@@ -95,7 +95,7 @@ struct FakeAudio : port::Audio {
   };
   std::vector<Sound> once_;  // what once() has played since the last stopOnce()
   std::map<port::Track, Sound> tracks;
-  std::vector<float> microphone;  // the samples that it records; empty: there is no microphone
+  std::vector<float> microphone;  // what the microphone records; empty: there is none
   int started = 0;                // how often once() has played a sound
 
   port::ClipPtr load(port::View file) override;
@@ -142,8 +142,8 @@ class FakeMachine {
   // Waits until all other threads of the program are idle, so that everything sent has arrived and all pictures are
   // decoded. Tests then don't depend on how busy the computer is.
   static void settle();
-  void skip(std::int64_t ms);                                 // time passes, and nothing runs meanwhile
-  void frame(port::App& app, double seconds = frameSeconds);  // one pass of the loop, seconds after the one before
+  void skip(std::int64_t ms);                                 // moves the clock without running frames or ticks
+  void frame(port::App& app, double seconds = frameSeconds);  // runs one frame, this long after the last one
   void run(port::App& app, double seconds);
-  int pixel(int x, int y);  // 0xRRGGBB of the last frame
+  int pixel(int x, int y);  // 0xRRGGBB of the last frame; -1 outside
 };

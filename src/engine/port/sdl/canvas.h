@@ -35,7 +35,7 @@ class Canvas {
     std::uint32_t text = 0, length = 0;
     float x = 0, y = 0;
     raster::Pixel color = 0;
-    bool hides(port::Rect part) const;  // covers everything that was drawn in part before
+    bool hides(port::Rect part) const;  // true if nothing below this step can be seen in part
   };
   struct Piece {
     const void* name;

@@ -1,6 +1,6 @@
 #pragma once
-// Draws texts with FreeType. Each letter is rendered for four positions within a pixel, and cached without its colour.
-// Main thread.
+// Draws texts with FreeType. Each letter is rendered four times, each time a quarter of a pixel further to the right,
+// and cached without its colour. Main thread.
 #include <array>
 #include <cstdint>
 #include <map>

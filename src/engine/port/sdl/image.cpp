@@ -41,7 +41,8 @@ unsigned checksum(port::View bytes) {
 }
 
 // Returns a PNG with only those parts that the picture needs, because texts and colour profiles could unpack to
-// gigabytes. Empty if a checksum is wrong or a part is longer than the file: the library would never finish it.
+// gigabytes. Empty if a checksum is wrong or a part is longer than the file, because the library would never finish
+// reading such a file.
 port::Bytes partsOfPng(port::View b) {
   constexpr std::string_view needed[] = {"IHDR", "PLTE", "tRNS", "IDAT", "IEND"};
   constexpr std::size_t around = 12;  // length, name, checksum
@@ -67,8 +68,8 @@ port::Size claimedSize(port::View b) {
   if (starts(pngStart)) return {int(number(b, 16, 4, true)), int(number(b, 20, 4, true))};
   if (starts("BM")) return {int(number(b, 18, 4, false)), std::abs(int(number(b, 22, 4, false)))};
   if (!starts("\xFF\xD8")) return {};
-  // A JPEG has markers before its size. Refuse one without a length: this loop would skip the wrong number of bytes,
-  // and could find a false size there. Real pictures have none in this place.
+  // In a JPEG, the size stands after other markers, which this loop skips by their length. Refuse the picture if one of
+  // them has no length, because the loop could then find a false size. Real pictures have no such marker there.
   for (std::size_t at = 2; at + 9 < b.size() && b[at] == 0xFF;) {
     const int marker = b[at + 1];
     const bool hasLength = marker >= 0xC0 && marker != 0xFF && (marker < 0xD0 || marker > 0xD9);

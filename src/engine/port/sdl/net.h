@@ -1,5 +1,5 @@
 #pragma once
-// Sockets of the system, HTTP through libcurl with a thread for each request.
+// The real network: TCP sockets, and HTTP through libcurl with a thread for each request.
 #include <map>
 #include <mutex>
 #include <thread>

@@ -11,7 +11,7 @@ using port::Size;
 using raster::common;
 using raster::Pixel;
 
-constexpr int largest = 8192;  // longest side of a picture that is drawn scaled, in pixels
+constexpr int largest = 8192;  // pixels; a scaled picture with a longer side isn't drawn
 
 bool isEmpty(Rect r) { return r.w <= 0 || r.h <= 0; }
 

@@ -16,8 +16,8 @@ struct Target {
   Pixel* at(int x, int y) const { return first + std::ptrdiff_t(y) * pitch + x; }
 };
 
-// The pixels to draw. first is for the top left corner of the area; right and down are the distances to the pixels for
-// its next column and row.
+// The pixels to draw. first is the pixel for the top left corner of the area. right and down are the steps in memory,
+// in pixels, to the pixels for the next column and the next row.
 struct Source {
   const Pixel* first = nullptr;
   std::ptrdiff_t right = 1, down = 0;

@@ -1,5 +1,5 @@
 #pragma once
-// Reads input from a file instead of from a player, for unattended runs. Each line is one instruction. Times are in
+// Reads input from a file, in addition to the player's, for unattended runs. Each line is one instruction. Times are in
 // milliseconds, places in pixels of the picture:
 //
 //   wait MS                 does nothing for this time

@@ -29,7 +29,7 @@ std::string column(sqlite3_stmt* s, int at) {
   return letters ? std::string(letters, std::size_t(sqlite3_column_bytes(s, at))) : "";
 }
 
-std::string escaped(const std::string& path) {  // for an address that begins with "file:"
+std::string escaped(const std::string& path) {  // for the "file:" addresses of SQLite
   return replaceAll(replaceAll(replaceAll(path, "%", "%25"), "?", "%3f"), "#", "%23");
 }
 

@@ -25,7 +25,7 @@ class DiskStore : public port::Store {
   port::Bytes seal(std::string_view secret) override;
   std::optional<std::string> unseal(port::View) override;
   bool isDataShared() const { return isShared_; }      // another copy of the program uses the folder, too
-  bool hasLostSettings() const { return isRenewed_; }  // the file was damaged, and some of it is lost
+  bool hasLostSettings() const { return isRenewed_; }  // the file was damaged, and some settings may be lost
 
  private:
   using Value = std::optional<std::string>;  // nothing: the key was deleted

@@ -126,7 +126,7 @@ SDL_Rect Window::placeIn(const SDL_Surface& surface) const {
   return {(surface.w - w) / 2, (surface.h - h) / 2, w, h};
 }
 
-// False on the black borders. A click there would press what is at the edge of the picture.
+// False on the black borders. Clicks there are ignored; otherwise they would press what is at the edge of the picture.
 bool Window::isOnPicture(int x, int y) const {
   const SDL_Point place{x, y};
   return SDL_PointInRect(&place, &shown_);
@@ -145,7 +145,7 @@ void Window::paint(port::App& app, MemoryPainter& painter) {
   const bool isNew = std::exchange(needsRedraw_, false) || !SDL_RectEquals(&place, &shown_);
   if (isNew) {
     shown_ = place;
-    SDL_FillRect(surface, nullptr, 0);  // the borders
+    SDL_FillRect(surface, nullptr, 0);  // makes the borders black
     painter.forget();
   }
   const SDL_PixelFormat& format = *surface->format;

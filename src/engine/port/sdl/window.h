@@ -1,5 +1,5 @@
 #pragma once
-// The window, its events and the clocks of the real program.
+// The window of the real program: main loop, events, text input, clipboard, clocks and log.
 #include <SDL.h>
 
 #include <chrono>
