@@ -26,8 +26,8 @@ void prepareLogin(ClientContext& context) {
   context.isLoggedIn = false;
 }
 
-// Called when an account is shown. The login form keeps what is typed in it, and a running game needs nothing; only the
-// start screen is set up again.
+// Called when an account is shown. Sets up the start screen again. A login form only loads its background again and
+// keeps the typed text; all other screens stay as they are.
 void restoreScreen(ClientContext& context) {
   if (const auto form = as<LoginScr>(context.currentScreen)) return form->comeBack();
   if (context.isLoggedIn) return;
@@ -95,7 +95,8 @@ void closeTab(int tab) {
   if (!ClientManager::isValidTab(tab)) return;
   ClientManager::runInTab(tab, [&] { ClientManager::contextAt(tab)->teardown(); });
   if (tab == ClientManager::getActiveTab()) showFirstTab();
-  // The game speed is the same for all accounts. The closed account may have set it, so set it anew.
+  // The game speed is the same for all accounts, and the closed account may have set it. Take the speed of the shown
+  // account instead.
   ClientManager::runInTab(ClientManager::getActiveTab(), ClientSettings::applyGameSpeed);
 }
 

@@ -5,5 +5,5 @@ bool bootstrapTab(int tab);  // true if the account is ready, also if it was bef
 void bindNetwork();          // sets the session, service and controller of the current account
 void switchTab(int tab);
 void closeTab(int tab);
-void reopenTabs();  // opens the accounts that had a character when the program ended
+void reopenTabs();  // at the start: opens accounts 2 to 6 if the name of their last character is saved
 }  // namespace ClientBootstrap

@@ -128,7 +128,7 @@ void load() {
     s.preferences.isTouchKey = RMS::loadInt8("isSoftKey") == 1;
   } else if (auto p = parse(stored)) {
     s.preferences = *p;
-    // Leave the speed alone if it is off here: opening an account must not slow down those that play.
+    // If this account doesn't change the game speed, leave it alone: opening an account must not slow down the others.
     if (p->isGameSpeed) applyGameSpeed();
   } else {
     s.unreadable = stored;

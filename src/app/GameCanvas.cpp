@@ -87,7 +87,8 @@ void updateShown() {
   if (auto screen = getCurrentScreen(); screen && !isStripBusy && !isCovered()) screen->updateKey();
 }
 
-// A login form stays open, because the player can fill it in without a connection.
+// Returns to the start screen. A login form stays open instead, because the player can fill it in without a connection;
+// only a registration form over the game is closed.
 void toStartScreen() {
   GameCanvas::endDialogs();
   const auto form = as<LoginScr>(GameCanvas::getCurrentScreen());
@@ -123,7 +124,7 @@ void forgetGame() {
   GameScr::getFriends().removeAllElements();
   GameScr::getEnemies().removeAllElements();
   Char::setClan(nullptr);
-  GameScr::setCurrentInstance(nullptr);  // the next login gets a new screen with its own soft keys
+  GameScr::setCurrentInstance(nullptr);  // the next login gets a new game screen with its own soft keys
 }
 }  // namespace
 

@@ -20,7 +20,7 @@ class mScreen;
   ROW(int, getTaskBlinkTicks, setTaskBlinkTicks, taskBlinkTicks, 0)
 
 namespace GameCanvas {
-// The screen and the device.
+// Size of the screen in logical pixels, and settings that are the same for all accounts.
 inline int width = 0, height = 0, halfWidth = 0, halfHeight = 0;
 inline bool lowGraphic = false;  // the player's setting for reduced graphics
 inline bool altKeyMap = false, isGprs = true;
@@ -49,9 +49,10 @@ bool isInView(int x, int y);
 Ref<Image> loadImage(const std::string& name);  // from the folder of the zoom level; null if it is missing
 Ref<Image> loadImageRaw(const std::string& name);
 
-void resetToLoginScr();        // the current account returns to the start screen in the next tick in which it is shown
-void resetToLoginTab();        // the current account returns to the start screen at once
-void showServerUnreachable();  // says that the server can't be reached, then returns to the start screen
+void resetToLoginScr();  // the current account returns to the start screen in the next tick in which it is shown
+void resetToLoginTab();  // the current account returns to the start screen at once
+// Says that the server can't be reached, then returns to the start screen, unless a login form is open.
+void showServerUnreachable();
 
 void connect();  // connects the current account to its chosen server
 }  // namespace GameCanvas

@@ -10,7 +10,7 @@ constexpr const char* version = "2.5.1";  // sent to the server
 inline int provider = 0;
 inline std::string agent;
 
-// The servers to choose from: the same index in all five arrays is one server.
+// The servers to choose from. Each server has the same index in all five arrays.
 inline Array<std::string> serverNames, serverHosts;
 inline Array<int> serverPorts, serverLogins;
 inline Array<int> serverLanguages;  // 0 Vietnamese, 1 English

@@ -43,7 +43,7 @@ constexpr const char *widthKey = "vumo.window.width", *heightKey = "vumo.window.
 bool isStarted = false;
 Routines routines;
 bool isPointerDown = false;
-// A press that no tick has handled yet, and one that was released before its first tick.
+// isNewPress: no tick has handled the press yet. isQuickClick: the press was released before its first tick.
 bool isNewPress = false, isQuickClick = false;
 int lastX = 0, lastY = 0;
 
@@ -128,7 +128,7 @@ bool escape(const port::Event& e) {
   return true;
 }
 
-// In the game, Escape also works as the right soft key if that key says "close".
+// If the right soft key of a screen of the game says "close", Escape works like that key.
 bool closesView(const port::Event& e) {
   const auto screen = GameCanvas::getCurrentScreen();
   return e.key == port::Escape && screen && screen->playsInBackground() && screen->right &&
@@ -159,7 +159,8 @@ void focusLost() {
   release(true);
 }
 
-// Asks the server to train the characters while the program is paused, for each account with offline training.
+// For each account with offline training switched on: asks the server to train its character while the program is
+// paused.
 void pause() {
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     ClientManager::runInTab(tab, [&] {
@@ -167,8 +168,8 @@ void pause() {
     });
 }
 
-// Asks before closing while accounts play. If the player closes the window again while the question is shown, the
-// program quits; only a second click within a second doesn't count.
+// Asks before closing if an account plays or reconnects. Closing the window again while that question is shown quits
+// the program; in its first second this is ignored, because it may be a double click.
 void closeWindow() {
   int playing = 0;
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
@@ -268,7 +269,7 @@ void Main::paint(port::Painter& painter) {
 void Main::stop() {
   Quit::finish();
   // Wait for the connection threads, because they use platform objects that end with the program. Only a DNS lookup may
-  // take longer than this.
+  // take longer than these 300 ms.
   Connection::waitForThreads(300);
   ImageLoader::stop();
 }

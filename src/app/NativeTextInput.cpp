@@ -26,9 +26,9 @@ struct Focus {
   Ref<mScreen> screen;
   Ref<Dialog> dialog;
   int tab = 0;
-  int frame = -10;  // when the field was painted last
+  int frame = -10;  // the last frame in which the field was painted or kept active
   int dx = 0, dy = 0;
-  int unfinished = 0;    // letters before the caret that the input method may still change
+  int unfinished = 0;    // number of letters before the caret that the input method may still change
   std::string composed;  // text and caret of the field after the last change by the input method
   int composedCaret = 0;
 };
@@ -38,8 +38,9 @@ Ref<TField> shownFor;     // the field that had the keys in the last update
 bool isSecret = false;    // shownFor was a password field; the next dialog may use the same field for something else
 int spentFrame = -1;      // frame of the last key that the game has used; its letter must not be typed as well
 bool isComposed = false;  // the player types with an input method
-bool willRepeatWord = false;  // the input method will send a word again that is already in the previous field
-int finishedFrame = -1;       // when a key has ended a word of the input method; -1: none
+// The input method will send a word again that a field already contains.
+bool willRepeatWord = false;
+int finishedFrame = -1;  // frame in which a key has ended a word of the input method; -1: none
 constexpr int commitFrames = 10;
 
 int frame() { return port::get().host.frame(); }
@@ -50,7 +51,8 @@ Ref<TField> fieldWithKeys() {
 }
 bool isEnter(int key) { return key == port::Enter || key == port::KeypadEnter; }
 
-// After a key has ended a word, the input method still sends that word. The field contains it already, so ignore it.
+// True for the word that the input method still sends after a key has ended it. The field contains that word already,
+// so it is ignored.
 bool isFinishedWord(const port::Event& e) {
   return finishedFrame >= 0 && frame() - finishedFrame < commitFrames && e.type != port::Event::Type::KeyDown &&
          (e.type == port::Event::Type::Text || e.text.empty());
@@ -122,7 +124,8 @@ bool isInForm() {
 }
 bool arrowsMoveCharacter() { return !isInForm() && !GameScr::isAnyPanelOpen(); }
 
-// The Tab key. In a form it works like the arrow keys up and down.
+// Handles the Tab key. In a form, Tab works like the arrow keys up and down. In the game, it goes to the next name
+// field of the party box; false if none of these fields has the focus.
 bool changeField(bool backwards) {
   if (!isInForm()) return PartyBox::changeField(backwards);
   const int key = backwards ? port::Up : port::Down;
@@ -181,8 +184,8 @@ bool editByKey(TField& field, const port::Event& e) {
   }
 }
 
-// A letter typed in the game opens the chat line, unless a text field has the keys already. The line then gets that
-// letter.
+// Handles a letter that is typed while no text field has the keys. Opens the chat line if the letter isn't a key of the
+// game, or closes the "+" menu of the messages window if that menu has the keys. The text field then gets the letter.
 bool chatKey(const port::Event& e) {
   if (e.ctrl || e.repeat || NativeTextInput::HasActiveField()) return false;
   const bool isCapital = e.shift && e.key >= 'a' && e.key <= 'z', writes = e.key > ' ' && e.key < port::Enter;

@@ -1,7 +1,7 @@
 #pragma once
 // Typing into text fields, with capitals, input methods and paste. While a field has the focus and is painted, it gets
-// the keys. Other code then sees only Escape, Tab, F1 and F2, and in forms and panels also Up and Down. Enter runs the
-// field's doneCommand, or else the centre command of the dialog or screen. Main thread.
+// the keys, unless a menu is open. Other code then sees only Escape, F1, F2 and Tab, and in forms and panels also Up
+// and Down. Enter runs the field's doneCommand, or else the centre command of the dialog or screen. Main thread.
 #include "base/ref.h"
 
 class TField;

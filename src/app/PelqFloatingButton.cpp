@@ -39,7 +39,8 @@
 // There is one account strip for the whole window. Its position is saved with the settings of the first account.
 namespace {
 constexpr int gap = 4, numberWidth = 26;
-// What can be tapped. 1 to 5: another account in the list, 101 to 105: the close box beside it.
+// What can be tapped: the button, the "+" (more), a row of the list (1 to 5), or the close box beside a row (101 to
+// 105).
 constexpr int none = -1, button = 0, closeBoxes = 100, more = 200;
 
 struct Place {
@@ -70,7 +71,7 @@ void load() {
   }
   ClientManager::runInTab(0, [] {
     const auto left = stored("pelq_button_x"), top = stored("pelq_button_y");
-    // A position saved in a larger window would put the strip over the buttons in the corner.
+    // Ignore a position that was saved in a larger window; it would put the strip over the buttons in the corner.
     const bool isOfThisSize = left < GameCanvas::width && top < GameCanvas::height;
     if (left && top && isOfThisSize) chosen = Place{*left, *top};
   });
@@ -86,7 +87,8 @@ bool isUsualPlaceTaken() {
   return isInGame() ? GameScr::isAnyPanelOpen() : screen && screen->playsInBackground();
 }
 
-// The strip is hidden where it would cover the messages window, an input box or the chat line.
+// The strip is hidden where it would cover the messages window, an input box or the chat line. That can only happen
+// while its usual place is taken.
 bool isHidden() {
   const auto dialog = GameCanvas::getCurrentDialog();
   const bool isOverMessages = GameScr::getIsTinNhanPanel() && TinNhan::GetFreeLeft() == 0;
@@ -94,7 +96,8 @@ bool isHidden() {
   return isUsualPlaceTaken() && (isOverMessages || isOverForm);
 }
 
-// At the right edge, where forms leave room for it. While a panel is open, in the lower corner.
+// At the right edge, where forms leave room for the strip. If a panel, a tall dialog or another screen of the game
+// needs that place, in the lower right corner.
 Place usualPlace() { return {GameCanvas::width, isUsualPlaceTaken() ? GameCanvas::height : GameCanvas::height / 3}; }
 
 void savePlace() {
@@ -209,7 +212,7 @@ void consumePointer() {
   GameCanvas::pointerBegan() = GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
 }
 
-// After a click the "+" is still under the pointer, so a double click would open two accounts. Ignore its second half.
+// Ignore the second click of a double click: the "+" is still under the pointer, and a second account would open.
 void openMore() {
   if (GameCanvas::isRepeatedClick()) return;
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
@@ -225,13 +228,15 @@ Routine closeWhenSent(int tab) {
 Weak<Dialog> closeQuestion;
 
 void close(int tab) {
-  if (GameCanvas::isRepeatedClick()) return;  // the first click may have moved another account here
+  // Ignore the second click of a double click: the first one may have closed an account, and another one is in its row
+  // now.
+  if (GameCanvas::isRepeatedClick()) return;
   if (!isPlaying(tab) && !Reconnect::of(tab).isOn()) return PelqFloatingButton::Close(tab);
   GameCanvas::askFirst(text(label(tab), ": ", mResources::askExit), [tab] { PelqFloatingButton::Close(tab); });
   closeQuestion = GameCanvas::getCurrentDialog();
 }
-// Closes the question when another account is shown. Until the player comes back, another character may play in that
-// tab.
+// Closes the question when another account is shown. Until the player returns to this account, the account to close may
+// play with another character.
 void endCloseQuestion() { GameCanvas::closeDialog(closeQuestion.get()); }
 bool isAskingToClose() { return closeQuestion.get() && closeQuestion.get() == GameCanvas::getCurrentDialog(); }
 

@@ -12,5 +12,6 @@ bool handlePointer();  // true if the strip has used the pointer
 bool closeList();      // true if the list was open
 void cancelGesture();  // forgets a press or drag that has begun
 void Select(int tab);  // shows this account, and opens it first if needed
-void Close(int tab);   // closes this account after its last chat lines were sent
+// Closes this account after its last chat lines were sent. It stays open if the player shows it meanwhile.
+void Close(int tab);
 }  // namespace PelqFloatingButton

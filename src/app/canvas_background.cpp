@@ -22,7 +22,7 @@ constexpr int types = 17, maxType = types - 1;
 constexpr int backgroundPriority = 1;  // loaded before icons
 
 // For each type, the picture numbers of its four layers; -1: no layer. The file is "/bg/bg" + layer + number.
-// loadLayers() gives types 10 and 12 some more.
+// loadLayers() adds layers to types 10 and 12.
 constexpr std::array<std::array<int, 4>, types> layerPictures = {{
     {0, 0, 0, 0},
     {1, 1, 1, 1},
@@ -54,7 +54,7 @@ struct State {
   Array<int> layerWidths = {};
   Array<int> layerShifts = {};
   int groundLine = -1;  // ground line that the layers were placed for; -1: not placed
-  int bottom = 0;       // of the landscape
+  int bottom = 0;       // lower edge of the landscape
   int fillHeight = 0;
   int y0 = 0;
   int y1 = 0;
@@ -77,8 +77,8 @@ struct Dust {
 };
 std::array<std::array<Ref<Image>, 5>, 2> dustFrames;
 
-// Loads a picture by its name. At first this is startLoading(), which only starts the loading; once all pictures are
-// loaded, it is loadImage().
+// A function that loads a picture by its name: at first startLoading(), which only starts the loading, and loadImage()
+// once all pictures are loaded.
 using Load = std::function<Ref<Image>(const std::string& name)>;
 Ref<Image> startLoading(State& s, const std::string& name) {
   s.loads.push_back(ImageLoader::load(text(Main::res, "/x", mGraphics::zoomLevel, name), backgroundPriority));
@@ -177,9 +177,10 @@ void placeSky(State& s) {
   }
 }
 
+// How far the landscape reaches below the ground line.
+constexpr int behindGround = 108;
 // The landscape stands on the ground of the map, whatever the height of the window. Outside the game there is no map,
 // so it stands at the bottom of the window.
-constexpr int behindGround = 108;
 int groundLine() {
   const auto screen = GameCanvas::getCurrentScreen();
   if (screen && screen->playsInBackground()) return GameScr::groundLine();

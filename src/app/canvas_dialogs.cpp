@@ -24,7 +24,7 @@
 namespace {
 constexpr int longestNumber = 11;
 constexpr int requestMs = 120000;  // questions of other players close after this time
-constexpr int mostWaiting = 20;    // further ones are dropped
+constexpr int mostWaiting = 20;    // if more dialogs wait, new ones are dropped
 
 struct State {
   DIALOG_STATE(TAB_FIELD)
@@ -93,8 +93,8 @@ void showWaitingMenu() {
   s.waitingMenu.removeAllElements();
 }
 
-// Shows the next dialog or menu that waits. The text field must have been closed for a second; otherwise the dialog
-// would get the first letters of the player's next line.
+// Shows the next dialog or menu that waits, if the player is free. Text fields must have been closed for a second;
+// otherwise the dialog would get the first letters of the player's next line.
 void showNext() {
   auto& s = tab<State>();
   if (isWriting()) s.writtenAt = steadyMs();
@@ -133,7 +133,7 @@ struct Answering {
   Ref<Dialog> before_;
 };
 
-// A command that runs the given one and then closes its dialog.
+// Returns a command that runs the given one and then closes the dialog.
 Ref<Command> answerOf(const Weak<Dialog>& dialog, const Ref<Command>& command) {
   if (!command) return nullptr;
   return make<Command>(command->caption, [dialog, command] {

@@ -51,8 +51,8 @@ void startSmsDlg(const std::string& yes, const std::string& no, int number, cons
 // The numbers that askNumber() accepts. After any other number it shows an error, and the player can type again.
 struct Range {
   int low, high;
-  std::string tooMuch = "";  // error for a number above high; empty: refusal
-  std::string refusal = "";  // error for all other input; empty: a general one
+  std::string tooMuch = "";  // error for a number above high; if empty, refusal is shown
+  std::string refusal = "";  // error for all other input; if empty, a general one is shown
 };
 void askNumber(const std::string& prompt, Range range, std::function<void(int)> take, std::optional<int> now = {});
 void askText(const std::string& prompt, int longest, std::function<void(const std::string&)> take,
@@ -85,10 +85,10 @@ void endDialog();  // closes the top dialog, or in a command the dialog of that 
 void endDialogs();
 void closeDialog(const Ref<Dialog>& dialog);
 void closeIfEmpty(const Ref<Dialog>& dialog);  // closes an input box if nothing is typed in it
-void endQuestionsOfPlace();                    // closes questions that belong to a trade or a shop
-void cancelDialog();                           // answers the top dialog with "no" or "close", as Escape does
+void endQuestionsOfPlace();                    // closes questions and input boxes of a place's panel, such as a shop
+void cancelDialog();                           // chooses "no", "close" or the only button of the top dialog
 
 bool hasWaitingDialog();  // a dialog or menu waits until the player is free
-// True while a message of the server is handled. Dialogs that are opened then wait while the player is busy.
+// True while a message of the server is handled. A dialog that opens meanwhile waits until the player is free.
 inline bool isHandlingServerMessage = false;
 }  // namespace GameCanvas

@@ -48,14 +48,14 @@ struct Input {
   int pressCount = 0;
   bool isRepeated = false;
   std::int64_t pressedAt = -GameCanvas::quickPressMs, keyAt = -GameCanvas::pauseMs, enterAt = -GameCanvas::pauseMs;
-  Layer ignoresEnter;  // what has opened without a key press, see ignoreEarlyEnter()
+  Layer ignoresEnter;  // what is on top and ignores Enter for a while, see ignoreEarlyEnter()
   std::int64_t ignoresEnterSince = 0;
   float wheel = 0;
 };
 Input player;
 int inputBlocks = 0;  // number of InputBlock objects; input is ignored while it isn't 0
 
-// Forget held keys when another account is shown; otherwise its character starts walking.
+// Forget held keys when another account is shown; otherwise the character of that account starts walking.
 const At tabLeft(Moment::TabLeft, "held keys", [] { player.held.clear(), player.down.clear(); });
 
 Input& input() {
@@ -104,9 +104,9 @@ int keyOf(int machineKey) {
 
 // True if an Enter is too early to be an answer. Questions of the server or of other players and "please wait" boxes
 // take Enter only after a second in which they were visible and no key was pressed. Otherwise a player who presses
-// Enter to attack or to send a chat line accepts a question unread, and a double press cancels what it has just
-// started. In a panel that has opened by itself, only the time since the last Enter counts, because the player may
-// choose there with the arrow keys.
+// Enter to attack or to send a chat line accepts a question unread, and a double press cancels the request that it has
+// just sent. After a panel has opened or closed by itself, Enter works again after a second without Enter. Other keys
+// don't matter in that case, because the player may use the arrow keys in the panel.
 bool isPressedTooSoon(std::int64_t keyBefore, std::int64_t enterBefore) {
   auto& i = input();
   const auto box = as<MsgDlg>(GameCanvas::getCurrentDialog());

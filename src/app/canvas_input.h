@@ -37,20 +37,21 @@ bool isPointerHoldIn(int x, int y, int w, int h);  // the pointer is down there,
 bool isPointerIn(int x, int y, int w, int h);
 void clearKeyPressed();  // call after handling a key or a tap; also clears isPointerJustRelease()
 void clearKeyHold();
-void clearPointer();  // clears the four flags of the pointer
+void clearPointer();  // clears isPointerDown() and the three flags below it
 
-bool isInWorld();      // no dialog, menu or panel is open over the game: the keys move the character
+// No dialog, menu or panel is open over the game. The chat line may be open.
+bool isInWorld();
 void clearGameKeys();  // if isInWorld(): forgets all pressed and held keys, so that the character stops
 
 // ---- timing
 // A press within this time belongs to the one before: the second of a double click, or the next letter of a word.
 constexpr int quickPressMs = 350;
-// After this time a press is a new decision. It is longer than the time between two attacks.
+// A press after a pause of this length is a new decision. The pause between two attacks is shorter.
 constexpr int pauseMs = 1000;
 bool isPauseOver(std::int64_t since);
 bool isRepeatedClick();  // this click is the second of a double click, or a later one
-// Call it when a panel has opened or closed without a key press. What is on top then ignores Enter for pauseMs, and
-// longer while the player goes on pressing it; otherwise it could take an Enter that was meant for the screen before.
+// Call it when a panel has opened or closed without a key press. What is on top now ignores Enter until the player
+// hasn't pressed Enter for pauseMs; otherwise it could take an Enter that was meant for the screen before.
 void ignoreEarlyEnter();
 inline std::int64_t lastInputMs = 0;  // when the player last used a key or the pointer; ms since 1970
 

@@ -4,5 +4,5 @@
 
 namespace Notices {
 void add(const std::string& text);
-void update();  // each frame: shows the next message if no dialog or menu is open
+void update();  // each frame: shows the next message, unless the splash screen, a dialog or a menu is open
 }  // namespace Notices

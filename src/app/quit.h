@@ -4,5 +4,6 @@
 namespace Quit {
 void request();
 bool hasBegun();
-void finish();  // does all remaining steps at once, because the window is closing
+// Does all remaining steps at once, because the window is closing. Chat lines that still wait are lost.
+void finish();
 }  // namespace Quit
