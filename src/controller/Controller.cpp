@@ -30,7 +30,8 @@ std::string failureTag(int tab, Cmd command) {
   return text("[Controller] tab=", tab + 1, " ", nameOf(command), " cmd=", firstByte(command), " ");
 }
 
-// Starts reconnecting if the account was playing and the player wants that. False: the player has to log in again.
+// Starts reconnecting if the account was playing, or was reconnecting already, and the player's settings allow it.
+// False: the player has to log in again.
 bool startReconnecting(const char* event, int tab) {
   logError(text(event, tab + 1));
   auto& way = Reconnect::current();
@@ -40,16 +41,17 @@ bool startReconnecting(const char* event, int tab) {
   return true;
 }
 
-// True if the player is at the start screen or fills in a login form. These stay open without a connection; the next
-// login connects again. The form of a guest who registers while playing doesn't count, because the game behind it is
-// lost.
+// True if the start screen or a login form is open and nothing is being waited for. Both stay open without a
+// connection, because the next login connects again. The form of a guest who registers while playing doesn't count: the
+// game behind it is lost.
 bool isAtLoginForm() {
   const auto screen = GameCanvas::getCurrentScreen();
   if (GameCanvas::isWaiting() || !screen || screen->playsInBackground()) return false;
   return as<SelectServerScr>(screen) || as<LoginScr>(screen);
 }
 
-// Ends a registration that waits for its reply. The form keeps what was typed, so that the player can try again.
+// Ends a registration that waits for its reply. The form keeps what was typed, so that the player can try again. False:
+// no registration was waiting, or its form was open over a guest's game, which is lost as well.
 bool failRegistration() {
   const auto login = LoginScr::getInstance();
   if (!login || !login->isRegistering) return false;
@@ -59,7 +61,7 @@ bool failRegistration() {
   return true;
 }
 
-// The text of the notice that is open. If the server has closed the connection, it is probably the reason.
+// The text of the open notice, or nothing. If the server has closed the connection, the notice probably tells why.
 std::string openNoticeText() {
   const auto dialog = as<MsgDlg>(GameCanvas::getCurrentDialog());
   if (!dialog || dialog->isWait || dialog->left) return "";
@@ -103,7 +105,7 @@ void Controller::onDisconnected() {
   const auto reason = openNoticeText();
   if (const auto own = Char::ownChar(); own && !own->name.empty() && !ClientManager::isOnScreen()) {
     const auto news = text("[", tab + 1, "] ", own->name, ": ", mResources::connectionLost);
-    // Toasts are only shown in the game. If the shown account is at a login screen, this one would appear much later.
+    // Toasts are only shown in the game. If the shown account is at a login screen, this toast would appear much later.
     ClientManager::runInTab(ClientManager::getActiveTab(), [&] {
       if (GameCanvas::getCurrentScreen()->playsInBackground()) InfoMe::showSystemMessage(news);
     });

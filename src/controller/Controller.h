@@ -1,7 +1,7 @@
 #pragma once
 // Receives the messages of one account's connection and calls the function that a feature has registered for each
-// command (net/incoming.h). Also handles lost connections. Each account has its own, until the program ends. Runs on
-// the main thread, with its account as the current one.
+// command (net/incoming.h). Also handles lost connections. Each account has one Controller, until the program ends. Its
+// functions run on the main thread, with its account as the current one.
 // The files beside this one handle the messages, a file for each subject. Only a feature that keeps what a message
 // tells in its own .cpp (a list, a countdown, the content of a panel) handles that message there.
 #include "net/IMessageHandler.h"
@@ -9,7 +9,7 @@
 class Controller : public IMessageHandler {
  public:
   explicit Controller(int tab) : tab(tab) {}
-  static Ref<Controller> Get(int tab);  // for an invalid number, that of tab 0
+  static Ref<Controller> Get(int tab);  // for an invalid number, the one of the first account
   static Ref<Controller> GetCurrent();
 
   const int tab;

@@ -7,7 +7,7 @@
 #include "world/MobTemplate.h"
 
 namespace {
-// Moves a monster aside by a few pixels, depending on its number. Those that can't walk stay where they are.
+// Turns a monster and moves it aside by a few pixels, depending on its number. Monsters that can't walk are left alone.
 void scatter(Mob& mob, int number) {
   const auto kind = mob.getTemplate();
   if (!kind || kind->kind == 0) return;

@@ -1,6 +1,6 @@
 #pragma once
 // Finds the character or monster that a message is about, on the current account's map. Null if it isn't there any
-// more; then the rest of the message can be ignored.
+// more; then the rest of the message can be ignored. Also puts characters at a position, and reads new monsters.
 #include "base/ref.h"
 
 class Char;
@@ -18,6 +18,6 @@ Ref<Mob> readMob(Message& m);
 // server moves them.
 void place(Char& c, int x, int y);
 
-// Reads all values of a monster except its id. number: the monster's index in the message. Each monster is moved aside
-// by a few pixels, depending on this number, so that they don't all stand at the same position.
+// Reads all values of a monster except its id. number: the monster's index in the message. Monsters that can walk are
+// moved aside by a few pixels, depending on this number, so that they don't all stand at the same position.
 Ref<Mob> readNewMob(myReader& in, MobStart start, int number);

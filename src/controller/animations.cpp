@@ -75,7 +75,7 @@ void onEffectFrames(Message& m) {
   if (asked && !bytes.empty()) asked->setData(bytes);
 }
 
-// The first byte is the index of the handler.
+// Calls the handler whose index is the first byte of the message.
 template <std::size_t n>
 void choose(Message& m, void (*const (&handlers)[n])(Message&)) {
   const int kind = m.reader().readByte();

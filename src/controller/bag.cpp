@@ -37,7 +37,7 @@ void tellReceived(const ItemTemplate& kind) {
   InfoMe::showSystemMessage(text(mResources::youReceive, " ", kind.name));
 }
 
-// Null for an empty slot.
+// Reads an item of the bag or the box. Null for an empty slot.
 Ref<Item> readItem(myReader& in, int uiKind, int index) {
   auto item = readSlot(in, uiKind, index);
   if (!item) return nullptr;

@@ -49,8 +49,8 @@ void show(const Entry& e, SelectCharScr& screen, int slot) {
   screen.legs[slot] = e.leg;
 }
 
-// If the list ends too early, the characters that are complete are shown. If there are none, the login fails; an empty
-// list would open character creation.
+// If the message ends too early, the characters that were read until then are shown. If none was read although there
+// are some, the login fails, because an empty list would open character creation.
 void onCharacterList(Message& m) {
   const int count = m.reader().readByte();
   auto screen = SelectCharScr::getInstance();

@@ -22,7 +22,7 @@
 
 namespace {
 constexpr int bubbleTicks = 100, tickerTicks = 80;
-constexpr int longestBubble = 100;  // letters; a longer text would hide the game, and the chat shows all of it
+constexpr int longestBubble = 100;  // letters; a longer text would hide the game, and the chat shows it in full
 
 // ---- What a line can have attached
 Ref<Item> readItem(myReader& in) {
@@ -39,7 +39,7 @@ Ref<Item> readItem(myReader& in) {
   return item->template_ ? item : nullptr;
 }
 
-// Null if there is none.
+// Reads the voice message of a line. Null if there is none, or if its length is wrong.
 Ref<VoiceChatData> readVoice(myReader& in) {
   // In bytes. smallest: codec, duration and length, without the sound. longest: the sound alone.
   constexpr int smallest = 5, longest = 64000;
@@ -50,8 +50,8 @@ Ref<VoiceChatData> readVoice(myReader& in) {
 }
 
 // ---- Lines
-// Adds a line to the chat, with what follows its text: the sender's level and head, an item, a voice message. Older
-// servers send less.
+// Adds a line to the chat. Reads what follows the text in the message: the sender's level and head, an item, a voice
+// message. Older servers send less.
 void add(const Ref<ChatTab>& tab, const std::string& sender, const std::string& said, Message& m) {
   auto& in = m.reader();
   const bool hasLooks = in.available() >= 4;
@@ -88,7 +88,7 @@ void onWorldChat(Message& m) {
 
 void onPartyChat(Message& m) {
   const auto sender = m.reader().readUTF(), said = m.reader().readUTF();
-  if (PartyHunt::Hear(sender, said) || HuntOrder::read(said)) return;  // an order isn't shown, whoever sends it
+  if (PartyHunt::Hear(sender, said) || HuntOrder::read(said)) return;  // a hunt order isn't shown, whoever sends it
   add(ChatManager::channel(ChatTab::TYPE_PARTY), sender, said, m);
   if (!TinNhan::IsShowingView(TinNhan::PARTY)) ChatManager::setNewPartyMessage(true);
 }

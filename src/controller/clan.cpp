@@ -133,7 +133,7 @@ void onLeft(Message& m) {
   clan::onMembersChanged();
 }
 
-// The player's xu after a contribution to the clan.
+// Reads the player's xu after a contribution to the clan.
 void onContributed(Message& m) {
   readOwnXu(m.reader());
   GameScr::closeAllPanels();

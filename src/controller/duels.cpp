@@ -20,8 +20,8 @@ enum Mark { LostMark = 29, OverMark = 59, WonMark = 89 };
 
 struct State {
   enum { endsWithCharacter };
-  int before = -1;       // the player that had the focus before the duel
-  std::string opponent;  // for the result: the opponent may have left the map by then
+  int before = -1;       // getRememberedCharId() before the duel, which sets it to the opponent
+  std::string opponent;  // name for the result, because the opponent may have left the map by then
 };
 
 // Locks the focus on the opponent, so that the player doesn't attack anybody else by accident.

@@ -55,7 +55,7 @@ void onAnswer(Message& m) {
     friends.insertElementAt(make<Friend>(name, Online), 0);
   }
   sortShown();
-  if (GameScr::getIsFriendPanel()) Service::GetCurrent()->requestFriendList();  // to know who is online
+  if (GameScr::getIsFriendPanel()) Service::GetCurrent()->requestFriendList();  // the reply tells who is online
 }
 
 void read(myReader& in, MyVector<Friend>& list) {

@@ -37,8 +37,8 @@ Ref<Item> wornBy(const Char& c, int slot) {
   return mount >= 0 && mount < c.mountSlots.size() ? c.mountSlots[mount] : nullptr;
 }
 
-// The details of an item that another player wears. Ignored if the player looks at the own character by now, which has
-// the same slots.
+// Reads the details of an item that another player wears. Ignores them if the player looks at the own character by now,
+// because its slots have the same numbers.
 void onViewedItem(Message& m) {
   auto& in = m.reader();
   const int slot = in.readUnsignedByte();
@@ -95,8 +95,8 @@ Ref<Item> findItem(int list, int index) {
   }
 }
 
-// True if the message contains the item's prices. In the treasure shop only some servers send them. Without them, there
-// may be a byte for the tier, then only options of five bytes each.
+// True if the message contains the item's prices. In the treasure shop only some servers send them; without prices, the
+// rest of the message has at most one byte for the tier, then options of five bytes each.
 bool hasPrices(const myReader& in, const Item& item) {
   constexpr int treasures = 35;
   return item.showsOptionRange() || item.isUiKind7Or9() ||

@@ -97,7 +97,8 @@ void readGroundItems(myReader& in) {
   });
 }
 
-// Reads the map's name again, or a text that replaces it as long as the character is on this map.
+// Reads a text that replaces the map's name as long as the character is on this map. It may be empty or the name
+// itself.
 void readNotice(myReader& in) {
   const auto notice = in.readUTF();
   TileMap::setMapNameOrNull(notice == TileMap::getMapName() ? "" : notice);
@@ -128,8 +129,8 @@ void showScreen() {
   const bool isSameGame = shown && shown->playsInBackground();
   // Keep the tap, because it may be for a button or the list of accounts.
   const bool isTapped = isSameGame && GameCanvas::isPointerJustRelease();
-  // Forget the keys that the player has pressed on the old map. If a dialog or a panel is open, the keys are for that
-  // one, so InputBlock keeps them.
+  // Forget the keys that the player has pressed on the old map. If a dialog, menu or panel is open, the keys are for
+  // it; then InputBlock keeps them.
   std::optional<InputBlock> isKept;
   if (isSameGame && !GameCanvas::isInWorld()) isKept.emplace();
   GameCanvas::clearKeyHold();
@@ -179,7 +180,7 @@ void leavePlace() {
   GameScr::closePinnablePanel();
 }
 
-// Some servers don't send MapChange first, so this leaves the old map as well.
+// Leaves the old map as well, because some servers don't send MapChange first.
 void onMapEntry(Message& m) {
   dropMapEntry();
   tab<Exit>().isOpen = true;

@@ -25,12 +25,12 @@
 
 namespace {
 struct State {
-  Ref<Message> entry;
-  std::vector<Ref<Message>> later;  // messages after the entry, mostly about the same map
+  Ref<Message> entry;               // the message that enters the map, if it waits for tiles
+  std::vector<Ref<Message>> later;  // messages that came after the entry and wait for it
   int laterBytes = 0;
   int mapId = -1;
   bool hasFailed = false;
-  std::int64_t waitingSince = 0;  // when the map change began; 0: there is none
+  std::int64_t waitingSince = 0;  // when the map change began; 0: there is none, or the account is reconnecting
   std::deque<int> requested;      // map ids in the order of the requests; the replies don't name the map
 };
 
@@ -44,14 +44,14 @@ void handleLaterMessages() {
   for (auto& message : std::exchange(tab<State>().later, {})) Controller::GetCurrent()->onMessage(message);
 }
 
-// Forgets all requests when the connection has ended.
+// Gives up the waiting map entry and forgets all requests. Messages that waited for the entry are handled now.
 void forget() {
   dropMapEntry();
   tab<State>() = {};
 }
 
-// Treats the connection as lost, because the character can't enter the map without its tiles. The next connection
-// requests them again.
+// Treats the connection as lost, because the character can't enter the map. The next login enters it again and requests
+// missing tiles again.
 void giveUp() {
   forget();
   Session_ME::GetCurrent()->markConnectionLost();
@@ -59,7 +59,7 @@ void giveUp() {
 
 void askAgain(int mapId) { std::exchange(tab<State>().hasFailed, true) ? giveUp() : request(mapId); }
 
-// Gives up a map change that takes too long. While it lasts, the player can't see or do anything.
+// Gives up a map change that takes too long, because the player can't see or do anything until it ends.
 void watchMapChange() {
   auto& since = tab<State>().waitingSince;
   const bool isWaiting = GameCanvas::isLoading() || Char::isMapChangeRequested();
@@ -98,7 +98,7 @@ void giveUpFirstMap() {
 }
 
 bool waitsForMap(const Ref<Message>& message) {
-  constexpr int most = 4 << 20, overhead = 200;  // bytes
+  constexpr int most = 4 << 20, overhead = 200;  // in bytes: of all waiting messages, and of each one besides its data
   auto& s = tab<State>();
   const int size = message->reader().available() + overhead;
   const auto command = commandOf(*message);

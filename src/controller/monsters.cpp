@@ -1,4 +1,5 @@
-// The monsters of the map: they appear, attack, are hit, die and come back.
+// The monsters of the map: they attack, are hit, die and come back. Also training dummies, and the souls of dead
+// monsters.
 #include <algorithm>
 #include <cstdint>
 #include <cstdlib>
@@ -103,7 +104,7 @@ void onReturn(Message& m) {
 }
 
 // ---- Attacks
-// Starts an attack. If the last one hasn't hit yet, the new damage counts at once.
+// Starts an attack. If the monster's last attack hasn't hit yet, the new damage counts at once.
 void strike(Mob& mob, const Ref<Char>& target, int hpLoss, int mpLoss) {
   if (mob.hitPending) {
     if (target->isOwn) addPendingDamage(hpLoss);

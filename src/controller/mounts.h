@@ -1,6 +1,6 @@
 #pragma once
-// The last mount that the server has sent to the current account. It is needed again if the player looks at its owner
-// later.
+// The last mount that the server has sent to the current account. It is kept because the player may look at its owner
+// later, and the message about the owner doesn't contain the mount.
 #include "base/array.h"
 
 class Char;

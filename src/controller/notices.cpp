@@ -34,7 +34,7 @@ void onToast(Message& m) {
   toast(words);
 }
 
-// A toast that also closes all panels.
+// Shows a toast and closes all panels.
 void onSystemMessage(Message& m) {
   GameScr::closeAllPanels();
   InfoMe::showSystemMessageStyled(m.reader().readUTF(), mFont::style11);

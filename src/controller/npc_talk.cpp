@@ -19,8 +19,8 @@
 namespace {
 constexpr int speechTicks = 1000;
 
-// Sends the index of the chosen entry with the NPC whose menu it is. The character may stand in front of another NPC by
-// now.
+// Sends the chosen entry for the NPC whose menu it is, because the character may stand in front of another NPC by now.
+// Nothing is sent while automatic play uses this NPC's menu.
 void chooseEntry(const Ref<Npc>& npc, int entry, int option) {
   if (npc) ChatPopup::addChatPopup("", 1, npc);
   const int kind = npc ? npc->template_->npcTemplateId : 0;
@@ -43,7 +43,7 @@ bool isAnswered(const MyVector<Command>& menu) {
          GameScr::answerMarketMenu(menu);
 }
 
-// The NPC that the own character talks to. Null if the message is from another one.
+// The NPC that the own character talks to. Null if the message is from another NPC, or if the NPC has left the map.
 Ref<Npc> npcInTalk(int npcTemplate) {
   const auto npc = Char::ownChar()->npcFocus.get();
   const bool isMeant = npc && npc->template_ && npc->template_->npcTemplateId == npcTemplate;
@@ -62,7 +62,8 @@ void onServerMenu(Message& m) {
   GameCanvas::showServerMenu(menu);
 }
 
-// Opens a topic of an NPC's menu. texts: the topic, then the questions about it.
+// Opens a topic of an NPC's menu. texts: the topic, then the questions about it. Without questions, the topic itself is
+// chosen.
 void openRow(const Ref<Npc>& npc, const MyVector<std::string>& texts) {
   const int entry = GameCanvas::getMenu()->selected;
   if (texts.size() < 2) return chooseEntry(npc, entry, 0);

@@ -82,7 +82,7 @@ void readBag(myReader& in, Char& c) {
   }
 }
 
-// Each piece of equipment has the slot of its type. The second set has the slots after the first one.
+// Each piece of equipment has the slot of its type. The slots of the second set come after those of the first.
 void readWorn(myReader& in, Char& c, int firstSlot) {
   for (int i = 0; i < wornSlots; i++) {
     auto item = readSlot(in, Item::BODY, 0);

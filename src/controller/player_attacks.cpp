@@ -25,7 +25,8 @@ Ref<Char> readAttacker(Message& m) {
   return attacker;
 }
 
-// Reads targets until the message ends. Those that have left the map are skipped. The attacker turns to the first one.
+// Reads targets until the message ends, but at most `most`. Skips those that have left the map. The attacker turns to
+// the first one.
 template <class T>
 MyVector<T> readTargets(Message& m, Char& attacker, Ref<T> (*read)(Message&), int most = mostTargets) {
   MyVector<T> targets;

@@ -1,6 +1,6 @@
 #pragma once
-// Everything that others can see of a player. The server sends it when a player enters the map, and again when it has
-// changed. For the current account.
+// Reads everything that others can see of a player, and creates pets. The server sends these values when a player
+// enters the map, and again when they have changed. For the current account.
 #include "base/ref.h"
 
 class Char;

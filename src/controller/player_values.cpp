@@ -33,7 +33,8 @@ void readRegen(myReader& in, Char& c) {
   c.mpRegen = in.readShort();
 }
 
-// Reads the regeneration, then the picture of a body part. For all parts except the head, -1 means the default one.
+// Reads the regeneration of HP and MP, then the picture of a body part. For all parts except the head, -1 means the
+// default picture.
 template <int Char::*part, void (Char::*setDefault)()>
 void readPart(myReader& in, Char& c) {
   readRegen(in, c);

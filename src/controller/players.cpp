@@ -1,4 +1,5 @@
-// The other players on the map: they enter, walk, jump, are hurt, die, revive and leave.
+// The other players on the map: they enter, walk, jump, are hurt, die, revive and leave. Some of these messages can
+// also be about the own character.
 #include <cstdlib>
 
 #include "base/text.h"

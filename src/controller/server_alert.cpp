@@ -31,7 +31,8 @@ int secondsIn(std::string_view alert) {
   return seconds ? int(*seconds) : 0;
 }
 
-// Treats the connection as lost, so that automatic reconnecting begins or goes on.
+// Treats the connection as lost, so that automatic reconnecting begins or goes on. The next try waits for the seconds
+// that the alert names.
 void leave(const std::string& alert) {
   logWarning(text("[SERVER CLOSE NOTICE TAB ", ClientManager::getCurrentTab() + 1, "] UTC=", utcNow(),
                   " cooldownSeconds=", secondsIn(alert), " message=", alert));
@@ -44,8 +45,8 @@ struct State {
   std::string refusal;  // the last alert that has refused a map or zone during automatic travel
 };
 
-// Shows the alert in a box. The next alert replaces it even if the player hasn't read it, so in the game both also go
-// to the chat log.
+// Shows the alert in a box. The next alert replaces it even if the player hasn't read it, so in the game each alert
+// also goes to the chat log.
 void show(const std::string& alert) {
   const bool isInGame = ClientManager::currentContext().isLoggedIn;
   if (isInGame && std::exchange(tab<State>().last, alert) != alert)

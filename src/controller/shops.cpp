@@ -43,7 +43,7 @@ void onTitledPanel(Message& m) {
   GameScr::updateSoftKeys();
 }
 
-// An item of the player is for sale now. Closes the panel only if it still shows this item.
+// An item of the player is on the market now. Closes the panel only if it still shows this item.
 void onOwnListing(Message& m) {
   const int slot = m.reader().readUnsignedByte();
   awaited::slotReceived(slot);

@@ -27,7 +27,7 @@ void readHpMaxHp(myReader& in, Char& c) {
   c.maxHp = in.readInt();
 }
 
-// Puts the character at the position where the effect holds it.
+// Puts the character at the position where the effect holds it. The player's keys are forgotten.
 void readPlace(myReader& in, Char& c) {
   if (c.isOwn) GameCanvas::clearGameKeys();
   const int x = in.readShort(), y = in.readShort();
@@ -111,7 +111,7 @@ int indexOf(const Char& c, F isMeant) {
   return -1;
 }
 
-// Replaces the effect of the same type.
+// Replaces an effect by a new one of the same type.
 void replace(Message& m, const Ref<Char>& c) {
   if (!c) return;
   const int kind = m.reader().readByte();

@@ -1,5 +1,5 @@
-// The lists of duels to watch or join, and of ranked players to challenge. The newer one replaces the
-// other.
+// The lists of duels to watch or join, and of ranked players to challenge. Both are kept in the same place, so the list
+// that arrives last replaces the other one.
 #include "base/guard.h"
 #include "game/people/people_panels.h"
 #include "game/people/social_state.h"
@@ -9,7 +9,7 @@
 #include "world/Party.h"
 
 namespace {
-// If a row can't be read, only this one is missing.
+// Reads the rows of a list. If a row can't be read, only this row is missing.
 template <class Read>
 void fillVersusList(myReader& in, int count, Read readRow) {
   auto& list = GameScr::getVersusList();

@@ -36,9 +36,9 @@ struct State {
   bool isLoaded = false;
   std::map<int, std::vector<Exit>> exits;  // in the order in which they were learned
   std::map<int, int> doorCounts;
-  std::set<std::pair<int, int>> closed;  // closed doors, as map and number; only for this journey
-  int hubTurn = 0;                       // lets each choice in the hub begin with another door
-  int passedMap = -1, passedDoor = -1;   // map and door that the character is leaving; -1: none
+  std::set<std::pair<int, int>> closed;  // closed doors of this journey, as map and number
+  int hubTurn = 0;                       // goes up with each choice in the hub, so that each begins with another door
+  int passedMap = -1, passedDoor = -1;   // the map and the door that the character is leaving; -1: none
   std::int64_t reportedAt = 0;
 };
 
@@ -118,8 +118,8 @@ int unknownDoor(const State& s, int map) {
   return -1;
 }
 
-// The first door of the shortest known way to a map for which isGoal is true. A way to a clan-war map never leads
-// through a region.
+// The first door of the shortest known way to a map for which isGoal is true; -1: no way is known. A way to a clan-war
+// map never leads through a region.
 template <class F>
 int doorTowards(const State& s, int from, bool isWar, F isGoal) {
   std::map<int, int> firstDoor{{from, -1}};
@@ -160,7 +160,7 @@ int doorToHub(const State& s, int from) {
   return -1;
 }
 
-// Logs why there is no next step, unless that was also so in the last five seconds.
+// Logs why there is no next step, unless this function was also called in the last five seconds.
 std::optional<RouteStep> noStep(State& s, int to, const std::string& reason) {
   if (steadyMs() - std::exchange(s.reportedAt, steadyMs()) >= warnMs)
     logWarning(text("[REGION ROUTE] tab=", ClientManager::getCurrentTab() + 1, " map=", TileMap::getMapId(),

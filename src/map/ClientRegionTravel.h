@@ -1,6 +1,6 @@
 #pragma once
 // Finds the way through the region maps and the clan-war area. For most of their doors, no table says where they lead.
-// Each account learns that when its character goes through them, and saves what it has learned.
+// An account learns where a door leads when its character goes through it, and saves that.
 #include <optional>
 
 namespace TileMap {
@@ -9,7 +9,7 @@ struct RouteStep;
 
 namespace ClientRegionTravel {
 bool isClanWarMap(int map);
-bool leadsTo(int map);  // true for the maps of these areas
+bool leadsTo(int map);  // true for region maps and the clan-war area
 
 void begin();  // call it when a journey begins: tries closed doors again
 // The next step of the way. Nothing: no door is open now, an item is missing, or the clan war can't be entered from

@@ -24,7 +24,8 @@ bool isReady(const State& s) {
   return steadyMs() >= s.nextAt && (steadyMs() >= s.replyDeadline || s.map != TileMap::getMapId());
 }
 
-// A return charm is never used up, so its quantity doesn't show that it has worked. A change of the map does.
+// Forgets earlier failures when the character has changed the map. The number of items can't show that one has worked,
+// because a return charm is never used up.
 void noteArrival() {
   auto& s = tab<State>();
   if (steadyMs() < s.replyDeadline && s.map != TileMap::getMapId()) s.tries = {};

@@ -22,7 +22,8 @@ struct State {
   std::unordered_set<int> serverGround;
 };
 
-// Sets what each tile is. In tilesets 1 to 3, water below a TILE_DEEP tile gets this bit too.
+// Sets what each tile is, and chooses the picture below the map. In tilesets 1 to 3, water below a TILE_DEEP tile also
+// becomes TILE_DEEP.
 void setTileKinds(int tileset) {
   const auto& tiles = TileMap::getTiles();
   auto& bits = TileMap::getTileBitsArray();

@@ -2,6 +2,6 @@
 // The sounds and the weather of each map. Only the shown account is heard.
 namespace TileMap {
 void startWeather();
-void updateAmbience();  // every tick of the shown account, also before it is in the game
+void updateAmbience();  // call it in every tick, also before the game; does nothing for background accounts
 void rebuildWaterPositions();
 }  // namespace TileMap

@@ -12,7 +12,7 @@
 
 namespace {
 using namespace TileMap;
-constexpr int limitMs = 5000;  // then the map is drawn without the pictures that are missing
+constexpr int limitMs = 5000;  // after this time, the map is drawn without the pictures that are still missing
 constexpr port::Color sky{0, 0, 0};
 
 struct State {
@@ -47,8 +47,8 @@ Ref<Image> draw(const State& s, const TileImages& images) {
   return Image::fromPixels(picture);
 }
 
-// Draws the map as soon as the pictures of its tiles are loaded. Stops if the version changes, because then the
-// character is on another map.
+// Draws the map as soon as the pictures of its tiles are loaded, or after limitMs. Stops if the version changes,
+// because then the character is on another map.
 Routine drawWhenReady(int version) {
   auto& s = tab<State>();
   auto& cells = minimapCells(s.tileset);

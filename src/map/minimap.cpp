@@ -32,7 +32,8 @@ struct State {
 
 int lengthOf(int tiles) { return tiles * minimapTileSize; }
 
-// Shows the own character in the middle, but nothing beyond the edge of the map.
+// Where the visible part of the map should begin, along one axis: the own character is in the middle, but nothing
+// beyond the edge of the map is shown.
 int targetFor(int character, int map, int viewport) {
   return std::clamp(character / minimapScale - viewport / 2, 0, std::max(0, map - viewport));
 }

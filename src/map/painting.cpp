@@ -131,7 +131,8 @@ void paintFrontTile(const Scene& s, int column, int row) {
   if (cell.has(TILE_FRONT)) s.image(cell.id - 1, column, row);
 }
 
-// Fills the last row and the space below it, which the window also shows, with what continues the row above.
+// Fills the last row of the map, and the space below it that the window also shows, with pictures that continue the row
+// above.
 void paintBelowMap(const Scene& s) {
   if (GameScr::getTileEndY() - 1 < s.rows - 2) return;
   for (int column = GameScr::getTileStartX(); column < GameScr::getTileEndX(); column++) {

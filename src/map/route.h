@@ -13,14 +13,15 @@ struct RouteStep {
   int npc = -1, menu = -1, option = -1;  // for Talk: the NPC's template, and what to choose in its menu
   int item = -1;                         // for Item: its template
 };
-using ClosedWays = std::map<std::pair<int, int>, std::int64_t>;  // from one map to the next; closed until this time
+// Ways from one map to the next, each with the time until which it counts as closed.
+using ClosedWays = std::map<std::pair<int, int>, std::int64_t>;
 // The first step of the shortest way that the current account's character can take at its level. Nothing: there is no
 // way.
 std::optional<RouteStep> nextStep(int from, int to, const ClosedWays& closed = {});
 
-int nearestMap(int from, bool (*isWanted)(int));  // the nearest wanted map; "from" if there is none
+int nearestMap(int from, bool (*isWanted)(int));  // the nearest map for which isWanted is true; "from" if there is none
 
-bool isOnServer(int map);  // false if its name is empty in the server's list of maps
+bool isOnServer(int map);  // false if the map's name is empty in the server's list
 bool isSchoolMap(int map);
 bool isVillageMap(int map);
 bool isSpecialAreaMap(int map);

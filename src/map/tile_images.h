@@ -31,5 +31,5 @@ TileImages& tileImages(int tileset);
 TileImages& minimapCells(int tileset);  // for the minimap: 2 x 2 logical pixels for each tile
 
 std::array<bool, tileImageCount> usedTiles();  // for each picture: true if the current account's map needs it
-void loadTileImages();                         // loads these pictures, those in sight first
+void loadTileImages();  // loads the pictures that the current account's map needs, those in sight first
 }  // namespace TileMap

@@ -19,6 +19,6 @@ int snapToTileX(int v);
 int snapToTileY(int v);
 
 bool findStandPoint(int x, int y, int& standX, int& standY);  // finds ground near a place; false if there is none
-int findFreeStandY(int x, int y);                             // y if a character has room there, else above or below
-int medianGroundY();                                          // the median height of the map's ground
+int findFreeStandY(int x, int y);  // y, or a place above or below it where a character has room
+int medianGroundY();               // the median height of the map's ground
 }  // namespace TileMap

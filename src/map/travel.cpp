@@ -26,10 +26,10 @@ namespace {
 using namespace TileMap;
 constexpr int triesPerStep = 3;
 constexpr int doorMs = 2100, talkMs = 2000, pauseMs = 750;
-constexpr int onOneMapMs = 20000;  // how long to wait on one map until a door opens
+constexpr int onOneMapMs = 20000;  // in the regions: how long to try the doors of one map
 constexpr int longestMs = 180000;  // ends a journey that goes round in circles
 constexpr int restMs = 60000;      // how long a closed door, or a map without a way to it, isn't tried again
-constexpr int mostRests = 5;       // if there is still no way then, the pause grows up to this many times restMs
+constexpr int mostRests = 5;       // if there is no way again and again, the pause grows up to this many times restMs
 constexpr auto noWayText = "Không thể chuyển map!";
 
 std::int64_t now() { return mSystem::currentTimeMillis(); }
@@ -118,8 +118,8 @@ Unreachable& markUnreachable(int target) {
   return it->second;
 }
 
-// Ends the journey, and doesn't try this target again for a while. The marks of closed doors are over by then, so the
-// next journey tries all doors again.
+// Ends the journey. From this map, doesn't try the same target again for a while. The marks of closed doors are over by
+// then, so the next journey tries all doors again.
 void endWithoutWay() {
   auto& s = tab<State>();
   const int target = s.journey->target;
@@ -167,7 +167,8 @@ void plan(Journey& j) {
   j.nextAt = now() + pauseMs;
 }
 
-// Marks a way as closed, so that the journey takes the next best one.
+// Marks a way as closed, so that the journey takes the next best one. A journey through only one door ends instead, and
+// so does one that has tried the doors of a region map for too long.
 void giveUpStep(Journey& j) {
   const bool isRegion = ClientRegionTravel::leadsTo(j.target);
   if (j.target < 0 || (isRegion && now() >= j.giveUpAt)) return endWithoutWay();
@@ -182,7 +183,7 @@ void tick() {
   if (isPlayerWalking()) return stopTravel();
   Journey& j = *journey;
   const auto own = Char::ownChar();
-  if (own->isDead() || own->hp <= 0) return j.step.reset();  // it may revive on another map
+  if (own->isDead() || own->hp <= 0) return j.step.reset();  // the character may revive on another map
   if (GameCanvas::isLoading() || Char::isMapChangeRequested()) return;
   if (j.step && j.from != getMapId()) {
     const bool hasLedElsewhere = j.step->to >= 0 && j.step->to != getMapId();

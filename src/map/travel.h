@@ -1,6 +1,6 @@
 #pragma once
 // Lets the current account's character travel to another map by itself, through doors and with the help of NPCs. If a
-// way is closed, it takes the next best one. The journey goes on in a background account as well. It ends on arrival,
+// way is closed, the journey takes the next best one. It goes on in a background account as well. It ends on arrival,
 // with stopTravel(), when the player moves the character, or when there is no way; then the player is told once.
 namespace TileMap {
 constexpr int longestPauseMs = 5000;  // the highest value of the player's setting for the pause on each map
