@@ -60,7 +60,7 @@ struct State {
   std::vector<Entry> clans;
   std::vector<Applicant> applicants;
   bool showsApplicants = false;
-  int total = 0;  // number of clans on the server, which may send only some of them
+  int total = 0;  // number of clans on the server; the list may have only some of them
 
   int count() const { return int(showsApplicants ? applicants.size() : clans.size()); }
 };
@@ -122,7 +122,8 @@ void readApplicants(myReader& in) {
   }
 }
 
-// If the message is damaged, the rows before the damage are shown.
+// Shows the clans or applicants that the server has sent. If the message is damaged, the rows before the damage are
+// shown.
 void onList(Message& m) {
   const int kind = m.reader().readByte();
   if (kind != 1 && kind != 3) return;
@@ -158,7 +159,7 @@ void paintHeads(mGraphics& g, std::initializer_list<Head> heads) {
   for (auto& head : heads) mFont::style11->drawString(g, head.name, place.x + head.x, place.y - 16, head.align);
 }
 
-// Calls f(row, x, y of the text) for each visible row.
+// Paints the background and the boxes of the visible rows, and calls f(row, x, y) to paint the texts of each.
 template <class F>
 void paintRows(mGraphics& g, F f) {
   const auto place = listArea();
@@ -244,7 +245,7 @@ void applyToSelected() {
   });
 }
 
-// Asks first, because the same soft key means "refresh" until the first application arrives.
+// Asks before the list is cleared: until the first application arrives, the same soft key means "refresh".
 void clearApplicants() {
   if (!state().showsApplicants) return;
   GameCanvas::askFirst(text("Xóa đơn xin vào của ", state().count(), " người?"), [] {
@@ -253,7 +254,7 @@ void clearApplicants() {
   });
 }
 
-// The commands carry the name, because another list may arrive before the player chooses.
+// The commands carry the applicant's name, because another list may arrive before the player chooses.
 void openApplicantMenu() {
   if (!state().showsApplicants || !hasSelection()) return;
   const auto& name = selected(state().applicants).name;

@@ -27,7 +27,7 @@ constexpr int ticksUntilAskedAgain = 100;
 
 struct State {
   int selected = 0;
-  int ticksToWait = 0;  // until the server is asked again what has hatched
+  int ticksToWait = 0;  // ticks until the server may be asked again what has hatched
 };
 
 int middle() { return getPopupX() + getPopupWidth() / 2; }
@@ -112,7 +112,7 @@ void paint(mGraphics& g) {
   paintCells(g);
 }
 
-// When the time of an egg is over, asks the server what has hatched.
+// When the selected beast is an egg whose time is over, asks the server what has hatched.
 void askForHatched() {
   const auto beast = shown();
   if (!beast || !beast->isEgg() || !timeToHatch(*beast).empty()) return;

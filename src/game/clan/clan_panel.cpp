@@ -34,7 +34,7 @@ constexpr const clan::Tab* tabs[] = {&clan::information, &clan::members, &clan::
 constexpr int tabCount = std::size(tabs);
 
 struct State {
-  bool hasMembers = false;  // the members were requested since the panel was opened
+  bool hasMembers = false;  // true: the members needn't be requested again
 };
 
 const clan::Tab& shownTab() { return *tabs[std::clamp(getPanelTab(), 0, tabCount - 1)]; }

@@ -10,7 +10,7 @@ enum TabIndex { Information, Members, Storage, Log, Beasts };
 
 struct Tab {
   void (*paint)(mGraphics& g);
-  void (*updateKeys)();  // sets the left and centre soft keys, which are empty before
+  void (*updateKeys)();  // sets the left and centre soft keys, which are empty before the call
   void (*handle)();      // once a tick: keys and taps that the row of tabs hasn't used
 };
 extern const Tab information, members, storage, log, beasts;
@@ -20,12 +20,12 @@ void refreshKeys();       // call it when the selection has changed
 void onChanged();         // call it when the server has sent something about the clan
 void onMembersChanged();  // call it when a player has joined or left a clan
 
-// Selects a row of panel::rows() by taps, and by keys while the list has the focus. Up from the first row moves the
-// focus to the part above.
+// Selects a row of panel::rows(), by taps or, while the list has the focus, by keys. On the first row, the key up
+// moves the focus to the part above the list.
 void chooseRow(int focus = 1);
 bool isChosen(int row);
 
-void openOfficeMenu();  // the menu of leader and deputies for the whole clan
+void openOfficeMenu();  // the menu with which leader and deputies manage the whole clan
 bool isOfficer();       // the character is leader, deputy or elder
 std::string roleName(int role);
 }  // namespace clan

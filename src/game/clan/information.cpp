@@ -1,4 +1,4 @@
-// The first tab: facts about the clan, its five skills and its notice.
+// The first tab of the clan panel: facts about the clan, its five skills and its notice.
 #include <algorithm>
 #include <vector>
 
@@ -107,7 +107,7 @@ void paintNotice(mGraphics& g, const Clan& c) {
   rows.paintBar(g);
 }
 
-// Tells what the selected skill does, or what the clan needs to open it.
+// Paints what the selected skill does, or what the clan needs to open it.
 void paintSkillInfo(mGraphics& g, const Clan& c) {
   const auto place = rightColumn();
   const int i = std::clamp(getItemSelect(), 0, skills - 1);

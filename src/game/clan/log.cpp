@@ -1,4 +1,4 @@
-// The tab with the log of the clan's funds. An entry may begin with the code of its colour.
+// The tab with the log of the clan's funds. An entry may begin with the code of its colour, "c0" to "c2".
 #include <string>
 #include <string_view>
 #include <vector>
@@ -20,11 +20,11 @@ namespace {
 using namespace GameScr;
 
 struct Line {
-  int colour;  // "c0" to "c2"
+  int colour;  // 0 to 2, from the code
   std::string text;
 };
 struct State {
-  std::string log;  // the log from which the lines were made
+  std::string log;  // the text from which the lines were made
   int width = 0;
   std::vector<Line> lines;
 };

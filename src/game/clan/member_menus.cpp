@@ -39,7 +39,7 @@ void inviteAllToWar();
 void openSettings();
 void toggleSortByWeek();
 
-// Null if that player has left the clan meanwhile.
+// Null if the player with this name has left the clan meanwhile.
 Ref<Member> memberNamed(const Value& name) {
   for (auto& member : getClanMembers())
     if (member->name == name.get<std::string>()) return member;
@@ -104,7 +104,7 @@ void showFromTop() {
 }
 
 void openSettings() {
-  // The caption tells what a choice will do: it reads "on" while the setting is off.
+  // The caption tells what a tap will do, so it reads "on" while the setting is off.
   Entries()
       .add(text(r::clanMenu[0], ": ", clanOnlineFirst() ? r::off : r::on), clan::toggleOnlineOnly)
       .add(r::sortByWeeklyContribution, toggleSortByWeek)

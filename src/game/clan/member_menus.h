@@ -6,5 +6,5 @@ class Value;
 namespace clan {
 void openMemberMenu(const Value& name);  // its entries depend on the office of the own character
 void openPlayerMenu(const Value& name);
-void toggleOnlineOnly();  // in the lists of members, friends and enemies
+void toggleOnlineOnly();  // shows only online players in the lists of members, friends and enemies, or all again
 }  // namespace clan

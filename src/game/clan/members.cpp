@@ -50,7 +50,7 @@ enum { School, Name, Level, Office, Points, Week, Online };
 constexpr Column columns[] = {{15, mFont::CENTER}, {32, mFont::LEFT},  {157, mFont::CENTER}, {184, mFont::LEFT},
                               {244, mFont::LEFT},  {312, mFont::LEFT}, {396, mFont::CENTER}};
 
-// In a narrow list the columns are closer together.
+// The x of a column in the list. In a narrow list the columns are closer together.
 int leftOf(const Column& column) {
   constexpr int wholeWidth = 414;
   return column.x * std::min(listArea().w, wholeWidth) / wholeWidth;
@@ -58,13 +58,13 @@ int leftOf(const Column& column) {
 
 int widthOf(int column) { return leftOf(columns[column + 1]) - leftOf(columns[column]) - 3; }
 
-// The whole number, or a short form if that is too wide: "1.999.999", "1M9".
+// The whole number, or a short form if the number is too wide for the column: "1.999.999" or "1M9".
 std::string amount(std::int64_t value, mFont& font, int width) {
   auto full = KavroUtil::groupDigits(value);
   return font.getWidth(full) <= width ? full : mSystem::formatCompactNumber(value);
 }
 
-// If only members online are shown, they come first in the list, so it is enough to count them.
+// While only online members are shown, these come first in the list, so it is enough to count them.
 int rowCount() {
   const auto& all = getClanMembers();
   return clanOnlineFirst() ? int(std::ranges::count_if(all, [](auto& m) { return m->isOnline; })) : all.size();

@@ -1,4 +1,4 @@
-// The menu of the clan's leader and deputies, for the whole clan.
+// The menu with which the leader and the deputies manage the whole clan.
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
@@ -37,12 +37,12 @@ void notice() {
   });
 }
 
-// Buys a level or a skill from the clan's funds, after a question with the price. If the price has changed when the
-// player agrees, another officer has bought that one already, and the request would buy the next: ask again. Only one
-// such request is sent until its reply.
+// Asks the player with the price, then buys a level or a skill from the clan's funds. If the price has changed before
+// the player agrees, another officer has bought this level or skill already. The request would buy the next one, so ask
+// again with its price. Only one such request is sent until its reply.
 void askToSpend(const std::string& caption, std::string (*price)(), void (*spend)(Service&)) {
   const auto told = price();
-  if (told.empty()) return;  // nothing is left to buy
+  if (told.empty()) return;  // there is nothing left to buy
   GameCanvas::askFirst(text(caption, "?\n", told), [=] {
     if (price() != told) return askToSpend(caption, price, spend);
     if (awaited::tryBegin(awaited::ClanOrder)) spend(*Service::GetCurrent());

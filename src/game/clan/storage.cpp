@@ -90,7 +90,7 @@ void handle() {
 }
 
 // ---- Commands. They carry the item, because the storage may change before the player chooses.
-// False if something else is in the item's cell by now; tells the player so.
+// True if the item is still in its cell of the storage. If not, tells the player so.
 bool isStillStored(const Ref<Item>& item) {
   const auto& items = stored();
   const auto now = item && item->index >= 0 && item->index < items.size() ? items[item->index] : nullptr;
@@ -107,7 +107,7 @@ void openMenu(const Value& param) {
       {make<Command>(isUsable ? mResources::use : mResources::giveToMember, isUsable ? use : give, item)});
 }
 
-// Taking an item shifts the indexes after it, so wait for the new list before the next request.
+// Taking an item out shifts the indexes of the items after it, so wait for the new list before the next request.
 bool beginTaking(const Ref<Item>& item) { return isStillStored(item) && awaited::tryBegin(awaited::ClanOrder); }
 
 void use(const Value& item) {

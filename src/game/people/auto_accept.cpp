@@ -1,4 +1,5 @@
-// Accepts requests to join the party automatically, by rules of the player. Also the menu to set these rules.
+// Accepts requests to join the party automatically, by rules that the player has set. Also has the menu for these
+// rules.
 #include <algorithm>
 
 #include "app/ClientSettings.h"
@@ -70,7 +71,7 @@ void showClasses(const Value&) {
   GameCanvas::getMenu()->startAt(entries);
 }
 
-// Saves the rules and applies them to the requests that are waiting.
+// Saves the changed rules and applies them to the requests that are waiting.
 void applyChange() {
   ClientSettings::save();
   auto& waiting = getPartyRequests();

@@ -1,11 +1,12 @@
 #pragma once
-// Accepts requests to join the party by rules that the player has set: class, level, clan. For the current account.
+// Accepts requests to join the party by rules that the player has set: class, level, clan. These rules don't
+// matter for players with whom automatic play forms a party. For the current account.
 #include <string>
 
 class Party;
 
 namespace GameScr {
-bool acceptsByRules(const Party& request);  // true: the request was answered
+bool acceptsByRules(const Party& request);  // true: the request was accepted
 void openAutoAcceptMenu();                  // the menu to set the rules
 void toggleAutoAccept();
 std::string autoAcceptSummaryText();

@@ -35,8 +35,9 @@ int rowOfMember(const std::string& name) {
   return row;
 }
 
-// Sends a request about a member. It names only the member's row, and each request may change the rows. So nothing is
-// sent before the reply to the last one; otherwise it could be about another member.
+// Sends a request about a member of the party. The request names only the member's row, and an earlier request may
+// still change the rows. So wait for the reply to the last request; otherwise the new one could be about another
+// member.
 template <void (Service::*request)(int row)>
 bool withMember(const Value& name) {
   const int row = rowOfMember(name.get<std::string>());

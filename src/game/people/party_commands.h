@@ -11,9 +11,9 @@ namespace GameScr {
 void openNoPartyMenu();  // to create a party or to find one
 void openLeaderMenu();
 void openMemberMenu(const Value& name);
-void openRequestMenu(const Value& name);  // about a player who asks to join
+void openRequestMenu(const Value& name);  // to accept or refuse a player who asks to join
 void forgetRequests();
-void leaveParty();                                   // after a question
+void leaveParty();                                   // asks the player first
 Ref<Command> lookAtMember(const std::string& name);  // does nothing if the member isn't in this map
 
 bool leadsParty();

@@ -1,4 +1,4 @@
-// The list of parties that can be joined. Each is shown by the name of its leader.
+// The panel with the parties that can be joined. Each party is shown by the name of its leader.
 #include "app/canvas_dialogs.h"
 #include "base/text.h"
 #include "game/panel/feature_panel.h"
@@ -57,7 +57,8 @@ void showLeaderMenu(const Value& param) {
   GameCanvas::showMenu({person::look(name), person::chat(name), person::befriend(name)});
 }
 
-// Does nothing if the party isn't in the list any more: the player may have searched again since the menu was opened.
+// Asks to join a party. Does nothing if the party isn't in the list any more, because the player has searched again
+// since the menu was opened.
 void join(const Value& param) {
   const auto leader = param.get<std::string>();
   for (auto& party : getPartySearchList())
@@ -70,7 +71,7 @@ void searchAgain() { Service::GetCurrent()->requestPartySearch(); }
 namespace GameScr {
 void openPartyFinder() {
   openListPanel(setIsFindPartyPanel);
-  getPartySearchList().removeAllElements();  // results of an earlier search
+  getPartySearchList().removeAllElements();  // the results of an earlier search
   panel::beginLoadingRows();
   Service::GetCurrent()->requestPartySearch();
 }

@@ -29,7 +29,7 @@ using namespace GameScr;
 constexpr int panelWidth = 360, panelHeight = 220;
 constexpr int requestsTab = 1;
 
-// Columns, from the left edge of a row. Class and level are centred there.
+// The x of the columns, from the left edge of a row. In the columns for class and level, it is the middle.
 constexpr int classColumn = 18, nameColumn = 40, levelColumn = 222, clanColumn = 248;
 constexpr int nameWidth = 160, clanWidth = 90;
 
@@ -53,7 +53,7 @@ std::string clanOf(const Party& row, const Ref<Char>& c) {
 
 const Ref<mFont>& nameFont(int row, const Ref<Char>& c) {
   if (showsRequests()) return mFont::style10;
-  if (!c) return mFont::style15;  // in another map
+  if (!c) return mFont::style15;  // the member is in another map
   return row == 0 ? mFont::style11 : mFont::style10;
 }
 

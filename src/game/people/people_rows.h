@@ -1,5 +1,6 @@
 #pragma once
-// Helpers for the panels with lists of people: for lists that show only some of their entries, and to paint a row.
+// Helpers for the panels with lists of people. countListed() and listedAt() are for lists that show only some of their
+// entries; paintPerson() paints a row.
 #include <string>
 
 #include "base/MyVector.h"
@@ -22,6 +23,6 @@ Ref<T> listedAt(const MyVector<T>& list, int row, Test isListed) {
   return nullptr;
 }
 
-// Paints a picture, the name and the rest. If they don't fit into the row, only the name is shortened.
+// Paints a picture, the name and the rest of the text. If they don't fit into the row, only the name is shortened.
 void paintPerson(mGraphics& g, const Area& row, mFont& font, const std::string& name, const std::string& rest);
 }  // namespace GameScr

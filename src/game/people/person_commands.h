@@ -7,11 +7,11 @@
 class Command;
 
 namespace person {
-void lookAt(const std::string& name);  // requests information; when it arrives, it is shown in place of the open panel
+void lookAt(const std::string& name);  // requests the player's information, which then replaces the open panel
 Ref<Command> look(const std::string& name);
-Ref<Command> chat(const std::string& name);     // opens the private chat; caption for players in a list
-Ref<Command> whisper(const std::string& name);  // the same; caption for players in the map or in a chat
-Ref<Command> invite(const std::string& name);   // to the party
+Ref<Command> chat(const std::string& name);     // opens the private chat
+Ref<Command> whisper(const std::string& name);  // does the same as chat(), but its caption is "Private chat"
+Ref<Command> invite(const std::string& name);   // invites the player to the party
 Ref<Command> goTo(const std::string& name);
 Ref<Command> befriend(const std::string& name);
 Ref<Command> acceptFriend(const std::string& name);

@@ -23,8 +23,8 @@ namespace {
 // Indexes of the captions in mResources::playerMenu.
 enum Caption { Trade, Fight, Hunt, Befriend, Invite, Heal, Look, InviteToClan = 8, JoinClan, KeepReviving = 11 };
 
-// Makes a command about the player on whom the menu was opened, even if another one is in focus when it is chosen. It
-// does nothing if that player has become invisible.
+// Makes a command about the player for whom the menu was opened, even if another player is in focus when the command is
+// chosen. The command does nothing if the player has become invisible.
 Action to(const Ref<Char>& other, void (*run)(Service& service, const Char& c)) {
   return [other, run] {
     if (!other->isInvisible) run(*Service::GetCurrent(), *other);
@@ -42,7 +42,7 @@ void toggleAutoRevive(Service&, const Char& c) {
   Char::setReviveTargetId(c.charId);
 }
 
-// Tells that a request was sent. The other player has to agree to it.
+// Tells the player that a request was sent, because nothing else happens until the other player agrees.
 void showRequestSent(const Char& other) {
   InfoMe::showSystemMessage(mResources::format(mResources::requestSentTo, other.name));
 }

@@ -1,4 +1,4 @@
 #pragma once
 namespace GameScr {
-void openPlayerActionMenu();  // what the player can do with the selected player
+void openPlayerActionMenu();  // a menu of what the player can do with the player in focus
 }  // namespace GameScr

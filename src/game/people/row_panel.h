@@ -1,6 +1,6 @@
 #pragma once
 // For panels with one list of players, parties or duels. This file handles what they share: the frame, the rows, the
-// selection, the counter, keys and taps. Each panel adds a row beside its code:
+// selection, the counter, keys and taps. Each panel is described beside its own code:
 //   const RowPanel panel({.tag = "friends", .isOpen = GameScr::getIsFriendPanel, ...});
 // Rows are identified by their names, so the same row stays selected when the list changes. Of the current account.
 #include <string>
@@ -17,12 +17,12 @@ class RowPanel {
     bool (*isOpen)();
     int (*count)();
     std::string (*nameAt)(int row);
-    // Sets the left and centre soft keys, which are empty before. selected: name of the row or ""
+    // Sets the left and centre soft keys, which are empty before the call. selected: name of the selected row, or ""
     void (*setKeys)(const std::string& selected);
     void (*paintHead)(mGraphics& g);  // title or tabs
     void (*paintRow)(mGraphics& g, int row, const Area& place);
     const std::string& (*emptyText)();
-    void (*paintFoot)(mGraphics& g) = nullptr;  // in place of the counter
+    void (*paintFoot)(mGraphics& g) = nullptr;  // null: the number of the selected row is painted
     bool (*handle)() = nullptr;  // input that the panel handles itself, before the list; true: it has used it
     int top = 38, rowHeight = 28;
     bool wraps = false;  // the key down leads from the last row to the first

@@ -16,5 +16,5 @@ MyVector<Clan_ThanThu>& getClanBeasts();
 MyVector<Friend>& getFriends();
 MyVector<Friend>& getFriendRequests();
 MyVector<Friend>& getEnemies();
-MyVector<Object>& getVersusList();  // the last list that the server has sent: duels (DunItem) or Ranked
+MyVector<Object>& getVersusList();  // duels (DunItem) or ranked players (Ranked), whichever the server has sent last
 }  // namespace GameScr

@@ -17,8 +17,8 @@
 namespace {
 struct State {
   Array<GameScr::Zone> zones;
-  Ref<Item> askedWith, openedWith;  // the scroll of the last request, and of the shown list; null: none
-  bool isAskedByPlayer = false;     // not by automatic play
+  Ref<Item> askedWith, openedWith;  // the scroll for the last request and for the shown list; null: none was used
+  bool isAskedByPlayer = false;     // true: the player has asked for the list, not automatic play
 };
 
 void onZoneList(Message& m) {
@@ -32,7 +32,7 @@ void onZoneList(Message& m) {
     zone.parties = m.reader().readByte();
   }
   if (ClientAutoFlow::OnZoneList()) return;
-  // If the player hasn't asked, this may be a late reply to automatic play: keep the open panel.
+  // If the player hasn't asked for the list, this may be a late reply to automatic play: keep the open panel.
   if (!std::exchange(s.isAskedByPlayer, false) && GameScr::isAnyPanelOpen()) return;
   s.openedWith = std::exchange(s.askedWith, nullptr);
   panel::open(GameScr::setIsZonePanel, 175, 200);

@@ -14,5 +14,5 @@ const Array<Zone>& getZones();
 // To change the zone, the character must stand near the zone keeper or use a scroll. scroll: null at the keeper.
 void goToSelectedZone();
 void requestZoneList(const Ref<Item>& scroll = nullptr);
-Ref<Item> getZoneScroll();  // the scroll for which the list was opened, or null
+Ref<Item> getZoneScroll();  // the scroll with which the player has opened the list, or null
 }  // namespace GameScr

@@ -25,7 +25,7 @@
 namespace {
 using namespace GameScr;
 constexpr int columns = 6, postIcon = 154;
-constexpr int busy = 15, crowded = 20;  // players
+constexpr int busy = 15, crowded = 20;  // number of players from which a zone is shown in another colour
 
 int visibleRows() { return std::clamp((getPopupHeight() - 60) / cellSize, 1, 5); }
 

@@ -42,8 +42,8 @@ HudImage world{"/wm"}, taskMark{"/u/x"}, cursor{"/u/wpt1"};
 struct Point {
   int x, y;
 };
-// The position of each map on the picture of the world. A position in the top left corner means that the map isn't on
-// it.
+// The position of each map on the picture of the world. A position in the top left corner means that the picture
+// doesn't show the map.
 constexpr std::array<Point, 74> places = {
     {{1, 1},     {156, 68},  {140, 75},  {174, 88},  {196, 80},  {195, 107}, {125, 87},  {148, 114}, {156, 136},
      {173, 160}, {199, 168}, {203, 196}, {222, 216}, {264, 219}, {283, 248}, {277, 265}, {298, 276}, {307, 260},
@@ -56,7 +56,8 @@ constexpr std::array<Point, 74> places = {
      {78, 148},  {2, 3}}};
 bool isPlace(int map) { return map >= 0 && map < int(places.size()) && places[std::size_t(map)].x > 2; }
 
-// The position of the world picture on the screen. A screen that is larger than the picture shows it in its middle.
+// The position of the world picture on the screen. On a screen that is larger than the picture, the picture is near the
+// middle.
 Point origin() {
   const int side = world.get() ? world.get()->getHeight() : worldHeight;
   const auto middle = [&](int screen) { return side < screen ? screen / 2 - side / 2 : 0; };
@@ -82,7 +83,8 @@ int levelColor(int level) {
   return level < own - 2 ? grey : level > own + 2 ? red : yellow;
 }
 
-// Paints the name of a map above its place. If another name is there already (taken: its y), paints it elsewhere.
+// Paints the name of a map above its place. taken: the y of another name on the picture; if the two names would touch,
+// this one is painted higher or below its place.
 void paintName(mGraphics& g, int map, const Ref<mFont>& font, int taken) {
   if (map < 0 || map >= TileMap::mapNames.size()) return;
   const int x = places.at(std::size_t(map)).x, align = x < 100 ? mFont::LEFT : x > 200 ? mFont::RIGHT : mFont::CENTER;
@@ -92,7 +94,7 @@ void paintName(mGraphics& g, int map, const Ref<mFont>& font, int taken) {
   font->drawStringShadow(g, TileMap::mapNames[map], at.x, y, align, mFont::style8);
 }
 
-// The legend is beside the soft keys. On a narrow screen there is no room beside them, so it is above.
+// The y of the legend. It is beside the soft keys; on a narrow screen there is no room, so it is above them.
 int legendY() { return GameCanvas::height - (GameCanvas::width < 480 ? 44 : 17); }
 
 void paintLegend(mGraphics& g) {
@@ -202,7 +204,7 @@ void MapScr::moveByKeys() {
   showCursor();
 }
 
-// Dragging moves the view. A tap chooses a place, and a second tap on it travels there.
+// Dragging moves the view. A tap selects a place, and a second tap on the same place travels there.
 void MapScr::moveByPointer() {
   using namespace GameCanvas;
   if (pointerBegan() && py() < height - commandBarHeight) {

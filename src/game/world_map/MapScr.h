@@ -1,6 +1,6 @@
 #pragma once
-// The map screen. It shows the world with its places, or the map that the character is on. When the player chooses a
-// place, the character travels there. The game goes on behind the screen. Each account has its own.
+// The map screen. It shows the world with its places, or the map that the character is on. The player can select a
+// place of the world and travel there. The game goes on behind the screen. Each account has its own map screen.
 #include "map/eased.h"
 #include "ui/Command.h"
 #include "ui/mScreen.h"
@@ -31,7 +31,7 @@ class MapScr : public mScreen, public Actor {
   void paintWorld(mGraphics& g);
 
   bool showsMap_ = false;  // true: the current map; false: the world
-  Ref<Image> laidOut_;     // the map picture that layout() has used
+  Ref<Image> laidOut_;     // the picture of the map for which layout() was last called
   bool isPlayerNeeded_ = false;
   int cursorX_ = 0, cursorY_ = 0, cursorMaxX_ = 0, cursorMaxY_ = 0;
   Eased viewX_, viewY_;
