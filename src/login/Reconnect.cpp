@@ -18,7 +18,7 @@
 #include "world/player_name.h"
 
 namespace {
-constexpr int limitMs[] = {0, 5000, 20000, 30000, 30000};  // timeout of each phase; for Pause, the usual pause
+constexpr int limitMs[] = {0, 5000, 20000, 30000, 30000};  // for each Phase: its timeout; for Pause: the usual pause
 
 // If the same character is played on two computers, each login throws the other one out. So an account that loses its
 // connection within a minute after it has reconnected waits twice as long as before.
@@ -113,7 +113,7 @@ void Reconnect::logIn() {
   log(tag() + "LOGIN_SENT keyReady=true");
 }
 
-// If no character is known, chooses the first one.
+// If the name of the last character is unknown, chooses the first one in the list.
 void Reconnect::choose(const Array<std::string>& characters) {
   if (phase_ != LoginSent) return;
   const auto isWanted = [&](auto& name) { return character_.empty() || isSameName(name, character_); };

@@ -1,6 +1,7 @@
 #pragma once
-// Brings an account back into the game after a lost connection: waits, connects, logs in and chooses the character,
-// again and again until it plays. Each account has its own. Main thread.
+// Brings an account back into the game after a lost connection: waits, connects, logs in and chooses the character.
+// Does so again until the account plays, or until its character or login data is missing. Each account has its own.
+// Main thread.
 #include <cstdint>
 #include <string>
 
@@ -19,9 +20,10 @@ class Reconnect {
   bool isOn() const { return phase_ != None; }
   bool retryNow();               // skips the pause before the next attempt; false if not reconnecting
   void retryIn(int seconds);     // waits this long before the next attempt; no change if it is 0
-  int secondsToNextTry() const;  // 0: an attempt is running
-  void restartTimeout();         // restarts the timeout of this step, because the server has asked to wait
-  // Call it when the account's characters have arrived. Chooses the one that was played before.
+  int secondsToNextTry() const;  // 0 while an attempt is running
+  void restartTimeout();         // call it when the server asks to wait: restarts the timeout for its reply
+  // Call it when the list of the account's characters has arrived. While reconnecting, chooses the character that was
+  // played before.
   void choose(const Array<std::string>& characters);
 
  private:

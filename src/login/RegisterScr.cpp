@@ -21,8 +21,8 @@ struct State {
   Ref<RegisterScr> screen;
 };
 
-// Returns to the game when another account is shown, because a background account doesn't play behind this form. The
-// form opens again with its account, and keeps what was typed.
+// Returns to the game when another account is shown, because a background account doesn't play behind this form. When
+// this account is shown again, the form opens again and still has what was typed.
 void leave() {
   if (as<RegisterScr>(GameCanvas::getCurrentScreen())) GameCanvas::setCurrentScreen(GameScr::instance());
 }

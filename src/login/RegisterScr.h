@@ -1,6 +1,6 @@
 #pragma once
-// The form for personal information that a server can demand. It stays open until the player has submitted it or the
-// server no longer wants it. Each account has its own.
+// The form for personal information that a server can demand. While its account is shown, it stays open until the
+// player has submitted it or the server no longer wants it. Each account has its own.
 #include <string>
 
 #include "base/array.h"

@@ -105,7 +105,7 @@ void SelectCharScr::escape() {
 }
 
 void SelectCharScr::updateKey() {
-  if (GameCanvas::isLoading()) return GameCanvas::clearKeyPressed();  // a character has been chosen
+  if (GameCanvas::isLoading()) return GameCanvas::clearKeyPressed();  // a character was chosen already
   mScreen::updateKey();
   if (GameCanvas::getCurrentDialog()) return;
   if (keys::takeRight()) selected = (selected + 1) % slotCount;

@@ -238,7 +238,7 @@ void SelectServerScr::playAsGuest() {
 }
 
 void SelectServerScr::chooseServer(int index) {
-  selectedRow = 0;  // so that Enter starts playing there
+  selectedRow = 0;  // so that Enter starts playing on the chosen server
   if (index != servers::chosen() || !Reconnect::current().isOn()) servers::choose(index);
 }
 

@@ -22,7 +22,7 @@ class SelectServerScr : public mScreen, public Actor {
   bool showsAccountStrip() const override { return !list_.isOpen; }
   std::string getMenuLabel(int row) const;
 
-  void playOn();  // logs in with the current login data
+  void playOn();  // logs in with the current login data; while reconnecting, retries at once
 
  private:
   void performSelectedRow();

@@ -17,7 +17,7 @@ struct State {
   enum { outlivesLogin };
   Account current;
   Account refused;             // typed by the player and refused by the server
-  std::deque<Account> others;  // they may have the guest's characters instead: see addPossibleAccount()
+  std::deque<Account> others;  // these may have the guest's characters, see addPossibleAccount()
   std::string character;
 };
 
@@ -39,8 +39,8 @@ bool takeNext(State& s) {
   return true;
 }
 
-// Forgets the account's last character when the account is closed, so that it doesn't open again with the program. The
-// saved login data stays for the next time.
+// When the player closes an account, forgets its last character, so that the next start doesn't open the account again.
+// The saved login data is kept.
 void forget() {
   RMS::deleteRecord(recordOf("character"));
   tab<State>() = {};
@@ -69,8 +69,8 @@ void Account::load() {
   s.current = savedAccount();
 }
 
-// Saves name and password together; otherwise a name could get the password of another account. If the server leaves
-// one of them empty, it hasn't changed.
+// Saves name and password together; otherwise a name could get the password of another account. If the given name or
+// password is empty, the current one is kept.
 void Account::keep(Account account) {
   const auto& now = current();
   if (account.name.empty()) account.name = now.name;

@@ -15,16 +15,17 @@ struct Account {
   bool isGuest() const;  // no account yet, or one that the server has created for quick play
 
   static const Account& current();  // "continue" on the start screen logs in with it
-  static Account forForm();  // what the login form suggests: the login data that was refused last, or the current one
-  static void load();        // loads what is saved for the chosen server, unless the player has typed something else
+  // What the login form suggests: the login data that was refused last, otherwise the current one. Empty for a guest.
+  static Account forForm();
+  static void load();  // loads the saved login data and character; keeps login data that the player has typed
   static void use(Account account);   // sets the current login data without saving it
   static void keep(Account account);  // sets and saves the current login data
 
   // If the reply to a guest's registration is missing, the guest's characters may belong to the old or to the new
   // account. Then the next logins try each of them until one has characters.
   static void addPossibleAccount(Account account);
-  // Call it when the server has refused the login. The saved account then replaces a typed one, and the next possible
-  // account replaces the current one.
+  // Call it when the server has refused the login. If the player had typed the login data, the saved login data becomes
+  // the current one again. Otherwise the next possible account does.
   static void refused();
   static bool accepted(bool hasCharacters);  // false: no characters, so log in again with the next account
 

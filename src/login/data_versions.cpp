@@ -19,7 +19,7 @@
 
 namespace {
 enum Kind { GameKind, MapKind, SkillKind, ItemKind, kindCount };
-constexpr int unknown = 1000;  // in place of a version; real ones are smaller
+constexpr int unknown = 1000;  // stands for "no version"; real versions are smaller
 
 struct Source {
   const char* record;
@@ -52,8 +52,8 @@ struct State {
   std::array<bool, kindCount> hasFailed{};
 };
 
-// The skills of the main body and those of a clone body are saved in two records. If a login has no character yet, the
-// record of the clone body is used.
+// The skills of the main body and those of a clone body are saved in two records. Before a character is
+// chosen, the record of the clone body is used.
 std::string recordOf(Kind kind) {
   return kind == SkillKind && !Char::ownChar()->isMainBody ? "skillnhanban" : sources[kind].record;
 }

@@ -104,7 +104,7 @@ void cancelLogin() {
 
 void failLogin(const std::string& reason) {
   stopLoginTimeout();
-  if (Reconnect::current().isOn()) return;  // it has its own timeouts and tries again
+  if (Reconnect::current().isOn()) return;  // Reconnect has its own timeouts and tries again
   logError(text("[LOGIN TAB ", ClientManager::getCurrentTab() + 1, "] ", reason));
   cancelLogin();
   GameCanvas::startOKDlg(reason);

@@ -6,7 +6,7 @@
 #include "base/environment.h"
 
 RetryLimit::Next RetryLimit::next(int pauseMs, std::int64_t progress) {
-  // After a few tries the pause grows with each one: to 2, 3, ... and at most 10 times pauseMs.
+  // The first pauses last pauseMs. Each later one is longer: 2, 3, ... and at most 10 times pauseMs.
   constexpr int quick = 3, longest = 10;
   const auto now = steadyMs();
   if (std::exchange(progress_, progress) != progress) {

@@ -1,6 +1,7 @@
 #pragma once
-// Limits a request that is repeated until something changes. Call next() before each request: the pauses grow, and
-// after the last try it allows none for ten minutes.
+// Limits how often a request is repeated while it has no effect. Call next() before each attempt, and send the request
+// only if the result is Ask. The pauses between attempts grow, and after the last attempt none is allowed for ten
+// minutes.
 #include <cstdint>
 
 class RetryLimit {
@@ -9,7 +10,7 @@ class RetryLimit {
   explicit RetryLimit(int most) : most_(most) {}
   enum Next { Wait, Ask, GiveUp };
   Next next(int pauseMs, std::int64_t progress = 0);  // a new value of `progress` starts the count again
-  std::int64_t msLeft() const;                        // until the next try
+  std::int64_t msLeft() const;                        // until the next attempt is allowed
   bool isResting() const { return count_ == 0 && msLeft() > 0; }
   void rest();  // allows nothing for ten minutes
 

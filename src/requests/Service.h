@@ -73,7 +73,7 @@ class Service : public Object {
   void requestPanelAction(int action, Text text, int value);
   void answerQuestion(int answer);
   void selectVersusEntry(int entry);
-  void challengeListAction(int action, Text name);  // 1 challenge, 0 information
+  void challengeListAction(int action, Text name);  // action: 1 challenge the player, 0 show information
   void openUI(int kind);
   void claimEvaluationReward();
   void claimResultReward();
@@ -144,8 +144,8 @@ class Service : public Object {
   void removeGems(const Ref<Item>& item);
   void transformItem(int bagIndex1, int bagIndex2, int bagIndex3);
 
-  // Chat and voice (service_chat.cpp). A chat line can link an item of the player: source is the list that it is in,
-  // index its place there.
+  // Chat and voice (service_chat.cpp). A chat line can link an item of the player: source is the list that holds the
+  // item, index the item's place in that list.
   void chat(Text text, bool hasItem = false, int source = -1, int index = -1);
   void chatPrivate(Text name, Text text, bool hasItem = false, int source = -1, int index = -1);
   void chatWorld(Text text);

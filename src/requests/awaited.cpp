@@ -26,15 +26,16 @@ constexpr Answer answers[] = {{Purchase, Cmd::MoreOfItem},  {Purchase, Cmd::Buy}
                               {Points, Cmd::Skills},        {ClanOrder, Cmd::ClanGoods}, {ClanOrder, Cmd::ClanInfo},
                               {ClanOrder, Cmd::ClanBudget}, {SortedBag, Cmd::SortBag}};
 
-// Alerts, speech, questions, menus, map changes: after any of them, no other reply to a request will come. Either it
-// was refused, or this is its result.
+// Alerts, speech, questions, menus, map changes: each of these ends all waits, except for the sorted bag, because no
+// other reply will follow. The request was refused, or this message is its result.
 constexpr Cmd otherReplies[] = {
     Cmd::Alert,       Cmd::MapEntry,   Cmd::MapChange,     Cmd::TitledPanel, Cmd::ServerMenuChoice,
     Cmd::NpcSpeech,   Cmd::NpcOptions, Cmd::NpcMenu,       Cmd::TitledText,  Cmd::WebLink,
     Cmd::TextMessage, Cmd::Close,      Cmd::ServerMenu,    Cmd::Input,       Cmd::Question,
     Cmd::NpcRows,     Cmd::GiveToClan, Cmd::SystemMessage, Cmd::LoadingDone};
 
-// What the player is told when the wait is over: nothing, that there was no reply, that the way is closed.
+// What the player is told when the wait is over. Silent: nothing. Unanswered: that the server hasn't replied. Closed:
+// that the way to the other map is closed.
 enum Ending { Silent, Unanswered, Closed };
 struct Entry {
   What what;

@@ -4,8 +4,8 @@
 // The wait is over when the reply has come, when the server has refused the request, or after eight seconds; in that
 // last case the player is usually told. An alert, a question, a menu or a new map also ends the wait, because no other
 // reply will follow. A toast may be about something else, so after it the reply gets another half second.
-// A request can name the slot of the bag that it changes. Other requests about this slot aren't sent until the server
-// has sent its new content or refused the first one.
+// A request can name the slot of the bag that it changes. Until the wait for it is over, other requests about this slot
+// aren't sent.
 // Question: the player has chosen from a menu, and the server may open an input box next. What the player types until
 // then, but at most for two seconds, is kept for that box and isn't said in the chat.
 #include "requests/commands.h"
@@ -27,7 +27,8 @@ enum What {
 };
 constexpr int noSlot = -1;
 
-bool tryBegin(What what);                     // false: an earlier request has no reply yet; tells the player to wait
+// Like begin(). But if an earlier request of this kind has no reply yet, only tells the player to wait; returns false.
+bool tryBegin(What what);
 void begin(What what, int bagSlot = noSlot);  // starts to wait; call it once for each slot
 void end(What what);
 bool is(What what);

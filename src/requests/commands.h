@@ -1,6 +1,7 @@
 #pragma once
-// The commands of the network protocol by name; commands.def lists them. Four numbers stand for a family of commands:
-// there the first byte of the data tells which command it is. A Cmd has the number of the family in its high byte.
+// The commands of the network protocol by name; commands.def lists them. Four numbers are shared by a family of
+// commands each: the first byte of the data then tells which command it is. In a Cmd, the high byte is the number of
+// the family.
 #include <cstdint>
 #include <string_view>
 

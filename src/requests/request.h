@@ -34,7 +34,7 @@ struct utf {
   std::string_view v;
   void operator()(myWriter& w) const { w.writeUTF(v); }
 };
-struct raw {  // only the bytes, without their length
+struct raw {  // the bytes without their number in front
   const Bytes& v;
   void operator()(myWriter& w) const { w.writeBytes(v); }
 };

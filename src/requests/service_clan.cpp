@@ -29,7 +29,7 @@ void Service::giveClanItem(int slot, Text name) { send(Cmd::GiveClanItem, i8(slo
 void Service::useClanItem(int slot) { send(Cmd::UseClanItem, i8(slot)); }
 void Service::distributeToClan(const Slots& items) { send(Cmd::GiveToClan, indexes(items)); }
 
-// The list of all clans
+// Requests about the list of all clans, and about applications
 void Service::requestClanList() { send(Cmd::ClanList, i8(1)); }
 void Service::applyToClan(Text clan) { send(Cmd::ClanList, i8(2), utf(clan)); }
 void Service::requestClanApplications() { send(Cmd::ClanList, i8(3)); }

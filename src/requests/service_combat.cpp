@@ -6,7 +6,7 @@ using namespace request;
 
 namespace {
 
-// Drops the request if one of the monsters is missing.
+// The ids of the monsters. If the list has an empty Ref, the request is dropped.
 auto ids(const MyVector<Mob>& mobs) {
   return [&mobs](myWriter& w) {
     for (auto& mob : mobs) w.writeByte(mob->mobId);

@@ -6,13 +6,13 @@ using namespace request;
 
 namespace {
 constexpr int automatic = 65;  // the last byte of a purchase by automatic play
-constexpr int counted = -1;    // sent before the stones if a count follows each
+constexpr int counted = -1;    // tells the server that each stone is followed by a count
 
 bool isOf(const Ref<Item>& item, std::initializer_list<int> templates) {
   return item && std::find(templates.begin(), templates.end(), item->template_->templateId) != templates.end();
 }
 
-// The bag slots of those items that a workshop accepts. The others are skipped.
+// The bag slots of the items that have one of these templates. Other items are skipped.
 auto indexesOf(const Array<Ref<Item>>& slots, std::initializer_list<int> templates) {
   return [&slots, templates](myWriter& w) {
     for (auto& item : slots)
