@@ -33,8 +33,8 @@ void measure(State& s) {
   s.textWidth = s.line.width;
 }
 
-// Adds to the old text what is different in the new one. The addition begins with a whole word, because half a number
-// or half a name would be misleading.
+// If both texts begin alike, adds to the old one what is different in the new one. The addition begins with a whole
+// word, because half a number or half a name would be misleading. False if nothing was added.
 bool merge(const Ref<InfoItem>& old, const std::string& text) {
   if (!old || length(old->text) < sameStart || sub(old->text, 0, sameStart) != sub(text, 0, sameStart)) return false;
   const auto before = codePoints(old->text), added = codePoints(text);

@@ -19,7 +19,8 @@ INFO_STATE(TAB_DECLARE)
 MyVector<InfoItem>& getQueue();
 
 void addInfo(const std::string& text, int holdTicks, Ref<mFont> font);
-bool tryMerge(const std::string& text);  // true if it was merged with a text that is shown or waits
+// True if the text needs no place of its own: it was added to a similar text that is shown or waits, or is the same.
+bool tryMerge(const std::string& text);
 void update();
 void paint(mGraphics& g);
 }  // namespace Info

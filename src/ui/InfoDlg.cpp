@@ -20,13 +20,13 @@ namespace {
 struct State {
   std::string title = {}, subtitle = {};
   int ticksLeft = 0;
-  std::int64_t waitsSince = 0;  // when it began to wait for a reply; 0: it doesn't wait
+  std::int64_t waitsSince = 0;  // when the box began to wait for a reply; 0: it doesn't wait
 };
-constexpr int quietMs = 300;  // the box appears only if the reply takes longer
+constexpr int quietMs = 300;  // the box appears only if the reply takes longer than this
 constexpr int boxWidth = 128, boxHeight = 40, padding = 10;
 
 // In the game, the box is below the buttons at the top. On a low screen it would cover the player's character there, so
-// it stays at the edge.
+// it stays at the upper edge.
 int topOfBox() {
   constexpr int least = 10, roomyHeight = 300;
   const bool isOverWorld = as<GameScr::Screen>(GameCanvas::getCurrentScreen()) && !GameScr::isAnyPanelOpen();

@@ -1,6 +1,7 @@
 #pragma once
 // A box at the top of the screen, with a title and a second line, or with "please wait" and the loading icon. It
-// disappears after its ticks, or when the server has replied. For the current account.
+// disappears after its ticks, or when the reply has come or is overdue (see requests/awaited.h). For the current
+// account.
 #include <string>
 
 class mGraphics;
@@ -10,7 +11,7 @@ bool isShow();
 bool isWaiting();  // waits for a reply; the game ignores most keys and taps meanwhile
 
 void show(const std::string& title, const std::string& subtitle, int ticks);
-void showWait(const std::string& text);  // shows the loading icon until the server has replied
+void showWait(const std::string& text);  // shows the loading icon until the reply has come or is overdue
 void hide();
 void update();
 void paint(mGraphics& g);

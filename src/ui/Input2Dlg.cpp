@@ -53,7 +53,7 @@ void Input2Dlg::setInfo(const std::string& text, Ref<Command> command, int first
 
 void Input2Dlg::show() {
   GameCanvas::setCurrentDialog(self(this));
-  if (GameCanvas::getCurrentDialog() != self(this)) return;  // it waits until the player is free
+  if (GameCanvas::getCurrentDialog() != self(this)) return;  // the dialog waits until the player is free
   GameCanvas::setInput2Dlg(self(this));
   select(selected);
 }

@@ -40,7 +40,7 @@ void InputDlg::setInfo(const std::string& prompt, Ref<Command> command, int inpu
 void InputDlg::show() {
   layout();
   GameCanvas::setCurrentDialog(self(this));
-  if (GameCanvas::getCurrentDialog() != self(this)) return;  // it waits until the player is free
+  if (GameCanvas::getCurrentDialog() != self(this)) return;  // the dialog waits until the player is free
   if (ClientManager::isOnScreen()) NativeTextInput::ClearFocus();
   GameCanvas::setInputDlg(self(this));
   field->setFocus(true);

@@ -63,7 +63,7 @@ void Menu::startAt(const MyVector<Command>& list) {
 void Menu::update() {
   if (closesIn > 0 && --closesIn == 0) close();
   if (!isShowing) return;
-  // A dialog over the menu may have used the release.
+  // Forget the press if a dialog over the menu has already used its release.
   isPressed &= GameCanvas::isPointerDown() || GameCanvas::isPointerJustRelease();
   if (!isModal && keys::take(Key::RIGHT_SOFT)) {
     cancel();

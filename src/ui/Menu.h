@@ -19,7 +19,7 @@ class Menu : public Object {
   int menuX = 0, menuY = 0;
   int itemWidth = 60, itemHeight = 60;
   int menuWidth = 0;
-  int closesIn = 0;  // ticks until it closes after a choice; 0: no choice yet
+  int closesIn = 0;  // ticks until the menu closes after a choice or a cancel; 0: it stays open
   bool isCancelled = false;
   int pressX = 0, pressScroll = 0, pressIndex = -1;
   bool isDragged = false;

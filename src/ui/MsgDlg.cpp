@@ -21,7 +21,7 @@ constexpr int gap = 8;
 constexpr int longestWait = 500;  // updates
 
 struct State {
-  Scroll scroll;  // of the top dialog
+  Scroll scroll;  // of the text in the top dialog
 };
 
 int maxHeight() { return GameCanvas::height - buttonRow - ornament; }

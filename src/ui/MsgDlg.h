@@ -16,12 +16,12 @@ class MsgDlg : public Dialog {
  public:
   Array<std::string> lines;
   bool isWait = false;                   // "please wait", with the loading icon
-  std::optional<awaited::What> awaited;  // the reply that closes it, if it waits for one
-  int closeCountdown = 0;                // updates until it closes by itself; 0 off
+  std::optional<awaited::What> awaited;  // the reply that closes the box, if it waits for one
+  int closeCountdown = 0;                // updates until the box closes by itself; 0: it stays open
   int boxHeight = 80;
   int margin = 60;
   Asker asker = Asker::Player;
-  std::int64_t since = steadyMs();  // when it was opened, or came to the top again
+  std::int64_t since = steadyMs();  // when the box was opened, or came to the top again
 
   void setInfo(const std::string& text, Ref<Command> left, Ref<Command> center, Ref<Command> right);
   std::string getText() const;  // all lines joined

@@ -13,7 +13,7 @@ namespace {
 constexpr int border = 2;  // a frame's border reaches this far beyond its rectangle
 constexpr int boxPieceW = 29, boxPieceH = 27;
 constexpr int checkSize = 14;
-constexpr int ornateHeight = 70;  // lower boxes have no ornament
+constexpr int ornateHeight = 70;  // boxes with less height have no ornament
 constexpr int captionMargin = 5;
 
 enum Turn { Plain = 0, FlipY = 1, FlipX = 2, Half = 3 };

@@ -19,7 +19,8 @@ constexpr int caretHold = 10, blink = 5;
 struct State {
   Weak<TField> focused;
   Weak<Dialog> dialog;  // the dialog with that field; null if it is on the screen
-  void reset() {        // the login form uses its fields again, so they must lose the focus
+  // The login form uses its fields again, so they must lose the focus.
+  void reset() {
     if (const auto field = focused.get()) field->isFocus = false;
     focused = nullptr;
   }

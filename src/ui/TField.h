@@ -1,6 +1,6 @@
 #pragma once
-// A text field with one line. Its owner places it and calls update() every tick. NativeTextInput writes into the
-// focused field. Positions of the caret count code points.
+// A text field with one line. Its owner places it, and calls update() every tick and paint() every frame.
+// NativeTextInput writes into the focused field. Positions of the caret count code points.
 #include <string>
 
 #include "base/ref.h"

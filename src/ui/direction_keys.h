@@ -1,6 +1,7 @@
 #pragma once
-// The keys that move through lists, tabs and fields: the arrows and W, A, S, D. The take functions return true once for
-// each press of a key.
+// Asks for pressed and held keys, above all for those that move through lists, tabs and fields: the arrows and W, A, S,
+// D. The take functions return true once for each press of a key, and for each repeat while it is held in a list or
+// form.
 namespace keys {
 bool take(int key);  // key: any of app/Key.h
 bool takeUp();

@@ -41,7 +41,7 @@ bool isTappedInDialog(const Dialog& dialog, const Ref<Command>& command) {
 }
 
 // A speech bubble with pages and the open chat line replace the commands of the game screen. They stay open while
-// another screen is shown, for example after a lost connection, but must not replace its commands.
+// another screen is shown, for example after a lost connection, but must not replace the commands of that screen.
 bool isGameShown() { return bool(as<GameScr::Screen>(GameCanvas::getCurrentScreen())); }
 bool isChatShown() { return isGameShown() && ChatTextField::instance()->isShown(); }
 Ref<Command> nextPage() {

@@ -23,10 +23,11 @@ class mScreen : public Object {
   virtual void update() {}
   virtual void updateKey();
   virtual void paint(mGraphics& g);
-  virtual bool playsInBackground() const { return false; }  // true: also updated in background accounts
+  // True if the screen belongs to the running game. It is then also updated in background accounts.
+  virtual bool playsInBackground() const { return false; }
 
-  virtual bool showsAccountStrip() const { return true; }  // true: the account strip is shown over it
-  // Width of the account strip. It is at the right edge, unless the player has moved it.
+  virtual bool showsAccountStrip() const { return true; }
+  // Width of the account strip, which is at the right edge unless the player has moved it.
   static constexpr int accountStripWidth = 116;
 
   // Returns x of the centre of a form with this width: the centre of the screen, or further left if the account strip
