@@ -16,7 +16,7 @@
 namespace {
 constexpr int lineWidth = 500, repeatMs = 800;
 constexpr int echoMs = 120000;  // the server may send a line back this late, because lines wait before they are sent
-constexpr int replyMs = 10000;  // a reply of the server can come this late
+constexpr int replyMs = 10000;  // for this long after a private message, a toast can be the server's reply to it
 constexpr std::size_t mostEchoes = 20;
 constexpr int mostConversations = 100;
 
@@ -102,7 +102,7 @@ std::string identity(const ChatTab& tab, const std::string& sender, const std::s
   return text(int(tab.type), tab.name, "\n", sender, "\n", said);
 }
 
-// If the text is too long for a conversation, only its end is kept.
+// If the text is longer than a channel may be, only its end is kept.
 Ref<ChatMessage> newMessage(const std::string& sender, const std::string& text) {
   auto message = make<ChatMessage>();
   const int room = ChatManager::mostLines - !sender.empty();
@@ -136,7 +136,7 @@ bool isReply(const ChatTab& tab, const std::string& toast) {
 }
 
 // The conversation to remove when there are too many: the oldest one that the player has never answered, or else the
-// oldest. The open one stays.
+// oldest. The one that the messages window shows, or has shown last, stays.
 Ref<ChatTab> conversationToRemove() {
   const auto isAnswered = [](const ChatTab& tab) {
     return std::ranges::count(tab.messages, Char::ownChar()->name, &ChatMessage::sender) > 0;
@@ -150,8 +150,8 @@ Ref<ChatTab> conversationToRemove() {
   return least;
 }
 
-// The message to remove from a full channel: a notice that has come again since, or else a gain, or else the oldest
-// message.
+// The message to remove from a full channel: a notice whose text has come again since, or else a notice of a gain, or
+// else the oldest message.
 Ref<ChatMessage> messageToRemove(const MyVector<ChatMessage>& messages) {
   const auto isRepeated = [&](auto& m) {
     return m->sender.empty() && std::ranges::count(messages, m->text, &ChatMessage::text) > 1;

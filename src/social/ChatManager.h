@@ -1,6 +1,7 @@
 #pragma once
 // The chat of the current account: the messages of all channels and private conversations, and which of them are
-// unread. It isn't saved and ends with the return to the login screen.
+// unread. The chat isn't saved. It ends when the account leaves the game or changes its character, but not when the
+// account reconnects. Blocked channels stay blocked.
 #include <string>
 #include <vector>
 
@@ -44,7 +45,7 @@ constexpr int mostLines = 50;  // kept for each channel and conversation, and in
   ROW(bool, hasNewPartyMessage, setNewPartyMessage, newParty, false)
 CHAT_STATE(TAB_DECLARE)
 
-int countNewSenders();         // players whose private messages are unread
+int countNewSenders();         // players whose new private messages the HUD reports
 MyVector<ChatTab>& getTabs();  // the five channels, then the private conversations
 Ref<ChatTab> channel(ChatTab::Type type);
 Ref<ChatTab> findPrivateTab(const std::string& player);  // null: none yet

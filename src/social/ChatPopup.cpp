@@ -57,7 +57,8 @@ Ref<ChatPopup> ChatPopup::addChatPopup(const std::string& text, int ticks, const
   return bubble;
 }
 
-// The next page is shown for the remaining time of this one, or for the full time if none is left.
+// Shows the next page for the remaining time of the present one, or for the full time if none is left. After the last
+// page, removes the bubble.
 void ChatPopup::next() {
   const auto speaker = speaker_.get();
   setCurrent(nullptr);

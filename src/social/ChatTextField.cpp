@@ -91,6 +91,6 @@ void ChatTextField::layout() {
 void ChatTextField::paint(mGraphics& g) {
   if (!isShown()) return;
   field->paint(g);
-  if (field->text.empty()) return;  // an empty field shows the receiver itself
+  if (field->text.empty()) return;  // the receiver is written in the empty field, as its hint
   mFont::style11->drawString(g, to_->name, field->x + 3, field->y - mFont::style11->getHeight(), mFont::LEFT);
 }

@@ -19,8 +19,10 @@ class ChatTextField : public Object, public Actor {
 
   void startChat(const Ref<ChatTab>& to);  // opens the line, unless a dialog is open
 
+  // Closes the line and sends its text, or runs it if it is a chat command. If the server is about to ask something,
+  // the line stays open with its text instead.
   void send();            // sends the text and closes the line
-  void deleteLastChar();  // closes the line if it is empty
+  void deleteLastChar();  // if the line is empty, closes it
   void close();
   void closeAndKeepDraft();  // closes the line; the text becomes a draft in the messages window
   void update();

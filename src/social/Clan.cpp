@@ -7,7 +7,7 @@
 namespace {
 constexpr const char* colours[] = {"c0", "c1", "c2", "c1", "c1", "c2"};
 
-// Empty if the entry can't be read.
+// Writes an entry as a line of the log. Empty if the entry can't be read.
 std::string line(const std::string& entry) {
   const auto fields = split(entry, ",");
   if (fields.size() < 4) return "";

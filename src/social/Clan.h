@@ -1,5 +1,6 @@
 #pragma once
-// The clan of the player's character. Char::getClan() is null until the server has sent it.
+// The clan of the player's character, and the divine beasts of a clan. Char::getClan() is null until the server has
+// sent the clan.
 #include <cstdint>
 #include <string>
 

@@ -16,7 +16,7 @@ struct State {
   std::unordered_map<std::string, TinNhan::CharMeta> known;
 };
 
-// Indexed by ChatTab::Type.
+// The view of each channel, by ChatTab::Type.
 constexpr TinNhan::View views[] = {TinNhan::PUBLIC, TinNhan::PARTY, TinNhan::PRIVATE,
                                    TinNhan::WORLD,  TinNhan::CLAN,  TinNhan::SYSTEM};
 }  // namespace

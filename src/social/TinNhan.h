@@ -18,8 +18,10 @@ enum View { SYSTEM, PUBLIC, WORLD, CLAN, PARTY, PRIVATE_LIST, PRIVATE, MAIL };
 MESSAGES_STATE(TAB_DECLARE)
 void Open(View view);                         // in messages/window.cpp, like Close()
 void Open(const Ref<ChatTab>& conversation);  // opens a conversation or a channel
-void Close();                // keeps the typed text as a draft; don't call it while the player is typing
-Ref<ChatTab> GetShownTab();  // the shown channel or conversation, which gets the messages; null: none
+void Close();  // keeps the typed text as a draft; don't call it while the player is typing
+// The channel or conversation that the window shows, or has shown last. Typed messages go there. Null: the view has
+// none.
+Ref<ChatTab> GetShownTab();
 bool IsShowingView(View view);
 bool IsShowingChannel(const ChatTab& tab);
 

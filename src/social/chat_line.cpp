@@ -28,7 +28,7 @@
 
 namespace {
 constexpr std::string_view partyHunt = "tsn";
-// Letters and digits that are keys of the game: they walk, fight or use potions. All other letters open the chat line.
+// Characters whose keys steer the game: they walk, fight or use potions. All other characters open the chat line.
 constexpr std::string_view gameLetters = "asdwqep ", gameDigits = "0123456789-=";
 constexpr int emptyLineKey = port::Tab;
 // Data that the server sends this soon after a line doesn't prove that the line has arrived.

@@ -23,7 +23,7 @@ struct ChatLine {
 // channel, and the one for the party's hunt ("tsn") also in the party channel.
 bool runChatCommand(const ChatLine& line);
 void queueChatLine(const ChatLine& line);  // sends the line now or after the pause; runs a command at once
-bool hasUnsentLines();                     // lines are waiting to be sent
+bool hasUnsentLines();                     // lines are waiting to be sent, and the account is connected
 // Waits until all lines are sent, at most longestSendMs. For use before the connection is closed.
 Routine waitUntilSent();
 // After a lost connection: tells the player which lines may not have arrived, because the chat shows them as sent.
@@ -31,10 +31,13 @@ void reportUnsentLines();
 std::int64_t msToNextLine();  // until the next line may be sent; 0 or less: now
 void pauseChat(int ms);       // for messages that are sent in another way, such as voice
 
-// True if the last key was a Space inside typed text, such as "a oi". It mustn't attack or talk then.
+// True if the last key was a Space inside typed text, such as "a oi". Such a Space attacks only if an enemy is in
+// focus, and it talks to nobody.
 bool isSpaceOfLine();
-void openChat();              // opens an empty chat line to the players around
-bool openChatByKey(int key);  // opens the chat line if the key isn't one of the game; the letter itself follows as text
+void openChat();  // opens an empty chat line to the players around
+// Opens the chat line and returns true if no panel or dialog is open and the key is Tab or a letter that isn't a key of
+// the game. The letter itself follows as text.
+bool openChatByKey(int key);
 // Returns and clears what the player has typed while a question of the server was on its way. It is meant as the
 // answer, so it isn't sent as chat.
 std::string takeTypedAhead();

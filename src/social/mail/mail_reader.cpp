@@ -33,7 +33,8 @@ std::string hintFor(const MailData& mail) {
   return "Hãy nhận vật phẩm trong thư này!";
 }
 
-// Both read one attachment and return its line for the text; empty: there is none.
+// readMoney() and readItem() read one attachment each and return its line for the text of the mail. The line is empty
+// if there is no money.
 std::string readMoney(Message& m, MailData& mail) {
   const int kind = m.reader().readInt(), amount = m.reader().readInt();
   if (amount <= 0) return "";

@@ -1,5 +1,5 @@
 #pragma once
-// Reads mails from a message of the server, and adds a list of the attachments and a hint to their text.
+// Reads mails from a message of the server. Adds a list of the attachments and a hint to the text of each mail.
 #include "base/MyVector.h"
 
 class Message;

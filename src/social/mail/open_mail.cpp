@@ -122,7 +122,8 @@ void openMenu(const Ref<MailData>& mail) {
   GameCanvas::getMenu()->startAt(entries);
 }
 
-// While a mail is open, the column of channels beside it still works: a click there closes the mail.
+// While a mail is open, the column of channels beside it still works: a click there closes the mail and shows that
+// channel.
 bool isColumnTapped(const Area& box) {
   const auto window = GetWindow();
   const Area column{window.x, window.y, columnWidth, window.h - footerHeight};

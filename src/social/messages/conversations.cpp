@@ -1,4 +1,4 @@
-// The list of private conversations.
+// The view of the messages window that lists the private conversations.
 #include <algorithm>
 
 #include "app/GameCanvas.h"

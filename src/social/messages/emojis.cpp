@@ -18,7 +18,7 @@ constexpr std::string_view prefix = "effect_";
 
 struct Sheet {
   Ref<Image> image;
-  int w = 0, h = 0, columns = 0;  // size of a frame in pixels of the picture; frames in a row
+  int w = 0, h = 0, columns = 0;  // w, h: size of a frame in pixels of the picture; columns: frames in a row
   std::vector<Emoji> emojis;
 };
 

@@ -11,7 +11,7 @@ constexpr int emojiSize = 14;  // in a line of text
 
 struct Emoji {
   int id = 0;
-  std::vector<int> frames;  // its frames, numbered as in the picture of all emojis
+  std::vector<int> frames;  // numbers of the frames in the picture of all emojis
   int ticks = 5;            // how long each frame is shown; 0: only the first one
 };
 const std::vector<Emoji>& GetEmojis();

@@ -1,5 +1,5 @@
 #pragma once
-// The box over the messages window with the details of an item. A tap beside it closes it.
+// The box over the messages window with the details of an item. A tap beside the box closes it.
 #include "base/ref.h"
 #include "ui/area.h"
 
@@ -8,5 +8,5 @@ class Item;
 namespace TinNhan {
 // Places the box above the given area, or in the middle of the screen.
 void ShowItem(const Ref<Item>& item, const Area& beside = {});
-Ref<Item> GetShownItem();  // null: closed
+Ref<Item> GetShownItem();  // null while the box is closed
 }  // namespace TinNhan

@@ -20,7 +20,7 @@
 
 namespace {
 using namespace TinNhan;
-constexpr int worldLevel = 10, worldPrice = 5;  // lượng
+constexpr int worldLevel = 10, worldPrice = 5;  // level and lượng that a player needs for the world channel
 
 struct State {
   State() {
@@ -38,8 +38,8 @@ const Array<Ref<Item>>& itemsOf(int list) {
   return list == BOX ? own->box : list == BODY ? own->body : own->bag;
 }
 
-// Asks before the first message to the world channel. The window may still show that channel when the player means to
-// write to a friend.
+// Asks before the first message to the world channel after the window was opened. The message costs lượng, and the
+// window may still show that channel when the player means to write to a friend.
 void askWorldPrice() {
   const auto& hints = mResources::worldChat;
   GameCanvas::askFirst(text(hints[1], " ", hints[2]), [] {

@@ -11,13 +11,14 @@ namespace TinNhan {
 TField& GetTextField();  // the text field; each conversation keeps its own unsent text
 void SaveDraft();
 void SendTyped();
-// For typed messages and voice messages. False: the shown view takes no message; the footer shows the reason.
+// True if the shown view takes typed messages and voice messages now. If it doesn't, the footer shows the reason.
 bool CanSend(std::string& reason);
-constexpr int pauseMs = 3000;  // after each message that is sent here
+constexpr int pauseMs = 3000;  // pause after each message that is sent here
 void ForgetWorldPrice();       // asks again before the next message to the world channel
 std::string GetSendLabel();    // "Gửi", or the seconds to wait
 
-// The item is sent with the next message if its link is still in the text.
+// An item to which the text links. It is sent with the next message if its link is still in the text then. ItemList
+// tells whether the item is in the bag, in the storage box or worn.
 enum ItemList { BAG, BOX, BODY };
 struct LinkedItem {
   int list = -1, index = -1;

@@ -4,8 +4,9 @@ class Value;
 
 namespace GameScr {
 void openMail();
-void openMessages();         // opens the window at the latest unread private conversation, or where it was left
-void readPrivateMessages();  // opens the latest private conversation that the HUD reports
-void readGroupMessages();    // opens the clan or party channel, whichever is unread
+void openMessages();  // opens the window at the latest unread private conversation, or where it was left
+// Opens the latest private conversation that the HUD reports, or the list of conversations if there is none.
+void readPrivateMessages();
+void readGroupMessages();  // opens the clan or party channel, whichever is unread
 void openPlayerMenu(const Value& name);
 }  // namespace GameScr

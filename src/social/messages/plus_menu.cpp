@@ -130,7 +130,7 @@ void askForBox() {
   Service::GetCurrent()->openUI(ShopId::chest);
 }
 
-// Adds a link to the typed text. If the link before it is still there, replaces that one.
+// Adds a link to the typed text. If the previous link is still in the text, replaces it.
 void writeLink(const std::string& link) {
   const auto last = std::exchange(tab<State>().link, link);
   auto typed = GetTextField().text;

@@ -1,6 +1,6 @@
 #pragma once
-// Chat texts, which can contain emojis (#7), the name of a player (@Momochi), and links to an item or a place. A text
-// is broken into lines once and then painted from them. Logical pixels.
+// Chat texts. They can begin with the name of a player (@Momochi) and contain emojis (#7) and links to an item or a
+// place. A text is broken into lines once and then painted from them. Logical pixels.
 #include <memory>
 #include <string>
 #include <string_view>
@@ -46,7 +46,8 @@ Ink InkOnDark(const Ref<mFont>& words);
 Ink InkOfOneColour(const Ref<mFont>& words);
 void PaintText(mGraphics& g, const TextLine& line, int x, int y, const Ink& ink, const Item* item = nullptr);
 
-std::string WithoutColour(const std::string& text);  // removes the "c0" or "c3" that servers write before a text
+// Removes the colour that servers write at the start of a line: "c0", and "c3" if a name follows.
+std::string WithoutColour(const std::string& text);
 
 // Shortens a text to this width; "..." stands for the missing letters.
 std::string FitWithEllipsis(const std::string& text, mFont& font, int width);

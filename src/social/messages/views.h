@@ -1,6 +1,7 @@
 #pragma once
-// The views of the messages window. One is shown at a time; the player chooses it in the left column. A feature adds
-// its view beside its own code:
+// What features add to the messages window: its views, boxes over the window, messages that aren't text, and voice
+// messages. One view is shown at a time; the player chooses it in the left column. A feature adds its view beside its
+// own code:
 //   const MessageViews rows{{.view = TinNhan::MAIL, .picture = &hud::mail, .height = allRows, .paint = paintLetters}};
 // All functions run for the shown account, in logical pixels. The content of a view has its origin at its own top left
 // corner and is as wide as the pane. The window scrolls it.
@@ -43,7 +44,7 @@ class MessageViews {
     void (*paint)(mGraphics& g, const Area& seen) = nullptr;  // seen: the visible part
     void (*tap)(int width, int x, int y) = nullptr;
     std::optional<List> list = {};
-    bool growsBelow = false;      // new content is added below; at the end, the view scrolls along
+    bool growsBelow = false;      // new content is added below; if the end is in view, the view follows it
     std::vector<Button> buttons;  // empty: the footer has the text field
   };
   MessageViews(std::initializer_list<Row> rows);

@@ -9,7 +9,7 @@ class VoiceChatData;
 namespace VoiceChat {
 constexpr int shortestMs = 1000, longestMs = 3000;
 
-// Longer recordings aren't sent. A second of speech takes 4004 bytes, so with this value voice messages are switched
+// Larger recordings aren't sent. A second of speech takes 4004 bytes, so with this value voice messages are switched
 // off.
 inline int mostBytes = 3000;
 
@@ -17,9 +17,9 @@ inline int mostBytes = 3000;
 enum class Phase { Idle, Pressed, Recording, Blocked };  // Blocked: waits until the pointer is released
 Phase GetPhase();
 int GetLevel();        // volume of the recording, 0 to 6
-int GetSecondsLeft();  // of the recording
+int GetSecondsLeft();  // until the recording ends by itself
 void Press();
-void SlideOff();         // cancels the recording and says so
+void SlideOff();         // cancels the recording and tells the player
 void CancelRecording();  // cancels the recording without a notice
 
 // ---- player.cpp

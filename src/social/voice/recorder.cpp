@@ -126,7 +126,8 @@ void updateMeter() {
   s.level = std::clamp(loudness(), s.level - 1, s.level + 2);
 }
 
-// Runs every tick, not with the window's input: a dialog may cover the window, or the window may have been closed.
+// Runs every tick, not with the window's input, because a dialog may cover the window, or the window may have been
+// closed.
 void step() {
   const auto phase = GetPhase();
   if (phase == Phase::Idle || !ClientManager::isOnScreen()) return;
