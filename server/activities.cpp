@@ -20,7 +20,7 @@ int daysInMonth(std::tm month) {
   month.tm_mday = 0;
   month.tm_mon++;
   month.tm_hour = 12;
-  std::mktime(&month);  // the day before the first of the next month
+  std::mktime(&month);  // day 0 of the next month becomes the last day of this one
   return month.tm_mday;
 }
 
@@ -42,7 +42,7 @@ const std::array<Prizes, 6> milestonePrizes{
 const std::array<Prize, 7> checkIns{
     {{Prize::Yen, 500}, {26, 5}, {Prize::Xu, 50}, {23, 2}, {Prize::Yen, 1000}, {29, 5}, {Prize::Xu, 200}}};
 
-// A value that is only kept for the current day.
+// Returns a saved value of the player that is 0 again every day.
 std::int64_t& daily(Player& player, const std::string& name) {
   auto& marks = player.self.marks;
   if (marks["day"] != today()) {

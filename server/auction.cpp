@@ -1,5 +1,5 @@
 // The auction house always offers a few items for gold. A player who is outbid gets the gold back. The highest bidder
-// at the end gets the item.
+// at the end gets the item. Most items also have a price for which they can be bought at once.
 #include <algorithm>
 #include <ctime>
 
@@ -15,7 +15,7 @@ struct Lot {
   int id = 0, price = 0, step = 0, buyout = 0, leader = 0;
   std::int64_t start = 0, end = 0;
   Item item;
-  bool told = false;  // everybody was told that it has ended
+  bool told = false;  // all players were told that this auction has ended
 };
 
 struct House {
@@ -101,7 +101,7 @@ void onBid(Game& game, Player& player, Reader& in) {
   player.self.luong -= int(cost);
   lot->price = int(price);
   lot->leader = player.self.id;
-  lot->end = std::max(lot->end, game.now + 20 * second);  // gives the others time to bid
+  lot->end = std::max(lot->end, game.now + 20 * second);  // gives other players time to bid
   accept(player, answer);
   toEverybody(game, [&](int id) {
     return Out(Cmd::Auction).u8(7).s32(lot->id).s32(lot->price).s32(wallTime(game, lot->end)).flag(id == lot->leader);
@@ -153,7 +153,7 @@ const Playing rows{{Cmd::Auction, onRequest}};
 
 void addBids(Game& game, Stakes& all) {
   for (const Lot& lot : game.of<House>().lots)
-    if (!lot.told) all[lot.leader].luong += lot.price;  // 0 is nobody
+    if (!lot.told) all[lot.leader].luong += lot.price;  // leader 0: nobody has bid
 }
 
 }  // namespace practice

@@ -21,7 +21,8 @@ int stackFor(const Game& game, const Slots& slots, const Item& item) {
   return slot == slots.end() ? -1 : int(slot - slots.begin());
 }
 
-// The client sorts its own copy in the same way: stacks of one kind are put together, then the gaps are closed.
+// Puts stacks of the same kind together, locked and unlocked ones apart, then closes the gaps. The client does the same
+// with its copy.
 void sortSlots(const Game& game, Slots& slots) {
   for (std::size_t i = 0; i < slots.size(); i++) {
     for (std::size_t k = i + 1; slots[i] && game.content.item(slots[i].kind).stacks() && k < slots.size(); k++) {
@@ -63,7 +64,8 @@ void onBoxToBag(Game& game, Player& player, Reader& in) {
   move(game, player, player.self.box, player.self.bag, in.u8(), Cmd::BoxToBag);
 }
 
-// The client adds the amount itself, so send only what was moved.
+// Moves xu between the player and the chest. The client changes both amounts by itself, so the reply has only what was
+// moved.
 void moveXu(Player& player, int amount, int& from, int& to, Cmd reply) {
   if (amount < 1 || amount > from || amount > mostMoney - to) return alert(player.session, "Số xu không hợp lệ");
   from -= amount;

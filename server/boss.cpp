@@ -1,5 +1,5 @@
-// The boss: it comes every few minutes to one zone of its map. Clients that ask are told when it comes and to which
-// map, but not to which zone.
+// The boss: it comes to a random zone of its map, and again five minutes after its death. Clients that ask are told
+// when it comes and to which map, but not to which zone.
 #include <algorithm>
 #include <limits>
 
@@ -11,7 +11,7 @@ namespace {
 constexpr int pause = 5 * 60 * 1000;
 
 struct Visit {
-  std::int64_t next = 0;    // 0 before the first tick
+  std::int64_t next = 0;    // when the boss comes; 0 before the first tick
   Monster* boss = nullptr;  // set while the boss is there; stays valid, because a place never removes monsters
 
   bool isOn() const { return boss && boss->hp > 0; }
@@ -19,7 +19,7 @@ struct Visit {
 
 struct Home {
   int map = -1;
-  std::size_t mob = 0;  // its number on that map
+  std::size_t mob = 0;  // the boss's number on that map
 };
 
 Home homeOf(const Content& content) {

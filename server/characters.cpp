@@ -21,7 +21,7 @@ void sendList(Game& game, Session& session) {
 }
 
 void onDataReady(Game& game, Session& session, Reader&) {
-  if (session.account.empty() || session.listSent) return;  // the client may send this once for each package
+  if (session.account.empty() || session.listSent) return;  // the client may send DataReady once for each package
   session.listSent = true;
   sendList(game, session);
 }
@@ -71,7 +71,7 @@ void onChoose(Game& game, Session& session, Reader& in) {
   if (chosen == characters.end()) return alert(session, "Không tìm thấy nhân vật");
 
   Character& c = **chosen;
-  if (Player* stale = game.online(c.id)) {  // a new login takes over at once
+  if (Player* stale = game.online(c.id)) {  // a new login ends the old one at once
     Session& old = stale->session;
     if (&old != &session) alert(old, "Nhân vật vừa được đăng nhập ở nơi khác.");
     leaveGame(game, old);

@@ -16,7 +16,8 @@ const Item* linkedItem(const Player& player, int source, std::size_t index) {
   return nullptr;
 }
 
-// Writes what follows the text: the speaker, an item, a voice message.
+// Writes what follows the text of a line: the speaker's level and head, then the linked item and the voice message, if
+// there are any.
 Out& writeTail(Out& out, const Game& game, const Player& player, Reader& in) {
   out.s16(levelOf(player.self)).s16(headOf(game, player.self));
   const Item* item = in.left() >= 3 && in.flag() ? linkedItem(player, in.u8() % 3, std::size_t(in.u8())) : nullptr;
@@ -63,7 +64,8 @@ void giveItem(Game& game, Player& player, int kind) {
   if (!give(game, player, {kind, 1})) alert(player.session, "Hành trang đầy.");
 }
 
-void improve(Game& game, Player& player, int upgrade) {  // the first item in the bag that can be worn
+// Sets the upgrade of the first item in the bag that can be worn.
+void improve(Game& game, Player& player, int upgrade) {
   auto& bag = player.self.bag;
   const auto item = std::find_if(bag.begin(), bag.end(),
                                  [&](const Item& thing) { return thing && game.content.item(thing.kind).isWorn(); });

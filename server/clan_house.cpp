@@ -119,7 +119,7 @@ void onStorage(Game& game, Player& player, Reader&) {
   const Clan& clan = named->second;
   const auto filled = std::count_if(clan.storage.begin(), clan.storage.end(), [](auto& item) { return bool(item); });
   Out out(Cmd::ClanGoods);
-  out.s8(int(filled));  // without gaps: the client numbers them by itself
+  out.s8(int(filled));  // empty slots are left out: the client numbers the items by itself
   for (const Item& item : clan.storage) {
     if (item) out.s16(item.count).s16(item.kind);
   }
@@ -141,7 +141,8 @@ void onGive(Game& game, Player& player, Reader& in) {
     storage.erase(storage.begin() + std::ptrdiff_t(slot));
     storage.emplace_back();
   }
-  for (const ClanMember& m : clan->second.members) {  // an officer with the old list would give away the wrong item
+  // Send the new list to all officers; with the old one they would give away the wrong item.
+  for (const ClanMember& m : clan->second.members) {
     Player* officer = m.role >= deputyRole ? game.online(m.id) : nullptr;
     if (officer) onStorage(game, *officer, in);
   }

@@ -1,4 +1,4 @@
-// The list of all clans, and of those who ask to join one.
+// The list of all clans, and for each clan the list of players who have asked to join.
 #include <algorithm>
 
 #include "rules.h"

@@ -10,7 +10,7 @@ constexpr int leader = 4, deputy = 3, elder = 2, nobody = -1;
 constexpr int foundingFee = 500, leavingFee = 50, nameDialog = 21;
 constexpr std::size_t longestName = 24;
 
-// Sends the character's clan and role to all players in its zone, including its own.
+// Sends the character's clan and role to all players in its zone, its own player included.
 void showMark(Game& game, const Character& c) {
   Player* player = game.online(c.id);
   if (!player || !player->place) return;
@@ -98,7 +98,8 @@ void onMembers(Game& game, Player& player, Reader&) {
     const Character& c = *game.character(m.id);
     out.s8(c.classId).u8(levelOf(c)).s8(m.role).text(c.name).s32(m.given).flag(game.online(m.id) != nullptr);
   }
-  for (const ClanMember& m : members) out.s32(m.given);  // gifts of this week; weeks aren't counted, so all of them
+  // The client expects the gifts of this week here, but the server only knows the sum of all weeks.
+  for (const ClanMember& m : members) out.s32(m.given);
   player.session.send(out);
 }
 

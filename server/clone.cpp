@@ -44,7 +44,8 @@ void moveClone(const Game& game, Player& player, int x) {
   toAll(*player.place, Out(Cmd::Step).s32(cloneId(player.self)).s16(player.clone.x).s16(player.clone.y));
 }
 
-bool attackBeside(Game& game, Player& player) {  // attacks the monster that its owner fights; false: there is none
+// The clone attacks the monster that its owner fights. False: there is none nearby.
+bool attackBeside(Game& game, Player& player) {
   Clone& clone = player.clone;
   const std::vector<Monster>& mobs = player.place->mobs;
   const auto mob = std::find_if(mobs.begin(), mobs.end(), [&](const Monster& m) {

@@ -14,8 +14,8 @@ struct BetRoom {
   bool isOpen = false;
   std::int64_t until = 0;
   std::array<int, 8> numbers{};
-  std::map<int, std::array<int, 4>> stakes;  // of each character, xu on each category
-  std::vector<int> history;                  // last digits
+  std::map<int, std::array<int, 4>> stakes;  // by character: the xu on each category
+  std::vector<int> history;                  // the last digits of earlier sums
 };
 
 struct Rooms {

@@ -9,12 +9,12 @@
 namespace practice {
 namespace {
 
-constexpr char keyExchange = -27;  // the client asks for the key, and the server sends it
-constexpr char longMessage = -32;  // the length that follows has four bytes instead of two
+constexpr char keyExchange = -27;  // the command of the request for the key and of its reply
+constexpr char longMessage = -32;  // begins a message whose length has four bytes instead of two
 constexpr int mostParts = 8;
 constexpr std::size_t mostWaiting = 16 << 20;  // a client that doesn't read is disconnected when so many bytes wait
 
-// Each byte of the key that is used is the XOR of all key bytes sent up to it.
+// Returns the key that both sides really use: each byte is the XOR of all sent key bytes up to this one.
 std::string usedKey(std::string key) {
   for (std::size_t i = 1; i < key.size(); i++) key[i] = char(key[i] ^ key[i - 1]);
   return key;
@@ -49,7 +49,7 @@ bool Connection::answerBrowser(const std::function<void(int, std::string_view)>&
 bool Connection::receive(const std::function<void(int, std::string_view)>& handle) {
   char buffer[32768];
   ssize_t got = 0;
-  int parts = 0;  // read several times, because more may arrive meanwhile
+  int parts = 0;  // how often data was read; more may arrive meanwhile
   for (; parts < mostParts && (got = ::recv(socket_, buffer, sizeof buffer, MSG_DONTWAIT)) > 0; ++parts) {
     if (reading_.ready()) reading_.apply(buffer, std::size_t(got));
     in_.append(buffer, std::size_t(got));

@@ -10,7 +10,7 @@
 
 namespace practice {
 
-constexpr int webRequest = 1000;  // the body is the address; answered with sendRaw()
+constexpr int webRequest = 1000;  // the command of a browser's request; its body is the address; answer with sendRaw()
 
 class Connection {
  public:

@@ -1,6 +1,6 @@
 #pragma once
 // The content of the world: items, skills, monsters, maps and so on, read once from the data folder. An id is the
-// position in its list.
+// position in its list; that of a map is the name of its file.
 
 #include <map>
 #include <string>
@@ -15,7 +15,7 @@ enum ItemType {
   Trousers = 6,
   Pet = 10,
   Mask = 11,
-  Worn = 16,  // all types below this are worn, in the slot of their number
+  Worn = 16,  // types below this one are worn, in the slot with the type's number
   HpPotion = 16,
   MpPotion = 17,
   Food = 18,
@@ -39,7 +39,8 @@ struct ItemKind {
   std::vector<std::pair<int, int>> options;  // option id, value
 
   bool isWorn() const { return type < Worn; }
-  bool showsUpgrade() const { return isWorn() || type == Gem; }  // its upgrade is sent when it is added or traded
+  // True if messages about a new or a traded item of this kind contain its upgrade.
+  bool showsUpgrade() const { return isWorn() || type == Gem; }
   bool hasUpgrade() const { return isWorn() || (type >= 29 && type <= 34); }
   bool stacks() const { return !isWorn() && type != Stone && type != Crystal && type != Mount && type != Gem; }
 };
@@ -60,7 +61,7 @@ struct SkillKind {
 constexpr int skillId(int skill, int point) { return skill * 10 + point; }
 
 struct StateKind {
-  int type, icon, bonus;  // bonus is 0 for none
+  int type, icon, bonus;  // bonus: the option that it raises; 0: none
   std::string name;
 };
 
@@ -80,7 +81,7 @@ struct NpcKind {
 
 struct TaskStep {
   enum Kind { Talk, Answer, Kill, Fetch, Buy, Use, See, Grow };
-  static constexpr int Any = -1;  // any monster or map; the own class's master or book
+  static constexpr int Any = -1;  // any monster or map; for an NPC or a book, that of the character's class
 
   std::string text;
   Kind kind = Talk;
@@ -107,7 +108,7 @@ struct PartKind {
 };
 
 struct Spot {
-  int what = 0, x = 0, y = 0;  // x and y in pixels, y is the top of the ground
+  int what = 0, x = 0, y = 0;  // what: a monster's or NPC's id; x, y: pixels, y is the top of the ground
   bool beast = false;
 };
 
@@ -119,7 +120,7 @@ struct Door {
 struct MapKind {
   std::string name;
   int tileset = 1, background = 0, width = 0, height = 0;
-  std::string tiles;  // row by row
+  std::string tiles;  // one byte for each, row by row
   int startX = 0, startY = 0;
   std::vector<Door> doors;  // in the order the client's route table expects
   std::vector<Spot> mobs, npcs;

@@ -10,7 +10,7 @@ namespace {
 std::string versioned(const std::string& rest) {
   std::uint32_t hash = 2166136261u;
   for (const char c : rest) hash = (hash ^ std::uint8_t(c)) * 16777619u;
-  return char(1 + hash % 127) + rest;  // never 0, which is the version of a new client
+  return char(1 + hash % 127) + rest;  // never 0, which means that a client has no data yet
 }
 
 Out& frames(Out& out, const std::vector<Frame>& frames) {
@@ -48,12 +48,12 @@ std::string partTable(const Content& c) {
   return out.body();
 }
 
-// The effect that shows the weapon during an attack. The client chooses it by the skill, not by the weapon that is
-// worn. So skills of a class show that class's weapon, and common skills a plain one. The next id shows the
-// second attack animation.
+// Returns the effect that shows the weapon during an attack. The client chooses it by the skill, not by the weapon that
+// is worn. So sword and staff skills show their class's weapon, and all others a plain one. The next id is the effect
+// for the second attack animation.
 int swingOf(const SkillKind& skill) { return skill.classId == 1 ? 158 : skill.classId == 3 ? 160 : 151; }
 
-// An attack has four poses with two steps each. The client sends the attack after two thirds of it.
+// An attack has four poses with two steps each. The client sends its request after two thirds of these steps.
 void castSteps(Out& out, int firstPose, int effect) {
   constexpr int steps = 8;
   out.s8(steps);
@@ -77,7 +77,7 @@ std::string skillLooks(const Content& c) {
   return out.body();
 }
 
-// For each task: the map and NPC where it is given, then those of each step.
+// Writes for each task the map and the NPC where it is given, then map and NPC of each step.
 void taskPlaces(Out& out, const Content& c) {
   constexpr int nobody = 16;  // an NPC id that isn't used
   out.s8(int(c.tasks.size()));

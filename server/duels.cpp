@@ -35,7 +35,7 @@ bool isAtPeace(const Player& player, const Player& with) {
   return player.fight.mode == Peaceful && player.fight.prey != with.self.id;
 }
 
-// `hp` is what the loser has left. 0 means that nobody has won.
+// Ends a duel, if there is one. hp: what the loser has left; 0: nobody has won.
 void endDuel(Game& game, Player& loser, int hp) {
   Player* winner = game.online(loser.fight.with);
   loser.fight.with = 0;
@@ -61,7 +61,7 @@ void challenge(Player& player, Player& other) {
   other.session.send(Out(Cmd::AskDuel).s32(player.self.id));
 }
 
-// The player who was chosen in the menu. Null, with a message, if that player has left the zone or died since then.
+// Returns the player who was chosen in the menu. Null, with a message, if the two no longer stand alive in one zone.
 Player* chosen(Game& game, Player& player, int id) {
   Player* other = beside(game, player, id);
   if (!other) notice(player, "Không thể giao đấu với người này lúc này");

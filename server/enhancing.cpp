@@ -12,7 +12,7 @@ constexpr int transferCrystal = 454, lowCrystal = 455, middleCrystal = 456;
 
 struct Materials {
   std::vector<int> slots;
-  int count = 0;  // sum of all slots
+  int count = 0;  // the number of crystals in all these slots
 };
 
 Materials crystals(Player& player, Reader& in, int kind) {
@@ -79,7 +79,7 @@ void onRefine(Game& game, Player& player, Reader& in) {
   answer(player, isDone, *item);
 }
 
-// Nine crystals of a kind, or three with a high stone, become one of the next kind.
+// Nine crystals of a kind, or three with the matching stone, become one of the next kind.
 void onCrystals(Game& game, Player& player, Reader& in) {
   std::vector<int> slots;
   int stone = -1, kind = -1, count = 0;

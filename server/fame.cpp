@@ -14,7 +14,7 @@ constexpr int kills = 5, levelRange = 10, yenPerLevel = 60, expPerLevel = 20;
 constexpr int ordinaryMonsters = 2;  // the client's number for monsters that are neither elites nor chiefs
 enum Phase { Nothing = 0, TakeTask = 1, Hunt = 2, HandIn = 3, Way = 8 };
 enum Choice { Accepted = 0 };
-constexpr int mapChoice = 0, huntChoice = 14;  // indexes in the player's settings
+constexpr int mapChoice = 0, huntChoice = 14;  // indexes in the settings that the client sends
 
 struct Task {
   int map = 0, left = -1;  // monsters still to kill; -1: no task
@@ -32,7 +32,8 @@ bool suits(const Game& game, const Player& player, const MapKind& map) {
   return std::any_of(map.mobs.begin(), map.mobs.end(), [&](const Spot& mob) { return suits(game, player, mob); });
 }
 
-int mapFor(const Game& game, const Player& player, int wanted) {  // 0: no map has monsters of a suitable level
+// Returns the wanted map if it has monsters of a suitable level, otherwise the first map that has. 0: there is none.
+int mapFor(const Game& game, const Player& player, int wanted) {
   int best = 0;
   for (const auto& [id, map] : game.content.maps) {
     if (!suits(game, player, map)) continue;
@@ -82,7 +83,7 @@ void sendState(Game& game, Player& player, Reader& in) {
   tell(player, Hunt, map, "Nhận nhiệm vụ: dẹp " + std::to_string(kills) + " quái ở " + game.content.maps.at(map).name);
 }
 
-// The first door on the shortest way.
+// Returns the first door on the shortest way; null: there is no way.
 const Door* doorTowards(const Game& game, int from, int to) {
   std::map<int, const Door*> first{{from, nullptr}};
   for (std::deque<int> open{from}; !open.empty(); open.pop_front()) {

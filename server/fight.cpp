@@ -1,4 +1,4 @@
-// Attacks on monsters and players, and skills that help.
+// Attacks on monsters and players, and skills that heal, strengthen or revive.
 #include <algorithm>
 #include <cstdlib>
 
@@ -136,7 +136,7 @@ void onSelectSkill(Game&, Player& player, Reader& in) {
   player.self.layouts[skillInUse] = std::string(1, char(skill));
 }
 
-// Who gets the effect of a skill: the player, and nearby party members if the skill has a reach.
+// Returns the players who get the effect of a skill: its player and, if the skill has a reach, nearby party members.
 std::vector<Player*> helpedBy(Game& game, Player& player, const SkillKind& skill) {
   std::vector<Player*> all{&player};
   const auto party = game.parties.find(player.party);

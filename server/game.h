@@ -24,7 +24,7 @@ namespace practice {
 struct Item {
   int kind = -1, count = 0, upgrade = 0;
   bool locked = false;
-  std::map<int, int> extras = {};  // options that only this item has, with their values
+  std::map<int, int> extras = {};  // options beside those of its kind, with their values
 
   explicit operator bool() const { return kind >= 0; }
 };
@@ -66,8 +66,8 @@ struct State {  // a temporary effect on a character
 };
 
 struct Trade {
-  int asked = 0, with = 0;  // characters' ids
-  int step = 0;             // 1 locked, 2 agreed
+  int asked = 0, with = 0;  // character ids: the one asked for a trade; the partner in a trade
+  int step = 0;             // 1: the offer is locked; 2: the player has agreed
   int xu = 0;
   std::vector<std::pair<int, Item>> offer;  // bag slot, and the item that was in it
 };
@@ -111,7 +111,7 @@ struct Player {
 struct Monster {
   int kind = 0, hp = 0, x = 0, y = 0;
   std::int64_t backAt = 0, nextHit = 0, angryUntil = 0;
-  int angryAt = 0;     // a character's id
+  int angryAt = 0;     // id of the character that it attacks until angryUntil
   bool beast = false;  // a target of the beast hunts of the quest master
 };
 
@@ -124,13 +124,13 @@ struct GroundItem {
 struct Place {  // one zone of one map
   int map = 0, zone = 0;
   std::vector<Player*> players;
-  std::vector<Monster> mobs;  // a monster's number is its position
+  std::vector<Monster> mobs;  // a monster's number is its position in this list
   std::map<int, GroundItem> ground;
   int nextGround = 1;
 };
 
 struct ClanMember {
-  int id = 0, role = 0;  // character id; 4 leader, 3 deputy, 2 elder
+  int id = 0, role = 0;  // id of the character; role: 4 leader, 3 deputy, 2 elder, 0 member
   int given = 0;         // xu given to the clan
 };
 
@@ -174,14 +174,14 @@ struct Game {
   std::map<std::pair<int, int>, Place> places;
   std::map<int, std::vector<int>> parties;        // members' ids, the leader first
   std::map<std::string, Clan> clans;              // by name
-  std::map<std::string, std::int64_t> lockedOut;  // accounts that have to wait, until when
+  std::map<std::string, std::int64_t> lockedOut;  // until when an account can't log in
   std::map<std::string, std::string> passwords;   // of accounts registered since the start; never saved
   std::function<std::int64_t()> clock;
-  std::int64_t now = 0;  // milliseconds, the same during one message or tick
+  std::int64_t now = 0;  // milliseconds; doesn't change while a message or tick is handled
   std::mt19937 random{1};
   bool isUnkind = false;  // see unkind.cpp
   int nextId = 1;
-  std::string pictures;  // the folder that holds the art, x1 to x4
+  std::string pictures;  // the folder with the pictures, which are in x1 to x4 by size
   std::map<std::type_index, std::shared_ptr<void>> features;
 
   explicit Game(const std::string& folder) : content(Content::load(folder)), packages(DataPackages::of(content)) {}

@@ -74,7 +74,7 @@ void sendPage(const Game& game, Player& player, int sequence, int page, bool isO
   player.session.send(out);
 }
 
-// "sequence|page" or "sequence|page|code"
+// Reads "sequence|page" or "sequence|page|code". Returns the two numbers.
 std::vector<int> numbersIn(const std::string& text, std::string& code) {
   int sequence = 0, page = 0, end = 0;
   if (std::sscanf(text.c_str(), "%d|%d%n", &sequence, &page, &end) != 2) throw BadMessage("no page of gift codes");

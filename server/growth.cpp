@@ -51,7 +51,8 @@ void sendSkills(Game& game, Player& player) {
   player.session.send(out);
 }
 
-bool learn(const Game& game, Character& c) {  // the first point of a skill comes with its level
+// Gives the character the skills of its level, with one point in each. False: there are no new ones.
+bool learn(const Game& game, Character& c) {
   const std::size_t before = c.skills.size();
   for (std::size_t id = 0; id < game.content.skills.size(); id++) {
     const SkillKind& skill = game.content.skills[id];

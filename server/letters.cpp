@@ -18,7 +18,7 @@ constexpr std::size_t mostListed = 255;
 constexpr std::int64_t day = 24 * 3600 * 1000;
 
 struct Letter {
-  int id = 0, owner = 0;  // a character's id
+  int id = 0, owner = 0;  // owner: id of the character that receives it
   std::string title, from, text;
   std::int64_t written = 0, until = 0;
   bool read = false, taken = false;
@@ -211,7 +211,7 @@ void loadLetter(Game& game, const std::string& word, std::istream& in) {
     Letter& l = all.emplace_back();
     l.id = game.of<Post>().nextId++;
     in >> l.owner >> l.written >> l.until >> l.read >> l.taken;
-    if (in.fail()) l.owner = 0;  // then the next lines belong to nobody
+    if (in.fail()) l.owner = 0;  // the next lines are about this unreadable letter, so nobody gets it
     return need(in);
   }
   if (all.empty() || (word == "letter-title" && !all.back().title.empty())) all.emplace_back();

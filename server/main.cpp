@@ -45,7 +45,7 @@ class SaveLock {
     return true;
   }
   bool isSecond() const { return isSecond_; }
-  int otherPort() const {  // waits up to two seconds for it; 0: none
+  int otherPort() const {  // waits up to two seconds for the other server's port; 0: none
     for (int i = 0; i < 200; i++) {
       if (const int port = read()) return port;
       ::usleep(10'000);
@@ -123,7 +123,8 @@ int main(int count, char** words) {
       options.port = lock.otherPort();
       if (options.port == 0) throw std::runtime_error(options.save + " is in use");
       announce(options.port);
-      // The other server ends with its own program. This server's program may play longer, so wait to take over.
+      // The other server stops after the program that started it. This server's program may run longer, so wait to
+      // take over.
       while (withParent && !stopping && !orphaned && !lock.take()) ::usleep(200'000);
       if (lock.isSecond()) return 0;
       mayMove = false;

@@ -109,7 +109,7 @@ const Playing rows{{Cmd::MapTemplate, onTemplate},
 void enterMap(Game& game, Player& player, int map, int zone, int x, int y) {
   if (player.place && !game.isUnkind) {
     const auto party = game.parties.find(player.party);
-    // The client leaves a party of one at this message.
+    // At a map change, the client leaves a party that has no other members.
     if (party != game.parties.end() && party->second.size() == 1) leaveParty(game, player);
     player.session.send(Out(Cmd::MapChange));
   }

@@ -41,7 +41,8 @@ int earthTile(const Drawing& d, int column, int row, int tileset) {
   const Ground& g = groundOf(tileset);
   const bool open = !d.earth(column, row - 1);
   const bool left = d.earth(column - 1, row), right = d.earth(column + 1, row);
-  const unsigned mix = (column * 73856093u ^ row * 19349663u) / 64 % 19;  // a few tiles look different, always the same
+  // A few tiles get flowers, a stone or ore. The position decides which, so the map always looks the same.
+  const unsigned mix = (column * 73856093u ^ row * 19349663u) / 64 % 19;
   if (d.water(column, row - 1)) return g.bed;
   if (open && !left && !right) return g.pillar;
   if (open && !left) return g.topLeft;

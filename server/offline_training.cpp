@@ -1,4 +1,4 @@
-// This server has no offline training. A player who switches it on is told so, in order not to rely on it.
+// This server has no offline training. A player who switches it on is told so.
 #include "rules.h"
 
 namespace practice {

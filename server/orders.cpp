@@ -1,4 +1,4 @@
-// Side tasks of the quest master: up to twenty daily tasks, and the beast hunt.
+// Side tasks of the quest master: twenty daily tasks and two beast hunts a day.
 #include <algorithm>
 
 #include "rules.h"
@@ -29,7 +29,7 @@ struct Prey {
 
 // The monsters for a task: not too strong, not too weak, and near the school.
 std::vector<Prey> preyFor(const Game& game, const Player& player, bool beasts) {
-  constexpr int near = 9;  // the maps around the school
+  constexpr int near = 9;  // the maps around the school have numbers up to this one
   int strongest = 0;
   std::vector<Prey> all;
   for (const auto& [id, map] : game.content.maps) {

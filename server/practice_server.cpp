@@ -37,7 +37,7 @@ std::int64_t steadyClock() {
   return duration_cast<milliseconds>(start + sinceBoot()).count();
 }
 
-// Looks for a folder beside the program, in the folders above it, and in the working folder.
+// Looks for a folder beside the program, in the working folder, and in all folders above these two.
 std::string findFolder(const std::string& name) {
   namespace fs = std::filesystem;
   std::error_code ignored;

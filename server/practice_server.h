@@ -20,15 +20,15 @@ class PracticeServer {
  public:
   struct Options {
     int port = 0;                         // 0: any free one
-    std::string data;                     // the folder with maps and tables; "" looks beside the program and above it
-    std::string pictures;                 // the folder with x1 to x4; "" looks in the same places
+    std::string data;                     // the folder with maps and tables; "" finds it beside the program or above it
+    std::string pictures;                 // the folder with x1 to x4; "" finds it there, too
     std::string save;                     // a file for the characters; "" keeps them in memory
     std::function<std::int64_t()> clock;  // milliseconds; a test may move it by hand
     bool unkind = false;                  // behaves like a difficult server, see unkind.cpp
     unsigned seed = 0;                    // for random numbers; 0: a new one at each start
   };
 
-  explicit PracticeServer(Options options);
+  explicit PracticeServer(Options options);  // throws PortTaken if it can't listen on the port
   ~PracticeServer();
 
   int port() const;

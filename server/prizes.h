@@ -9,7 +9,7 @@ namespace practice {
 
 struct Prize {
   enum Money { Xu = -1, Yen = -2, Luong = -3 };
-  int what = Yen, count = 0;  // an item's id, or money
+  int what = Yen, count = 0;  // what: an item's id, or a Money
 
   bool isItem() const { return what >= 0; }
 };

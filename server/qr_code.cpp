@@ -36,7 +36,7 @@ int times(int a, int b) {  // multiplies in the finite field of 256 elements
   return product;
 }
 
-// The bytes for error correction: the rest when the data is divided by (x - 1)(x - 2)(x - 4) ...
+// Returns the bytes for error correction: the remainder of dividing the data by (x - 1)(x - 2)(x - 4) ...
 Bytes checkOf(const Bytes& data) {
   std::array<int, checkBytes> divisor{};
   divisor.back() = 1;
@@ -134,7 +134,7 @@ std::string qrPicture(const std::string& text) {
     put(file, value, 4);
   put(file, 1, 2), put(file, 24, 2);
   for (const std::uint32_t value : {0u, row * side, 2835u, 2835u, 0u, 0u}) put(file, value, 4);
-  for (int y = side - 1; y >= 0; y--) {  // from the bottom
+  for (int y = side - 1; y >= 0; y--) {  // a bitmap file begins with its lowest row
     for (int x = 0; x < side; x++) file.append(3, code.isDark(x / scale - border, y / scale - border) ? '\0' : '\xFF');
     file.append(row - side * 3, '\0');
   }

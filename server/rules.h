@@ -28,14 +28,16 @@ int petOf(const Game& game, const Character& c);  // a monster's id, 0 is none
 
 // map_entry.cpp
 constexpr int zoneCount = 30;  // of every map
+// x -1: the player arrives at the map's start.
 void enterMap(Game& game, Player& player, int map, int zone, int x, int y);
 void leavePlace(Game& game, Player& player);
-void shutMap(Game& game, Player& player, int map);  // closes all doors that lead there, or opens them again
+void shutMap(Game& game, Player& player, int map);  // closes all doors to this map, or opens them again
 void sendMount(Game& game, Player& to, const Player& rider);
 void showMount(Game& game, Player& rider);
 
 // unkind.cpp: also used by the normal server
-void receive(Game& game, Session& session, int command, std::string_view body);  // handles a message now or later
+// Handles a message now or, on a difficult server, later. A difficult server also loses some.
+void receive(Game& game, Session& session, int command, std::string_view body);
 void catchUp(Game& game, Session& session);  // handles the delayed messages that are due
 void refuseLogin(const Game& game, Session& session, const std::string& why);
 bool isClosed(Game& game);  // true: a door is closed this time
@@ -86,7 +88,7 @@ const Item* offeredTo(Game& game, const Player& player, std::size_t index);  // 
 
 // party.cpp
 void leaveParty(Game& game, Player& player);
-void gatherParty(Game& game, Player& player);  // adds everybody in the zone who is in no party
+void gatherParty(Game& game, Player& player);  // puts the zone's players without a party into this player's
 void toParty(Game& game, int party, const Out& message, const Player* except = nullptr);
 
 // clans.cpp
@@ -103,7 +105,7 @@ void askClanName(Game& game, Player& player);
 
 // clan_house.cpp
 void logClan(Clan& clan, const std::string& who, int what, int amount);
-std::string dateText(const char* format);  // the current date
+std::string dateText(const char* format);  // the current date and time in this format
 const Item* clanItem(Game& game, const Player& player, std::size_t slot);
 
 // npc.cpp
@@ -114,21 +116,22 @@ void sendMenu(Game& game, Player& player, const Menu& menu);
 
 // tasks.cpp
 int tasksDone(const Character& c);
-void skipTasks(Game& game, Player& player, int done);  // marks the first tasks as done
+void skipTasks(Game& game, Player& player, int done);  // finishes the first `done` tasks, with their rewards
 void sendTask(const Game& game, Player& player);       // the current task, if there is one
 // The entry for the task in this NPC's menu; "": none.
 std::string taskWith(const Game& game, const Player& player, int npc);
-// Call when the player has chosen this entry. isDecided: take a new task without asking.
+// Call when the player has chosen the entry of taskWith(). isDecided: take a new task without asking.
 void talkAboutTask(Game& game, Player& player, int npc, bool isDecided);
 void takeTask(Game& game, Player& player, int npc);
 bool answerTask(Game& game, Player& player, int npc, int answer);  // false: this NPC hasn't asked anything
 void giveSword(Game& game, Player& player, int npc, int item);
-int taskDrop(const Game& game, const Player& player, int monster);  // the task item that it drops now; -1: none
+// Returns the task item that this monster drops for the player; -1: none.
+int taskDrop(const Game& game, const Player& player, int monster);
 void countKill(Game& game, Player& player, int monster);
 void countPicked(Game& game, Player& player, const Item& item);
 void countBought(Game& game, Player& player, const Item& item);
 bool countUsed(Game& game, Player& player, int kind);  // true: the task asked for it
-void countSeen(Game& game, Player& player);            // the current map
+void countSeen(Game& game, Player& player);            // call when the player has entered a map
 void countGrown(Game& game, Player& player);
 constexpr int firstBookOf(int classId) { return 31 + 9 * classId; }
 
@@ -143,21 +146,21 @@ int aggressionOf(const Character& c);  // PK points: one for each player killed 
 void hurtPlayer(Game& game, Player& player, Player& other, int blow);  // does nothing if the rules forbid it
 constexpr int calmingHerb = 257;                                       // an item that removes a PK point
 bool calmDown(Player& player);                                         // removes a PK point; false: there is none
-void stopFighting(Game& game, Player& player);  // call when the player has died or left the place
+void stopFighting(Game& game, Player& player);  // call when the player has died or is about to leave the place
 void setFightMode(Game& game, Player& player, int mode);
 void tryDuel(Game& game, Player& player, int);  // makes the nearest player challenge this one
 void tryHunt(Game& game, Player& player, int);  // makes the nearest player hunt this one
 
 // boss.cpp
 void leaveUntilCalled(Monster& boss);
-void callBoss(Game& game, Player&, int seconds);
+void callBoss(Game& game, Player&, int seconds);  // seconds until it comes
 
 // fight.cpp
 void hurtMonster(Game& game, Player& player, int id, int damage, bool critical);
 
 // clone.cpp
 constexpr int cloneSkill = 67;
-void callClone(Game& game, Player& player, int seconds);  // 0: the usual time
+void callClone(Game& game, Player& player, int seconds);  // seconds that it stays; 0: the usual time
 void playAsClone(Game& game, Player& player, int npc);
 void showClones(Game& game, Player& player);  // call when the player has entered a map: shows all clones there
 
@@ -169,17 +172,17 @@ void sendFights(const Game& game, Player& player);
 void sendChampions(const Game& game, Player& player);
 
 // login.cpp
-std::string accountKey(std::string typed);  // capital letters don't count
+std::string accountKey(std::string typed);  // the same for capital and small letters
 
 // characters.cpp
 std::size_t countLetters(const std::string& text);
 
 // clan_save.cpp: lines that begin with "clan"
 void saveClans(const Game& game, std::ostream& out);
-// Returns the clan that the next lines are for.
+// Reads one line of this clan, or the first line of a new clan. Returns the clan that the line was for.
 Clan* loadClan(Game& game, Clan* clan, const std::string& word, std::istream& rest);
 
-// save.cpp: the characters in one file, without passwords
+// save.cpp: characters, clans and letters in one file, without passwords
 void saveCharacters(Game& game, const std::string& path);
 void loadCharacters(Game& game, const std::string& path);  // skips bad lines and reports them
 void need(const std::istream& in);                         // throws when a value of a line was missing
@@ -199,17 +202,18 @@ void addDraws(Game& game, Stakes& all);  // lucky_wheel.cpp
 int putOnGround(Game& game, Place& place, const Item& item, int x, int y, int owner);
 
 // activities.cpp: the current day, and what a player has done on it
-std::int64_t today();  // a number that changes every day
+std::int64_t today();  // the number of the day in the machine's time zone
 enum class Deed { Kill, Buy, Use, Chat };
 void noteDeed(Player& player, Deed deed);
 
 // gift_codes.cpp
 void askForCode(Player& player);
 
-// letters.cpp: also in the file of characters, in lines that begin with "letter"
+// letters.cpp: letters are saved in the file of the characters, in lines that begin with "letter"
 void askForLetter(Player& player);             // asks for the receiver of a new letter
 void openMailbox(Game& game, Player& player);  // call when the player has entered the game
-void sendItem(Game& game, int to, const std::string& title, const std::string& text, int kind);  // sends it in a letter
+// Sends a letter with one item of this kind.
+void sendItem(Game& game, int to, const std::string& title, const std::string& text, int kind);
 void sendTrialLetters(Game& game, Player& player, int count);
 void saveLetters(Game& game, std::ostream& out);
 void loadLetter(Game& game, const std::string& word, std::istream& rest);

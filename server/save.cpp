@@ -1,4 +1,5 @@
-// Saves and loads the characters in one readable file: each line has a word and its values. Passwords aren't saved.
+// Saves and loads characters, clans and letters in one readable file: each line has a word and its values. Passwords
+// aren't saved.
 #include <fcntl.h>
 #include <unistd.h>
 
@@ -117,7 +118,7 @@ void readLayout(std::istream& in, Character& c) {
 
 void readListing(const Game& game, std::istream& in, Character& c) {
   Listing l;
-  l.until = game.now + Listing::lifetime;  // the time starts again
+  l.until = game.now + Listing::lifetime;  // its time on the market starts again
   in >> l.id >> l.price;
   l.item = readItem(game, in);
   if (l.item) c.stall.push_back(l);

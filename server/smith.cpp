@@ -17,7 +17,8 @@ std::vector<int> listOf(int count, int (*value)(int)) {
   return list;
 }
 
-std::vector<Item*> staged(Player& player, Reader& in) {  // each slot counts once
+// Returns the items in the slots that the request names, each slot once.
+std::vector<Item*> staged(Player& player, Reader& in) {
   std::vector<Item*> items;
   while (in.left() > 0) {
     Item* item = bagItem(player, in.u8());
@@ -121,7 +122,7 @@ void refine(Game& game, Player& player, Reader& in, bool paidInYen) {
   if (stones.size() < 2 || !areStones) return alert(player.session, "Phải có từ 2 viên đá trở lên");
   const SmithTables& t = smithTables();
   const int points = pointsOf(game, stones);
-  // The first stone that is worth as much as all of them.
+  // The first stone that is worth at least as much as all used stones together.
   const auto better = std::lower_bound(t.stones.begin(), t.stones.end(), points);
   const int target = std::clamp(int(better - t.stones.begin()), 1, bestStone);
   const int cost = t.refining[std::size_t(target)];

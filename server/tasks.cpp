@@ -8,7 +8,7 @@ namespace practice {
 namespace {
 
 constexpr const char* doneMark = "tasks";
-constexpr const char* stepMark = "task-step";  // 0: not taken yet
+constexpr const char* stepMark = "task-step";  // the first step is 1; 0: the task isn't taken yet
 constexpr const char* countMark = "task-count";
 
 const TaskKind* taskOf(const Game& game, const Character& c) {
@@ -40,7 +40,7 @@ int itemOf(const Character& c, const TaskStep& step) {
 void finish(Game& game, Player& player, const TaskKind& task) {
   player.self.marks[doneMark] = tasksDone(player.self) + 1;
   player.self.marks[stepMark] = 0;
-  for (Item& item : player.self.bag)  // as the client does
+  for (Item& item : player.self.bag)  // the client removes its task items by itself
     if (item && game.content.item(item.kind).type == TaskItem) item = {};
   player.session.send(Out(Cmd::TaskFinished));
   gainExp(game, player, task.exp);

@@ -1,7 +1,7 @@
 // Makes the server difficult, as real servers can be, to try out how the client copes ("/unkind" in the chat, or
 // --unkind). Replies come late, and some never. A refusal is only a text, or only a new position. Most zones are full.
-// An accepted login is confirmed with the account's name and password, a refused one is disconnected. Parts of messages
-// that are optional are left out.
+// An accepted login is confirmed with the account's name and password, a refused one is disconnected. Optional parts of
+// messages are left out.
 #include <algorithm>
 
 #include "rules.h"

@@ -1,5 +1,5 @@
-// The welfare panel: a gift for beginners and for levels, gifts for time played and coins bought, a coin shop, and a
-// package that is bought once and taken day by day. Coins come from bank transfers, see bank.cpp.
+// The welfare panel: gifts for levels, time played and coins bought, a shop that takes coins, and a pack that is bought
+// once and taken on 15 days. Coins come from bank transfers, see bank.cpp.
 #include <algorithm>
 
 #include "prizes.h"
@@ -174,7 +174,7 @@ void onRequest(Game& game, Player& player, Reader& in) {
 }
 
 void countPlayTime(Game& game) {
-  constexpr std::int64_t longestStep = 2000;  // more: the player was away, or the clock has started anew
+  constexpr std::int64_t longestStep = 2000;  // after a longer gap, the player was away; this time doesn't count
   for (const auto& session : game.sessions) {
     if (!session->player) continue;
     auto& marks = session->player->self.marks;

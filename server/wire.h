@@ -28,7 +28,7 @@ class Reader {
   std::int64_t s64() { return std::int64_t(number(8)); }
   bool flag() { return s8() > 0; }
   std::string text() { return std::string(take(std::size_t(u16()))); }
-  std::string name();  // a text of one line
+  std::string name();  // a text; throws BadMessage if it has a line break or another control character
   std::string bytes(int length);
   std::size_t left() const { return rest_.size(); }
 
