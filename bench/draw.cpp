@@ -1,4 +1,4 @@
-// What a frame costs: sprites, texts, wrapping and icons that were never drawn before.
+// What drawing costs: sprites, texts, a scaled frame, measuring and wrapping texts, and loading all icons.
 #include <benchmark/benchmark.h>
 
 #include <thread>
@@ -82,7 +82,7 @@ void ParagraphsWrapped(benchmark::State& state) {
   state.SetItemsProcessed(state.iterations());
 }
 
-// All icons that come with the program, from their files to pictures ready to be drawn.
+// Reads and decodes all icons that come with the program.
 void IconsFromCold(benchmark::State& state) {
   Screen s;
   int found = 0;

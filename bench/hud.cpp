@@ -1,4 +1,4 @@
-// What the HUD costs in each frame: the status bar, the info block and the buttons of a fight.
+// What the HUD costs: painting the status bar, the info block and the touch controls, and one update of the info block.
 #include <benchmark/benchmark.h>
 
 #include "game/hud/hud.h"

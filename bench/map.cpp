@@ -79,7 +79,7 @@ void WholeGameFrame1280x720(benchmark::State& state) {
   }
 }
 
-// From the message to the first frame that shows the whole map; the pictures of the tiles are read from the disk.
+// From the message about the map to the first frame that shows all of it. The pictures of the tiles are read from disk.
 void FirstMapEntry(benchmark::State& state) {
   Game game;
   for (auto _ : state) {
@@ -98,7 +98,8 @@ void NextMapEntry(benchmark::State& state) {
   }
 }
 
-BENCHMARK(FirstMapEntry)->Unit(benchmark::kMillisecond)->Iterations(1)->UseRealTime();  // before the others load tiles
+// FirstMapEntry must run first, because the other benchmarks load the tiles, too.
+BENCHMARK(FirstMapEntry)->Unit(benchmark::kMillisecond)->Iterations(1)->UseRealTime();
 BENCHMARK(NextMapEntry)->Unit(benchmark::kMillisecond);
 BENCHMARK(MapFrame1280x720)->Unit(benchmark::kMillisecond);
 BENCHMARK(WholeGameFrame1280x720)->Unit(benchmark::kMillisecond);

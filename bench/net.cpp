@@ -1,4 +1,5 @@
-// Messages, connections and records. The latency is from sendMessage to the server's read, over loopback.
+// What messages, connections and saved records cost. The latency is the time from sendMessage() until the server has
+// read the request, over loopback.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -100,7 +101,7 @@ void latency(benchmark::State& state) {
       c.links[0].takeRaw(frame);
       read = Clock::now();
     });
-    std::this_thread::sleep_for(port::Ms(1));  // the game, too, sends single requests with pauses
+    std::this_thread::sleep_for(port::Ms(1));  // a pause, as between the requests of the game
     const auto sent = Clock::now();
     auto m = make<Message>(1);
     m->writer().writeBytes(Bytes(frame - 3, 1));

@@ -1,4 +1,5 @@
-// The whole program: from its start to the first picture, and a frame while six accounts play on the practice server.
+// What the whole program costs: its start, and its frames while six accounts stand, walk, change maps and hunt on the
+// practice server.
 #include <benchmark/benchmark.h>
 
 #include <fstream>
@@ -61,7 +62,7 @@ struct SixAccounts {
   void until(F isSo) {
     for (int i = 0; i < 30'000 && !isSo(); i++) {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
-      machine.frame(program, 0.001);  // as fast as real time, which the server uses
+      machine.frame(program, 0.001);  // 1 ms of game time for each real one, because the server uses real time
     }
     if (!isSo()) throw std::runtime_error("an account did not get into the game");
   }
@@ -90,7 +91,7 @@ SixAccounts& sixAccounts() {
   return game;
 }
 
-// At 60 frames a second a core has 16.7 ms for each.
+// For 60 frames a second, a frame may take at most 16.7 ms.
 void FrameOfSixAccounts(benchmark::State& state) {
   auto& game = sixAccounts();
   for (auto _ : state) game.frame();
@@ -100,7 +101,7 @@ void FrameOfSixAccounts(benchmark::State& state) {
 // A frame while the shown character walks to and fro, so that the whole picture changes.
 void FrameOfAWalk(benchmark::State& state) {
   auto& game = sixAccounts();
-  constexpr int there = 240;  // frames
+  constexpr int there = 240;  // frames in one direction
   int frames = 0;
   const auto press = [&](port::Event::Type type, int key) { game.program.event({.type = type, .key = key}); };
   press(port::Event::Type::KeyDown, 'd');
@@ -115,7 +116,7 @@ void FrameOfAWalk(benchmark::State& state) {
   for (const int key : {'a', 'd'}) press(port::Event::Type::KeyUp, key);
 }
 
-// The longest frame while the shown account goes to another map and comes back.
+// Reports the longest frame while the shown account goes to another map and comes back.
 void MapChange(benchmark::State& state) {
   using std::chrono::steady_clock;
   auto& game = sixAccounts();

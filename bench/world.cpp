@@ -22,7 +22,7 @@ struct Crowd {
     for (int i = 0; i < 100; i++) {
       step(i);
       stage.paint();
-      stage.machine.settle();  // waits until its pictures are loaded
+      stage.machine.settle();  // waits until the pictures are loaded
     }
   }
 

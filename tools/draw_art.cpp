@@ -4,14 +4,14 @@
 // file times the zoom. Only changed files are drawn again. The library that draws them doesn't support use, clipPath,
 // mask, filter and text, and the ends of a gradient must be percentages (x2="0%" y2="100%").
 //
-// A file "variants.txt" in any folder lists pictures that are made from others, one in each line. Names are relative to
-// its folder. The source may be the target of an earlier line:
+// A file "variants.txt" in any folder lists pictures that are made from others, one in each line. The names of pictures
+// are relative to that folder. The source may be the target of an earlier line:
 //
 //   target source [from=to ...] [size=WxH] [zoom=N]
 //
 //   from=to    replaces every "from" in the text of the source with "to", for another colour or angle
-//   size=WxH   another size than that of the source
-//   zoom=N     only for this zoom level
+//   size=WxH   the size at zoom 1, if it differs from that of the source
+//   zoom=N     makes the picture only for this zoom level
 //   {a..b}     in target, source or a "to": makes a picture for each number; several ranges count up together
 #include <SDL_image.h>
 #include <cstdlib>
@@ -42,7 +42,7 @@ using Replacements = std::vector<std::pair<std::string, std::string>>;
 struct Picture {
   fs::path source;
   fs::file_time_type changed;
-  std::vector<Replacements> replace;  // one after the other: a variant of a variant has two
+  std::vector<Replacements> replace;  // applied in order; a variant of a variant has two
   int width = 0, height = 0;          // 0: the size of the source
 };
 
@@ -54,7 +54,7 @@ std::string readFile(const fs::path& path) {
   return {std::istreambuf_iterator<char>(file), {}};
 }
 
-// All replacements in one pass, so that two colours can change places.
+// Makes all replacements in one pass, so that two colours can be swapped.
 std::string replaced(const std::string& text, const Replacements& changes) {
   std::string result;
   for (std::size_t at = 0; at < text.size();) {
@@ -89,7 +89,7 @@ Surface rasterise(const std::string& svg, int width, int height) {
   return result;
 }
 
-// Every pixel is the mean of the pixels it covers, weighted by their opacity.
+// Makes a picture smaller. Every new pixel is the mean of the old ones that it covers, weighted by their opacity.
 Surface shrink(const SDL_Surface& from, int width, int height) {
   Surface to(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32));
   if (!to) throw std::runtime_error(SDL_GetError());
@@ -185,7 +185,7 @@ Pictures findPictures(const fs::path& art) {
     if (path.extension() != ".svg") continue;
     addPicture(pictures, path.lexically_relative(art).replace_extension().string(), {path, entry.last_write_time()}, 0);
   }
-  // Outer folders first: a list may build on what those above it made.
+  // Read the lists of outer folders first, because the lists further in may use their pictures.
   std::ranges::sort(lists, {}, [](const fs::path& list) { return std::pair(list.string().size(), list); });
   for (auto& list : lists) {
     std::ifstream file(list);

@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr double perSecond = 22050;  // samples
+constexpr double perSecond = 22050;  // samples per second
 constexpr double fullTurn = 2 * std::numbers::pi;
 
 using Samples = std::vector<float>;
@@ -34,7 +34,7 @@ struct Noise {
   double between(double low, double high) { return low + (high - low) * ((*this)() + 1) / 2; }
 };
 
-// A two-pole filter whose frequency may change. Its output is in band.
+// A band-pass filter whose frequency may change. After feed(), the field `band` has the filtered sample.
 struct Filter {
   double low = 0, band = 0;
   void feed(double in, double frequency, double narrow) {
@@ -70,7 +70,7 @@ Samples pluck(double frequency, double seconds, double brightness, unsigned seed
   Samples loop(length + 1), out(frames(seconds));
   double smooth = 0;
   for (auto& s : loop) s = static_cast<float>(smooth += brightness * (noise() - smooth));
-  Samples struck = loop;  // struck at a fifth of the string: takes the dull overtones out
+  Samples struck = loop;  // plucked at a fifth of the string, which removes every fifth overtone
   for (int i = 0; i <= length; ++i) loop[i] = struck[i] - struck[(i + length / 5) % (length + 1)];
   double keep = std::exp2(-1 / (frequency * 0.55)), last = 0;
   for (std::size_t i = 0, at = 0; i < out.size(); ++i, at = (at + 1) % loop.size()) {
@@ -100,8 +100,8 @@ Samples flute(double frequency, double seconds, unsigned seed) {
   return out;
 }
 
-// Something that is struck, such as a bell. Each part has a frequency, a loudness, and the seconds in which it loses
-// half of that.
+// One tone of something that is struck, such as a bell: its frequency, its loudness at first, and the seconds after
+// which half of the loudness is left.
 struct Part {
   double frequency, level, half;
 };
@@ -143,7 +143,7 @@ Samples drum(double pitch, double seconds, unsigned seed) {
 
 // The sound of a weapon in the air: noise through a filter whose frequency rises and falls.
 struct Swish {
-  double seconds, from, top, to, narrow, peak = 0.4;  // peak: when it is loudest, from 0 to 1
+  double seconds, from, top, to, narrow, peak = 0.4;  // peak: when the sound is loudest; 0 is its start, 1 its end
 };
 Samples swish(const Swish& s, unsigned seed) {
   Noise noise(seed);
@@ -253,13 +253,14 @@ struct Mix {
 
 // ---- Tunes ----
 
-// A melody: 1 to 7 are the steps of the scale, and each takes one beat. ' raises the step before it by an octave, and a
-// comma lowers it. - holds the last note, 0 is a rest. The bass has one step for every four beats.
+// A melody: 1 to 7 are the steps of the scale, and each takes one beat. A step with ' behind it is an octave higher,
+// with a comma an octave lower. - holds the last note for one more beat, 0 is a rest. The bass has one step for every
+// four beats.
 struct Tune {
   double key;   // frequency of step 1
   bool minor;   // uses the minor scale
   double beat;  // seconds
-  bool blown;   // flute instead of strings
+  bool blown;   // played by a flute instead of strings
   const char* melody;
   const char* bass;
 };
@@ -325,10 +326,10 @@ Mix play(const Tune& tune) {
 }
 
 const Tune tunes[] = {
-    // 0: the gate of the game
+    // 0: the login form
     {220, false, 0.24, false, "5,-1-2-3- 5--6 5-3- 2-3-5-3- 2--- 1--- 6,-1-2-3- 5-6-1'--- 6-5-3-2- 1-------",
      "1511555165114111"},
-    // 2: Tone, home
+    // 2: Tone, like a home
     {196, false, 0.25, false, "3-5-6-5- 3-2-1--- 2-3-5-3- 2------- 3-5-6-1'- 6-5-3--- 2-3-2-6,- 1-------",
      "1616255516412511"},
     // 3: Sanzu, by the river
@@ -342,19 +343,19 @@ const Tune tunes[] = {
      "1144551111445511"},
     // 6: Oshin, quiet snow
     {208, true, 0.29, true, "5---4-3- 4---1--- 3---4-5- 7---5--- 1'---7-5- 4---3--- 1---3---", "11447755114477"},
-    // 7: Echigo, hearths
+    // 7: Echigo, warm
     {185, true, 0.24, false, "1---5-4- 3-4-5--- 7-5-4-5- 3------- 1---5-4- 3-4-1'--- 7-5-4-3- 1-------",
      "1155773311447711"},
-    // 8: Dadav, market day
+    // 8: Dadav, like a market
     {247, false, 0.18, false, "1-1-2-3- 5-5-3--- 6-6-5-3- 2------- 1-1-2-3- 5-6-1'--- 6-5-3-2- 1------- ",
      "1155664411556611"},
-    // 9: a school of the strong
+    // 9: a school, powerful
     {165, true, 0.19, false, "1-1-3-4- 5---4-3- 1-1-3-4- 7---5--- 1'-1'-7-5- 4---5-4- 3-4-3-7,- 1-------",
      "1144115577441711"},
-    // 10: a school of the calm
+    // 10: a school, calm
     {220, false, 0.23, true, "1---2-3- 5---3--- 6---5-3- 2------- 3---5-6- 1'---6--- 5-3-2-3- 1-------",
      "1166442255662511"},
-    // 11: a school of the quick
+    // 11: a school, quick
     {196, true, 0.17, false, "5-4-5-7- 5-4-3-4- 5-4-5-7- 1'------- 7-5-7-5- 4-3-4-5- 3-1-7,-3- 1-------",
      "5511771144117711"},
 };
@@ -536,7 +537,7 @@ void write(const std::string& path, const Samples& sound) {
   if (!file) std::fprintf(stderr, "can't write %s\n", path.c_str()), std::exit(1);
 }
 
-// Returns what is wrong with a sound, or "".
+// Returns what is wrong with a sound, or "" if it is good.
 const char* faultOf(int id, const Samples& sound, double loudness, double silence) {
   const double seconds = sound.size() / perSecond,
                peak = std::abs(*std::ranges::max_element(sound, {}, [](float s) { return std::abs(s); }));
@@ -552,7 +553,8 @@ const char* faultOf(int id, const Samples& sound, double loudness, double silenc
   return "";
 }
 
-// Prints a line for each sound: seconds, loudness of its loudest half second, highest peak, silence before it begins.
+// Prints a line for each sound: its length, the loudness of its loudest half second, its highest peak, the silence at
+// its start, and what is wrong with it. Returns 1 if any sound is wrong.
 int check() {
   int faults = 0;
   for (int id = 0; id < soundCount; ++id) {
