@@ -25,7 +25,7 @@ FrameImage& picture(int kind) {
   return kind == AnimateEffect::KIND_SNOW ? *snow : *leaves;
 }
 
-// Distant flakes move along with the camera a little, which makes them look farther away.
+// How far a snowflake moves along with the camera, which makes it look farther away.
 int parallax(int cameraX, int depth) { return cameraX * (2 - depth) * 20 / 120; }
 }  // namespace
 

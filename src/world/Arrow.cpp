@@ -27,7 +27,7 @@ bool findTarget(const Char& owner, Target& t) {
   return false;
 }
 
-// Moves v a part of the way. The remainder of the division is kept in rest for the next step.
+// Moves v a part of the way to its target. `rest` keeps the remainder of the division for the next step.
 void approach(int& v, int& rest, int to, int shift) {
   if (v == to) return;
   if (std::abs(to - v) <= 4) {

@@ -1,6 +1,6 @@
 #pragma once
-// The projectile of a character's ranged skill. It flies to the target that its owner has selected; when it arrives,
-// the owner makes its attack.
+// The projectile of a character's ranged skill. It flies to the target that its owner has selected. When it arrives, or
+// after ten ticks at the latest, the owner makes its attack.
 #include <array>
 
 #include "base/ref.h"
@@ -25,11 +25,9 @@ class Arrow : public Object {
   void update();
   void paint(mGraphics& g);
 
-  // The direction of an angle in degrees, as one of 16; which of the three icons shows that direction; and how the icon
-  // is mirrored or turned for it.
-  static int dirIndex(int angle);
-  static int slotOfDir(int dir);
-  static int transformOfDir(int dir);
+  static int dirIndex(int angle);      // the nearest of 16 directions; angle: in degrees
+  static int slotOfDir(int dir);       // index in imageIds of the icon for this direction
+  static int transformOfDir(int dir);  // how this icon is mirrored or turned
 
   Weak<Char> owner;
   Ref<Arrowpaint> look;

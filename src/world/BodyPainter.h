@@ -42,7 +42,7 @@ class BodyPainter {
   void paintFramedRider();
   void paintMountFrame();
   void paintMask(int px, int py);
-  int headTop() const;  // the offset of the head's first picture
+  int headTop() const;  // vertical offset of the head's first picture
 
   mGraphics& g_;
   Char& c_;
@@ -53,6 +53,5 @@ class BodyPainter {
   const int mirror_;  // mirrors icons if the character looks to the left
 };
 
-// The icons of a mount of kind B that isn't ridden: beside its living and beside its dead owner. -1: no such mount.
-int parkedMountIcon(const Char& c);
-int deadMountIcon(const Char& c);
+int parkedMountIcon(const Char& c);  // icon of a mount of kind B that waits beside its owner; -1: no such mount
+int deadMountIcon(const Char& c);    // icon of a mount of kind B whose owner is dead; -1: no such mount

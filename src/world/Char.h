@@ -79,7 +79,7 @@ class Char : public MainObject {
   int level = 0;
   bool isOwn = false;  // the player's own character
   bool cameraFollow = false;
-  bool isMainBody = false;  // false: a clone, which its player controls or has summoned
+  bool isMainBody = false;  // false: a clone, either played in place of the character or summoned
   bool isClone = false;     // a summoned clone, which can't be selected or attacked
   bool isInvisible = false;
   std::int64_t combatPower = -1;  // -1: not received yet
@@ -108,7 +108,7 @@ class Char : public MainObject {
   int prevX = 0, prevY = 0;
   int serverX = 0, serverY = 0;   // another player's last place as the server knows it; 0: unknown
   MyVector<MovePoint> moveQueue;  // points that another player still has to go to
-  Ref<MovePoint> currentMove;     // the point it is going to; null: none
+  Ref<MovePoint> currentMove;     // the point that the character is going to; null: none
   int lastSentX = 0, lastSentY = 0;
   std::int64_t lastSyncTime = 0;
   bool moveSendPending = true;
@@ -123,7 +123,7 @@ class Char : public MainObject {
   int gallopTick = 0;
   int jumpTopY = 0;  // top of the jump from which it is falling; 0: it isn't falling from a jump
   int ticksInAir = 0;
-  bool isHudHidden = false;  // the server asks the player for directions, see key_sequence.h
+  bool isHudHidden = false;  // true while the server asks the player for a sequence of keys, see key_sequence.h
 
   // ---- Vitals and progress
   int hp = 0, maxHp = 0;
@@ -179,15 +179,15 @@ class Char : public MainObject {
   int castFrame = -1;      // frame of the body in the current step of the cast; -1: none
   bool isHitDone = false;  // the running cast has made its attack
   Ref<Arrow> arrow;
-  MyVector<EffectPaint> effectPaints;  // one for each target that the running cast has hit
-  std::vector<Weak<Mob>> hitMobs;      // another player's targets, from the server
+  MyVector<EffectPaint> effectPaints;  // hit animations, one for each target of the running cast
+  std::vector<Weak<Mob>> hitMobs;      // targets of another player's attack, from the server
   std::vector<Weak<Char>> hitChars;
-  MyVector<Effect> effects;                           // buffs and debuffs that the server has put on it
+  MyVector<Effect> effects;                           // buffs and debuffs that the server has put on the character
   bool hasEffect(int type) const;                     // type: an EffectType; false once its time is over
-  bool showsEffect(int icon, int seconds = 0) const;  // true: one with this icon has more than `seconds` left
-  MyVector<Domsang> sparkles;                         // behind its mount
+  bool showsEffect(int icon, int seconds = 0) const;  // true: an effect with this icon has more than `seconds` left
+  MyVector<Domsang> sparkles;                         // sparkles behind the character's mount
   int stunTick = 0;
-  bool hasStunEffect = false;  // an effect of type EffectType::dodge is on it, not EffectType::stunned
+  bool hasStunEffect = false;  // true while an effect of type EffectType::dodge lasts, not EffectType::stunned
 
   // ---- Companions and focus
   Ref<Mob> pet, beast;
@@ -203,20 +203,20 @@ class Char : public MainObject {
     int id = -1;
     int cycle = 0;    // which set of 30 frames is shown
     int mapStep = 0;  // index into effectFrameMap; for the mount, its step in the character panel
-    int step = 0;     // position in the effect's own sequence, and the frame there
-    int frame = 0;
+    int step = 0;     // position in the sequence of frames
+    int frame = 0;    // the frame at this position; for the mount, the frame of its rider's body
   };
   std::array<Costume, COSTUME_SLOTS> costumes;  // set by setEffectParts; the aura comes with the character info
-  // Item template of the mount that brought the costume in COSTUME_MOUNT; -1: the server sent it.
+  // Item template of the mount that brought the costume in COSTUME_MOUNT; -1: there is none, or the server sent it.
   int mountCostumeItem = -1;
   int nameStyle = 0;  // see nameFont
   bool alwaysShowName = true;
-  Array<Array<int>> mountFrames;  // icons of a framed mount by pose; empty: none
+  Array<Array<int>> mountFrames;  // icons by pose, for a mount that is drawn from the server's frames; empty: none
   int mountFrameIndex = 0, mountPose = 0;
   int mountLift = 0;  // how much higher its rider sits; for a framed mount, how much lower
   int mountDrawDx = 0, mountDrawDy = 0;
   bool isRidingA = false, isRidingB = false, isRidingFramed = false;
-  bool isMountResting = false;  // the mount stands beside its rider
+  bool isMountResting = false;  // the mount stands beside its owner
   bool isGalloping = false;
   int mountSpeedOption = 0;
   int mountAFrame = 0;      // the picture that a mount of kind A shows
@@ -233,7 +233,7 @@ class Char : public MainObject {
   bool wasOutOfView = false;
 
   // ---- Tables
-  // Head, leg, body and weapon of each frame: (image of the part, dx, dy).
+  // For each frame of a character: its head, leg, body and weapon, each as (image of the part, dx, dy).
   static const Array<std::array<std::array<int, 3>, 4>> partFrames;
   static constexpr std::array<int, 12> bobOffsets{0, 0, 0, -1, -1, -1, -2, -2, -2, -1, -1, -1};
   static constexpr std::array<int, 10> effectFrameMap{2, 2, 3, 3, 4, 4, 5, 5, 6, 6};
@@ -328,8 +328,8 @@ class Char : public MainObject {
   static bool isOnPeacefulMap();  // the schools and most villages
   void queueMoveTo(int x, int y);
   void syncPosition();
-  // Moves the player's character to a place at once, by several move requests. -1: its present x or y. False if it
-  // hasn't moved.
+  // Moves the player's character to a place at once, by several move requests. If x or y is -1, it stays the same.
+  // False if the character hasn't moved.
   static bool stepTo(int x, int y);
   static bool stepToStandPoint(int x, int y);
 
@@ -338,8 +338,9 @@ class Char : public MainObject {
   void castSkill(const Ref<SkillPaint>& animation, int kind);
   void setSkillPaint(const Ref<SkillPaint>& animation, int kind);
   void updateSkillAnimation();
-  void strike();         // makes the attack of the running cast; only the first call of a cast counts
-  void performAttack();  // finds the targets and sends the attack; for other players only shows the hits
+  void strike();  // makes the attack of the running cast; only the first call of a cast counts
+  // Finds the targets and sends the attack; for other players, only shows the hits. Does nothing during automatic play.
+  void performAttack();
   void restoreLastSkill();
 
   // ---- Costumes and mounts
@@ -357,7 +358,7 @@ class Char : public MainObject {
   void setDefaultBodyPart();
   void setDefaultLegPart();
   void showWorn(const Item& worn);  // takes over the look of a worn weapon, shirt or trousers
-  // The head to draw while another one isn't loaded; null without game data.
+  // The head to draw while the character's own one isn't loaded; null without game data.
   static Ref<Part> getDefaultPart(int gender);
   static bool isOverheadEffect(int effectId);
 

@@ -17,7 +17,7 @@ struct CharPartInfo {
   using Table = std::unordered_map<int, CharPartInfo>;   // key: id of the body part
   static inline Table tableA1, tableA2, tableA3;         // heads: jumping, riding, galloping; tableA1 also has legs
   static inline Table tableB1, tableB2, tableB3;         // bodies: jumping, riding, galloping
-  static inline std::unordered_map<int, int> pairTable;  // not used
+  static inline std::unordered_map<int, int> pairTable;  // filled, but not used
   // For each item template of a mount, its icons by pose.
   static inline std::unordered_map<int, Array<Array<int>>> mountFrameTable;
 

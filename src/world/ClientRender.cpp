@@ -27,7 +27,7 @@ namespace {
 constexpr int jump = 96;  // a move farther than that in one tick isn't smoothed
 
 struct Point {
-  int prevX = 0, prevY = 0, x = 0, y = 0;  // at the last tick but one, and at the last
+  int prevX = 0, prevY = 0, x = 0, y = 0;  // the positions at the last two ticks
   int scale = 1;
   int capture = 0;
   int paintedX = 0, paintedY = 0;
@@ -35,7 +35,7 @@ struct Point {
   std::weak_ptr<const Object> object;  // keeps the address reserved, so that no new object gets it
 };
 
-// The shown account at the last tick.
+// What the shown account's map looked like at the last tick.
 struct Snapshot {
   std::unordered_map<const Object*, Point> points;
   int tab = -1, mapId = -1;

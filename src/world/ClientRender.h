@@ -20,8 +20,8 @@ inline bool FirstPaintOfTick = true;
 inline bool IsStill = false;
 inline bool HasInput = false;  // there was input since the last paint
 
-// Stores the position of an object; for use inside CaptureFrame(). False if it is stored already. A move farther than
-// snapDistance in one tick is shown at once, not smoothly. scale: units of x and y per logical pixel.
+// Stores the position of an object; for use inside CaptureFrame(). False if it was already stored in this tick. A move
+// farther than snapDistance in one tick is shown at once, not smoothly. scale: units of x and y per logical pixel.
 bool Track(const Object* object, int x, int y, bool forceSnap = false, int snapDistance = 96, int scale = 1);
 void TrackChar(Char& c);
 void TrackObject(Object& object);  // any character, monster, item or effect
@@ -31,7 +31,8 @@ void TrackList(const MyVector<T>& list) {
     if (o) TrackObject(*o);
 }
 
-// Positions for the current paint. When the game screen isn't being painted, the given ones.
+// Positions for the current paint. The functions return the given value if the game screen isn't being painted, or if
+// no position of the object was stored.
 int X(const Object* object, int logicalX);
 int Y(const Object* object, int logicalY);
 int XScaled(const Object* object, int value, int scale);
@@ -52,7 +53,8 @@ class [[nodiscard]] EntityScope {
 };
 inline EntityScope Scope(const Object* owner) { return EntityScope(owner); }
 
-// Positions of the last paint, to find out what the player has tapped. The given value if the object wasn't painted.
+// Positions of the last paint, to find out what the player has tapped. The functions return the given value if the
+// object wasn't painted.
 int CameraX(int value);
 int CameraY(int value);
 int PaintedX(const Object* object, int value);

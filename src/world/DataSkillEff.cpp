@@ -19,7 +19,7 @@ constexpr int segmentEnd = -1;
 
 std::int64_t now() { return mSystem::currentTimeMillis(); }
 
-// The description of an effect. Empty if the server hasn't sent it yet; then this requests it.
+// Returns the description of an effect. If the server hasn't sent it yet, requests it and returns nothing.
 Bytes descriptionOf(int effectId) {
   const auto key = text(effectId);
   auto entry = GameData::effectData.getValue(key);
@@ -48,7 +48,7 @@ FrameEff readFrame(DataInputStream& in) {
   return frame;
 }
 
-// With partMode, the sequence contains several lists of numbers, one after the other. Each ends with -1.
+// Splits the sequence of a mount's costume into its lists of numbers. Each list ends with -1.
 std::vector<Array<int>> segments(const std::vector<std::int8_t>& sequence) {
   std::vector<Array<int>> result;
   auto from = sequence.begin();

@@ -55,8 +55,8 @@ class DataSkillEff : public Object {
   bool overHead = false;
   std::int64_t cachedAt = 0;  // time of the last use as a costume, in seconds
 
-  // Only with partMode, for mounts: number of frames in a set, the frames for each state of the rider, and where the
-  // rider sits in each frame.
+  // Only for the costumes of mounts (partMode): the number of frames in a set, the place of the rider, the frames of
+  // the rider's body, the frames of the mount in each state, and how the rider moves in each frame.
   int frameStride = 0;
   int baseX = 0, baseY = 0;
   Array<int> bodyFrames;

@@ -1,7 +1,6 @@
 #pragma once
-// Base of everything drawn over the world except characters, monsters and items: animations, projectiles, lightning,
-// weather, speech bubbles. Each object is in one of the lists of the current account, and removes itself from there
-// when it is over.
+// Base of animations, monsters' projectiles, lightning, weather and speech bubbles over the map. Each object is in one
+// of the lists of its account; most of them remove themselves when they are over.
 #include "base/MyVector.h"
 
 class mGraphics;

@@ -31,7 +31,7 @@ struct FrameData {
   std::int64_t createdAt = 0;
 };
 
-// Shared by all accounts.
+// All accounts share the frames and the images of effects.
 std::unordered_map<int, FrameData>& frameDataCache() {
   static std::unordered_map<int, FrameData> cache;
   return cache;
@@ -48,7 +48,7 @@ void request(Request kind, int id) {
   if (auto service = Service::GetCurrent()) service->requestEffectAutoData(kind, id);
 }
 
-// The frames of an effect; null until the server has sent them.
+// Returns the frames of an effect. If the server hasn't sent them yet, requests them and returns null.
 const FrameData* framesOf(int id) {
   auto [it, isNew] = frameDataCache().try_emplace(id);
   auto& data = it->second;

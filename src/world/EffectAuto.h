@@ -8,8 +8,8 @@
 
 class EffectAuto : public Effect2 {
  public:
-  // loopByte: how often it plays; with bit 7 set, without end. seconds: above 0, it plays for that time instead. dir: 1
-  // as drawn, -1 mirrored.
+  // loopByte: how often the animation plays; if bit 7 is set, it never ends. seconds: if above 0, the animation plays
+  // for this time instead. dir: 1 as drawn, -1 mirrored.
   static void add(int id, int x, int y, int loopByte, int seconds, int dir);
   static void setFrameData(int id, const Bytes& bytes);
   static void setImage(int id, const Bytes& bytes);
@@ -26,5 +26,6 @@ class EffectAuto : public Effect2 {
   bool endless = false;
   std::int64_t endTime = -1;  // ms; -1: not timed
   int step = 0;
-  std::int64_t awaitedUntil = 0;  // ms; then it is removed if its frames or image are missing, unless it is endless
+  // ms; after this time, an animation without frames or image is removed, unless it is endless
+  std::int64_t awaitedUntil = 0;
 };

@@ -23,7 +23,7 @@ Ref<MyImage> entry(int id) {
 
 std::string recordOf(int id) { return text("ImgEffect ", id); }
 
-// An image saved by an older version has another name.
+// The saved image; null if there is none. Older versions have saved it under another name.
 Ref<Image> stored(int id) {
   const auto image = Image::fromBytes(RMS::loadRecord(recordOf(id)));
   return image ? image : Image::fromBytes(RMS::loadRecord(text("effect ", id)));

@@ -74,7 +74,7 @@ class ItemStands : public Object {
 
   Ref<Item> item;
   int price = 0;        // xu
-  int seconds = 0;      // how long it was still for sale at secondsBase
-  int secondsBase = 0;  // when the server sent it, in seconds
+  int seconds = 0;      // how long the item was still for sale when the server sent it
+  int secondsBase = 0;  // when the server sent the item, in seconds
   std::string sellerName;
 };

@@ -144,7 +144,7 @@ void Mob::onImagesReply(int templateId) {
            " VALID=", first >= 0));
 }
 
-// False if there is nothing to update: the monster is gone, or its images are missing, which this requests.
+// False if there is nothing to update: the monster is gone, or its images are missing. Requests missing images.
 bool Mob::checkImages() {
   auto t = getTemplate();
   if (!t) return false;

@@ -79,7 +79,7 @@ class Mob : public MainObject {
   int shotEffectKind = 0;  // 0 a ServerEffect, 1 an EffectAuto
   int bobIndex = -1;       // index into Char::bobOffsets while it bobs up and down; -1: it doesn't
   int atlasSeqTick = 0;
-  int standDelay = 0;  // shortest time that it stands, in ms
+  int standDelay = 0;  // how long it stands at least, in ms
 
   bool isAlive() const { return currentHp > 0 && status > DYING; }
   bool isSpecial() const { return isBoss || rank > 0; }
@@ -94,7 +94,7 @@ class Mob : public MainObject {
   void startHurt();
   void startDie();
 
-  // Start an attack that the server has announced. Set damage and damageMp before.
+  // Start an attack that the server has announced. Set damage and damageMp before the call.
   void setAttack(const Ref<Char>& c);
   void setAttackDummy(const Ref<BuNhin>& d);
   void setShotEffect(int effectId, int sequence, int kind);

@@ -25,7 +25,7 @@ class MobTemplate : public Object {
   Array<ImageInfo> imageInfos;
   Array<Frame> frames;
   Array<int> moveSequence;
-  Array<Array<int>> attackSequences;  // 0: at a near target, 1: at a far one
+  Array<Array<int>> attackSequences;  // 0: at a near target, 1: at a far one; for a shot, the server names the index
 
   const ImageInfo& getImageInfo(int id) const { return imageInfos[id]; }
 };

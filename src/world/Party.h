@@ -18,7 +18,7 @@ class Party : public Object {
   std::string name;
   std::string clanName;  // the clan of a player who asks to join
   bool isLock = false;
-  Weak<Char> member;  // null if this player isn't on the map
+  Weak<Char> member;  // null if this player isn't on the own character's map
   int size = 0;
 
   static int classIcon(int classId);  // -1 outside 0-6

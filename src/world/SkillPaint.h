@@ -16,7 +16,7 @@ struct SkillInfoPaint {
 class SkillPaint : public Object {
  public:
   int id = 0;
-  int effectId = 0;  // the effect on each target; starts at 1
+  int effectId = 0;  // number of the effect on each target; starts at 1
   int extra = 0;     // not used
   std::vector<SkillInfoPaint> groundSteps, airSteps;
 

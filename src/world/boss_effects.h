@@ -3,5 +3,5 @@
 #include "world/Mob.h"
 
 void showBossMelee(const Mob& m);
-// True: the caller does the damage now; false: a dart does it later, or there is none.
+// True: the caller has to do the damage now. False: a dart does it later, or the attack does none.
 bool showBossRanged(const Mob& m);

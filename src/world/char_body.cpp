@@ -93,7 +93,7 @@ void BodyPainter::paintOnFoot() {
     iconAt(aura + 4, x_ + dir_ * (runs ? 7 : 11) - 2, y_ - lift_ - 2, mGraphics::BOTTOM_CENTER, false);
 }
 
-// The head of a standing character is painted over the body; that of a moving one behind it.
+// The head of a standing character is painted over the body, the head of a moving one behind it.
 void BodyPainter::paintHeadAndBody() {
   const int dx = c_.mountDrawDx, dy = -c_.mountDrawDy;
   auto paintOne = [&](Slot slot, const Ref<Part>& p, int row) {
@@ -121,7 +121,7 @@ void BodyPainter::paintWings(int px, int py) {
   iconAt((*frames)[std::size_t(c_.wingFrame) % frames->size()], px, py, mGraphics::TOP_CENTER, dir_ < 0);
 }
 
-// Four icons of a flame in turn. Behind a running character they are turned to the side.
+// Paints one of four icons of a flame, each in its turn. Behind a running character they are turned to the side.
 void BodyPainter::paintFootAura(int dx, bool isRunningBehind) {
   const int aura = footAura(c_);
   if (aura < 0) return;

@@ -43,7 +43,7 @@ struct Box {
 
 bool isWarMap() { return TileMap::getMapType() == MapType::faction || TileMap::getMapId() == MapId::clanWar; }
 
-// True if the monster fights for that faction.
+// True if the monster fights for the faction pkType.
 bool isOwnFaction(const Mob& m, int pkType) {
   auto isOneOf = [&](std::initializer_list<int> list) { return std::ranges::count(list, m.templateId) > 0; };
   if (pkType == Char::FACTION_4) return isOneOf({97, 98, 167, 200});
@@ -134,7 +134,8 @@ class NextFocus {
 
 // ---- The nearest target is selected automatically
 
-// keeps() deselects the selected object if it isn't in the box any more. run() selects the nearest one of a list.
+// keeps() is true if the selected object may stay selected; otherwise it deselects the object. run() selects the
+// nearest object of a list.
 template <class T>
 struct Search {
   Weak<T>& focus;
@@ -185,7 +186,7 @@ bool isFocusOnScreen(const Char& own) {
          isShown(own.itemFocus);
 }
 
-// True if the character may be selected automatically. Outside of war maps, only ids up to highestId are.
+// True if the character may be selected automatically. Outside of war maps, this is only so for ids up to highestId.
 bool isFocusChar(const Char& own, Char& c, bool isWar, int highestId) {
   if (c.isClone || c.state == Char::STATE_REMOVED || c.isInvisible || c.isDead() || own.isDead()) return false;
   const bool isClosedFight = own.pkType == Char::PK_CLOSED || c.pkType == Char::PK_CLOSED;

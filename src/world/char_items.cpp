@@ -69,8 +69,8 @@ void moveOrMerge(Items& from, int fromIndex, Items& to, int toIndex, int uiKind)
   else place(to, toIndex, uiKind, item);
 }
 
-// Merges stacks of the same item, then closes the gaps. The server has done the same with its copy of the bag. Its
-// message names the item templates that aren't merged.
+// Merges stacks of the same item, then closes the gaps. The server has sorted its own copy in the same way. Its message
+// names the item templates that aren't merged.
 void sort(Items& items, myReader& in) {
   std::set<int> kept;
   while (in.available() > 1) kept.insert(in.readUnsignedShort());

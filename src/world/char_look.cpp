@@ -107,7 +107,7 @@ bool findPlaced(const Table& table, int partId, int mount, RiderPart& result) {
   return true;
 }
 
-// The icon of a head that isn't in the table, for example a mask: it looks the same as on foot.
+// The icon of a head that isn't in the table, for example a mask. A rider's head then looks the same as on foot.
 int ownRiderHead(const Char& c, int otherwise) {
   const auto head = Part::find(c.headPart);
   return head && head->images.size() > riderFrame ? head->images[riderFrame].iconId : otherwise;

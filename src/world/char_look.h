@@ -14,8 +14,8 @@ inline bool isRiding(const Char& c) { return c.isRidingA || c.isRidingB || c.isR
 // The animation of a costume slot; null if the slot is empty or the description hasn't arrived.
 Ref<DataSkillEff> costumeData(const Char& c, Char::CostumeSlot slot);
 
-// The mount is the item in the last mount slot. These four, of kind A and B, have their own drawing code; all others
-// are drawn from frames that the server sends.
+// The mount is the item in the last mount slot. These four item templates, of kind A and B, have their own drawing
+// code. All others are drawn from frames that the server sends, or as a costume.
 constexpr int mountA1 = 443, mountA2 = 523, mountB1 = 485, mountB2 = 524;
 Ref<Item> mountItem(const Char& c);
 int mountTemplate(const Char& c);  // -1: none
@@ -25,7 +25,7 @@ void dropMountCostume(Char& c);  // removes the costume of a mount that is gone
 // Update costumes, ornaments and riders; called once a tick.
 void stepCostumes(Char& c);
 void updateMountEffectPart(Char& c);
-int mountEffectFrame(Char& c);  // only returns the frame of the mount's costume
+int mountEffectFrame(Char& c);  // only returns the current frame of the mount's costume
 void stepOrnaments(Char& c);
 void stepRider(Char& c);  // for a mount of kind A: its frame, and how high the rider sits
 
@@ -44,13 +44,13 @@ struct RiderPart {
 };
 RiderPart riderHead(const Char& c);
 RiderPart riderBody(const Char& c);
-int riderLegHeight(const Char& c);  // lifts the body above the saddle
+int riderLegHeight(const Char& c);  // height of the rider's legs, which lifts the body above the saddle
 
 const std::array<int, 4>* wingFrames(const Char& c);  // null: none
 int footAura(const Char& c);                          // the first of five icons; -1: none
 
 void paintHpBar(mGraphics& g, Char& c);      // also reserves its place, so that names don't cover it
-void paintAboveName(mGraphics& g, Char& c);  // marks of fighters, and titles; call when all names are painted
+void paintAboveName(mGraphics& g, Char& c);  // marks of fighters, and titles; call it after all names were painted
 
 int standingBob(const Char& c);
 int effectLift(Char& c);

@@ -303,7 +303,7 @@ void sink(Char& c) {
   }
 }
 
-// True if it has fallen into water or something deadly.
+// True if the character has fallen into water or something deadly.
 bool glideDown(Char& c) {
   if (c.vy >= fastestFall) c.vy = 3;
   else if (c.stateTick % 5 == 0) c.vy++;

@@ -24,7 +24,7 @@ namespace {
 constexpr int speedOption = 66, leastSpeed = 500;
 constexpr int restMs = 7000;
 constexpr int mountEffect = 60;
-// Monsters with a higher template follow their owner by themselves, see mob_update.cpp.
+// Pets with a higher monster template follow their owner by themselves, see mob_update.cpp.
 constexpr int followerTemplates = 235;
 constexpr int farAway = 50;
 
@@ -38,7 +38,7 @@ bool hovers(const Mob& m, bool isPet) {
   return (t && t->flyMode == 1) || (isPet && (m.templateId == 70 || m.templateId == 122));
 }
 
-bool isShooting(const Mob& m) { return m.shotTargetMob || m.shotTargetChar; }  // updateMobShot() moves it
+bool isShooting(const Mob& m) { return m.shotTargetMob || m.shotTargetChar; }  // then updateMobShot() moves it
 
 void trot(Mob& m, const Char& owner) {
   if (m.status == Mob::ATTACKING) return;

@@ -22,7 +22,7 @@
 
 namespace {
 constexpr int barWidth = 30, barHeight = 6, barRise = 11, markHeight = 14, markWidth = 12, badgeWidth = 14;
-constexpr int faceHeight = 30;  // height of the player's own head and HP bar, which no name may cover
+constexpr int faceHeight = 30;  // height of the head and HP bar of the player's own character, which no name may cover
 constexpr int previewSet = 30;
 
 int tick() { return GameCanvas::gameTick; }

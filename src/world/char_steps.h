@@ -2,11 +2,12 @@
 // The steps of a character's tick, by source file. Char::update() calls them, some of them in updateMotion().
 #include "world/Char.h"
 
-// char_mount.cpp
+// char_mount.cpp. The functions for standing, running and jumping let the character get on its mount or off it. If the
+// player's settings hide mounts, it gets off.
 void followOwner(Char& c);  // moves the pet and the beast
 void stepMount(Char& c);    // reads the speed of the mount and updates its sparkles
 void updateMountTrail(Char& c);
-void mountAtRest(Char& c);  // mounts or dismounts at rest; the next two do so while it runs or jumps
+void mountAtRest(Char& c);  // after seven seconds: gets on a mount of kind A, or off one of kind B
 void mountRunning(Char& c);
 void mountJumping(Char& c);
 void showMountClassEffect(const Char& c);
@@ -21,6 +22,7 @@ void syncAtRest(Char& c);
 void updateMotion(Char& c);
 void dustOnBothSides(const Char& c);
 
-// char_remote.cpp: other players
-bool followQueue(Char& c);  // moves it along moveQueue; false: it was put at the last point, so skip the rest
-void checkFloor(Char& c);   // if it hangs in the air, puts it on the ground
+// char_remote.cpp: other players. followQueue() moves a player along its moveQueue. False: the player was put at the
+// last point, so skip the rest of its tick.
+bool followQueue(Char& c);
+void checkFloor(Char& c);  // puts a player that hangs in the air on the ground

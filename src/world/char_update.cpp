@@ -19,7 +19,7 @@ constexpr int petSlot = 10;
 constexpr int edge = 10;
 constexpr int rootedMs = 2000;
 
-// Removes the pet if its slot is empty. While the equipment hasn't been received, that isn't known.
+// Removes the pet if its slot is empty. Before the equipment was received, the slot isn't known.
 void dropPet(Char& c) {
   if (c.pet && c.body.size() > petSlot && !c.body[petSlot]) c.pet = nullptr;
 }
@@ -75,7 +75,7 @@ void stayInMap(Char& c) {
   c.x = inside;
 }
 
-// Called when a dead character has HP again, whichever message has brought them.
+// Called when a dead character has HP again, no matter which message has sent them.
 void getUp(Char& c) {
   if (c.state == Char::STATE_DYING) c.x = c.stateArgA, c.y = c.stateArgB;  // to the place where the body falls
   c.setStand();
@@ -83,7 +83,7 @@ void getUp(Char& c) {
   if (c.isOwn) runEvent(Moment::Revived);
 }
 
-// False if it is at an exit and the next map was requested.
+// False if the character is at an exit and the next map was requested.
 bool updateOwn(Char& c) {
   if (auto focus = c.charFocus.get(); focus && !GameScr::getCharsInMap().contains(focus)) c.charFocus = nullptr;
   stayInMap(c);
@@ -95,7 +95,7 @@ bool updateOwn(Char& c) {
   return true;
 }
 
-// Puts another player without further moves where the server has last placed it.
+// Puts another player at the last position that the server has sent, after all its moves were shown.
 void moveToServerPosition(Char& c) {
   if (!c.moveQueue.isEmpty() || c.currentMove || c.serverX == 0 || c.serverY == 0) return;
   c.x = c.serverX;

@@ -13,7 +13,7 @@ using Score = __int128;  // values of options can be a billion, and their square
 constexpr std::int64_t highest = 9'000'000'000'000'000;
 constexpr int relicFirst = 1279, relicLast = 1290;
 
-// Points that an option adds: its value times, or divided by, a factor.
+// Points that an option adds: its value times `factor`, divided by `divisor`.
 struct Weight {
   int id, factor, divisor = 1;
 };

@@ -195,7 +195,8 @@ void endShotAttack(Mob& m) {
   m.speedX = 0;
 }
 
-// Plays an attack sequence. The effect at the target starts entriesBeforeEnd entries before the end.
+// Plays an attack sequence. The effect at the target starts entriesBeforeEnd entries before the end of
+// the sequence.
 void playShotSequence(Mob& m, const MobTemplate& t, const Point& target, int entriesBeforeEnd) {
   const auto* sequence = attackSequence(t, m.shotSequence);
   if (!sequence || ++m.seqIndex >= sequence->size()) return endShotAttack(m);
@@ -225,7 +226,7 @@ void updateShotAttack(Mob& m, const MobTemplate& t) {
   if (m.isBoss) playShotSequence(m, t, target, 2);
 }
 
-// Moves the monster to its target. True when it has arrived.
+// Moves the monster to its target. True when it has arrived, or if the target is dead.
 bool flyTo(Mob& m, const Point& target, bool isTargetDead) {
   const int dx = target.x - m.getX(), dy = target.y - m.getY();
   m.posX += dx / 4;

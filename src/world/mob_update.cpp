@@ -112,7 +112,7 @@ void updateBossStand(Mob& m, const MobTemplate& t) {
   m.stateTick = 0;
 }
 
-// Turns the monster around at the ends of its range. True if it was there.
+// Turns the monster around at the ends of its range. True if the monster was beyond one of them.
 bool turnAtRange(Mob& m, const MobTemplate& t) {
   const int range = std::max(0, t.rangeMove);
   if (m.posX > m.homeX + range) m.dir = -1;

@@ -6,7 +6,7 @@
 #include <vector>
 
 namespace {
-constexpr int farthest = 18, highest = 60;  // largest shifts; farther away it isn't clear whose name it is
+constexpr int farthest = 18, highest = 60;  // largest shifts, in pixels; farther away it isn't clear whose name it is
 constexpr int gap = 4;                      // between two names
 constexpr int lineRim = 2;                  // above and below the letters of a line
 
@@ -20,7 +20,7 @@ const Area* findInWay(const Area& a) {
   return other == taken.end() ? nullptr : &*other;
 }
 
-// The nearest free place beside the name that is in the way; none if that is too far or also taken.
+// The nearest free place beside the name that is in the way. None if that place is too far away, or taken as well.
 std::optional<Area> beside(const Area& line) {
   const auto other = findInWay(line);
   const int left = other->x - gap - line.w - line.x, right = other->x + other->w + gap - line.x;

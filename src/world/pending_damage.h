@@ -6,5 +6,5 @@ class Char;
 
 void addPendingDamage(int hpLoss);
 int takePendingDamage(int hpLoss);  // returns how much must still be subtracted from the HP on the screen
-void applyPendingDamage();          // call when the map is left: subtracts all of them at once
+void applyPendingDamage();          // call when the map is left: subtracts all pending damage at once
 void setHp(Char& c, int hp);        // sets HP that the server has sent

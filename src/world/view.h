@@ -1,3 +1,3 @@
 #pragma once
 // What the camera of the current account shows of the map.
-bool isInWorldView(int x, int y);  // also a little below the screen, because pictures reach up from there
+bool isInWorldView(int x, int y);  // also true a little below the screen, because pictures reach up from there
