@@ -242,8 +242,7 @@ bool handle() {
 }
 const PanelInput input{{PanelInput::Alone, "auction", isOpen, handle}};
 
-// ---- Bidding. The commands carry the id of the auctioned item, because a new list may arrive before the player
-// answers.
+// ---- Bidding. The commands carry the id of the item, because a new list may arrive before the player answers.
 struct Offer : Object {
   Offer(const Lot& lot, int amount) : lot(lot.id), price(lot.price), amount(amount) {}
   int lot, price, amount;  // amount: what the player adds to the price

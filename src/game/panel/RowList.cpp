@@ -13,7 +13,7 @@
 
 namespace panel {
 namespace {
-constexpr int keyStep = 30;  // pixels that a key scrolls at least
+constexpr int keyStep = 30;  // a key scrolls at least so many pixels
 }
 
 void RowList::place(const Area& view, int count, int rowHeight, int columns) {
@@ -116,7 +116,7 @@ int RowList::neighbour(Ends ends) const {
   const int from = selected(), aside = columns_ > 1 ? int(keys::takeRight()) - int(keys::takeLeft()) : 0;
   const int to = from + (int(keys::takeDown()) - int(keys::takeUp())) * columns_ + aside;
   if (count_ == 0 || to == from) return from;
-  if (from < 0) return std::min(count_ - 1, rowAt(std::max(0, scroll_.offsetY)) * columns_);  // the first visible one
+  if (from < 0) return std::min(count_ - 1, rowAt(std::max(0, scroll_.offsetY)) * columns_);  // first visible entry
   if (to >= 0 && to < count_) return to;
   return aside != 0 || ends == GoRound ? (to + count_) % count_ : from;
 }

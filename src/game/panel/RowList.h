@@ -1,7 +1,7 @@
 #pragma once
-// A list of rows, or a grid of cells. It scrolls by touch and wheel, and with update() also by the keys up and down; a
-// row height of 1 scrolls by pixels. With choose() in place of update(), keys and taps select an entry. Logical pixels,
-// main thread.
+// A list of rows, or a grid of cells. It scrolls by touch and wheel, and with update() also by the keys up and down.
+// With choose() in place of update(), keys and taps select an entry. For content without rows, give its height in
+// pixels as the count, and 1 as the row height. Logical pixels, main thread.
 #include <functional>
 #include <optional>
 #include <string>
@@ -20,21 +20,21 @@ class RowList {
   // Paints the visible entries.
   void paint(mGraphics& g, const std::function<void(int index, const Area& place)>& paintRow);
   int update();          // once a tick, while the list gets the input; returns the tapped entry or -1
-  int touch();           // the same, but without the keys
-  void turn(int steps);  // scrolls as the keys do: down, or up if steps is negative
+  int touch();           // does what update() does, but ignores the keys
+  void turn(int steps);  // scrolls down as the keys do; up if steps is negative
   Area row(int index) const;
   Area view() const { return {scroll_.viewX, scroll_.viewY, scroll_.viewW, scroll_.viewH}; }
-  void toTop();           // also selects the first entry
+  void toTop();           // scrolls to the top and selects the first entry
   void show(int row);     // scrolls to that entry
   void startAt(int row);  // puts that entry at the top at once, without scrolling
-  void shift(int rows);   // call when rows were added above (negative: removed), so that the same ones stay visible
-  bool isHeld() const { return scroll_.isDragging; }  // the pointer has pressed it and is still down
+  void shift(int rows);   // call when rows were added above (negative: removed), so that the visible rows stay in place
+  bool isHeld() const { return scroll_.isDragging; }  // the pointer was pressed on the list and is still down
   int offset() const { return scroll_.offsetY; }
   bool isAtEnd() const { return scroll_.targetY >= scroll_.maxY - 24; }
-  void paintBar(mGraphics& g) const;  // paint() calls it
+  void paintBar(mGraphics& g) const;  // the scroll bar; paint() paints it, too
 
   enum Ends { Stop, GoRound };   // GoRound: the key down leads from the last entry to the first
-  int choose(Ends ends = Stop);  // call it in place of update()
+  int choose(Ends ends = Stop);  // call it in place of update(); returns the tapped entry or -1
   int count() const { return count_; }
   int selected() const { return selected_ < count_ ? selected_ : -1; }
   void select(int index);  // -1: none
@@ -50,6 +50,6 @@ class RowList {
   int count_ = 0, rowHeight_ = 1, columns_ = 1;
   std::vector<int> ends_;  // lower end of each row, if their heights differ
   int selected_ = 0;
-  std::optional<std::string> name_;  // of the selected entry
+  std::optional<std::string> name_;  // the name of the selected entry; see keep()
 };
 }  // namespace panel

@@ -29,7 +29,7 @@ void paintColouredRows(mGraphics& g, panel::RowList& rows, const Array<std::stri
   int next = 0;
   rows.paint(g, [&](int row, const Area& place) {
     while (next <= row) font = fontOfLine(lines[next++], font);
-    // One pixel more, because a slash reaches out to the left.
+    // Begin one pixel further right, because a slash reaches out to the left.
     const int x = align == mFont::CENTER ? place.x + place.w / 2 : place.x + 1;
     font->drawString(g, withoutColour(lines[row]), x, place.y, align);
   });

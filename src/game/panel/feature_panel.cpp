@@ -66,7 +66,7 @@ namespace panel {
 void open(void (*setOpen)(bool), int width, int height) {
   GameScr::closeAllPanels();
   setOpen(true);
-  constexpr int aroundIt = 48;  // the title above, the soft keys below
+  constexpr int aroundIt = 48;  // room for the title above and the soft keys below
   GameScr::setPopupSize(width, std::min(height, GameCanvas::height - aroundIt));
   showCloseKey();
 }
@@ -269,7 +269,7 @@ bool TabColumn::choose(int newTab, int newSubTab) {
   return true;
 }
 
-// The keys left and right: to the page before or after, through all tabs and their sub-tabs.
+// The keys left and right lead to the page before or after the shown one, through all tabs and their sub-tabs.
 bool TabColumn::turn(const Tabs& tabs) {
   const int step = int(keys::takeRight()) - int(keys::takeLeft()), count = tabs.size();
   if (step == 0 || count == 0) return false;

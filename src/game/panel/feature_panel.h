@@ -22,18 +22,18 @@ Area popup();
 
 void paintFrame(mGraphics& g, const std::string& title);
 void paintLoading(mGraphics& g, const Area& place);                        // while the content is loaded
-void paintHint(mGraphics& g, const Area& place, const std::string& text);  // a text where the content would be
+void paintHint(mGraphics& g, const Area& place, const std::string& text);  // a text in place of the content
 
-// Call beginLoadingRows() when the open panel has asked the server for its rows, and endLoadingRows() when they are
-// there. Until then or until the timeout, paintNoRows() shows that they are being loaded; afterwards it tells why there
-// are none.
+// Call beginLoadingRows() when the open panel has asked the server for its rows, and endLoadingRows() when the rows
+// have arrived. Until then, or until the timeout, paintNoRows() shows that the rows are being loaded. Afterwards it
+// tells why there are none.
 void beginLoadingRows();
 void endLoadingRows();
 bool areRowsLoading();
 void paintNoRows(mGraphics& g, const Area& place, const std::string& why);
 
-// A panel in the middle of the screen that gets all input (PanelInput::Alone). It counts as open as long as its own
-// command is on the right soft key, so it ends whenever another panel opens or all are closed.
+// A panel in the middle of the screen that gets all input (PanelInput::Alone). An overlay counts as open as long as its
+// own command is on the right soft key, so it ends whenever another panel opens or all panels are closed.
 class Overlay {
  public:
   void open();  // closes all other panels
@@ -45,9 +45,9 @@ class Overlay {
 };
 Area overlay(int width, int height);  // a place in the middle of the screen, smaller if there is no room
 void paintOverlay(mGraphics& g, const Area& place, const std::string& title);
-bool takeCloseKey();  // true: the player has pressed the right soft key or Escape
+bool takeCloseKey();  // true: the player has pressed the right soft key or Escape, or tapped the key's button
 
-enum class Look { Normal, Lit, Faint };  // Lit: selected; Faint: can't be used now
+enum class Look { Normal, Lit, Faint };  // Lit: selected; Faint: the button can't be used now
 void paintButton(mGraphics& g, const Area& place, const std::string& caption, Look look = Look::Normal);
 void paintRowBox(mGraphics& g, const Area& box, bool isSelected);
 
@@ -58,7 +58,7 @@ void paintReward(mGraphics& g, const Area& cell, int icon, const std::string& ca
 
 // Shows the details of an item beside its cell, over the page, until the player taps elsewhere or presses Escape.
 void showDetails(const Ref<Item>& item, const Area& cell);
-void paintDetails(mGraphics& g);  // call it last, because they are on top
+void paintDetails(mGraphics& g);  // call it last, because the details are on top
 bool updateDetails();             // call it once a tick before other input; true: the details are open and have used it
 bool leaveDetails();              // closes the details on Escape; an overlay calls it before it handles its own keys
 
@@ -77,8 +77,8 @@ class TabColumn {
   void reset() { *this = {}; }
   void keepWithin(const Tabs& tabs);  // call it when the tabs have changed
   void paint(mGraphics& g, const Tabs& tabs);
-  // Call once a tick while the column gets the input: taps, and the keys left and right. True: the player has chosen
-  // another page.
+  // Call once a tick while the column gets the input. It uses taps, and the keys left and right. True: the player has
+  // chosen another page.
   bool update(const Tabs& tabs);
   static Area page();  // the part of the popup beside the column
 
@@ -87,12 +87,11 @@ class TabColumn {
   void eachButton(const Tabs& tabs, F f) const;
   void place(const Tabs& tabs);
   bool choose(int newTab, int newSubTab);
-  bool turn(const Tabs& tabs);  // by keys
+  bool turn(const Tabs& tabs);  // handles the keys left and right
   Scroll scroll_;
 };
 
-// ---- The list of the open panel. Column 1 is a second list beside the first. Both start at the top when a panel
-// opens.
+// ---- The lists of the open panel: column 0, and beside it column 1. They start at the top when a panel opens.
 RowList& rows(int column = 0);
 void showRowsFromTop();
 
@@ -103,7 +102,7 @@ class AwaitedReply {
   void awaitInDialog(int ms = 15000);  // also shows "please wait" until arrived() is called
   void arrived();
   bool isAwaited() const { return until_ != 0; }
-  bool endIfOverdue();  // after the timeout, ends the waiting and returns true
+  bool endIfOverdue();  // if the timeout is over, ends the waiting and returns true
 
  private:
   std::int64_t until_ = 0;

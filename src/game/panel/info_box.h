@@ -1,5 +1,5 @@
 #pragma once
-// The game screen's message box: a title and a text with a scroll bar. Of the current account.
+// The message box of the current account's game screen: a title, and a text that can be scrolled.
 #include <string>
 
 #include "base/array.h"
@@ -13,5 +13,5 @@ void closeInfoBox();  // closes all other panels too
 std::string getInfoBoxTitle();
 const std::string& getInfoBoxText();
 const Array<std::string>& getInfoBoxLines();  // the text, broken into lines
-Ref<Command> getInfoBoxOffer();               // the command on the left soft key
+Ref<Command> getInfoBoxOffer();               // the command on the left soft key; null: none
 }  // namespace GameScr

@@ -1,5 +1,5 @@
-// The panel of the message box. The player can select a line of the text, to open the link or the player's menu if it
-// names one.
+// The panel of the message box. The player can select a line of the text. If the line has a link or the name of a
+// player, the centre soft key opens the link or that player's menu.
 #include <algorithm>
 
 #include "app/GameMidlet.h"
@@ -55,7 +55,7 @@ void paint(mGraphics& g) {
 }
 const PanelPaint painting{{"message box", getIsInfoBoxPanel, paint, PanelPaint::Notice}};
 
-// The player named in a line: "Ninja" in "@Ninja đã vào nhóm". Empty if there is none, or if it is the own
+// The name of the player in a line: "Ninja" in "@Ninja đã vào nhóm". Empty if the line has no name, or that of the own
 // character or the server.
 std::string playerIn(const std::string& line) {
   const auto at = line.find('@');
@@ -64,7 +64,7 @@ std::string playerIn(const std::string& line) {
   return name == Char::ownChar()->name || serverName.starts_with(name) ? "" : name;
 }
 
-// The link in a line, or "". The line may have only its first part, so the whole link is taken from the text.
+// The link in a line, or "". A long link goes on in the next line, so the whole link is taken from the text.
 std::string linkIn(const std::string& line) {
   const auto part = line.substr(std::min(line.find("http"), line.size()));
   if (part.find("://") == std::string::npos) return "";

@@ -21,7 +21,7 @@
 namespace {
 using namespace GameScr;
 constexpr int titleHeight = 24, titleTop = 5, titleMargin = 44, contentTop = 32;
-constexpr int margin = 2;  // around a popup
+constexpr int margin = 2;  // least distance of a popup from the edges of the screen
 constexpr int arrowIcon = 989;
 constexpr int dockedWidth = 310;  // room for a grid and the details of an item beside it
 
@@ -93,7 +93,8 @@ void paintFrame(mGraphics& g, bool withMoney) {
 }  // namespace
 
 namespace GameScr {
-// Centred, and never larger than what the soft keys leave of the screen.
+// The popup is centred, and never larger than the room above the soft keys. Shops and other services get at least the
+// width for the details of an item.
 void setPopupSize(int width, int height) {
   if (isServicePanelOpen()) width = std::max(width, dockedWidth);
   const int bottom = GameCanvas::height - softKeysHeight;

@@ -12,21 +12,22 @@ class mFont;
 class mGraphics;
 
 namespace GameScr {
-constexpr int softKeysHeight = 30;         // of the soft keys at the bottom of the screen
+constexpr int softKeysHeight = 30;         // room for the soft keys at the bottom of the screen
 constexpr int cellSize = 28;               // width and height of a cell in the grids of items
 void setPopupSize(int width, int height);  // centred; smaller if the screen has no room
 
-// Paint the frame and its title. If there are several names, the title is that of the selected tab.
+// Paint the frame and its title. With two names, the title is that of the selected tab; more names are painted as a row
+// of tabs.
 void paintTabbedPanelFrame(mGraphics& g, const Array<std::string>& tabNames, bool withMoney);
 void paintTitledPanelFrame(mGraphics& g, const std::string& title, bool withMoney);
 
 // For panels that paint their frame themselves.
 void paintPanelTitle(mGraphics& g, const std::string& title, bool hasArrows);
-void paintPanelWait(mGraphics& g);  // "please wait" while its list is loaded
+void paintPanelWait(mGraphics& g);  // "please wait" while the panel's list is loaded
 void paintTextTag(mGraphics& g, const std::string& title, int x, int y);
 void paintListCounter(mGraphics& g, int selected, int count);
 
-int visibleGridRows();  // of a grid of cells below the title: at most five, except in the auto-use list
+int visibleGridRows();  // rows of a grid of cells below the title: at most five, except in the auto-use list
 
 // The tabs side by side in the title strip, for painting and for taps.
 Area titleStrip();

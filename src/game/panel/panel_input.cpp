@@ -13,7 +13,7 @@ auto& table() {
   return all;
 }
 
-// A soft key may just have opened something over the panel.
+// True if a dialog or menu is over the panel. A soft key may have opened it in this tick.
 bool isCovered() { return GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing; }
 }  // namespace
 

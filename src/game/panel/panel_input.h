@@ -8,9 +8,9 @@
 class PanelInput {
  public:
   enum Turn {
-    Alone,  // for overlays: while it is open, nothing else gets input
-    First,  // before the HUD and the world, for its tabs and buttons; true ends the input of this tick
-    Last    // after the soft keys, for its lists and grids
+    Alone,  // for overlays: while the overlay is open, nothing else gets input
+    First,  // before the HUD and the world, for tabs and buttons of the panel; true ends the input of this tick
+    Last    // after the soft keys, for lists and grids of the panel
   };
   struct Row {
     Turn turn;
@@ -20,6 +20,6 @@ class PanelInput {
   };
   PanelInput(std::initializer_list<Row> rows);
 
-  static bool offer(Turn turn);  // true: no later step gets the input; false for Last
-  static bool isOverlayOpen();   // an overlay is open
+  static bool offer(Turn turn);  // true: no later step gets the input; with Last always false
+  static bool isOverlayOpen();   // true: an overlay is open
 };

@@ -11,9 +11,9 @@ class Item;
 class Scroll;
 
 namespace GameScr {
-// SERVICE_PANELS are shops and services of a place; they are wide enough for the details of an item. PLACE_PANELS also
-// has the lists of people and zones there. All of these close when the character leaves the map or dies, and when the
-// connection ends. The others stay, but a map change also closes the panels of pinned_panel.h.
+// SERVICE_PANELS are shops and services of a place; they are wide enough for the details of an item. PLACE_PANELS adds
+// the lists of people and zones of the place. All of these close when the character leaves the map or dies, and when
+// the connection ends. The other panels stay open, except that a map change closes those of pinned_panel.h.
 #define SERVICE_PANELS(ROW)                                                          \
   ROW(bool, getIsShopPanel, setIsShopPanel, shop, false) /* which one: openedShop */ \
   ROW(bool, getIsUpgradePanel, setIsUpgradePanel, upgrade, false)                    \
@@ -89,13 +89,13 @@ namespace GameScr {
 
 PANEL_FLAGS(TAB_DECLARE)
 PANEL_SELECTION(TAB_DECLARE)
-bool isServicePanelOpen();     // one of SERVICE_PANELS
-bool isPlacePanelOpen();       // one of PLACE_PANELS
-void resetPanels();            // all closed, nothing selected
-bool isAnyPanelOpen();         // also true for overlays, which have no flag here
-bool getIsPaintChatSummary();  // the player's setting, like the next one
-bool getIsPaintGridMenu();
-std::span<const int> getCharPanelTabs();  // for the viewed character; the own one has more tabs
-Scroll& getPanelScroll();                 // the main list or grid
-Scroll& getDetailScroll();                // the detail area
+bool isServicePanelOpen();                // true: one of SERVICE_PANELS is open
+bool isPlacePanelOpen();                  // true: one of PLACE_PANELS is open
+void resetPanels();                       // closes all panels and selects nothing
+bool isAnyPanelOpen();                    // also true for overlays, which have no flag here
+bool getIsPaintChatSummary();             // the player's setting: the chat box is shown
+bool getIsPaintGridMenu();                // the player's setting: the grid of buttons is shown
+std::span<const int> getCharPanelTabs();  // tabs for the viewed character; the own character has more
+Scroll& getPanelScroll();                 // of the main list or grid
+Scroll& getDetailScroll();                // of the details of an item
 }  // namespace GameScr

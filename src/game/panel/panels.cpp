@@ -18,7 +18,7 @@
 namespace {
 using namespace GameScr;
 
-// The server's title and captions are only for the panel that it has opened.
+// Forgets the title and captions that the server has sent, because they are only for the panel that it has opened.
 void forgetServerTitle() {
   forgetOtherBox();
   setCustomPanelTitle("");
@@ -31,7 +31,7 @@ void leaveTrade() {
   Service::GetCurrent()->cancelTrade();
 }
 
-// The connection has ended, and with it the trade: don't send a request to cancel it.
+// The connection has ended, and the trade with it, so send no request to cancel the trade.
 void closeAfterDisconnect() {
   const bool isOpen = isPlacePanelOpen();
   setIsTradePanel(false);
@@ -41,7 +41,7 @@ const At linkEnded(Moment::ConnectionEnded, "panels of the place", closeAfterDis
 }  // namespace
 
 namespace GameScr {
-// The messages stay open, so that another panel can't interrupt a player who is writing.
+// The messages window stays open, so that another panel can't interrupt a player who is writing.
 void closeAllPanels() {
   const bool isWriting = getIsTinNhanPanel();
   setWheelReplyBlocked(true);

@@ -1,11 +1,11 @@
 #pragma once
-// The panel that is opened again after a map change, just as it was: settings, character or item box. Only with the
-// setting "Giữ giao diện", and until the player closes it. Of the current account.
+// The panel that is opened again after a map change, just as it was: settings, character or item box. This only happens
+// with the setting "Giữ giao diện", and until the player closes the panel. Of the current account.
 namespace GameScr {
 struct PinnedPanel {
   enum Kind { None, Settings, Character, ItemBox };
   bool isRemembered = false;
-  bool isSuppressed = false;  // the player has closed it
+  bool isSuppressed = false;  // the player has closed the panel
   int kind = None;
   int settingsTab = 0;
   int x = 0, y = 0, width = 0, height = 0;
@@ -15,7 +15,7 @@ struct PinnedPanel {
 PinnedPanel& getPinnedSettings();
 void rememberPinnedPanel();  // call it before the panel closes
 void closePinnablePanel();   // closes a panel that can be pinned; with the setting, it opens again on the next map
-void forgetPinnedPanel();    // call it when the player opens one of these panels, so that it can be remembered
+void forgetPinnedPanel();    // call it when the player opens one of these panels: forgets that the last one was closed
 void closePinnedPanel();     // closes any open panel for the player; it isn't opened again on the next map
 int getSettingsTab();
 void setSettingsTab(int index);

@@ -36,7 +36,7 @@ using Block = ServicePanel::Block;
 using Row = ServicePanel::Row;
 
 constexpr int smallestGrid = 30;
-constexpr int arrowRange = 80;  // how far the title's arrows reach from its middle
+constexpr int arrowRange = 80;  // how far from the title's middle a tap still counts for its arrows
 
 auto& table() {
   static std::vector<Row> all;
@@ -94,7 +94,8 @@ Place sideways(const std::vector<Block>& blocks, Place from, int step) {
   return {from.focus, (from.cell + step + count) % count};
 }
 
-// After the last row comes the next block below; before the first one, the block above or the title.
+// Leads to the row below or above. After the last row of a block comes the next block below; before the first row, the
+// block above or the title.
 Place upOrDown(const std::vector<Block>& blocks, Place from, int step) {
   const auto& block = blocks[std::size_t(from.focus - 1)];
   const int cell = from.cell + step * block.columns;
@@ -199,10 +200,10 @@ bool isEmpty(const Block& block) {
   return std::ranges::none_of(block.items, [](auto& item) { return bool(item); });
 }
 
-// A text for the bag's side: which items were put into the panel so far.
+// A text for the bag's side: which items the player has put into the panel so far.
 std::string stagedItemsText(const Row& panel) {
   std::vector<std::pair<std::string, int>> kinds;
-  std::set<int> counted;  // by index: an upgrade shows the same item before and after
+  std::set<int> counted;  // by index, because an upgrade shows the same item before and after
   for (auto& block : panel.blocks())
     for (auto& item : block.items) {
       const auto own = item ? ownItem(item->index) : nullptr;
@@ -217,7 +218,7 @@ std::string stagedItemsText(const Row& panel) {
   return all.empty() ? mResources::chooseToPutIn : mResources::putIn + all;
 }
 
-// A hint that is shown where the details of an item would be.
+// A hint that is shown in place of the details of an item.
 std::string emptyCellHint(const Row& panel) {
   const auto blocks = shownBlocks(panel);
   if (panel.refuse && isBagSide()) return stagedItemsText(panel);
@@ -238,7 +239,8 @@ void paint(mGraphics& g) {
   paintItemInfo(g, why ? *why : getShownItem() ? "" : emptyCellHint(panel));
 }
 
-// Leads to the other side. Shown while there is nothing to start, or nothing selected to put in.
+// A key that leads to the other side of a workshop panel. It is shown while there is nothing to start, or no item
+// selected to put in.
 Ref<Command> otherSideKey(const Row& panel) {
   const int side = 1 - getPanelTab();
   return make<Command>((*panel.titles())[side], [side] { showPanelSide(side); });

@@ -27,10 +27,10 @@ class ServicePanel {
   // Cells that belong together. The focus (getPanelFocus) is 1 in the first block of a side, 2 in the next, and so on;
   // it is 0 on the title.
   struct Block {
-    int x = 0, y = 0;  // its corner in the popup
+    int x = 0, y = 0;  // the corner of the block in the popup
     int columns = 6, rows = 1;
     GameScr::Items items = {};        // one for each cell; further cells are empty
-    int gap = 0;                      // between two columns
+    int gap = 0;                      // pixels between two columns
     bool isScrolled = false;          // a grid that fills the side, with as many rows as needed; set columns and items
     bool hasCounts = true;            // shows the quantity of an item
     int back = Paint::listBackColor;  // colour behind the cells
@@ -40,8 +40,8 @@ class ServicePanel {
   struct Row {
     const char* tag;
     bool (*isOpen)();
-    const Array<std::string>* (*titles)();  // one for each side; if there are two, the second is the bag
-    std::vector<Block> (*blocks)();         // of the panel's own side
+    const Array<std::string>* (*titles)();  // a title for each side; if there are two sides, the second is the bag
+    std::vector<Block> (*blocks)();         // the blocks of the panel's own side
     Key key;                                // the left soft key on the own side
     Key bagKey;                             // the left soft key on the bag's side
     void (*paint)(mGraphics& g);            // paints the own side; see paintPanelCells
@@ -53,10 +53,10 @@ class ServicePanel {
 };
 
 namespace GameScr {
-bool isBagSide();          // the open panel shows the bag
+bool isBagSide();          // true: the open panel shows the bag
 Ref<Item> selectedItem();  // null: an empty cell, or the title has the focus
 void selectPanelCell(int cell, int focus = 1);
-void showPanelSide(int side);        // after the last side comes the first
+void showPanelSide(int side);        // a number after the last side leads to the first
 void paintPanelCells(mGraphics& g);  // paints frame, title and cells of a side that doesn't scroll
 Ref<Command> chooseKey(Action run, const Ref<Item>& item);  // a command "Chọn" for that item; null if item is null
 }  // namespace GameScr

@@ -37,7 +37,7 @@ auto& table() {
   return all;
 }
 
-// Keeps the old command object if the caption is the same, because the player may be pressing its button.
+// If the caption is the same, keeps the old command object, because the player may be pressing its button.
 void keepButton(Ref<Command>& key, const Ref<Command>& before) {
   if (!key || !before || key == before || key->caption != before->caption) return;
   before->run = key->run;
@@ -46,7 +46,7 @@ void keepButton(Ref<Command>& key, const Ref<Command>& before) {
 }
 
 bool hasWorldKeys(const mScreen& screen) {
-  const auto& center = screen.center;  // nextFocusKey() has no caption
+  const auto& center = screen.center;  // the command of nextFocusKey() has no caption
   const bool isCenter =
       GameScr::isOwnCharDown() ? GameScr::isRevivalCommand(center) : !center || center->caption.empty();
   return !screen.left && isCenter && screen.right && screen.right->run == GameScr::focusNext;

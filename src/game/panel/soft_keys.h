@@ -7,18 +7,18 @@ class Command;
 namespace GameScr {
 Ref<Command> closeKey();  // closes the panel; a pinned one isn't opened again
 Ref<Command> nextFocusKey();
-void showWorldKeys();  // the keys that are shown without a panel
-// Once a tick: sets the left and centre soft keys as the open panel wants them, or those of the world if none is open.
-// A key that keeps its caption stays the same object, so that a press on its button isn't lost.
+void showWorldKeys();  // sets the keys that are shown while no panel is open
+// Call it once a tick. It sets the left and centre soft keys as the open panel wants them, or those of the world if no
+// panel is open. A key that keeps its caption stays the same object, so that a press on its button isn't lost.
 void updateSoftKeys();
 // Places the soft keys at the lower edge, left of the account strip.
 void placeKeys(const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right);
-void openGeneralMenu();  // the map, tasks, clan, events, shops and options
+void openGeneralMenu();  // a menu of the map, tasks, clan, events, shops and options
 }  // namespace GameScr
 
 // For a panel whose left and centre soft keys depend on what is selected in it:
 //   const PanelKeys keys(GameScr::getIsCharPanel, updateKeys);
 class PanelKeys {
  public:
-  PanelKeys(bool (*isOpen)(), void (*update)());  // update() sets the two keys, which are empty before
+  PanelKeys(bool (*isOpen)(), void (*update)());  // update() sets the two keys, which are empty before the call
 };

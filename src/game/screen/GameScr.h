@@ -1,7 +1,7 @@
 #pragma once
 // The game screen. Each account has its own: Get(tab) or instance(). GameScr is a namespace that many features share;
-// this header has what all of them need: the screen object, the camera, and the lists of what is in the map.
-// All of it belongs to the current account. Positions are in map pixels.
+// this header has what all of them need: the screen object, the camera, and the lists of what is in the map. Cameras
+// and lists are those of the current account. Positions are in map pixels.
 #include "base/MyVector.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
@@ -32,8 +32,8 @@ class Screen : public mScreen {
   bool playsInBackground() const override { return true; }
 };
 
-Ref<Screen> Get(int tab);  // created on first use; for a number outside 0-5, that of tab 0
-Ref<Screen> instance();    // of the current account
+Ref<Screen> Get(int tab);  // created on first use; for a number that isn't 0 to 5, the screen of tab 0
+Ref<Screen> instance();    // the screen of the current account
 void setCurrentInstance(Ref<Screen> screen);
 void focusNext();  // puts the next player, monster, NPC or item nearby into focus
 void leave();      // returns to the start screen
@@ -67,7 +67,7 @@ void clearWorldLists();
   ROW(int, getTileEndX, setTileEndX, tileEndX, 0)                                       \
   ROW(int, getTileEndY, setTileEndY, tileEndY, 0)
 CAMERA_STATE(TAB_DECLARE)
-int getCameraX();  // interpolated between two ticks while a frame is painted
+int getCameraX();  // while a frame is painted, a position between those of the last two ticks
 int getCameraY();
 void setCameraX(int x);
 void setCameraY(int y);

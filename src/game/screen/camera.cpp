@@ -26,7 +26,7 @@ struct State {
   int ground = 0;  // y of the map's usual ground
 };
 
-// A map that is narrower than the view stands in its middle.
+// Keeps the camera inside the map. A map that is narrower than the view is shown in the middle of the view.
 int insideX(int x) {
   const int right = getCameraMaxX();
   return right < left ? (left + right) / 2 : std::clamp(x, left, right);

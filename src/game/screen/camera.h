@@ -9,5 +9,5 @@ constexpr int hudBarHeight = 8;  // along the bottom edge
 void loadCamera();    // after a map has loaded: sets sizes and limits, and moves the camera to the own character
 void followCamera();  // call once a tick
 void updateVisibleTiles();
-int groundLine();  // y on the screen of the map's usual ground, while the character stands on it
+int groundLine();  // y on the screen at which the map's usual ground is painted while the character stands on it
 }  // namespace GameScr

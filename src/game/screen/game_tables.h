@@ -29,7 +29,7 @@ constexpr std::array<Material, 13> refineMaterials{{{449, "Lang Hồn Thảo"},
 // Skill levels to which points can be added automatically; Preferences::autoSkillMode is an index.
 constexpr std::array<int, 12> autoSkillLevels{10, 15, 20, 25, 30, 35, 40, 45, 50, 70, 80, 100};
 
-// The card game: amounts shown on the cards that the player hasn't chosen
+// The card game: the amounts for the cards that the player hasn't chosen
 constexpr std::array<int, 9> flipAmounts{10000, 20000, 30000, 50000, 100000, 200000, 500000, 1000000, 5000000};
 
 // Cells of upgraded items: the background by level, and the dots that run around the cell

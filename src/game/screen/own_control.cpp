@@ -43,7 +43,7 @@ bool attack() {
   return isFire || isSpace;
 }
 
-// Turns the character to that side. False if it faces there already, so that it can walk.
+// Turns the character to that side. Returns false if it faces that side already, so that it can walk.
 bool turn(Char& own, int dir) {
   if (own.dir == dir) return false;
   own.dir = dir;

@@ -1,11 +1,11 @@
 #pragma once
-// The keys that move the character and make it act, for the shown account. screen_input.cpp has the order in which they
-// are handled.
+// The keys that move the shown account's character and make it act, and whether the current account's character can act
+// and walk. screen_input.cpp has the order in which the keys are handled.
 namespace GameScr {
 void jump(int speedX);
-void stepToFocus();       // walks to the selected player, monster or NPC
+void stepToFocus();       // walks to the player, monster or NPC in focus
 void updateOwnControl();  // call once a tick
 void updateOwnKeys();     // the keys for potions and the next skill; they also work while the game waits for a reply
-bool canAct();            // alive, on a loaded map, and not stunned
-bool canWalk();           // canAct(), and neither an effect nor automatic play keeps the character in its place
+bool canAct();            // true: the character is alive, on a loaded map, and not stunned
+bool canWalk();           // true: canAct(), and neither an effect nor automatic play keeps the character in its place
 }  // namespace GameScr

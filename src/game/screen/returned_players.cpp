@@ -24,7 +24,7 @@ void GameScr::requestReturnedPlayers() {
     const bool isAway = !player->isInView();
     if (isAway && !player->wasOutOfView) player->outOfViewSince = now;
     const bool isBack = player->wasOutOfView && !isAway && now - player->outOfViewSince > awayMs;
-    // Too soon after the last request: wasOutOfView stays set, so that a later tick asks.
+    // The last request was too recent. Leave wasOutOfView set, so that a later tick requests this player.
     if (isBack && now - s.askedAt <= pauseMs) continue;
     if (isBack) returned.addElement(player);
     player->wasOutOfView = isAway;

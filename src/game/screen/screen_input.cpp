@@ -1,5 +1,5 @@
-// Handles the keys and taps of the game screen once a tick, for the shown account. The table at the end has the order:
-// the first step that uses the input ends it. Panels add rows of their own, see panel_input.h.
+// Handles the keys and taps of the game screen once a tick, for the shown account. The steps run in the order of the
+// table at the end, until one of them has used the input. Panels add steps of their own, see panel_input.h.
 #include "app/GameCanvas.h"
 #include "app/Key.h"
 #include "base/guard.h"
@@ -31,8 +31,8 @@ namespace {
 constexpr int longPressMs = 800;
 
 mScreen& screen() { return *GameScr::instance(); }
-// Runs the command if its key was pressed or its button tapped. Clears that input first, so that it can't reach what
-// the command opens.
+// Runs the command if its key was pressed or its button tapped. Clears the key or tap first, so that it can't reach
+// what the command opens.
 bool runIfPressed(int key, const Ref<Command>& command, bool isLoud = true) {
   if (!command || !(keys::take(key) || mScreen::isCommandTapped(command))) return false;
   GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
@@ -93,7 +93,7 @@ bool draggedCombatHud() {
   return GameScr::isCombatHudPressed() && GameScr::isCombatHudActive() && GameScr::dragCombatHud();
 }
 
-// The close button of these panels also reacts to taps a little beside its picture.
+// The close button of the character, item box and settings panels also reacts to taps a little beside it.
 bool panelClose() {
   const bool isClosable = GameScr::getIsCharPanel() || GameScr::getIsItemBoxPanel() || GameScr::getIsSettingsPanel();
   const auto close = screen().right;
@@ -104,8 +104,8 @@ bool panelClose() {
   return true;
 }
 
-// Potions also work while the game waits for a reply. Returns false, so that the character goes on walking in the same
-// tick.
+// Potions also work while the game waits for a reply. Returns false even if a key was used, so that the character goes
+// on walking in the same tick.
 bool ownKeys() {
   GameScr::updateOwnKeys();
   return false;
@@ -149,7 +149,7 @@ bool isAnyKeyPressed() {
   return false;
 }
 
-// Any key ends the walk to a target.
+// If any key was pressed, ends the walk to a target.
 bool walkTarget() {
   if (isAnyKeyPressed()) Char::ownChar()->currentMove = nullptr;
   return false;
@@ -201,7 +201,8 @@ void leaveWorldInput() {
 }
 }  // namespace
 
-// Escape closes the chat line, or else the open panel, or else the quick menu and a text field on the HUD.
+// Escape closes the chat line. If that isn't open, it closes the open panel, or else the quick menu, and takes the
+// focus from a text field.
 void GameScr::Screen::escape() {
   if (const auto chat = ChatTextField::instance(); chat->isShown()) chat->close();
   else if (isAnyPanelOpen()) GameCanvas::pressedKeys()[Key::RIGHT_SOFT] = true;

@@ -46,7 +46,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int playersInFull = 20;  // in the clan war; of further players only the names are painted
+constexpr int playersInFull = 20;  // on the map of the clan war; of further players only the names are painted
 constexpr int topMargin = 200;     // some pieces of the HUD begin above the screen
 
 void paintEach(mGraphics& g, auto& list, std::string_view tag) {
@@ -100,7 +100,7 @@ struct Layer {
 
 constexpr Layer background[] = {{"background", GameCanvas::paintBackground}};
 
-// In map pixels.
+// The layers of the world are in map pixels.
 constexpr Layer world[] = {
     {"back decorations", [](auto& g) { paintEach(g, GameScr::getTreesBack(), "decoration"); }},
     {"tiles", TileMap::paintTiles},
@@ -127,14 +127,14 @@ constexpr Layer world[] = {
     {"fly texts", GameScr::paintFlyTexts},
 };
 
-// These and all further layers are in pixels of the screen.
+// These layers and all below are in pixels of the screen.
 constexpr Layer bars[] = {
     {"focus", GameScr::paintFocusMarker},       {"status bar", GameScr::paintStatusBar},
     {"boss notice", BossNotice::paint},         {"logo", GameScr::paintLogo},
     {"players here", GameScr::paintPlayerList},
 };
 
-// Hidden while the server asks for a sequence of keys.
+// These layers are also hidden while the server asks for a sequence of keys.
 constexpr Layer corners[] = {
     {"information", GameScr::paintInfoBlock},
     {"minimap", TileMap::paintMinimap},
@@ -149,7 +149,7 @@ constexpr Layer panels[] = {
 constexpr Layer commandBar{"command bar", [](auto& g) { GameScr::instance()->mScreen::paint(g); }};
 constexpr Layer chatLine{"chat line", [](auto& g) { ChatTextField::instance()->paint(g); }};
 
-// Also painted while a map loads or the interface is hidden, because the player may be using it.
+// These layers are also painted while a map loads or the interface is hidden, because the player may be using them.
 constexpr Layer openOnly[] = {panels[0], panels[1], commandBar, chatLine};
 
 constexpr Layer top[] = {
@@ -171,7 +171,7 @@ void paintAll(mGraphics& g, std::span<const Layer> layers, int x = 0, int y = 0)
   }
 }
 
-// Shown between two maps.
+// Paints the black screen that is shown between two maps.
 void paintLoading(mGraphics& g) {
   g.setColor(0);
   g.fillRect(0, 0, GameCanvas::width, GameCanvas::height);
@@ -187,7 +187,7 @@ void GameScr::Screen::paint(mGraphics& g) {
   paintAll(g, background);
   updateVisibleTiles();
   paintAll(g, world, -getCameraX(), -getCameraY());
-  // True: another screen is shown over the game.
+  // true: another screen is shown over the game
   const bool isBackground = !(GameCanvas::getCurrentScreen() == instance());
   if (isInterfaceHidden()) return isBackground ? void() : paintAll(g, openOnly);
   if (isBackground) return paintAll(g, bars);

@@ -1,5 +1,5 @@
 // Updates the game screen of the current account once a tick, also in the background. The table below has the steps in
-// their order. An exception ends only its own step.
+// their order; steps with OnScreen only run for the shown account. An exception ends only its own step.
 #include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "game/fight/auto_attack.h"
@@ -57,7 +57,7 @@ void updateEggs() {
   }
 }
 
-// Updates the character that the character panel shows. Players in the map were updated already.
+// Updates the character that the character panel shows, unless it is in the map and was updated already.
 void updateViewedChar() {
   const auto viewed = GameScr::getViewedChar();
   if (!viewed || viewed->charId == Char::ownChar()->charId || GameScr::getCharsInMap().contains(viewed)) return;

@@ -23,8 +23,8 @@ struct State {
   int rememberedCharId = -1;
 };
 
-// True if the pointer is on the object. Uses the positions of the last painted frame, because the player has aimed at
-// those.
+// True if the pointer is on the object. Uses the positions in the last painted frame, because the player has aimed at
+// what was painted.
 template <class T>
 bool isHit(const T& o, int w, int h, int below = 0) {
   const int x = GameCanvas::px() + ClientRender::CameraX(GameScr::getCameraX());
@@ -47,7 +47,7 @@ Ref<T> findHit(const MyVector<T>& list, F isIt) {
   return it == list.end() ? nullptr : *it;
 }
 
-// Puts the target into focus and locks the focus, so that it isn't replaced by something nearer.
+// Puts the target into focus and locks the focus, so that nothing nearer replaces it.
 template <class T>
 bool focus(Weak<T> Char::*link, const Ref<T>& target) {
   if (!target) return false;
@@ -72,7 +72,7 @@ bool touch(Weak<T> Char::*link, const Ref<T>& target) {
 
 bool isHitNpc(const Npc& n) { return n.state != Char::STATE_REMOVED && isHitChar(n); }
 
-// Ask the NPC in focus first: otherwise nobody could talk to it while a player stands in front of it.
+// Tests the NPC in focus first: otherwise the player couldn't talk to an NPC with another player in front of it.
 bool touchAnything() {
   using namespace GameScr;
   const auto marked = Char::ownChar()->npcFocus.get();

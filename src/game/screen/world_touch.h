@@ -1,6 +1,6 @@
 #pragma once
-// Taps on the world, for the shown account. The first tap puts a player, monster, NPC or item into focus. A tap on the
-// one in focus attacks it, talks to it or picks it up.
+// Taps on the world, for the shown account. The first tap on a player, monster, NPC or item puts it into focus. A
+// second tap attacks it, talks to it or picks it up.
 #include "base/ref.h"
 
 class Char;
@@ -8,7 +8,7 @@ class Char;
 namespace GameScr {
 void touchWorld();
 void markPlayer(const Ref<Char>& player);  // puts the player into focus, in place of anything else
-// True if the setting "hide players" keeps this one from being selected in the world. Clones, and players whom the
+// True if the setting "hide players" keeps this player from being selected in the world. Clones, and players whom the
 // selected skill may hit, can still be selected.
 bool isHidden(Char& player);
 
