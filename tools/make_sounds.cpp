@@ -190,7 +190,8 @@ struct Mix {
     for (std::size_t i = 0; i < sound.size(); ++i) out[start + i] += static_cast<float>(sound[i] * level);
   }
 
-  // The echo of a small room: four delay lines with feedback. Their lengths have no common factor.
+  // The echo of a small room: four delay lines with feedback. Their lengths have no common factor, so
+  // that their echoes rarely fall together.
   void room(double wet, double tail) {
     Samples dry = out;
     dry.resize(dry.size() + frames(tail));

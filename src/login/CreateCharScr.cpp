@@ -54,7 +54,7 @@ CreateCharScr::CreateCharScr()
   layout();
 }
 
-// From top to bottom: the preview, the name field, the two buttons.
+// Places the preview, the name field and the two buttons below each other.
 void CreateCharScr::layout() {
   const int middle = mScreen::formCentreX(panelWidth), buttonX = middle - mScreen::commandWidth / 2;
   panelX_ = middle - panelWidth / 2;

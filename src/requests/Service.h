@@ -23,7 +23,7 @@ class Service : public Object {
   using Slots = Array<Ref<Item>>;  // the slots of a panel; empty ones are skipped
 
   explicit Service(int tab);
-  static Ref<Service> Get(int tab);  // for an invalid number, that of tab 0
+  static Ref<Service> Get(int tab);  // the service of tab 0 if the number is invalid
   static Ref<Service> GetCurrent();
 
   // Account and character (service_account.cpp)
@@ -36,7 +36,7 @@ class Service : public Object {
   };
   void introduce(const Client& client);  // call it before the first request about an account
   void login(const Account& account, Text version, Text deviceCode, int server);
-  void requestPassword(Text account);  // the server replies with an SMS for the player to send
+  void requestPassword(Text account);  // the server replies with the text of an SMS that the player must send
   void registerAccount(const Account& account, Text phone);
   void sendPersonalInfo(Text fullName, Text birthDate, Text address, Text idCard, Text issued, Text issuedAt,
                         Text contact);
@@ -93,8 +93,8 @@ class Service : public Object {
   void requestEffectImage(int effect);
   void requestSkillEffectData(int effect);
 
-  // Fights and skills (service_combat.cpp)
-  // focus: 1 a monster, 2 a player; 0: nothing is sent
+  // Fights and skills (service_combat.cpp). focus is the kind of the main target: 1 a monster, 2 a player. If it is 0,
+  // nothing is sent.
   void sendAttack(const MyVector<Mob>& mobs, const MyVector<Char>& chars, int focus);
   void selectSkill(int skillTemplate);
   void useSkillOnSelf();
@@ -177,7 +177,7 @@ class Service : public Object {
   void addFriend(Text name);
   void removeFriend(Text name);
   void requestTrade(int charId);
-  void acceptTrade(int inviter);  // accepts an invitation
+  void acceptTrade(int inviter);
   void lockTradeOffer(int xu, const Slots& offer);
   void confirmTrade();  // agrees to both locked offers
   void refuseInvitation();

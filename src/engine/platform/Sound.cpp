@@ -16,8 +16,8 @@ bool isOn = false;
 int theme = Sound::none;
 float waterVolume = 0;
 
-// Loads a sound when it is played for the first time. Short sounds stay in memory. Long ones, the themes of the maps,
-// are unloaded when they have ended.
+// Loads a sound when it is played for the first time. Short sounds stay in memory. Long ones, such as the themes of
+// the maps, are unloaded when they have ended.
 port::ClipPtr clip(int id) {
   struct Known {
     bool isMissing = false;

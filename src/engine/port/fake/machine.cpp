@@ -147,7 +147,7 @@ bool isAnotherThreadAtWork() {
     const int thread = std::atoi(entry->d_name);
     if (thread == 0 || thread == own) continue;
     const int file = ::open(text("/proc/self/task/", thread, "/stat").c_str(), O_RDONLY | O_CLOEXEC);
-    char stat[128] = {};  // number (name) state ...
+    char stat[128] = {};  // the file contains: number (name) state ...
     const bool isRead = file >= 0 && ::read(file, stat, sizeof stat - 1) > 0;
     ::close(file);
     if (isRead && std::string_view(stat).find(") S") == std::string_view::npos) return true;

@@ -20,7 +20,7 @@ class Canvas {
   void text(port::Rect clip, const TextFont& font, std::string_view utf8, float x, float y, raster::Pixel color);
   bool reusePiece(const void* piece, bool isSame);  // see port::Painter
   const std::vector<port::Rect>& finish();          // draws the frame; returns the areas that have changed
-  void forget() { isLost_ = true; }                 // call if the old pixels are lost: all is drawn again
+  void forget() { isLost_ = true; }  // call it if the old pixels are lost: finish() then draws everything
 
  private:
   static constexpr int bandHeight = 48, columnWidth = 16;
@@ -39,7 +39,7 @@ class Canvas {
   };
   struct Piece {
     const void* name;
-    std::uint32_t first;  // index of its first step
+    std::uint32_t first;  // index of the first step of this piece
   };
   struct Span {
     int top = 0, bottom = 0;

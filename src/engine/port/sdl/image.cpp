@@ -45,7 +45,7 @@ unsigned checksum(port::View bytes) {
 // reading such a file.
 port::Bytes partsOfPng(port::View b) {
   constexpr std::string_view needed[] = {"IHDR", "PLTE", "tRNS", "IDAT", "IEND"};
-  constexpr std::size_t around = 12;  // length, name, checksum
+  constexpr std::size_t around = 12;  // bytes for the length, name and checksum of a part
   if (!isPng(b)) return {};
   port::Bytes parts(b.begin(), b.begin() + pngStart.size());
   for (std::size_t at = pngStart.size(); b.size() - at >= around;) {

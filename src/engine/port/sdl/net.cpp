@@ -85,7 +85,7 @@ class Curl {
     return library_ ? reinterpret_cast<F*>(::dlsym(library_, name)) : nullptr;
   }
 
- public:  // null if libcurl isn't installed
+ public:  // these functions are null if libcurl isn't installed
   decltype(curl_easy_init)* const open = find<decltype(curl_easy_init)>("curl_easy_init");
   decltype(curl_easy_setopt)* const set = find<decltype(curl_easy_setopt)>("curl_easy_setopt");
   decltype(curl_easy_perform)* const perform = find<decltype(curl_easy_perform)>("curl_easy_perform");

@@ -115,8 +115,9 @@ void DiskStore::open() {
   erase_ = prepare("DELETE FROM preferences WHERE key = ?");
 }
 
-// Opens the database on a full disk, which has no room for the index of the database's log. In exclusive mode, SQLite
-// keeps that index in memory. Otherwise changes that are only in the log, as after a power cut, couldn't be read.
+// Opens the database on a full disk. SQLite usually writes an index of its log to the disk, for which there is no room;
+// in exclusive mode it keeps the index in memory. Without the index, changes that are only in the log couldn't be read.
+// There are some after a power cut, for example.
 bool DiskStore::openOnFullDisk() {
   if (isShared_) return false;
   connect(file_.string(), SQLITE_OPEN_READWRITE);
