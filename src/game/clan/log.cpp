@@ -20,7 +20,7 @@ namespace {
 using namespace GameScr;
 
 struct Line {
-  int colour;  // 0 to 2, from the code
+  int colour;  // the digit of the colour code: 0 to 2
   std::string text;
 };
 struct State {

@@ -33,7 +33,7 @@
 namespace {
 using namespace GameScr;
 constexpr int rowHeight = 24, mostRowsAtOnce = 7, leastColumns = 3;
-constexpr int headHeight = 36, aroundRows = 64;  // room above the rows; room above and below them
+constexpr int headHeight = 36, aroundRows = 64;  // room above the rows; room above and below the rows together
 constexpr int lostAfterMs = 15000;
 
 struct Request {
@@ -45,7 +45,7 @@ struct State {
   panel::Tabs tabs;
   panel::TabColumn column;
   std::optional<RankingPage> page;  // empty until the server has sent it; without columns if that message was damaged
-  std::vector<Request> requests;    // the server answers them in this order
+  std::vector<Request> requests;    // requests without a reply; the server answers them in this order
   int openCount = 0;  // how often the panel was opened; tells replies to requests of an earlier opening from newer ones
 };
 State& state() { return tab<State>(); }

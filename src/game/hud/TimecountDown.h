@@ -22,5 +22,5 @@ class TimecountDown : public Object {
   void setSeconds(int seconds);
   void update();
   bool isActive() const;
-  void paint(mGraphics& g, int x, int y);  // x: its right end
+  void paint(mGraphics& g, int x, int y);  // x: the right end of the line
 };

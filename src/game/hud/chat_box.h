@@ -6,7 +6,7 @@
 class mGraphics;
 
 namespace GameScr {
-Area chatBox();  // if there is no room for it, its width is 0 or less
+Area chatBox();  // its width is 0 or less if the screen has no room for it
 Area mailButton();
 int chatTextWidth();  // the width that a line of text can have
 void updateChatBox();

@@ -9,7 +9,7 @@ namespace GameScr {
 // isInterfaceHidden: only the world, open panels and the chat line are painted.
 #define HUD_STATE(ROW) ROW(bool, isInterfaceHidden, setInterfaceHidden, hidden, false)
 HUD_STATE(TAB_DECLARE)
-inline bool isLogoShown = true;  // for all accounts
+inline bool isLogoShown = true;  // the same for all accounts
 
 // In map pixels, painted among the actors
 void paintWaypointArrows(mGraphics& g);

@@ -61,8 +61,8 @@ bool isUnderPanel() {
   return GameScr::isAnyPanelOpen() && panel.holds(GameCanvas::px(), GameCanvas::py());
 }
 
-// True if the tracker, the lines about new messages and the minimap are shown. They are hidden with the interface, and
-// while the server asks for a sequence of keys.
+// True if the tracker, the lines about new messages and the minimap are shown. They are hidden while the interface is
+// hidden, and while the server asks for a sequence of keys.
 bool areCornersShown() { return !Char::ownChar()->isHudHidden && !GameScr::isInterfaceHidden(); }
 
 bool touchMinimap() {

@@ -61,7 +61,7 @@ struct State {
   Position effectsPlace;
   int iconHeight = 0;  // height of the tallest icon
   std::vector<Line> lines;
-  std::int64_t timerEnd = 0;  // ms
+  std::int64_t timerEnd = 0;  // when the server's countdown ends, in ms; 0: none
 };
 
 // Places lines below each other. When they reach the movement controls, the further lines go into a second column

@@ -20,6 +20,6 @@ class PanelInput {
   };
   PanelInput(std::initializer_list<Row> rows);
 
-  static bool offer(Turn turn);  // true: no later step gets the input; with Last always false
+  static bool offer(Turn turn);  // true: no later step gets the input. Always false for the turn Last
   static bool isOverlayOpen();   // true: an overlay is open
 };

@@ -96,6 +96,6 @@ bool isAnyPanelOpen();                    // also true for overlays, which have 
 bool getIsPaintChatSummary();             // the player's setting: the chat box is shown
 bool getIsPaintGridMenu();                // the player's setting: the grid of buttons is shown
 std::span<const int> getCharPanelTabs();  // tabs for the viewed character; the own character has more
-Scroll& getPanelScroll();                 // of the main list or grid
-Scroll& getDetailScroll();                // of the details of an item
+Scroll& getPanelScroll();                 // scrolls the main list or grid
+Scroll& getDetailScroll();                // scrolls the details of an item
 }  // namespace GameScr

@@ -56,7 +56,7 @@ namespace GameScr {
 bool isBagSide();          // true: the open panel shows the bag
 Ref<Item> selectedItem();  // null: an empty cell, or the title has the focus
 void selectPanelCell(int cell, int focus = 1);
-void showPanelSide(int side);        // a number after the last side leads to the first
+void showPanelSide(int side);        // after the last side comes the first
 void paintPanelCells(mGraphics& g);  // paints frame, title and cells of a side that doesn't scroll
 Ref<Command> chooseKey(Action run, const Ref<Item>& item);  // a command "Chọn" for that item; null if item is null
 }  // namespace GameScr

@@ -5,7 +5,7 @@
 class Command;
 
 namespace GameScr {
-Ref<Command> closeKey();  // closes the panel; a pinned one isn't opened again
+Ref<Command> closeKey();  // closes the open panel, which isn't opened again on the next map
 Ref<Command> nextFocusKey();
 void showWorldKeys();  // sets the keys that are shown while no panel is open
 // Call it once a tick. It sets the left and centre soft keys as the open panel wants them, or those of the world if no

@@ -1,7 +1,7 @@
 #pragma once
 // The game screen. Each account has its own: Get(tab) or instance(). GameScr is a namespace that many features share;
-// this header has what all of them need: the screen object, the camera, and the lists of what is in the map. Cameras
-// and lists are those of the current account. Positions are in map pixels.
+// this header has what all of them need: the screen object, the camera, and the lists of what is in the map. The camera
+// and the lists are those of the current account. Positions are in map pixels.
 #include "base/MyVector.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"

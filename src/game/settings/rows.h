@@ -9,7 +9,7 @@ class mGraphics;
 
 namespace settings {
 bool hasRows(int tab);
-int countLines();  // of the longest column
+int countLines();  // number of rows in the longest column
 void paintRows(mGraphics& g);
 Area areaOf(std::string_view title);  // the place of a shown row
 std::string hint();                   // the explanation of the selected row; if none is selected, a hint for the tab

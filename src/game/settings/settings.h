@@ -39,8 +39,8 @@ class Settings {
     bool (*isOn)() = nullptr;               // whether the box is checked; null: as the field says
     void (*toggle)() = nullptr;             // changes the setting; null: flips the field
     std::string (*value)() = nullptr;       // a value in a box beside the name
-    void (*change)() = nullptr;             // for a tap on the value or the left soft key; null: it can't be changed
-    void (*step)(int direction) = nullptr;  // for the keys left and right; null: the keys move to another column
+    void (*change)() = nullptr;             // handles a tap on the value and the left soft key; null: it can't change
+    void (*step)(int direction) = nullptr;  // handles the keys left and right; null: the keys move to another column
     bool isWide = false;                    // the value is long, so it is below the name
   };
   Settings(std::initializer_list<Row> rows);

@@ -101,7 +101,7 @@ class SettingsScreen : public mScreen, public Actor {
   void press(int index);
   void select(int direction);
   void selectAtPointer();
-  std::string hint() const;  // of the selected control
+  std::string hint() const;  // the explanation of the selected control
   void choose(int option);
   bool handleList();
   bool handlePage();
