@@ -20,7 +20,7 @@ enum Mark { LostMark = 29, OverMark = 59, WonMark = 89 };
 
 struct State {
   enum { endsWithCharacter };
-  int before = -1;       // getRememberedCharId() before the duel, which sets it to the opponent
+  int before = -1;       // getRememberedCharId() before the duel; restored afterwards
   std::string opponent;  // name for the result, because the opponent may have left the map by then
 };
 

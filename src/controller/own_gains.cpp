@@ -73,7 +73,7 @@ void onExchange(Message& m) {
   show(text("+", amount), mFont::FLY_TEXT_1, 10);
 }
 
-// The character revives where it fell. If it is still falling, it is put there first.
+// The character revives where its body lies. If the body is still sliding to that place, it is put there first.
 void onRevival(Message&) {
   const auto own = Char::ownChar();
   if (own->state == Char::STATE_DYING) place(*own, own->stateArgA, own->stateArgB);

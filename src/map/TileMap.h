@@ -64,9 +64,9 @@ MyVector<Waypoint>& getWaypoints();
 std::unordered_set<int>& getServerGroundTiles();  // indexes of the tiles that the server has made ground
 inline Array<std::string> mapNames;               // by map id, from the game data
 
-// To enter a map, load its tiles with one of these two functions, then call loadMap() and finishMapLoad().
-bool loadMapTemplate(int mapId);     // from the resources; false: missing or damaged
-void readMapTemplate(myReader& in);  // from a message of the server; if it is damaged, throws and changes nothing
+// To enter a map, get its tiles with loadMapTemplate() or readMapTemplate(), then call loadMap() and finishMapLoad().
+bool loadMapTemplate(int mapId);     // loads the tiles from the resources; false: missing or damaged
+void readMapTemplate(myReader& in);  // reads the tiles from a message; if it is damaged, throws and changes nothing
 void loadMap(int tileset);           // sets what each tile is, and loads the pictures
 void finishMapLoad();
 }  // namespace TileMap

@@ -11,7 +11,7 @@ class mGraphics;
 class Arrowpaint : public Object {
  public:
   int id = 0;
-  std::array<int, 3> imageIds{};  // icons for a flat, a rising and a steep flight
+  std::array<int, 3> imageIds{};  // icons for a flat, a slightly rising and a diagonal flight
 
   static Ref<Arrowpaint> find(int number);  // null if there is no such entry
 };

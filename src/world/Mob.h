@@ -116,7 +116,7 @@ class Mob : public MainObject {
   static bool hasImages(int templateId);
   static bool isImageUsable(const Ref<Image>& image);
   static int firstImageIndex(const Ref<MobTemplate>& t);  // -1: none
-  static void requestImages(int templateId);  // does nothing if they were requested less than three seconds ago
+  static void requestImages(int templateId);  // does nothing if they are there, or were requested in the last 3 s
   static void onImagesReply(int templateId);  // call after the reply with the images, also if it couldn't be read
 
  private:

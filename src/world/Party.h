@@ -44,7 +44,7 @@ class Friend : public Object {
  public:
   Friend(std::string friendName, int type) : friendName(std::move(friendName)), type(type) {}
   std::string friendName;
-  int type = 0;  // 4: has asked to become a friend
+  int type = 0;  // 3: online; 4: has asked to become a friend
 };
 
 class Ranked : public Object {

@@ -16,7 +16,7 @@ enum Place {
   TARGET_GROUND,     // below the target, at the height of the monster's home
   TARGET_MIDDLE,
   BESIDE,        // at the monster's side that faces the target
-  CENTRE,        // on the monster; effectOnLeft if the target is on the left
+  CENTRE,        // on the monster; shows effectOnLeft if the target is on the left
   WITH_MONSTER,  // on the monster, looking the same way
   SHAKE
 };

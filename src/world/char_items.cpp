@@ -39,7 +39,7 @@ void place(Items& list, int index, int uiKind, const Ref<Item>& item) {
   }
   item->index = index;
   item->uiKind = uiKind;
-  item->quantity = std::max(item->quantity, 1);  // worn items have quantity 0
+  item->quantity = std::max(item->quantity, 1);  // items that a mount has worn have quantity 0
   slot = item;
 }
 
