@@ -34,9 +34,9 @@ struct State {
 
 // ---- Passes: items that open an area
 struct Entry {
-  int item, firstMap, lastMap;  // the maps of the area; hunts go to the first one
+  int item, firstMap, lastMap;  // the pass `item` opens the maps from firstMap to lastMap
   bool Preferences::*isWanted;
-  bool isUsedByTravel;  // travelling to these maps already uses the pass
+  bool isUsedByTravel;  // true: a journey to these maps uses the pass by itself
 };
 constexpr std::array entries{Entry{AdvancedAuto::LegendPass, 162, 165, &Preferences::AutoDungTruyenThuyetLenh, true},
                              Entry{AdvancedAuto::AncientPass, 134, 138, &Preferences::AutoDungCoLenh, true},
@@ -57,9 +57,9 @@ const Entry* entryTo(int map) {
   return it == entries.end() ? nullptr : &*it;
 }
 
-// The pass to use now; null: none. A training map, a task or a group decides where the character goes, so only the pass
-// for that map counts. Without them it is the pass for the hunt's map or the current one, or else the first pass that
-// is used automatically.
+// The pass to use now; null: none, or the player doesn't want it used automatically. If a task, a group or the training
+// map decides where the character goes, only the pass for that map counts. Otherwise it is the pass for the hunt's map
+// or the current one; if neither needs a pass, the first that the player wants used.
 const Entry* entryToUse(const Ref<Auto>& mode) {
   const auto& settings = ClientSettings::getPreferences();
   const auto hunt = as<Hunt>(mode);
@@ -73,8 +73,8 @@ const Entry* entryToUse(const Ref<Auto>& mode) {
   return it == entries.end() ? nullptr : &*it;
 }
 
-// Called inside the area. If the hunt's home is elsewhere, sends the character to the area's first map; a hunt that was
-// started in a village gets that map as its home.
+// Called when the character is already in the area of the pass. If its hunt has its home elsewhere, the character goes
+// to the first map of the area. A hunt whose home is a village or a school gets this first map as its home.
 AutoStep::Result goFurtherIn(const Entry& e) {
   const auto hunt = Handle::GetRunning<Hunt>();
   const auto place = home();
@@ -83,8 +83,8 @@ AutoStep::Result goFurtherIn(const Entry& e) {
   return TileMap::travelTo(e.firstMap) == TileMap::Travel::UnderWay ? AutoStep::Hold : AutoStep::GoOn;
 }
 
-// Only while automatic play is on. Otherwise a player who leaves the area would be brought back at the cost of another
-// pass.
+// Uses a pass only while automatic play is on. Otherwise a player who leaves the area would be brought back at the cost
+// of another pass.
 AutoStep::Result useEntryItem() {
   if (!AdvancedAuto::IsAnyAutoActive()) return AutoStep::GoOn;
   if (AutoStoneRefine::IsBusy() || TileMap::isOneWayArea(TileMap::getMapId())) return AutoStep::GoOn;

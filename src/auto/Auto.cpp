@@ -25,14 +25,15 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int lastMapWithDoors = 165;  // a journey finds no way to later maps, which need a pass
-// Pauses: after an HP potion while a mode runs, the same while none runs, and after an MP potion or food.
+constexpr int lastMapWithDoors = 165;  // a journey finds no way to maps with a higher id
+// Pauses after an HP potion, while a mode runs (hpMs) and while none runs (hpByHandMs), and after an MP potion or food
+// (quickMs).
 constexpr int hpMs = 2500, hpByHandMs = 5000, quickMs = 1000;
 constexpr int zoneMs = 2000, noticeMs = 5000;
 
 struct Use {
   std::int64_t at = -reply_timeout::ms;
-  int left = 0;  // how many the bag had at the last use; still the same: no reply has come yet
+  int left = 0;  // how many the bag had at the last use; while the number is the same, no reply has come
   std::int64_t nextNotice = 0;
 };
 struct State {
@@ -42,8 +43,8 @@ struct State {
 
 bool isBelow(int value, int max, int percent) { return value < std::int64_t(max) * percent / 100; }
 
-// Uses the first matching item of the bag. False: there is none. If the server doesn't reply, sends the request again
-// after `patience` ms.
+// Uses the first matching item of the bag, but not until `pause` ms after the last use, or `patience` ms if the server
+// hasn't replied to that use. False: the bag has no such item.
 template <class Test>
 bool useFirst(int type, Use& last, int pause, int patience, Test isRight) {
   const auto& bag = Char::ownChar()->bag;
@@ -67,7 +68,7 @@ bool isStrengthened(const Char& c) {
 }
 bool isOldEnough(const ItemTemplate& t) { return t.level <= Char::ownChar()->level; }
 
-// Tells the player that there is no potion to drink: automatic play in its status, otherwise a toast every five
+// Tells the player that there is no potion to drink: in the status while a mode runs, otherwise by a toast every five
 // seconds.
 void reportMissing(int potion) {
   const bool isHp = potion == ItemType::hpPotion;
@@ -75,12 +76,13 @@ void reportMissing(int potion) {
     if (Handle::GetWaitReason().empty()) Handle::ShowWaitReason(isHp ? "hết bình HP" : "hết bình MP");
     return;
   }
-  // Without any effect running, the player isn't told that the HP potions are used up.
+  // Don't report used up HP potions while the character has no effect at all. Otherwise a player with few HP would get
+  // the toast every five seconds.
   if (isHp && GameScr::hpPotionCount() == 0 && !isStrengthened(*Char::ownChar())) return;
   auto& next = (isHp ? tab<State>().hp : tab<State>().mp).nextNotice;
   if (steadyMs() < next) return;
   next = steadyMs() + noticeMs;
-  isHp ? GameScr::useHpPotion() : GameScr::useMpPotion();  // these tell why there is no potion to use
+  isHp ? GameScr::useHpPotion() : GameScr::useMpPotion();  // shows a toast that tells why there is no potion to use
 }
 
 // Requests the zone directly, on maps without a zone keeper.
@@ -130,7 +132,7 @@ void Auto::RestoreMana() {
   const auto& settings = ClientSettings::getPreferences();
   const auto own = Char::ownChar();
   const bool isWar = TileMap::isArenaMap(TileMap::getMapId()) && own->pkType >= Char::FACTION_4;
-  // Dying would lose the match.
+  // In a match, the character mustn't die on purpose: that would lose the match.
   const bool isMatch = isWar || own->pkType == Char::PK_CLOSED || own->duelCharId != Char::nobody;
   const bool mayDie = settings.IsDieMP && !isMatch && !Char::isOnPeacefulMap();
   if (!(settings.isAMP && Drink(ItemType::mpPotion)) && mayDie) Handle::Suicide();

@@ -1,8 +1,8 @@
 #pragma once
-// Base class of the modes of automatic play, for example a hunt or a quest. An account runs one mode at a time. Run()
-// does one step. It is called in each tick in which no other step of automatic play (AutoStep.h) needs the character.
-// It must not block: to wait, call ClientAutoFlow::Delay() and go on in a later tick.
-// Run() isn't called while the character is dead; AutoRecovery revives it.
+// Base class of the modes of automatic play, for example a hunt or a quest. An account runs one mode at a time.
+// Run() does one step. It is called in each tick, except while the mode pauses, while another step of automatic play
+// (AutoStep.h) needs the character, or while the character is dead; AutoRecovery revives it. Run() must not block: to
+// wait, call ClientAutoFlow::Delay() and go on in a later tick.
 #include <string>
 
 #include "base/MyVector.h"
@@ -14,32 +14,32 @@ class Skill;
 class Auto : public Object {
  public:
   int mapId = -1;   // the map where the mode works; -1: any
-  int zoneId = -1;  // the zone there; below 0: none is fixed, see Go()
+  int zoneId = -1;  // the zone of that map; below 0: no fixed one, see Go()
 
   virtual std::string ToString() const = 0;                    // the status text in the HUD
   virtual std::string GetButtonCaption() const { return ""; }  // caption of the HUD's auto button; "": the usual one
   virtual void Run() = 0;
-  virtual void onStopped() {}  // called when the mode ends
-  // True: after a death return to the village, even if the player pays for reviving.
+  virtual void onStopped() {}  // called when the mode ends, but not when another mode takes its place
+  // True: after a death the character returns to the village, even if the player allows gold for reviving it in place.
   virtual bool RevivesInVillage() const { return false; }
 
   // ---- Going places
-  // Does one step on the way to this map and zone. True: the character has arrived, or should stay where it is because
-  // the zone has been full for too long. Zone -1: one with few players; -2: any.
+  // Does one step on the way to this map and zone. True: the character has arrived, or should stay in its zone because
+  // the wanted one has been full for too long. Zone -1: one with few players, if the map has a zone keeper; -2: any.
   bool Go(int map, int zone);
-  virtual bool NeedsNoPlace() const { return false; }  // true: needs no place, so it runs on while the player moves
+  virtual bool NeedsNoPlace() const { return false; }  // true: the mode goes on while the player moves the character
 
   // ---- Fighting. mobTemplate -1: monsters of all kinds. mobId -1: any of them.
   void AttackStep(int mobTemplate, int mobId);
   virtual bool IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const;
   Ref<Mob> Fight(int mobTemplate, int mobId);  // chooses a target and moves the character within reach
   Ref<Mob> FindPriorityTarget(int mobTemplate, int mobId) const;
-  bool FocusMob(const Ref<Mob>& mob);          // makes it the target and moves within reach; false: can't get there
+  bool FocusMob(const Ref<Mob>& mob);          // makes the monster the target, moves within reach; false: can't
   void AttackSpecialMob(const Ref<Mob>& mob);  // only for beasts; hits no other monsters
   virtual void ChangeZoneWhenNoMob(int mobTemplate, int mobId);
   static void Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars);  // casts the selected skill on them
   static bool HasMana(const Char& own);              // for the selected skill; if not, calls RestoreMana()
-  static bool IsIgnoredTarget(const Ref<Mob>& mob);  // true: attacks had no effect, so it is ignored for a minute
+  static bool IsIgnoredTarget(const Ref<Mob>& mob);  // true: attacks didn't hurt it, so ignore it for a minute
 
   // ---- Looking after the character
   static void TickSupport();      // drinks and eats as the player has set it
@@ -52,6 +52,7 @@ class Auto : public Object {
   virtual bool IsBossHunt() const { return false; }  // true: fights only the boss
 
  private:
-  // True if a task or the player wants this kind of monster. It is then fought even if the settings exclude it.
+  // True if a task or the player wants this kind of monster. Ordinary monsters of this kind are then fought even if the
+  // settings exclude them.
   static bool IsWantedKind(int mobTemplate);
 };

@@ -29,26 +29,27 @@ constexpr int reviveMs = 1500, paidTries = 2, wakeMs = 3000;
 // After five deaths in a row, each within 20 s of arriving or being revived, the character rests in the village:
 // another player is probably waiting for it, and each death may cost experience.
 constexpr int shortLifeMs = 20000, shortLives = 5;
-constexpr int suicideMs = 3000;  // a death within this time was on purpose
+constexpr int suicideMs = 3000;  // a death within this time after NoteSuicide() was on purpose
 constexpr int stuckMs = 30000, noItemMs = 5000, leastMove = 24;
 constexpr int returnItems[] = {36, 34};
 constexpr int monstersMs = 1500;
 
 struct State {
   Weak<Char> owner;
-  bool isDead = false, isPaid = false;  // isPaid: gold is paid to revive it in place
+  bool isDead = false, isPaid = false;  // isPaid: gold is paid to revive the character in place
   std::int64_t suicideUntil = 0;
-  int tries = 0;  // paid attempts since it died
+  int tries = 0;  // paid attempts to revive the character since it died
   RetryLimit lives{shortLives};
   Weak<Auto> mode;  // the mode that `lives` counts for
   int lifeMap = -1, deathMap = -1;
-  std::int64_t cameAt = 0;  // when it came to lifeMap or was revived there
+  std::int64_t cameAt = 0;  // when the character came to lifeMap or was revived there
   std::int64_t nextRevive = 0, awakeAt = 0, nextMonsters = 0;
-  int x = 0, y = 0, map = -1, zone = -1;  // the last position, to see if it is stuck
-  std::int64_t stuckAt = 0;               // from then on it counts as stuck
+  int x = 0, y = 0, map = -1, zone = -1;  // the character's last position, to see if it is stuck
+  std::int64_t stuckAt = 0;               // when the character will count as stuck
 };
 
-// True if gold should be paid to revive the character in place. Not after a death on purpose, if it can walk back.
+// True if gold should be paid to revive the character in place. Not after a death on purpose if the character can walk
+// back, and not after too many deaths in a row.
 bool isWorthGold(State& s, const Char& own) {
   const auto& settings = ClientSettings::getPreferences();
   const auto mode = Handle::GetCurrentAuto();

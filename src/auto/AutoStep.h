@@ -1,10 +1,11 @@
 #pragma once
-// The steps of automatic play. They run in each tick of each account that is in the game, also of background accounts,
-// and also under a settings screen that has playsInBackground(). To add a step, write a row beside its code:
+// The steps of automatic play. They run in each tick for each account that is in the game, background accounts
+// included. While another screen covers the game, they only run if its playsInBackground() is true, as for the
+// settings. To add a step, write a row beside its code:
 //   AutoStep::Result tick() { return isReturning() ? AutoStep::End : AutoStep::GoOn; }
 //   const AutoStep row{AutoStep::CloneReturn, "clone return", tick};
-// Steps run in the order of `Place`; those of the same place in any order. If a step throws, the others still run;
-// only a throw in Gate ends the tick.
+// Steps run in the order of `Place`; those of the same place in any order. If a step throws, the others still run. Only
+// if the step Gate throws, the later steps are skipped.
 // While the character is dead or a map loads, only Recovery runs. A step must not block.
 class AutoStep {
  public:
@@ -44,7 +45,7 @@ class AutoStep {
   enum Result {
     GoOn,
     Hold,  // this step uses the character (GameScr::isAutoBusy): skip needFreeCharacter in this tick
-    End,   // like Hold, and skip all later steps; from LeaderBuff on, the character doesn't count as busy
+    End,   // skip all later steps; the character counts as busy, unless the step is LeaderBuff or a later one
     Stay,  // skip all later steps in this tick, but the character doesn't count as busy
     Items  // like Stay, but itemsAndBuffs still run
   };

@@ -30,7 +30,7 @@ struct State {
   std::set<int> triedZones;
 };
 struct Answers {
-  std::int64_t zonesUntil = 0;  // until then the zone list is awaited; 0: it isn't
+  std::int64_t zonesUntil = 0;  // how long to wait for the zone list; 0: none is awaited
 };
 
 // A fame task runs without pauses.

@@ -9,18 +9,20 @@ namespace ClientAutoFlow {
 constexpr int answerMs = 3000;       // without a reply for so long, a request counts as refused
 constexpr int itemMs = 350;          // pause between two uses of an item
 constexpr int zoneRequestMs = 1200;  // pause before the home zone is requested again
-constexpr int choiceMs = 5000;       // time for the player to answer a menu that automatic play can't
+constexpr int choiceMs = 5000;       // time for the player to answer a menu that automatic play can't answer
 
-void Delay(int ms);                   // the current mode pauses at least so long; a new mode starts without a pause
-bool IsBusy();                        // true during a pause or a change of zone
-bool IsReady(const Ref<Auto>& mode);  // true: the mode may do its next step. Call it in each tick.
-void ResetGate();                     // ends the pause and the change of zone
+void Delay(int ms);  // the current mode pauses at least so long; a new mode starts without a pause
+bool IsBusy();       // true during a pause or a change of zone
+// True: the mode may do its next step. Call it in each tick: it also changes the zone.
+bool IsReady(const Ref<Auto>& mode);
+void ResetGate();  // ends the pause and the change of zone
 
-// Goes to the zone keeper and changes the zone, in later ticks. Zone -1: one with few players. The new zone becomes the
-// mode's zone.
+// Starts a change of the zone, which goes on in later ticks: the character goes to the zone keeper and requests the
+// zone. Zone -1: one with few players. The new zone becomes the mode's zone. Does nothing during a pause, or on a map
+// without a zone keeper.
 void BeginZoneChange(const Ref<Auto>& mode, int zone);
 void RequestZoneList();
-bool OnZoneList();          // call when the list has come; true: automatic play has requested it, so don't show it
+bool OnZoneList();          // call when the zone list has come; true: automatic play has requested it, so don't show it
 void AskForZone(int zone);  // only sends the request; the character doesn't go to a zone keeper
-bool IsZoneAwaited();       // true: the server hasn't replied to AskForZone() yet
+bool IsZoneAwaited();       // true: a request for another zone or map has no reply yet
 }  // namespace ClientAutoFlow

@@ -44,13 +44,14 @@ struct Heard {
 // Hunts and healers run until the player ends them.
 bool hasNoEnd(const Ref<Auto>& mode) { return as<Hunt>(mode) || as<Buff>(mode); }
 
-// True if this mode goes on after another one. A walk doesn't. Neither does the fame mode: a new one starts when the
-// paused hunt goes on.
+// True if this mode goes on after the one that has interrupted it. A walk (GoAuto) doesn't. Neither does the fame mode:
+// the paused hunt goes on and starts a new one.
 bool isResumedLater(const Ref<Auto>& mode) { return !as<GoAuto>(mode) && !as<AutoGlory>(mode); }
 
 bool isSameKind(const Ref<Auto>& one, const Ref<Auto>& other) { return typeid(*one) == typeid(*other); }
 
-// Adds the date if the mode has ended on another day. Otherwise it would look as if today's tasks were done.
+// Why the last mode has ended, with the date if that was on another day. Otherwise it would look as if today's tasks
+// were done.
 std::string getEnding() {
   const auto& s = tab<State>();
   if (s.ending.empty()) return "";
@@ -87,7 +88,8 @@ AutoStep::Result askGate() {
 }
 
 AutoStep::Result runMode() {
-  if (const auto mode = Handle::GetCurrentAuto()) mode->Run();  // a copy, because Run() may end the mode
+  // `mode` keeps the object alive, because Run() may end the mode.
+  if (const auto mode = Handle::GetCurrentAuto()) mode->Run();
   return AutoStep::End;
 }
 
@@ -132,7 +134,7 @@ void StartAuto(const Ref<Auto>& mode) {
   auto& paused = tab<State>().paused;
   if (hasNoEnd(mode)) paused.clear();
   else if (before && isResumedLater(before) && !isSameKind(before, mode)) paused.push_back(before);
-  std::erase_if(paused, [&](auto& one) { return isSameKind(one, mode); });  // replaced by the new one
+  std::erase_if(paused, [&](auto& one) { return isSameKind(one, mode); });  // replaced by the new mode
   SetCurrentAuto(mode);
   ResumeAutoPlay();
   tab<Heard>() = {};

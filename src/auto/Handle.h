@@ -22,10 +22,10 @@ Ref<Mode> GetRunning() {
   return as<Mode>(GetCurrentAuto());
 }
 
-void StartTanSat(int mobTemplate, int mobId);  // starts a hunt; -1: all monsters
+void StartTanSat(int mobTemplate, int mobId);  // starts a hunt, or the fame mode if that is on; -1: all monsters
 void StartRemoteBuff(bool revives);            // a healer helps the party leader: true revives, false buffs
 
-std::string GetStatus();  // for the HUD: what automatic play does or why it has ended; "" if there is nothing to say
+std::string GetStatus();  // for the HUD: what automatic play does, why it waits or has ended; "": nothing to say
 void ShowWaitReason(const std::string& why);  // shows a reason for waiting in the status, for two seconds
 std::string GetWaitReason();
 std::string GetButtonCaption();  // the mode's caption for the HUD's auto button, or ""
@@ -34,7 +34,7 @@ void Notify(const std::string& text);  // shows a bubble over the character for 
 
 // Orders that the player types in chat. Steps of automatic play use some of them, too.
 bool HandleChatCommand(const std::string& text);  // true: it was a command, so don't send it as chat
-void MoveToMap(int map);                          // travels there; automatic play waits meanwhile
+void MoveToMap(int map);                          // sends the character to this map; automatic play waits
 void MoveToNextMap(int door);
 // Call it after a request that makes the server move the character to another map: automatic play waits for that.
 void WaitForServerMove();

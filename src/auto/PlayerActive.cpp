@@ -43,7 +43,7 @@ std::int64_t msWithoutInput() {
 }
 bool isPlayerPresent() { return msWithoutInput() < presentMs; }
 
-// True while the player walks or reads an NPC's menu.
+// True while the player walks with the keys, reads an NPC's menu, or waits for the map that the character is entering.
 bool isSteering(const Steering& s) {
   const bool isOnTheWay = GameCanvas::isLoading() || Char::isMapChangeRequested();
   const bool isTalking = GameCanvas::getMenu()->isShowing && Char::ownChar()->npcFocus && isPlayerPresent();
@@ -80,9 +80,9 @@ bool isAwayFromHunt() {
   return isCalledAway || (place && place->map != map && tab<Steering>().map == map);
 }
 
-// True if something is open that automatic play mustn't disturb: a panel that a journey would close, or the settings,
-// because half-changed ones could already spend something. The automatic upgrade closes all panels, so while it runs
-// every open panel counts.
+// True if something is open that automatic play mustn't disturb: a trade, another panel that a journey would close, or
+// the settings, because a half-changed setting could already spend something. The automatic upgrade closes all panels,
+// so while it runs every open panel counts.
 bool hasOpened() {
   if (AutoEquipmentUpgrade::IsPanelStaged()) return false;
   if (GameScr::getIsTradePanel() && msWithoutInput() < tradeMs) return true;
@@ -108,7 +108,7 @@ AutoStep::Result pauseWhilePlayerActs() {
 const AutoStep row{AutoStep::PlayerActive, "player active", pauseWhilePlayerActs};
 const At moments[] = {
     {Moment::TabTick, "player active", rememberMap},
-    // After a revival the character is on a map that the player hasn't chosen.
+    // After a revival the character is on a map that the player hasn't chosen, so don't count it as the player's walk.
     {Moment::Revived, "player active", [] { tab<Steering>().movedAt = -pauseMs; }},
     {Moment::TabLeft, "player active", [] { tab<Background>().lastInputMs = GameCanvas::lastInputMs; }}};
 }  // namespace

@@ -3,7 +3,8 @@
 // tells the other features by Moment::PlayerActive in each such tick.
 // The player is acting while moving the character or reading an NPC's menu. Two more cases count until there was no
 // input for a minute: something is open that automatic play would close or spoil, or the player has led the character
-// away from its hunt. An open trade counts for ten minutes. Meanwhile the character doesn't hunt or travel, but still
-// defends itself, drinks and eats.
+// away from its hunt. An open trade counts for ten minutes.
+// While the player is acting, the character doesn't hunt or travel. It still drinks and eats, and defends itself if the
+// player isn't moving it.
 void PauseForPlayer();  // call when the player moves the character by a chat command, a menu or a map
 void ResumeAutoPlay();  // call when a mode starts, so that it may act at once

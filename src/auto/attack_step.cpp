@@ -32,7 +32,7 @@ constexpr int sweepX = 100, sweepY = 50;  // monsters this near to the target ar
 enum PkTargets { NoPlayers, OnlyPlayers, Everybody };
 
 // Sometimes attacks take no HP from the target. The server may have a wrong position of the character, so after 10 s
-// send it again. If that doesn't help within 5 s, ignore this target for a minute.
+// send the position again. If that doesn't help within 5 s, ignore this target for a minute.
 constexpr int noDamageMs = 10000, secondTryMs = 5000, ignoreMs = 60000;
 struct NoDamage {
   enum { endsWithCharacter };
@@ -140,8 +140,8 @@ bool isCoolingDown(const Char& own) {
   return !ClientSettings::getPreferences().AutoFiveSkills && skill && skill->template_ && skill->isCooldown();
 }
 
-// Attacks another player. True: this step is used up, also by waiting for a player. If isNamed is true, a task or the
-// player wants certain monsters, so it doesn't wait for players.
+// Attacks another player. True: this step is used up, also by waiting for a player to come. If isNamed is true, a task
+// or the player wants certain monsters, so the character doesn't wait for players.
 bool fightPlayer(bool isNamed) {
   const auto& settings = ClientSettings::getPreferences();
   const bool isOff = settings.PkRulesConfigured && !settings.AutoPkDanhSach;
@@ -156,7 +156,7 @@ bool fightPlayer(bool isNamed) {
   }
   AutoPkRules::NoteTarget(player);
   if (!AutoFiveSkills::SelectNext() || !own->selectedSkill) return true;
-  // The server may never allow it, so fight monsters meanwhile.
+  // The server may never allow the attack, so fight monsters meanwhile, unless the player wants to fight only players.
   if (!AutoPkRules::PrepareAttack(player)) return isOnlyPlayers;
   own->charFocus = player;
   own->mobFocus = nullptr;
@@ -212,7 +212,8 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
   if (!target) target = Char::isFocusLocked() && own->mobFocus ? own->mobFocus.get() : chosen.get();
   if (!target || !GameScr::getMobs().contains(target) || !IsValidTarget(target, mobTemplate, mobId)) {
     if (GameScr::isHutPickDue()) return;
-    // Stay near the dropped items until the skill is ready.
+    // Don't go to the next monster before the skill is ready, so that the character can pick up what the last one
+    // dropped.
     if (isCoolingDown(*own) && hasTarget(*this, mobTemplate, mobId)) return;
     chosen = target = Fight(mobTemplate, mobId);
   }

@@ -43,7 +43,7 @@ Point groundBeside(const Mob& mob) {
   return home;
 }
 
-// True if the settings allow this kind of monster. A list of ids that is empty counts as switched off.
+// True if the player's list of monster ids allows this monster. It allows all if it is switched off or empty.
 bool isListed(const Mob& mob, const Preferences& settings) {
   const bool isWanted = settings.DanhQuaiTheoId && std::ranges::any_of(settings.mobIds, [](int id) { return id > 0; });
   return !isWanted || (mob.templateId > 0 && std::ranges::count(settings.mobIds, mob.templateId) > 0);
@@ -61,7 +61,7 @@ bool isInReach(const Char& own, const Mob& mob) {
          std::abs(mob.homeY - own.y) <= own.skillRangeY() + extra;
 }
 
-// The monsters that other accounts of this window are fighting.
+// The monsters on this map that accounts of this window are fighting.
 std::set<int> mobsOfOwnAccounts() {
   std::set<int> mobs;
   for (auto& player : GameScr::getCharsInMap()) {

@@ -1,5 +1,5 @@
 #pragma once
-// Finds the account of this window that plays a character, on the current account's server.
+// Finds out which account of this window plays a character, on the server of the current account.
 #include <string>
 
 int tabOf(const std::string& character);  // -1: none

@@ -28,7 +28,7 @@ struct Asked {
 struct State {
   enum { endsWithCharacter };
   std::set<int> toDrop, toSell;  // item templates
-  std::map<int, Asked> asked;    // by slot
+  std::map<int, Asked> asked;    // the last request for each slot of the bag
   std::int64_t next = 0;
 };
 
@@ -50,8 +50,8 @@ State& state() {
   return s;
 }
 
-// False while the last request for this item has no reply yet. On a slow connection, a second one could sell another
-// item that has come into the slot meanwhile.
+// False while the last request for this item has no reply yet. On a slow connection, a second request could sell
+// another item that has come into the slot meanwhile.
 bool mayAsk(State& s, int slot, const Ref<Item>& item) {
   auto& asked = s.asked[slot];
   if (!(asked.item.get() == item) || asked.quantity != item->quantity) asked = {item, item->quantity, {}};

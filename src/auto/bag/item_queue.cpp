@@ -26,12 +26,12 @@ constexpr int effectMs = reply_timeout::ms;  // the effect must show within this
 struct Queue {
   Ref<Item> item;
   int usesLeft = 0;
-  int lastQuantity = -1;  // of the item, at its last use
+  int lastQuantity = -1;  // how many items there were at the last use; -1: none was used yet
   std::int64_t lastUse = 0;
 };
 struct State {
   std::optional<Queue> queue;
-  std::map<int, RetryLimit> tries;  // by item template
+  std::map<int, RetryLimit> tries;  // attempts to use an item, by its template
 };
 
 bool isInItsSlot(const Ref<Item>& item) {
@@ -39,7 +39,7 @@ bool isInItsSlot(const Ref<Item>& item) {
   return item->index >= 0 && item->index < bag.size() && bag[item->index] == item && item->quantity > 0;
 }
 
-// False for a potion while HP or MP are full.
+// False for a potion if the character already has full HP or MP.
 bool isNeeded(const ItemTemplate& t) {
   const auto own = Char::ownChar();
   if (t.type == ItemType::hpPotion) return own->hp < own->maxHp;
@@ -50,7 +50,7 @@ bool isEffectItem(const ItemTemplate& t) {
   return std::ranges::any_of(Effect::templates, [&](auto& e) { return e && e->iconId == t.iconId; });
 }
 
-// Uses the item again if it is time. False: it is finished.
+// Uses the item if it is time for that. False: the queue is finished.
 bool useNext(Queue& q) {
   const auto& kind = *q.item->template_;
   const bool isAnswered = q.item->quantity != q.lastQuantity;

@@ -8,7 +8,7 @@ class ItemTemplate;
 
 namespace ClientAutoFlow {
 void QueueAutoUse(const Ref<Item>& item);
-bool IsItemUsePending();                 // true: a use has no reply yet
+bool IsItemUsePending();                 // true: an item waits to be used, or its last use has no reply yet
 void OnItemUsed(int itemTemplate);       // stops using items of this kind
 bool CanAutoUse(const ItemTemplate& t);  // false: its effect is still running, it isn't needed, or its uses have failed
 bool HasActiveEffect(const ItemTemplate& t);

@@ -1,5 +1,5 @@
-// The commands that the player can type in map chat: a word, alone or with a number ("gm22", "gm 22"). Everything else
-// is sent as chat.
+// Finds and runs the commands that the player types in map chat: a word, alone or with a number ("gm22", "gm 22"). This
+// file has most of them; features add others by ChatCommand.h. Everything else is sent as chat.
 #include "auto/chat/ChatCommand.h"
 
 #include <algorithm>
@@ -220,7 +220,7 @@ void setSpeed(int speed) {
   Notify(text("Fake tốc độ chạy: ", TypedValues::runSpeed));
 }
 
-// Sets the range of attacks in place of the skill's own; 0 restores that.
+// Sets the range of attacks; 0 restores the range of the skill.
 void setRange(void (*set)(int), const char* notice, int range) {
   if (range > highestRange) return Notify("Dùng n<số> hoặc c<số> (0-32767); ví dụ n100, c50. Số 0 trả về tầm skill.");
   set(range);

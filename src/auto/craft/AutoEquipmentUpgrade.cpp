@@ -79,7 +79,7 @@ void findStonesAgain(Run& s) {
 // ---- Beginning and ending
 void say(const std::string& text) { InfoMe::showSystemMessage(text); }
 
-// Closes the panel, which returns everything to the bag.
+// Closes the upgrade panel, which returns everything to the bag.
 void clearPanel(const Run& s) {
   if (isShown(s)) GameScr::closeAllPanels();
 }
@@ -156,9 +156,9 @@ bool stepToSmith(Run& s) {
   return npc && MoveNextTo(npc->x, npc->y, reach);
 }
 
-// Puts the item on again. True: it is on, or waiting any longer is useless. Repeats the request if the server doesn't
-// react, because the character would fight without the item. If the player has put on another item, says so and waits
-// for up to ten minutes.
+// Puts the item on again if the character wore it. True: that is done, or waiting any longer is useless. Repeats the
+// request if the server doesn't react, because the character would fight without the item. If the player has put on
+// another item instead, tells the player and waits for up to ten minutes.
 bool putTargetOn(Run& s) {
   constexpr auto changed = "ô trang bị đã được đổi thủ công; kiểm tra và mặc lại đồ.";
   const auto worn = wornAt(s.bodySlot);
@@ -189,7 +189,8 @@ void work(Run& s) {
   isWorn(s) ? takeOff(s) : stage(s);
 }
 
-// Finds the target again if the server has replaced it. False: it isn't there, or not yet.
+// Finds the target again if the server has replaced it. False: the target is missing, perhaps only until the server has
+// sent the new bag.
 bool followTarget(Run& s) {
   if (isShown(s) || GameScr::isInBag(s.target) || isWorn(s)) return true;
   if (const auto item = findAgain(s)) {

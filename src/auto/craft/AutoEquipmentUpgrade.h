@@ -11,12 +11,13 @@ class Item;
 class myReader;
 
 namespace AutoEquipmentUpgrade {
-// Starts an upgrade if there is one to do. Only for steps that keep AutoStep::Upgrade from running. True: it has
-// started.
+// Starts an upgrade if there is one to do; true: it has started. Call this only from a step that keeps
+// AutoStep::Upgrade from running.
 bool StartUpgradeNow();
 bool IsActive();
 bool IsPanelStaged();  // true: the automatic upgrade uses the upgrade panel, so the player can't
-// How many items of this stack the automatic upgrade uses; if it doesn't use the panel: the whole stack.
+// How many items of this stack count in the upgrade panel: as many as the automatic upgrade uses, or the whole stack if
+// the player has put it there.
 int StagedQuantity(const Item& item);
 std::string StatusText();
 int InsuranceBuyAmount(int kind);  // how many to buy at once; kind 0 to 3, see upgrade::insurances

@@ -27,7 +27,7 @@ constexpr int bestFed = 1;  // highest level of the gems that are fed; better on
 constexpr int pauseMs = 250;
 
 struct State {
-  Ref<Item> target;                                  // set while a reply is awaited
+  Ref<Item> target;                                  // the gem to improve, while a reply is awaited; otherwise null
   std::vector<std::pair<Ref<Item>, int>> materials;  // the gems that were sent, and their quantities
   std::int64_t sentAt = 0, nextAt = 0;
   bool isOverdue = false;
@@ -60,8 +60,8 @@ bool isTarget(const Ref<Item>& item) {
   return GameScr::isInBag(item) && item->isKind34() && item->upgrade >= 1 && item->upgrade <= GameScr::highestGemLevel;
 }
 
-// The gem with the highest level and the most points. Null while the points of one aren't known, because its details
-// haven't come yet.
+// Of the gems with the highest level, the one with the most points. Null while the server hasn't sent the details of
+// all of them, because the points are unknown until then.
 Ref<Item> bestGem() {
   int level = 0;
   for (auto& item : Char::ownChar()->bag)

@@ -1,6 +1,6 @@
 #pragma once
-// Feeds the current account's gems of level 1 to its best gem, until that has the level Preferences::GemRefineLevel.
-// Sends one request at a time, and switches itself off if a reply doesn't come.
+// While automatic play is on, feeds the current account's gems of level 1 to its best gem, until that one has the level
+// Preferences::GemRefineLevel. Sends one request at a time, and switches itself off if a reply doesn't come.
 namespace AutoGemRefine {
 bool AllowPlayerRefining();  // call before the player refines a gem; false: wait, or the replies would be confused
 bool IsAwaited();            // true: the next reply is for this feature

@@ -34,7 +34,7 @@ constexpr int stepMs = 1000, dyingMs = 8000;
 constexpr auto timeoutText = "quá thời gian chờ. Kiểm tra kết nối/hành trang.";
 
 struct State {
-  AutoStep::Result doing = AutoStep::GoOn;  // result of the last step; GoOn: it isn't refining
+  AutoStep::Result doing = AutoStep::GoOn;  // result of the last step; GoOn: no refining is under way
   GameScr::Items sent;                      // the stones of a request that has no reply yet
   std::int64_t nextAt = 0, deadline = 0;
   // Trips to the smith: none for ten minutes after a failure, or until the player changes a setting.
@@ -73,7 +73,7 @@ bool canPay(int cost) {
   }
 }
 
-// Why refining can't start, for the player; empty: it can.
+// Why refining can't start, as a text for the player; empty: it can start.
 std::string obstacle(const GameScr::Items& stones) {
   if (const auto loss = AdvancedAuto::WhyNotToLeave(); !loss.empty()) return loss;
   const auto cost = GameScr::entryOf(GameScr::stoneRefineCosts, stones[0]->template_->templateId + 1);
@@ -128,10 +128,10 @@ AutoStep::Result goOn(State& s) {
   if (!isOn() || s.trips.isResting() || stones.empty()) return AutoStep::GoOn;
   if (now() >= s.deadline) return pause(s, timeoutText), AutoStep::GoOn;
   if (!stepToSmith(s)) return AutoStep::Hold;
-  // Requests fail while the server sorts the bag. If the player has a request at the smith's, its reply would be taken
-  // for this one.
+  // Requests fail while the server sorts the bag. While the player's own request at the smith's has no reply, don't
+  // send another: the replies would be confused.
   if (awaited::is(awaited::SortedBag) || awaited::is(awaited::Work)) return AutoStep::Stay;
-  if (const auto why = obstacle(stones); !why.empty()) {  // it starts again when nothing is missing
+  if (const auto why = obstacle(stones); !why.empty()) {  // refining starts again when nothing is missing
     InfoMe::showSystemMessage("Auto luyện đá dừng: " + why);
     return AutoStep::GoOn;
   }

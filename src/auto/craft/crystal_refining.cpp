@@ -39,7 +39,7 @@ AutoStep::Result refine() {
   auto& s = tab<State>();
   if ((!isWanted[0] && !isWanted[1]) || steadyMs() < s.nextAt) return AutoStep::GoOn;
   s.nextAt = steadyMs() + pauseMs;
-  // Wait while another reply from the smith is awaited, because they can't be told apart.
+  // Wait while another reply from the smith is awaited, because the replies can't be told apart.
   const bool isOtherAwaited = AutoStoneRefine::IsBusy() || awaited::is(awaited::Work);
   if (isOtherAwaited || Char::countFreeBagSlots() == 0) return AutoStep::GoOn;
   for (int kind : {s.firstKind, 1 - s.firstKind}) {

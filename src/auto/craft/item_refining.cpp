@@ -56,7 +56,7 @@ struct Price {
 };
 bool isOfBeast(const Item& item) { return item.template_->type == ItemType::beast; }
 
-// The crystal for refining a beast's equipment; 0: none. Each kind has its own.
+// The crystal for refining this equipment of a beast; 0: unknown.
 int beastCrystal(int itemTemplate) {
   if (itemTemplate < 397 || itemTemplate > 402) return 0;
   constexpr std::array crystals{834, 836, 835};

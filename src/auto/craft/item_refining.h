@@ -22,5 +22,5 @@ ITEM_REFINING_STATE(TAB_DECLARE)
 void toggleRefine(const Value& item);
 void toggleGemRefine(const Value& gem);
 
-int getRefineLevel(const Item& item);  // -1: the item must be transferred first
+int getRefineLevel(const Item& item);  // -1: can't be refined before it has been transferred ("dịch chuyển")
 }  // namespace GameScr

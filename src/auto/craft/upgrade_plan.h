@@ -9,17 +9,17 @@
 namespace upgrade {
 struct Choice {
   Ref<Item> item;     // null: there is nothing to upgrade
-  int bodySlot = -1;  // where it is worn; -1: it lies in the bag
+  int bodySlot = -1;  // where the item is worn; -1: it lies in the bag
 };
 Choice choose();
-bool isWanted(const Item& item);         // it can be upgraded further, up to the level that the player has set
-bool isReserved(const Ref<Item>& item);  // the player has listed it for upgrading, so keep it
+bool isWanted(const Item& item);         // true: the item can be upgraded, and the player wants a higher level
+bool isReserved(const Ref<Item>& item);  // true: the player has listed the item for upgrading, so keep it
 
 inline constexpr int stoneKinds = 12;
 using Stones = std::array<int, stoneKinds>;  // how many of each, by item template
 Stones stonesInBag();
 bool mayWaste();  // the player allows stones that are worth more than needed
-// The stones for one upgrade from `level`; empty: there aren't enough.
+// The stones for one upgrade from `level`; empty: the available ones don't suffice or would be wasted.
 std::optional<Stones> stonesFor(const Item& item, int level, const Stones& available,
                                 bool mayWaste = upgrade::mayWaste());
 bool areStonesTooSmall(const Item& item);  // the stones are worth enough, but too many for one attempt

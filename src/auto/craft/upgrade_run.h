@@ -17,9 +17,9 @@ inline constexpr int stepMs = 700;
 struct Run;
 struct Reply {  // a reply of the server that the upgrade waits for
   bool (*hasCome)(const Run&);
-  const char* whenLate;  // what the player is told when it is late
+  const char* whenLate;  // what the player is told when the reply is late
 };
-extern const Reply result;  // the reply about an attempt
+extern const Reply result;  // the reply with the result of an attempt
 inline constexpr auto timeoutText = "quá thời gian chờ; không gửi lặp thao tác. Kiểm tra thông báo server.";
 
 struct Run {
@@ -40,11 +40,11 @@ struct Run {
 };
 Run& run();
 void await(Run& s, const Reply& reply);
-// Both tell the player the reason. The run ends as soon as the character wears the item again.
+// endRun() and failRun() tell the player the reason. The run ends as soon as the character wears the item again.
 void endRun(Run& s, const std::string& reason);   // something is missing; starts again as soon as it is there
 void failRun(Run& s, const std::string& reason);  // something has failed; starts again after a pause
 
-bool isShown(const Run& s);  // the target is in the panel
+bool isShown(const Run& s);  // the target is in the upgrade panel
 Ref<Item> wornAt(int slot);
 bool isWorn(const Run& s);
 
@@ -54,6 +54,6 @@ bool needsInsurance(const Run& s);   // true: buy insurance before the attempt
 void buyInsurance(Run& s);
 void takeOff(Run& s);
 void stage(Run& s);
-bool isStaged(const Run& s);  // the item and its stones are in the panel
+bool isStaged(const Run& s);  // the item and its stones are in the upgrade panel
 void send(Run& s);
 }  // namespace upgrade

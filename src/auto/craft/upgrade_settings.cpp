@@ -284,7 +284,7 @@ class Screen : public SettingsScreen {
          .step = [=](int direction) { set(std::clamp(value + direction, 1, most)); }});
   }
 
-  int y_ = 0;  // of the next line
+  int y_ = 0;  // where the next line of controls begins
 };
 }  // namespace
 

@@ -30,7 +30,7 @@ namespace {
 constexpr int pollMs = 1000, giverReach = 30;
 constexpr int noMonsterMs = 30000;  // after so long without a suitable monster, the task is given back
 constexpr int idleMs = 30000;
-constexpr int zoneIndex = 1;  // index in GloryConfig
+constexpr int zoneIndex = 1;  // index of the zone in GloryConfig
 constexpr int taskGiver = 2;
 
 bool isOn() { return ClientSettings::getPreferences().AutoGloryEnabled; }
@@ -67,7 +67,7 @@ const AutoLoot::Keep keep(AutoGlory::IsWantedItem);
 void AutoGlory::Begin() {
   ClientAutoFlow::ResetGate();
   TileMap::stopTravel();
-  // The hunt is paused during this mode. When it goes on, it starts this mode again while fame tasks are switched on.
+  // The fame mode needs a hunt that it can pause: when it ends and the hunt goes on, step() starts the next fame mode.
   if (!Handle::GetRunning<::Hunt>()) Handle::StartAuto(make<::Hunt>(-1, -1));
   Handle::StartAuto(make<AutoGlory>());
 }
@@ -157,7 +157,8 @@ void AutoGlory::Run() {
   if (phase_ > 0 && steadyMs() <= answeredAt_ + ClientAutoFlow::answerMs) act();
 }
 
-// Hunts as usual while the server has no task, doesn't reply or knows no way. The mode goes on asking.
+// Hunts as usual if the server has had no task or no reply for 30 s, or no way to the task was found. Meanwhile the
+// mode goes on asking the server.
 void AutoGlory::huntMeanwhile() {
   isHunting_ = true;
   if (route_.isLost()) Handle::ShowWaitReason("chưa có đường tới nhiệm vụ");
@@ -202,7 +203,8 @@ void AutoGlory::goToNpc(int kind) {
   MoveNextTo(npc->x, npc->y, giverReach);
 }
 
-// Goes to the map and zone of the task. True: the character is there.
+// Goes to the map and zone of the task. True: fight here, because the character has arrived or the zone has been full
+// for too long.
 bool AutoGlory::goToPlace() {
   const int wanted = ClientSettings::getPreferences().GloryConfig[zoneIndex];
   if (zoneForMap_ != taskMap_ || zoneSetting_ != wanted) zone_ = -1;

@@ -14,12 +14,12 @@ class Message;
 
 class AutoGlory : public Auto {
  public:
-  static void SetEnabled(bool on);  // also starts the mode if a hunt runs, or ends it
+  static void SetEnabled(bool on);  // on: also starts the mode if a hunt runs; off: also ends it
   static void Begin();
   static bool IsRunning();
   static bool IsInHurry();  // true: works on a task, so all pauses are skipped
   static bool IsYenPickupPhase();
-  static bool IsWantedItem(const Ref<Item>& item);  // true: needed for a task, so don't sell it
+  static bool IsWantedItem(const Ref<Item>& item);  // true: a stone or an item for the task, so don't sell it
 
   std::string ToString() const override { return "Auto danh vọng"; }
   std::string GetButtonCaption() const override { return "D.Vọng"; }
@@ -28,7 +28,7 @@ class AutoGlory : public Auto {
 
   bool isBetweenTasks() const { return phase_ == TakeTask; }
   void take(Message& m);  // handles the server's reply
-  void startOver();       // forgets all replies of the server
+  void startOver();       // forgets the task, and soon asks the server again
 
  private:
   enum Phase {
@@ -55,8 +55,8 @@ class AutoGlory : public Auto {
   int zone_ = -1, zoneForMap_ = -1, zoneSetting_ = -1;  // the chosen zone, and for which map and setting
   std::int64_t askedAt_ = 0, answeredAt_ = 0;           // askedAt_ 0: no reply is awaited
   std::int64_t nextAsk_ = 0, giveUpAt_ = 0;             // giveUpAt_ 0: there is something to fight
-  std::int64_t busyAt_ = steadyMs();                    // when it last had a task
-  bool isHunting_ = false;                              // hunts until there is a task
+  std::int64_t busyAt_ = steadyMs();                    // when the mode last had a task
+  bool isHunting_ = false;                              // true: hunts as usual until there is a task
   std::set<int> spared_, wanted_;                       // characters not to attack; item templates to keep
   std::string status_;
   GloryRoute route_;

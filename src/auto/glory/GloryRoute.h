@@ -16,7 +16,8 @@ class GloryRoute {
   void goTo(const Ref<Auto>& mode, int map, int zone);  // call in each tick; zone -1: any
   void take(myReader& in);                              // handles the server's reply
   void reset();
-  bool isLost() const { return tries_.isResting(); }  // true: there is no way, or a door stays closed
+  // True: no way was found, the server doesn't name one, or a door stays closed.
+  bool isLost() const { return tries_.isResting(); }
 
  private:
   struct Step {

@@ -12,5 +12,5 @@ namespace glory {
 bool killMobs(int rankKind, bool onlyOrdinary);
 void strike(const Ref<Char>& player);  // attacks the player if that is allowed here
 void duel();
-void huntPlayers(const std::set<int>& spared);  // spared: character ids
+void huntPlayers(const std::set<int>& spared);  // spared: ids of characters not to attack
 }  // namespace glory

@@ -13,7 +13,7 @@
 
 namespace {
 constexpr int rowHeight = 34, longestName = 30;
-constexpr int enabled = -1, opponent = -2;  // other values are indexes in GloryConfig
+constexpr int enabled = -1, opponent = -2;  // values in `pages` that aren't indexes in GloryConfig
 constexpr int cancels = 1, stops = 2;
 const std::array<std::vector<int>, 3> pages{
     {{enabled, 0, 1, 2, 3, 4, 5, 6, 7, 8, 9}, {15, 14, 10, 11, 12, 13, opponent}, {16, 17}}};

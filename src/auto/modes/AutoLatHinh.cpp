@@ -13,7 +13,7 @@
 namespace {
 constexpr int shortest = 50;
 struct State {
-  int interval = 100;  // ms
+  int interval = 100;  // ms between two cards
 };
 
 // ---- Its menu

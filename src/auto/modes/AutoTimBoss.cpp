@@ -18,7 +18,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int changeMs = 8000, lookMs = 800;  // lookMs: from a change of zone until its monsters have appeared
+constexpr int changeMs = 8000, lookMs = 800;  // lookMs: until the monsters of a new zone have appeared
 
 struct State {
   std::optional<Routine> search;
@@ -109,7 +109,7 @@ bool AutoFoundBoss::IsValidTarget(const Ref<Mob>& mob, int, int mobId) const {
 
 void AutoFoundBoss::Run() {
   const bool isHere = TileMap::getMapId() == mapId && TileMap::getZoneId() == zoneId;
-  const auto boss = isHere ? findBoss() : nullptr;  // looked up each time, because a reconnect replaces it
+  const auto boss = isHere ? findBoss() : nullptr;  // looked up each time, because a reconnect replaces the object
   if (!boss) return Handle::Finish("");
   const auto own = Char::ownChar();
   own->charFocus = nullptr;

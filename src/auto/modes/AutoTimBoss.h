@@ -3,7 +3,7 @@
 #include "auto/Auto.h"
 
 namespace AutoTimBoss {
-void Start();  // on the map of the current account's character
+void Start();  // searches the map where the current account's character is
 void Stop();
 void Toggle();
 bool IsSearching();

@@ -52,7 +52,7 @@ void readOverride(const char* file, int& value) {
   if (stored && *stored >= 0 && *stored <= 255) value = int(*stored);
 }
 
-// The place in the files counts until the player changes a setting.
+// The map and zone in the files count until the player changes a setting.
 void clearOverride() {
   if (Quit::hasBegun()) return;
   auto& store = port::get().store;

@@ -14,12 +14,12 @@ class Buff : public Auto {
   std::string ToString() const override;
   void Run() override;
 
-  // Party buffs beside the leader, in any mode or none. They stay on after a lost connection, and end when the account
-  // returns to the login screen.
+  // Automatic party buffs, in any mode or none: the healer jumps to the leader for each buff. They stay on after a lost
+  // connection, and end when the account leaves the game.
   static bool IsLeaderAuto();
   static void ToggleLeaderAuto();
-  static bool BuffsLeaderHere();         // true: these buffs are on and the leader is here
-  static std::string GetLeaderStatus();  // empty: off
+  static bool BuffsLeaderHere();         // true: party buffs are on and the leader is alive on this map
+  static std::string GetLeaderStatus();  // the status of the party buffs; empty: they are off
 
  private:
   struct Return {

@@ -22,7 +22,7 @@ GoAuto::GoAuto(int map, int zone, int x, int y) : x_(x), y_(y) {
 
 std::string GoAuto::ToString() const { return text("Đi đến map ", mapId, ": ", x_, ",", y_); }
 
-// The server may move the character back, so it only counts as arrived after several ticks at the goal.
+// The server may move the character back, so the character only counts as arrived after several ticks at the goal.
 void GoAuto::stepThere() {
   const auto own = Char::ownChar();
   if (std::abs(own->x - x_) > nearX || std::abs(own->y - y_) > nearY) {

@@ -1,5 +1,5 @@
 #pragma once
-// Takes the character to a place that somebody has named in chat.
+// Takes the character to the place of a link that the player has tapped in the chat.
 #include "auto/Auto.h"
 #include "requests/RetryLimit.h"
 

@@ -47,8 +47,8 @@ void Hunt::Toggle() {
 }
 
 // ---- Its home
-// A new hunt switches ordinary monsters on. Otherwise a player who has excluded them for something else would find
-// nothing killed in the morning.
+// A new hunt switches ordinary monsters on. Otherwise a player who once excluded them would find in the morning that
+// nothing was killed.
 Hunt::Hunt(int mobTemplate, int mobId) : mobTemplate_(mobTemplate), mobId_(mobId) {
   settings().IsDanhQuai = true;
   settings().SanBoss = false;
@@ -85,7 +85,7 @@ std::string Hunt::ToString() const {
 
 void Hunt::Run() {
   if (!goHome(self(this))) return;
-  if (isInGroup() && Buff::BuffsLeaderHere()) return;  // this healer only buffs
+  if (isInGroup() && Buff::BuffsLeaderHere()) return;  // the healer only buffs the group
   AttackStep(kindHere(), mobId_);
   if (isHuntingGround(TileMap::getMapId())) return;
   Handle::ShowWaitReason(isInGroup() || settings().ReMap ? "ở đây chỉ có bù nhìn" : "\"Quay lại map\" đang tắt");
@@ -97,7 +97,7 @@ void Hunt::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
 }
 
 void Handle::StartTanSat(int mobTemplate, int mobId) {
-  // The weapon may still be at the smith's.
+  // Remind the player of the missing weapon, which may still be at the smith's. The hunt starts nevertheless.
   if (!GameScr::hasWeapon(*Char::ownChar())) InfoMe::showSystemMessage(mResources::noWeapon);
   if (ClientSettings::getPreferences().AutoGloryEnabled) AutoGlory::Begin();
   else StartAuto(make<Hunt>(mobTemplate, mobId));

@@ -16,7 +16,7 @@ class Hunt : public Auto {
 
   bool isInGroup() const { return leader != 0; }
   bool isLed() const;               // true: follows another character
-  void settle(const Place& place);  // sets its home; zone -1: as set by the player; in a group, the current one
+  void settle(const Place& place);  // sets the hunt's home; zone -1: as in the settings, in a group the current one
 
   std::string ToString() const override;
   std::string GetButtonCaption() const override { return isInGroup() ? "" : "Treo"; }

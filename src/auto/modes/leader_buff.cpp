@@ -1,5 +1,5 @@
-// Renews the party's buffs beside the leader, for a healer that has this switched on. After each buff it returns to its
-// place.
+// Party buffs beside the leader, for a healer whose player has switched them on. After each buff the healer returns to
+// its place.
 #include <algorithm>
 
 #include "auto/AutoStep.h"

@@ -54,8 +54,8 @@ std::pair<int, int> progress() {
   return {own->taskId, own->task ? own->task->stepIndex : -1};
 }
 
-// After a choice, waits for its result before it asks for a menu or answers another question. On a slow connection, the
-// menu would come when nobody needs it, and the answer would count for the next question.
+// Remembers that a choice was sent. Until its result is known, no other menu is requested and no other question is
+// answered: on a slow connection, the answer would count for the next question.
 void noteChoice(State& s, State::Phase next) {
   s.phase = next;
   s.chosenAt = progress();
@@ -66,8 +66,8 @@ bool awaitsOutcome(const State& s) {
   return s.phase == State::HasChosen && steadyMs() < s.until && s.chosenAt == progress();
 }
 
-// True if the awaited menu comes after the mode has ended or the character has died or moved. It isn't shown then,
-// because the player hasn't asked for it.
+// True if the awaited menu comes too late: the mode has ended, or the character has died or is elsewhere. Such a menu
+// isn't shown, because the player hasn't asked for it.
 bool isMenuOutdated(State& s, State::Phase phase) {
   if (s.phase != phase || steadyMs() >= s.until || (s.mode == Handle::GetCurrentAuto() && isThere(s))) return false;
   s.phase = State::Idle;

@@ -64,7 +64,7 @@ bool ask(Quest quest, Choice choice, int taskMap) {
   const auto npc = Char::findNearestNpc(NpcId::questMaster);
   if (!npc || steadyMs() < s.nextAsk) return false;
   if (!(s.visit.owner == visit.owner)) s.tries = RetryLimit();
-  // A journey gives up by itself.
+  // Count only the tries of a mode, because a journey gives up by itself.
   const auto next = taskMap < 0 ? s.tries.next(askMs, AutoTask::Progress()) : RetryLimit::Ask;
   if (next == RetryLimit::GiveUp) Handle::GiveUp();
   if (next != RetryLimit::Ask) return false;
@@ -102,7 +102,8 @@ bool isExpected(const State& s) {
          npc->template_->npcTemplateId == NpcId::questMaster;
 }
 
-// Called if the menu doesn't have the expected entry. Lets the player answer it, with a pause for that.
+// Called if the menu doesn't have the expected entry. The player can then answer the menu, and for some seconds no new
+// one is requested.
 bool leaveToPlayer(State& s) {
   Handle::NoteServerText("menu không có mục cần chọn");
   s.step = State::Idle;
@@ -129,7 +130,8 @@ bool AutoDeduvevQuest::AnswerMenu(const MyVector<Command>& menu) {
   auto& s = tab<State>();
   if (s.step == State::Idle) return false;
   if (!isExpected(s)) {
-    // The mode that has asked for the menu is over, or the character has moved: don't show it to the player.
+    // If the mode that has asked for the menu is over, or the character is elsewhere, don't show the menu to the
+    // player.
     const bool hasGone = !(s.visit.owner == Handle::GetCurrentAuto()) || !isThere(s.visit);
     return std::exchange(s.step, State::Idle) != State::HasChosen && hasGone && steadyMs() < s.until;
   }

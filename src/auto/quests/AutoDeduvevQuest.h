@@ -1,6 +1,6 @@
 #pragma once
-// Answers the quest master's menus for the daily tasks and the beast hunt. While one of these runs, the player doesn't
-// get the quest master's menus.
+// Answers the quest master's menus for the modes of the daily tasks and the beast hunt, and for journeys to the map of
+// a daily task. Meanwhile the player can't open the quest master's menu.
 #include <string>
 
 #include "base/MyVector.h"
@@ -12,7 +12,7 @@ enum Quest { Daily, BeastHunt };
 enum Choice { Take, Finish, GoToTask };  // GoToTask: the quest master takes the character to the map of the task
 
 bool Request(Quest quest, Choice choice);  // call it from the quest's mode, again and again; true: under way
-// Travel calls this before it uses the quest master's menu to reach a map. True: this feature talks to him instead.
+// Travel calls this before it uses the quest master's menu to reach a map. True: this feature uses the menu instead.
 bool TakesOver(int map);
 
 bool holdsNpcMenu(int npcTemplate);  // true: the player must not open this NPC's menu now

@@ -20,7 +20,7 @@
 namespace {
 constexpr int perDay = 20, stepMs = 1500;
 constexpr int homeSchool = 1;
-constexpr int mostQuickReturns = 3;  // quick ways to try before it walks
+constexpr int mostQuickReturns = 3;  // tries of the quick ways to the school before the character walks
 
 bool canHuntHere(const Ref<TaskOrder>& order) {
   return order && order->mapId == TileMap::getMapId() && order->count < order->maxCount;
@@ -88,7 +88,7 @@ void AutoNVHN::Step(const Ref<TaskOrder>& order) {
 }
 
 // From a village, asks the server to move the character to the school. From other maps, dying is the quickest way to a
-// village.
+// village. If that fails three times, the character walks.
 void AutoNVHN::ReturnToSchool() {
   const bool isVillage = TileMap::isVillageMap(TileMap::getMapId());
   if (returns_ >= mostQuickReturns) {

@@ -1,6 +1,6 @@
 #pragma once
-// Does the daily tasks of a school: takes one, kills the monsters it asks for, hands it in, takes the next. Twenty a
-// day.
+// Does the daily tasks of a school, up to twenty a day: takes a task, kills the monsters that it asks for, hands it in,
+// and takes the next one.
 #include <cstdint>
 
 #include "auto/Auto.h"
@@ -27,6 +27,6 @@ class AutoNVHN : public Auto {
 
   int count_ = 0;
   std::int64_t nextStep_ = 0;
-  int returns_ = 0;  // quick ways back to the school that have been tried
+  int returns_ = 0;  // how often a quick way back to the school was tried
   ReturnTrip way_;
 };

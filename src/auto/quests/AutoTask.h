@@ -1,8 +1,8 @@
 #pragma once
 // Does the main tasks of the current account's character, one after another. The server knows the progress, so the mode
 // can start at any step.
-// first_tasks.cpp has the steps of the first nine tasks, school_tasks.cpp how to join a school and the tasks after
-// that.
+// first_tasks.cpp has the first nine tasks, school_tasks.cpp joining a school and the tasks after that,
+// school_trials.cpp the two longest of these, and school_supplies.cpp weapons and food.
 #include <cstdint>
 #include <vector>
 
@@ -17,7 +17,7 @@ class AutoTask : public Auto {
   static constexpr int lastFirstTask = 8;
   enum Goal { FirstTasks, SchoolTasks };
 
-  // school: the one to join, 1 to 6; 0: none.
+  // school: which school and class to join, 1 to 6; 0: none.
   explicit AutoTask(Goal goal, int school = 0) : goal_(goal), school_(school) {}
   static void Start(Goal goal, int school = 0);
   std::string ToString() const override;
@@ -47,7 +47,7 @@ class AutoTask : public Auto {
   void DoFirstTask();
   void TalkTo(int map, int npc, int choice);  // As10::Choice
   void TakeSword();
-  bool WearOwnWeapon();  // puts the replaced weapon on again; false: nothing to do
+  bool WearOwnWeapon();  // puts on the weapon that the wooden sword has replaced; false: nothing to do
   void BuyRice(int map);
 
   // ---- school_tasks.cpp
@@ -55,7 +55,7 @@ class AutoTask : public Auto {
   void DoSchoolTask();
   void JoinSchool();
   void ReadFirstBook();
-  bool LearnBook(int number);  // the first of a class is 0
+  bool LearnBook(int number);  // number 0: the first book of the class
   void SpendPoints();
   void MakeFriends();
   void CollectInZones();
@@ -63,7 +63,7 @@ class AutoTask : public Auto {
   void UseCharm();
 
   // ---- school_trials.cpp
-  static std::vector<int> PiecesOf(int step);  // item templates that fit this step
+  static std::vector<int> PiecesOf(int step);  // templates of the items that can be upgraded in this step
   static bool IsForUpgrade(const Ref<Item>& item);
   bool WearUpgraded(int step);
   void Upgrade(int step);
@@ -81,7 +81,7 @@ class AutoTask : public Auto {
   void Await(const std::string& what);  // waits for something; ends the mode after 5 minutes without progress
   static bool IsHome();                 // in a village or at a school
   bool IsOn(int map);                   // true: the character is on the map; otherwise it travels there
-  Ref<Npc> Reach(int map, int npc);     // goes to the NPC; null: not there yet; ends the mode if it isn't found
+  Ref<Npc> Reach(int map, int npc);     // goes to the NPC; null: not there yet; ends the mode if there is none
   void ChooseFirst(int map, int npc);
   void Buy(int shop, int place, int count);
   bool Use(int itemTemplate);

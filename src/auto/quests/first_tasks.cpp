@@ -1,4 +1,4 @@
-// The steps of the first nine tasks: who is talked to, what is answered, fought and fetched.
+// The steps of the first nine tasks: whom the character talks to, what it answers, fights and fetches.
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/bag/auto_sell.h"
@@ -36,7 +36,7 @@ int answerTo(int task, int step) {
   return -1;
 }
 
-// Maps that the character only has to visit, by step.
+// Maps that the character only has to visit, by step of the task `journey`.
 constexpr struct { int step, map; } sights[] = {{1, 2}, {2, 71}, {3, 26}};
 constexpr int journey = 6;
 
@@ -113,7 +113,7 @@ void AutoTask::TakeSword() {
 bool AutoTask::WearOwnWeapon() {
   const auto weapon = ownWeapon_.get();
   if (!GameScr::isInBag(weapon)) return false;
-  const auto worn = Char::ownChar()->body[ItemType::weapon];  // the player may have chosen another one
+  const auto worn = Char::ownChar()->body[ItemType::weapon];  // the player may have put on another weapon
   if (!worn || worn->template_->templateId != ItemId::woodenSword || weaponTries_.next(examMs) != RetryLimit::Ask)
     return false;
   Service::GetCurrent()->useItem(weapon->index);

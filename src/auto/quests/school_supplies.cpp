@@ -1,4 +1,5 @@
-// Supplies during the school tasks: a weapon in hand, food in the bag, and a sorted bag and chest.
+// Supplies for the goal SchoolTasks, which includes the first tasks: a weapon in hand, food in the bag, and a sorted
+// bag and chest.
 #include <algorithm>
 #include <array>
 
@@ -56,7 +57,7 @@ bool AutoTask::Supply() {
   if (awaited::is(awaited::SortedBag)) return true;
   const bool hasSword = (id == 2 && step > 0) || (id > 2 && id < 8) || (id == 8 && step < 2);
   if (hasSword && TakeWeapon({ItemId::woodenSword})) return true;
-  const bool isAtSmith = id == 12 && step == 1;  // the smith has the weapon
+  const bool isAtSmith = id == 12 && step == 1;  // the weapon is at the smith's
   if (id > lastFirstTask && !isAtSmith && TakeWeapon(SchoolWeapons())) return true;
 
   const auto& meal = mealFor(own->level);
@@ -68,7 +69,7 @@ bool AutoTask::Supply() {
   return !isFed && BuyFood(meal.item);
 }
 
-// Puts on one of these weapons if the character has none in hand.
+// If the character has no weapon in hand, puts on one of these or fetches one from the chest.
 bool AutoTask::TakeWeapon(const std::vector<int>& kinds) {
   const auto own = Char::ownChar();
   if (own->body.size() <= ItemType::weapon || own->body[ItemType::weapon]) return false;

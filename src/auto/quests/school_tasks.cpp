@@ -31,7 +31,7 @@ constexpr int afterLastTask = 20;
 constexpr int schoolLevel = 10, trainingMap = 26;
 
 struct School {
-  int map, master, option;  // option: in the master's menu
+  int map, master, option;  // option: the entry in the master's menu
 };
 constexpr School schools[] = {{0, 0, 0}, {1, 9, 0}, {1, 9, 1}, {72, 10, 0}, {72, 10, 1}, {27, 11, 0}, {27, 11, 1}};
 

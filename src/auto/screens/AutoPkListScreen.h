@@ -1,6 +1,6 @@
 #pragma once
 // Edits the names of players that the current account's automatic play attacks (Preferences::pkNames) and never attacks
-// (noPkNames): two lists side by side over the game. A tap on a name removes it.
+// (noPkNames): two lists side by side over the game. A tap on a name asks whether to remove it.
 #include <array>
 
 #include "game/panel/feature_panel.h"

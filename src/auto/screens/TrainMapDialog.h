@@ -12,7 +12,7 @@ class TField;
 class TrainMapDialog : public Dialog, public Actor {
  public:
   static void Open();
-  static std::string NameOf(int map);  // the server's name for the map, if it has sent one
+  static std::string NameOf(int map);  // the server's name for the map; until it is known, the one of training_maps.h
 
   TrainMapDialog();
   void show() override;
@@ -20,8 +20,8 @@ class TrainMapDialog : public Dialog, public Actor {
   void paint(mGraphics& g) override;
 
  private:
-  void clear();   // the typed id
-  void accept();  // the typed id, otherwise the selected map
+  void clear();   // empties the field for the id
+  void accept();  // takes the map with the typed id; if none was typed, the selected map
   void layout();
   void select(int index);
   bool takeTyped();

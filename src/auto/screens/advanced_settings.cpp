@@ -20,11 +20,11 @@ P& settings() { return ClientSettings::getPreferences(); }
 
 // ---- Players to fight
 enum Targets { Monsters, Players, Both };
-// In the order in which they are offered.
 struct Target {
   Targets mode;
   const char* name;
 };
+// In the order in which the player can choose them.
 constexpr std::array targets{Target{Both, "Quái và người (ưu tiên người)"}, Target{Monsters, "Chỉ đánh quái"},
                              Target{Players, "Chỉ đánh người"}};
 const std::vector<std::string> rules{

@@ -78,7 +78,7 @@ void showCandidates() {
   state().rows.toTop();
 }
 
-// Asks for one or several ids, separated by commas, semicolons or blanks.
+// Asks for the ids of items to add to the list, separated by commas, semicolons or blanks.
 void askIds() {
   GameCanvas::askText("Nhập ID vật phẩm cần thêm (0-32767)", longestList, [](const std::string& typed) {
     std::string all;

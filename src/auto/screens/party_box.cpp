@@ -43,7 +43,7 @@ void flip(int field) {
   else settings().PartyInviteEnabled[field] = !settings().PartyInviteEnabled[field];
 }
 
-// Switches a name on that was typed into an empty field, and selects its role. Otherwise nothing would happen with it.
+// Ticks a name that was typed into an empty field, and selects its role. Otherwise the new name would have no effect.
 void switchOn(int field) {
   if (!isOn(field)) flip(field);
   settings().PartyPanelRole = field == leaderField ? AutoParty::Member : AutoParty::Leader;
@@ -58,7 +58,8 @@ int bottomOf(int top) { return top + rows * rowHeight(top) + 3 * titleGap; }
 int lowestBottom() { return GameScr::stepButton().y - 4; }
 bool isLow(int top) { return bottomOf(top) > lowestBottom(); }
 
-// The leader's role stands at the top left, the member's below it, or beside it on a very low screen.
+// The leader's role stands at the top left. The member's role stands below it, or at the bottom right if the screen is
+// very low.
 Area leaderPart(const Area& box) { return {box.x, box.y, box.w / 2, (places + 1) * rowHeight(box.y) + titleGap}; }
 Area memberPart(const Area& box) {
   const int h = 2 * rowHeight(box.y) + titleGap;
@@ -118,7 +119,8 @@ void finish() {
   save();
 }
 
-// How long the player has been elsewhere, for example in a trade or another account. Typing can go on afterwards.
+// How long (ms) the player has been elsewhere, for example in a trade or another account. If that is less than a
+// minute, typing can go on afterwards.
 std::int64_t awayFor() {
   auto& s = tab<State>();
   if (GameCanvas::isInWorld() && ClientManager::isOnScreen() && !GameCanvas::isLoading()) s.seenAt = steadyMs();

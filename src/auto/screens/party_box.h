@@ -10,5 +10,5 @@ int height(int top);
 Area joined(const Area& box);  // the area of the member list
 void paint(mGraphics& g, const Area& box);
 bool touch(const Area& box);       // true: the touch was for this box
-bool changeField(bool backwards);  // goes to the next name field; false: none is active
+bool changeField(bool backwards);  // goes to the next or previous name field; false: none is active
 }  // namespace PartyBox

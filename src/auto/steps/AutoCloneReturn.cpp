@@ -145,8 +145,8 @@ AutoStep::Result tick() {
 }
 const AutoStep step(AutoStep::CloneReturn, "clone return", tick);
 
-// The server refuses the clone skill because an item is missing. Switches isAutoClone off; otherwise the refusal would
-// come again and again.
+// Switches isAutoClone off when the server refuses the clone skill because an item is missing; otherwise the character
+// would go on asking for it.
 void onToast(const std::string& toast, bool) {
   if (toast != "Cần có Phân thân lệnh để thực hiện.") return;
   ClientSettings::getPreferences().isAutoClone = false;

@@ -1,5 +1,6 @@
 #pragma once
-// Summons the current account's clone again when it is gone.
+// During a hunt, summons the current account's clone again when it is gone, if the player wants that
+// (Preferences::AutoCloneFarm).
 #include "base/MyVector.h"
 
 class Command;

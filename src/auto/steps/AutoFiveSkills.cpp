@@ -1,5 +1,5 @@
-// Attacks with all skills of the skill bar in turn, and renews skills that strengthen or hide the character
-// (Preferences::AutoFiveSkills). For the current account.
+// With Preferences::AutoFiveSkills, the current account's character attacks with all skills of the skill bar in turn.
+// It also renews those that strengthen or hide it, and revives the selected player.
 #include <algorithm>
 #include <climits>
 #include <cstdlib>
@@ -54,8 +54,8 @@ Ref<Skill> chooseAttack(const Char& own) {
   return best;
 }
 
-// Called when no attack skill is ready. Tells the player if the skill bar has none, and restores mana if that is
-// missing.
+// Called when no attack skill is ready. Tells the player if the skill bar has no attack skill, and restores mana if the
+// character has too little for any of them.
 void handleNoReadySkill(const Char& own) {
   int cheapest = INT_MAX;
   eachSlotFrom(0, [&](auto& skill) {

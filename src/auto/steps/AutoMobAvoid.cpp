@@ -1,6 +1,6 @@
-// While automatic play is on, keeps the current account's character away from bosses, elites, chiefs and beasts. It
-// attacks neither them nor monsters near them. Preferences: AvoidEliteBoss, AvoidDistanceX and AvoidDistanceY (1 to
-// 2000 pixels to each side).
+// While automatic play is on, keeps the current account's character away from bosses, elites, chiefs and beasts, unless
+// it hunts a boss or a beast itself. The character attacks neither them nor monsters near them. Preferences:
+// AvoidEliteBoss, AvoidDistanceX and AvoidDistanceY (1 to 2000 pixels to each side).
 #include <algorithm>
 #include <cstdlib>
 #include <optional>
@@ -61,7 +61,7 @@ std::optional<Point> safeGroundAt(int x, int y) {
   return isSafe ? std::optional(p) : std::nullopt;
 }
 
-// The nearest safe ground beside, above or below one of these monsters.
+// The nearest safe ground beside, above or below one of the dangerous monsters.
 std::optional<Point> findRefuge(const Char& own) {
   std::optional<Point> best;
   std::int64_t bestDistance = 0;
@@ -93,7 +93,7 @@ void flee(State& s, Char& own) {
   const bool isDue = steadyMs() >= s.nextSearch;
   const auto refuge = isDue ? findRefuge(own) : std::nullopt;
   if (isDue) s.nextSearch = steadyMs() + searchMs, s.isTrapped = !refuge;
-  if (s.isTrapped) return;  // it can't get away, so it keeps its target
+  if (s.isTrapped) return;  // the character can't get away, so it keeps its target
   own.clearFocusExcept(3);
   own.itemFocus = nullptr;
   if (!refuge) return;

@@ -21,10 +21,10 @@
 namespace {
 using AutoParty::Name;
 constexpr int betweenMs = 1000, againMs = 31000, createMs = 5000;
-constexpr int mostMembers = 5;  // a party of so many has room for one more
+constexpr int mostMembers = 5;  // a party with so many members has room for one more
 
 struct State {
-  std::map<std::string, std::int64_t> askedAt;  // by name
+  std::map<std::string, std::int64_t> askedAt;  // when each player was last asked, by name
   std::int64_t next = 0, nextCreate = 0;
   int nextPlace = 0;
   bool isAutomatic = false;  // this party was made automatically, or the leader to join has been in it
@@ -59,7 +59,7 @@ bool invites(const std::string& name) {
 }
 bool invitesAnybody() { return invites(""); }
 
-// The account of this window in whose party box this account's name is ticked; -1: none.
+// The account of this window in whose party box the current account's character is ticked; -1: none.
 int invitingTab() {
   for (int other = 0; other < ClientManager::tabCount; other++) {
     const auto owner = ClientManager::contextAt(other)->ownChar;
@@ -72,7 +72,8 @@ int invitingTab() {
 }
 
 // The leader to join: the one that is ticked in the party box, or an account of this window whose hunt this account
-// follows, or which invites it. If both accounts invite each other, the one with the lower tab leads. Empty: none.
+// follows, or which invites it. An account that invites players itself only joins an account in a lower tab, so that
+// one of two accounts that invite each other leads. Empty: none.
 std::string leaderToJoin() {
   if (staysOut()) return "";
   if (!isLeader() && settings().PartyRequestEnabled) return Name(settings().PartyLeaderName);
@@ -83,7 +84,7 @@ std::string leaderToJoin() {
 
 bool isOwn(int tab) { return tab == ClientManager::getCurrentTab(); }
 
-// True if that account of this window follows this account's hunt.
+// True if the account in this tab follows the current account's hunt.
 bool isFollowedBy(int tab) {
   int leader = -1;
   if (tab >= 0 && !isOwn(tab)) ClientManager::runInTab(tab, [&] { leader = PartyHunt::FindLeaderTab(); });

@@ -23,7 +23,8 @@ void Leave();                                // call it when the player leaves t
 void StayOut();                              // call it when the leader has removed this account from the party
 void UntickMember(const std::string& name);  // call it when the player removes a member; doesn't tell the server
 
-// True: accepted automatically, so don't ask the player.
+// Call these when the server reports a request to join, or an invitation. True: accepted automatically, so don't ask
+// the player.
 bool OnPartyJoinRequest(const std::string& name);
 bool OnInvitation(int inviter, const std::string& name);
 }  // namespace AutoParty

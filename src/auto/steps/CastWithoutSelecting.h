@@ -7,8 +7,8 @@ class Mob;
 class Skill;
 class SkillTemplate;
 
-// True if it makes sense to cast the skill on the character now. Hiding doesn't while it is unhurt, and summoning the
-// clone doesn't while that is on the map.
+// True if it makes sense to cast the skill on the character now. Hiding makes no sense while the character has enough
+// HP, and neither does summoning a clone that is already on the map.
 bool IsOfUse(const SkillTemplate& skill);
 void CastWithoutSelecting(const Ref<Skill>& skill);  // on the character itself
 void CastWithoutSelecting(const Ref<Skill>& skill, const Ref<Char>& other);

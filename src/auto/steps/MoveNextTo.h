@@ -2,4 +2,4 @@
 // Moves the current account's character near enough to talk to an NPC, hit a monster or pick up an item.
 
 constexpr int talkReach = 22;
-bool MoveNextTo(int x, int y, int reach = talkReach);  // true: it was near enough; false: it has moved now
+bool MoveNextTo(int x, int y, int reach = talkReach);  // true: the character was near enough; false: it has moved now

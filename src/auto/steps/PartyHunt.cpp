@@ -86,7 +86,7 @@ AutoStep::Result lead() {
   return AutoStep::GoOn;
 }
 
-// Before PlayerActive, so that it runs while the player acts.
+// This step runs before PlayerActive, so that the leader also sends the order while the player acts.
 const AutoStep step(AutoStep::PartyPanel, "group hunt", lead);
 const ChatCommand word{"tsn", PartyHunt::Start};
 }  // namespace

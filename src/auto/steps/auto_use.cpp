@@ -59,6 +59,6 @@ AutoStep::Result tick() {
     useOneOf(settings.autoUseIds, s.lastListed);
   return AutoStep::GoOn;
 }
-// Before ItemUse, which uses the chosen item.
+// This step runs before ItemUse, which uses the chosen item.
 const AutoStep step(AutoStep::Inventory, "items used by themselves", tick);
 }  // namespace

@@ -26,8 +26,8 @@ struct State {
 const Preferences& settings() { return ClientSettings::getPreferences(); }
 Ref<Hunt> running() { return Handle::GetRunning<Hunt>(); }
 
-// True if the character is in an area that needs a pass, while the home of its hunt is outside. It stays there, because
-// coming back would cost another pass.
+// True if the character is in an area that needs a pass, while the home of its hunt is outside. The character then
+// stays in the area, because coming back would cost another pass.
 bool staysInArea(const Hunt& hunt) {
   const int here = TileMap::getMapId();
   return ClientRegionTravel::leadsTo(here) && isHuntingGround(here) && !ClientRegionTravel::leadsTo(hunt.mapId);
@@ -40,7 +40,7 @@ std::optional<Place> placeBeforeTrip() {
   return left && isAtWar(left->map) && !isAtWar(TileMap::getMapId()) ? std::nullopt : left;
 }
 
-// `hunt` is null while the character only attacks by the fire key.
+// The home of the running hunt, or of a character that only attacks by the fire key (`hunt` is null).
 std::optional<Place> homeOf(const Ref<Hunt>& hunt) {
   if (hunt && hunt->isInGroup()) return Place{hunt->mapId, hunt->zoneId};
   const bool isOutside = !TileMap::isOneWayArea(TileMap::getMapId());

@@ -16,7 +16,7 @@ struct Place {
   static Place here();
 };
 
-std::optional<Place> home();         // empty: it may stay anywhere, or does tasks that choose the map
+std::optional<Place> home();         // empty: the character may stay anywhere, does tasks, or automatic play is off
 bool goHome(const Ref<Hunt>& hunt);  // one step on the way; true: fight here, because it has arrived or can't get there
 Place homeForNewHunt();              // this map; in a village or school, the home of the hunt that it replaces
 void onLeavingHome();                // call before a trip, for example to the smith, and after a death
@@ -24,7 +24,7 @@ void onLeavingHome();                // call before a trip, for example to the s
 // ---- Call these when the player moves the character. They don't change the home of a hunt that follows a leader.
 void makeThisMapHome();      // the current map becomes the hunt's home, unless it is a village
 void setHomeMap(int map);    // the map to which the player sends the character becomes the hunt's home
-void setHomeZone(int zone);  // the zone that the player has chosen becomes the hunt's zone
+void setHomeZone(int zone);  // the zone that the player has chosen becomes the mode's zone
 void onWalkedToMap();        // after a walk to another map: a leader's group hunt moves there
 void explainTrainingMap();   // tells the player if the character will return to the training map
 

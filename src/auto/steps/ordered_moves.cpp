@@ -1,4 +1,4 @@
-// Moves that the player orders: to another map, or to a place where the character dies.
+// Moves that the player or automatic play orders: to another map, or to a place where the character dies.
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
@@ -38,7 +38,7 @@ void finish() {
   GameCanvas::closeDialog(std::exchange(s.wait, nullptr));
 }
 
-// The other steps wait until the character has arrived or there is no way.
+// After an order to go to another map, the other steps wait until the character has arrived or there is no way.
 AutoStep::Result waitForArrival() {
   if (!tab<State>().isOrdered) return AutoStep::GoOn;
   if (TileMap::isTravelling()) return AutoStep::End;
@@ -72,7 +72,8 @@ int floorBelow(int x, int y) {
   return top;
 }
 
-// Away from the keeper if the map is wide enough, otherwise past the keeper to the other side.
+// The x of a place outside the safe range: away from the keeper if the map is wide enough, otherwise past the keeper to
+// the other side.
 int awayFrom(const Npc& keeper, const Char& own) {
   const int gap = std::abs(own.x - keeper.x) + safeAround;
   if (keeper.x < own.x) return own.x + safeAround < TileMap::getPixelWidth() ? own.x + safeAround : own.x - gap;

@@ -104,7 +104,7 @@ void spendSkillPoints(Char& c, Preferences& settings) {
 // ---- Buffs
 
 bool isWanted(const SkillTemplate& t, const Preferences& settings, bool wantsClone) {
-  if (t.type == SkillTemplate::ATTACK) return false;  // on some servers these ids are attacks
+  if (t.type == SkillTemplate::ATTACK) return false;  // on some servers, the skills with the ids below are attacks
   if (isCloneSkill(t.id)) return wantsClone;
   if (t.id == shieldSkill) return settings.isAutoManaShield;
   if (t.id == burnSkill || t.id == SkillId::hide) return settings.isAutoBurnAndHide;
