@@ -1,4 +1,4 @@
-// Automatic play: what it requests from the server, and what it does when the reply is missing or unexpected.
+// Automatic play: its modes, chat commands, loot and settings, also when replies are missing or unexpected.
 #include "app/PelqFloatingButton.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/PlayerActive.h"

@@ -70,7 +70,8 @@ TEST_F(AutoScreens, AnImpossibleNumberChangesNothingAndCanBeTypedAgain) {
   }
 }
 
-// Both menus also switch fights with players on or off. The choice of peace is sent to the server at once.
+// The menu of targets and the menu of PK modes both switch fights with players on or off. If the player chooses peace,
+// the server is told at once.
 TEST_F(AutoScreens, WhomToFightIsChosenFromMenus) {
   constexpr auto targets = "Tàn sát", people = "Kiểu đánh người";
   const std::string peace = "PkMode:0";
@@ -200,7 +201,7 @@ TEST_F(AutoScreens, ItemsAreListedByTickOrNumber) {
   answer("1234");
   EXPECT_EQ(ids.back(), 1234);
   rig.run(0.3);          // the next tap must not count as a double click
-  rig.tap(x, top + 40);  // listed items are shown first now: takes one out of the list
+  rig.tap(x, top + 40);  // listed items stand first now; this tap takes one of them out
   EXPECT_EQ(ids.size(), 2u);
   rig.key(port::Down), rig.key(port::Enter);  // takes out the next one by keyboard
   EXPECT_EQ(ids.size(), 1u);

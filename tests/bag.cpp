@@ -437,7 +437,7 @@ TEST_F(Bag, MarkedItemsAreUsedByThemselves) {
   EXPECT_EQ(asked(), (Slots{{use, 4}}));
 }
 
-// An item that was worn once can't be sold or given away any more, so the player must agree first.
+// An item that was worn once can't be dropped or traded any more, so the player must agree first.
 TEST_F(Bag, EquipmentIsNotPutOnAutomaticallyWithoutAQuestion) {
   GameScr::openItemMenu(put(3, make<ItemTemplate>(20, 1, 2, "Kiếm", "", 1, 3, -1, false)));
   press("Tự dùng");

@@ -54,7 +54,7 @@ inline void putIn(const Ref<Item>& item) {
   const auto key = GameScr::instance()->left;
   if (key) key->performAction();
 }
-// Presses the left soft key on the other side of the panel, which starts the work.
+// Presses the left soft key on the workshop side of the open panel, which starts the work.
 inline void pressWorkKey() {
   GameScr::showPanelSide(0);
   ASSERT_TRUE(GameScr::instance()->left);

@@ -1,4 +1,4 @@
-// Characters: what the server is told about the own one, and how all of them walk, fight and ride.
+// Characters: what the server is told about the player's own, and how all of them walk, fight, ride and look.
 #include <gtest/gtest.h>
 
 #include "app/ClientSettings.h"
@@ -63,7 +63,7 @@ TEST_F(Characters, AnExitAsksOnceForTheNextMapAndThePlaceIsSentAgainThere) {
   EXPECT_EQ(stage.requestNames(), "Step ChangeMap ");
   EXPECT_TRUE(Char::isMapLoading());
 
-  TileMap::getWaypoints().removeAllElements();  // the next map
+  TileMap::getWaypoints().removeAllElements();  // the next map has no doors
   Char::setMapChangeRequested(false);
   Char::setMapLoading(false);
   Service::GetCurrent()->forgetLastMove();

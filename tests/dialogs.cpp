@@ -100,7 +100,7 @@ TEST_F(Dialogs, EitherEnterKeyAnswers) {
   }
 }
 
-// Several players may invite an account while the player is looking at another one.
+// Several players may invite an account while the player is looking at another account.
 TEST_F(Dialogs, InvitationsWaitForEachOtherAndExpire) {
   const auto answer = [&](int key) {
     rig.run(0.6);
@@ -149,7 +149,7 @@ TEST_F(Dialogs, WaitMessageOfTheServerDoesNotBlockInput) {
 TEST_F(Dialogs, UnusedKeyDoesNotReachTheNextAccount) {
   rig.play(1, "Naruto");
   InfoDlg::showWait("");
-  rig.key(port::F3);  // the menu
+  rig.key(port::F3);  // the key of the main menu
   InfoDlg::hide();
   rig.show(1);
   rig.tick(3);

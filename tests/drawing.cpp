@@ -200,7 +200,7 @@ TEST_F(Drawing, SmallJpegsThatCostMuchToDecodeAreRefused) {
   const auto isDecoded = [](const std::string& file) {
     return port::decodeImage({reinterpret_cast<const std::uint8_t*>(file.data()), file.size()}).has_value();
   };
-  const std::string good = jpeg({64, 48}), falseSize = "\xFF\xC0\x11\x11\x08\1\1\1\1";  // 257 x 257
+  const std::string good = jpeg({64, 48}), falseSize = "\xFF\xC0\x11\x11\x08\1\1\1\1";  // a size of 257 x 257
   ASSERT_TRUE(isDecoded(good));
 
   // The marker D0 has no length. Code that reads one there skips the real size and finds the false one.

@@ -75,7 +75,7 @@ TEST_F(EventPanels, AWelfareGiftIsAskedForOnceAndWaitsForTheAnswer) {
   answer(welfare, packages({}));
   tap(firstButton());
   EXPECT_EQ(shownText(), "Bạn có muốn nhận gói Tân thủ này không ?");
-  rig.key(port::F1), rig.key(port::F1);  // presses it twice before the server replies
+  rig.key(port::F1), rig.key(port::F1);  // presses "yes" twice before the server replies
   for (int i = 0; i < 3; i++) tap(firstButton()), answerYes();
   std::vector<Bytes> claims;
   for (auto& body : asked(events))
@@ -184,7 +184,7 @@ TEST_F(EventPanels, OnlyTodayCanBeCheckedIn) {
   GameScr::openActivities();
   const auto column = panel::popup();
   rig.tap(column.x + 30, column.y + 88), rig.run(0.2);  // the second tab, below the first one's two pages
-  rig.tap(column.x + 40, column.y + 86), rig.run(0.2);  // its second page
+  rig.tap(column.x + 40, column.y + 86), rig.run(0.2);  // the second page of this tab
   answer(activities, calendar);
   asked(events);
   const auto page = panel::TabColumn::page();
@@ -319,7 +319,7 @@ TEST_F(EventPanels, AmountTypedTooLateIsNotBetInTheNextRound) {
     int sentIn;
     const char* said;
   } cases[] = {{true, 8, "Phiên 7 đã kết thúc. Xu chưa được đặt."},
-               {false, 8, ""},  // a bet that was typed during the pause is for the next turn
+               {false, 8, ""},  // a bet that was typed during the pause is for the next round
                {false, 9, "Phiên 8 đã kết thúc. Xu chưa được đặt."}};
   GameScr::openCoinBets(0);
   for (auto& c : cases) {

@@ -1,4 +1,4 @@
-// What the game screen does by itself in every tick and frame.
+// The game screen: which panels it closes, and what it updates by itself.
 #include "app/ClientSettings.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/returned_players.h"

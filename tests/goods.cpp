@@ -209,7 +209,7 @@ TEST_F(Goods, OfferedItemsStayInTheTradeWhenTheBagChanges) {
   type("300");
   GameScr::showPanelSide(0);
   press(mResources::lockTrade);
-  // The player has picked up one more.
+  // The player has picked up one more of the offered item.
   tell(link, Cmd::MoreOfItem, [](myWriter& w) { w.writeByte(7), w.writeShort(1); });
   EXPECT_EQ(GameScr::getTradeMyItems()[0], item);
   tell(link, Cmd::SortBag);
@@ -246,7 +246,7 @@ TEST_F(Goods, TheStallSellsForThePriceThatWasConfirmed) {
     rig.run(0.2);
     if (std::string(price) == "0") GameCanvas::endDialog();
   }
-  // The player has picked up one more.
+  // The player has picked up one more of the item that is for sale.
   tell(link, Cmd::MoreOfItem, [](myWriter& w) { w.writeByte(2), w.writeShort(1); });
   sayYes();
   EXPECT_EQ(sent(Cmd::SellOnStall), std::vector<Bytes>())

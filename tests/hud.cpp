@@ -231,7 +231,7 @@ TEST_F(Hud, ATextTooLongForItsPlaceIsCutWhereItFits) {
 }
 
 TEST_F(Hud, ConnectionEndsAfterAMinuteWithoutMessages) {
-  rig.pass(90);  // a server that has never answered isn't given up
+  rig.pass(90);  // a server that has never answered a request for boss notices isn't given up
   EXPECT_TRUE(Session_ME::Get(0)->isConnected());
   link.send(Cmd::BossNotices, [](myWriter& w) { w.writeByte(0); });
   rig.pass(50);
@@ -336,7 +336,7 @@ TEST_F(Hud, AnOrderedHuntTakesOneMonsterAfterAnother) {
   for (int x : {900, 150, 120})
     getMobs().addElement(
         make<Mob>(MobStart{.mobId = getMobs().size(), .currentHp = 1, .x = x, .status = Mob::STANDING}));
-  // Dead, but the animation of the last hit isn't over.
+  // This monster is dead, but the animation of the last hit isn't over.
   getMobs().addElement(make<Mob>(MobStart{.mobId = 3, .x = 110, .status = Mob::HURT}));
   me->x = 100, me->y = 0, me->mp = 10;
   me->state = Char::STATE_STAND;

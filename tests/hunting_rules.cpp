@@ -354,7 +354,7 @@ TEST_F(HuntingRules, SelectedBuffIsCastOnce) {
   buff->template_ = make<SkillTemplate>();
   buff->template_->id = 5, buff->template_->type = SkillTemplate::ON_ONESELF;
   own->skills = MyVector<Skill>({buff, own->selectedSkill});
-  own->selectedSkill = own->lastSkill = buff;  // as the server has stored it
+  own->selectedSkill = own->lastSkill = buff;  // the server has saved the buff as the selected skill
   Handle::StartTanSat(-1, -1);
   pass(10);
   const auto all = asked();
@@ -537,7 +537,8 @@ TEST_F(HuntingRules, EmptyListOfMonstersForbidsNone) {
       << "the status must name the setting that forbids these monsters";
 }
 
-// The player's settings for monsters to hunt don't apply to the monsters of a task, and no mode changes these settings.
+// The player's settings for monsters to hunt don't apply to the monsters of a task, and a task doesn't change them. A
+// hunt switches IsDanhQuai on and SanBoss off.
 TEST_F(HuntingRules, MonsterSettingsDoNotApplyToTasks) {
   addMob(300)->templateId = 7;
   settings.DanhQuaiTheoId = settings.SanBoss = settings.PriorityBoss = true;
@@ -644,7 +645,7 @@ TEST_F(HuntingRules, DieCommandNeedsAConfirmation) {
   EXPECT_FALSE(asked().empty());
 }
 
-// Otherwise another player could make the account spend all its gold by killing it again and again.
+// Another player may kill the account again and again. It must not spend all its gold on revivals.
 TEST_F(HuntingRules, RepeatedDeathsStopRevivalsForGold) {
   settings.HoiSinhLuong = true;
   own->goldBars = 99;

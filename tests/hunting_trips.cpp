@@ -190,7 +190,7 @@ TEST_F(HuntingTrips, HuntWaitsWhereThePlayerHasTravelledByCoach) {
   own->npcFocus = npc;
   GameScr::approachNpc();
   until("his offers", [] { return !menuEntries().empty(); });
-  for (int i = 0; i < 300; i++) tick();  // the player reads them
+  for (int i = 0; i < 300; i++) tick();  // the player reads the menu
   GameCanvas::getMenu()->selected = 1;
   press("Tới Trường Gió");
   until("the school", [] { return isIn(windSchool); });

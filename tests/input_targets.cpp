@@ -207,7 +207,7 @@ TEST_F(InputTargets, HalfWrittenLineStaysWithItsAccount) {
   rig.run(1);
   write("mat khau ");
   rig.show(1);
-  write("bon");  // said as Naruto, to everybody around Naruto
+  write("bon");  // typed as Naruto, but never sent
   rig.key(port::Escape);
   link.send(Cmd::InviteToParty, [](myWriter& w) { w.writeInt(7), w.writeUTF("Minh"); });
   link.send(Cmd::TradeStart, [](myWriter& w) { w.writeUTF("Minh"); });

@@ -357,7 +357,7 @@ struct Soak : Practice {
       service->inviteToParty(name), service->requestTrade(id), service->requestFight(id);
     });
   }
-  // Lets an account lose its connection or die, every ten minutes. In a party, this is always the leader.
+  // Called every ten minutes: an account loses its connection or dies. In a party, this is always the leader.
   void interruptAccount(int time) {
     const int tab = groupSize > 0 ? 0 : time / 2 % ClientManager::tabCount;
     if (rig.in(tab, [] { return Session_ME::isCurrentConnected() && !GameCanvas::isLoading(); }))

@@ -33,7 +33,7 @@ TEST_F(Maps, MessagesBeforeTheTilesAreHandledLaterInOrder) {
   link.send(Cmd::Task, [](myWriter& w) {
     w.writeShort(1), w.writeByte(0), w.writeUTF("Bài học"), w.writeUTF(""), w.writeByte(0);
   });
-  link.send(Cmd::ClearTask);  // and takes this task back
+  link.send(Cmd::ClearTask);  // the server takes this task back
   EXPECT_EQ(awaitRequest(link), map.id);
   link.send(Cmd::MapTemplate, map.allTiles());
   rig.until([&] { return isIn(map.id); });
@@ -82,7 +82,7 @@ TEST_F(Maps, MapOpensAlsoIfItsEntryMessageIsCutOff) {
   EXPECT_EQ(rig.logged("loadInfoMap ERROR"), 1);
 }
 
-// Water with nothing above it, tiles that the tileset has no picture for, and tiles of unknown kinds.
+// The maps have water with nothing above it, tiles that the tileset has no picture for, and tiles of unknown kinds.
 TEST_F(Maps, AnyTilesCanBeDrawn) {
   auto& link = rig.play();
   for (int tileset : {-3, 0, 1, 2, 3, 4, 5, 6}) {

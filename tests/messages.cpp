@@ -423,7 +423,7 @@ TEST_F(Messages, NoticesDoNotCoverTheOpenWindow) {
     const auto window = GetWindow(), toast = GameScr::toastRoom();
     return toast.x < window.x + window.w || toast.x + toast.w > GameCanvas::width;
   };
-  EXPECT_TRUE(isOverIt());  // where toasts are without the window
+  EXPECT_TRUE(isOverIt());  // while the window is closed, toasts use its place
   Open(TinNhan::PRIVATE_LIST);
   EXPECT_FALSE(isOverIt());
 }

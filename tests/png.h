@@ -1,5 +1,5 @@
 #pragma once
-// A white PNG picture of this size, as a server sends it.
+// White PNG pictures, as a server sends them, and correct checksums for pictures that a test has damaged.
 #include <SDL_image.h>
 
 #include "platform/myReader.h"
@@ -17,7 +17,7 @@ inline Bytes png(port::Size size) {
   return Bytes(file.begin(), file.begin() + length);
 }
 
-// Corrects the checksums of a PNG after a test has damaged it, so that only the decoder can notice the damage.
+// Corrects the checksums of a damaged PNG, so that only the decoder can notice the damage.
 inline void repairChecksums(Bytes& png) {
   const auto number = [&](int at) {
     unsigned n = 0;

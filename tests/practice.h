@@ -1,6 +1,6 @@
 #pragma once
-// For tests of the whole program on the practice server. Both use the clock of the test, which moves only in tick(),
-// until() and the functions of Rig.
+// For tests of the whole program on the practice server. The program and the server use the clock of the test, which
+// moves only in tick(), until() and the functions of Rig.
 #include "../server/practice_server.h"
 #include "auto/Handle.h"
 #include "base/random.h"

@@ -3,7 +3,7 @@
 
 namespace {
 using namespace practice_client;
-using practice_client::Message;  // not the one of the client
+using practice_client::Message;  // not the class Message of the program
 
 TEST(PracticePeople, TwoPlayersSeeEachOtherUntilOneLeaves) {
   Server server;
@@ -145,16 +145,16 @@ TEST(PracticePeople, ClanHasRolesAndMoneyAndIsSaved) {
     binh.play("Trần Bình");
     an.send(Out(Cmd::Input).s16(21).text("Lá Tre"));
     EXPECT_EQ(an.await(Cmd::ClanFounded).body, Out().text("Lá Tre").s32(500).body());
-    binh.send(Out(Cmd::AcceptClanInvitation).s32(an.id));  // refused, because nobody has invited them
+    binh.send(Out(Cmd::AcceptClanInvitation).s32(an.id));  // refused, because nobody has invited Bình
     an.send(Out(Cmd::InviteToClan).s32(binh.id));
     EXPECT_EQ(binh.await(Cmd::InviteToClan).body, Out().s32(an.id).text("Lá Tre").body());
     binh.send(Out(Cmd::AcceptClanInvitation).s32(an.id));
     an.await(Cmd::AcceptClanInvitation);
 
-    binh.send(Out(Cmd::ClanFunds).s32(100));  // refused: only officers may take, give and expel
+    binh.send(Out(Cmd::ClanFunds).s32(100));  // this and the next two are refused, because Bình is no officer
     binh.send(Out(Cmd::GiveClanItem).u8(0).text("Trần Bình"));
     binh.send(Out(Cmd::ExpelFromClan).text("Nguyễn An"));
-    binh.send(Out(Cmd::ClanXu).s32(50000));  // refused: more than they have
+    binh.send(Out(Cmd::ClanXu).s32(50000));  // refused: more than Bình has
     binh.send(Out(Cmd::ClanXu).s32(300));
     EXPECT_EQ(binh.await(Cmd::ClanBudget).body, Out().s32(19700).s32(400).body());
     an.send(Out(Cmd::ClanRole).text("Trần Bình").s8(3));

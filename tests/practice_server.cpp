@@ -6,7 +6,7 @@
 
 namespace {
 using namespace practice_client;
-using practice_client::Message;  // not the one of the client
+using practice_client::Message;  // not the class Message of the program
 
 TEST(PracticeServer, FromTheFirstByteIntoAMap) {
   Server server;

@@ -368,7 +368,7 @@ TEST_F(QuestSteps, AutomaticSellingKeepsTaskItems) {
   EXPECT_EQ(sold, std::set{4});
 }
 
-// Each task is set up and played for some seconds. It must send the request that gets it on.
+// Each task is set up and played for some seconds. Meanwhile the account must send the request that the task needs.
 TEST_F(QuestSteps, EverySchoolTaskAsksForWhatItNeeds) {
   own->nClass = make<NClass>();
   own->nClass->classId = 1;

@@ -24,8 +24,9 @@ TEST_P(Quests, TwoAccountsDoTheFirstTasksEvenAfterALostLink) {
   enter("Momochi");
   Account::use({"player of Momochi"});
   ClientSettings::getPreferences().autoReconnect = true;
-  AutoLoot::SetIdList(AutoLoot::Sell, "194"), AutoLoot::ToggleOption(AutoLoot::Sell);  // a sword that a task gives
-  AutoLoot::SetIdList(AutoLoot::Drop, "23"), AutoLoot::ToggleOption(AutoLoot::Drop);   // the rice that a task needs
+  // The player wants to sell a sword and to drop rice. Tasks need both, so automatic play must keep them meanwhile.
+  AutoLoot::SetIdList(AutoLoot::Sell, "194"), AutoLoot::ToggleOption(AutoLoot::Sell);
+  AutoLoot::SetIdList(AutoLoot::Drop, "23"), AutoLoot::ToggleOption(AutoLoot::Drop);
   say(1, "as10");
   rig.show(0);
   untilIn(1, "the exam", hasDone(2), 120);

@@ -1,4 +1,4 @@
-// Panels that the server opens can be closed, and messages about people reach only the account that they are for.
+// What the server tells about people, panels, tasks and decorations.
 #include "game/panel/panel_state.h"
 #include "game/people/social_state.h"
 #include "game/workshop/staged_items.h"
@@ -112,7 +112,7 @@ TEST(ServerPeople, LeavingAClanDoesNotChangeOtherAccounts) {
   };
   for (int tab : {0, 1}) rig.play(tab), rig.in(tab, join);
   const auto leave = [](int id) { tell(Cmd::ExpelFromClan, [=](myWriter& w) { w.writeInt(id); }); };
-  leave(8);  // another member
+  leave(8);  // another member leaves
   EXPECT_TRUE(Char::getClan());
   leave(7);
   EXPECT_FALSE(Char::getClan());

@@ -131,7 +131,7 @@ TEST_F(Shops, PurchaseOfSeveralIsLimitedByTheFormatOfTheRequest) {
     GameCanvas::endDialogs();
     GameScr::setPanelFocus(0);
     if (c.sent == 0) continue;
-    EXPECT_EQ(link.next(Cmd::Buy).body, (Bytes{8, 0, 0, std::int8_t(c.sent)}));  // of the first item
+    EXPECT_EQ(link.next(Cmd::Buy).body, (Bytes{8, 0, 0, std::int8_t(c.sent)}));  // a purchase of the first item
   }
 }
 

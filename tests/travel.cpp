@@ -51,7 +51,7 @@ TEST_F(Travels, RouteIsTheShortestForTheLevel) {
     const char* route;
   };
   auto own = Char::ownChar();
-  own->taskOrders.addElement(make<TaskOrder>(0, 0, 1, "", "", 0, 200));  // on a map that is in no table
+  own->taskOrders.addElement(make<TaskOrder>(0, 0, 1, "", "", 0, 200));  // this task is on a map that is in no table
   for (auto& c : {Case{2, 7, 1, false, "2 /0 6 /0 7"}, Case{10, 43, 1, false, "10 (7 6 0) 43"},
                   Case{1, 72, 8, false, "1 /0 2 /0 6 /3 21 /0 22 (7 6 0) 43 /0 41 /1 40 /0 39 /0 72"},
                   Case{1, 72, 9, false, "1 (8 2 0) 72"}, Case{2, 98, 1, false, "2 /1 1 (25 3 0) 98"},
@@ -122,7 +122,7 @@ TEST_F(Travels, JourneyGoesOnFromAnUnexpectedMap) {
   EXPECT_LT(Char::ownChar()->x, 30);  // the first door of 6 leads to 7
 }
 
-// Some servers refuse to open a door with only a text, others by sending the character's position in the doorway.
+// Some servers send only a text when a door stays closed, others the character's position in the doorway.
 TEST_F(Travels, ARefusedDoorLeavesTheCharacterFreeToWalkAway) {
   auto& link = rig.play();
   enter({.id = 2, .doors = doors}, link);

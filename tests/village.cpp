@@ -123,7 +123,7 @@ TEST_F(Village, MissingWeaponIsReported) {
   EXPECT_TRUE(std::ranges::any_of(said, [](auto& row) { return row->text == mResources::noWeapon; }));
   say(0, "/map 3");
   until(0, [] { return TileMap::getMapId() == 3 && !GameCanvas::isLoading(); });
-  say(0, "ts");  // hunts here now; the hunt before would go back to the village
+  say(0, "ts");  // starts a new hunt here; the first one would go back to the village
   until(0, [] { return Handle::GetStatus().ends_with("không có vũ khí"); });
 }
 

@@ -428,7 +428,7 @@ struct Smiths : Practice {
     ASSERT_TRUE(kinds.empty()) << panel;
     pressWorkKey();
     while (const auto question = GameCanvas::getCurrentDialog()) {
-      if (!question->left) break;  // the smith is working
+      if (!question->left) break;  // a box without a left button: "please wait"
       question->left->performAction();
     }
     until("the answer", [] { return !GameCanvas::getCurrentDialog(); });

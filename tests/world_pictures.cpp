@@ -1,5 +1,5 @@
-// Every picture that the world of the practice server needs must exist. Otherwise only players who walk by would
-// notice.
+// Every picture that the world of the practice server needs must exist. A missing one would be seen only by players who
+// walk by.
 #include <gtest/gtest.h>
 #include <iterator>
 
