@@ -1,6 +1,6 @@
 #pragma once
-// The chat box at the bottom of the screen, with the last lines of all channels. Folded it shows two lines; unfolded it
-// can be scrolled. The mail button is above it.
+// The chat box at the bottom of the screen, with the last lines of the chat channels. Folded it shows two lines;
+// unfolded it can be scrolled. The mail button is above it.
 #include "ui/area.h"
 
 class mGraphics;

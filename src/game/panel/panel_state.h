@@ -1,6 +1,6 @@
 #pragma once
-// The panels of the game screen: which are open, what is selected in them, and where the popup is (logical pixels). Of
-// the current account; reset when it returns to the login.
+// The panels of the current account's game screen: which are open, what is selected in them, and where the popup is
+// (logical pixels). All of this is reset when the account leaves the game or changes its character.
 #include <span>
 #include <string>
 
@@ -91,7 +91,7 @@ PANEL_FLAGS(TAB_DECLARE)
 PANEL_SELECTION(TAB_DECLARE)
 bool isServicePanelOpen();                // true: one of SERVICE_PANELS is open
 bool isPlacePanelOpen();                  // true: one of PLACE_PANELS is open
-void resetPanels();                       // closes all panels and selects nothing
+void resetPanels();                       // closes all panels and clears what was selected in them
 bool isAnyPanelOpen();                    // also true for overlays, which have no flag here
 bool getIsPaintChatSummary();             // the player's setting: the chat box is shown
 bool getIsPaintGridMenu();                // the player's setting: the grid of buttons is shown

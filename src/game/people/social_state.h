@@ -1,5 +1,6 @@
 #pragma once
-// The lists of people: party, clan, friends and enemies. Of the current account; reset when it returns to the login.
+// The lists of people of the current account. The lists of members, friends and enemies are emptied whenever the
+// account returns to the login. The others are kept while it reconnects after a lost connection.
 #include "base/MyVector.h"
 
 class Clan_ThanThu;

@@ -134,7 +134,7 @@ constexpr Layer bars[] = {
     {"players here", GameScr::paintPlayerList},
 };
 
-// These layers are also hidden while the server asks for a sequence of keys.
+// These layers are hidden while the server asks for a sequence of keys.
 constexpr Layer corners[] = {
     {"information", GameScr::paintInfoBlock},
     {"minimap", TileMap::paintMinimap},
