@@ -38,13 +38,13 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(Array<bool>, PartyInviteEnabled, Array<bool>(6))        /* which of the 6 names to invite */ \
   ROW(std::string, PartyLeaderName, "")                       /* name of the party leader to follow */ \
   ROW(bool, PartyRequestEnabled, false)                       /* join PartyLeaderName's party */ \
-  ROW(bool, isAHP, false)                                     /* auto HP potion */ \
-  ROW(bool, isAMP, false)                                     /* auto MP potion */ \
-  ROW(bool, isAFood, false)                                   /* auto food */ \
+  ROW(bool, isAHP, false)                                     /* drink HP potions automatically */ \
+  ROW(bool, isAMP, false)                                     /* drink MP potions automatically */ \
+  ROW(bool, isAFood, false)                                   /* eat automatically */ \
   ROW(bool, isABuff, false)                                   /* cast skills that strengthen the character */ \
   ROW(bool, isAResuscitate, false)                            /* revive one player, chosen in the menu of that player */ \
-  ROW(int, aHpValue, 20)                                      /* HP percent for the auto potion */ \
-  ROW(int, aMpValue, 20)                                      /* MP percent for the auto potion */ \
+  ROW(int, aHpValue, 20)                                      /* drink an HP potion below this percentage of the HP */ \
+  ROW(int, aMpValue, 20)                                      /* drink an MP potion below this percentage of the MP */ \
   ROW(int, aFoodValue, 70)                                    /* level of the food to eat */ \
   ROW(bool, nhanvat, false)                                   /* list the characters of the map ("Bật nhân vật") */ \
   ROW(bool, HoiSinhLuong, false)                              /* after a death, revive on the spot for one lượng ("Hồi Sinh Lượng") */ \
@@ -53,7 +53,7 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, isAutoPK, false)                                  \
   ROW(int, autoPkMode, 0)                                     /* PK mode that isAutoPK switches on, 0-2 */ \
   ROW(bool, isAutoPotential, false)                           /* add potential points automatically ("Cộng Tiềm Năng") */ \
-  ROW(int, autoPotentialMode, 0)                              /* stat chosen for automatic potential points */ \
+  ROW(int, autoPotentialMode, 0)                              /* which stat gets the potential points */ \
   ROW(bool, isAutoSkill, false)                               /* add skill points automatically ("Cộng Kỹ Năng") */ \
   ROW(int, autoSkillMode, 0)                                  /* which skills get the points: index in autoSkillLevels */ \
   ROW(bool, isAutoManaShield, false)                          /* use the mana shield ("Dùng khiên mana") */ \
@@ -68,16 +68,16 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, isAutoUseItem, false)                             /* use the items of autoUseIds automatically */ \
   ROW(bool, isAutoSellItem, false)                            /* no longer used; only saved for older versions of the program */ \
   ROW(bool, isAutoDropItem, false)                            /* no longer used, like isAutoSellItem */ \
-  ROW(bool, isAutoAcceptPartyRequest, false)                  /* accept party join requests when the filters pass ("Tự duyệt") */ \
-  ROW(int, autoAcceptPartyClass, -1)                          /* class filter, -1 any */ \
-  ROW(int, autoAcceptPartyMinLevel, 1)                        /* lowest requester level */ \
-  ROW(int, autoAcceptPartyMaxLevel, 200)                      /* highest requester level */ \
-  ROW(bool, autoAcceptPartySameClan, false)                   /* accept only members of the own clan */ \
+  ROW(bool, isAutoAcceptPartyRequest, false)                  /* accept players who ask to join the party, by the rules below ("Tự duyệt") */ \
+  ROW(int, autoAcceptPartyClass, -1)                          /* accept only players of this class; -1: of any class */ \
+  ROW(int, autoAcceptPartyMinLevel, 1)                        /* accept only players from this level on */ \
+  ROW(int, autoAcceptPartyMaxLevel, 200)                      /* accept only players up to this level */ \
+  ROW(bool, autoAcceptPartySameClan, false)                   /* accept only members of the character's clan */ \
   ROW(bool, isNightMode, false)                               /* night background ("Chế độ đêm") */ \
   ROW(bool, isVoiceWorld, false)                              /* play voice messages of the world channel */ \
   ROW(bool, isChangeMapSameUI, false)                         /* open the bag, chest or settings again after a map change */ \
-  ROW(bool, isGameSpeed, false)                               /* game speed override on ("Tốc độ game") */ \
-  LIMITED(gameSpeedValue, 1, 1, 20)                           /* game speed value (1-20) */ \
+  ROW(bool, isGameSpeed, false)                               /* change the game speed ("Tốc độ game") */ \
+  LIMITED(gameSpeedValue, 1, 1, 20)                           /* how much faster the game runs, in tenths; 1: at its usual speed */ \
   ROW(bool, isVoiceClan, false)                               /* play voice messages of the clan channel */ \
   ROW(bool, isHideWeaponFashion, false)                       /* hide fashion weapons */ \
   ROW(bool, isHidePlayer, false)                              /* do not paint other players */ \
@@ -103,7 +103,7 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, HideSkill, false)                                 /* hide the effects of own skills in automatic fights ("Ẩn skill") */ \
   ROW(bool, DanhQuaiTheoId, false)                            /* attack only the monsters of mobIds ("Đánh theo ID") */ \
   ROW(bool, AutoLuyenDaCap, false)                            /* refine stones automatically ("Auto luyện đá cấp") */ \
-  LIMITED(LuyenDaCap, 7, 7, 12)                               /* stone refine level 7-12 */ \
+  LIMITED(LuyenDaCap, 7, 7, 12)                               /* refine stones up to this level (7-12) */ \
   ROW(bool, LuyenDaBangXu, false)                             /* older form of LuyenDaMoneyMode (pay with xu) */ \
   ROW(int, LuyenDaMoneyMode, -1)                              /* money for stone refining: 0 "Yên", 1 "Xu", 2 "Cả hai"; -1 not chosen */ \
   ROW(bool, AutoPkDanhSach, false)                            /* attack players too, by the PK rules below ("Auto PK") */ \
@@ -124,14 +124,14 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, PkUseDan, false)                                  /* use pills in PK */ \
   LIMITED(PkPeopleRule, 3, 0, 5)                              /* which players to attack, rule 0-5 ("Kiểu đánh người") */ \
   LIMITED(PkMoveRule, 0, 0, 1)                                /* movement rule 0-1 ("Kiểu đánh người 2") */ \
-  LIMITED(PkPointLimit, 14, 0, 127)                           /* glory tasks attack no player from this many PK points on; 0: no limit */ \
-  LIMITED(HlctPkThreshold, 0, 0, 127)                         /* use the HLCT item from this many PK points on, 0-127 ("Hiếu chiến:") */ \
+  LIMITED(PkPointLimit, 14, 0, 127)                           /* glory tasks attack no player once the character has this many PK points; 0: no limit */ \
+  LIMITED(HlctPkThreshold, 0, 0, 127)                         /* use the HLCT item once the character has this many PK points, 0-127 ("Hiếu chiến:") */ \
   ROW(bool, AutoGloryEnabled, false)                          /* do glory tasks automatically ("Auto danh vọng") */ \
   ROW(Array<int>, GloryConfig, gloryDefaults)                 /* the glory screen's choices */ \
   ROW(std::string, GloryOpponent, "")                         /* name of the opponent for glory tasks */ \
   ROW(bool, AutoCloneFarm, false)                             /* hunt with the clone ("Tự up phân thân") */ \
   ROW(bool, AutoGemRefine, false)                             /* refine gems automatically ("Luyện ngọc") */ \
-  ROW(int, GemRefineLevel, 2)                                 /* gem refine level 2-10 */ \
+  ROW(int, GemRefineLevel, 2)                                 /* refine gems up to this level (2-10) */ \
   ROW(bool, TrainMapEnabled, false)                           /* travel to the training map ("Map train") */ \
   ROW(int, TrainMapId, -1)                                    /* training map id, -1 none */ \
   ROW(bool, AutoMuaCamDiaKhu, false)                          /* buy the CĐK item automatically ("Tự mua CĐK") */ \
@@ -141,7 +141,7 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, TuKhoaNhom, false)                                /* shown and saved, but has no effect */ \
   ROW(bool, isPaintChatSummary, true)                         /* paint the chat summary on the game screen */ \
   ROW(bool, isPaintGridMenu, true)                            /* paint the feature buttons at the top of the game screen */ \
-  ROW(Array<int>, mobIds, Array<int>(4))                      /* monsters of "Đánh theo ID", 0: empty */ \
+  ROW(Array<int>, mobIds, Array<int>(4))                      /* kinds of monsters for "Đánh theo ID"; 0: none */ \
   ROW(MyVector<int>, autoUseIds, {})                          /* item ids to use automatically */ \
   ROW(MyVector<std::string>, pkNames, {})                     /* PK list (names to attack) */ \
   ROW(MyVector<std::string>, noPkNames, {})                   /* no-PK list (names never attacked) */ \

@@ -19,7 +19,7 @@ class Main : public port::App {
   static bool hasStarted();                           // false: the start has failed, the log says why
   static bool isQuitting();                           // may be called from any thread
   static void quitApplication();                      // begins to quit: see quit.h
-  static void saveWindowSize(int width, int height);  // for the next start
+  static void saveWindowSize(int width, int height);  // saves the size for the next start
   static void startRoutine(Routine r);                // for work that belongs to no account; one step each frame
 
   void start() override;

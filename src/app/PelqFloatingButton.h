@@ -7,7 +7,7 @@ class mGraphics;
 
 namespace PelqFloatingButton {
 void paint(mGraphics& g);
-Area place();          // of the button and the "+"
+Area place();          // area of the button and the "+"
 bool handlePointer();  // true if the strip has used the pointer
 bool closeList();      // true if the list was open
 void cancelGesture();  // forgets a press or drag that has begun

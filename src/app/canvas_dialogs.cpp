@@ -247,7 +247,7 @@ void startWaitDlg() { startCancelDlg(mResources::pleaseWait); }
 Ref<Dialog> startWaitDlgNoCancel() {
   const auto dialog = show(mResources::pleaseWait, nullptr, nullptr, nullptr);
   dialog->isWait = true;
-  dialog->closeAfterTimeout();  // it has no button and would stay open if the server didn't answer
+  dialog->closeAfterTimeout();  // the box has no button and would stay open if the server didn't answer
   return dialog;
 }
 void showWaitFor(awaited::What what) {

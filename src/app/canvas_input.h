@@ -61,7 +61,7 @@ void keyReleased(int machineKey);
 void pointerPressed(int x, int y);
 void pointerDragged(int x, int y);
 void pointerReleased(int x, int y);
-void pointerMoved(int x, int y);  // without a press
+void pointerMoved(int x, int y);  // the pointer has moved without a press
 void wheelTurned(float steps);
 }  // namespace GameCanvas
 

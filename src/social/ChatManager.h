@@ -29,7 +29,7 @@ class ChatTab : public Object {
   const std::string name;  // title of the channel, or name of the other player
   const Type type;
   MyVector<ChatMessage> messages;  // oldest first
-  std::int64_t lastTime;           // of the last message; ms since 1970
+  std::int64_t lastTime;           // time of the last message; ms since 1970
   bool isUnread = false;
   bool isReportedByHud = false;  // has a new private message, which the HUD reports
   std::string draft;             // text that the player has typed but not sent

@@ -25,7 +25,7 @@ class ChatPopup : public Effect2, public Actor {
   void paint(mGraphics& g) override;
 
   Ref<Command> nextCommand;
-  std::string text;  // of the shown page
+  std::string text;  // text of the shown page
 
  private:
   void next();

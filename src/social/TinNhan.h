@@ -16,7 +16,7 @@ enum View { SYSTEM, PUBLIC, WORLD, CLAN, PARTY, PRIVATE_LIST, PRIVATE, MAIL };
   ROW(int, GetView, SetView, view, TinNhan::WORLD) \
   ROW(Ref<ChatTab>, GetPrivateTab, SetPrivateTab, privateTab, nullptr)
 MESSAGES_STATE(TAB_DECLARE)
-void Open(View view);                         // in messages/window.cpp, like Close()
+void Open(View view);                         // defined in messages/window.cpp, like Close()
 void Open(const Ref<ChatTab>& conversation);  // opens a conversation or a channel
 void Close();  // keeps the typed text as a draft; don't call it while the player is typing
 // The channel or conversation that the window shows, or has shown last. Typed messages go there. Null: the view has
@@ -30,5 +30,5 @@ struct CharMeta {
 };
 // A level of 0 or a headPart of -1 is unknown and changes nothing.
 void RememberCharMeta(const std::string& name, int level, int headPart);
-CharMeta GetCharMeta(const std::string& name);  // also of characters on the map
+CharMeta GetCharMeta(const std::string& name);  // also knows the characters on the map
 }  // namespace TinNhan

@@ -16,7 +16,7 @@ constexpr int longestSendMs = 10000;
 struct ChatLine {
   Ref<ChatTab> to;
   std::string text;
-  int pauseMs;  // before the next line may be sent
+  int pauseMs;  // pause before the next line may be sent
   TinNhan::LinkedItem linked = {};
 };
 // If the text is a chat command, runs it and returns true; the line isn't sent then. Commands work in the public
@@ -29,7 +29,8 @@ Routine waitUntilSent();
 // After a lost connection: tells the player which lines may not have arrived, because the chat shows them as sent.
 void reportUnsentLines();
 std::int64_t msToNextLine();  // until the next line may be sent; 0 or less: now
-void pauseChat(int ms);       // for messages that are sent in another way, such as voice
+// Starts a pause in which no line is sent. Call it after a message that was sent in another way, such as voice.
+void pauseChat(int ms);
 
 // True if the last key was a Space inside typed text, such as "a oi". Such a Space attacks only if an enemy is in
 // focus, and it talks to nobody.

@@ -35,11 +35,11 @@ constexpr int grayButtonColor = 0x6B5B35, litGrayButtonColor = 0xB8A86A;
 constexpr int goldColor = 0xFFD321;  // the open tab, scroll marks, and the border of a list of options
 constexpr int gainedColor = 0x60E500, grownColor = 0x05AD0D;
 
-constexpr int lineHeight = 12;  // of small texts
+constexpr int lineHeight = 12;  // height of a line of small text
 inline int frameBottom = 24;    // the distance of the menu from the bottom edge, plus 23
 
 // Pictures that many panels use; loaded once, at start.
-inline Ref<Image> buttonImage, buttonFocusImage;  // of commands
+inline Ref<Image> buttonImage, buttonFocusImage;  // pictures of a command, and of a command that is pressed
 inline Ref<Image> menuItemImage, menuItemFocusImage;
 // From top to bottom: the left, middle and right piece of a text box, then the same three with focus.
 inline Ref<Image> textBoxImage;

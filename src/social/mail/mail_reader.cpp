@@ -50,7 +50,7 @@ std::string readItem(Message& m, MailData& mail) {
   auto item = make<Item>();
   const int kind = in.readShort();
   item->template_ = ItemTemplates::getTemplate(kind);
-  item->uiKind = Item::TRADE_OFFER;  // without a selling price, which isn't known
+  item->uiKind = Item::TRADE_OFFER;  // shown without a selling price, which isn't known
   item->upgrade = in.readByte();
   item->isLock = in.readBoolean();
   item->expires = in.readLong();

@@ -22,7 +22,7 @@ constexpr int claimMs = 3000, askAgainMs = 300;
 
 struct State {
   MyVector<MailData> mails;
-  std::map<int, std::int64_t> claims;  // by mail: when its attachments were requested
+  std::map<int, std::int64_t> claims;  // for each mail: when its attachments were requested
   std::int64_t askedAt = -askAgainMs;
 };
 

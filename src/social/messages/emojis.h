@@ -7,7 +7,7 @@
 class mGraphics;
 
 namespace TinNhan {
-constexpr int emojiSize = 14;  // in a line of text
+constexpr int emojiSize = 14;  // width and height in a line of text
 
 struct Emoji {
   int id = 0;

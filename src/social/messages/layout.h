@@ -19,7 +19,7 @@ struct Footer {
   Area plus, send;
 };
 Footer GetFooter();
-Area GetFooterButton(int index, int count);  // of a view that has buttons instead of a text field
+Area GetFooterButton(int index, int count);  // for views that have buttons instead of a text field
 
 Area GetPlusMenu();  // above the footer
 }  // namespace TinNhan

@@ -109,7 +109,7 @@ LinkedItem CheckLink(LinkedItem linked, const std::string& typed) {
   if (!linked.item || typed.find(GetItemLink(*linked.item)) == typed.npos) return {};
   const auto& items = itemsOf(linked.list);
   const auto now = linked.index >= 0 && linked.index < items.size() ? items[linked.index] : nullptr;
-  if (!now || GetItemLink(*now) != GetItemLink(*linked.item)) return {};  // there is another item in that slot now
+  if (!now || GetItemLink(*now) != GetItemLink(*linked.item)) return {};  // the slot has another item now
   linked.item = now->clone();
   return linked;
 }

@@ -19,7 +19,7 @@ struct ChatMessage;
 
 class MessageViews {
  public:
-  struct Button {  // of the footer; at most two
+  struct Button {  // in the footer; a view has at most two
     std::string caption;
     void (*press)();
     bool (*isEnabled)() = [] { return true; };
@@ -40,7 +40,7 @@ class MessageViews {
     bool (*isUnread)() = [] { return false; };
     void (*windowOpened)() = [] {};                           // the window was opened, at any view
     void (*open)() = [] {};                                   // this view was chosen
-    int (*height)(int width) = nullptr;                       // of the content; called every tick
+    int (*height)(int width) = nullptr;                       // height of the content; called every tick
     void (*paint)(mGraphics& g, const Area& seen) = nullptr;  // seen: the visible part
     void (*tap)(int width, int x, int y) = nullptr;
     std::optional<List> list = {};
@@ -89,7 +89,7 @@ class MessageKinds {
 namespace TinNhan {
 // For the shown view; see window.cpp.
 void MoveContent(int dy);  // scrolls along when something above the visible part was removed, so that nothing jumps
-int GetSelectedRow();      // of a list; -1: none
+int GetSelectedRow();      // the selected row of a list; -1: none
 
 struct Footer;
 
