@@ -150,7 +150,7 @@ void onItemsGiven(Message& m) {
 
 void onOpenSlots(Message& m) {
   if (const auto clan = Char::getClan()) clan->openSlots = m.reader().readByte();
-  if (GameScr::getIsClanPanel()) Service::GetCurrent()->requestClanInfo();  // the clan has less money now
+  if (GameScr::getIsClanPanel()) Service::GetCurrent()->requestClanInfo();  // opening a slot has cost the clan money
 }
 
 void onNotice(Message& m) {

@@ -10,5 +10,5 @@ class Mob;
 // False if the message ended too early; what was read until then counts.
 bool readPlayerInfo(const Ref<Char>& c, Message& m);
 
-constexpr int petHeight = 40;  // pixels above its owner
+constexpr int petHeight = 40;  // how high a pet hovers above its owner, in pixels
 Ref<Mob> makePet(const Char& owner, int templateId, bool isBoss = false);

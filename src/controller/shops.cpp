@@ -31,7 +31,7 @@ void onShop(Message& m) {
     item->template_ = ItemTemplates::getTemplate(m.reader().readShort());
     if (item->template_) slot = item;
   }
-  if (count == 0) goods = GameScr::Items(1);  // sold out; an empty list would mean that it hasn't arrived yet
+  if (count == 0) goods = GameScr::Items(1);  // sold out; an empty list would mean that the goods haven't arrived yet
 }
 
 void onTitledPanel(Message& m) {

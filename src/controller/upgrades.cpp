@@ -66,7 +66,7 @@ void onUpgraded(Message& m) {
 void onSplit(Message& m) {
   auto& in = m.reader();
   const auto source = GameScr::finishOrder({GameScr::getProcessItem(), {}, nullptr}).item;
-  if (GameScr::getIsSplitStonePanel())  // its slots showed the expected stones
+  if (GameScr::getIsSplitStonePanel())  // empty this panel's slots, which showed the expected stones
     GameScr::setProcessSlots(GameScr::Items(GameScr::getProcessSlots().size()));
   std::string names;
   for (int count = in.readByte(); count > 0; count--) {

@@ -75,7 +75,7 @@ bool isNearWater() {
 
 void updateWater(bool isNear) {
   static float volume = 0;
-  static bool isFadingOut = false;  // once begun, it goes on until there is silence
+  static bool isFadingOut = false;  // once begun, the fading goes on until there is silence
   isFadingOut = volume > 0 && (isFadingOut || !isNear);
   volume = std::clamp(volume + (isNear && !isFadingOut ? waterStep : -waterStep), 0.0f, waterLoudest);
   Sound::setWater(volume);

@@ -7,7 +7,7 @@ constexpr int longestPauseMs = 5000;  // the highest value of the player's setti
 // After a journey has failed, travelTo() returns NoWay for a minute or more while the character stays on that map.
 enum class Travel { Arrived, UnderWay, NoWay };
 Travel travelTo(int mapId);   // starts a journey; call it again to know how it goes
-void forgetClosedWays();      // for a journey that the player orders: tries closed ways again
+void forgetClosedWays();      // call it before a journey that the player orders: tries closed ways again
 void goToWaypoint(int door);  // goes only through this door of the map
 void stopTravel();
 bool isTravelling();

@@ -27,7 +27,7 @@ class Arrow : public Object {
 
   static int dirIndex(int angle);      // the nearest of 16 directions; angle: in degrees
   static int slotOfDir(int dir);       // index in imageIds of the icon for this direction
-  static int transformOfDir(int dir);  // how this icon is mirrored or turned
+  static int transformOfDir(int dir);  // how the icon for this direction is mirrored or turned
 
   Weak<Char> owner;
   Ref<Arrowpaint> look;

@@ -99,12 +99,14 @@ class Char : public MainObject {
   int dir = 1;    // 1 right, -1 left
   int frame = 0;  // row of partFrames
   int stateTick = 0;
-  int stateArgA = 0, stateArgB = 0;  // dying: the point to which the body slides; falling: A is 1 if it turns over
+  // While dying: the point to which the body slides. While falling: stateArgA is 1 if the character turns over in the
+  // air.
+  int stateArgA = 0, stateArgB = 0;
   int width = 22, height = 32;
-  int sideExtent = 11;  // distance from x to its sides, for walls
+  int sideExtent = 11;  // distance from x to the character's sides, for walls
   int midOffset = 16;
   bool canAirJump = true;
-  int anchorX = 0, anchorY = 0;  // where it last stood still; its mount waits there
+  int anchorX = 0, anchorY = 0;  // where the character last stood still; its mount waits there
   int prevX = 0, prevY = 0;
   int serverX = 0, serverY = 0;   // another player's last place as the server knows it; 0: unknown
   MyVector<MovePoint> moveQueue;  // points that another player still has to go to
@@ -121,7 +123,7 @@ class Char : public MainObject {
   int hitFlash = 0;  // ticks left in which the hit pose is shown
   int blinkTick = 0;
   int gallopTick = 0;
-  int jumpTopY = 0;  // top of the jump from which it is falling; 0: it isn't falling from a jump
+  int jumpTopY = 0;  // top of the jump from which the character is falling; 0: none
   int ticksInAir = 0;
   bool isHudHidden = false;  // true while the server asks the player for a sequence of keys, see key_sequence.h
 
@@ -204,7 +206,7 @@ class Char : public MainObject {
     int cycle = 0;    // which set of 30 frames is shown
     int mapStep = 0;  // index into effectFrameMap; for the mount, its step in the character panel
     int step = 0;     // position in the sequence of frames
-    int frame = 0;    // the frame at this position; for the mount, the frame of its rider's body
+    int frame = 0;    // the frame at `step`; for the mount, the frame of its rider's body
   };
   std::array<Costume, COSTUME_SLOTS> costumes;  // set by setEffectParts; the aura comes with the character info
   // Item template of the mount that brought the costume in COSTUME_MOUNT; -1: there is none, or the server sent it.
@@ -213,7 +215,7 @@ class Char : public MainObject {
   bool alwaysShowName = true;
   Array<Array<int>> mountFrames;  // icons by pose, for a mount that is drawn from the server's frames; empty: none
   int mountFrameIndex = 0, mountPose = 0;
-  int mountLift = 0;  // how much higher its rider sits; for a framed mount, how much lower
+  int mountLift = 0;  // how much higher the rider sits; on a mount drawn from the server's frames, how much lower
   int mountDrawDx = 0, mountDrawDy = 0;
   bool isRidingA = false, isRidingB = false, isRidingFramed = false;
   bool isMountResting = false;  // the mount stands beside its owner

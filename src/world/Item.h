@@ -51,7 +51,7 @@ class Item : public Object {
 
   bool hasOption(int id) const;
   int countOption(int id) const;
-  bool hasOption155() const { return hasOption(155); }  // its options are still hidden
+  bool hasOption155() const { return hasOption(155); }  // true: the item's options are still hidden
 
   int maxUpgradeLevel() const;
   bool isMaxUpgrade() const { return upgrade == maxUpgradeLevel(); }

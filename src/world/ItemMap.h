@@ -29,7 +29,7 @@ class ItemMap : public Object {
   int itemMapId = 0;
   Ref<ItemTemplate> template_;
   Ref<Image> image;    // null: the icon of its template
-  int status = LYING;  // a Status; negative while it still rises
+  int status = LYING;  // a Status; negative while the item still rises
   int size = 24;
   std::int64_t dropTime = 0;
   bool pickRequested = false;

@@ -59,7 +59,7 @@ class Mob : public MainObject {
   Weak<BuNhin> targetDummy;
   int damage = 0, damageMp = 0;  // damage of the attack that is under way
   int hpColorKind = 0;
-  int targetKind = 0;  // it attacks 0: targetChar, 1: targetDummy
+  int targetKind = 0;  // what the monster attacks: 0 targetChar, 1 targetDummy
   int rank = 0;        // a MobRank
   int level = 0;
   bool isBoss = false;
@@ -77,9 +77,9 @@ class Mob : public MainObject {
   int shotEffectId = -1;
   int shotSequence = 0;
   int shotEffectKind = 0;  // 0 a ServerEffect, 1 an EffectAuto
-  int bobIndex = -1;       // index into Char::bobOffsets while it bobs up and down; -1: it doesn't
+  int bobIndex = -1;       // index into Char::bobOffsets while the monster bobs up and down; -1: it doesn't
   int atlasSeqTick = 0;
-  int standDelay = 0;  // how long it stands at least, in ms
+  int standDelay = 0;  // how long the monster stands at least, in ms
 
   bool isAlive() const { return currentHp > 0 && status > DYING; }
   bool isSpecial() const { return isBoss || rank > 0; }
@@ -116,7 +116,7 @@ class Mob : public MainObject {
   static bool hasImages(int templateId);
   static bool isImageUsable(const Ref<Image>& image);
   static int firstImageIndex(const Ref<MobTemplate>& t);  // -1: none
-  static void requestImages(int templateId);  // does nothing if they are there, or were requested in the last 3 s
+  static void requestImages(int templateId);  // does nothing if the images are there, or were requested in the last 3 s
   static void onImagesReply(int templateId);  // call after the reply with the images, also if it couldn't be read
 
  private:

@@ -11,7 +11,7 @@ class Image;
 
 class MobTemplate : public Object {
  public:
-  int rangeMove = 0;  // how far it moves to each side of its home, in pixels
+  int rangeMove = 0;  // how far such a monster moves to each side of its home, in pixels
   int speed = 0;
   int kind = 0;  // 0 stands, 1 to 3 walk, 4 flies or follows its owner, 5 flies and lands, 7 always looks to the left
   int flyMode = 0;  // 1: a companion of this kind hovers over its owner

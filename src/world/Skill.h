@@ -56,5 +56,5 @@ class SkillOption : public Object {
 namespace Skills {
 void addSkill(const Ref<Skill>& skill);
 Ref<Skill> getSkill(int id);              // the copy of the current account; null if there is none
-bool wasLastTarget(const Ref<Mob>& mob);  // true: the last call of markUsed() named it as a target
+bool wasLastTarget(const Ref<Mob>& mob);  // true: the last call of markUsed() named this monster as a target
 }  // namespace Skills

@@ -18,8 +18,8 @@ struct MyImage : Object {
   Ref<Image> image;
   std::int64_t lastRequest = 0;  // milliseconds since 1970; 0: never
   std::int64_t lastUse;
-  int askedBy = -1;   // the account that has requested it; -1: none
-  bool endRequest();  // true if the current account has requested it; ends the request
+  int askedBy = -1;   // the account that has requested the picture; -1: none
+  bool endRequest();  // true if the current account has requested the picture; ends the request
 };
 
 class SmallImage : public Object {
@@ -35,8 +35,8 @@ class SmallImage : public Object {
 
   static void drawSmallImage(mGraphics& g, int id, int x, int y, int transform, int anchor);
   static void drawSmallImageFrame(mGraphics& g, int id, int x, int y, int transform, int anchor, int frame);
-  static bool isReady(int id);     // true if it can be drawn now; otherwise starts loading it
-  static int getHeightOf(int id);  // 0 while it isn't known
+  static bool isReady(int id);     // true if the icon can be drawn now; otherwise starts loading it
+  static int getHeightOf(int id);  // 0 while the height isn't known
   static Ref<MyImage> getEntry(int id);
   static void onServerImage(int id, const Array<std::int8_t>& file);
   static void update();       // called every frame: continues to load pictures

@@ -12,7 +12,7 @@ namespace {
 enum Place {
   ON_TARGET,  // moves with the target
   AT_TARGET,
-  AT_TARGET_TURNED,  // at the target, mirrored if it is on the left
+  AT_TARGET_TURNED,  // at the target, mirrored if the target is on the left
   TARGET_GROUND,     // below the target, at the height of the monster's home
   TARGET_MIDDLE,
   BESIDE,        // at the monster's side that faces the target

@@ -235,7 +235,7 @@ RiderPart riderHead(const Char& c) {
   if (findPlaced(tableFor(c, CharPartInfo::tableA1, CharPartInfo::tableA3, CharPartInfo::tableA2), c.headPart, mount,
                  result))
     return result;
-  constexpr int headForJumps = 2;  // its entry is only for jumps
+  constexpr int headForJumps = 2;  // the entry of this head is only for jumps
   const auto& entry = entryFor(riderHeads, c.headPart == headForJumps && !isJumping ? otherPart : c.headPart);
   const bool isHigh = isJumping || c.isGalloping;
   auto place = isHigh ? entry.jumping : entry.riding;

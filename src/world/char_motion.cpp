@@ -154,7 +154,7 @@ void run(Char& c) {
     } else {
       stopAtWall(c);
       if (isStepAhead(c)) return GameScr::jump(0);
-      c.currentMove = nullptr;  // its target is behind the wall
+      c.currentMove = nullptr;  // the character's target is behind the wall
     }
   }
   mountRunning(c);
@@ -230,7 +230,7 @@ void fall(Char& c) {
     return;
   }
   if (c.y % tileSize == 0 && isOnGround(c.x, c.y)) return land(c);
-  if (c.y < c.jumpTopY) c.jumpTopY = 0;  // it is higher than its last jump went, so the server has moved it
+  if (c.y < c.jumpTopY) c.jumpTopY = 0;  // higher than the last jump went: the server has moved the character
   limitSpeedToMovePoint(c);
   flySideways(c);
   c.y += c.vy;

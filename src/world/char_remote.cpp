@@ -74,7 +74,7 @@ void takeNext(Char& c) {
 }
 
 void breathe(Char& c) {
-  if (!c.currentMove && c.frame > 1 && c.frame < 8) c.frame = 0;  // it has stopped running
+  if (!c.currentMove && c.frame > 1 && c.frame < 8) c.frame = 0;  // the player has stopped running
   if (c.frame >= 8 && c.frame <= 11) {
     c.frame = c.frame == 11 ? 8 : c.frame + 1;
     if (++c.stateTick <= 5) return;
@@ -144,7 +144,7 @@ void checkFloor(Char& c) {
   c.currentMove = nullptr;
   if (floor > c.y) {
     c.y += (floor - c.y + TileMap::tileSize) / 2;
-    c.serverX = c.serverY = 0;  // otherwise moveToServerPosition() would lift it again
+    c.serverX = c.serverY = 0;  // otherwise moveToServerPosition() would lift the player again
     if (!c.isRidingA && !c.isRidingB && !c.isRidingFramed) c.frame = 12;
   } else {
     c.vx = c.vy = c.stateTick = c.stateArgA = 0;

@@ -17,7 +17,7 @@ struct ItemType {
     mpPotion = 17,
     food = 18,
     yen = 19,
-    announcesItself = 20,  // the server itself tells the player about these
+    announcesItself = 20,  // the server itself tells the player about such items
     opensPanel = 24,
     stone = 26,
     insurance = 28

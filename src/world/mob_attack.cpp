@@ -195,8 +195,7 @@ void endShotAttack(Mob& m) {
   m.speedX = 0;
 }
 
-// Plays an attack sequence. The effect at the target starts entriesBeforeEnd entries before the end of
-// the sequence.
+// Plays an attack sequence. The effect at the target starts entriesBeforeEnd entries before the end of the sequence.
 void playShotSequence(Mob& m, const MobTemplate& t, const Point& target, int entriesBeforeEnd) {
   const auto* sequence = attackSequence(t, m.shotSequence);
   if (!sequence || ++m.seqIndex >= sequence->size()) return endShotAttack(m);

@@ -5,7 +5,7 @@
 
 int moveFrame(const Mob& m, int tick);
 int idleFrame(const Mob& m, int tick);
-int riseFrame(const Mob& m, int tick);  // while it goes into hiding
+int riseFrame(const Mob& m, int tick);  // while the monster goes into hiding
 int attackFrame(const Mob& m, int tick);
 int hurtFrame(const Mob& m);
 int deathFrame(const Mob& m);
