@@ -14,9 +14,9 @@ struct PinnedPanel {
 };
 PinnedPanel& getPinnedSettings();
 void rememberPinnedPanel();  // call it before the panel closes
-void closePinnablePanel();   // closes a panel that can be pinned; the setting decides whether it opens again
-void forgetPinnedPanel();    // call it when the player opens one of these panels; the panel can then be pinned again
-void closePinnedPanel();     // closes any open panel for the player; it isn't opened again on the next map
+void closePinnablePanel();  // closes a panel that can be pinned; with "Giữ giao diện", it opens again on the next map
+void forgetPinnedPanel();  // call it when the player opens one of these panels; the panel can then be pinned again
+void closePinnedPanel();   // closes any open panel for the player; it isn't opened again on the next map
 int getSettingsTab();
 void setSettingsTab(int index);
 }  // namespace GameScr
