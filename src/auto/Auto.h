@@ -34,11 +34,13 @@ class Auto : public Object {
   virtual bool IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const;
   Ref<Mob> Fight(int mobTemplate, int mobId);  // chooses a target and moves the character within reach
   Ref<Mob> FindPriorityTarget(int mobTemplate, int mobId) const;
-  bool FocusMob(const Ref<Mob>& mob);          // makes the monster the target, moves within reach; false: can't
+  // Makes the monster the target and moves within reach. False: the character can't get there, and now has no target.
+  bool FocusMob(const Ref<Mob>& mob);
   void AttackSpecialMob(const Ref<Mob>& mob);  // only for beasts; hits no other monsters
   virtual void ChangeZoneWhenNoMob(int mobTemplate, int mobId);
   static void Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars);  // casts the selected skill on them
-  static bool HasMana(const Char& own);              // for the selected skill; if not, calls RestoreMana()
+  // True: enough for the selected skill; otherwise calls RestoreMana().
+  static bool HasMana(const Char& own);
   static bool IsIgnoredTarget(const Ref<Mob>& mob);  // true: attacks didn't hurt it, so ignore it for a minute
 
   // ---- Looking after the character

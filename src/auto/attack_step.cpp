@@ -28,7 +28,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int sweepX = 100, sweepY = 50;  // monsters this near to the target are hit as well
+constexpr int sweepX = 100, sweepY = 50;  // monsters this near to the target are also hit, if the skill allows it
 enum PkTargets { NoPlayers, OnlyPlayers, Everybody };
 
 // Sometimes attacks take no HP from the target. The server may have a wrong position of the character, so after 10 s

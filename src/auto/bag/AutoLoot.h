@@ -18,9 +18,9 @@ enum Option {
   Weapons,    // from the chosen level on
   Equipment,  // from the chosen level on
   RareEquipment,
-  Sell,  // sells items of its list
-  Drop,  // drops items of its list, and doesn't pick them up
-  Only,  // picks up only items of its list
+  Sell,  // sells the items in this option's list
+  Drop,  // drops the items in this option's list, and doesn't pick them up
+  Only,  // picks up only the items in this option's list
   Books,
   TaskItems,
   EventItems,

@@ -299,7 +299,7 @@ constexpr Numbered numbered[] = {  //
     {"cnhat", toggleNearLoot}};
 
 // Splits a line into the command and its number: "gm 22" is the same as "gm22". A sentence is taken as one long
-// command, which doesn't exist.
+// command. No command has such a name, so the line is sent as chat.
 struct Order {
   std::string word, digits;
 };

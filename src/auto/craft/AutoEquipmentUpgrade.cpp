@@ -59,7 +59,7 @@ Ref<Item> findAgain(const Run& s) {
   Ref<Item> found;
   for (auto& item : bag) {
     if (!isSameKind(s, item) || item->upgrade != s.target->upgrade) continue;
-    if (found) return nullptr;  // several are alike, and it could be any of them
+    if (found) return nullptr;  // several items are alike, and any of them could be the target
     found = item;
   }
   return found;

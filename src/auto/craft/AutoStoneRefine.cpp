@@ -49,7 +49,7 @@ void pause(State& s, const std::string& why) {
   InfoMe::showSystemMessage("Auto luyện đá tạm dừng: " + why);
 }
 
-// Four stones of the same kind, the highest kind first; empty if there aren't four. Stacks don't count. The item
+// Four stones of the highest kind of which the bag has four; empty if there is none. Stacks don't count. The item
 // template of a stone is its level - 1.
 GameScr::Items findStones() {
   const int goal = std::clamp(ClientSettings::getPreferences().LuyenDaCap, lowestGoal, highestGoal);

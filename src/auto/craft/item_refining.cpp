@@ -37,7 +37,7 @@ struct State {
   ITEM_REFINING_STATE(TAB_FIELD)
   int gemStartLevel = -1;
   Ref<Item> sent;                                // the equipment of the last request; null: none was sent
-  int level = 0, crystal = 0, crystalCount = 0;  // as they were at the last request
+  int level = 0, crystal = 0, crystalCount = 0;  // the item's level and the crystals at the last request
   std::int64_t deadline = 0;                     // for the result of the last request
 };
 

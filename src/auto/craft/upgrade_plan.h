@@ -16,14 +16,14 @@ bool isWanted(const Item& item);         // true: the item can be upgraded, and 
 bool isReserved(const Ref<Item>& item);  // true: the player has listed the item for upgrading, so keep it
 
 inline constexpr int stoneKinds = 12;
-using Stones = std::array<int, stoneKinds>;  // how many of each, by item template
+using Stones = std::array<int, stoneKinds>;  // how many stones of each kind, by item template
 Stones stonesInBag();
 bool mayWaste();  // the player allows stones that are worth more than needed
 // The stones for one upgrade from `level`; empty: the available ones don't suffice or would be wasted.
 std::optional<Stones> stonesFor(const Item& item, int level, const Stones& available,
                                 bool mayWaste = upgrade::mayWaste());
-bool areStonesTooSmall(const Item& item);  // the stones are worth enough, but too many for one attempt
-bool hasStonesToBegin(const Item& item);   // enough stones for as many levels as the player wants to do at once
+bool areStonesTooSmall(const Item& item);  // true: the stones are worth enough, but one attempt can't take so many
+bool hasStonesToBegin(const Item& item);   // true: enough stones for all levels that the player wants to do at once
 
 inline constexpr std::array smithMaps{10, 17, 22, 32, 38, 43, 48};  // villages with a smith: the player chooses one
 

@@ -1,7 +1,7 @@
 #pragma once
 // Does fame tasks for the current account. Asks the server every second what to do next, with the player's settings
-// (Preferences::GloryConfig and GloryOpponent), and does it. While AutoGloryEnabled is on, it replaces the ordinary
-// hunt; without a task it hunts as usual.
+// (Preferences::GloryConfig and GloryOpponent), and does it. While AutoGloryEnabled is on, this mode replaces the
+// ordinary hunt; without a task, it hunts as usual.
 #include <set>
 #include <string>
 
@@ -52,7 +52,7 @@ class AutoGlory : public Auto {
 
   int phase_ = None;
   int mobKind_ = -1, taskMap_ = -1;
-  int zone_ = -1, zoneForMap_ = -1, zoneSetting_ = -1;  // the chosen zone, and for which map and setting
+  int zone_ = -1, zoneForMap_ = -1, zoneSetting_ = -1;  // the zone, and the map and setting for which it was chosen
   std::int64_t askedAt_ = 0, answeredAt_ = 0;           // askedAt_ 0: no reply is awaited
   std::int64_t nextAsk_ = 0, giveUpAt_ = 0;             // giveUpAt_ 0: there is something to fight
   std::int64_t busyAt_ = steadyMs();                    // when the mode last had a task

@@ -45,7 +45,7 @@ class AutoTask : public Auto {
 
   // ---- first_tasks.cpp
   void DoFirstTask();
-  void TalkTo(int map, int npc, int choice);  // As10::Choice
+  void TalkTo(int map, int npc, int choice);  // choice: an As10::Choice
   void TakeSword();
   bool WearOwnWeapon();  // puts on the weapon that the wooden sword has replaced; false: nothing to do
   void BuyRice(int map);

@@ -24,7 +24,7 @@ struct Target {
   Targets mode;
   const char* name;
 };
-// In the order in which the player can choose them.
+// What to fight, in the order in which the player sees the choices.
 constexpr std::array targets{Target{Both, "Quái và người (ưu tiên người)"}, Target{Monsters, "Chỉ đánh quái"},
                              Target{Players, "Chỉ đánh người"}};
 const std::vector<std::string> rules{

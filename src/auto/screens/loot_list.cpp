@@ -39,7 +39,7 @@ constexpr int rowHeight = 26, listTop = 30, corner = 30, longestList = 200;
 struct State {
   int option = nothing, page = 0;
   std::vector<int> ids;  // the offered items; their order stays while the player ticks some
-  panel::RowList rows;   // of this page
+  panel::RowList rows;   // the rows of the shown page
 };
 State& state() { return tab<State>(); }
 

@@ -53,7 +53,8 @@ struct State {
 // True if the player controls the clone, not the own body.
 bool isPlayedAsClone(const Char& own) { return !own.isMainBody && !own.isClone; }
 
-// Only during hunts, because summoning the clone would lead the character away from a task.
+// True if the clone should be summoned. That is only done during hunts, because it would lead the character away from a
+// task.
 bool isWanted() {
   return ClientSettings::getPreferences().AutoCloneFarm && AdvancedAuto::IsAnyAutoActive() && !isDoingTasks();
 }

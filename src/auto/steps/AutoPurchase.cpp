@@ -1,5 +1,6 @@
-// Buys passes (AdvancedAuto::EntryItem) when the bag has none left, if the player wants that. Buys one kind after
-// another and waits for the goods. If the shop doesn't have them or doesn't reply, it tries again after a while.
+// Buys passes (AdvancedAuto::EntryItem) when the bag has none left, if the player wants that; AncientPass only while
+// automatic play is on. Buys one kind after another. If the shop doesn't have a pass or doesn't reply, tries again
+// after a while.
 #include <algorithm>
 #include <array>
 

@@ -22,7 +22,7 @@ Place homeForNewHunt();              // this map; in a village or school, the ho
 void onLeavingHome();                // call before a trip, for example to the smith, and after a death
 
 // ---- Call these when the player moves the character. They don't change the home of a hunt that follows a leader.
-void makeThisMapHome();      // the current map becomes the hunt's home, unless it is a village
+void makeThisMapHome();      // the current map becomes the hunt's home, unless it is a village or school
 void setHomeMap(int map);    // the map to which the player sends the character becomes the hunt's home
 void setHomeZone(int zone);  // the zone that the player has chosen becomes the mode's zone
 void onWalkedToMap();        // after a walk to another map: a leader's group hunt moves there

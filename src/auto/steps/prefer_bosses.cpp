@@ -1,4 +1,4 @@
-// While no mode runs but the character attacks by itself, attacks a boss or another special monster on the map first
+// While no mode runs but the character attacks by itself, it attacks bosses and other special monsters first
 // (Preferences::PriorityBoss).
 #include "app/GameCanvas.h"
 #include "auto/Auto.h"
