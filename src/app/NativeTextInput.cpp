@@ -38,7 +38,7 @@ Ref<TField> shownFor;     // the field that had the keys in the last update
 bool isSecret = false;    // shownFor was a password field; the next dialog may use the same field for something else
 int spentFrame = -1;      // frame of the last key that the game has used; its letter must not be typed as well
 bool isComposed = false;  // the player types with an input method
-// The input method will send a word again that a field already contains.
+// The input method will send a word that a text field contains already. That word must be ignored.
 bool willRepeatWord = false;
 int finishedFrame = -1;  // frame in which a key has ended a word of the input method; -1: none
 constexpr int commitFrames = 10;

@@ -235,8 +235,8 @@ void close(int tab) {
   GameCanvas::askFirst(text(label(tab), ": ", mResources::askExit), [tab] { PelqFloatingButton::Close(tab); });
   closeQuestion = GameCanvas::getCurrentDialog();
 }
-// Closes the question when another account is shown. Until the player returns to this account, the account to close may
-// play with another character.
+// When another account is shown, withdraws the question whether to close an account. Before the player comes back and
+// answers, that account may have changed its character.
 void endCloseQuestion() { GameCanvas::closeDialog(closeQuestion.get()); }
 bool isAskingToClose() { return closeQuestion.get() && closeQuestion.get() == GameCanvas::getCurrentDialog(); }
 

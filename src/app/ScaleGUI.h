@@ -1,6 +1,6 @@
 #pragma once
-// The GUI scale and the zoom level. Together they set the logical size of the screen. Both are read at the start: after
-// a change on the start screen the program quits, and the next start uses the new values.
+// The GUI scale and the zoom level, which together set the logical size of the screen. They are read only at the start,
+// so the program quits when the player has changed them on the start screen.
 namespace ScaleGUI {
 inline double scale = 1;
 inline double logicalWidth = 0, logicalHeight = 0;  // window size divided by scale

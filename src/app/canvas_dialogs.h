@@ -33,7 +33,7 @@ enum class Asker;
 
 namespace GameCanvas {
 DIALOG_STATE(TAB_DECLARE)
-Ref<Dialog> getCurrentDialog();             // the top one; null: none
+Ref<Dialog> getCurrentDialog();             // the top dialog; null: none is open
 void setCurrentDialog(Ref<Dialog> dialog);  // null: closes the current dialog
 
 // ---- notices and questions

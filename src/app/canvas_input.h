@@ -44,7 +44,8 @@ bool isInWorld();
 void clearGameKeys();  // if isInWorld(): forgets all pressed and held keys, so that the character stops
 
 // ---- timing
-// A press within this time belongs to the one before: the second of a double click, or the next letter of a word.
+// A press within this time belongs to the press before: it is the second of a double click, or the next letter of a
+// word.
 constexpr int quickPressMs = 350;
 // A press after a pause of this length is a new decision. The pause between two attacks is shorter.
 constexpr int pauseMs = 1000;

@@ -4,6 +4,6 @@
 namespace Quit {
 void request();
 bool hasBegun();
-// Does all remaining steps at once, because the window is closing. Chat lines that still wait are lost.
+// Does all remaining steps at once, because the window is closing. Chat lines that haven't been sent yet are lost.
 void finish();
 }  // namespace Quit

@@ -2,7 +2,7 @@
 // What a Command does when it is chosen: a function or lambda, which may take the param of the command. To call a
 // member function of an object that derives from Actor, write
 //   Action(this, &LoginScr::submit)
-// It does nothing if the object has been deleted.
+// Such an action does nothing if the object has been deleted.
 #include <concepts>
 #include <functional>
 #include <memory>

@@ -24,7 +24,7 @@ Command::Command(std::string caption, Action run, int x, int y) : Command(std::m
 
 void Command::performAction() {
   const auto alive = self(this);  // keeps this command alive: the action may close its dialog or menu
-  // Copy both, because the action may change this command.
+  // Copy the action and its value, because the action may change this command.
   const auto action = run;
   const auto value = param;
   action(value);

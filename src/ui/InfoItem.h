@@ -13,5 +13,5 @@ class InfoItem : public Object {
 
   std::string text;
   Ref<mFont> font;
-  int holdTicks = 20;  // how long the ticker holds it before it scrolls
+  int holdTicks = 20;  // how long the ticker shows the text before it scrolls out
 };

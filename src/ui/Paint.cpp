@@ -23,7 +23,7 @@ void fill(int rgb, int x, int y, int w, int h, mGraphics& g) {
   g.fillRect(x, y, w, h);
 }
 
-// Repeats the tile until the length is filled. The last one may be cut off.
+// Repeats the tile until the length is filled. The last tile may be cut off.
 void tileAcross(mGraphics& g, const Ref<Image>& tile, int turn, int x, int y, int length) {
   const int step = mGraphics::getImageWidth(tile), h = mGraphics::getImageHeight(tile);
   for (int done = 0; step > 0 && done < length; done += step)

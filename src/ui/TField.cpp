@@ -18,7 +18,7 @@ constexpr int caretHold = 10, blink = 5;
 
 struct State {
   Weak<TField> focused;
-  Weak<Dialog> dialog;  // the dialog with that field; null if it is on the screen
+  Weak<Dialog> dialog;  // the dialog with the focused field; null if that field is on the screen
   // The login form uses its fields again, so they must lose the focus.
   void reset() {
     if (const auto field = focused.get()) field->isFocus = false;
