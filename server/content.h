@@ -156,6 +156,6 @@ struct Content {
   }
 };
 
-MapKind readMap(const std::string& path, const std::map<int, std::map<char, int>>& legends);  // map_file.cpp
+MapKind readMap(const std::string& path, const std::map<int, std::map<char, int>>& legends);  // defined in map_file.cpp
 
 }  // namespace practice

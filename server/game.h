@@ -72,13 +72,13 @@ struct Trade {
   std::vector<std::pair<int, Item>> offer;  // bag slot, and the item that was in it
 };
 
-struct Fight {              // with other players
+struct Fight {              // a player's duel, hunt and PK mode
   int mode = 0;             // PK mode, see duels.cpp
   int asked = 0, with = 0;  // character ids: who has asked for a duel; the opponent in a duel
   int prey = 0;             // id of the character that the player hunts
 };
 
-struct Clone {                           // a player's clone
+struct Clone {
   std::int64_t until = 0, nextBlow = 0;  // until 0: there is none
   int x = 0, y = 0;
   bool isPlayed = false;  // true: the player controls it; false: it stands beside the character

@@ -25,7 +25,7 @@ constexpr const char* usage =
 
 // A port for each user of the machine, because two may play at the same time.
 int usualPort() { return 14444 + int(::getuid() % 1000); }
-// After the program that started it has ended, the server stops when nobody was connected for this time.
+// With --with-parent, the server stops when its parent has ended and nobody was connected for this time.
 constexpr std::chrono::seconds mostIdle(5);
 
 volatile sig_atomic_t stopping = 0, orphaned = 0;

@@ -25,7 +25,7 @@ void sendMap(const Game& game, Player& player) {
     const MobKind& kind = game.content.mobs.at(std::size_t(mob.kind));
     for (int flag = 0; flag < 5; flag++) out.flag(false);
     out.s16(mob.kind).s8(1).s32(mob.hp).u8(kind.level).s32(kind.hp).s16(mob.x).s16(mob.y);
-    out.s8(mob.hp > 0 ? 5 : 0).s8(mob.beast ? 3 : 0).flag(kind.boss);  // walking, or dead
+    out.s8(mob.hp > 0 ? 5 : 0).s8(mob.beast ? 3 : 0).flag(kind.boss);  // 5: walking; 0: dead
   }
   out.s8(0).s8(int(map.npcs.size()));
   for (const Spot& npc : map.npcs) out.s8(1).s16(npc.x).s16(npc.y).s8(npc.what);

@@ -96,7 +96,7 @@ const Door* MapKind::doorTo(int map) const {
 
 namespace {
 
-// "30" is column 30 on the main ground, "30@12" the first ground at row 12 or below.
+// Reads a place: "30" is column 30 on the main ground, "30@12" the first ground at row 12 or below.
 Spot spotOf(const MapKind& map, int what, const std::string& text) {
   const std::vector<std::string> parts = splitText(text, '@');
   const int x = wholeNumber(parts.at(0)) * tileSize + tileSize / 2;
@@ -104,7 +104,7 @@ Spot spotOf(const MapKind& map, int what, const std::string& text) {
   return {what, x, map.mainGround(x)};
 }
 
-// A door at the left or right edge of the map ("left", "right"), or at a column inside it.
+// Makes a door at the left or right edge of the map ("left", "right") or at a column inside it.
 Door doorOf(const MapKind& map, int to, const std::string& place) {
   const int pixels = map.width * tileSize;
   const bool left = place.rfind("left", 0) == 0, right = place.rfind("right", 0) == 0;

@@ -15,7 +15,7 @@ constexpr std::size_t longestText = dataBytes - 2;
 
 using Bytes = std::vector<std::uint8_t>;
 
-// A mode of 4 bits, a length of 8, the text, and filler to the end.
+// Returns the data of a code: a mode of 4 bits, a length of 8 bits, the text, and filler to the end.
 Bytes dataOf(const std::string& text) {
   Bytes data{std::uint8_t(0x40 | text.size() >> 4), std::uint8_t(text.size() << 4)};
   for (const char c : text) {

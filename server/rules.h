@@ -177,7 +177,7 @@ std::string accountKey(std::string typed);  // the same for capital and small le
 // characters.cpp
 std::size_t countLetters(const std::string& text);
 
-// clan_save.cpp: lines that begin with "clan"
+// clan_save.cpp: clans are saved in the file of the characters, in lines that begin with "clan"
 void saveClans(const Game& game, std::ostream& out);
 // Reads one line of this clan, or the first line of a new clan. Returns the clan that the line was for.
 Clan* loadClan(Game& game, Clan* clan, const std::string& word, std::istream& rest);

@@ -80,8 +80,8 @@ std::int64_t missing(Player& player, Kind kind, const Pack& pack) {
   return kind == Played ? pack.need * minute - player.self.marks["played"] : rest;
 }
 
-// How often a character has taken a pack, and on which day the last time. The daily pack can be bought again when all
-// its days are over.
+// How often a character has taken a pack, and the day of the last time. The daily pack can be bought again when all its
+// days are over.
 struct Taken {
   std::int64_t &count, &day;
 

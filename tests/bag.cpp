@@ -63,7 +63,7 @@ struct Bag : testing::Test {
 TEST_F(Bag, ASwordIsPutOnAndTakenOff) {
   tapCell(8);
   EXPECT_TRUE(GameScr::getIsItemInfoOpen());
-  choose(GameScr::instance()->center);  // use
+  choose(GameScr::instance()->center);  // the key "use"
   ASSERT_TRUE(GameCanvas::getCurrentDialog()) << "wearing locks the sword, so the player must be asked first";
   choose(GameCanvas::getCurrentDialog()->left);
   EXPECT_EQ(asked(), (Slots{{use, 8}}));

@@ -75,7 +75,7 @@ TEST_F(People, OnlyThePlayerOfTheMenuIsExpelled) {
 }
 
 // The request to expel a member names a row of the list, and each expulsion moves the rows up. A second request for the
-// same row would expel Chi.
+// same row would expel the wrong member.
 TEST_F(People, OneMemberAfterAnotherIsExpelledOnASlowLine) {
   sendParty({{ownId, "Ninja"}, {2, "An"}, {3, "Binh"}, {4, "Chi"}});
   const auto expel = [&](const char* name) {

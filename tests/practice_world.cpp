@@ -121,8 +121,8 @@ TEST(PracticeWorld, TablesNameOnlyWhatExists) {
 }
 
 TEST(PracticeWorld, EveryDoorLeadsToAMapAndComesOutBesideTheWayBack) {
-  // The client plans its routes with this table, so the doors of each map must be in the order of the neighbours given
-  // here.
+  // This is the table with which the client plans its routes. The doors of each map must be in the order of its
+  // neighbours here.
   const std::map<int, std::vector<int>> neighbours{
       {1, {2, 3}},        {2, {6, 1}},    {3, {1, 4}},    {4, {3, 5}},    {5, {7, 4}},    {6, {7, 2, 20, 21}},
       {7, {6, 5, 8}},     {8, {7, 9}},    {9, {8}},       {20, {6}},      {21, {22, 6}},  {22, {23, 21}},

@@ -264,9 +264,9 @@ TEST_F(Sessions, ThePracticeServerUnderstandsALogin) {
     Session_ME::GetCurrent()->connect("localhost", server.port());
     sendLogin({"somebody", "secret"});
   });
-  awaitAnswer("ok 133 ");  // the versions of the game data
+  awaitAnswer("ok 133 ");  // 133: the versions of the game data
   Service::Get(3)->sendDataReady();
-  awaitAnswer("ok 133 130 ");  // the characters
+  awaitAnswer("ok 133 130 ");  // 130: the list of characters
 }
 
 TEST_F(Sessions, AHandlerMayCloseOrConnectAgain) {

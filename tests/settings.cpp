@@ -72,7 +72,7 @@ TEST_F(SettingsPanel, DoubleClickThatOpensThePanelSwitchesNothing) {
   ASSERT_TRUE(GameScr::getIsSettingsPanel());
   EXPECT_EQ(stored(), before);
 
-  // This box of a value opens a screen of its own.
+  // The box of this row's value opens a screen of its own.
   open(Settings::Advanced);
   const int width = (GameScr::getPopupWidth() - 24) / 3;
   doubleClick({GameScr::getPopupX() + 12 + 2 * width - 40, GameScr::getSettingsTop() + 180, 40, 26});
