@@ -160,7 +160,7 @@ void clearKeyPressed() {
   auto& i = input();
   i.pressed.clear();
   i.isJustRelease = false;
-  // Forget a panel that has closed, because a panel that opens later has the same Layer.
+  // Forget a panel that has closed; otherwise the next panel would ignore Enter too, because both have the same Layer.
   if (!(i.ignoresEnter == topLayer())) i.ignoresEnter = {};
 }
 void clearKeyHold() { input().held.clear(); }
