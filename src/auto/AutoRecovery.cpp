@@ -152,7 +152,7 @@ AutoStep::Result askForMonsters() {
 }
 
 const AutoStep steps[] = {{AutoStep::Recovery, "recovery", tick},
-                          {AutoStep::FirstTasks, "rest after many deaths", rest},
+                          {AutoStep::RestAfterDeaths, "rest after many deaths", rest},
                           {AutoStep::AreaMonsters, "monsters of the area", askForMonsters}};
 }  // namespace
 

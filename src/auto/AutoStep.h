@@ -17,7 +17,7 @@ class AutoStep {
     PartyPanel,
     PlayerActive,  // while the player is acting, most later steps are skipped
     LootWalk,
-    FirstTasks,
+    RestAfterDeaths,
     Glory,
     UpgradeUnderWay,
     CloneReturn,

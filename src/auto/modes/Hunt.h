@@ -7,6 +7,7 @@ struct Place;
 
 class Hunt : public Auto {
  public:
+  // A new hunt switches the setting "attack ordinary monsters" on, and a hunt alone switches the boss hunt off.
   Hunt(int mobTemplate, int mobId);  // -1: all
   // leaderOfGroup: the id of the leader's character, also if that is this account's own.
   Hunt(int leaderOfGroup, const Place& place);
