@@ -65,8 +65,8 @@ bool isGuardOf(int pkType, const Mob& m) {
   }
 }
 
-// Turns the character to its target. True: the target is in range. Otherwise the character walks there. In close combat
-// it can't hit a target that stands more than heightMargin below it.
+// Turns the character to the target. True: the character can hit the target. False: the character starts walking there.
+// In close combat, targets more than heightMargin pixels below the character can't be hit.
 template <class T>
 bool approachTarget(Char& own, const T& target, int heightMargin) {
   face(own, target);
@@ -83,7 +83,7 @@ bool approachTarget(Char& own, const T& target, int heightMargin) {
   return false;
 }
 
-// Walks to the object that the player has selected, even if the character was told to attack without moving.
+// Walks to the selected item, player or NPC, even if the character was told to attack without moving.
 void walkToSelected(int x) {
   GameScr::endFireHold();
   GameScr::walkTo(x);

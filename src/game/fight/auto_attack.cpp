@@ -30,8 +30,8 @@ constexpr int doublePressMs = 800, warmUp = 10, noticeMs = 5000;
 
 struct State {
   AUTO_ATTACK_STATE(TAB_FIELD)
-  bool attacksInPlace = false;  // attack without moving; keeps its value after the fight
-  bool hasHandledKeys = false;  // updateFireKey() has run since the last tick
+  bool attacksInPlace = false;  // attack without moving; only counts during an automatic attack
+  bool hasHandledKeys = false;  // updateFireKey() has already attacked in this tick
 };
 struct Presses {
   std::int64_t last = 0, lastNotice = 0;
@@ -40,7 +40,7 @@ struct PkMode {
   bool isSent = false;
 };
 
-// A new connection doesn't know the PK mode, so send it again.
+// After a reconnect the server doesn't know the automatic PK mode, so send it again.
 const At reconnected{Moment::Reconnected, "PK mode", [] { tab<PkMode>() = {}; }};
 
 bool isMoveKeyPressed() {
@@ -48,7 +48,7 @@ bool isMoveKeyPressed() {
   return std::ranges::any_of(keys, [](int key) { return GameCanvas::pressedKeys()[key]; });
 }
 
-// The first press during an automatic attack: attack without moving. The second press: stop.
+// Handles the fire key during an automatic attack. The first press: attack without moving. The second press: stop.
 void pressWhileFighting(const Char& own) {
   if (GameScr::isFireHold() || own.isDead()) return GameScr::setAutoAttackState(0);
   tab<State>().attacksInPlace = true;
@@ -65,7 +65,7 @@ void pressFire(const Char& own) {
   GameCanvas::pressedKeys()[Key::FIRE] = false;
 }
 
-// False if there is nothing to attack or to pick up. Also false while the skill can't be used, except once in five
+// False if neither a monster nor an item is selected. Also false while the skill can't be used, except once in five
 // seconds, so that the player is told the reason now and then, not in every tick.
 bool shouldTryAttack(const Char& own) {
   if (!own.mobFocus || GameScr::canUseSkill(Char::ownChar()->selectedSkill)) return bool(own.mobFocus || own.itemFocus);
@@ -76,8 +76,8 @@ bool shouldTryAttack(const Char& own) {
   return true;
 }
 
-// One tick of the automatic attack. attackWithCurrentSkill() is made for a key press: it clears the keys, and it makes
-// the character walk again. So hide the player's keys from it, and restore attacksInPlace.
+// One tick of the automatic attack. attackWithCurrentSkill() is made for a key press: it clears the pressed keys, and
+// it can reset attacksInPlace. So hide the keys from that function, and restore attacksInPlace afterwards.
 void fight(const Char& own) {
   const InputBlock keysAreOfThePlayer;
   const int state = GameScr::getAutoAttackState();
@@ -141,8 +141,8 @@ void updateFireKey() {
   tab<State>().hasHandledKeys = true;
 }
 
-// Goes on attacking while something else gets the keys, for example a letter that the player reads. Otherwise the
-// character would stand still and be killed.
+// Goes on attacking in background accounts, and while a dialog or a letter gets the keys of the shown account.
+// Otherwise the character would stand still and be killed.
 void continueAutoAttack() {
   const bool isCovered = !std::exchange(tab<State>().hasHandledKeys, false);
   if (!isCovered || getAutoAttackState() < 1 || isCandyGame()) return;

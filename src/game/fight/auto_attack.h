@@ -1,7 +1,7 @@
 #pragma once
 // Two kinds of automatic attacks, for the current account:
 // - automatic attack: after two quick presses of the fire key, the character walks to its target and goes on attacking
-// - chat command "ak" (TuDanh, autoFight): it attacks its target whenever the skill is ready, without walking
+// - chat command "ak" (TuDanh, autoFight): the character attacks whenever the skill is ready, without walking
 #include "tabs/tab.h"
 
 namespace GameScr {
@@ -12,8 +12,8 @@ AUTO_ATTACK_STATE(TAB_DECLARE)
 
 bool isFireHold();          // true: the automatic attack is on, but the character doesn't walk
 void endFireHold();         // the automatic attack goes on, and the character may walk again
-void updateFireKey();       // each tick in which the world gets the keys: handles the fire key and attacks
-void continueAutoAttack();  // each tick: attacks if updateFireKey() wasn't called
+void updateFireKey();       // handles the fire key of the shown account, and attacks
+void continueAutoAttack();  // each tick, for every account: attacks unless updateFireKey() has run
 void autoFightStep();       // attacks the target once if it is in reach; for "ak" and for automatic play
-void sendAutoPkMode();      // sends the automatic PK mode once after it was switched on
+void sendAutoPkMode();      // each tick: sends the automatic PK mode once, and again after a reconnect
 }  // namespace GameScr

@@ -32,9 +32,9 @@
 namespace {
 constexpr const char* placeRecord = "combatHudPosition";
 constexpr int margin = 5;
-constexpr int stillRange = 37;  // squared, in pixels; a press that moves less is still a tap
+constexpr int stillRange = 37;  // square of the distance in pixels; a press that moves less is still a tap
 constexpr int holdToDragMs = 3000;
-constexpr float longPress = 0.8f;  // seconds
+constexpr float longPress = 0.8f;  // seconds; holding the button "next target" so long opens the list of characters
 constexpr int unlockingTask = 2;   // from this main task on, the buttons for potions and the next target can be used
 constexpr std::array<int, 9> buttonCodes{
     GameScr::AttackKey, -1, -1, -1, -1, GameScr::HpKey, GameScr::MpKey, GameScr::NextKey, GameScr::AutoKey};
@@ -51,13 +51,14 @@ struct SavedPlace {
 
 struct State {
   GameScr::CombatHud hud;
-  int press = 0;  // number of the last press, see GameCanvas::pointerPressCount()
+  int press = 0;  // number of the press that this struct describes, see GameCanvas::pointerPressCount()
   bool beganOnButtons = false, isDragging = false, hasMoved = false;
   std::int64_t since = 0;
   Offset offsetAtPress;
 };
 
-// The saved place is "x,y". Anything else counts as the usual place.
+// Reads how far the player has dragged the buttons, saved as "x,y". If the record is damaged, the buttons are at their
+// usual place.
 Offset parse(const std::string& record) {
   const auto parts = split(record, ",");
   if (parts.size() != 2) return {};

@@ -1,6 +1,6 @@
 #pragma once
-// The nine round buttons for fighting. The player can drag them together to another place, which is saved for each
-// account.
+// The nine round buttons for fighting. After holding one for three seconds, the player can drag all of them to another
+// place, which is saved for each account.
 #include <array>
 
 #include "ui/area.h"
@@ -21,10 +21,10 @@ struct CombatHud {
   std::array<Area, CombatButtons> buttons;
   Area bounds;  // around all buttons, with a margin of 5
 };
-const CombatHud& layoutCombatHud();    // computes their current places
+const CombatHud& layoutCombatHud();    // computes where the buttons are
 int hitCombatHudButton(int x, int y);  // -1: no button, or one that can't be used yet
 bool isCombatButtonUsable(int button);
-bool isCombatHudActive();   // the buttons are shown and nothing covers them
+bool isCombatHudActive();   // the buttons are shown and can be used: nothing covers them, and no reply is awaited
 bool isCombatHudPressed();  // the current press began on the buttons
 bool dragCombatHud();       // call each tick; true: the buttons use the pointer
 void onCombatHudButton(int button, float heldSeconds);

@@ -13,7 +13,7 @@ struct FlyText {
   int age = -1;        // -1: not in use
 };
 std::array<FlyText, 5>& getFlyTexts();
-// Does nothing if all five are in use.
+// Does nothing if five texts are shown already.
 void startFlyText(const std::string& text, int x, int y, int dx, int dy, int style);
 void updateFlyTexts();
 
@@ -23,7 +23,7 @@ struct HitSplash {
   int age = -1;  // -1: not in use
 };
 std::array<HitSplash, 2>& getHitSplashes();
-bool startHitSplash(int x, int y, int dir);  // false: both are in use
+bool startHitSplash(int x, int y, int dir);  // false: two splashes are shown already
 void updateHitSplashes();
 
 struct CameraShake {

@@ -30,7 +30,7 @@
 
 namespace {
 constexpr int giveUpMs = 1800, askMs = 300, restMs = 300;
-// How long an item is ignored after a failure; twice as long after each further one.
+// How long an item is ignored after a failure. Each further failure with the same item doubles the time.
 constexpr int outOfReachMs = 5000, refusedMs = 15000;
 constexpr int walkRange = 48;
 constexpr int stillFalling = INT_MIN;
@@ -42,14 +42,14 @@ struct Skip {
 };
 
 struct State {
-  Weak<Char> owner;  // the character, map and zone to which the other fields belong
+  Weak<Char> owner;  // this state is only about this character, in the map and zone below
   int mapId = 0, zoneId = 0;
   Ref<ItemMap> target;
   bool isNear = false;
   bool isOwnStep = false;
-  bool isRefused = false;  // the server has refused the request; mostly the item belongs to somebody else
-  // True after such a refusal: items from other players' monsters are left alone until they have lain there for 15
-  // seconds. Then they are free for all.
+  bool isRefused = false;  // the server has refused the last request, usually because the item is another player's
+  // True after the server has refused an item from another player's monster. Such items are then left alone until they
+  // have lain there for 15 seconds and anybody may take them.
   bool leavesOthers = false;
   Weak<Mob> savedMobFocus;
   int savedX = 0, savedY = 0;
@@ -166,7 +166,7 @@ Ref<ItemMap> findBest(const State& s, const Char& own, int lowest = ItemMap::LYI
 }
 
 // ---- A pick
-// True if the player has selected another target: during a loot walk nothing else selects one.
+// True if a target was selected during a loot walk. Only the player does that, so the walk ends.
 bool hasSelectedTarget(const State& s, const Char& own) {
   return !s.isNear && (own.npcFocus || own.charFocus || own.mobFocus);
 }
@@ -226,7 +226,7 @@ void goOn(State& s, Char& own) {
 
 bool isOccupied(const Char& own) { return own.skillPaint || own.charFocus || own.npcFocus; }
 
-// A toast or alert with the last words of the server counts as a refusal. Toasts that the program makes itself don't.
+// A toast or alert with the server's last text counts as a refusal. Toasts that the program makes itself don't.
 const bool watchesRefusalToasts = (InfoMe::listeners.push_back([](const std::string& toast, bool) {
   if (toast == Handle::GetLastServerText()) tab<State>().isRefused = true;
 }),

@@ -1,5 +1,6 @@
 #pragma once
-// The buttons and keys for potions. If there is no potion to use, they tell the player why.
+// What the buttons and keys for potions do. If no potion can be used, the player is told why. During an automatic
+// attack, the message that none are left isn't shown.
 namespace GameScr {
 void useHpPotion();
 void useMpPotion();

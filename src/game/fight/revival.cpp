@@ -14,7 +14,7 @@ void watch() {}
 void goHome() { Service::GetCurrent()->returnToVillage(); }
 void reviveHere() { Service::GetCurrent()->reviveInPlace(); }
 
-// Closes the menu when the character is alive again.
+// Closes the menu of the dead character when the character is alive again.
 void closeMenu() {
   const auto menu = GameCanvas::getMenu();
   const bool isItsMenu = menu->isShowing && menu->commands.elementAt(0)->run == watch;

@@ -113,7 +113,7 @@ void loadCurrentSkill(const Bytes& record) {
   if (!skill) return;
   own->selectedSkill = own->lastSkill = skill;
   const int id = skill->template_->id;
-  // Otherwise the server would attack with another skill.
+  // Tell the server if it has saved another skill; otherwise it would attack with that one.
   if (record.empty() || record[0] != id) Service::GetCurrent()->selectSkill(id);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// The skill shortcuts of the current account. An empty slot is an empty Ref. The server saves them, one byte for each
-// slot: the template id of the skill, or -1.
+// The slots for skills on keys and on the skill bar, for the current account. An empty slot is an empty Ref. The server
+// saves the slots, one byte for each: the template id of the skill, or -1.
 #include "base/array.h"
 #include "platform/myReader.h"
 
@@ -9,8 +9,8 @@ class SkillTemplate;
 
 namespace GameScr {
 using Skills = Array<Ref<Skill>>;
-Skills& getKeySkills();                 // 3 key slots, "KSkill"
-Skills& getOnscreenSkills();            // 5 slots of the skill bar, "OSkill"
+Skills& getKeySkills();                 // the 3 slots for keys; the server saves them as "KSkill"
+Skills& getOnscreenSkills();            // the 5 slots of the skill bar; the server saves them as "OSkill"
 Ref<Skill> getOnscreenSkill(int slot);  // null if the slot is empty or there is no such slot
 
 // Parameter of the commands in the slot menus: the skill, and the slot to put it in.
@@ -23,7 +23,7 @@ void showOnscreenSlotMenu(const Ref<SkillTemplate>& t);
 void showKeySlotMenu(const Ref<SkillTemplate>& t);
 
 void requestSkillLayouts();
-void loadKeySkills(const Bytes& record);  // empty: puts the first skills there and saves them
+void loadKeySkills(const Bytes& record);  // empty record: puts the first skills into the slots and saves them
 void loadOnscreenSkills(const Bytes& record);
 void loadCurrentSkill(const Bytes& record);
 void saveKeySkills();
@@ -32,7 +32,7 @@ void saveOnscreenSkills();
 bool fitsShortcut(const Skill& skill);
 // True if using the skill selects it for further attacks. Other skills are cast once and never selected.
 bool isAttackSkill(const Skill& skill);
-void sortSkillsByTemplate();  // sorts Char::shortcutSkills
-void renewSkills();           // call when the skills were read again, because the slots still have the old objects
+void sortSkillsByTemplate();  // sorts Char::shortcutSkills by template id
+void renewSkills();           // call when the skills were read again; otherwise the slots keep the old objects
 void addSkillShortcut(const Ref<Skill>& skill);
 }  // namespace GameScr

@@ -13,10 +13,12 @@ SKILL_USE_STATE(TAB_DECLARE)
 
 void attackWithCurrentSkill(bool isKeySkill);  // isKeySkill: the skill was used with its own key, not the attack key
 // True if the player still presses the attack key right after a fight, or if the key was a Space inside a chat line.
-// Ignore such a press; otherwise it would talk to somebody who stands there, or open the menu of a dead character.
+// Ignore such a press; otherwise it would open the menu of an NPC or player nearby, or that of the dead character.
 bool isRepeatedAttackKey();
 void castSupportSkill(const Ref<Skill>& skill);  // for skills that are no attack; the selected skill stays selected
-void useSkillSlot(int slot);  // of the skill bar; without a fight, talks to the selected NPC or player instead
+// Uses a slot of the skill bar. While the character can't fight players, an attack skill opens the menu of a selected
+// NPC or player instead.
+void useSkillSlot(int slot);
 void useKeySkill(int slot);
 void cycleSkillSlot();
 
