@@ -63,7 +63,7 @@ const Playing rows{{Cmd::BossNotices, onNotices}};
 
 }  // namespace
 
-void leaveUntilCalled(Monster& boss) {
+void leaveUntilNextVisit(Monster& boss) {
   boss.hp = 0;
   boss.backAt = std::numeric_limits<std::int64_t>::max();
 }

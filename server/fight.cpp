@@ -34,7 +34,7 @@ void killMonster(Game& game, Player& player, int id, Monster& mob, int damage, b
   mob.hp = 0;
   mob.angryUntil = 0;
   mob.backAt = game.now + respawnTime;
-  if (kind.boss) leaveUntilCalled(mob);
+  if (kind.boss) leaveUntilNextVisit(mob);
   Out out(Cmd::MobDeath);
   out.u8(id).s32(damage).flag(critical);
   auto drops = kind.drops;

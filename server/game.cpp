@@ -84,7 +84,7 @@ Place& Game::place(int map, int zone) {
     const MobKind& kind = content.mobs.at(std::size_t(spot.what));
     place.mobs.push_back({spot.what, kind.hp, spot.x, spot.y - (kind.movement >= 4 ? hover : 0)});
     place.mobs.back().beast = spot.beast;
-    if (kind.boss) leaveUntilCalled(place.mobs.back());
+    if (kind.boss) leaveUntilNextVisit(place.mobs.back());
   }
   return place;
 }

@@ -152,7 +152,7 @@ void tryDuel(Game& game, Player& player, int);  // makes the nearest player chal
 void tryHunt(Game& game, Player& player, int);  // makes the nearest player hunt this one
 
 // boss.cpp
-void leaveUntilCalled(Monster& boss);
+void leaveUntilNextVisit(Monster& boss);
 void callBoss(Game& game, Player&, int seconds);  // seconds until it comes
 
 // fight.cpp

@@ -14,7 +14,7 @@
 #include "world/Char.h"
 
 namespace {
-// Opens the dialog that is answered.
+// Opens the dialog that the test answers.
 using Open = std::function<void()>;
 
 struct Answer {
@@ -31,7 +31,7 @@ TEST(Answers, AreSentOrRefused) {
   own->coins = 500;
   own->potentialPoints = 5;
   own->bag = Array<Ref<Item>>(3);
-  own->bag[1] = thing(make<ItemTemplate>(1, 16, 2, "Bình", "", 1, 1, -1, true), 1, 5);
+  own->bag[1] = makeItem(make<ItemTemplate>(1, 16, 2, "Bình", "", 1, 1, -1, true), 1, 5);
   GameScr::setAccountLockState(2);
   namespace r = mResources;
   const Open split = [&] { GameScr::openItemMenu(own->bag[1]), press(r::split); };

@@ -313,7 +313,7 @@ TEST_F(PartyBoxes, MembersLeaveTheOldPartyWhenTheLeaderHasANewOne) {
 }
 
 // A leader from another window counts as being back once its character is on the same map.
-TEST_F(PartyBoxes, LeaderFromAnotherWindowIsFollowedOnTheSameMap) {
+TEST_F(PartyBoxes, MemberLeavesItsPartyWhenItsOldLeaderIsOnTheSameMap) {
   follow("Kappa");
   join({{7, "Kappa"}, {1, "Ninja"}});
   rig.run(1.1);

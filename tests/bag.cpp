@@ -39,7 +39,7 @@ struct Bag : testing::Test {
     GameScr::openOwnCharPanel();
     rig.tick();
   }
-  Ref<Item> put(int slot, const Ref<ItemTemplate>& kind) { return me->bag[slot] = thing(kind, slot); }
+  Ref<Item> put(int slot, const Ref<ItemTemplate>& kind) { return me->bag[slot] = makeItem(kind, slot); }
   void tapCell(int slot) {
     rig.tap(GameScr::getPopupContentX() + slot % 6 * 28 + 14, GameScr::getPopupContentY() + slot / 6 * 28 + 14);
     rig.tick(12);
@@ -461,7 +461,7 @@ TEST_F(Bag, EquipmentIsNotPutOnAutomaticallyWithoutAQuestion) {
 // An item can be taken off only from the player's own mount or beast, and only while the animal still wears it.
 TEST_F(Bag, EquipmentOfAMountCanBeTakenOff) {
   constexpr int mountTab = 5, beastTab = 6;
-  const auto saddle = thing(me->bag[8]->template_), claw = thing(me->bag[8]->template_);
+  const auto saddle = makeItem(me->bag[8]->template_), claw = makeItem(me->bag[8]->template_);
   me->mountSlots = me->beastSlots = Array<Ref<Item>>(5);
   me->mountSlots[2] = saddle, me->beastSlots[3] = claw;
   const auto takeOffKey = [](int tab, int cell) {
@@ -529,7 +529,7 @@ TEST_F(Bag, EquipmentOfOthersCanOnlyBeViewed) {
   auto other = make<Char>();
   other->charId = 8;
   other->body = Array<Ref<Item>>(16);
-  other->body[1] = thing(me->bag[8]->template_, 1);
+  other->body[1] = makeItem(me->bag[8]->template_, 1);
   other->body[1]->uiKind = Item::BODY;
   GameScr::closeAllPanels();
   GameScr::setViewedChar(other);
@@ -543,7 +543,7 @@ TEST_F(Bag, EquipmentOfOthersCanOnlyBeViewed) {
       << "the request must be about the other player's item, not the own one in that slot";
 
   me->body = Array<Ref<Item>>(16);
-  me->body[1] = thing(me->bag[8]->template_, 1);
+  me->body[1] = makeItem(me->bag[8]->template_, 1);
   me->body[1]->sellPrice = 5;
   GameScr::openOwnCharPanelAt(CharTab::Equipment);
   tell(link, Cmd::ViewedItem, [](myWriter& w) { w.writeByte(1), w.writeLong(0), w.writeInt(900), w.writeByte(3); });

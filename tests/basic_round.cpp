@@ -84,7 +84,7 @@ TEST_F(BasicRound, CharacterLandsAfterAZoneChangeDuringAJump) {
 }
 
 // Leads three accounts to the field and leaves each of them there fighting.
-TEST_F(BasicRound, GoesOnInEveryAccountWhileOneIsShown) {
+TEST_F(BasicRound, FightsGoOnInHiddenAccounts) {
   const std::string names[] = {"Naruto1", "Sakura1", "Sasuke1"};
   for (int tab = 0; tab < 3; tab++) {
     rig.show(tab);

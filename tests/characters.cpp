@@ -293,7 +293,7 @@ TEST_F(Characters, SkillOnCooldownUsesNoMana) {
   EXPECT_EQ(me->mp, 40);
 }
 
-TEST_F(Characters, TheFocusGoesRoundByHandAndToTheNearestByItself) {
+TEST_F(Characters, FocusKeyGoesRoundAndAutomaticFocusTakesTheNearest) {
   stage.learn(9);
   ItemTemplates::addTemplate(make<ItemTemplate>(7, 1, 2, "Kiếm", "", 1, 1, 1, false));
   auto item = make<ItemMap>(1, 7, 150, Stage::ground);

@@ -153,7 +153,7 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
     GameScr::getCharsInMap().addElement(other);
   }
   void give(int slot, int kind, int count) {
-    own->bag[slot] = thing(ItemTemplates::getTemplate(kind), slot, count);
+    own->bag[slot] = makeItem(ItemTemplates::getTemplate(kind), slot, count);
     own->bag[slot]->detailsLoaded = true;
   }
 

@@ -222,7 +222,7 @@ TEST_F(Fame, ClosedDoorIsTriedAgain) {
 }
 
 TEST_F(Fame, MarkedItemsAreUsedDuringATask) {
-  const auto pill = thing(make<ItemTemplate>(300, 21, 2, "", "", 1, 0, -1, true), 0, 5);
+  const auto pill = makeItem(make<ItemTemplate>(300, 21, 2, "", "", 1, 0, -1, true), 0, 5);
   own->bag = Array<Ref<Item>>(3);
   own->bag[0] = pill;
   ClientAutoFlow::QueueAutoUse(pill);

@@ -46,7 +46,7 @@ struct Goods : testing::Test {
   }
 
   Ref<Item> own(int slot, bool isLocked = false) {
-    const auto item = thing(ItemTemplates::getTemplate(potion), slot, 3);
+    const auto item = makeItem(ItemTemplates::getTemplate(potion), slot, 3);
     item->isLock = isLocked;
     item->detailsLoaded = true;
     return Char::ownChar()->bag[slot] = item;

@@ -33,7 +33,7 @@ TEST_F(Healers, HealerRevivesItsLeader) {
   EXPECT_TRUE(isIn(field));
 }
 
-TEST_F(Healers, HealerBuffsItsLeaderAlsoAfterAReconnect) {
+TEST_F(Healers, LeaderBuffStaysSwitchedOnAfterAReconnect) {
   enter("Tsunade");
   Account::keep({"player of Tsunade"});
   ClientSettings::getPreferences().autoReconnect = true;

@@ -36,7 +36,7 @@ struct Hunter : Maps {
   Ref<Item> item(int id, int type, int quantity) {
     if (own->bag.empty()) own->bag = Array<Ref<Item>>(10);
     const int slot = int(std::ranges::find(own->bag, nullptr) - own->bag.begin());
-    return own->bag[slot] = thing(make<ItemTemplate>(kind(id, type)), slot, quantity);
+    return own->bag[slot] = makeItem(make<ItemTemplate>(kind(id, type)), slot, quantity);
   }
   // The requests since the last call: the command of each and the first byte of its body.
   std::vector<std::pair<int, int>> asked() {

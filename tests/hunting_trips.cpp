@@ -361,7 +361,7 @@ TEST_F(HuntingTrips, HuntTravelsToTheTrainingMapWhileItIsSwitchedOn) {
   untilItHunts(0, TileMap::getMapId(), "where it is");
 }
 
-TEST_F(HuntingTrips, HuntGoesOnInTheAreaOfAPass) {
+TEST_F(HuntingTrips, HuntUsesOnePassAndGoesOnInItsArea) {
   enter();
   say(0, "/level 12");
   struct Case {

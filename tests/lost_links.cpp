@@ -152,7 +152,7 @@ TEST(LostLinks, OpenPanelsSendNoRequestsDuringTheNextLogin) {
   EXPECT_FALSE(server.asked.contains(Cmd::Input));
 }
 
-TEST(LostLinks, LostConnectionEndsTheGameBehindARegistration) {
+TEST(LostLinks, LostConnectionLeadsFromTheRegistrationToTheStartScreen) {
   Rig rig;
   auto& link = rig.play();
   LoginScr::getInstance()->openRegistration();
@@ -328,7 +328,7 @@ TEST(LostLinks, MissingCharacterEndsTheReconnectAtTheListOfCharacters) {
   EXPECT_TRUE(server.isConnected() && !rig.peer.isCalled());
 }
 
-TEST(LostLinks, OpeningTheListOfServersDoesNotEndTheReconnect) {
+TEST(LostLinks, ReloadingTheListOfServersDoesNotEndTheReconnect) {
   Rig rig;
   cutConnection(rig);
   rig.until([] { return Reconnect::current().isOn(); });

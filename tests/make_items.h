@@ -5,8 +5,8 @@
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
 
-// An item in this slot of the bag, before the server has sent its details.
-inline Ref<Item> thing(const Ref<ItemTemplate>& kind, int slot = 0, int quantity = 1) {
+// Makes an item for this slot; the test itself puts it into the bag. Its details haven't come from the server yet.
+inline Ref<Item> makeItem(const Ref<ItemTemplate>& kind, int slot = 0, int quantity = 1) {
   auto item = make<Item>();
   item->template_ = kind;
   item->uiKind = Item::BAG, item->index = slot, item->quantity = quantity;

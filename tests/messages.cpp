@@ -30,7 +30,7 @@ namespace {
 using namespace TinNhan;
 
 Ref<Item> potion(int index, int count) {
-  return thing(make<ItemTemplate>(26, 16, 2, "Bình máu", "", 1, 5026, -1, true), index, count);
+  return makeItem(make<ItemTemplate>(26, 16, 2, "Bình máu", "", 1, 5026, -1, true), index, count);
 }
 
 struct Messages : testing::Test {

@@ -1,4 +1,4 @@
-// What single messages change on the own character; and the camera, which follows it.
+// What messages of the server change on the player's character, and how the camera follows it.
 #include "game/character/experience.h"
 #include "game/character/game_data.h"
 #include "game/fight/skill_slots.h"

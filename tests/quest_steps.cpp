@@ -52,7 +52,7 @@ struct QuestSteps : Maps {
     own->task = make<Task>(id, step, "", "", Array<std::string>(steps), Array<int>(steps, -1), 0);
   }
   Ref<Item> item(int slot, int id, int type) {
-    return own->bag[slot] = thing(make<ItemTemplate>(id, type, 2, "", "", 1, 0, -1, true), slot);
+    return own->bag[slot] = makeItem(make<ItemTemplate>(id, type, 2, "", "", 1, 0, -1, true), slot);
   }
   std::vector<Peer::Request> asked(Cmd command) { return requestsOf(link, command); }
   void startSchoolTasks(int school = 0) {
@@ -437,7 +437,7 @@ TEST_F(QuestSteps, WaitingTaskReturnsToTheHunt) {
   for (auto& c : {Case{9, 1, here, "bước này bạn tự làm"}, Case{9, 2, here, "chưa có điểm tiềm năng"},
                   Case{13, 1, 56, "chờ đối thủ"}, Case{6, 1, 2, "chờ máy chủ"}}) {
     TileMap::setMapId(c.map);
-    own->body[ItemType::weapon] = thing(make<ItemTemplate>(ItemId::woodenSword, 1, 2, "", "", 1, 0, -1, true));
+    own->body[ItemType::weapon] = makeItem(make<ItemTemplate>(ItemId::woodenSword, 1, 2, "", "", 1, 0, -1, true));
     setTask(c.task, c.step);
     Handle::StartTanSat(-1, -1);
     c.task < 9 ? AutoTask::Start(AutoTask::FirstTasks) : startSchoolTasks();

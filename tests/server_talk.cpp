@@ -33,7 +33,7 @@ struct ServerTalk : testing::Test {
     ItemTemplates::addTemplate(make<ItemTemplate>(herb, 18, 2, "Thuốc", "", 1, 1, -1, true));
   }
   static Ref<Item> item(int index, int quantity = 1) {
-    return thing(ItemTemplates::getTemplate(herb), index, quantity);
+    return makeItem(ItemTemplates::getTemplate(herb), index, quantity);
   }
 };
 

@@ -135,7 +135,7 @@ TEST_F(Sessions, AHugeLengthCostsNothingUntilTheBytesCome) {
   expectEvents("ok fail ");
 }
 
-TEST_F(Sessions, AKeyMayChangeInTheMiddle) {
+TEST_F(Sessions, TheEncryptionKeyMayChangeDuringAConnection) {
   auto link = connect(peer);
   number(link, 1);
   for (int i = 0; i < 50; i++) {
@@ -269,7 +269,7 @@ TEST_F(Sessions, ThePracticeServerUnderstandsALogin) {
   awaitAnswer("ok 133 130 ");  // 130: the list of characters
 }
 
-TEST_F(Sessions, AHandlerMayCloseOrConnectAgain) {
+TEST_F(Sessions, AHandlerMayConnectAgainWhenTheConnectionEnds) {
   auto link = connect(peer);
   pass(2000);
   told[0]->onEnd = [&] {

@@ -176,7 +176,7 @@ TEST_F(Shops, KeysLeadToEveryCellAndBackToTheTitle) {
 
 TEST_F(Shops, ItemIsNotSoldIfItsSlotHasChanged) {
   open(6, 2);
-  const auto stack = [](int id) { return thing(ItemTemplates::getTemplate(id), 0, 5); };
+  const auto stack = [](int id) { return makeItem(ItemTemplates::getTemplate(id), 0, 5); };
   auto& bag = Char::ownChar()->bag;
   bag = Array<Ref<Item>>(30);
   bag[0] = stack(300);

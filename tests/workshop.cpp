@@ -52,7 +52,7 @@ struct Workshop : testing::Test {
     me->coins = 0, me->yen = 1000, me->goldBars = 0;
   }
   Ref<Item> put(int slot, Thing kind, int upgrade = 0, bool isLocked = true) {
-    const auto item = thing(ItemTemplates::getTemplate(kind), slot);
+    const auto item = makeItem(ItemTemplates::getTemplate(kind), slot);
     item->upgrade = upgrade, item->isLock = isLocked;
     return me->bag[slot] = item;
   }
@@ -110,7 +110,7 @@ TEST_F(Workshop, ItemsInAWorkshopAreNeitherLostNorDuplicated) {
 
 TEST_F(Workshop, ItemsRemovedByATaskDoNotComeBack) {
   ItemTemplates::addTemplate(make<ItemTemplate>(212, 25, 2, "Thư", "", 1, 0, -1, false));
-  me->bag[2] = thing(ItemTemplates::getTemplate(212), 2);
+  me->bag[2] = makeItem(ItemTemplates::getTemplate(212), 2);
   GameScr::openShop(48);
   stage();
   ASSERT_EQ(countInBag(), 0);
@@ -334,7 +334,7 @@ TEST_F(Workshop, RestOfAStackStaysInTheBag) {
 
 TEST_F(Workshop, OneInsuranceOfAStackIsUsed) {
   ItemTemplates::addTemplate(make<ItemTemplate>(112, 28, 2, "Bảo hiểm", "", 12, 0, -1, true));
-  const auto insurances = thing(ItemTemplates::getTemplate(112), 6);
+  const auto insurances = makeItem(ItemTemplates::getTemplate(112), 6);
   insurances->quantity = 3;
   me->bag[6] = insurances;
   put(4, Sword), put(5, Stone);

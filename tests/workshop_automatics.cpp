@@ -52,7 +52,7 @@ struct WorkshopAutomatics : Maps {
   Ref<Item> put(int id, int type, int quantity = 1, int level = 30) {
     const int slot = int(std::ranges::find(own->bag, nullptr) - own->bag.begin());
     const auto kind = make<ItemTemplate>(id, type, 2, text("item ", id), "", level, 0, -1, quantity > 1);
-    return own->bag[slot] = thing(kind, slot, quantity);
+    return own->bag[slot] = makeItem(kind, slot, quantity);
   }
   static constexpr int refine = firstByte(Cmd::Enhance), lowCrystal = 455;
   Ref<Item> putRefined() {  // an item that is refined to the first level, and money for the next ones
