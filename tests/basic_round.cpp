@@ -47,7 +47,7 @@ TEST_F(BasicRound, IsDoneWithTheKeyboardAlone) {
   for (int i = 0; i < 9 && !me->itemFocus; i++) press(port::F2);
   ASSERT_TRUE(me->itemFocus);
   const auto item = me->itemFocus.get();
-  until("it is picked up", [&] {
+  until("the item that the character picks up", [&] {
     if (me->itemFocus && me->state == Char::STATE_STAND && !me->currentMove) press(' ');
     return !GameScr::getItemMaps().contains(item) || item->status == 2;
   });
@@ -56,16 +56,16 @@ TEST_F(BasicRound, IsDoneWithTheKeyboardAlone) {
   me->hp = 1;
   press('1');
   until(
-      "a potion works", [&] { return me->hp > 1; }, 1);
+      "the effect of the potion", [&] { return me->hp > 1; }, 1);
 
   Service::GetCurrent()->chat("/die");
-  until("death", [&] { return me->state == Char::STATE_DEAD && GameScr::instance()->center; });
+  until("the death", [&] { return me->state == Char::STATE_DEAD && GameScr::instance()->center; });
   press(port::Enter);
   ASSERT_TRUE(GameCanvas::getMenu()->isShowing);
   press(port::Right);
   press(port::Right);
   press(port::Enter);
-  until("life", [&] { return me->hp > 0 && me->state == Char::STATE_STAND; });
+  until("the revival", [&] { return me->hp > 0 && me->state == Char::STATE_STAND; });
 
   run('a', "home", [] { return isIn(village); });
 }
@@ -97,7 +97,7 @@ TEST_F(BasicRound, FightsGoOnInHiddenAccounts) {
     const auto own = rig.in(tab, Char::ownChar);
     const auto before = own->totalExp;
     until(
-        names[tab].c_str(), [&] { return own->totalExp > before; }, 300);
+        text("experience for ", names[tab]).c_str(), [&] { return own->totalExp > before; }, 300);
   }
 }
 
@@ -144,11 +144,12 @@ TEST_F(BasicRoundByMouse, IsDoneWithTheMouseAlone) {
       300);
 
   const auto item = GameScr::getItemMaps().elementAt(0);
-  until("it lies still", [&] { return item->status == 1 && !me->skillPaint && me->state == Char::STATE_STAND; });
+  until("the item at rest on the ground",
+        [&] { return item->status == 1 && !me->skillPaint && me->state == Char::STATE_STAND; });
   for (int i = 0; i < 30; i++) tick();
   tap(item->getX() - GameScr::getCameraX(), item->getY() - GameScr::getCameraY() - item->size / 2);
   EXPECT_EQ(me->itemFocus.get(), item);
-  until("it is picked up", [&] {
+  until("the item that the character picks up", [&] {
     if (!me->currentMove) tapFightButton(GameScr::AttackButton);
     return !GameScr::getItemMaps().contains(item) || item->status == 2;
   });
@@ -158,17 +159,17 @@ TEST_F(BasicRoundByMouse, IsDoneWithTheMouseAlone) {
   me->hp = 1;
   tapFightButton(GameScr::HpButton);
   until(
-      "a potion works", [&] { return me->hp > 1; }, 1);
+      "the effect of the potion", [&] { return me->hp > 1; }, 1);
 
   Service::GetCurrent()->chat("/die");
-  until("death", [&] { return me->state == Char::STATE_DEAD && GameScr::instance()->center; });
+  until("the death", [&] { return me->state == Char::STATE_DEAD && GameScr::instance()->center; });
   rig.tick();
   tap(GameCanvas::halfWidth, GameCanvas::height - 13);
   const auto menu = GameCanvas::getMenu();
   ASSERT_TRUE(menu->isShowing);
   tick();
   tap(menu->menuX + 2 * 64 + 30, menu->menuY + 30);
-  until("life", [&] { return me->hp > 0 && me->state == Char::STATE_STAND; });
+  until("the revival", [&] { return me->hp > 0 && me->state == Char::STATE_STAND; });
   push(-1, "home", [] { return isIn(village); });
 }
 }  // namespace

@@ -17,7 +17,7 @@ struct Clones : Practice {
     say(0, text("/clone ", seconds));
     until("the clone", [&] { return isCloneOnMap(*own); });
     Service::GetCurrent()->selectNpcMenu(0, keeper, cloneEntry, 0);
-    until("the player in it", [&] { return !own->isMainBody; });
+    until("control of the clone", [&] { return !own->isMainBody; });
   }
 };
 
@@ -35,7 +35,7 @@ TEST_F(Clones, CloneIsCalledAgainAndReturnsToTheHunt) {
   say(0, "ts");
   untilItHunts(0, field, "as the clone");
   until("the end of its time", [&] { return !isPlayed(); });
-  until("it again", isPlayed, 120);
+  until("control of the next clone", isPlayed, 120);
   untilItHunts(0, field, "back in the field");
   EXPECT_TRUE(isPlayed());
 }
@@ -56,7 +56,7 @@ TEST_F(Clones, SkillBarOfTheCloneDoesNotChangeThatOfTheMainBody) {
   EXPECT_EQ(whenLoaded(), first);
   slots[0] = second;
   GameScr::saveOnscreenSkills();
-  until("the body", [] { return Char::ownChar()->isMainBody; });
+  until("the main body", [] { return Char::ownChar()->isMainBody; });
   EXPECT_EQ(whenLoaded(), first);
 }
 

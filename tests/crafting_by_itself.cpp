@@ -128,7 +128,7 @@ TEST_F(Crafting, FameTasksAndCloneHuntsPauseForUpgrades) {
   say(1, "/clone 12");
   untilIn(1, "the clone", [] { return isCloneOnMap(*Char::ownChar()); });
   rig.in(1, [] { Service::GetCurrent()->selectNpcMenu(0, keeper, cloneEntry, 0); });
-  untilIn(1, "the player in it", [] { return !Char::ownChar()->isMainBody; });
+  untilIn(1, "control of the clone", [] { return !Char::ownChar()->isMainBody; });
   rig.in(1, [] { wanted().AutoCloneFarm = true; });
   say(1, "/map 3");
   untilIn(1, "the field", [] { return isIn(field); });
@@ -149,7 +149,8 @@ TEST_F(Crafting, UpgradingStopsWithoutMoney) {
   upgrade(0, 8);
   wanted().UpgradeUseXu = false;
   until(
-      "the end of it", [] { return AutoEquipmentUpgrade::StatusText().starts_with("Dừng: thiếu yên"); }, 300);
+      "the stop for lack of money", [] { return AutoEquipmentUpgrade::StatusText().starts_with("Dừng: thiếu yên"); },
+      300);
   until(
       "the sword in hand again", [] { return swordLevel() >= 0 && isIn(village); }, 120);
   const int yen = Char::ownChar()->yen, xu = Char::ownChar()->coins, stones = GameScr::countInBag(stone);
@@ -171,7 +172,7 @@ TEST_F(Crafting, AHunterRefinesItsStonesAndHuntsOn) {
   Handle::StartTanSat(-1, -1);
   until(
       "better stones", [] { return GameScr::countInBag(0) == 1 && GameScr::countInBag(2) == 1; }, 300);
-  untilItHunts(0, field, "the hunt after it");
+  untilItHunts(0, field, "after the stones were refined");
 }
 
 TEST_F(Crafting, NoPassIsSpentForTheWayToTheSmith) {

@@ -437,7 +437,7 @@ TEST_F(EventsPlayed, ABetOnBothSidesGetsBackWhatItCost) {
   const int coins = Char::ownChar()->coins;
   Service::GetCurrent()->placeBet(0, 2, 100);
   Service::GetCurrent()->placeBet(0, 3, 100);
-  until("the stakes are taken", [&] { return Char::ownChar()->coins == coins - 200; });
+  until("the payment of the stakes", [&] { return Char::ownChar()->coins == coins - 200; });
   until("the draw", [&] { return Char::ownChar()->coins == coins; });
 }
 }  // namespace

@@ -173,7 +173,7 @@ TEST_F(HuntingTrips, HuntWaitsForThePlayerInAVillage) {
   static std::string told;
   InfoMe::listeners.push_back([](const std::string& line, bool) { told += line; });
   Handle::MoveToMap(4);
-  until("why it doesn't stay elsewhere", [] { return told.find("\"Map train\"") != told.npos; });
+  until("the reason why it doesn't stay elsewhere", [] { return told.find("\"Map train\"") != told.npos; });
 }
 
 TEST_F(HuntingTrips, HuntWaitsWhereThePlayerHasTravelledByCoach) {
@@ -287,7 +287,7 @@ TEST_F(HuntingTrips, HuntStaysNearTheVillageIfTheWayBackNeedsAHigherLevel) {
   say(0, "ts");
   say(0, "/die");
   until("the village", [] { return isIn(village); });
-  untilItHunts(0, wood, "something easier");
+  untilItHunts(0, wood, "with easier monsters");
 }
 
 TEST_F(HuntingTrips, HuntGoesOnElsewhereWhileTheDoorIsClosed) {
@@ -314,7 +314,8 @@ TEST_F(HuntingTrips, HuntLeavesTheVillageWhenItsDoorsOpen) {
   say(0, "ts");
   for (int map : roads) say(0, text("/shut ", map));
   say(0, text("/map ", smithVillage));
-  until("word of it", [] { return Handle::GetStatus().find("chưa có đường về") != std::string::npos; });
+  until("the report of the closed doors",
+        [] { return Handle::GetStatus().find("chưa có đường về") != std::string::npos; });
   for (int i = 0; i < 30; i++) tick();
   for (int map : roads) say(0, text("/shut ", map));
   untilItHunts(0, field, "at home again");
@@ -410,7 +411,7 @@ TEST_F(HuntingTrips, HuntReturnsWhenThePassesAreUsedUp) {
   for (auto [begun, home, isTraining] :
        {std::tuple(field, field, false), {village, wood, false}, {village, wood, true}}) {
     say(0, text("/map ", begun));
-    until("the beginning", [=] { return isIn(begun); });
+    until("the map where the hunt begins", [=] { return isIn(begun); });
     say(0, "ts");
     s.AutoDungTruyenThuyetLenh = true;
     s.TrainMapEnabled = isTraining;
@@ -473,7 +474,7 @@ TEST_F(HuntingTrips, BackgroundHuntUsesAllSkillsOfTheBar) {
   say(1, "ts");
   rig.show(0);
   for (int i = 0; i < 4; i++) untilIn(1, "the next skill", [&] { return bar[i]->lastTimeUse > 0; });
-  untilItHunts(1, field, "and it hunts on");
+  untilItHunts(1, field, "after all skills were used");
 }
 
 TEST_F(HuntingTrips, APartyFollowsItsLeaderAndHuntsOnWithoutIt) {
@@ -507,7 +508,7 @@ TEST_F(HuntingTrips, APartyFollowsItsLeaderAndHuntsOnWithoutIt) {
   untilIn(2, "the leader's new zone", isAt(field, 2));
   EXPECT_EQ(rig.in(1, zone), 3) << "an account that the player has stopped must not follow its leader";
   say(1, "tsn");
-  untilIn(1, "the others", isAt(field, 2));
+  untilIn(1, "the zone of the others", isAt(field, 2));
 
   for (int tab : {0, 1, 2}) rig.in(tab, [] { Service::GetCurrent()->leaveParty(); });
   untilIn(2, "the end of the party", [] { return GameScr::getPartyMembers().isEmpty(); });
@@ -686,7 +687,7 @@ TEST_F(HuntingTrips, MemberWhoLeftOrWasExpelledIsNotInvitedAgain) {
   rig.show(1);
   GameScr::leaveParty();
   agree(1);
-  untilIn(1, "its leaving", [] { return GameScr::getPartyMembers().isEmpty(); });
+  untilIn(1, "the end of its party", [] { return GameScr::getPartyMembers().isEmpty(); });
   const auto wait = [&] {
     for (int i = 0; i < 100 * 30; i++) tick();
   };

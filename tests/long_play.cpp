@@ -419,7 +419,7 @@ struct Soak : Practice {
       const int home = follows ? accounts[0].map : a.map;
       if (!a.end.empty() || a.pass >= 0) continue;
       untilIn(
-          tab, a.what.c_str(), [=] { return isIn(home); }, maxIdleMs / 1000);
+          tab, text("the home map of the account that ", a.what).c_str(), [=] { return isIn(home); }, maxIdleMs / 1000);
     }
   }
   void report(const std::vector<Account>& accounts) {

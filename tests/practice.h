@@ -28,7 +28,7 @@ struct Practice : testing::Test {
   template <class F>
   void until(const char* what, F condition, int seconds = 60, Caller caller = Caller::current()) {
     for (int i = 0; i < seconds * 30 && !condition(); i++) tick();
-    expectCameTrue(bool(condition()), caller, what);
+    expectCameTrue(bool(condition()), caller, text("this never came: ", what));
   }
   template <class F>
   void untilIn(int tab, const char* what, F condition, int seconds = 60, Caller caller = Caller::current()) {
@@ -43,8 +43,9 @@ struct Practice : testing::Test {
   void untilItHunts(int tab, int map, const char* when, Caller caller = Caller::current()) {
     const auto experience = [] { return Char::ownChar()->totalExp; };
     const auto before = rig.in(tab, experience);
+    const auto what = text("a hunt of account ", tab, " on map ", map, ", ", when);
     untilIn(
-        tab, when, [=] { return isIn(map) && experience() > before; }, 120, caller);
+        tab, what.c_str(), [=] { return isIn(map) && experience() > before; }, 120, caller);
   }
   static bool isIn(int map) {
     return TileMap::getMapId() == map && !GameCanvas::isLoading() && !Char::isMapChangeRequested();

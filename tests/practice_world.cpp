@@ -70,7 +70,7 @@ TEST(PracticeWorld, EveryPackageIsReadToItsLastByteAndNamesOnlyWhatExists) {
   for (int tasks = data.s8(); tasks > 0; --tasks) {
     for (int steps = data.s8(); steps > 0; --steps) {
       const int map = data.s8();  // -1: the map of the character's school
-      EXPECT_TRUE(map == -1 || content().maps.count(map)) << map;
+      EXPECT_TRUE(map == -1 || content().maps.count(map)) << "a task leads to map " << map << ", which doesn't exist";
       EXPECT_LT(data.s8(), static_cast<int>(content().npcs.size()));
     }
   }
@@ -86,7 +86,7 @@ TEST(PracticeWorld, EveryPackageIsReadToItsLastByteAndNamesOnlyWhatExists) {
   for (int left = item.s16(); left > 0; --left) {
     item.s8(), item.s8(), item.text(), item.text(), item.s8(), item.s16();
     const int worn = item.s16();
-    EXPECT_TRUE(worn < 0 || parts.count(worn)) << worn;
+    EXPECT_TRUE(worn < 0 || parts.count(worn)) << "an item shows part " << worn << ", which doesn't exist";
     item.flag();
   }
   EXPECT_EQ(item.left(), 0u);
@@ -98,7 +98,7 @@ TEST(PracticeWorld, EveryPackageIsReadToItsLastByteAndNamesOnlyWhatExists) {
     const std::string name = map.text();
     for (int i = 0; i < 3; ++i) {
       const int look = map.s16();
-      EXPECT_TRUE(look < 0 || parts.count(look)) << name;
+      EXPECT_TRUE(look < 0 || parts.count(look)) << name << " shows part " << look << ", which doesn't exist";
     }
     EXPECT_EQ(map.s8(), 0);
   }
@@ -113,10 +113,12 @@ TEST(PracticeWorld, TablesNameOnlyWhatExists) {
     for (const int id : items) EXPECT_TRUE(isItem(id)) << "the item must exist, in shop " << type;
   }
   for (const practice::MobKind& mob : c.mobs) {
-    for (const auto& [item, percent] : mob.drops) EXPECT_TRUE(isItem(item)) << mob.name;
+    for (const auto& [item, percent] : mob.drops)
+      EXPECT_TRUE(isItem(item)) << mob.name << " drops item " << item << ", which doesn't exist";
   }
   for (const practice::ItemKind& item : c.items) {
-    for (const auto& [option, value] : item.options) EXPECT_LT(option, static_cast<int>(c.options.size())) << item.name;
+    for (const auto& [option, value] : item.options)
+      EXPECT_LT(option, static_cast<int>(c.options.size())) << item.name << " has an option that doesn't exist";
   }
 }
 
@@ -135,14 +137,19 @@ TEST(PracticeWorld, EveryDoorLeadsToAMapAndComesOutBesideTheWayBack) {
     std::vector<int> order;
     for (const practice::Door& door : map.doors) {
       order.push_back(door.to);
-      EXPECT_EQ(map.groundBelow(door.arriveX, door.arriveY), door.arriveY) << map.name;
-      EXPECT_FALSE(practice::isGround(map.tileset, map.tile(door.arriveX / 24, door.arriveY / 24 - 1))) << map.name;
+      const std::string where = map.name + ", door to map " + std::to_string(door.to);
+      EXPECT_EQ(map.groundBelow(door.arriveX, door.arriveY), door.arriveY)
+          << where << ": characters must arrive on the ground";
+      EXPECT_FALSE(practice::isGround(map.tileset, map.tile(door.arriveX / 24, door.arriveY / 24 - 1)))
+          << where << ": characters must not arrive inside the ground";
       for (const practice::Door& other : map.doors) {
-        EXPECT_TRUE(door.arriveX < other.minX || door.arriveX > other.maxX) << map.name << " to " << door.to;
+        EXPECT_TRUE(door.arriveX < other.minX || door.arriveX > other.maxX)
+            << where << ": characters must not arrive in a doorway";
       }
-      EXPECT_TRUE(closed.count(door.to) || content().maps.at(door.to).doorTo(id)) << map.name;
+      EXPECT_TRUE(closed.count(door.to) || content().maps.at(door.to).doorTo(id))
+          << where << ": the map behind it must have a door back";
     }
-    EXPECT_EQ(order, neighbours.at(id)) << map.name;
+    EXPECT_EQ(order, neighbours.at(id)) << map.name << ": the doors must be in the order of the client's table";
     for (const practice::Spot& spot : map.mobs) {  // monsters walk in a straight line, so the ground must be level
       const practice::MobKind& mob = content().mobs.at(static_cast<std::size_t>(spot.what));
       const int range = mob.movement >= 4 ? 0 : mob.range;

@@ -32,8 +32,8 @@ TEST_P(Quests, TwoAccountsDoTheFirstTasksEvenAfterALostLink) {
   untilIn(1, "the exam", hasDone(2), 120);
   say(1, "/bye");
   untilIn(1, "the lost link", [] { return !Session_ME::isCurrentConnected(); });
-  untilIn(1, "all of the hidden account", hasDone(9), 600);
-  untilIn(0, "the first at school", hasDone(10), 600);
+  untilIn(1, "the last of the first tasks for the hidden account", hasDone(9), 600);
+  untilIn(0, "the first school task", hasDone(10), 600);
   EXPECT_EQ(Char::ownChar()->getClassId(), 1);
   until("the end of the run", [] { return !Handle::GetCurrentAuto(); });
   EXPECT_FALSE(GameCanvas::getMenu()->isShowing) << "no menu may be open that the player has not asked for";
@@ -57,7 +57,7 @@ TEST_P(Quests, ADailyTaskIsTakenDoneAndHandedIn) {
   until(
       "the monsters", [&] { return first->count == first->maxCount; }, 300);
   until(
-      "the next", [&] { return order() && !(order() == first); }, 300);
+      "the next task", [&] { return order() && !(order() == first); }, 300);
   EXPECT_EQ(Char::ownChar()->taskOrders.size(), 1);
 }
 
