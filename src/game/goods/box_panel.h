@@ -1,9 +1,9 @@
 #pragma once
-// The box from which the character takes items: its own chest, or another one that the server has opened in the same
-// panel. Of the current account.
+// The box from which the character of the current account takes items: its own chest, or another box that the server
+// has opened in the same panel.
 #include "game/items/items.h"
 
 namespace GameScr {
-void forgetOtherBox();  // when the panel closes: removes the items of another box, so that the chest doesn't show them
-Items& sourceBox();     // works also just after closing another box, because the last item may still be on its way
+void forgetOtherBox();  // call when the panel closes, so that the chest doesn't show the items of another box
+Items& sourceBox();     // the open box, or another box that was just closed: its last item may still be on its way
 }  // namespace GameScr

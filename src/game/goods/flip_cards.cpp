@@ -1,4 +1,5 @@
-// The panel for the game of nine cards. The player turns one for a ticket; a second later all cards are shown.
+// The panel for the game of nine cards. The player turns one card, which costs a ticket; a second later all cards are
+// shown.
 #include "game/goods/flip_cards.h"
 
 #include "app/GameCanvas.h"
@@ -128,7 +129,7 @@ bool handle() {
   const int before = cards.selected();
   cards.choose();
   if (!instance()->left || cards.selected() != before) updateKeys();
-  if (!getIsItemInfoOpen()) showCard();  // it may have been turned by now
+  if (!getIsItemInfoOpen()) showCard();  // the selected card may have been turned by now
   return true;
 }
 const PanelInput input{{PanelInput::Last, "card game", getIsFlipCardPanel, handle}};

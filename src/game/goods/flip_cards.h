@@ -14,5 +14,5 @@ using CardAmounts = Array<int>;  // yên that each card could have brought; only
   ROW(int, getFlipGain, setFlipGain, gain, 0)                   /* yên won with that card */                    \
   ROW(CardAmounts, getFlipCardAmounts, setFlipCardAmounts, amounts, {})
 FLIP_CARD_STATE(TAB_DECLARE)
-void turnCard();  // turns the selected card; if one is turned already, begins the next game
+void turnCard();  // turns the selected card; if a card is turned already, begins the next game
 }  // namespace GameScr

@@ -38,8 +38,8 @@ using namespace GameScr;
 enum Panel { firstBets = 2, tabCount = 4 };
 constexpr int stateCode = 101;
 constexpr int width = 200, height = 230, textMargin = 30;
-constexpr int replyTime = 3000, shortestPause = 1000;  // ms between two requests
-// Ms before the draw: joining ends, the state isn't requested any more, the clock turns red.
+constexpr int replyTime = 3000, shortestPause = 1000;  // shortest ms between requests: without a reply, with one
+// How many ms before the draw joining ends, the state isn't requested any more, and the clock turns red.
 constexpr int joinUntil = 11000, newsUntil = 9000, redFrom = 21000;
 constexpr int rateHeight = 12, rateColor = 0xFF0000;
 
@@ -79,7 +79,8 @@ void ask() {
   Service::GetCurrent()->requestPanelAction(stateCode, "", getLuckyWheelKind());
 }
 
-// Requests the state every five seconds until shortly before the draw, and again after it.
+// While the popup is open, requests the state every five seconds until shortly before the draw, and again after the
+// draw.
 void refreshWheel() {
   const auto& wheel = tab<State>();
   if (!getIsLuckyWheelPanel() || now() - wheel.askedAt < (wheel.isAwaiting ? replyTime : shortestPause)) return;

@@ -1,6 +1,6 @@
 #pragma once
-// The lucky wheel of the current account. Its state is only known while its popup is open. The wheel and the coin bets
-// share a row of tabs.
+// The lucky wheel, for the current account. The state of the draw is only known while the popup is open. The wheel and
+// the coin bets share a row of tabs.
 #include <string>
 
 class mGraphics;

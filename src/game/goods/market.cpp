@@ -29,7 +29,7 @@ constexpr int smallestListing = 18;  // bytes
 constexpr const char *stalls = "Gian hàng", *stones = "Đá";
 
 struct State {
-  Array<std::string> categories;  // empty: the usual ones
+  Array<std::string> categories;  // from the keeper's menu; empty: mResources::marketCategories
   int chosenCategory = none;      // the category to choose in the keeper's next menu
   bool isListAwaited = false;
   std::int64_t until = 0;
@@ -60,7 +60,7 @@ bool answer(const MyVector<Command>& menu) {
   return false;
 }
 
-// The player has opened the keeper's list of categories by talking to the keeper. Opens the panel instead of the menu.
+// When the player has talked to the keeper and the menu lists the categories, opens the panel instead of the menu.
 bool openInsteadOfMenu(const MyVector<Command>& menu) {
   if (menu.size() < fewestCategories || findEntry(menu, stones) == none) return false;
   Array<std::string> captions(menu.size());
@@ -104,7 +104,7 @@ const Incoming rows({{Cmd::Market, onMarket}});
 bool GameScr::answerMarketMenu(const MyVector<Command>& menu) {
   const auto npc = Char::ownChar()->npcFocus.get();
   if (!npc || !npc->template_ || npc->template_->npcTemplateId != NpcId::marketKeeper) return false;
-  // The player has opened the menu by talking to the keeper.
+  // Without the panel, the player has opened this menu by talking to the keeper. The list that follows opens the panel.
   if (!getIsShinwaMarketPanel()) tab<State>().isListAwaited = false;
   if (tab<State>().chosenCategory == none) return openInsteadOfMenu(menu);
   if (getIsShinwaMarketPanel() && isAwaiting()) return answer(menu);

@@ -1,7 +1,7 @@
 #pragma once
-// The market where players sell items, sorted into categories. To get a category, the client has to go through the
-// menus of the market keeper. This file answers those menus, so that the player sees only one panel. Of the current
-// account.
+// The market where players sell items, sorted into categories, for the current account. To get a category, the client
+// has to go through the menus of the market keeper. This file answers those menus, so that the player sees only one
+// panel.
 #include <string>
 
 #include "base/MyVector.h"
@@ -15,8 +15,8 @@ namespace GameScr {
 using Listings = Array<Ref<ItemStands>>;
 #define MARKET_STATE(ROW) ROW(Listings, getMarketItems, setMarketItems, listings, {}) /* of the shown category */
 MARKET_STATE(TAB_DECLARE)
-Array<std::string> marketCategories();  // the captions of the keeper's menu, or the usual ones
-bool requestMarketCategory(int index);  // false: not requested, because another category is still loading
-bool isMarketLoading();                 // the requested category hasn't arrived yet
+Array<std::string> marketCategories();  // the captions of the keeper's menu, or the usual ones until it was opened
+bool requestMarketCategory(int index);  // false: no such category, or the keeper's menus for another one are awaited
+bool isMarketLoading();                 // the requested category hasn't arrived yet; false after ten seconds
 bool answerMarketMenu(const MyVector<Command>& menu);  // true: the menu was answered here and isn't shown
 }  // namespace GameScr

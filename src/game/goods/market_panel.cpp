@@ -1,4 +1,5 @@
-// The panel of the market: the categories on top, and below them who sells what at which price.
+// The panel of the market, where the player buys: the categories on top, and below them the items with seller and
+// price.
 #include <algorithm>
 
 #include "app/GameCanvas.h"

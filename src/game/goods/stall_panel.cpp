@@ -1,4 +1,4 @@
-// The panel of the own stall: the player puts in an item and its price, to offer it on the market.
+// The panel of the player's own stall: the player puts in an item and types a price, to offer the item on the market.
 #include "game/goods/stall_panel.h"
 #include "app/GameCanvas.h"
 #include "base/text.h"
@@ -28,7 +28,7 @@ void ask(const Value&);
 void offer(const Value& param);
 void put(const Value& param);
 void takeBack();
-// How many xu the player must have. fee: for the soft key "sell". smallestPurse: for "sell" in the menu of the item.
+// Xu that the player must have: `fee` for the soft key "sell", `smallestPurse` for the entry "sell" in the item's menu.
 constexpr int fee = 5000, smallestPurse = 1000;
 constexpr int priceDigits = 9, priceWidth = 100, middle = 88;
 
@@ -82,14 +82,14 @@ void offer(const Value& param) {
   const auto sale = param.object<Sale>();
   GameCanvas::endDialog();
   if (!sale || getStallItem() != sale->item) return;
-  if (sale->item->quantity != sale->count) return ask({});  // the player has picked up more of it; ask again
+  if (sale->item->quantity != sale->count) return ask({});  // the stack has grown since the question, so ask again
   if (!awaited::isSlotFree(sale->item->index)) return;
   Service::GetCurrent()->sellOnStall(sale->item, sale->price);
   awaited::begin(awaited::Sale, sale->item->index);
   GameCanvas::showWaitFor(awaited::Sale);
 }
 
-// Handles the price field. While the player types there, the panel gets no keys.
+// Handles the price field. True while the player types there; the panel then gets no keys.
 bool handle() {
   if (isBagSide()) return false;
   auto& field = priceField();

@@ -81,7 +81,8 @@ void receiveXu(int xu) {
   GameScr::startFlyText(text("+", xu), own->getX(), own->getY() - own->height - 10, 0, -2, mFont::FLY_TEXT_4);
 }
 
-// Closing the panel has put the player's items back into the bag. The server has traded them, so remove them again.
+// If the player has closed the panel after agreeing, the offered items are in the bag again. The server has traded
+// them, so remove them.
 void removeTradedItems() {
   for (auto& item : GameScr::getTradeAgreedItems())
     if (GameScr::isInBag(item)) Char::ownChar()->bag[item->index] = nullptr;
@@ -102,7 +103,7 @@ void onDone(Message& m) {
   else if (!GameScr::getHideReceiveNotice()) InfoMe::showSystemMessage(text(mResources::youReceive, " ", received));
 }
 
-// The connection has ended, and with it the trade.
+// A lost connection also ends the trade.
 void forget() {
   if (!GameScr::getIsTradePanel()) return;
   GameScr::setIsTradePanel(false);
@@ -120,10 +121,10 @@ namespace GameScr {
 TRADE_STATE(TAB_DEFINE)
 
 void openTrade() {
-  // Close the messages, which would hide the trade, but not while the player is typing one.
+  // Close the messages window, which would hide the trade, but not while the player is typing a message.
   if (getIsTinNhanPanel() && TinNhan::GetTextField().text.empty()) TinNhan::Close();
   closeAllPanels();
-  GameCanvas::endQuestionsOfPlace();  // a question that is still open is about an earlier trade
+  GameCanvas::endQuestionsOfPlace();  // open questions are about an earlier trade or a shop
   tab<State>() = {};
   setTradeMyItems(Items(offerSlots));
   setTradeOtherItems(Items(offerSlots));

@@ -1,6 +1,6 @@
 #pragma once
-// The trade between the character and another player: what each offers, and how far they have agreed. Of the current
-// account.
+// The trade between the character of the current account and another player: what each offers, and how far they have
+// agreed.
 #include <cstdint>
 #include <string>
 
@@ -18,9 +18,9 @@ namespace GameScr {
   ROW(GameScr::Items, getTradeAgreedItems, setTradeAgreedItems, agreed, {}) /* own items when the player agreed */ \
   ROW(std::string, getTradeReceivedText, setTradeReceivedText, received, "")
 TRADE_STATE(TAB_DECLARE)
-constexpr int agreeAfter = 5;  // seconds after both have locked, so that nobody agrees by accident
+constexpr int agreeAfter = 5;  // seconds after both players have locked their offers, so that nobody agrees by accident
 
 void openTrade();
-void showExchangeWait();  // shows "please wait" if both have agreed
+void showExchangeWait();  // shows "please wait" if both players have agreed
 void addTradeReceived(const std::string& what);
 }  // namespace GameScr

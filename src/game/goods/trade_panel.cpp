@@ -76,10 +76,10 @@ void takeFromTable(const Value& param) {
   updateSoftKeys();
 }
 
-// Adds xu to the offer; 0 takes all of them back.
+// Adds xu to the offer; 0 takes all offered xu back.
 void putXu(int amount) {
   int& purse = Char::ownChar()->coins;
-  if (!isChoosing() || amount > purse) return;  // the partner may have left meanwhile
+  if (!isChoosing() || amount > purse) return;  // the trade may have ended while the player typed
   const int added = amount > 0 ? amount : -getTradeMyXu();
   purse -= added;
   setTradeMyXu(getTradeMyXu() + added);

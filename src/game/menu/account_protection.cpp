@@ -1,5 +1,5 @@
-// Protects the account with a code. The menu depends on whether the account has one already. The code isn't shown while
-// it is typed.
+// Protects the account with a code. The menu depends on whether the account has a code already. The code isn't shown
+// while the player types it.
 #include "game/menu/account_protection.h"
 
 #include <functional>
@@ -31,8 +31,8 @@ void askCode(Action typed, const std::string& prompt = r::enterProtectionPasswor
 
 std::string typedText() { return trim(GameCanvas::getInputDlg()->field->text); }
 
-// Asks for a new code once more, because its digits aren't shown. With a typing mistake in it, nobody could unlock the
-// account.
+// Asks for the new code a second time, because its digits aren't shown. After an unseen typing mistake nobody could
+// unlock the account.
 void askAgain(std::int64_t code, std::function<void()> agreed) {
   const auto compare = [code, agreed = std::move(agreed)] {
     const bool isSame = number(typedText()) == code;

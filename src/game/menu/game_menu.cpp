@@ -70,7 +70,8 @@ void openPkModes() {
   GameCanvas::showMenu({{r::pkModes[0], setPkMode<0>}, {r::pkModes[1], setPkMode<1>}, {r::pkModes[3], setPkMode<3>}});
 }
 
-// Zones are changed at the zone keeper. If there is one on the map, moves the character there first.
+// Requests the list of zones. If the map has a zone keeper, the character goes there first, because zones are
+// changed there.
 void goToZones() {
   if (const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper)) MoveNextTo(keeper->x, keeper->y);
   GameScr::requestZoneList();
@@ -101,7 +102,7 @@ void startRegistration() {
   LoginScr::getInstance()->openRegistration();
 }
 
-// The menu key opens the main menu, because the left soft key opens the character panel.
+// While no panel is open, the menu key opens the main menu. (The left soft key opens the character panel.)
 bool pressMenuKey() {
   if (!keys::take(Key::MENU)) return false;
   if (GameScr::isAnyPanelOpen()) return false;

@@ -1,6 +1,6 @@
 #pragma once
-// The main menu. For the current account.
+// The main menu of the game, for the current account.
 namespace GameScr {
-void askSuicide();  // asks first, because it may have been chosen by accident
+void askSuicide();  // lets the character die, if the player confirms it
 void openMainMenu();
 }  // namespace GameScr

@@ -27,8 +27,8 @@ void askCount(const Value& item);
 void buyCount(const Value& item);
 void buyOne(const Value& item);
 
-// False if the shop's list has changed meanwhile: the request names only a place in the list, where another item may be
-// now.
+// False if the shop's list has changed meanwhile. The request contains only the item's index, which may belong to
+// another item now.
 bool isStillSold(const Item& item) {
   const auto now = GameScr::soldIn(item.uiKind, item.index);
   return now && now->template_ == item.template_;

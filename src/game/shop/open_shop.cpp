@@ -72,14 +72,14 @@ void showCards() {
 }
 void showMarket() { setPopupSize(390, 250); }
 
-constexpr int gridWidth = 175;                       // a grid without the details of an item
+constexpr int gridWidth = 175;                       // only the grid; setPopupSize() adds room for the details
 constexpr int low = 200, high = 212, highest = 216;  // heights, by the number of lines below the cells
 struct ServiceRow {
   int type;
   void (*setOpen)(bool);
   int height = low;
   Slots slots = {};
-  void (*show)() = nullptr;  // what else to do when it opens
+  void (*show)() = nullptr;  // what else to do when the panel opens
 };
 constexpr ServiceRow services[] = {
     {ShopId::chest, setIsItemBoxPanel, low, {}, showChest},

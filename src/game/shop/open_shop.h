@@ -13,7 +13,7 @@ struct Shop {
   const Array<std::string>* titles;  // one for each side; if there are two, the second is the bag
   int side = -1;                     // which side of the store this shop is; -1: it isn't part of the store
   int goodsOf = 0;                   // number of the shop whose goods it sells; 0: its own
-  bool isStill = false;              // its items are painted without animation
+  bool isStill = false;              // the goods are painted without animation
   int goods() const { return goodsOf ? goodsOf : type; }
 };
 const Shop* findShop(int type);  // null: none has that number

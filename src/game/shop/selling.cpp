@@ -1,5 +1,5 @@
-// Selling items of the bag in a shop. The commands carry the item. If something else is in its slot by then, nothing is
-// sold.
+// Selling items of the bag. The commands carry the item. If the item has left its slot before the player answers,
+// nothing is sold.
 #include "game/shop/selling.h"
 
 #include <algorithm>

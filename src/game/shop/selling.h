@@ -1,5 +1,5 @@
 #pragma once
-// Sells items of the bag to the open shop. For the current account.
+// Sells items of the current account's bag, in a shop or from the item's menu in the character panel.
 #include <string>
 
 #include "base/value.h"
@@ -7,9 +7,9 @@
 class Item;
 
 namespace GameScr {
-constexpr int maxQuantity = 32767;  // the largest number in a request
+constexpr int maxQuantity = 32767;  // the largest quantity in a request to buy or sell
 
-void openSellMenu(const Value& item);  // for the soft key of an item
+void openSellMenu(const Value& item);  // the menu of the soft key "sell" for a stack
 void askSellCount(const Value& item);
 void askToSell(const Ref<Item>& item, int wanted);
 void sell(const Ref<Item>& item, int count);  // sells nothing if the item has left its slot

@@ -15,7 +15,7 @@ struct State {
   enum { outlivesLogin };
   std::map<int, GameScr::Items> shops;
 };
-// A purchase names only the item's place in the list. After a reconnect the server may have another list, so forget the
+// A request to buy contains only the item's index. After a reconnect the server may have another list, so forget the
 // old one.
 const At linkEnded(Moment::ConnectionEnded, "goods of the shops", [] { tab<State>().shops.clear(); });
 }  // namespace

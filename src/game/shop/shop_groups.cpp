@@ -16,7 +16,7 @@
 namespace {
 using namespace GameScr;
 struct GroupedShop {
-  int type;  // clothes: the shop for men; the one for women has the next number
+  int type;  // clothes: the shop for men; the shop for women has the next number
   std::string_view tab;
 };
 constexpr GroupedShop supplies[] = {

@@ -1,4 +1,4 @@
-// The panel of the open shop: its goods in a grid, and how to buy them or sell from the bag.
+// The panel of the open shop: shows the goods in a grid, to buy them, and the bag, to sell from it.
 #include "app/GameCanvas.h"
 #include "game/character/bag_commands.h"
 #include "game/items/item_cells.h"
