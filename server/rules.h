@@ -58,7 +58,7 @@ int freeBagSlot(const Player& player);     // -1 when there is none
 int countFreeSlots(const Player& player);  // of the bag
 bool hasRoom(const Game& game, const Player& player, const Item& item);
 bool give(Game& game, Player& player, const Item& item);  // false: the bag is full
-void takeFromBag(Player& player, int slot, int count);    // removes items that are used up
+void takeFromBag(Player& player, int slot, int count);    // removes `count` items from this slot
 void sendBox(const Game& game, Player& player);
 
 // item_options.cpp

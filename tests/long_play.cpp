@@ -4,7 +4,8 @@
 // - gain at least half as much in the last hour as in the first,
 // - end on the map where its player has put it,
 // - use up only what its player allows, send no more requests than necessary and attack none of the others.
-// PELQ_SOAK_MINUTES sets the length of a night. PELQ_SOAK_ANY sets the number of nights with random modes and settings.
+// PELQ_SOAK_MINUTES sets the length of a night. PELQ_SOAK_ANY sets the number of nights with random modes and settings,
+// where only the first of these rules is checked.
 #include <cstdio>
 #include <cstdlib>
 #include <functional>
