@@ -58,7 +58,7 @@ struct Journey : Object {
 
 Service& service() { return *Service::GetCurrent(); }
 
-// Runs the command if the item is still in its slot.
+// Runs the command if the item is still in its slot and no request about it is pending.
 template <Run run>
 void runIfInBag(const Value& param) {
   const auto item = param.object<Item>();
@@ -111,7 +111,7 @@ void askDrop(const Ref<Item>& item) {
                        [item, told = item->quantity] {
                          if (!GameScr::isStillInBag(item)) return;
                          if (item->quantity <= told) return service().dropItem(item->index);
-                         askDrop(item);  // the player has picked up more of it meanwhile
+                         askDrop(item);  // the stack has grown since the question, so ask again
                        });
 }
 
@@ -196,8 +196,8 @@ void split(const Value& param) { runIfInBag<askSplit>(param); }
 void useAll(const Value& param) { runIfInBag<openAll>(param); }
 void sell(const Value& param) { runIfInBag<showSellMenu>(param); }
 
-// After the bag was sorted, puts offered items and money back into the trade. If the player has locked the
-// offer, they are still in the trade on the server.
+// After the bag was sorted, puts the offered items and xu back into the trade. A locked offer is still valid on the
+// server, so the panel must go on showing it.
 void restoreTradeOffer(const GameScr::Items& offered, int xu) {
   for (auto& item : offered)
     if (GameScr::isInBag(item)) GameScr::putInto(GameScr::tradeSlots, item);
@@ -230,7 +230,8 @@ namespace GameScr {
 void openItemMenu(const Value& item) { runIfInBag<showMenu>(item); }
 void useFromBag(const Value& item) { runIfInBag<startUse>(item); }
 
-// Asks the server to sort the bag. Puts back what is in a panel first, because the server sorts these items too.
+// Asks the server to sort the bag. Returns staged items to the bag first, because the server sorts them too. Items in a
+// trade stay there until the reply; see showSortedBag().
 void sortBag() {
   if (!getIsTradePanel()) returnStagedItems();
   service().bagSort();

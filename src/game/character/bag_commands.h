@@ -11,6 +11,7 @@ void openItemMenu(const Value& item);
 void useFromBag(const Value& item);
 void sortBag();
 void showSortedBag(Message& m);  // sorts the bag like the server; the cursor follows the selected item
-// Puts a received item into the bag; a cursor on that empty slot moves away.
+// Puts a received item into the bag. If the cursor was on that empty slot, moves it, so that the next key press isn't
+// for the new item.
 void addReceivedItem(int slot, const Ref<Item>& item);
 }  // namespace GameScr

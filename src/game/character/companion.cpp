@@ -32,7 +32,7 @@ Ref<Item> itemIn(const CompanionTab& t, int slot) {
   return slot >= 0 && slot < items.size() ? items[slot] : nullptr;
 }
 
-// In a low window the cells are in one row.
+// True if the panel is low. The cells are then in one row.
 bool isLow() { return getPopupHeight() < lowPanel; }
 Area slotArea(int slot) {
   const int x = getPopupX() + 5, y = getPopupY() + 35;

@@ -42,7 +42,7 @@ struct State {
   int page = 0;          // the first slot shown
   Weak<Item> described;  // the item whose details were opened; the box may show one of its gems now
 };
-// The first slot of the current page. Another character starts with its first page.
+// The first slot of the current page. Another character's equipment opens at the first page.
 int& page() {
   auto& s = tab<State>();
   if (s.wearer.get() != getViewedChar()) s = {.wearer = getViewedChar()};
@@ -95,7 +95,7 @@ void paintWings(mGraphics& g, const Char& c, int x, int feetY) {
                                mGraphics::TOP_CENTER);
 }
 
-// Paints a flame at the feet. icon: 0 to 3 beside them, 4 between them.
+// Paints a part of the flames at the feet. icon: 0 to 3 are the phases of a flame; 4 is a part that doesn't change.
 void paintFlame(mGraphics& g, const Char& c, int x, int feetY, int icon) {
   if (const int first = footAura(c); first >= 0)
     SmallImage::drawSmallImage(g, first + icon, x, feetY - 2, 0, mGraphics::BOTTOM_CENTER);

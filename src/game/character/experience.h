@@ -1,5 +1,5 @@
 #pragma once
-// Levels, from the experience table of the game data.
+// Converts experience into levels and back, with the table of the game data.
 #include <cstdint>
 
 namespace GameScr {

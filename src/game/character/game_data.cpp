@@ -14,7 +14,7 @@
 namespace {
 using Reader = DataInputStream;
 
-// Fills a table from a record; a record that ends early keeps what was read.
+// Fills a table from a record. If the record ends early, the table keeps what was read.
 template <class T, class F>
 void loadTable(const char* record, Array<Ref<T>>& table, F read) {
   const auto bytes = RMS::loadRecord(record);

@@ -1,5 +1,6 @@
 #pragma once
-// State of the current account and its character that isn't in Char.
+// What Char doesn't contain about the current account and its character: protection, clan requests, the secret task,
+// and how many items of a kind are in the bag.
 #include "tabs/tab.h"
 
 namespace GameScr {

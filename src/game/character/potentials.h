@@ -15,7 +15,7 @@ int tapped(const Area& list);                              // -1: none
 Ref<Command> addKey(int potential);                        // a soft key that opens the menu
 }  // namespace potentials
 
-// Spending potential or skill points: one, or a number that the player types.
+// A menu to spend potential or skill points: one, or a number that the player types.
 void openPointsMenu(Action one, Action several, const Value& param);
 void askPoints(Action typed, const Value& param);
 int typedPoints(int available);  // 0: invalid, which the player has been told

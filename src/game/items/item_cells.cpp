@@ -30,7 +30,7 @@ constexpr int unlockedColor = 0x002F33;
 constexpr int firstFramedLevel = 4, lastFramedLevel = 16;
 constexpr int leastRows = 5;
 
-// True if cells are smaller than usual. The pictures of an empty cell and of the cursor don't fit then.
+// True if cells are smaller than usual. The pictures for an empty cell and for the cursor are then too large.
 bool isSmall() { return cellSize < pictureSize; }
 
 void paintSlot(mGraphics& g, int x, int y) {
@@ -97,7 +97,7 @@ void paintGoods(mGraphics& g, const Array<Ref<Item>>& goods, bool isAnimated) {
   endGrid(g, grid);
 }
 
-// The lights that run around the cell of an upgraded item: where each of them starts, in quarters of the way.
+// Lights run around the cell of an upgraded item. Returns where each light starts, in quarters of the way around.
 std::initializer_list<int> glowStartsOf(int level) {
   static constexpr std::initializer_list<int> one{0}, two{0, 2}, three{0, 2, 1}, four{0, 2, 1, 3};
   switch (level) {
@@ -138,7 +138,7 @@ void paintItemUpgradeGlow(mGraphics& g, int x, int y, int level) {
     g.fillRect(x - side / 2 + dx - size / 2, y - side / 2 + dy - size / 2, size, size);
   };
   for (int start : glowStartsOf(level)) {
-    // On these levels only the first light has the new colours.
+    // On levels 4 and 8 only the first light has the new colours; the others keep those of the level before.
     const bool isLowerTier = start > 0 && (level == 4 || level == 8);
     const auto& colors = glowColors[std::size_t(glowOf(level) - isLowerTier)];
     for (int k = 0; k < int(colors.size()); k++) {

@@ -1,5 +1,5 @@
 #pragma once
-// The animation over an item in a panel, for example after an upgrade. Of the current account.
+// The animation over an item in a panel of the current account, for example after an upgrade.
 #include "tabs/tab.h"
 
 class EffectCharPaint;

@@ -93,7 +93,7 @@ Ref<Item> getShownItem() { return getIsItemInfoOpen() ? tab<State>().item : null
 
 void paintItemInfo(mGraphics& g, const std::string& note) { paintItemInfo(g, boxArea(), note); }
 
-// Below the cell and to its right, or on the other side if there is no room on the screen.
+// The box is below the cell and to its right, or on the other side where the screen has no room.
 Area infoBoxBeside(const Area& cell) {
   const int lastX = GameCanvas::width - besideWidth - 2, lastY = GameCanvas::height - besideHeight - 2;
   const int right = cell.x + cell.w, below = cell.y + cell.h;

@@ -24,10 +24,10 @@ class ItemLines {
   int x_, top_, width_, y_;
 };
 
-std::string priceText(const Item& item);  // the price to buy or to sell it; empty: none
+std::string priceText(const Item& item);  // the price to buy or to sell the item; empty: none, or not known yet
 // True if the item shows how long it will last, not its expiry date: it is for sale, or in a clan's storage.
 bool hasExpiryDuration(const Item& item);
 
-// Icons of the stars for an upgrade level: one for level 1 and for each even level, and a half one for an odd level
-// above 1. isBright: the bright phase of stars that blink.
+// Icons of the stars for an upgrade level: a full star for level 1 and one for each even level reached, and a half star
+// if the level is odd and above 1. isBright: the bright phase of stars that blink.
 std::vector<int> upgradeStars(int level, bool isBright);

@@ -1,8 +1,8 @@
 #pragma once
-// Limits the toasts about what the character of the current account receives. The player can also switch them off.
+// Limits the toasts about what the character of the current account receives. The player can also turn them off.
 namespace GameScr {
 bool getHideReceiveNotice();
 void setHideReceiveNotice(bool hide);
-bool allowGainNotice();     // about experience: one in 1.5 seconds
-bool allowReceiveNotice();  // about items: one in half a second
+bool allowGainNotice();     // true if a toast about experience may be shown: one in 1.5 seconds
+bool allowReceiveNotice();  // true if a toast about items may be shown: one in half a second
 }  // namespace GameScr

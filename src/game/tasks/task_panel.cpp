@@ -1,4 +1,5 @@
-// The own character's main task with its steps, and the side tasks: two tabs of text.
+// The panel with the tasks of the player's character, in two tabs of text: the main task with its steps, and the side
+// tasks.
 #include "game/tasks/task_panel.h"
 
 #include <algorithm>
@@ -34,7 +35,7 @@ constexpr int panelWidth = 200, panelHeight = 200, textWidth = 170;
 constexpr int indent = 5;
 constexpr int mainTab = 0, firstClassTask = 9;
 
-// The lines of the shown tab. They are made once a tick; painting only uses them.
+// The lines of the shown tab. They are made once a tick, not each time they are painted.
 struct Lines : std::vector<TaskLine> {
   explicit Lines(int width = textWidth) : width(width) {}
   int width;
@@ -49,7 +50,7 @@ void add(Lines& lines, const std::string& text, const Ref<mFont>& font) {
 }
 
 // ---- The main task
-bool goesOn(const Task& task, int step) {  // a step without a name is a further part of the one before it
+bool goesOn(const Task& task, int step) {  // true if the next step has no name: it continues this one
   return step + 1 < task.stepNames.size() && task.stepNames[step + 1].empty();
 }
 

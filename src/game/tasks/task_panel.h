@@ -15,6 +15,6 @@ struct TaskLine {
   Ref<mFont> font;
   int x = 0;  // indent, in pixels
 };
-std::vector<TaskLine> mainTaskLines(int width);  // without a task: a hint where to get one, or nothing
+std::vector<TaskLine> mainTaskLines(int width);  // without a task: a hint where to get one, if that is known
 std::vector<TaskLine> sideTaskLines(int width);
 }  // namespace GameScr

@@ -9,7 +9,7 @@
 namespace {
 constexpr int taskAhead = 57, taskLastStep = 62;
 
-// The masters of the three schools, and where they are.
+// The master of a school (an NPC template), and the map where the master stands.
 struct School {
   int master, map;
 };

@@ -1,4 +1,4 @@
-// The panel to hand over items that the server asks for ("Giao đồ").
+// The panel in which the player hands over items to the server ("Giao đồ").
 #include "app/GameCanvas.h"
 #include "game/panel/panel_state.h"
 #include "game/workshop/painting.h"

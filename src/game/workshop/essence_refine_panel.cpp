@@ -1,4 +1,4 @@
-// Refining purple crystals: nine of a kind, or three with a stone of level 11 or 12, become a better one.
+// Refining purple crystals: nine of a kind, or three and a stone of level 11 or 12, become one better crystal.
 #include "app/GameCanvas.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
@@ -96,7 +96,7 @@ void start(const Value&) {
 
 void choose(const Value& item) { showStagedMenu(item, start, true); }
 
-// The start key is there as soon as one item is in the panel. If more is needed, it tells what.
+// The start key appears as soon as one item is in the panel. Pressing it too early tells what is missing.
 Ref<Command> key(const Ref<Item>& item) {
   return item ? chooseKey(choose, item) : startKey(start, countStaged(refineSlots) > 0);
 }

@@ -58,7 +58,7 @@ void paintExpBar(mGraphics& g, const Item& gem, int x, int y) {
 void paint(mGraphics& g) {
   paintProcess(g);
   const auto cell = processBlocks()[0];
-  if (const auto gem = getProcessItem(); gem && gem->detailsLoaded)  // the details include its points
+  if (const auto gem = getProcessItem(); gem && gem->detailsLoaded)  // the details include the gem's points
     paintExpBar(g, *gem, getPopupX() + cell.x + cellSize + 7, getPopupY() + cell.y + cellSize - 8);
 }
 

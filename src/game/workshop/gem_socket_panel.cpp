@@ -38,7 +38,7 @@ void put(const Ref<Item>& item) {
   updateSoftKeys();
 }
 
-// The value of the stones, in percent of what a gem of this level needs for the full chance.
+// What the stones in the panel are worth, in percent of what a gem of this level needs for the full chance.
 std::int64_t reach(const Item& gem) {
   const int needed = entryOf(weaponUpgradePoints, gem.upgrade).value_or(0);
   return needed > 0 ? stonePoints(getUpgradeSlots(), false) * 100 / needed : 0;
@@ -63,7 +63,7 @@ void askAboutItems() {
   send();
 }
 
-// The request has no quantities, so the server takes whole stacks. Ask first if there is one.
+// The request has no quantities, so the server takes whole stacks. Ask first if a stack has more than one item.
 void start(const Value&) {
   if (!canStart()) return;
   const auto cost = entryOf(weaponUpgradeCosts, getProcessItem()->upgrade);

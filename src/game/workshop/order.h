@@ -1,28 +1,29 @@
 #pragma once
-// Remembers which items a request to a workshop was about, until the reply comes. By then the panel may be closed and
-// the items back in the bag. Of the current account.
+// Remembers which items the current account's request to a workshop was about, until the reply comes. By then the panel
+// may be closed and the items back in the bag.
 #include <optional>
 
 #include "game/items/items.h"
 
 namespace GameScr {
 struct Order {
-  Ref<Item> item;          // the item that is worked on; it stays
+  Ref<Item> item;          // the item that is worked on; finishOrder() doesn't remove it
   Items materials;         // used up, even if the work fails
   Ref<Item> gem;           // set into the item if the work succeeds
   Array<int> counts = {};  // how many of each material are used; empty: whole stacks
 };
-// Call one of these after sending the request. The first shows "please wait" until the reply.
+// Call one of these after sending the request. placeOrder() also shows "please wait" until the reply.
 void placeOrder(const Order& order);
 void placeOrderInBackground(const Order& order);
 
-std::optional<Order> takeOrder();  // ends the order, but keeps its materials in the bag
-// Ends the order and removes its materials. If there is no order, removes those of `staged`.
+std::optional<Order> takeOrder();  // ends the order, but doesn't remove its materials
+// Ends and returns the order, and removes its materials. If there is no order, uses `staged` instead.
 Order finishOrder(const Order& staged);
-void applyWorkResult(Item& item, int upgrade);  // after the work: sets the new level of the item, and locks it
-void useUp(const Ref<Item>& item);              // removes it from the panel and the bag
-void useUp(const Order& order);                 // removes its materials
-// The slot of the bag that a message of the server is about. If its item was put into a panel, returns it to the bag
-// first, and removes it from the materials of the order.
+// After the work: sets the item's new level, locks the item and requests its details.
+void applyWorkResult(Item& item, int upgrade);
+void useUp(const Ref<Item>& item);  // removes the item from the panel and the bag
+void useUp(const Order& order);     // removes the order's materials
+// The slot of the bag that a message of the server changes. If the player has put the slot's item into a panel, the
+// item returns to the bag first. The order's materials forget the item, because the server has already changed it.
 Ref<Item>& slotFromServer(int bagIndex);
 }  // namespace GameScr

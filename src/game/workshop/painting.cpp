@@ -22,7 +22,7 @@ namespace {
 using namespace GameScr;
 constexpr int mainTop = 31, gridLeft = 3, noteWidth = 170, noteGap = 4;
 constexpr int pairLeft = 45, pairGap = 27, singleLeft = 74;
-// Where the money is painted, below the details. A panel that is narrower than leastWidth has no room for it.
+// Where the money is painted, below the item's details. Panels narrower than leastWidth have no room for the money.
 constexpr int purseLeft = 178, purseTop = 173, purseLine = 12, leastWidth = 300;
 
 struct Preview {
@@ -30,7 +30,7 @@ struct Preview {
   int from = 0;  // the level of source when `shown` was made
 };
 
-// Low panels have no room below the details. There the money is beside the title.
+// True if there is no room for the money below the details. It is then painted beside the title.
 bool isLow() { return getPopupHeight() < purseTop + 3 * purseLine; }
 
 int betweenPair() { return getPopupX() + pairLeft + cellSize + pairGap / 2; }

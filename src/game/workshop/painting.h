@@ -12,18 +12,18 @@ namespace GameScr {
 ServicePanel::Block mainCell(const Ref<Item>& item);
 ServicePanel::Block mainPair(const Ref<Item>& first, const Ref<Item>& second);
 ServicePanel::Block stagedGrid(const Items& staged, int rows, bool hasCounts = false);
-ServicePanel::Block refineGrid();  // the cells of both refining panels
+ServicePanel::Block refineGrid();  // the cells of the panels that refine stones and crystals
 
-// A copy of the item as it would be at that level. Kept until the item changes.
+// A copy of the item as it would be at that level. Made only once, until the item or the level changes.
 Ref<Item> previewAt(const Ref<Item>& item, int level);
 
 void paintWorkshop(mGraphics& g);  // frame, title and cells, and the player's money
 void paintArrow(mGraphics& g);     // between the cells of a pair
 void paintPlus(mGraphics& g);
-void paintLevel(mGraphics& g, int level, bool isSecond);  // beside a cell of the pair
+void paintLevel(mGraphics& g, int level, bool isSecond);  // beside the first or the second cell of a pair
 void paintResult(mGraphics& g, int x, int y);             // the animation of a result, over the cell at x, y
 
-// Writes lines below a grid, each below the one before.
+// Writes lines of text below a grid, from top to bottom.
 class Notes {
  public:
   Notes(mGraphics& g, int top) : g_(g), y_(top) {}

@@ -1,7 +1,7 @@
 #pragma once
 // For workshops that work on one item, most of them with materials: enhancing, transfer, splitting, and cutting,
-// refining and removing gems. They share the cells, the soft key "Bắt đầu" and the menus. Each adds a row with its own
-// functions.
+// refining and removing gems. These workshops share the cells, the soft key "Bắt đầu" and the menus that this file
+// offers. Each workshop adds a row with its own functions.
 #include <initializer_list>
 
 #include "game/panel/service_panel.h"
@@ -10,7 +10,7 @@ class ProcessWork {
  public:
   struct Row {
     bool (*isOpen)();
-    void (*put)(const Ref<Item>& item);  // puts an item of the bag into the panel, or tells why not
+    void (*put)(const Ref<Item>& item);  // puts an item of the bag into the panel
     bool (*canStart)();
     void (*start)();
   };
@@ -26,5 +26,5 @@ std::vector<ServicePanel::Block> processBlocks();
 void paintProcess(mGraphics& g);             // the cells, and the animation of a result over the main one
 void putProcessItem(const Ref<Item>& item);  // sets the item to work on, and requests its details
 bool hasItemAndMaterials();
-void orderProcess();  // call it after sending the request; places the order for the staged items
+void orderProcess();  // call after sending the request: places the order (order.h) for the staged items
 }  // namespace GameScr

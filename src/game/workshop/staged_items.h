@@ -1,6 +1,6 @@
 #pragma once
-// The items that the player has put into the cells of a workshop or a trade (staging.h tells more). Of the current
-// account, until it returns to the login. An array is empty until its panel was opened.
+// The items in the cells of the current account's workshops and trade: those that the player has put in (see
+// staging.h), and the partner's offer. An array is empty until its panel was opened.
 #include "game/items/items.h"
 #include "tabs/tab.h"
 

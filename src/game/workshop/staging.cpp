@@ -131,7 +131,7 @@ bool removeStaged(const Ref<Item>& item) {
 }
 
 void takeOut(const Ref<Item>& item) {
-  // When splitting, these cells only show the stones that the player would get.
+  // When splitting, processSlots only shows the stones that the player would get, so empty it.
   if (getIsSplitStonePanel()) processSlots.set(Items(processSlots.get().size()));
   if (removeStaged(item)) returnToBag(item);
 }

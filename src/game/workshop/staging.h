@@ -1,7 +1,7 @@
 #pragma once
-// Staged items are those that the player has put into the open workshop, trade or stall. They leave their slot of the
-// bag, but only on the client. They return to it when the player takes them out or the panel closes. Of the current
-// account.
+// Staged items are those that the player of the current account has put into the open workshop, trade or stall. On the
+// client they leave their slot of the bag, on the server they stay there. They return to the slot when the player takes
+// them out or the panel closes.
 #include <string>
 
 #include "base/value.h"
@@ -11,7 +11,7 @@
 class Command;
 
 namespace GameScr {
-// Slots: several cells for staged items. Place: a cell for one item.
+// Access to the staged items of a panel: Slots for several cells, SingleCell for a cell of its own.
 struct Slots {
   Items (*get)();
   void (*set)(Items);
@@ -24,23 +24,24 @@ extern const Slots upgradeSlots, processSlots, refineSlots, transformSlots, trad
 extern const SingleCell upgradeTarget, processItem, stallItem;
 
 // ---- The bag
-bool isInBag(const Ref<Item>& item);       // it is still in its slot
+bool isInBag(const Ref<Item>& item);       // the item is still in its slot
 bool isStillInBag(const Ref<Item>& item);  // isInBag(), and no request about it is pending; if not, tells the player
-Ref<Item> ownItem(int index);              // the item of that slot of the bag, even if it is staged; null: none
+Ref<Item> ownItem(int index);              // the item of this slot of the bag, even if the item is staged; null: none
 
 // ---- Putting items in. An item that was in the same cell returns to the bag.
 void putAlone(const SingleCell& place, const Ref<Item>& item);
 void putInto(const Slots& slots, int slot, const Ref<Item>& item);
-bool putInto(const Slots& slots, const Ref<Item>& item);  // into the first empty cell; false: none, the player is told
-bool isUpgradeMaterial(const Ref<Item>& item);            // stones and insurances, for upgrading and socketing
+// Puts the item into the first empty cell. False: no cell is empty, which the player has been told.
+bool putInto(const Slots& slots, const Ref<Item>& item);
+bool isUpgradeMaterial(const Ref<Item>& item);  // stones and insurances, for upgrading and socketing
 void putUpgradeMaterial(const Ref<Item>& item);
 int countStaged(const Slots& slots);
 
 // ---- Taking items out
 void takeOut(const Ref<Item>& item);       // puts the item back into the bag
 void returnStagedItems();                  // puts all staged items, and the xu offered in a trade, back into the bag
-bool removeStaged(const Ref<Item>& item);  // empties the item's cell, but doesn't fill the bag; false: it wasn't staged
-void dropStagedItems();                    // empties all cells; call it when the server has sent a new bag
+bool removeStaged(const Ref<Item>& item);  // like takeOut(), but doesn't return the item; false: it wasn't staged
+void dropStagedItems();                    // empties all cells; call when the server has sent a new bag
 
 // For a soft key on the bag's side: calls put() with the key's item, if it is still in its slot.
 template <void (*put)(const Ref<Item>&)>
@@ -50,7 +51,7 @@ void fromBag(const Value& param) {
 }
 
 // ---- Soft keys and questions of the workshops
-void takeOutSelected(const Value& item);  // puts the item back into the bag; if it is null, the selected one
+void takeOutSelected(const Value& item);                  // puts the item back into the bag; null: the selected item
 Ref<Command> startKey(Action run, bool canStart = true);  // null if canStart is false
 void showStagedMenu(const Value& item, Action start, bool canStart);
 }  // namespace GameScr

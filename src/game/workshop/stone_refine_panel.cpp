@@ -1,4 +1,5 @@
-// Refining stones: several become one of a higher level. Paid in xu, or in yên for a locked stone.
+// Refining stones: several become one of a higher level. The player pays in xu or in yên. A stone
+// paid in yên or made from a locked one is locked.
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/character/game_data.h"
@@ -79,7 +80,7 @@ void start(const Value&) {
 
 void choose(const Value& item) { showStagedMenu(item, start, true); }
 
-// The start key is there as soon as one stone is in the panel. If more are needed, it tells so.
+// The start key appears as soon as one stone is in the panel. Pressing it too early tells that two are needed.
 Ref<Command> key(const Ref<Item>& item) {
   return item ? chooseKey(choose, item) : startKey(start, countStaged(refineSlots) > 0);
 }

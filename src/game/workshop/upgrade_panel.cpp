@@ -45,8 +45,8 @@ void put(const Ref<Item>& item) {
 }
 
 // ---- Starting
-// The quantities to use of each material; empty: whole stacks. They are needed if there are several insurances in a
-// stack, because one is enough for an attempt.
+// How many of each material to use; empty: whole stacks. The numbers are only needed for a stack of insurances, because
+// an attempt uses only one of them.
 Array<int> countsOf(const Items& staged) {
   const auto isSpare = [](auto& item) { return item && !isStone(item) && item->quantity > 1; };
   if (std::ranges::none_of(staged, isSpare)) return {};

@@ -25,7 +25,7 @@ const UpgradeKind* upgradeKind(const Item& item) {
 }
 
 std::optional<int> highestChance(int level) {
-  constexpr int firstHarder = 14;  // from here on, one percent less than in the table
+  constexpr int firstHarder = 14;  // from this level on, the chance is one percent less than in the table
   const auto chance = entryOf(upgradeChances, level);
   return chance ? std::optional(*chance - (level >= firstHarder)) : std::nullopt;
 }

@@ -10,8 +10,8 @@ namespace GameScr {
 std::optional<int> entryOf(const Array<int>& table, int index);
 
 struct UpgradeKind {
-  const Array<int>& points;  // of stones, for the full chance at each level
-  const Array<int>& costs;   // yên
+  const Array<int>& points;  // what the stones must be worth for the full chance, by level
+  const Array<int>& costs;   // in yên, by level
   int fullChance;            // percent
 };
 const UpgradeKind* upgradeKind(const Item& item);  // null: neither weapon, armour nor jewellery
@@ -20,9 +20,9 @@ std::optional<int> highestChance(int level);       // of an upgrade from this le
 std::optional<int> optionOf(const Item& item, int option);  // the value of the option, if the item has it
 bool isStone(const Ref<Item>& item);
 std::int64_t stonePoints(const Items& staged, bool areStacksCounted);
-bool canPay(std::int64_t cost);  // cost: in yên; xu are used if there aren't enough
+bool canPay(std::int64_t cost);  // cost: in yên; missing yên are paid in xu
 
-// If the stones are worth so many percent of what the full chance needs, the player is asked first.
+// From this value of the stones on, the player is asked first; in percent of what the full chance needs.
 constexpr int wastefulPercent = 251;
 constexpr bool isWasteful(std::int64_t points, int needed) {
   return points * 100 >= std::int64_t{needed} * wastefulPercent;
