@@ -20,5 +20,5 @@ void askToUseAlways(const Ref<Item>& item, std::function<void()> begin);
 void toggleUse(const Value& item);
 template <bool toSell>
 void toggleMark(const Value& item);    // toSell false: marks the item to be dropped
-void transferOnce(const Value& item);  // does the work of the transfer panel, with crystals of the bag
+void transferOnce(const Value& item);  // does the same as the transfer panel, with the crystals in the bag
 }  // namespace GameScr

@@ -13,7 +13,7 @@ AUTO_ATTACK_STATE(TAB_DECLARE)
 bool isFireHold();          // true: the automatic attack is on, but the character doesn't walk
 void endFireHold();         // the automatic attack goes on, and the character may walk again
 void updateFireKey();       // handles the fire key of the shown account, and attacks
-void continueAutoAttack();  // each tick, for every account: attacks unless updateFireKey() has run
+void continueAutoAttack();  // call each tick for every account; attacks unless updateFireKey() has run
 void autoFightStep();       // attacks the target once if it is in reach; for "ak" and for automatic play
-void sendAutoPkMode();      // each tick: sends the automatic PK mode once, and again after a reconnect
+void sendAutoPkMode();      // call each tick; sends the PK mode when it is switched on, and after a reconnect
 }  // namespace GameScr

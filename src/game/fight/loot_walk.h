@@ -1,5 +1,5 @@
 #pragma once
-// Picks up items from the ground for the character of the current account, as its loot settings say. The character
+// Picks up items from the ground for the character of the current account, as the loot settings say. The character
 // picks them up from where it stands, or makes a loot walk ("HutPick" in names, from "hút"): it moves to the item at
 // once, waits a moment until the item is picked up, and moves back. During a loot walk no other code may move the
 // character.

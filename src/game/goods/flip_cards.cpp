@@ -113,7 +113,7 @@ void showCard() {
   auto item = make<Item>();
   item->template_ = templateUnder(card);
   item->uiKind = ShopId::flipCards;
-  item->detailsLoaded = true;  // the server has no details of it
+  item->detailsLoaded = true;  // the server has no details of this item
   if (item->template_) showItemInfo(item);
 }
 

@@ -5,7 +5,7 @@
 
 namespace GameScr {
 using CardBoard = Array<int>;
-using CardAmounts = Array<int>;  // yên that each card could have brought; only for show
+using CardAmounts = Array<int>;  // yên shown under the cards that weren't turned; made up by the client
 
 #define FLIP_CARD_STATE(ROW)                                                                                     \
   ROW(CardBoard, getFlipCardItems, setFlipCardItems, items, {}) /* 9 item templates; empty: no card is turned */ \

@@ -38,7 +38,8 @@ using namespace GameScr;
 enum Panel { firstBets = 2, tabCount = 4 };
 constexpr int stateCode = 101;
 constexpr int width = 200, height = 230, textMargin = 30;
-constexpr int replyTime = 3000, shortestPause = 1000;  // shortest ms between requests: without a reply, with one
+// Shortest time between two requests, in ms: replyTime without a reply, shortestPause after a reply.
+constexpr int replyTime = 3000, shortestPause = 1000;
 // How many ms before the draw joining ends, the state isn't requested any more, and the clock turns red.
 constexpr int joinUntil = 11000, newsUntil = 9000, redFrom = 21000;
 constexpr int rateHeight = 12, rateColor = 0xFF0000;

@@ -35,7 +35,7 @@ struct State {
   Ref<Item> item;
 };
 
-// The money under a card of the card game.
+// The yên under a card of the card game.
 int yenUnder(int card) {
   if (card == getFlippedCard()) return getFlipGain();
   const auto amounts = getFlipCardAmounts();

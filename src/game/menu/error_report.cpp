@@ -1,5 +1,5 @@
-// What the player can report to the administrators: that the code of the chest is lost, with the registered phone
-// number, or that a scratch card brought nothing. The form for the card has two pages.
+// Two reports to the administrators: the code of the chest is lost (the player types the registered phone number), or a
+// scratch card brought nothing (a form with two pages).
 #include "game/menu/error_report.h"
 
 #include "app/GameCanvas.h"

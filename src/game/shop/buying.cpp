@@ -34,7 +34,7 @@ bool isStillSold(const Item& item) {
   return now && now->template_ == item.template_;
 }
 
-// True if the price hasn't arrived yet. The server sends it when an item is selected, and the player may be faster.
+// True if the price hasn't arrived yet. The client requests it when the player selects the item.
 bool isPriceAwaited(const Item& item) { return !item.detailsLoaded && priceText(item).empty(); }
 
 void order(const Ref<Item>& item, int count) {

@@ -16,6 +16,6 @@ struct Shop {
   bool isStill = false;              // the goods are painted without animation
   int goods() const { return goodsOf ? goodsOf : type; }
 };
-const Shop* findShop(int type);  // null: none has that number
+const Shop* findShop(int type);  // null: no shop has that number
 const Shop* openedShop();        // null: no shop is open
 }  // namespace GameScr

@@ -5,7 +5,7 @@
 #include "tabs/tab.h"
 
 namespace GameScr {
-// After each row: the number of cells.
+// The comment after each row is the number of cells.
 #define STAGED_ITEMS(ROW)                                                                            \
   ROW(Items, getStoneRefineSlots, setStoneRefineSlots, stoneRefine, {}) /* 24 */                     \
   ROW(Items, getUpgradeSlots, setUpgradeSlots, upgrade, {})             /* 18, also gem socketing */ \

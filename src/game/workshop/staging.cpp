@@ -49,8 +49,8 @@ void returnToBag(const Ref<Item>& item) {
   if (item && item->index >= 0 && item->index < bag.size() && !bag[item->index]) bag[item->index] = item;
 }
 
-// True if the items in processSlots are from the bag. When splitting, they only show the stones that the
-// player would get.
+// True if the items in processSlots are from the bag. When splitting, these slots only show the stones that the player
+// would get.
 bool holdsProcessItems() {
   return getIsEnhancePanel() || getIsTransferPanel() || getIsGemRefinePanel() || getIsDeliverItemsPanel();
 }
