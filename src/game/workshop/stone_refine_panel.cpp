@@ -1,5 +1,5 @@
-// Refining stones: several become one of a higher level. The player pays in xu or in yên. The new
-// stone is locked if it was paid in yên or made from a locked stone.
+// Refining stones: several become one of a higher level. The player pays in xu or in yên. The new stone is
+// locked if the player paid in yên or used a locked stone.
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/character/game_data.h"
