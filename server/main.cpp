@@ -17,11 +17,12 @@ namespace {
 
 constexpr const char* usage =
     "practice-server [--port N] [--data DIR] [--save FILE] [--unkind] [--with-parent]\n"
-    "  A small game server on 127.0.0.1. Port 0 takes any free one; the default is 14444, or near it.\n"
-    "  --save FILE keeps the characters; without it they are gone at the end. Where another server keeps\n"
-    "  them already, this one says where that one listens, and ends; with a parent it waits to take its place.\n"
-    "  --unkind makes it late, short and rude, as other servers are; /unkind in the chat does so, too.\n"
-    "  --with-parent ends it when the program that started it has ended and nobody plays any more.\n";
+    "  A small game server on 127.0.0.1. The default port is 14444 plus a number for each user; 0 takes any free one.\n"
+    "  --save FILE    keeps the characters in this file; otherwise they are lost when the server ends. If another\n"
+    "                 server uses the file already, this one prints the address of the other and ends.\n"
+    "  --unkind       makes the server slow, terse and quick to refuse, like the chat line /unkind.\n"
+    "  --with-parent  ends the server when the program that started it has ended and nobody plays any more. If\n"
+    "                 another server uses the save file, this one waits and takes its place when it ends.\n";
 
 // A port for each user of the machine, because two may play at the same time.
 int usualPort() { return 14444 + int(::getuid() % 1000); }
