@@ -26,8 +26,8 @@ void prepareLogin(ClientContext& context) {
   context.isLoggedIn = false;
 }
 
-// Called when an account is shown. Sets up the start screen again. A login form only loads its background again and
-// keeps the typed text; all other screens stay as they are.
+// Called when an account is shown. If the account is on its start screen, opens that screen anew. A login form keeps
+// the typed text and only loads its background again; all other screens stay as they are.
 void restoreScreen(ClientContext& context) {
   if (const auto form = as<LoginScr>(context.currentScreen)) return form->comeBack();
   if (context.isLoggedIn) return;

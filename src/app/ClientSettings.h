@@ -1,8 +1,9 @@
 #pragma once
 // The settings of each account, including those for automatic play. To change one, set its field in getPreferences()
 // and call save().
-// They are saved as JSON under the field names below, so never rename a field. A row declares a field with its default
-// and limits; nothing else is needed to load and save it. A field that is missing from the JSON keeps its default.
+// They are saved as JSON under the field names below, so never rename a field. Each row of PREFERENCES declares a field
+// with its default and limits; nothing else is needed to load and save it. A field that is missing from the JSON keeps
+// its default.
 #include <string>
 
 #include "base/MyVector.h"
@@ -82,7 +83,7 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, isHideWeaponFashion, false)                       /* hide fashion weapons */ \
   ROW(bool, isHidePlayer, false)                              /* do not paint other players */ \
   ROW(bool, isVoiceGroup, false)                              /* play voice messages of the party channel */ \
-  ROW(bool, isVoicePrivate, false)                            /* play voice messages of the private channel */ \
+  ROW(bool, isVoicePrivate, false)                            /* play voice messages of the private conversation that was opened last */ \
   ROW(bool, isHideMask, false)                                \
   ROW(bool, isHideFashion, false)                             /* hide fashion costumes */ \
   ROW(bool, isHideMount, false)                               \

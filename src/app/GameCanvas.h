@@ -27,7 +27,7 @@ inline bool altKeyMap = false, isGprs = true;
 bool isReduced();  // lowGraphic, or zoom level 1: leave out weather, camera shake and other decoration
 
 inline int gameTick = 0;                            // counts updates from 0 to 10000, for animations
-inline bool blinkShort = false, blinkLong = false;  // true for one update every 780 and every 7800 ms
+inline bool blinkShort = false, blinkLong = false;  // true for one update every 780 ms (short) or 7800 ms (long)
 inline bool showHealthWarning = false;
 
 inline Ref<Image> loadingSprite;

@@ -77,8 +77,8 @@ void loadServerList() {
 }
 std::string givenServer() { return option("--server", ""); }
 
-// If the usual port of the practice server is in use, it listens on another one, named by --local-port. Saved login
-// data is still found, because it isn't saved by port.
+// The practice server listens on another port if its usual one is in use; --local-port tells which. This has no effect
+// on the saved login data.
 void loadDefaultServerList() {
   const auto given = givenServer();
   parseServerList(text(given.empty() ? "" : text(split(given, ":")[0], ":", given, ":0:0,"),

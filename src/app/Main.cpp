@@ -159,8 +159,8 @@ void focusLost() {
   release(true);
 }
 
-// For each account with offline training switched on: asks the server to train its character while the program is
-// paused.
+// Called when the system pauses the program. For each account with offline training switched on, asks the server to go
+// on training the character after the player has left the game.
 void pause() {
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     ClientManager::runInTab(tab, [&] {

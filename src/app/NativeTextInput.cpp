@@ -143,7 +143,7 @@ void editByShortcut(TField& field, int key) {
   if (key == 'x') field.setText("");
 }
 
-// The start of the word before the caret, and of the word after it.
+// Returns where the word before the caret begins; wordAfter() returns where the next word begins.
 int wordBefore(const TField& field) {
   const auto head = sub(field.text, 0, field.caretPos);
   return length(head.substr(0, head.find_last_of(' ', head.find_last_not_of(' ')) + 1));
@@ -184,8 +184,9 @@ bool editByKey(TField& field, const port::Event& e) {
   }
 }
 
-// Handles a letter that is typed while no text field has the keys. Opens the chat line if the letter isn't a key of the
-// game, or closes the "+" menu of the messages window if that menu has the keys. The text field then gets the letter.
+// Handles a key that is pressed while no text field is active. Tab, or a letter that isn't a key of the game, opens the
+// chat line. Any letter closes the "+" menu of the messages window if that menu has the keys. The text field then gets
+// the letter.
 bool chatKey(const port::Event& e) {
   if (e.ctrl || e.repeat || NativeTextInput::HasActiveField()) return false;
   const bool isCapital = e.shift && e.key >= 'a' && e.key <= 'z', writes = e.key > ' ' && e.key < port::Enter;
@@ -210,7 +211,7 @@ bool handle(const port::Event& e) {
   const bool isKey = e.type == Type::KeyDown;
   const bool isInWord = isKey && port::get().input.composing();
   if (isKey && !isInWord && !e.ctrl && e.key >= ' ' && e.key < port::Enter)
-    finishedFrame = -1;  // the next text is the letter of this key
+    finishedFrame = -1;  // the next text is the letter of this key, so don't ignore it
   if (isInWord && !finishesWord(e.key)) return NativeTextInput::HasActiveField();
   if (isInWord) finishWord();
   if (isKey && ((e.key == port::Tab && changeField(e.shift)) || chatKey(e))) return true;

@@ -1,7 +1,8 @@
 #pragma once
 // Typing into text fields, with capitals, input methods and paste. While a field has the focus and is painted, it gets
-// the keys, unless a menu is open. Other code then sees only Escape, F1, F2 and Tab, and in forms and panels also Up
-// and Down. Enter runs the field's doneCommand, or else the centre command of the dialog or screen. Main thread.
+// the keys, unless a menu is open. Other code then sees only Escape, F1 and F2, Tab except in forms, and Up and Down in
+// forms and panels. Enter runs the field's doneCommand, or else the centre command of the dialog or screen. Main
+// thread.
 #include "base/ref.h"
 
 class TField;
@@ -15,10 +16,10 @@ void Register(const Ref<TField>& field, int dx, int dy);  // call whenever a fie
 // Call when a frame shows the last picture again without painting; otherwise the field would lose the keys.
 void KeepActive();
 void ClearFocus();
-bool IsActive(const TField& field);    // this field gets the typed text
+bool IsActive(const TField& field);    // this field has the focus and is painted
 bool ShowsCaret(const TField& field);  // IsActive(), and no open menu takes the keys
-bool HasActiveField();                 // a field gets the typed text
-Ref<TField> GetActive();               // the field that gets the typed text, or null
+bool HasActiveField();                 // a field of the current account has the focus and is painted
+Ref<TField> GetActive();               // the field with the focus if it is painted, else null
 
 bool HandleEvent(const port::Event& e);  // true: the event is handled, pass it to nobody else
 void update();                           // each frame: tells the system where the text appears

@@ -96,8 +96,8 @@ bool isHidden() {
   return isUsualPlaceTaken() && (isOverMessages || isOverForm);
 }
 
-// At the right edge, where forms leave room for the strip. If a panel, a tall dialog or another screen of the game
-// needs that place, in the lower right corner.
+// The strip is at the right edge, where forms leave room for it. If a panel, a tall dialog or another screen of the
+// game needs that place, the strip is in the lower right corner.
 Place usualPlace() { return {GameCanvas::width, isUsualPlaceTaken() ? GameCanvas::height : GameCanvas::height / 3}; }
 
 void savePlace() {
@@ -212,7 +212,8 @@ void consumePointer() {
   GameCanvas::pointerBegan() = GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
 }
 
-// Ignore the second click of a double click: the "+" is still under the pointer, and a second account would open.
+// Opens one more account. Ignores the second click of a double click; otherwise that would open yet another account,
+// because the "+" is still under the pointer.
 void openMore() {
   if (GameCanvas::isRepeatedClick()) return;
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
@@ -235,8 +236,8 @@ void close(int tab) {
   GameCanvas::askFirst(text(label(tab), ": ", mResources::askExit), [tab] { PelqFloatingButton::Close(tab); });
   closeQuestion = GameCanvas::getCurrentDialog();
 }
-// When another account is shown, withdraws the question whether to close an account. Before the player comes back and
-// answers, that account may have changed its character.
+// Withdraws the question whether to close an account. Called when another account is shown: until the player comes back
+// and answers, the account to close may have changed its character.
 void endCloseQuestion() { GameCanvas::closeDialog(closeQuestion.get()); }
 bool isAskingToClose() { return closeQuestion.get() && closeQuestion.get() == GameCanvas::getCurrentDialog(); }
 

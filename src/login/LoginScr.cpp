@@ -168,7 +168,7 @@ void LoginScr::update() {
   clearSuggestedPassword();
 }
 
-// Puts the logo above the frame if there is room for it.
+// Places the fields below each other, and leaves space for the logo above them if the screen is high enough.
 void LoginScr::layoutFields() {
   const auto all = fields();
   const int fieldH = mScreen::fieldHeight + 2, room = GameCanvas::height - mScreen::commandBarHeight - 8;

@@ -42,7 +42,7 @@ std::string guestPassword() { return port::get().store.get("pelq.guest.password"
 void showWarning() { GameCanvas::showHealthWarning = RMS::loadInt8("isKiemduyet") == 0; }
 const At shown(Moment::TabShown, "health warning", showWarning);
 
-// Opens a form for another account. If the player has a guest account, its character would be lost, so ask first.
+// Opens a form for another account. Asks first if the player has a guest account, because its character would be lost.
 void openFormForOtherAccount(void (*form)()) {
   const auto& account = Account::current();
   if (account.name.empty() || !account.isGuest()) return form();

@@ -34,10 +34,10 @@ constexpr std::array<Source, kindCount> sources{{
     {"item", "itemVersion", readItemData, &Service::requestItemData},
 }};
 
-// What is loaded in the tables that the accounts on one server share.
+// The version of one kind of game data that is loaded now. All accounts on the same server share the data.
 struct Package {
   int version = unknown;
-  std::string record;  // the saved record with the same data
+  std::string record;  // name of the record in which this data is saved
 };
 std::array<Package, kindCount> packages;
 bool areLooksLoaded = false;

@@ -21,7 +21,7 @@ class ChatTextField : public Object, public Actor {
 
   // Closes the line and sends its text, or runs it if it is a chat command. If the server is about to ask something,
   // the line stays open with its text instead.
-  void send();            // sends the text and closes the line
+  void send();
   void deleteLastChar();  // if the line is empty, closes it
   void close();
   void closeAndKeepDraft();  // closes the line; the text becomes a draft in the messages window

@@ -11,7 +11,7 @@ struct ChatSummaryLine : Object {
   std::string tag, sender;  // empty if the line continues the one before
   TinNhan::TextLine text;
   int tagStyle = 0, nameStyle = 0, textStyle = 0;  // numbers of mFont's styles
-  Ref<ChatTab> talk;  // the conversation or channel that a tap on the line opens; null: none
+  Ref<ChatTab> talk;  // the conversation or channel that a tap on the line opens; null: the tap calls openMessages()
 };
 
 // A message, before it is broken into lines.

@@ -10,7 +10,7 @@
 
 #include "base/value.h"
 
-// The base class of objects whose member functions are used as actions. Knows when the object is deleted.
+// The base class of objects whose member functions are used as actions. Tells the actions when the object is deleted.
 class Actor {
  public:
   Actor() : alive_(std::make_shared<bool>(true)) {}

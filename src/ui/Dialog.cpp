@@ -25,8 +25,8 @@ void Dialog::paint(mGraphics& g) {
   Paint::paintCmdBar(g, left, center, right);
 }
 
-// Remember the commands that are shown now. One of them may put new commands into this dialog, and the same key or tap
-// must not choose those as well.
+// Runs the command that the player chooses. Only the commands that are shown now count: the chosen one may put new ones
+// into this dialog, and the same key or tap must not choose those as well.
 void Dialog::update() {
   const auto shownLeft = left, shownCenter = center, shownRight = right;
   perform(shownCenter ? shownCenter : shownLeft, Key::FIRE);

@@ -25,8 +25,8 @@ struct State {
 constexpr int quietMs = 300;  // the box appears only if the reply takes longer than this
 constexpr int boxWidth = 128, boxHeight = 40, padding = 10;
 
-// In the game, the box is below the buttons at the top. On a low screen it would cover the player's character there, so
-// it stays at the upper edge.
+// In the game, the box is below the buttons at the top. It is at the upper edge while a panel is open, and on a low
+// screen, where it would otherwise cover the player's character.
 int topOfBox() {
   constexpr int least = 10, roomyHeight = 300;
   const bool isOverWorld = as<GameScr::Screen>(GameCanvas::getCurrentScreen()) && !GameScr::isAnyPanelOpen();

@@ -10,7 +10,7 @@ class mGraphics;
 struct ScrollResult {
   bool isDowning = false;  // the list is pressed
   int selected = -1;
-  bool isFinish = false;  // an item has just been selected
+  bool isFinish = false;  // the press has just ended and has selected an item
 };
 
 class Scroll : public Object {
@@ -28,7 +28,7 @@ class Scroll : public Object {
   int speed = 0;           // hundredths of a pixel per tick
   int selected = -1;
   int itemSize = 0;
-  int itemCount = 0;  // rows, in a grid
+  int itemCount = 0;  // in a grid: the number of rows
   int columns = 1;
   bool isVertical = true;
 

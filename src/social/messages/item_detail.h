@@ -6,7 +6,7 @@
 class Item;
 
 namespace TinNhan {
-// Places the box above the given area, or in the middle of the screen.
+// Opens the box above the given area; without an area, in the middle of the screen.
 void ShowItem(const Ref<Item>& item, const Area& beside = {});
 Ref<Item> GetShownItem();  // null while the box is closed
 }  // namespace TinNhan

@@ -169,7 +169,7 @@ bool handleButtons() {
   return false;
 }
 
-// The Tab key shows the next page; on the page of items, first the next list.
+// The Tab key shows the next page. On the page of items, it first goes through the lists.
 void handleKeys() {
   const auto& s = tab<State>();
   GetTextField().setFocus(false);

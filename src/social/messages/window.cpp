@@ -68,8 +68,8 @@ void markRead() {
 }
 
 // ---- Input
-// True if a tap closes the window: on the close button, or anywhere beside the window if no text is typed. With typed
-// text, the rest of the player's sentence would go to all players around.
+// True if a tap closes the window: on the close button, or anywhere beside the window if no text is typed. If the
+// window closed in the middle of a sentence, the player would type the rest into the public chat line.
 bool isTappedBeside() {
   return GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease() && !GetWindow().isHeld() &&
          (GetCloseButton().isHeld() || isWithButtons() || GetTextField().text.empty());
