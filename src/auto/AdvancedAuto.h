@@ -1,6 +1,6 @@
 #pragma once
-// Helpers for the advanced settings of the current account: passes that open an area, lists of player names, and
-// the money for refining stones.
+// Helpers for automatic play of the current account: whether it is on, lists of player names, passes that open an area,
+// and the money for refining stones.
 #include <string>
 
 #include "base/MyVector.h"
@@ -17,7 +17,7 @@ bool ListContainsName(const MyVector<std::string>& names, const std::string& nam
 enum EntryItem { AncientPass = 490, LegendPass = 833, ForbiddenPass = 1337 };
 bool IsEntryItem(int itemTemplate);
 std::string MissingPassTo(int map);  // names the missing pass, to append to a message; "" if none is missing
-bool NeedsPassToReturn(int map);     // true: coming back costs a pass that isn't used automatically
+bool NeedsPassToReturn(int map);     // true: coming back to this map costs a pass that isn't used automatically
 std::string WhyNotToLeave();         // why the character mustn't leave this map now; "" if it can come back
 
 enum StoneMoney { Yen, Xu, Both };

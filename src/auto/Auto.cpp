@@ -33,7 +33,7 @@ constexpr int zoneMs = 2000, noticeMs = 5000;
 
 struct Use {
   std::int64_t at = -reply_timeout::ms;
-  int left = 0;  // how many the bag had at the last use; while the number is the same, no reply has come
+  int left = 0;  // items of this type in the bag at the last use; if there are still as many, no reply has come
   std::int64_t nextNotice = 0;
 };
 struct State {

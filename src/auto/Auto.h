@@ -1,8 +1,8 @@
 #pragma once
 // Base class of the modes of automatic play, for example a hunt or a quest. An account runs one mode at a time.
-// Run() does one step. It is called in each tick, except while the mode pauses, while another step of automatic play
-// (AutoStep.h) needs the character, or while the character is dead; AutoRecovery revives it. Run() must not block: to
-// wait, call ClientAutoFlow::Delay() and go on in a later tick.
+// Run() does one step. It is called in each tick, except while the mode pauses, the player is acting, another step of
+// automatic play (AutoStep.h) needs the character, a map loads, or the character is dead; AutoRecovery revives it.
+// Run() must not block: to wait, call ClientAutoFlow::Delay() and go on in a later tick.
 #include <string>
 
 #include "base/MyVector.h"

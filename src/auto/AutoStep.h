@@ -1,7 +1,7 @@
 #pragma once
 // The steps of automatic play. They run in each tick for each account that is in the game, background accounts
-// included. While another screen covers the game, they only run if its playsInBackground() is true, as for the
-// settings. To add a step, write a row beside its code:
+// included. While another screen covers the game, they only run if that screen's playsInBackground() is true. To add a
+// step, write a row beside its code:
 //   AutoStep::Result tick() { return isReturning() ? AutoStep::End : AutoStep::GoOn; }
 //   const AutoStep row{AutoStep::CloneReturn, "clone return", tick};
 // Steps run in the order of `Place`; those of the same place in any order. If a step throws, the others still run. Only

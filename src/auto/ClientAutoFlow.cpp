@@ -30,7 +30,7 @@ struct State {
   std::set<int> triedZones;
 };
 struct Answers {
-  std::int64_t zonesUntil = 0;  // how long to wait for the zone list; 0: none is awaited
+  std::int64_t zonesUntil = 0;  // until when to wait for the zone list; 0: no list is awaited
 };
 
 // A fame task runs without pauses.

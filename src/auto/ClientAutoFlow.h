@@ -13,7 +13,7 @@ constexpr int choiceMs = 5000;       // time for the player to answer a menu tha
 
 void Delay(int ms);  // the current mode pauses at least so long; a new mode starts without a pause
 bool IsBusy();       // true during a pause or a change of zone
-// True: the mode may do its next step. Call it in each tick: it also changes the zone.
+// True: the mode may do its next step. Call it in each tick: it also continues a change of the zone.
 bool IsReady(const Ref<Auto>& mode);
 void ResetGate();  // ends the pause and the change of zone
 

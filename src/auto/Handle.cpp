@@ -31,7 +31,7 @@ struct State {
   std::int64_t nextReport = 0;
   std::string ending;  // why the last mode has ended; cleared when the player walks or starts another mode
   std::int64_t endedAt = 0;
-  std::vector<Ref<Auto>> paused;  // modes that go on after the current one, the last one first
+  std::vector<Ref<Auto>> paused;  // interrupted modes; when the current one ends, the last of them goes on
   std::string wait;
   std::int64_t waitUntil = 0;
 };
@@ -45,7 +45,7 @@ struct Heard {
 bool hasNoEnd(const Ref<Auto>& mode) { return as<Hunt>(mode) || as<Buff>(mode); }
 
 // True if this mode goes on after the one that has interrupted it. A walk (GoAuto) doesn't. Neither does the fame mode:
-// the paused hunt goes on and starts a new one.
+// when the paused hunt goes on, a new fame mode starts.
 bool isResumedLater(const Ref<Auto>& mode) { return !as<GoAuto>(mode) && !as<AutoGlory>(mode); }
 
 bool isSameKind(const Ref<Auto>& one, const Ref<Auto>& other) { return typeid(*one) == typeid(*other); }

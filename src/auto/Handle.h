@@ -32,7 +32,7 @@ std::string GetButtonCaption();  // the mode's caption for the HUD's auto button
 
 void Notify(const std::string& text);  // shows a bubble over the character for three seconds
 
-// Orders that the player types in chat. Steps of automatic play use some of them, too.
+// Orders that the player gives in chat, in a menu or on the world map. Automatic play uses some of them, too.
 bool HandleChatCommand(const std::string& text);  // true: it was a command, so don't send it as chat
 void MoveToMap(int map);                          // sends the character to this map; automatic play waits
 void MoveToNextMap(int door);

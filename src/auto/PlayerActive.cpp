@@ -70,7 +70,8 @@ void rememberMap() {
   if (hasCome) onWalkedToMap();
 }
 
-// True if the player has led the character away from its hunt or task, or if it was called to an arena.
+// True if the player has led the character away from its hunt or task, or if a hunting character was called to an
+// arena.
 bool isAwayFromHunt() {
   const int map = TileMap::getMapId();
   if (isDoingTasks()) return tab<Steering>().map == map;
@@ -82,7 +83,7 @@ bool isAwayFromHunt() {
 
 // True if something is open that automatic play mustn't disturb: a trade, another panel that a journey would close, or
 // the settings, because a half-changed setting could already spend something. The automatic upgrade closes all panels,
-// so while it runs every open panel counts.
+// so while it runs, every open panel and text field counts.
 bool hasOpened() {
   if (AutoEquipmentUpgrade::IsPanelStaged()) return false;
   if (GameScr::getIsTradePanel() && msWithoutInput() < tradeMs) return true;

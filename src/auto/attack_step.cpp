@@ -44,7 +44,8 @@ struct NoDamage {
 };
 
 // The monster that is being fought. The character stays with it until it is dead, even if another one comes nearer.
-// Only a target of the player, or one with priority, comes first.
+// Only a special monster with priority, another player to attack, or a monster that the player has selected comes
+// first.
 struct Chosen {
   enum { endsWithCharacter };
   Weak<Mob> mob;

@@ -105,8 +105,8 @@ Ref<Mob> Auto::FindPriorityTarget(int mobTemplate, int mobId) const {
   return nearest;
 }
 
-// Chooses the nearest monster that can be reached, because every 50 pixels of the way cost a request. Monsters in the
-// air come last, unless they are in reach from here.
+// Chooses a monster with priority (FindPriorityTarget), otherwise the nearest that can be reached, because every 50
+// pixels of the way cost a request. Monsters in the air come last, unless they are in reach from here.
 // Accounts of this window choose different monsters. If all hit the same one, only the fastest account would gain from
 // it. An account that is badly hurt helps the others until it has recovered; alone it would die again and again.
 Ref<Mob> Auto::Fight(int mobTemplate, int mobId) {

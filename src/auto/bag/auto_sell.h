@@ -10,8 +10,8 @@ namespace AutoLoot {
 bool IsMarked(int itemTemplate, bool toSell);  // toSell false: marked to drop
 bool ToggleMark(const Ref<Item>& item, bool toSell);
 
-// True for upgraded items and for bound equipment, which somebody has probably worn. The player's marks and lists don't
-// sell, drop or use them.
+// True for upgraded items and for locked equipment, which somebody has probably worn. The player's marks and lists
+// don't sell, drop or use them.
 bool IsInUse(const Item& item);
 
 // True if the item would be sold as soon as it is in the bag, because of the player's marks or lists.

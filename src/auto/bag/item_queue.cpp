@@ -21,7 +21,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int effectMs = reply_timeout::ms;  // the effect must show within this time
+constexpr int effectMs = reply_timeout::ms;  // after so long without an effect, the item may be used again
 
 struct Queue {
   Ref<Item> item;

@@ -9,6 +9,6 @@ class Item;
 namespace AutoStoneRefine {
 bool IsBusy();            // true: the character is on its way to the smith or refining there
 AutoStep::Result Tick();  // one step of automatic play
-void ClearPause();        // call when the player has changed a setting: it may start again after a failure
+void ClearPause();        // call when a setting has changed: refining may start again after a failure
 bool TakeResult(const Ref<Item>& stone, bool isSuccess);  // handles the server's reply; true: it was for this feature
 }  // namespace AutoStoneRefine

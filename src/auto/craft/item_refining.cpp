@@ -104,7 +104,7 @@ void tickRefining() {
   const auto& s = tab<State>();
   if (s.slot < 0 || !Session_ME::isCurrentConnected()) return;
   const auto item = ownItem(s.slot);
-  // If the player puts the item on, the one worn before comes into its slot.
+  // When the player puts the item on, the item worn before comes into this slot of the bag. Don't refine that one.
   const bool isPutOn = s.sent && s.sent->uiKind != Item::BAG;
   if (!item || isPutOn) return stopRefining("Đã dừng: không còn trang bị.");
   const bool isSame = item == s.sent && getRefineLevel(*item) == s.level && countInBag(s.crystal) == s.crystalCount;

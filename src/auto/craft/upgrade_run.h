@@ -26,13 +26,13 @@ struct Run {
   Ref<Item> target;  // null: no upgrade is running
   int charId = 0;
   int bodySlot = -1;    // where the target is worn; -1: it comes from the bag
-  int bagIndex = -1;    // the target's slot in the bag during an attempt
+  int bagIndex = -1;    // the target's slot in the bag when it was chosen, or last put into the panel; -1: none
   Materials materials;  // stones and insurance for the attempt in the panel
   bool isCareful = false;
   const Reply* awaited = nullptr;  // the reply to wait for before the next step; null: none
   std::int64_t nextAt = 0;
   std::int64_t deadline = 0;      // for the awaited reply, or else for the next request
-  std::int64_t missingUntil = 0;  // how long to look for a target that has left its slot; 0: it is there
+  std::int64_t missingUntil = 0;  // until when to look for a target that has left its slot; 0: it is there
   RetryLimit trips;         // trips to the smith: none for ten minutes after a failure, or until a setting changes
   RetryLimit putOn{4};      // requests to put the item on again
   bool mustFinish = false;  // no further attempt in this run

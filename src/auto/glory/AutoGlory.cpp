@@ -67,7 +67,7 @@ const AutoLoot::Keep keep(AutoGlory::IsWantedItem);
 void AutoGlory::Begin() {
   ClientAutoFlow::ResetGate();
   TileMap::stopTravel();
-  // The fame mode needs a hunt that it can pause: when it ends and the hunt goes on, step() starts the next fame mode.
+  // The fame mode needs a paused hunt: when the fame mode ends, the hunt goes on, and step() starts the next fame mode.
   if (!Handle::GetRunning<::Hunt>()) Handle::StartAuto(make<::Hunt>(-1, -1));
   Handle::StartAuto(make<AutoGlory>());
 }

@@ -26,7 +26,8 @@
 
 namespace {
 constexpr int healingSkill = 47;
-// Time that the healer stays beside the leader. If it can't jump back within another 1.5 s, it stays there.
+// The healer jumps back stayMs after it has come to the leader. If something keeps it from that for another latestMs,
+// it no longer jumps back.
 constexpr int stayMs = 1000, latestMs = 1500;
 constexpr int betweenBuffsMs = 2000, aliveMs = 60000, readMs = 1000;
 constexpr int reviveReach = 55;
@@ -52,7 +53,7 @@ void readOverride(const char* file, int& value) {
   if (stored && *stored >= 0 && *stored <= 255) value = int(*stored);
 }
 
-// The map and zone in the files count until the player changes a setting.
+// The map and zone in the files count until the settings are saved, for example because the player has changed one.
 void clearOverride() {
   if (Quit::hasBegun()) return;
   auto& store = port::get().store;

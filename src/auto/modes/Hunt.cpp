@@ -47,7 +47,7 @@ void Hunt::Toggle() {
 }
 
 // ---- Its home
-// A new hunt switches ordinary monsters on. Otherwise a player who once excluded them would find in the morning that
+// A new hunt includes ordinary monsters again. Otherwise a player who once excluded them would find in the morning that
 // nothing was killed.
 Hunt::Hunt(int mobTemplate, int mobId) : mobTemplate_(mobTemplate), mobId_(mobId) {
   settings().IsDanhQuai = true;

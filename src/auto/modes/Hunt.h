@@ -1,6 +1,6 @@
 #pragma once
-// Hunts monsters: alone ("ts"), or in a group where its leader hunts ("tsn", see PartyHunt.h). mapId and zoneId are the
-// home of the hunt, see steps/home.h.
+// Hunts monsters: alone ("ts"), or with a group at its leader's place ("tsn", see PartyHunt.h). mapId and zoneId are
+// the home of the hunt, see steps/home.h.
 #include "auto/Auto.h"
 
 struct Place;

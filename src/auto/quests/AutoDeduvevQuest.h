@@ -11,7 +11,7 @@ namespace AutoDeduvevQuest {
 enum Quest { Daily, BeastHunt };
 enum Choice { Take, Finish, GoToTask };  // GoToTask: the quest master takes the character to the map of the task
 
-bool Request(Quest quest, Choice choice);  // call it from the quest's mode, again and again; true: under way
+bool Request(Quest quest, Choice choice);  // call it again and again from the mode; true: a request is under way
 // Travel calls this before it uses the quest master's menu to reach a map. True: this feature uses the menu instead.
 bool TakesOver(int map);
 

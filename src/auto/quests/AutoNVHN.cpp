@@ -88,7 +88,7 @@ void AutoNVHN::Step(const Ref<TaskOrder>& order) {
 }
 
 // From a village, asks the server to move the character to the school. From other maps, dying is the quickest way to a
-// village. If that fails three times, the character walks.
+// village. After three such tries, the character walks.
 void AutoNVHN::ReturnToSchool() {
   const bool isVillage = TileMap::isVillageMap(TileMap::getMapId());
   if (returns_ >= mostQuickReturns) {

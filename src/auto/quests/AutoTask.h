@@ -77,7 +77,7 @@ class AutoTask : public Auto {
   bool BuyFood(int itemTemplate);
 
   // ---- AutoTask.cpp
-  void Rest(int ms);                    // waits after a request; ends the mode after ten without progress
+  void Rest(int ms);                    // waits after a request; ends the mode after ten requests without progress
   void Await(const std::string& what);  // waits for something; ends the mode after 5 minutes without progress
   static bool IsHome();                 // in a village or at a school
   bool IsOn(int map);                   // true: the character is on the map; otherwise it travels there

@@ -69,7 +69,7 @@ bool AutoTask::Supply() {
   return !isFed && BuyFood(meal.item);
 }
 
-// If the character has no weapon in hand, puts on one of these or fetches one from the chest.
+// If the character has no weapon in hand, puts on a weapon of these kinds, or fetches one from the chest.
 bool AutoTask::TakeWeapon(const std::vector<int>& kinds) {
   const auto own = Char::ownChar();
   if (own->body.size() <= ItemType::weapon || own->body[ItemType::weapon]) return false;

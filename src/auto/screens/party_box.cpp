@@ -43,7 +43,8 @@ void flip(int field) {
   else settings().PartyInviteEnabled[field] = !settings().PartyInviteEnabled[field];
 }
 
-// Ticks a name that was typed into an empty field, and selects its role. Otherwise the new name would have no effect.
+// Checks the box of a name field and selects the field's role. Called when the player types a name into an empty field;
+// otherwise the new name would have no effect.
 void switchOn(int field) {
   if (!isOn(field)) flip(field);
   settings().PartyPanelRole = field == leaderField ? AutoParty::Member : AutoParty::Leader;

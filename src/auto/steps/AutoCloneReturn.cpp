@@ -147,7 +147,7 @@ AutoStep::Result tick() {
 const AutoStep step(AutoStep::CloneReturn, "clone return", tick);
 
 // Switches isAutoClone off when the server refuses the clone skill because an item is missing; otherwise the character
-// would go on asking for it.
+// would try the skill again and again.
 void onToast(const std::string& toast, bool) {
   if (toast != "Cần có Phân thân lệnh để thực hiện.") return;
   ClientSettings::getPreferences().isAutoClone = false;

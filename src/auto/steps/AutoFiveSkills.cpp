@@ -1,5 +1,5 @@
 // With Preferences::AutoFiveSkills, the current account's character attacks with all skills of the skill bar in turn.
-// It also renews those that strengthen or hide it, and revives the selected player.
+// It also casts the skills that strengthen or hide it when their effect is over, and revives the selected player.
 #include <algorithm>
 #include <climits>
 #include <cstdlib>

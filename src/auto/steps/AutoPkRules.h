@@ -18,11 +18,11 @@ enum PeopleRule {
   Willing       // like OnlyHostile, and players in PK_TYPE_1
 };
 bool IsInPkFight();  // true: the character fights players, or may be attacked by them
-bool UsesHlct();     // true: only this feature uses the hlct item
+bool UsesHlct();     // true: this feature uses the hlct items, so auto_use.cpp skips them
 bool CanAttack(const Ref<Char>& other);
 bool IsInReach(int x, int y, const Char& other);  // from (x, y), with the selected skill
 bool StaysPut();                                  // true: attack players in reach, but don't go to them
 bool PrepareAttack(const Ref<Char>& other);       // false: not allowed yet; asks the server for what is missing
 void NoteTarget(const Ref<Char>& other);          // call it with the player who is attacked
-bool WantsClone();                                // true: the clone should be summoned for this fight
+bool WantsClone();                                // true: the clone should be summoned for the fight with players
 }  // namespace AutoPkRules

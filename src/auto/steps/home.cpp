@@ -40,7 +40,7 @@ std::optional<Place> placeBeforeTrip() {
   return left && isAtWar(left->map) && !isAtWar(TileMap::getMapId()) ? std::nullopt : left;
 }
 
-// The home of the running hunt, or of a character that only attacks by the fire key (`hunt` is null).
+// The home of this hunt. If `hunt` is null: of a character that attacks by itself without a mode.
 std::optional<Place> homeOf(const Ref<Hunt>& hunt) {
   if (hunt && hunt->isInGroup()) return Place{hunt->mapId, hunt->zoneId};
   const bool isOutside = !TileMap::isOneWayArea(TileMap::getMapId());

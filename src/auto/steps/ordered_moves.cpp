@@ -38,7 +38,7 @@ void finish() {
   GameCanvas::closeDialog(std::exchange(s.wait, nullptr));
 }
 
-// After an order to go to another map, the other steps wait until the character has arrived or there is no way.
+// After an order to go to another map, the later steps wait until the character has arrived or there is no way.
 AutoStep::Result waitForArrival() {
   if (!tab<State>().isOrdered) return AutoStep::GoOn;
   if (TileMap::isTravelling()) return AutoStep::End;
