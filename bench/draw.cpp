@@ -1,4 +1,4 @@
-// What drawing costs: sprites, texts, a scaled frame, measuring and wrapping texts, and loading all icons.
+// What drawing costs: sprites, texts, a scaled frame, measuring and wrapping texts, and loading icons.
 #include <benchmark/benchmark.h>
 
 #include <thread>
@@ -82,7 +82,7 @@ void ParagraphsWrapped(benchmark::State& state) {
   state.SetItemsProcessed(state.iterations());
 }
 
-// Reads and decodes all icons that come with the program.
+// Reads and decodes the icons that come with the program and have a number below 500.
 void IconsFromCold(benchmark::State& state) {
   Screen s;
   int found = 0;

@@ -20,7 +20,7 @@ using Open = std::function<void()>;
 struct Answer {
   Open open;
   std::string first, second;
-  int command;            // of the request that is sent; 0: none
+  int command;            // the expected request; 0: none
   std::string complaint;  // text of the notice that refuses the answer; empty: none
 };
 

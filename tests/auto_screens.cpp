@@ -62,7 +62,7 @@ TEST_F(AutoScreens, AnImpossibleNumberChangesNothingAndCanBeTypedAgain) {
     for (auto& typed : c.refused) {
       answer(typed);
       EXPECT_EQ(wanted().*c.field, before) << typed;
-      GameCanvas::endDialog();  // closes the notice with the reason
+      GameCanvas::endDialog();  // closes the notice that refuses the value
     }
     answer(c.taken);
     EXPECT_EQ(wanted().*c.field, *number(trim(c.taken)));
@@ -201,9 +201,9 @@ TEST_F(AutoScreens, ItemsAreListedByTickOrNumber) {
   answer("1234");
   EXPECT_EQ(ids.back(), 1234);
   rig.run(0.3);          // the next tap must not count as a double click
-  rig.tap(x, top + 40);  // listed items stand first now; this tap takes one of them out
+  rig.tap(x, top + 40);  // the chosen items now stand first; this tap removes one of them
   EXPECT_EQ(ids.size(), 2u);
-  rig.key(port::Down), rig.key(port::Enter);  // takes out the next one by keyboard
+  rig.key(port::Down), rig.key(port::Enter);  // removes the next one by keyboard
   EXPECT_EQ(ids.size(), 1u);
   rig.tap(2, 2);
   tap(AutoLoot::OptionLabels[AutoLoot::Yen]);
@@ -285,8 +285,8 @@ TEST_F(PartyBoxes, OneTickedNameIsEnoughForAccountsOfOneWindow) {
   }
 }
 
-// When the leader is back in another party, the others leave what is left of the old one. Otherwise the party would
-// stay split.
+// After a lost connection, the leader makes a new party. So when the leader is back in the game, the members leave the
+// old party.
 TEST_F(PartyBoxes, MembersLeaveTheOldPartyWhenTheLeaderHasANewOne) {
   rig.play(1, "Kappa");
   follow("Kappa");

@@ -49,7 +49,7 @@ struct Bag : testing::Test {
     command->performAction();
     rig.tick();
   }
-  // The requests to use, take off or drop an item since the last call: the command and the slot.
+  // Requests to use, take off or drop an item: the command and the slot of each.
   using Slots = std::vector<std::pair<int, int>>;
   Slots asked() {
     Slots all;
@@ -129,7 +129,7 @@ TEST_F(Bag, EnterUsesTheSelectedItemAlsoAfterSorting) {
     rig.tick();
   };
   tapCell(3);
-  GameScr::setAutoGemSlot(3);  // the gem that is refined automatically also stays the same
+  GameScr::setAutoGemSlot(3);  // automatic refining must follow its gem to the new slot
   GameScr::setAutoGemNextTime(INT64_MAX);
   sort();
   EXPECT_EQ(GameScr::getAutoGemSlot(), 1);
@@ -152,7 +152,7 @@ TEST_F(Bag, SlotGetsNoSecondRequestBeforeTheReply) {
   blade->isLock = true;
   tapCell(8);
   GameScr::sortBag();
-  rig.pass(6);  // the answer takes long
+  rig.pass(6);  // the reply takes long
   rig.key(port::Enter);
   Service::GetCurrent()->dropItem(8);  // automatic play must not send a request either
   EXPECT_EQ(asked(), Slots{});
@@ -161,7 +161,7 @@ TEST_F(Bag, SlotGetsNoSecondRequestBeforeTheReply) {
 
   rig.key(port::Enter), rig.key(port::Enter);
   EXPECT_EQ(asked(), (Slots{{use, 0}}));
-  rig.pass(8.5);  // no answer
+  rig.pass(8.5);  // after eight seconds without a reply, the item can be used again
   rig.key(port::Enter);
   EXPECT_EQ(asked(), (Slots{{use, 0}}));
   tell(link, Cmd::Alert, [](myWriter& w) { w.writeUTF("Chưa đủ cấp"); });
@@ -172,7 +172,7 @@ TEST_F(Bag, SlotGetsNoSecondRequestBeforeTheReply) {
       << "after a refusal the sword is still in its slot, so it must be possible to use it again";
 }
 
-// While the question about a gem is open, another gem comes into its slot. "Yes" must not refine that one.
+// While the question about a gem is open, another gem comes into its slot. "Yes" must not refine the new gem.
 TEST_F(Bag, OnlyTheGemOfTheQuestionIsRefined) {
   const auto gem = make<ItemTemplate>(652, 34, 2, "Ngọc", "", 1, 1, -1, false);
   for (int slot : {1, 2}) put(slot, gem)->upgrade = 3 - slot;
@@ -214,8 +214,8 @@ TEST_F(Bag, RepeatedRequestForOneItemIsSentOnce) {
   }
 }
 
-// The smith may already have used up the item or its stones, so their slots may hold something else. If a sale isn't
-// answered, the player is told.
+// During an upgrade, the smith may already have used up the item or its stones, so their slots may hold something else.
+// If the server doesn't answer a sale, the player is told.
 TEST_F(Bag, ItemsInAnUpgradeCannotBeSoldAndAnUnansweredSaleIsReported) {
   const auto blade = me->bag[8], stone = put(9, blade->template_), other = put(10, blade->template_);
   GameScr::placeOrderInBackground({.item = blade, .materials = {stone}, .gem = nullptr});
@@ -305,7 +305,7 @@ TEST_F(Bag, FoodIsUsedOnceOnASlowConnection) {
   EXPECT_EQ(pressThrice(), (Slots{{use, 9}}));
 }
 
-// If the player answers the item's question with no, the item is still there and can be used again at once.
+// Using an item may open a question of the server. If the player cancels it, the item can be used again at once.
 TEST_F(Bag, ItemCanBeUsedAgainAfterItsQuestionWasDeclined) {
   const auto order = put(9, make<ItemTemplate>(279, 27, 2, "Vạn biến lệnh", "", 1, 1, -1, false));
   const struct {
@@ -349,8 +349,8 @@ TEST_F(Bag, EnterUsesNoItemWhileAMapLoads) {
   EXPECT_EQ(asked(), (Slots{{use, 8}}));
 }
 
-// The server may move items while the question is open. If another item is in that slot by then, it must not be
-// dropped.
+// The player is asked before an item is dropped. If the server meanwhile puts another item into the slot, the other
+// item must not be dropped.
 TEST_F(Bag, OnlyTheItemOfTheQuestionIsDropped) {
   const auto wanted = me->bag[8];
   for (const bool isStillThere : {false, true}) {
@@ -437,7 +437,7 @@ TEST_F(Bag, MarkedItemsAreUsedByThemselves) {
   EXPECT_EQ(asked(), (Slots{{use, 4}}));
 }
 
-// An item that was worn once can't be dropped or traded any more, so the player must agree first.
+// Equipment that was worn once can't be dropped or traded any more, so the player must agree before it is put on.
 TEST_F(Bag, EquipmentIsNotPutOnAutomaticallyWithoutAQuestion) {
   GameScr::openItemMenu(put(3, make<ItemTemplate>(20, 1, 2, "Kiếm", "", 1, 3, -1, false)));
   press("Tự dùng");

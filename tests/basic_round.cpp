@@ -27,7 +27,7 @@ struct BasicRound : Practice {
     rig.program.event({.type = port::Event::Type::KeyUp, .key = key});
   }
   void beginFight() {
-    until("the fight", [&] {  // the target may be gone by the second press, so try again
+    until("the fight", [&] {  // the target may disappear before the fight begins, so keep trying
       if (Char::ownChar()->mobFocus) press(port::Enter);
       return GameScr::getAutoAttackState() > 0;
     });

@@ -134,7 +134,7 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
     wasInputLost = false;
     arrive();
   }
-  // Puts the character into the game as after each login, with the same map, items and money.
+  // Puts the character into the game, as after a login, always with the same map, items and money.
   void arrive() {
     const auto skill = own->selectedSkill;
     own = Char::ownChar();
@@ -209,7 +209,8 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
       EXPECT_EQ(TileMap::getMapId(), neighbourMap);
     });
   }
-  // Checks everything else. Returns the items and money that are left.
+  // Checks that the player can go on typing, close everything that is open, and then walk and open the bag, or revive.
+  // Returns the items and money that are left.
   std::string check(const Situation& s) {
     if (s.isTyping && !wasInputLost && GameCanvas::getCurrentScreen() == GameScr::instance()) {
       const auto isCovered = [] {

@@ -33,7 +33,8 @@ std::vector<Sample> bodies(std::initializer_list<std::pair<Cmd, Fill>> fills) {
   }
   return all;
 }
-// The packages of game data. The new versions come first, because the client ignores packages that it doesn't need.
+// The packages of game data. A message with new version numbers comes first, because the client ignores packages that
+// it doesn't need.
 std::vector<Sample> gamePackages() {
   return bodies({{Cmd::Versions, versions({9, 9, 9, 9})},
                  {Cmd::GameData, package(Cmd::GameData)},
@@ -78,7 +79,8 @@ Bytes damaged(Bytes body) {
   return body;
 }
 
-// Messages that a practice server has sent. The file has one per line: the command, then the body in hexadecimal.
+// Messages that a practice server has sent, from tests/messages.txt. Each line has the command, then the body in
+// hexadecimal.
 std::vector<Sample> recorded() {
   std::vector<Sample> all;
   std::ifstream in("tests/messages.txt");

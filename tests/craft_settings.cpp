@@ -69,7 +69,7 @@ TEST_F(CraftSettings, FameRefusesImpossiblePlaces) {
   for (auto* typed : {"30", "-2", ""}) {
     answer(typed);
     EXPECT_EQ(wanted().GloryConfig[1], -1) << typed;
-    GameCanvas::endDialog();  // closes the notice with the reason
+    GameCanvas::endDialog();  // closes the notice that refuses the value
   }
   answer("29");
   EXPECT_EQ(wanted().GloryConfig[1], 29);

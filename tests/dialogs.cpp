@@ -52,8 +52,8 @@ struct Dialogs : testing::Test {
   }
 };
 
-// A waiting box closes when the server shows any text, question or menu, because that may be the refusal. Only the box
-// of a login stays open.
+// A box that waits for the reply to a request also closes when the server shows any text, question or menu, because
+// that may be the refusal. The box of a login stays open after a toast.
 TEST_F(Dialogs, WaitingBoxClosesOnItsReplyOrAnyText) {
   const auto buy = [] { return GameCanvas::startWaitFor(awaited::Purchase); };
   for (const Cmd answer : {Cmd::Buy, Cmd::Toast, Cmd::Alert, Cmd::Input, Cmd::ServerMenu, Cmd::Question}) {

@@ -203,18 +203,18 @@ TEST_F(Drawing, SmallJpegsThatCostMuchToDecodeAreRefused) {
   const std::string good = jpeg({64, 48}), falseSize = "\xFF\xC0\x11\x11\x08\1\1\1\1";  // a size of 257 x 257
   ASSERT_TRUE(isDecoded(good));
 
-  // The marker D0 has no length. Code that reads one there skips the real size and finds the false one.
+  // The marker D0 has no length. Code that reads a length there skips the real picture size and finds the false one.
   const std::string skipped = std::string(65500, '\0') + falseSize + std::string(24, '\0');
   EXPECT_FALSE(isDecoded("\xFF\xD8\xFF\xD0\xFF\xE0\xFF\xFF" + skipped + good.substr(2)));
 
-  // SDL_image could take this file for an SVG, whose size wasn't checked.
+  // SDL_image could read this file as an SVG, but only the size in its JPEG header was checked.
   EXPECT_FALSE(isDecoded("\xFF\xD8" + falseSize + "<svg width=\"64\" height=\"48\"></svg>"));
 
-  // A scan that is repeated a thousand times. Only a progressive JPEG may have several.
+  // A progressive JPEG whose scan is repeated a thousand times.
   std::string progressive = good;
   const auto scan = good.find("\xFF\xDA"), end = good.size() - 2;
   progressive[good.find("\xFF\xC0") + 1] = '\xC2';
-  progressive[scan + 12] = 0;  // this scan has only the mean colours
+  progressive[scan + 12] = 0;  // this scan has only the mean colour of each block
   ASSERT_TRUE(isDecoded(progressive));
   std::string repeated = progressive.substr(0, end);
   for (int i = 0; i < 1000; i++) repeated += progressive.substr(scan, end - scan);

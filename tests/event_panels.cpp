@@ -109,7 +109,7 @@ TEST_F(EventPanels, ListRequestedBeforeAPurchaseIsNoReplyToIt) {
   EXPECT_FALSE(GameCanvas::isWaiting());
 }
 
-// While the question is open, the server replaces the package by another one, as it does every day.
+// While the player is asked about buying a package, the server replaces the package by another one, as it does daily.
 TEST_F(EventPanels, APackageIsNotBoughtAfterAnotherHasComeInItsPlace) {
   GameScr::openWelfare();
   answer(welfare, packages({.kind = 0, .price = 5}));
@@ -144,7 +144,7 @@ TEST_F(EventPanels, UnavailableGiftIsRefusedWithTheReason) {
   }
 }
 
-// Each message announces more entries than it has. The next undamaged one must still be shown.
+// Each damaged message announces entries that it doesn't have. The next undamaged message must still be shown.
 TEST_F(EventPanels, DamagedAnswersLeaveThePanelsUsable) {
   const Peer::Fill damaged[] = {
       [](myWriter& w) { w.writeByte(2), figures(w, 5), w.writeByte(127); },

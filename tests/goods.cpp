@@ -489,7 +489,8 @@ TEST_F(Goods, LuckyWheelUpdatesRegularlyAndStaysClosed) {
   tell(0, 60);  // a message about the other wheel
   rig.run(3.5);
   EXPECT_EQ(sent(Cmd::Input).size(), 1u) << "without a reply the state of the wheel must be requested again";
-  // The client asks for news when the time left is a multiple of five seconds, but not after each of these messages.
+  // The client requests the state of the wheel when a multiple of five seconds is left. Many messages with such a time
+  // must not cause a request each.
   for (int i = 0; i < 20; i++) tell(1, 30);
   EXPECT_LE(sent(Cmd::Input).size(), 6u);
 

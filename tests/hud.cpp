@@ -231,7 +231,7 @@ TEST_F(Hud, ATextTooLongForItsPlaceIsCutWhereItFits) {
 }
 
 TEST_F(Hud, ConnectionEndsAfterAMinuteWithoutMessages) {
-  rig.pass(90);  // a server that has never answered a request for boss notices isn't given up
+  rig.pass(90);  // the connection is kept if the server has never answered a request for boss notices
   EXPECT_TRUE(Session_ME::Get(0)->isConnected());
   link.send(Cmd::BossNotices, [](myWriter& w) { w.writeByte(0); });
   rig.pass(50);

@@ -44,7 +44,7 @@ struct Hunter : Maps {
     for (auto& r : requestsOf(link)) all.emplace_back(r.command, r.reader().readByte());
     return all;
   }
-  // The first bytes of the requests with this command.
+  // The requests with this command since the last call: the first byte of each body. Drops all other requests.
   std::vector<int> asked(FirstByte command) {
     std::vector<int> all;
     for (auto& [one, first] : asked())

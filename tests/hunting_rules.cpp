@@ -138,7 +138,7 @@ TEST_F(Loot, FullBagIsReportedWhileItemsAreLeftBehind) {
 }
 
 TEST_F(Loot, DropsOfOthersAreRequestedOnlyOnce) {
-  AutoLoot::ToggleOption(AutoLoot::Near);  // switched off: takes items on the whole map
+  AutoLoot::ToggleOption(AutoLoot::Near);  // switches off the limit, so that items on the whole map are picked up
   const auto prey = addMob(own->x + 20);
   std::vector<Ref<Mob>> others;
   for (int i = 0; i < 5; i++) others.push_back(addMob(own->x + 500));

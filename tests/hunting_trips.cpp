@@ -352,7 +352,7 @@ TEST_F(HuntingTrips, HuntTravelsToTheTrainingMapWhileItIsSwitchedOn) {
   Handle::StartTanSat(0, -1);  // monsters of kind 0 live in no field
   until("the way", [] { return isIn(field); });
   s.TrainMapEnabled = false;
-  setHomeMap(field);  // the switch in the settings does the same
+  setHomeMap(field);  // as the settings do when the player switches the training map off
   untilItHunts(0, field, "here");
   EXPECT_FALSE(TileMap::isTravelling());
   s.TrainMapEnabled = true;
@@ -583,7 +583,8 @@ TEST_F(HuntingTrips, AGroupThatCannotPayForItsPassHuntsNearTheVillage) {
   }
   say(0, "tsn");
   for (int tab : {0, 1, 2}) untilItHunts(tab, area, "together");
-  for (int tab : {0, 1}) settings(tab).SoLuongTruyenThuyetLenh = 999, say(tab, "/die");  // more than it can pay for
+  // An account can't pay for 999 passes.
+  for (int tab : {0, 1}) settings(tab).SoLuongTruyenThuyetLenh = 999, say(tab, "/die");
   for (int tab : {0, 1}) {
     const auto isElsewhere = [] { return TileMap::getMapId() != area && isHuntingGround(TileMap::getMapId()); };
     untilIn(tab, "a field", isElsewhere);

@@ -34,7 +34,7 @@ TEST_F(HuntingZones, AZoneKeeperWhoNeverAnswersIsAskedAgainLater) {
   EXPECT_EQ(asked(zoneList).size(), 1);
   Handle::EndAuto();
   pass(6);
-  sendZones({5, 3, 9});  // now the player has requested the list
+  sendZones({5, 3, 9});  // as if the player had requested the list
   EXPECT_TRUE(GameScr::getIsZonePanel());
 }
 

@@ -40,7 +40,7 @@ struct InputTargets : Maps {
       rig.run(0.1);
     }
   }
-  // The chat lines since the last call as "to: words", and the commands of all other answers.
+  // What the player has sent since the last call: chat lines as "to: words", answers to questions by their command.
   std::vector<std::string> said() {
     std::vector<std::string> all;
     for (auto& request : requestsOf(link)) {

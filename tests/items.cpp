@@ -105,7 +105,7 @@ TEST_F(Items, PriceIsRequestedForAMountThatWasTakenOff) {
   const auto horse = me->mountSlots[4] = item(kind(33));
   horse->uiKind = Item::MOUNT, horse->expires = -1, horse->detailsLoaded = true;
   auto off = Stage::message([](myWriter& w) {
-    for (int i = 0; i < 13; i++) w.writeByte(1);  // speed, health, energy
+    for (int i = 0; i < 13; i++) w.writeByte(1);  // speed, health, mana and their regeneration
     for (int place : {4, 2}) w.writeByte(place);
   });
   me->itemMonToBag(off);

@@ -1,9 +1,9 @@
-// Lets six accounts play automatically for a night on an unkind server, with other players who invite and challenge
-// them. Each account must
+// Lets six accounts play automatically for a night on an unkind server, where they also invite and challenge each
+// other. Each account must
 // - fight or make progress in its task every ten minutes, until its status says that there is nothing left to do,
-// - gain at least half as much in the last hour as in the first,
-// - end on the map where its player has put it,
-// - use up only what its player allows, send no more requests than necessary and attack none of the others.
+// - gain at least half as much experience in the last hour as in the first, if it hunts for two hours or more,
+// - end on the map where its player has put it, or on its leader's map,
+// - use only the passes that its player allows, send fewer than 20 requests a second and attack none of the others.
 // PELQ_SOAK_MINUTES sets the length of a night. PELQ_SOAK_ANY sets the number of nights with random modes and settings,
 // where only the first of these rules is checked.
 #include <cstdio>
@@ -49,8 +49,8 @@ struct Account {
   int level, map;
   std::vector<std::pair<int, int>> goods;  // item template, how many
   std::function<void(Preferences&)> begin;
-  std::string end = {};   // part of the status when it has done everything; several are separated by "|"
-  int pass = -1;          // the kind of pass that it may use: one, and one more after each death
+  std::string end = {};   // part of the status when the account has finished; "|" separates several
+  int pass = -1;          // item template of the pass that it may use once, and once more for each death; -1: none
   bool isHelper = false;  // heals or buffs instead of fighting
   int classId = 0;
   void (*everyFiveMinutes)() = nullptr;  // what its player does every five minutes
@@ -120,8 +120,8 @@ const std::vector<std::vector<Account>> nights{
       }},
      {"school tasks", 10, 1, {}, [](Preferences&) { AutoTask::Start(AutoTask::SchoolTasks, 0); }, "Hãy vào lớp!"}},
 
-    // In this night the leader loses its connection at times, and the doors between its map and the smith's are shut at
-    // times.
+    // In this night the leader sometimes loses its connection or dies, and the doors between its map and the smith's
+    // are sometimes shut.
     {{"leads a group hunt with its clone, fights everybody",
       40,
       far,
@@ -411,7 +411,8 @@ struct Soak : Practice {
         sendInvitations(i / 2700 % int(accounts.size()), (i / 2700 + 1 + i / 16200) % int(accounts.size()));
     }
   }
-  // Waits until all accounts are on their maps. Some may still be on the way or at the smith.
+  // Waits until the accounts are on their maps, because some may still be on the way or at the smith. Accounts with an
+  // `end` or a `pass` may be anywhere.
   void awaitAllOnTheirMaps(const std::vector<Account>& accounts) {
     say(1, "/unkind");
     for (int tab = 0; tab < int(accounts.size()); tab++) {

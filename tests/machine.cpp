@@ -32,8 +32,8 @@ struct Disk : testing::Test {
   }
 };
 
-// Opens the file like another program and runs this SQL. A transaction that it begins stays open as long as the
-// returned object exists.
+// Opens the file like another program and runs this SQL. If the SQL begins a transaction, the transaction stays open as
+// long as the returned object exists.
 auto run(const fs::path& file, const char* sql) {
   sqlite3* opened = nullptr;
   sqlite3_open(file.c_str(), &opened);

@@ -459,7 +459,7 @@ TEST_F(Messages, ALongConversationStaysWhereItIsRead) {
   const int seen = countAt(y);
   EXPECT_GT(seen, 175);
   EXPECT_LT(seen, 195);
-  offer(3);  // removes the three oldest messages
+  offer(3);  // the conversation is full, so its three oldest messages are removed
   EXPECT_EQ(countAt(y), seen);
 }
 }  // namespace

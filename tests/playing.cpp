@@ -372,7 +372,7 @@ TEST_F(Playing, PressOnAPanelClosedByEscapeDoesNotTapWhatIsBelow) {
                                            [&] { rig.key(port::F1); }};
   for (auto& open : openers) {
     open();
-    rig.run(2);  // the player reads it
+    rig.run(2);  // the player reads what has opened
     rig.press(x, y);
     rig.key(port::Escape), rig.tick(3);
     EXPECT_TRUE(GameCanvas::isInWorld());

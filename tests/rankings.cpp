@@ -130,7 +130,7 @@ TEST_F(Rankings, ReplyForAClosedPanelIsNotUsedForALaterOne) {
   EXPECT_TRUE(isShown());
 }
 
-// A page has six rows. The last page shows the last six of the fifteen.
+// Six of the fifteen rows fit on a page. The last page shows the last six.
 TEST_F(Rankings, PagesAreTurnedByKeysAndFollowTheSelection) {
   const struct {
     std::vector<int> keys;

@@ -80,7 +80,7 @@ TEST_F(Records, ABatchIsOneWriteAndAQuitLosesNothing) {
   EXPECT_EQ(writes, 2);
   RMS::endBatch();
   EXPECT_EQ(writes, 2);
-  RMS::beginBatch();  // as when quitting was interrupted
+  RMS::beginBatch();  // without an endBatch(), as when quitting is interrupted
   RMS::saveInt8("a", 7);
   RMS::beginBatch();
   RMS::flushAll();

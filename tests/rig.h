@@ -1,7 +1,7 @@
 #pragma once
 // Runs the whole program in a test, on a fake machine without a screen. The test taps and types like a player, sends
-// messages like a server, and moves the clock. This is a complete test. In a new .cpp file of this folder, it is built
-// without another entry, and "./check ZonePanel" runs it:
+// messages like a server, and moves the clock. Here is a complete test. Save it as a new .cpp file in this folder; the
+// build finds the file by itself, and "./check ZonePanel" runs the test:
 //
 //   #include "game/panel/panel_state.h"
 //   #include "rig.h"

@@ -4,7 +4,8 @@
 //   tell(Cmd::ZoneList, [](myWriter& w) { w.writeByte(2); });        // without a connection, to the current account
 //   requestsOf(link, Cmd::ChangeZone);                               // the requests since the last call
 //   askedFor(link);                                                  // all requests since the last call, as one text
-// The last two need the account of the link as the current one: rig.in(tab, [&] { return askedFor(link); }).
+// requestsOf() and askedFor() read all requests, so those that a call doesn't return are lost. Both need the account of
+// the link as the current one: rig.in(tab, [&] { return askedFor(link); }).
 #include <string>
 #include <vector>
 

@@ -30,7 +30,7 @@ struct Told : IMessageHandler {
   }
 };
 
-// With this network, connecting to port 9 takes until it is stopped.
+// A network on which an attempt to connect to port 9 doesn't end until it is stopped.
 struct EndlessNet : SystemNet {
   std::unique_ptr<port::Socket> connect(const std::string& address, int port, port::Ms limit,
                                         std::stop_token stop) override {
@@ -64,7 +64,7 @@ class Sessions : public testing::Test {
     link.sendKey(key);
     while (machine.host.logged("HANDSHAKE READY") == keys) std::this_thread::yield();
   }
-  // Waits until the game has been told these events. Fails if they are others.
+  // Waits until the game has been told these events. Fails if it is told others.
   void expectEvents(const std::string& all, int tab = 0) {
     for (int i = 0; i < 2000 && told[tab]->all.size() < all.size(); i++) {
       machine.settle();

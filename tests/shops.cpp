@@ -102,7 +102,7 @@ TEST_F(Shops, ItemIsNotBoughtIfItsPlaceInTheShopHasChanged) {
   }
 }
 
-// The server may list the goods in any order. Prices must go by their place in the shop, not in the list.
+// The server may list the goods in any order. A price belongs to a place in the shop, not to a place in the list.
 TEST_F(Shops, PriceBelongsToTheItemOfItsRequest) {
   open(6, 8);
   link.send(Cmd::Shop, [](myWriter& w) {

@@ -476,7 +476,8 @@ TEST_F(StartScreen, AccountsAreSavedForTheListOfServersOrForAnAddress) {
   EXPECT_EQ(at(2), "naruto/123456");
   EXPECT_EQ(at(0), "sasuke/654321");
 
-  at(2);  // an older version has saved an account for the address of this server
+  at(2);
+  // As if an older version had saved an account for the address of this server.
   for (auto name : {"acc", "pass"}) RMS::deleteRecord(name);
   RMS::saveString("acc@127.0.0.1:2", "sakura");
   RMS::saveProtectedString("pass@127.0.0.1:2", "abcdef");

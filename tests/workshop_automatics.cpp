@@ -226,7 +226,7 @@ TEST_F(WorkshopAutomatics, UnansweredRefiningFreesTheCharacter) {
   EXPECT_FALSE(AutoStoneRefine::IsBusy());
 }
 
-// The account could leave these places only by dying, and couldn't come back.
+// An account could leave a cave, a territory or a war only by dying, and couldn't come back.
 TEST_F(WorkshopAutomatics, UpgradesDoNotLeaveACaveATerritoryOrAWar) {
   for (int i = 0; i < 4; i++) put(0, 26);
   wanted().AutoLuyenDaCap = true;

@@ -220,7 +220,7 @@ TEST_F(WorldMessages, APlayerWalksFightsDiesAndLivesAgain) {
   EXPECT_FALSE(player->isDead());
   EXPECT_EQ(player->hp, 100);
   EXPECT_EQ(player->x, 280);
-  EXPECT_EQ(GameScr::instance()->center, prompt);  // the key belongs to the own character, so it stays
+  EXPECT_EQ(GameScr::instance()->center, prompt);  // this soft key revives the own character, so it stays
 }
 
 TEST_F(WorldMessages, PlayerKeepsThePlaceAndStateOfTheServer) {
