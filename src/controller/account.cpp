@@ -28,8 +28,8 @@ void onAccount(Message& m) {
   log(text("Pelq: LOGIN SUCCESS TAB ", ClientManager::getCurrentTab() + 1, " - ", account.name));
 }
 
-// 0: the server asks for personal information. 1: it doesn't. 2: shows the warning about long playing. Any other
-// number: hides the warning.
+// Reads a number. 0: the server asks for personal information. 1: it doesn't. 2: shows the warning about long playing.
+// Any other number: hides the warning.
 void onAccountFlags(Message& m) {
   const int flag = m.reader().readByte();
   if (flag == 0 || flag == 1) return RegisterScr::setIsPersonalInfoRequired(flag == 0);

@@ -41,8 +41,8 @@ void readHit(myReader& in, const Mob& mob) {
   GameScr::startFlyText(text("-", damage), mob.getX(), mob.getY() - mob.height, 0, -2, style);
 }
 
-// Reads the item that the monster has dropped. Most drop nothing; then the message ends before it. If the item falls
-// next to the own character, the character's focus on another player ends.
+// Reads the item that the monster has dropped. Most monsters drop nothing; then the message ends here. If the monster
+// was next to the own character, the character's focus on another player ends.
 void readDrop(myReader& in, Mob& mob) {
   if (in.available() == 0) return;
   const int id = in.readShort(), kind = in.readShort(), x = in.readShort(), y = in.readShort();

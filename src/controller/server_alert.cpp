@@ -45,8 +45,8 @@ struct State {
   std::string refusal;  // the last alert that has refused a map or zone during automatic travel
 };
 
-// Shows the alert in a box. The next alert replaces it even if the player hasn't read it, so in the game each alert
-// also goes to the chat log.
+// Shows the alert in a box. The next alert replaces it even if the player hasn't read it, so in the game each new
+// alert also goes to the chat log.
 void show(const std::string& alert) {
   const bool isInGame = ClientManager::currentContext().isLoggedIn;
   if (isInGame && std::exchange(tab<State>().last, alert) != alert)

@@ -27,7 +27,7 @@ void readHpMaxHp(myReader& in, Char& c) {
   c.maxHp = in.readInt();
 }
 
-// Puts the character at the position where the effect holds it. The player's keys are forgotten.
+// Puts the character at the position where the effect holds it. For the own character, also forgets the player's keys.
 void readPlace(myReader& in, Char& c) {
   if (c.isOwn) GameCanvas::clearGameKeys();
   const int x = in.readShort(), y = in.readShort();

@@ -84,7 +84,7 @@ void readBeast(Message& m, Char& c) {
 }
 
 // The player's character on the map, or a new one if the player is elsewhere. The message about a viewed player
-// contains no costumes and no mount, so a new character gets those that were received before.
+// contains no costumes and no mount, so a new character gets the last ones that are known of this player.
 Ref<Char> chooseViewed(int charId) {
   if (const auto here = findOwnOrPlayer(charId)) return here;
   auto away = make<Char>();

@@ -22,7 +22,7 @@ struct Cell {
 };
 
 // The map while one frame is painted. If the window shows more than the map, the tiles at the edge are repeated beside
-// and above it.
+// and above the map.
 struct Scene {
   explicit Scene(mGraphics& g) : g(g) {}
   mGraphics& g;

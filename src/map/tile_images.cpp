@@ -56,9 +56,9 @@ Routine checkImages(int tileset) {
   }
 }
 
-// Reads all tile pictures once while the player logs in. After that the system has the files in its cache, and a map is
-// complete as soon as the character enters it. The pictures aren't kept: most are never needed, and together they take
-// 7 MB at zoom 2.
+// Reads all tile pictures once after the program has started. The operating system then has the files in its cache, and
+// a map is complete as soon as the character enters it. The pictures aren't kept: most are never needed, and together
+// they take 7 MB at zoom 2.
 Routine preload() {
   int tileset = 0;
   for (int count : imagesOfTileset) {

@@ -1,10 +1,10 @@
 #pragma once
 // The tiles of the current account's map, and questions about a place on it. px, py, x and y are pixels of the map;
-// column and row count tiles. There is no ground outside the map.
+// column and row count tiles. There is no ground above or below the map.
 #include "base/array.h"
 
 namespace TileMap {
-constexpr int outside = 1000;  // returned for a place outside the map
+constexpr int outside = 1000;  // returned for a place above or below the map
 
 using Grid = Array<int>;  // row by row
 Grid& getTiles();         // tile ids from 1 on; 0: no tile

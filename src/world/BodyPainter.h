@@ -53,5 +53,6 @@ class BodyPainter {
   const int mirror_;  // mirrors icons if the character looks to the left
 };
 
-int parkedMountIcon(const Char& c);  // icon of a mount of kind B that waits beside its owner; -1: no such mount
-int deadMountIcon(const Char& c);    // icon of a mount of kind B whose owner is dead; -1: no such mount
+// Icons of a mount of kind B (see char_look.h). -1: the character has no such mount.
+int parkedMountIcon(const Char& c);  // while the mount waits beside its owner
+int deadMountIcon(const Char& c);    // while its owner is dead

@@ -46,7 +46,7 @@ class Char : public MainObject {
     STATE_JUMP,
     STATE_FALL,
     STATE_DYING,
-    STATE_IDLE,  // stands and waits for its next point
+    STATE_IDLE,  // another player that waits for its next move
     STATE_WATER_RUN = 10,
     STATE_SINK,
     STATE_GLIDE,
@@ -203,7 +203,7 @@ class Char : public MainObject {
   int wingItemId = -1, backItemId = -1;  // item templates of another player's wings and foot aura; -1: none
   struct Costume {
     int id = -1;
-    int cycle = 0;    // which set of 30 frames is shown
+    int cycle = 0;    // which set of frames is shown; a set has 30 frames, except for mounts
     int mapStep = 0;  // index into effectFrameMap; for the mount, its step in the character panel
     int step = 0;     // position in the sequence of frames
     int frame = 0;    // the frame at `step`; for the mount, the frame of its rider's body
@@ -217,6 +217,7 @@ class Char : public MainObject {
   int mountFrameIndex = 0, mountPose = 0;
   int mountLift = 0;  // how much higher the rider sits; on a mount drawn from the server's frames, how much lower
   int mountDrawDx = 0, mountDrawDy = 0;
+  // Riding a mount of kind A or B (see char_look.h), or one that is drawn from the server's frames.
   bool isRidingA = false, isRidingB = false, isRidingFramed = false;
   bool isMountResting = false;  // the mount stands beside its owner
   bool isGalloping = false;
@@ -330,8 +331,8 @@ class Char : public MainObject {
   static bool isOnPeacefulMap();  // the schools and most villages
   void queueMoveTo(int x, int y);
   void syncPosition();
-  // Moves the player's character to a place at once, by several move requests. If x or y is -1, it stays the same.
-  // False if the character hasn't moved.
+  // Moves the player's character to a place at once, by several move requests. If x or y is -1, this coordinate stays
+  // the same. False if the character hasn't moved.
   static bool stepTo(int x, int y);
   static bool stepToStandPoint(int x, int y);
 

@@ -21,7 +21,7 @@ class Effect : public Object {
   Effect(int templateId, int startTime, int durationMs, int param);  // throws for an unknown template
 
   Ref<EffectTemplate> template_;
-  int startTime = 0;  // seconds of mSystem::currentTimeMillis()
+  int startTime = 0;  // in seconds, on the clock of mSystem::currentTimeMillis()
   int duration = 0;   // seconds
   int param = 0;
 

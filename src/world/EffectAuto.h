@@ -1,6 +1,6 @@
 #pragma once
-// An animation at a point of the map, which the server names by id. Its frames and image are requested when they are
-// first needed, shared by all accounts, and dropped after a while.
+// An animation at a point of the map. The server names the animation by its id. The frames and the image are requested
+// when they are first needed, shared by all accounts, and dropped after a while.
 #include <cstdint>
 
 #include "platform/myReader.h"

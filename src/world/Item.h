@@ -11,7 +11,7 @@ class ItemTemplate;
 
 class Item : public Object {
  public:
-  // Where the item is listed. All other values of uiKind are shops.
+  // Where the item is listed. For goods of a shop, uiKind is the number of the shop (see ShopId in kinds.h).
   enum UiKind { BAG = 3, BOX = 4, BODY = 5, TRADE_OFFER = 30, STALL = 37, CLAN_STORAGE = 39, MOUNT = 41, BEAST = 51 };
 
   int iconFrame = 0;  // frame of its icon, 0 to 2; advances while the item is painted
@@ -38,7 +38,7 @@ class Item : public Object {
   bool isWeapon() const;
   bool isArmor() const;
   bool isJewelry() const;
-  bool isKind29To33() const;  // worn by a mount
+  bool isKind29To33() const;  // a mount, or something that a mount wears
   bool isKind34() const;      // a gem
   bool isAlwaysKept() const;
 

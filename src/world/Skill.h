@@ -27,7 +27,7 @@ class Skill : public Object {
 
   bool isCooldown() const { return msSinceCooldown() < 0; }
   std::int64_t msSinceCooldown() const;  // negative while it cools down
-  // Waits 100 ms longer than isCooldown(), because the server's clock differs.
+  // True once the cooldown has been over for 100 ms, because the server's clock differs.
   bool isReadyOnServer() const { return msSinceCooldown() >= 100; }
   std::string getCooldownText() const;
   void paintIcon(int x, int y, mGraphics& g);

@@ -196,7 +196,7 @@ void strikeFocus(Char& own) {
 // and cooldown have been spent.
 void attackAsOwn(Char& own) {
   const auto next = own.selectedSkill;
-  if (!next) return;  // a change of class has removed the skills
+  if (!next) return;  // a change of class deselects the skill
   selectOwnSkill(own, tab<Cast>().skill);
   guard("own attack", [&] { strikeFocus(own); });
   selectOwnSkill(own, next);

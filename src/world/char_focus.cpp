@@ -205,14 +205,15 @@ void focusNearest(Char& own) {
     if (isHunt && GameScr::getAutoAttackState() == 1) return false;
     return !isSmallNpc(n) || around(own, 20, 10).holds(n);
   };
-  // An NPC stays selected while the character is in its range. If the character stands right in front of another one,
+  // An NPC stays selected while the character is in its range. If the character stands right in front of another NPC,
   // the player wants to talk to that one.
   auto isBeside = [&](const Npc& n) { return around(own, 15, 15).holds(n); };
   auto isNpcKept = [&](const Npc& n) {
     auto isOther = [&](auto& other) { return other && isNpc(*other) && isBeside(*other); };
     return isNpc(n) && (isBeside(n) || std::ranges::none_of(GameScr::getNpcs(), isOther));
   };
-  const int highestId = own.charFocus ? -1 : -2;  // players have ids from 0 on, so none is selected automatically
+  // Players have ids from 0 on, so outside of war maps none of them is selected automatically.
+  const int highestId = own.charFocus ? -1 : -2;
   auto isKept = [&](const Char& c) {
     return c.state != Char::STATE_REMOVED && !c.isInvisible && (!isWar || !c.isDead());
   };

@@ -32,7 +32,7 @@ Ref<Item> itemAt(const Items& list, int index) { return index >= 0 && index < li
 
 void place(Items& list, int index, int uiKind, const Ref<Item>& item) {
   auto& slot = list[index];
-  // The details of worn mount items don't contain the selling price, so request them again.
+  // While a mount wears an item, the item's details don't contain the selling price. Request them again.
   if (item->uiKind == Item::MOUNT) {
     item->expires = item->detailsRequestTime = 0;
     item->detailsLoaded = false;

@@ -49,7 +49,7 @@ int riderLegHeight(const Char& c);  // height of the rider's legs, which lifts t
 const std::array<int, 4>* wingFrames(const Char& c);  // null: none
 int footAura(const Char& c);                          // the first of five icons; -1: none
 
-void paintHpBar(mGraphics& g, Char& c);      // also reserves the bar's place, so that names don't cover it
+void paintHpBar(mGraphics& g, Char& c);      // also keeps names off the bar, unless the character is moving
 void paintAboveName(mGraphics& g, Char& c);  // marks of fighters, and titles; call it after all names were painted
 
 int standingBob(const Char& c);

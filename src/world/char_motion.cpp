@@ -54,7 +54,7 @@ bool isWallAhead(const Char& c, int y) {
                    : hasTileBits(c.x - c.sideExtent - 1, y, TILE_WALL_RIGHT);
 }
 
-// True if the wall is only one tile high. A character that walks to a target jumps onto it.
+// True if the character walks to a target and the wall ahead is only one tile high. The character then jumps onto it.
 bool isStepAhead(const Char& c) { return c.currentMove && !isWallAhead(c, c.y - tileSize - 1); }
 
 void stopAtWall(Char& c) {
@@ -63,7 +63,7 @@ void stopAtWall(Char& c) {
                   : snapToTileX(c.x - c.sideExtent - 1) + tileSize + c.sideExtent;
 }
 
-// In the air, a wall stops a character unless it is already past the middle of the wall's tile.
+// In the air, a wall stops a character unless the character is already past the middle of the wall's tile.
 void stopAtWallInAir(Char& c) {
   const int ahead = c.x + c.dir * c.sideExtent, wall = snapToTileX(ahead);
   if (c.dir > 0 && hasTileBits(ahead, c.y - 1, TILE_WALL_LEFT) && wall + 12 >= c.x) {

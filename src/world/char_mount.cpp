@@ -38,7 +38,8 @@ bool hovers(const Mob& m, bool isPet) {
   return (t && t->flyMode == 1) || (isPet && (m.templateId == 70 || m.templateId == 122));
 }
 
-bool isShooting(const Mob& m) { return m.shotTargetMob || m.shotTargetChar; }  // then updateMobShot() moves it
+// During a shot, mob_attack.cpp moves the companion.
+bool isShooting(const Mob& m) { return m.shotTargetMob || m.shotTargetChar; }
 
 void trot(Mob& m, const Char& owner) {
   if (m.status == Mob::ATTACKING) return;

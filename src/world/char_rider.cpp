@@ -12,7 +12,8 @@ constexpr int weaponRow = 3;
 constexpr int bottom = mGraphics::BOTTOM_CENTER, top = mGraphics::TOP_CENTER;
 constexpr int headHeight = 32;
 
-// Icons of the mounts of kind B. fromLevel: the lowest level of the mount that has this look.
+// Icons of the mounts of kind B (mountB1 and mountB2, see char_look.h). fromLevel: the lowest level of the mount that
+// has this look.
 struct LookB {
   int mount, fromLevel;
   std::array<int, 2> standing;  // two icons, for moving up and down
@@ -57,7 +58,7 @@ int iconA(const Char& c, const LookA& look) {
   return c.state == Char::STATE_FALL ? look.falling : -1;
 }
 
-// Paints the blinking eyes of the upgraded mount. The image has six frames.
+// Paints the blinking eyes that mountA1 has from level 3 on. The image has six frames.
 void paintEyes(mGraphics& g, const Char& c, int x, int y) {
   static Ref<Image> eyes;
   static int zoom = 0;

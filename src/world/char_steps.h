@@ -7,7 +7,7 @@
 void followOwner(Char& c);  // moves the pet and the beast
 void stepMount(Char& c);    // reads the speed of the mount and updates its sparkles
 void updateMountTrail(Char& c);
-void mountAtRest(Char& c);  // after seven seconds: gets on a mount of kind A, or off one of kind B
+void mountAtRest(Char& c);  // after standing for seven seconds: gets on a mount of kind A, or off one of kind B
 void mountRunning(Char& c);
 void mountJumping(Char& c);
 void showMountClassEffect(const Char& c);

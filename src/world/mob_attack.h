@@ -4,6 +4,6 @@
 #include "world/Mob.h"
 
 void updateMobAttack(Mob& m, const MobTemplate& t);
-// An attack on shotTargetMob or shotTargetChar. The monster itself flies there, unless it is a boss.
+// An attack on shotTargetMob or shotTargetChar. The monster itself flies to its target, unless it is a boss.
 void updateMobShot(Mob& m);
 void deliverDamage(Mob& m);  // does the damage of the attack, unless it is done already

@@ -10,6 +10,6 @@ struct Shift {
 
 void begin();
 void take(const Area& place);
-// Finds a free place for a line of text and reserves it; returns how far the line has to move
+// Finds a free place for a line of text and reserves it. Returns how far the line has to move.
 Shift findRoom(const Area& line);
 }  // namespace names
