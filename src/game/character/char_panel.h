@@ -14,7 +14,7 @@ class CharTab {
   struct Row {
     Index index;
     void (*paint)(mGraphics& g);
-    void (*updateKeys)();  // sets the soft keys for the selected cell; left and centre are empty before
+    void (*updateKeys)();  // sets the soft keys for the selected cell; left and centre are empty before the call
     void (*handle)();      // each tick: the keys and taps that the row of tabs hasn't used
   };
   CharTab(std::initializer_list<Row> rows);

@@ -17,7 +17,7 @@ struct CompanionTab {
   const Array<Ref<Item>>& (*items)(const Char& owner);
   const std::array<int, 4>& (*emptyCells)(Char& owner);  // texts for empty cells, as indexes of mResources::slotNames
   void (*paintPicture)(mGraphics& g, Char& owner, const Item& companion, const Area& place);
-  void (*paintState)(mGraphics& g, Char& owner, const Ref<Item>& companion, int x, int y);  // three lines
+  void (*paintState)(mGraphics& g, Char& owner, const Ref<Item>& companion, int x, int y);  // in three lines
   std::string noName;
   Action takeOff;  // its parameter is the item
 

@@ -1,5 +1,5 @@
-// The tab with the equipment of a character, around its figure. The slot of an item is its type: two columns of five,
-// and a row of six below them. A second page shows the second set.
+// The tab with the equipment of a character. Ten slots stand at the sides of its figure, and six below it. On the
+// first page, the number of a slot is the type of its item. The second page shows the second set.
 #include <algorithm>
 
 #include "app/GameCanvas.h"

@@ -1,7 +1,7 @@
 #pragma once
 // Game data that all accounts on a server share: how characters, effects, projectiles and skills look, and the classes
-// and item options. The login fills the tables, from saved records or from the server; until then they are empty. Look
-// up numbers that come from a server with the find functions of the types, because they check the range.
+// and item options. The login fills the tables, from saved records or from the server; until then they are empty. To
+// look up a number from the server, use Part::find() and the like, which return null for an unknown number.
 #include <cstdint>
 
 #include "base/array.h"
@@ -29,8 +29,8 @@ inline Array<std::int64_t> levelExp;  // experience needed to complete each leve
 // school.
 inline Array<Array<int>> taskMaps, taskNpcs;
 
-// The tables for stones are indexed by the stone's item template (0 is the stone of level 1), the others by the present
-// level of the item to upgrade.
+// The tables for stones are indexed by the stone's item template (0 is the stone of level 1); stoneRefineCosts by that
+// of the new stone. The others are indexed by the present level of the item to upgrade.
 inline Array<int> stoneValues;  // what a stone is worth, in points
 inline Array<int> armorUpgradePoints, jewelryUpgradePoints, weaponUpgradePoints;
 inline Array<int> armorUpgradeCosts, jewelryUpgradeCosts, weaponUpgradeCosts;  // yên

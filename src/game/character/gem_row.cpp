@@ -24,7 +24,7 @@ Area socketArea(int index) {
           cellSize};
 }
 
-// Reads a gem from the options of an item. The option of the socket names the gem; the next ones are the gem's own.
+// Reads a gem from the options of an item. The option of the socket names the gem; the options after it are the gem's.
 Ref<Item> readGem(const MyVector<ItemOption>& options, int at) {
   const auto socket = options.elementAt(at);
   auto gem = make<Item>();

@@ -9,7 +9,7 @@ class mGraphics;
 namespace potentials {
 constexpr int count = 4;
 
-void paint(mGraphics& g, const Area& list, int selected);  // below the list, a hint for the selected one
+void paint(mGraphics& g, const Area& list, int selected);  // also a hint for the selected one, below the list
 void paintPoints(mGraphics& g, int x, int y, int width);   // the points that can be spent
 int tapped(const Area& list);                              // -1: none
 Ref<Command> addKey(int potential);                        // a soft key that opens the menu

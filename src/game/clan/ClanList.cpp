@@ -245,7 +245,8 @@ void applyToSelected() {
   });
 }
 
-// Asks before the list is cleared: until the first application arrives, the same soft key means "refresh".
+// Clears the list, but asks first. While the list is empty, the same soft key means "refresh", and an application may
+// arrive just before the player presses it.
 void clearApplicants() {
   if (!state().showsApplicants) return;
   GameCanvas::askFirst(text("Xóa đơn xin vào của ", state().count(), " người?"), [] {

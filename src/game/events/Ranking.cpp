@@ -46,7 +46,7 @@ struct State {
   panel::TabColumn column;
   std::optional<RankingPage> page;  // empty until the server has sent it; without columns if that message was damaged
   std::vector<Request> requests;    // requests without a reply; the server answers them in this order
-  int openCount = 0;  // how often the panel was opened; tells replies to requests of an earlier opening from newer ones
+  int openCount = 0;  // how often the panel was opened; each request notes it, so that late replies can be ignored
 };
 State& state() { return tab<State>(); }
 

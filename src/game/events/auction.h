@@ -21,7 +21,7 @@ struct Lot : Object {
 
 namespace Auction {
 MyVector<Lot>& getLots(int list);
-Ref<Lot> find(int id);  // searches all lists; null if the item isn't on auction any more
+Ref<Lot> find(int id);  // searches all lists; null if none of them has it any more
 bool isLoading();
 void requestList(int list);
 int now();

@@ -192,8 +192,8 @@ void paint(mGraphics& g) {
 const PanelPaint painting{{"auction", isOpen, paint}};
 
 // ---- Keys and taps
-// Keeps the old command on a soft key while the key means the same. A new command has no place until it is painted, so
-// a tap on it would be lost.
+// Sets a soft key. If the caption and the item are still the same, keeps the old command: a new one has no place until
+// it is painted, so a tap on it would be lost.
 void keepKey(Ref<Command>& key, bool isOffered, const std::string& caption, Action run, int lot) {
   if (!isOffered) key = nullptr;
   else if (!key || key->caption != caption || key->param.get<int>() != lot)

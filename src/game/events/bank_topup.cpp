@@ -59,7 +59,7 @@ struct State {
   int tier = -1;
   std::int64_t coins = 0;  // the last known balance
   std::string status;
-  panel::RowList rows;  // the tiers, or the two texts to copy
+  panel::RowList rows;  // buttons for the tiers, or for the two texts to copy
 
   Ref<Image> picture;
   std::string awaitedPicture;  // address of the requested picture; any other that arrives is for an earlier choice

@@ -66,7 +66,7 @@ void endHunt() {
   GameScr::setAutoAttackState(0);
 }
 
-// Another player in an area hunt jumps to a monster.
+// Shows how another player in an area hunt jumps to a monster.
 void onJump(myReader& in) {
   const auto player = GameScr::findCharInMap(in.readInt());
   if (!player) return;

@@ -65,8 +65,8 @@ void pressFire(const Char& own) {
   GameCanvas::pressedKeys()[Key::FIRE] = false;
 }
 
-// False if neither a monster nor an item is selected. Also false while the skill can't be used, except once in five
-// seconds, so that the player is told the reason now and then, not in every tick.
+// False if neither a monster nor an item is selected. If the skill can't be used on the selected monster, true only
+// once in five seconds, so that the player is told the reason now and then, not in every tick.
 bool shouldTryAttack(const Char& own) {
   if (!own.mobFocus || GameScr::canUseSkill(Char::ownChar()->selectedSkill)) return bool(own.mobFocus || own.itemFocus);
   const auto now = mSystem::currentTimeMillis();
@@ -141,8 +141,8 @@ void updateFireKey() {
   tab<State>().hasHandledKeys = true;
 }
 
-// Goes on attacking in background accounts, and while a dialog or a letter gets the keys of the shown account.
-// Otherwise the character would stand still and be killed.
+// Goes on attacking in background accounts, and while something else, such as a dialog, gets the keys of the shown
+// account. Otherwise the character would stand still and be killed.
 void continueAutoAttack() {
   const bool isCovered = !std::exchange(tab<State>().hasHandledKeys, false);
   if (!isCovered || getAutoAttackState() < 1 || isCandyGame()) return;

@@ -34,7 +34,7 @@ constexpr const char* placeRecord = "combatHudPosition";
 constexpr int margin = 5;
 constexpr int stillRange = 37;  // square of the distance in pixels; a press that moves less is still a tap
 constexpr int holdToDragMs = 3000;
-constexpr float longPress = 0.8f;  // seconds; holding the button "next target" so long opens the list of characters
+constexpr float longPress = 0.8f;  // seconds; holding the button "next target" so long opens the list of players
 constexpr int unlockingTask = 2;   // from this main task on, the buttons for potions and the next target can be used
 constexpr std::array<int, 9> buttonCodes{
     GameScr::AttackKey, -1, -1, -1, -1, GameScr::HpKey, GameScr::MpKey, GameScr::NextKey, GameScr::AutoKey};

@@ -8,7 +8,7 @@ namespace GameScr {
 struct FlyText {
   std::string text;
   int x = 0, y = 0;
-  int dx = 0, dy = 0;  // per tick
+  int dx = 0, dy = 0;  // movement in each tick
   int style = 0;       // mFont::FLY_TEXT_0 ...
   int age = -1;        // -1: not in use
 };

@@ -22,6 +22,7 @@ void useSkillSlot(int slot);
 void useKeySkill(int slot);
 void cycleSkillSlot();
 
-bool isCandyTarget();      // the selected monster gets candy instead of an attack
+// True if the selected monster stores candy for the character's faction. An attack on it only offers to store some.
+bool isCandyTarget();
 void stopRiding(Char& c);  // dismounts before an attack; the character mounts again later by itself
 }  // namespace GameScr

@@ -1,5 +1,5 @@
 #pragma once
-// The game of nine cards, for the current account: the card that was turned last, and what is under all of them.
+// The game of nine cards, for the current account: the card that was turned last, and what is under each card.
 #include "base/array.h"
 #include "tabs/tab.h"
 

@@ -36,7 +36,7 @@ struct State {
   Ref<TField> price = make<TField>();
 };
 TField& priceField() { return *tab<State>().price; }
-int price() { return int(number(priceField().text).value_or(0)); }  // at most nine digits, so it fits
+int price() { return int(number(priceField().text).value_or(0)); }  // at most nine digits, which fit into an int
 
 struct Sale : Object {
   Sale(Ref<Item> item, int price) : item(std::move(item)), count(this->item->quantity), price(price) {}

@@ -1,6 +1,6 @@
 #pragma once
 // Where the touch controls of the HUD are, for painting and for taps. Most have the size of their picture. Not here:
-// the keys and fight buttons (hud_layout.h, combat_hud.h), the chat box and the status bar. Logical pixels.
+// the movement keys and fight buttons (hud_layout.h, combat_hud.h), the chat box and the status bar. Logical pixels.
 #include "ui/area.h"
 
 namespace GameScr {
@@ -10,7 +10,7 @@ constexpr int moveKeySize = 34;
 constexpr int fightButtonsWidth = 156;  // width of the fight buttons at the right edge
 int moveControlsWidth();                // width of the movement controls at the left edge
 int moveControlsTop();                  // upper end of the movement controls
-Area stepButton();                      // the character walks to its target; only shown with the stick
+Area stepButton();                      // moves the character to its target at once; only shown with the stick
 
 Area pageButton();  // switches between the fight buttons and the feature buttons
 Area sideButton(const HudFeature& feature);

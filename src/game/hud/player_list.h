@@ -1,6 +1,6 @@
 #pragma once
 // The list of players in the map, at the right edge of the screen. It is shown if the player has switched it on in the
-// settings, but not together with the side page. A tap on a name makes the character walk to that player.
+// settings, but not together with the side page. A tap on a name moves the character to that player at once.
 class mGraphics;
 
 namespace GameScr {

@@ -1,5 +1,5 @@
-// Paints what belongs to the world but is no actor: names, arrows at the gates, texts and splashes of a fight, the
-// sequence of keys over the own character, and the mark over the player in focus.
+// Paints what belongs to the world but is no actor: names, arrows at the gates, lanterns, texts and splashes of a
+// fight, the sequence of keys over the own character, and the mark over the player in focus.
 #include <array>
 #include <optional>
 

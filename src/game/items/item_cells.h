@@ -1,7 +1,7 @@
 #pragma once
 // Paints items in the square cells of the panels; cellSize is the size of a cell. A grid starts at the popup's content
-// origin and shows five rows, or fewer in a low window. Painting a grid also sets up the panel's scroll; its `selected`
-// is the number of a cell.
+// origin and shows visibleGridRows() rows. Painting a grid also sets up the panel's scroll, whose `selected` is the
+// number of a cell.
 #include <string>
 
 #include "base/array.h"

@@ -16,7 +16,7 @@ class Item;
 class mGraphics;
 
 namespace panel {
-// Closes all panels and opens this one, with "close" on the right soft key and nothing on the others.
+// Closes all panels, then opens the one whose flag setOpen() sets. The right soft key is "close"; the others are empty.
 void open(void (*setOpen)(bool), int width, int height);
 Area popup();
 
@@ -59,7 +59,7 @@ void paintReward(mGraphics& g, const Area& cell, int icon, const std::string& ca
 // Shows the details of an item beside its cell, over the page, until the player taps elsewhere or presses Escape.
 void showDetails(const Ref<Item>& item, const Area& cell);
 void paintDetails(mGraphics& g);  // call it last, because the details are on top
-bool updateDetails();             // call it once a tick before other input; true: the details are open and have used it
+bool updateDetails();             // once a tick, before other input; true: the details are open and have used the input
 bool leaveDetails();              // closes the details on Escape; an overlay calls it before it handles its own keys
 
 // ---- Tabs one below the other; the sub-tabs of the selected one fold out below it.

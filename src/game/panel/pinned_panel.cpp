@@ -28,7 +28,8 @@ int openKind() {
   return getIsItemBoxPanel() && getCustomPanelTitle().empty() ? PinnedPanel::ItemBox : PinnedPanel::None;
 }
 
-// Don't open the panel again while the character is dead: it would cover the choice of how to revive.
+// True if the panel can be opened again now. Not while the character is dead: the panel would cover the choice of how
+// to revive.
 bool canReopenPinned(const PinnedPanel& p) {
   return p.isRemembered && !p.isSuppressed && !isOwnCharDown() && !GameCanvas::isLoading() &&
          !Char::isMapChangeRequested() && GameCanvas::getCurrentScreen() == instance() && !isAnyPanelOpen();

@@ -15,7 +15,7 @@ struct PinnedPanel {
 PinnedPanel& getPinnedSettings();
 void rememberPinnedPanel();  // call it before the panel closes
 void closePinnablePanel();  // closes a panel that can be pinned; with "Giữ giao diện", it opens again on the next map
-void forgetPinnedPanel();  // call it when the player opens one of these panels; the panel can then be pinned again
+void forgetPinnedPanel();  // when the player opens a pinnable panel: forgets the last one, and lets this one be pinned
 void closePinnedPanel();   // closes any open panel for the player; it isn't opened again on the next map
 int getSettingsTab();
 void setSettingsTab(int index);

@@ -53,7 +53,7 @@ void asking(Service& service, const Char& other) {
   showRequestSent(other);
 }
 
-// Ask the player first, because the other player can't refuse to be hunted.
+// Asks the player first, because the other player can't refuse to be hunted.
 void confirmHunt(Service&, const Char& other) {
   const auto startHunt = [id = other.charId] {
     GameCanvas::endDialog();

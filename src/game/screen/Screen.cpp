@@ -14,7 +14,7 @@
 
 namespace {
 struct State {
-  bool isNeverShown = true;  // true: this screen wasn't shown yet
+  bool isNeverShown = true;
 };
 }  // namespace
 

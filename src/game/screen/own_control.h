@@ -3,9 +3,9 @@
 // and walk. screen_input.cpp has the order in which the keys are handled.
 namespace GameScr {
 void jump(int speedX);
-void stepToFocus();       // walks to the player, monster or NPC in focus
+void stepToFocus();       // moves the character at once to the player, monster or NPC in focus
 void updateOwnControl();  // call once a tick
 void updateOwnKeys();     // the keys for potions and the next skill; they also work while the game waits for a reply
 bool canAct();            // true: the character is alive, on a loaded map, and not stunned
-bool canWalk();           // true: canAct(), and neither an effect nor automatic play keeps the character in its place
+bool canWalk();  // true: canAct(), and the character isn't held by an effect, a loot walk or an attack without moving
 }  // namespace GameScr

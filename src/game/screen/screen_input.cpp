@@ -68,8 +68,8 @@ bool chatLine() {
   return true;
 }
 
-// Ignore input while a map loads, because the game isn't visible. Only Escape and a click on "Đóng" still close an open
-// panel. Otherwise a click that began before the map change would be lost, and the player would type into the panel.
+// Ignores input while a map loads, because the game isn't visible. Escape and a click on "Đóng" still close an open
+// panel; otherwise a click that began before the map change would be lost, and the player would type into the panel.
 bool mapChange() {
   if (!GameCanvas::isLoading()) return false;
   auto& closeKey = GameCanvas::pressedKeys()[Key::RIGHT_SOFT];

@@ -46,7 +46,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int playersInFull = 20;  // on the map of the clan war; of further players only the names are painted
+constexpr int playersInFull = 20;  // on the clan war's map; players after these are painted as names only
 constexpr int topMargin = 200;     // some pieces of the HUD begin above the screen
 
 void paintEach(mGraphics& g, auto& list, std::string_view tag) {

@@ -101,7 +101,7 @@ void askForSkills() {
   askToSpend(&P::isAutoSkill, text(r::optionAutoSkill, ": ", skillLevel()), Char::ownChar()->skillPoints);
 }
 
-// This setting uses the pills from now on. Stop the automatic use of items if it is using such a pill.
+// Stops the automatic use of items if it is using a pill, because this setting uses the pills from now on.
 void unqueuePills() {
   if (!preferences().AutoUseDan) return;
   for (int pill : {275, 276, 277, 278}) ClientAutoFlow::OnItemUsed(pill);

@@ -63,7 +63,8 @@ void askAboutItems() {
   send();
 }
 
-// The request has no quantities, so the server takes whole stacks. Ask first if a stack has more than one item.
+// Starts the work. Asks first if a stack has more than one item: the request has no quantities, so the server takes
+// whole stacks.
 void start(const Value&) {
   if (!canStart()) return;
   const auto cost = entryOf(weaponUpgradeCosts, getProcessItem()->upgrade);

@@ -110,7 +110,7 @@ struct State {
 bool needsPlayer() { return GameScr::isAnyPanelOpen() || GameScr::isOwnCharDown(); }
 
 // Travels to a place. The server may take the character there at once. If it doesn't within two seconds, the character
-// walks.
+// goes from map to map.
 Routine goTo(int place) {
   constexpr int answerMs = 2000;
   const int from = TileMap::getMapId();
