@@ -42,7 +42,7 @@ const std::array<Prizes, 6> milestonePrizes{
 const std::array<Prize, 7> checkIns{
     {{Prize::Yen, 500}, {26, 5}, {Prize::Xu, 50}, {23, 2}, {Prize::Yen, 1000}, {29, 5}, {Prize::Xu, 200}}};
 
-// Returns a saved value of the player that is 0 again every day.
+// Returns a saved value of the player that is reset to 0 every day.
 std::int64_t& daily(Player& player, const std::string& name) {
   auto& marks = player.self.marks;
   if (marks["day"] != today()) {

@@ -21,8 +21,8 @@ int stackFor(const Game& game, const Slots& slots, const Item& item) {
   return slot == slots.end() ? -1 : int(slot - slots.begin());
 }
 
-// Puts stacks of the same kind together, locked and unlocked ones apart, then closes the gaps. The client does the same
-// with its copy.
+// Merges stacks of the same kind, but never locked with unlocked items, then closes the gaps. The client sorts its own
+// copy of the slots in the same way.
 void sortSlots(const Game& game, Slots& slots) {
   for (std::size_t i = 0; i < slots.size(); i++) {
     for (std::size_t k = i + 1; slots[i] && game.content.item(slots[i].kind).stacks() && k < slots.size(); k++) {

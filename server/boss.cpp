@@ -19,7 +19,7 @@ struct Visit {
 
 struct Home {
   int map = -1;
-  std::size_t mob = 0;  // the boss's number on that map
+  std::size_t mob = 0;  // the boss's index in the map's list of monsters
 };
 
 Home homeOf(const Content& content) {

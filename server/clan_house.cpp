@@ -1,4 +1,4 @@
-// What a clan owns: its fund, levels and skills, the storage, a beast, and the log of the money.
+// A clan's notice, and what the clan owns: fund, level, skills, storage and beast. Also the log of its money.
 #include <algorithm>
 #include <ctime>
 

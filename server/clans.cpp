@@ -98,7 +98,7 @@ void onMembers(Game& game, Player& player, Reader&) {
     const Character& c = *game.character(m.id);
     out.s8(c.classId).u8(levelOf(c)).s8(m.role).text(c.name).s32(m.given).flag(game.online(m.id) != nullptr);
   }
-  // The client expects the gifts of this week here, but the server only knows the sum of all weeks.
+  // The client expects here what each member has given this week, but the server only knows the total of all weeks.
   for (const ClanMember& m : members) out.s32(m.given);
   player.session.send(out);
 }

@@ -1,5 +1,6 @@
-// The clone: a copy of a character that fights beside it for a while. At the clone keeper's, the player can switch to
-// the clone. A player who controls the clone when its time is over gets the character back, beside the keeper.
+// The clone: a copy of a character that fights beside it for a while. At the clone keeper, an NPC, the player can
+// switch to the clone. A player who controls the clone when its time is over gets the character back, beside the
+// keeper.
 #include <algorithm>
 #include <cstdlib>
 

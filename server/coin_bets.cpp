@@ -1,5 +1,5 @@
-// Two rooms for bets on the last digit of a sum: above 4 or not, odd or even. A round is open for twenty seconds, and
-// its result is shown for ten more. A correct bet pays double.
+// Two rooms for bets on the sum of eight random numbers: is its last digit above 4 or not, odd or even? A round is open
+// for twenty seconds, and its result is shown for ten more. A correct bet pays double.
 #include <algorithm>
 #include <numeric>
 

@@ -12,7 +12,7 @@ namespace {
 constexpr char keyExchange = -27;  // the command of the request for the key and of its reply
 constexpr char longMessage = -32;  // begins a message whose length has four bytes instead of two
 constexpr int mostParts = 8;
-constexpr std::size_t mostWaiting = 16 << 20;  // a client that doesn't read is disconnected when so many bytes wait
+constexpr std::size_t mostWaiting = 16 << 20;  // bytes; if more wait to be sent, the client is disconnected
 
 // Returns the key that both sides really use: each byte is the XOR of all sent key bytes up to this one.
 std::string usedKey(std::string key) {
@@ -49,7 +49,7 @@ bool Connection::answerBrowser(const std::function<void(int, std::string_view)>&
 bool Connection::receive(const std::function<void(int, std::string_view)>& handle) {
   char buffer[32768];
   ssize_t got = 0;
-  int parts = 0;  // how often data was read; more may arrive meanwhile
+  int parts = 0;  // how often data was read; limited, because new data may keep arriving
   for (; parts < mostParts && (got = ::recv(socket_, buffer, sizeof buffer, MSG_DONTWAIT)) > 0; ++parts) {
     if (reading_.ready()) reading_.apply(buffer, std::size_t(got));
     in_.append(buffer, std::size_t(got));

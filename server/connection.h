@@ -1,6 +1,6 @@
 #pragma once
 // The connection to one client: reads and sends messages, encrypted with the session key. Never blocks. It also accepts
-// requests of a web browser, which arrive as the message webRequest.
+// HTTP requests, which arrive as the message webRequest.
 
 #include <functional>
 #include <string>
@@ -10,7 +10,7 @@
 
 namespace practice {
 
-constexpr int webRequest = 1000;  // the command of a browser's request; its body is the address; answer with sendRaw()
+constexpr int webRequest = 1000;  // the command of an HTTP request; its body is the address; answer with sendRaw()
 
 class Connection {
  public:

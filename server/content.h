@@ -1,6 +1,6 @@
 #pragma once
-// The content of the world: items, skills, monsters, maps and so on, read once from the data folder. An id is the
-// position in its list; that of a map is the name of its file.
+// The content of the world: items, skills, monsters, maps and so on, read once from the data folder. An id is a
+// position in one of the lists; the id of a map is the name of its file.
 
 #include <map>
 #include <string>

@@ -10,7 +10,7 @@
 namespace practice {
 
 struct DataPackages {
-  std::string data, map, skill, item;  // the first byte of each is its version, which changes with what it holds
+  std::string data, map, skill, item;  // the first byte of each is its version, which changes with its content
 
   static DataPackages of(const Content& content);
   Out versions(const Content& content) const;  // the message Versions

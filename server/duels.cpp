@@ -1,5 +1,5 @@
-// Fights between players: duels that both have accepted, hunts that one declares, and the PK modes. A player who
-// kills another one who is at peace gets a PK point.
+// Fights between players: duels that both players have accepted, hunts that one player declares, and the PK modes.
+// Killing a player who is at peace brings a PK point.
 #include <algorithm>
 #include <cstdlib>
 
@@ -61,7 +61,8 @@ void challenge(Player& player, Player& other) {
   other.session.send(Out(Cmd::AskDuel).s32(player.self.id));
 }
 
-// Returns the player who was chosen in the menu. Null, with a message, if the two no longer stand alive in one zone.
+// Returns the player who was chosen in the menu. Null, with a message, if one of the two players is dead or has left
+// the zone.
 Player* chosen(Game& game, Player& player, int id) {
   Player* other = beside(game, player, id);
   if (!other) notice(player, "Không thể giao đấu với người này lúc này");

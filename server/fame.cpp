@@ -32,7 +32,8 @@ bool suits(const Game& game, const Player& player, const MapKind& map) {
   return std::any_of(map.mobs.begin(), map.mobs.end(), [&](const Spot& mob) { return suits(game, player, mob); });
 }
 
-// Returns the wanted map if it has monsters of a suitable level, otherwise the first map that has. 0: there is none.
+// Returns the wanted map if it has monsters of a suitable level, otherwise the first map with such monsters. 0: there
+// is none.
 int mapFor(const Game& game, const Player& player, int wanted) {
   int best = 0;
   for (const auto& [id, map] : game.content.maps) {

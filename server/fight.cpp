@@ -20,7 +20,7 @@ bool takeMana(Game& game, Player& player, const SkillKind& skill) {
   const int cost = skill.manaAt(player.self.skills.at(player.skill));
   if (player.dead) return false;
   if (player.self.mp < cost) {
-    setMp(game, player, player.self.mp);  // the client thinks that it has more
+    setMp(game, player, player.self.mp);  // the client expected more MP, so send it the real value
     return false;
   }
   if (game.now - player.lastCast[player.skill] < skill.cooldown * 4 / 5) return false;
@@ -136,7 +136,7 @@ void onSelectSkill(Game&, Player& player, Reader& in) {
   player.self.layouts[skillInUse] = std::string(1, char(skill));
 }
 
-// Returns the players who get the effect of a skill: its player and, if the skill has a reach, nearby party members.
+// Returns the players whom a skill helps: the player who uses it and, if the skill has a reach, nearby party members.
 std::vector<Player*> helpedBy(Game& game, Player& player, const SkillKind& skill) {
   std::vector<Player*> all{&player};
   const auto party = game.parties.find(player.party);

@@ -100,7 +100,7 @@ struct Player {
   int skill = 0;  // the selected skill
   std::map<int, std::int64_t> lastCast;
   std::vector<State> states;
-  int party = 0, askedFor = 0;  // id of its party; id of the leader that it has asked to join
+  int party = 0, askedFor = 0;  // id of the party; id of the leader whose party the player wants to join
   std::set<int> invitedBy;
   int clanInvitedBy = 0, clanAsked = 0;
   Trade trade;
@@ -181,7 +181,7 @@ struct Game {
   std::mt19937 random{1};
   bool isUnkind = false;  // see unkind.cpp
   int nextId = 1;
-  std::string pictures;  // the folder with the pictures, which are in x1 to x4 by size
+  std::string pictures;  // the folder with x1 to x4, which have the pictures for each zoom level
   std::map<std::type_index, std::shared_ptr<void>> features;
 
   explicit Game(const std::string& folder) : content(Content::load(folder)), packages(DataPackages::of(content)) {}

@@ -1,5 +1,5 @@
-// Gift codes: the panel lists them, six on a page. The player can also type one at the schoolmaster's. Each works once
-// for a character.
+// Gift codes: the panel lists them, six on a page. The player can also type a code at the schoolmaster's. Each code
+// works once for each character.
 #include <algorithm>
 #include <cctype>
 #include <cstdio>

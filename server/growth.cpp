@@ -1,4 +1,5 @@
-// Experience, levels, and what a character can do with the points they bring.
+// Experience, levels, classes, skill points and potential points, and the values that depend on them, such as the
+// attack.
 #include <algorithm>
 
 #include "rules.h"
@@ -51,7 +52,7 @@ void sendSkills(Game& game, Player& player) {
   player.session.send(out);
 }
 
-// Gives the character the skills of its level, with one point in each. False: there are no new ones.
+// Gives the character the new skills of its class and level, with one point in each. False: there are none.
 bool learn(const Game& game, Character& c) {
   const std::size_t before = c.skills.size();
   for (std::size_t id = 0; id < game.content.skills.size(); id++) {

@@ -9,8 +9,8 @@ namespace {
 constexpr int pulseTime = 780, regen = 5000, village = 1, food = 0;
 
 // True if the player wasn't hit for three seconds. The client shows a monster's hit a moment after the message, and
-// would count it twice if new HP came in between. So HP are only restored in a pause of the fight. MP are always
-// restored, so that a fighting player can go on using skills.
+// would count it twice if new HP came in between. So HP only regenerate in a pause of the fight. MP always regenerate,
+// so that a fighting player can go on using skills.
 bool isCalm(const Game& game, const Player& player) { return game.now - player.lastHurt > 3000; }
 
 void regenerate(Game& game, Player& player) {

@@ -43,7 +43,7 @@ void onRegister(Game& game, Session& session, Reader& in) {
   if (account.empty() || account == "-1") return refuseLogin(game, session, "Tên tài khoản không hợp lệ");
   if (!game.accounts.try_emplace(key).second) return refuseLogin(game, session, "Tên tài khoản đã có người dùng");
   game.passwords[key] = password;
-  if (session.account.starts_with(guestStart)) {  // a guest keeps the characters by registering
+  if (session.account.starts_with(guestStart)) {  // a guest who registers keeps the characters
     std::swap(game.accounts[key], game.accounts[session.account]);
     session.account = key;
   }

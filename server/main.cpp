@@ -124,8 +124,8 @@ int main(int count, char** words) {
       options.port = lock.otherPort();
       if (options.port == 0) throw std::runtime_error(options.save + " is in use");
       announce(options.port);
-      // The other server stops after the program that started it. This server's program may run longer, so wait to
-      // take over.
+      // The other server stops after the program that started it. The program that started this server may run longer,
+      // so wait to take over.
       while (withParent && !stopping && !orphaned && !lock.take()) ::usleep(200'000);
       if (lock.isSecond()) return 0;
       mayMove = false;

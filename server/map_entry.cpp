@@ -1,4 +1,5 @@
-// Coming into a map, seeing who is there, and leaving it through a door.
+// Entering and leaving maps and zones: through a door, with the list of zones, or by teleport. Tells the players in a
+// zone about one another and their mounts.
 #include <algorithm>
 #include <set>
 

@@ -1,4 +1,4 @@
-// Parties of up to six: made by invitation, or by asking the leader.
+// Parties of up to six players. A player joins by invitation or by asking the leader.
 #include <algorithm>
 
 #include "rules.h"

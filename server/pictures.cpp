@@ -1,5 +1,5 @@
-// Pictures that clients request: monsters, and icons that their own files lack. They are read from the built art. If a
-// monster's picture is missing there, a plain one of the right size is drawn.
+// Sends the pictures that clients request: monsters, and icons that the clients' own files lack. They come from the art
+// that the build has drawn. If a monster has no picture there, the server draws a plain oval.
 #include <algorithm>
 #include <filesystem>
 

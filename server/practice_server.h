@@ -20,8 +20,8 @@ class PracticeServer {
  public:
   struct Options {
     int port = 0;                         // 0: any free one
-    std::string data;                     // the folder with maps and tables; "" finds it beside the program or above it
-    std::string pictures;                 // the folder with x1 to x4; "" finds it there, too
+    std::string data;                     // the folder with maps and tables; "": search for it near the program
+    std::string pictures;                 // the folder with x1 to x4; "": search for it near the program
     std::string save;                     // a file for the characters; "" keeps them in memory
     std::function<std::int64_t()> clock;  // milliseconds; a test may move it by hand
     bool unkind = false;                  // behaves like a difficult server, see unkind.cpp
@@ -32,7 +32,8 @@ class PracticeServer {
   ~PracticeServer();
 
   int port() const;
-  void poll(int milliseconds);  // waits at most so long for messages, then handles them
+  void poll(
+      int milliseconds);  // waits at most this long for messages, then handles them; also runs a tick if one is due
   void run();
   void stop();          // may be called from another thread
   int clients() const;  // connected now

@@ -1,4 +1,4 @@
-// Rankings of all characters and clans: by wealth, by level, for everybody or one class.
+// Rankings: characters by wealth, characters by level (all or one class), and clans by level.
 #include <algorithm>
 
 #include "rules.h"
@@ -12,7 +12,7 @@ enum Tab { Wealth, Fighters, Clans };
 
 using Characters = std::vector<const Character*>;
 
-// The classes that can be entered. Each has a sub-tab after that of all characters.
+// The classes that can be entered. Each class has a sub-tab, after the one for all characters.
 std::vector<int> classesShown(const Game& game) {
   std::vector<int> ids;
   for (std::size_t i = 1; i < game.content.classes.size(); i++) {

@@ -40,7 +40,7 @@ void showMount(Game& game, Player& rider);
 void receive(Game& game, Session& session, int command, std::string_view body);
 void catchUp(Game& game, Session& session);  // handles the delayed messages that are due
 void refuseLogin(const Game& game, Session& session, const std::string& why);
-bool isClosed(Game& game);  // true: a door is closed this time
+bool isClosed(Game& game);  // true: the way to another map is closed this time
 void refusePlace(Game& game, Player& player, const std::string& why);
 bool isFull(const Game& game, int zone);
 int freeZone(const Game& game, int zone);  // this zone, or the next one with room
@@ -73,7 +73,7 @@ std::map<int, int> optionsOf(const Game& game, const Item& item);  // option, va
 int shopItem(const Game& game, int type, int index);  // -1: nothing is sold there
 bool isPaidInXu(int type);                            // true: this type of shop takes xu; the others take yên
 int salePrice(const ItemKind& kind);
-void sendMoney(Player& player);  // all three kinds; also ends the client's wait
+void sendMoney(Player& player);  // all three kinds; also ends the client's wait for a purchase
 constexpr int mostMoney = 2'000'000'000;
 int earn(int purse, std::int64_t amount);  // the purse with the amount added, at most mostMoney
 

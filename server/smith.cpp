@@ -1,4 +1,4 @@
-// The smith: upgrading, refining stones, and splitting equipment back into stones.
+// The smith: upgrading equipment, refining stones, and turning an item's upgrades back into stones.
 #include "smith.h"
 
 #include <algorithm>
@@ -45,7 +45,8 @@ struct Material {
   int count;
 };
 
-// The materials of an upgrade: slots whose stacks are used up, or, after a marker, slots with the number to use.
+// Reads the materials of an upgrade. The request names slots whose whole stacks are used. After a marker, each slot is
+// followed by the number to use.
 std::vector<Material> materialsOf(Player& player, Reader& in) {
   constexpr int countsFollow = 255;
   std::vector<Material> all;

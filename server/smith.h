@@ -11,8 +11,8 @@ namespace practice {
 struct SmithTables {
   std::vector<int> stones;                        // points of each stone
   std::vector<int> refining;                      // cost, by the stone that comes out
-  std::array<std::vector<int>, 3> points, costs;  // for armour, jewellery and weapons: by the item's present level
-  std::vector<int> gold, chances;  // gold for careful upgrades, highest chances in percent: also by level
+  std::array<std::vector<int>, 3> points, costs;  // for armour, jewellery and weapons: by the item's upgrade
+  std::vector<int> gold, chances;  // gold for careful upgrades, highest chances in percent: by the item's upgrade
 };
 const SmithTables& smithTables();
 

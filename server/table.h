@@ -1,5 +1,5 @@
 #pragma once
-// The readable data files: rows of cells parted by "|", lines that start with "#" are comments.
+// Reads the data files: rows of cells that are separated by "|". Lines that start with "#" are comments.
 
 #include <string>
 #include <string_view>

@@ -75,7 +75,8 @@ class Out {
   std::string body_;
 };
 
-// The session key. Each direction has its own position in it.
+// Encrypts and decrypts bytes with the session key. Each direction needs its own KeyStream, which remembers its
+// position in the key.
 class KeyStream {
  public:
   void set(std::string key) { key_ = std::move(key), at_ = 0; }
