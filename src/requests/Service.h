@@ -77,7 +77,7 @@ class Service : public Object {
   void openUI(int kind);
   void claimEvaluationReward();
   void claimResultReward();
-  void sendLatHinh(int card);  // turns the selected card
+  void sendLatHinh(int card);  // turns this card of the card game
   void sendComboKey(int key);
 
   // Game data and pictures that this computer doesn't have (service_data.cpp)

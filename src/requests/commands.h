@@ -1,7 +1,7 @@
 #pragma once
-// The commands of the network protocol by name; commands.def lists them. Four numbers are shared by a family of
-// commands each: the first byte of the data then tells which command it is. In a Cmd, the high byte is the number of
-// the family.
+// The commands of the network protocol by name; commands.def lists them. Each of four numbers stands for a whole family
+// of commands: the first byte of the data then tells which one is meant. The Cmd of such a command has the number of
+// the family in its high byte.
 #include <cstdint>
 #include <string_view>
 

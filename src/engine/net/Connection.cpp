@@ -147,7 +147,7 @@ std::unique_ptr<port::Socket> Connection::open() {
   if (host_.empty()) throw std::invalid_argument("Server host is empty.");
   if (port_ <= 0 || port_ > 65535) throw std::invalid_argument(text("Server port is invalid. port=", port_));
   auto& net = port::get().net;
-  const auto address = net.resolve(host_);  // a DNS lookup can't be cancelled
+  const auto address = net.resolve(host_);  // can't be cancelled, so check for a stop afterwards
   if (stop_.stop_requested()) throw std::runtime_error("stopped");
   log(text("[Pelq][CONNECT ENDPOINT] TAB=", tab_ + 1, " HOST=", host_, " IP=", address, " PORT=", port_));
   auto socket = net.connect(address, port_, port::Ms(connectLimitMs), stop_.get_token());

@@ -59,7 +59,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   bool isKeyReady() const { return isConnected() && isKeyReady_; }
   bool isWithoutKey() const;  // connected for 20 seconds, but the server hasn't sent its key
 
-  static bool waitForThreads(int limitMs);  // of all stopped connections; false if some threads still run
+  static bool waitForThreads(int limitMs);  // of all connections; false if some threads still run
 
  private:
   enum class Phase { Connecting, Up, Ended };
@@ -101,7 +101,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   std::deque<Item> inbox_;
   std::size_t unreadBytes_ = 0;
 
-  // Used by the reader thread only.
+  // The fields from here on are used by the reader thread only.
   KeyStream readKey_;
   std::vector<std::uint8_t> buffer_ = std::vector<std::uint8_t>(65536);
   std::size_t bufferAt_ = 0, bufferEnd_ = 0;

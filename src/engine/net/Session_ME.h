@@ -39,7 +39,7 @@ class Session_ME : public Object {
   void sendMessage(Ref<Message> message);  // queued until the key has been received; may be called before connect()
   // Closes the connection on purpose and removes the queued requests. The handler isn't told.
   void close();
-  void dropConnection();  // like close(), but without the events ConnectionEnded and ConnectionClosed
+  void dropConnection();  // like close(), but runs no events and doesn't change wasConnectionLost()
   // Makes an open connection count as lost, for example because the server has stopped replying. The account can then
   // reconnect.
   void markConnectionLost() { isMarkedLost_ = true; }

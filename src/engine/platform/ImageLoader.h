@@ -14,7 +14,7 @@ class Image;
 struct ImageLoad : Object {
   std::string path;
   bool isDone = false;
-  Ref<Image> image;  // null after isDone: there is no such picture
+  Ref<Image> image;  // null after isDone: the picture is missing or damaged
 };
 
 namespace ImageLoader {

@@ -11,7 +11,7 @@
 namespace RMS {
 void saveRecord(std::string_view name, const Bytes& bytes);
 // Saves a picture that a server has sent. It is written to disk later, together with the next record that isn't a
-// picture. If all saved pictures together would exceed 32 MB, the older ones are deleted first.
+// picture. If all saved pictures together would exceed 32 MB, all earlier ones are deleted first.
 void savePicture(std::string_view name, const Bytes& bytes);
 Bytes loadRecord(std::string_view name);
 void saveInt8(std::string_view name, int value);                // saves only the low 8 bits
@@ -21,7 +21,7 @@ std::optional<std::string> loadString(std::string_view name);
 bool saveProtectedString(std::string_view name, std::string_view secret);  // encrypted; false if it wasn't saved
 std::optional<std::string> loadProtectedString(std::string_view name);
 void deleteRecord(std::string_view name);
-void clearDataCache();  // deletes the cached data of the current account's server
+void clearDataCache();  // deletes the cached data of the server, and the account's settings in the older format
 void clearProfile();
 std::string storageKey(std::string_view name);
 

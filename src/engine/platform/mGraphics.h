@@ -56,7 +56,8 @@ class mGraphics {
   void fillRectExact(float x, float y, float w, float h);
   void drawLine(int x1, int y1, int x2, int y2);
 
-  // transform is a constant of Sprite. With anchor 0, x and y are the top left corner. A null image draws nothing.
+  // For all functions that draw an image: transform is a constant of Sprite. With anchor 0, x and y are the top left
+  // corner. A null image draws nothing.
   void drawImage(const Ref<Image>& image, int x, int y, int anchor = 0);
   void drawImageTopLeft(const Ref<Image>& image, int x, int y) { drawImage(image, x, y, TOP | LEFT); }
   void drawRegion(const Ref<Image>& image, int sx, int sy, int sw, int sh, int transform, int x, int y, int anchor);

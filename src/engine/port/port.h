@@ -47,7 +47,7 @@ struct Bitmap {
 };
 
 std::optional<Bitmap> decodeImage(View file, int maxSide = 8192);  // PNG, BMP, JPEG; any thread
-Size imageSize(View file);  // from its header; 0 x 0 for other formats and damaged files
+Size imageSize(View file);  // from its header; 0 x 0 if the file is damaged or no PNG, BMP or JPEG
 
 struct Texture {
   virtual ~Texture() = default;

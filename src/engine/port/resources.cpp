@@ -11,8 +11,8 @@ namespace fs = std::filesystem;
 namespace {
 constexpr const char* extensions[] = {"", ".png", ".ttf", ".otf", ".wav", ".txt", ".jpg", ".bmp"};
 
-// Finds the folders "res" beside the program and above it, the outermost first. So a file in the source tree replaces
-// the one that the build has made.
+// Returns the folder that the variable PELQ_RES names, if it is set, otherwise the folders "res" beside the program and
+// above it. The outermost comes first, so that a file in the source tree replaces the one that the build has made.
 std::vector<fs::path> findFolders() {
   if (const char* given = std::getenv("PELQ_RES")) return {given};
   std::vector<fs::path> found;

@@ -3,7 +3,7 @@
 // returns the one of the current account. It is created on first use and never moves. An enum in the struct says how
 // long its values are kept before they are reset to their defaults:
 //   without an enum                                   until the account leaves the game or changes its character;
-//                                                     kept while it reconnects
+//                                                     kept after a lost connection
 //   enum { outlivesLogin };                           always kept (backgrounds, shop lists, the chosen server)
 //   enum { endsWithCharacter };                       until the game ends, also by a lost connection
 // If some values must be kept longer than others, use several structs. If a reset must do more than restore the

@@ -112,7 +112,8 @@ struct FakeAudio : port::Audio {
   void stopCapture() override {}
 };
 
-// Sockets are real. HTTP requests are answered from pages, which holds the content for each address; others fail.
+// Sockets are real. HTTP requests are answered from pages, which holds the content for each address. Requests for other
+// addresses fail.
 struct FakeNet : SystemNet {
   std::map<std::string, std::string> pages;
   std::vector<std::string> requested;

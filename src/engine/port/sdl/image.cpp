@@ -61,8 +61,8 @@ port::Bytes partsOfPng(port::View b) {
   return {};
 }
 
-// Reads the size of a picture from its header, before memory is allocated for it. 0 x 0 for other formats, so that they
-// are never decoded. With a GIF file, the library would free memory that it doesn't own.
+// Reads the size of a picture from its header, before memory is allocated for it. 0 x 0 for formats other than PNG, BMP
+// and JPEG, so that they are never decoded. With a GIF file, the library would free memory that it doesn't own.
 port::Size claimedSize(port::View b) {
   const auto starts = [&](std::string_view s) { return b.size() >= 26 && lettersOf(b).starts_with(s); };
   if (starts(pngStart)) return {int(number(b, 16, 4, true)), int(number(b, 20, 4, true))};

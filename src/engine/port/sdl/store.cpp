@@ -262,8 +262,8 @@ std::string DiskStore::savedKey() const {
   return key.size() == crypto_secretbox_KEYBYTES ? key : "";
 }
 
-// Returns the key that encrypts passwords, and creates it on first use. Empty if the file exists but can't be read now.
-// A new key would be useless then: it can't decrypt the saved passwords.
+// Returns the key that encrypts passwords. Creates it on first use, or if the saved one is damaged. Empty if the file
+// exists but can't be read now. A new key would be useless then: it can't decrypt the saved passwords.
 std::string DiskStore::key() {
   if (const auto key = savedKey(); !key.empty()) return key;
   std::error_code failed;
