@@ -77,8 +77,8 @@ struct Dust {
 };
 std::array<std::array<Ref<Image>, 5>, 2> dustFrames;
 
-// A function that loads a picture by its name: at first startLoading(), which only starts the loading, and loadImage()
-// once all pictures are loaded.
+// A function that gets a picture by its name. loadBackground() uses startLoading(), which returns null at once;
+// takeBackground() uses loadImage(), when all pictures are loaded.
 using Load = std::function<Ref<Image>(const std::string& name)>;
 Ref<Image> startLoading(State& s, const std::string& name) {
   s.loads.push_back(ImageLoader::load(text(Main::res, "/x", mGraphics::zoomLevel, name), backgroundPriority));

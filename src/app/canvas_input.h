@@ -39,7 +39,7 @@ void clearKeyPressed();  // call after handling a key or a tap; also clears isPo
 void clearKeyHold();
 void clearPointer();  // clears isPointerDown() and the three flags below it
 
-// No dialog, menu or panel is open over the game. The chat line may be open.
+// True if the game screen is shown and no dialog, menu or panel is open over it. The chat line may be open.
 bool isInWorld();
 void clearGameKeys();  // if isInWorld(): forgets all pressed and held keys, so that the character stops
 

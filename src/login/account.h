@@ -7,7 +7,7 @@ struct Account {
   enum Kind {
     Saved,
     Typed,       // typed by the player; saved when the server accepts it
-    Registering  // a guest has sent it and got no reply yet; it may own the guest's characters by now
+    Registering  // a guest has registered with it but got no reply; it may own the guest's characters
   };
   std::string name, password;
   Kind kind = Saved;

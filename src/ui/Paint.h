@@ -32,7 +32,7 @@ constexpr int partyLineColor = 0x796245, partyTickColor = 0xCDA16A;
 constexpr int serverColor = 0x74300C, chosenServerColor = 0xA65C16;
 constexpr int grayButtonColor = 0x6B5B35, litGrayButtonColor = 0xB8A86A;
 // Bars and marks
-constexpr int goldColor = 0xFFD321;  // the open tab, scroll marks, and the border of a list of options
+constexpr int goldColor = 0xFFD321;  // in settings: the open tab, lists of options; bars of rows that scroll sideways
 constexpr int gainedColor = 0x60E500, grownColor = 0x05AD0D;
 
 constexpr int lineHeight = 12;  // height of a line of small text

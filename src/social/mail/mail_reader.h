@@ -1,5 +1,5 @@
 #pragma once
-// Reads mails from a message of the server. Adds a list of the attachments and a hint to the text of each mail.
+// Reads mails from a message of the server. If a mail has attachments, adds a list of them and a hint to its text.
 #include "base/MyVector.h"
 
 class Message;
