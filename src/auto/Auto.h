@@ -14,7 +14,7 @@ class Skill;
 class Auto : public Object {
  public:
   int mapId = -1;   // the map where the mode works; -1: any
-  int zoneId = -1;  // the zone of that map; below 0: no fixed one, see Go()
+  int zoneId = -1;  // the zone where the mode works; below 0: no fixed zone, see Go()
 
   virtual std::string ToString() const = 0;                    // the status text in the HUD
   virtual std::string GetButtonCaption() const { return ""; }  // caption of the HUD's auto button; "": the usual one
@@ -38,10 +38,11 @@ class Auto : public Object {
   bool FocusMob(const Ref<Mob>& mob);
   void AttackSpecialMob(const Ref<Mob>& mob);  // only for beasts; hits no other monsters
   virtual void ChangeZoneWhenNoMob(int mobTemplate, int mobId);
-  static void Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars);  // casts the selected skill on them
+  static void Cast(const MyVector<Mob>& mobs,
+                   const MyVector<Char>& chars);  // casts the selected skill on these targets
   // True: enough for the selected skill; otherwise calls RestoreMana().
   static bool HasMana(const Char& own);
-  static bool IsIgnoredTarget(const Ref<Mob>& mob);  // true: attacks didn't hurt it, so ignore it for a minute
+  static bool IsIgnoredTarget(const Ref<Mob>& mob);  // true: attacks didn't hurt the monster; ignore it for a minute
 
   // ---- Looking after the character
   static void TickSupport();      // drinks and eats as the player has set it

@@ -27,7 +27,7 @@ bool hasStonesToBegin(const Item& item);   // true: enough stones for all levels
 
 inline constexpr std::array smithMaps{10, 17, 22, 32, 38, 43, 48};  // villages with a smith: the player chooses one
 
-// ---- Insurances: a failure then costs no level.
+// ---- Insurances. With an insurance, a failure costs no level.
 inline constexpr std::array insurances{242, 284, 285, 475};  // item templates, by kind
 int insuranceKind(int level);                                // -1: no insurance is used at that level
 

@@ -41,8 +41,8 @@ struct Run {
 Run& run();
 void await(Run& s, const Reply& reply);
 // endRun() and failRun() tell the player the reason. The run ends as soon as the character wears the item again.
-void endRun(Run& s, const std::string& reason);   // something is missing; starts again as soon as it is there
-void failRun(Run& s, const std::string& reason);  // something has failed; starts again after a pause
+void endRun(Run& s, const std::string& reason);   // something is missing; the next run starts as soon as it is there
+void failRun(Run& s, const std::string& reason);  // something has failed; the next run starts after a pause
 
 bool isShown(const Run& s);  // the target is in the upgrade panel
 Ref<Item> wornAt(int slot);

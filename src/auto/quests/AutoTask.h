@@ -69,7 +69,7 @@ class AutoTask : public Auto {
   void Upgrade(int step);
   void Duel(int arena);
 
-  // ---- school_supplies.cpp. True: it has sent a request or travels, so the task must wait
+  // ---- school_supplies.cpp. True: a request was sent or the character travels, so the task must wait.
   static const std::vector<int>& SchoolWeapons();
   bool Supply();
   bool TakeWeapon(const std::vector<int>& kinds);

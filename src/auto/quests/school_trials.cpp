@@ -31,7 +31,7 @@ Ref<Item> inBag(const std::vector<int>& kinds) {
   return nullptr;
 }
 
-// As many low stones from the bag as a chance of 50 % needs.
+// Chooses low stones from the bag, enough for a chance of 50 %.
 GameScr::Items chooseStones(int points) {
   GameScr::Items chosen(Rules::upgradeStones);
   int count = 0;
