@@ -100,8 +100,7 @@ void Scroll::drag(const Axis& a) {
 // Handles a release. Returns true if it selects an item.
 bool Scroll::release(const Axis& a) {
   const int aside = isVertical ? GameCanvas::px() - GameCanvas::pxFirst() : GameCanvas::py() - GameCanvas::pyFirst();
-  const bool isAside =
-      std::abs(aside) >= tapRange;  // the finger has moved sideways, maybe to another item: select none
+  const bool isAside = std::abs(aside) >= tapRange;  // the finger has moved to one side: select nothing
   const bool isTap =
       !isAside && std::abs(a.pointer - history[0]) < tapRange && std::abs(a.pointer - pressPos) < tapRange;
   if (isTap && !wasMoving) {
