@@ -38,8 +38,7 @@ class Auto : public Object {
   bool FocusMob(const Ref<Mob>& mob);
   void AttackSpecialMob(const Ref<Mob>& mob);  // only for beasts; hits no other monsters
   virtual void ChangeZoneWhenNoMob(int mobTemplate, int mobId);
-  static void Cast(const MyVector<Mob>& mobs,
-                   const MyVector<Char>& chars);  // casts the selected skill on these targets
+  static void Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars);  // casts the selected skill on them
   // True: enough for the selected skill; otherwise calls RestoreMana().
   static bool HasMana(const Char& own);
   static bool IsIgnoredTarget(const Ref<Mob>& mob);  // true: attacks didn't hurt the monster; ignore it for a minute
