@@ -65,7 +65,7 @@ void runIfInBag(const Value& param) {
   if (GameScr::isStillInBag(item)) run(item);
 }
 
-// Some items open a panel. The server's reply brings it, so ask the player to wait.
+// Uses the item. If it opens a panel, asks the player to wait, because the panel opens with the server's reply.
 void use(const Ref<Item>& item) {
   service().useItem(item->index);
   if (item->template_->type != ItemType::opensPanel) return;

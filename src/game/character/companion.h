@@ -25,7 +25,7 @@ struct CompanionTab {
   void paint(mGraphics& g) const;
   void updateKeys() const;
   void handle() const;
-  int slotOf(const Ref<Item>& item) const;  // where the player's character wears the item; -1: not worn any more
+  int slotOf(const Ref<Item>& item) const;  // the item's slot at the player's own character; -1: not worn any more
 };
 
 int valueOf(const Ref<Item>& item, int option);  // the value of an option; 0: it has no such option

@@ -16,8 +16,8 @@ class SkillPaint;
 
 namespace GameScr {
 inline Array<Ref<Part>> parts;                          // body parts by id
-inline Array<Ref<EffectCharPaint>> effectPaints;        // skills refer to these with index + 1
-inline Array<Ref<Arrowpaint>> arrowPaints;              // skills refer to these with index + 1
+inline Array<Ref<EffectCharPaint>> effectPaints;        // by index; skills contain the index + 1
+inline Array<Ref<Arrowpaint>> arrowPaints;              // by index; skills contain the index + 1
 inline Array<Ref<SkillPaint>> skillPaints;              // by skill template id
 inline Array<Ref<NClass>> classes;                      // by class id
 inline Array<Ref<ItemOptionTemplate>> optionTemplates;  // by index
