@@ -93,7 +93,8 @@ void Controller::onMessage(Ref<Message> message) {
 void Controller::onConnectOK() { Service::Get(tab)->forgetLastMove(); }
 
 void Controller::onConnectionFail() {
-  if (failRegistration() || (isAtLoginForm() && !openNoticeText().empty())) return;  // the open notice says why
+  // At a login form, keep an open notice, because it probably tells why there is no connection.
+  if (failRegistration() || (isAtLoginForm() && !openNoticeText().empty())) return;
   if (!startReconnecting("Kết nối thất bại - TAB ", tab) && ClientManager::isOnScreen())
     GameCanvas::showServerUnreachable();
 }

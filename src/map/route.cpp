@@ -67,7 +67,7 @@ const Maps arenas = {75,  76,  77,  79,  80,  81,  82,  83,  84,  85,  86,  87, 
 
 // ---- Where NPCs take the character
 const Maps schools = {1, 27, 72}, villages = {10, 17, 22, 32, 38, 43, 48, 138};
-const Maps behindPasses = {138, 162, 167};  // a pass takes the character here, a coachman takes it back
+const Maps behindPasses = {138, 162, 167};  // a pass takes the character to these maps, a coachman takes it back
 
 struct Transfer {
   int to, npc, menu, option;

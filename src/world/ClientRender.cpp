@@ -24,7 +24,7 @@
 #include "world/Npc.h"
 
 namespace {
-constexpr int jump = 96;  // a move farther than that in one tick isn't smoothed
+constexpr int jump = 96;  // in pixels; a longer move in one tick isn't smoothed
 
 struct Point {
   int prevX = 0, prevY = 0, x = 0, y = 0;  // the positions at the last two ticks

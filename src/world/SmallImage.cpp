@@ -29,7 +29,7 @@ struct IconRow {  // where an icon is in the sheets
 };
 Array<IconRow> table;
 const ServerTables shared{table};
-bool hasTable = false;  // nothing is drawn until there is a table
+bool hasTable = false;  // no icon is drawn until there is a table
 std::array<Ref<Image>, 5> sheets;
 
 std::unordered_map<int, Ref<MyImage>> entries;

@@ -95,7 +95,7 @@ void markOptions(const Ref<Item>& item, int count) {
   for (auto& o : *item->options) {
     if (!o) continue;
     const int kind = o->template_->kind;
-    static constexpr std::array unlockedAt{4, 8, 12, 14, 16};  // for options of the kinds 3 to 7
+    static constexpr std::array unlockedAt{4, 8, 12, 14, 16};  // upgrade levels for options of the kinds 3 to 7
     o->active = 0;
     if (kind == setOption) o->active = count-- > 0;
     else if (kind >= 3 && kind <= 7) o->active = item->upgrade >= unlockedAt[std::size_t(kind - 3)];

@@ -32,7 +32,7 @@ int tick() { return GameCanvas::gameTick; }
 
 void drawIcon(mGraphics& g, int id, int x, int y, int anchor) { SmallImage::drawSmallImage(g, id, x, y, 0, anchor); }
 
-// True if this wasn't logged yet for the template and the current account.
+// True the first time that `what` is logged for this template and the current account.
 bool isFirstLog(int templateId, std::string_view what) {
   static std::set<std::tuple<int, int, std::string_view>> logged;  // views, because all texts are literals
   return logged.emplace(ClientManager::getCurrentTab(), templateId, what).second;
