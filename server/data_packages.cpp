@@ -10,7 +10,7 @@ namespace {
 std::string versioned(const std::string& rest) {
   std::uint32_t hash = 2166136261u;
   for (const char c : rest) hash = (hash ^ std::uint8_t(c)) * 16777619u;
-  return char(1 + hash % 127) + rest;  // never 0, which means that a client has no data yet
+  return char(1 + hash % 127) + rest;  // the version is a number from 1 to 127
 }
 
 Out& frames(Out& out, const std::vector<Frame>& frames) {

@@ -32,8 +32,8 @@ class PracticeServer {
   ~PracticeServer();
 
   int port() const;
-  void poll(
-      int milliseconds);  // waits at most this long for messages, then handles them; also runs a tick if one is due
+  // Waits at most this long for messages and handles them. Then runs a tick if one is due.
+  void poll(int milliseconds);
   void run();
   void stop();          // may be called from another thread
   int clients() const;  // connected now
