@@ -112,7 +112,8 @@ constexpr int levelBetweenSchools = 9;
 bool mayGo(const Char& c, int from, int to) {
   if (!TileMap::isOnServer(to)) return false;
   if (TileMap::isSchoolMap(from) && TileMap::isSchoolMap(to) && c.level < levelBetweenSchools) return false;
-  const bool isSentThere = to == GameScr::getTaskMapId();  // needs no level, because the first task is at a school
+  // The map of the current task needs no level, because the first task is at a school.
+  const bool isSentThere = to == GameScr::getTaskMapId();
   return !c.isMainBody || isSentThere || std::ranges::none_of(mainBodyRules, [&](auto& rule) {
     return c.level < rule.level && placeIn(rule.maps, to) >= 0;
   });

@@ -31,7 +31,7 @@ class SmallImage : public Object {
   static constexpr int arrow = 942, star = 628, focusMark = 988, emptyCell = 154;  // icons that the code uses by name
 
   static void loadSheets();
-  static void reloadTable();  // call when the server has sent a new table
+  static void reloadTable();  // reads the saved table; call at each login, because the server may have sent a new one
 
   static void drawSmallImage(mGraphics& g, int id, int x, int y, int transform, int anchor);
   static void drawSmallImageFrame(mGraphics& g, int id, int x, int y, int transform, int anchor, int frame);
