@@ -17,7 +17,7 @@ enum Choice { Accepted = 0 };
 constexpr int mapChoice = 0, huntChoice = 14;  // indexes in the settings that the client sends
 
 struct Task {
-  int map = 0, left = -1;  // monsters still to kill; -1: no task
+  int map = 0, left = -1;  // left: the monsters still to kill; -1: no task
 };
 struct Fame {
   std::map<int, Task> of;  // by character

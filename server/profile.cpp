@@ -20,7 +20,7 @@ void onLook(Game& game, Player& player, Reader& in) {
     out.s16(item.kind);
     if (item) out.s8(item.upgrade).s8(0);
   }
-  out.times(16, -1).u8(5).times(5, -1);  // no beast
+  out.times(16, -1).u8(5).times(5, -1);  // no second set of equipment, no beast
   player.session.send(out);
 }
 
