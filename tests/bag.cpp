@@ -488,7 +488,7 @@ TEST_F(Bag, EquipmentOfAMountCanBeTakenOff) {
   EXPECT_EQ(requests(key), 0) << "no request may be sent while the bag is full";
 }
 
-// Points for the skills that make a clone (67 to 72) would be lost.
+// The skills that make a clone (67 to 72) grow by themselves and take no skill points.
 TEST_F(Bag, NoPointsGoIntoTheSkillsOfAClone) {
   constexpr int skillsTab = 1;
   for (const int id : {66, 67, 72, 73}) {

@@ -377,7 +377,7 @@ TEST_F(Characters, RiderKeepsItsMask) {
   }
 }
 
-// The server describes costumes and mounts. Its lists may be empty, and frames may be missing.
+// The server describes costumes and mounts. Lists in a description may be empty, and frames may be missing.
 TEST_F(Characters, MountWithEmptyListsIsPainted) {
   const auto blob = [](const std::vector<int>& sequence) {
     myWriter w;

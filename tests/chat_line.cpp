@@ -102,7 +102,7 @@ TEST_F(ChatLine, NoLetterOfALineIsLostAndNoneMovesTheCharacter) {
   }
 }
 
-// The first letters of the text are also keys of the game, and Space talks to the selected player.
+// The first letters of the text are also keys of the game, and Space opens the menu of the selected player.
 TEST_F(ChatLine, LineCanBeginWithAShortWordBesideAnotherPlayer) {
   const auto own = Char::ownChar(), friendHere = make<Char>();
   friendHere->charId = 7, friendHere->x = own->x + 10, friendHere->y = own->y, friendHere->hp = 1;

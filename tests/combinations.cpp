@@ -58,7 +58,7 @@ struct Event {
   const char* name;
   void (*happen)(Crossings&);
   Requests asks = {};
-  int place = 0;  // index in events; selects the situations that it is combined with
+  int place = 0;  // index in events; selects the situations that the event is combined with
 };
 
 struct Crossings : Hunter, testing::WithParamInterface<Event> {

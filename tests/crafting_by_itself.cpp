@@ -80,8 +80,8 @@ TEST_F(Crafting, TwoAccountsUpgradeAtOnceAndTheHiddenOneBuysInsurance) {
   EXPECT_EQ(stones(1), left[1]);
 }
 
-// The upgrade opens a panel of its own, which closes all others. So it waits while the player uses the bag, but not
-// while the bag is only left open.
+// An automatic upgrade opens a panel of its own, which closes all others. So it waits while the player uses the bag,
+// but not while the bag is only left open.
 TEST_F(Crafting, TheBagStaysOpenWhileItIsUsed) {
   enter();
   prepare(0, 1, 8);

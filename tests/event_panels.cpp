@@ -183,7 +183,7 @@ TEST_F(EventPanels, OnlyTodayCanBeCheckedIn) {
   };
   GameScr::openActivities();
   const auto column = panel::popup();
-  rig.tap(column.x + 30, column.y + 88), rig.run(0.2);  // the second tab, below the first one's two pages
+  rig.tap(column.x + 30, column.y + 88), rig.run(0.2);  // the second tab, below the first tab and its two pages
   rig.tap(column.x + 40, column.y + 86), rig.run(0.2);  // the second page of this tab
   answer(activities, calendar);
   asked(events);

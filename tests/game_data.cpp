@@ -8,7 +8,8 @@
 namespace {
 using namespace game_server;
 
-// Both accounts log in before either gets a reply, so both request all four packages. Each must be ready only once.
+// Both accounts log in before either gets a reply, so both request all four packages. Each account must tell
+// its server only once that it is ready.
 TEST(GameData, AfterANewVersionEachTabFetchesAndIsReadyOnce) {
   Rig rig;
   LoginServer first(rig, 0), second(rig, 1);
@@ -32,8 +33,8 @@ TEST(GameData, AfterANewVersionEachTabFetchesAndIsReadyOnce) {
   }
 }
 
-// The second account is on a server with other versions. It fetches the data of that server, and the first account
-// still gets into the game.
+// The second account is on a server with other versions and fetches the data of that server. Afterwards the first
+// account must be able to fetch the data of its own server again.
 TEST(GameData, TabsOnServersWithOtherDataBothReachTheirCharacters) {
   Rig rig;
   LoginServer first(rig, 0);
@@ -48,7 +49,7 @@ TEST(GameData, TabsOnServersWithOtherDataBothReachTheirCharacters) {
   EXPECT_EQ(first.asked[Cmd::GameData], 2);
 }
 
-// Both servers have the same versions, but one item has another name.
+// Both servers have the same versions of the game data, but an item of one server has another name.
 TEST(GameData, EachTabHasTheGameDataOfItsOwnServer) {
   Rig rig;
   LoginServer first(rig, 0);

@@ -278,7 +278,7 @@ TEST_F(Hud, TaskWithTooManyStepsDoesNotHideOtherNotices) {
 
 TEST_F(Hud, TrackerDescribesTasks) {
   me->task = make<Task>(1, 1, "Bài học", "", Array<std::string>{"Đánh bù nhìn", ""}, Array<int>{-1, 10}, 3);
-  EXPECT_EQ(getMainTaskStep(), "Đánh bù nhìn 3/10");  // a step without a name continues the one before
+  EXPECT_EQ(getMainTaskStep(), "Đánh bù nhìn 3/10");  // a step without a name continues the step before it
   me->task = nullptr;
   me->taskId = 0;
   taskMaps = {{-1}};

@@ -537,8 +537,8 @@ TEST_F(HuntingRules, EmptyListOfMonstersForbidsNone) {
       << "the status must name the setting that forbids these monsters";
 }
 
-// The player's settings for monsters to hunt don't apply to the monsters of a task, and a task doesn't change them. A
-// hunt switches IsDanhQuai on and SanBoss off.
+// The player's settings for monsters to hunt don't apply to the monsters of a task, and a task doesn't change these
+// settings. A hunt switches IsDanhQuai on and SanBoss off.
 TEST_F(HuntingRules, MonsterSettingsDoNotApplyToTasks) {
   addMob(300)->templateId = 7;
   settings.DanhQuaiTheoId = settings.SanBoss = settings.PriorityBoss = true;
@@ -616,8 +616,8 @@ TEST_F(HuntingRules, PotionsAndFoodAreUsedDuringAJourney) {
   EXPECT_GE(std::ranges::count(asked(useItem), dear), 1);
 }
 
-// Automatic play lets the character die when it has run out of potions. Reviving it for gold each time would be
-// expensive, so it returns to the village for free. It pays only where it couldn't come back for free.
+// Automatic play sometimes lets the character die on purpose, for example to get to a village quickly. Then the
+// character returns to the village for free. Gold is paid only on maps to which the character couldn't walk back.
 TEST_F(HuntingRules, ADeathOnPurposeCostsNoGold) {
   constexpr int reviveHere = firstByte(Cmd::Revive), toVillage = firstByte(Cmd::ReturnToVillage);
   settings.HoiSinhLuong = true;

@@ -226,8 +226,8 @@ TEST_F(HuntingTrips, WithoutReturnSettingTheHuntStaysWhereItIsMovedTo) {
   until("the reason", [] { return Handle::GetStatus().ends_with("\"Quay lại map\" đang tắt"); });
 }
 
-// Each death may cost experience. So after several deaths in a row the account stays in the village, until the player
-// sends it out again.
+// Each death may cost experience. So after several deaths in a row the account rests in the village for ten minutes, or
+// until the player sends it out again.
 TEST_F(HuntingTrips, HuntStopsInTheVillageAfterRepeatedDeaths) {
   huntInTheField();
   const auto wait = [&](int seconds) {

@@ -25,7 +25,7 @@ struct Message {
   Cmd command = {};
   std::string body;  // what follows the command
 };
-constexpr Cmd keyExchange{-27};  // only used while connecting, so it has no name in the list of commands
+constexpr Cmd keyExchange{-27};  // not in the list of commands, because connections handle it themselves
 
 // A save file that is deleted after the test. Its name has the process id, because other tests may run at the same
 // time.

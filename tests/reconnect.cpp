@@ -157,8 +157,8 @@ TEST_F(Reconnects, AfterAPauseTheSameCharacterPlaysAgain) {
   until([&] { return isInGame(0); });
 }
 
-// The same character may be played on another computer that also reconnects by itself. The two must not throw each
-// other out all the time.
+// The same character may be played on another computer that also reconnects by itself. The two computers
+// must not throw each other out all the time.
 TEST_F(Reconnects, RepeatedDisconnectsIncreaseTheDelay) {
   session->connect("127.0.0.1", peer.port());
   ServerSide desk{peer.accept(), 1};
@@ -287,7 +287,7 @@ TEST_F(Reconnects, SixAccountsReconnectAfterAnyDisconnect) {
   EXPECT_EQ(openFiles(), filesBefore);
 }
 
-// The whole program with a practice server that is restarted.
+// Runs the whole program with a practice server that is restarted.
 TEST(Reconnect, PlayerIsBackInTheGameAfterAServerRestart) {
   const auto save = std::filesystem::temp_directory_path() / text("pelq_reconnect_", ::getpid());
   auto server = std::make_unique<practice::PracticeServer>(

@@ -108,7 +108,7 @@ TEST_F(SettingsPanel, ValuesAreTypedOrStepped) {
     EXPECT_EQ(wanted().aHpValue, percent) << typed;
     GameCanvas::endDialogs();
   }
-  rig.run(0.3);  // an Enter right after the last one would still be for the number
+  rig.run(0.3);  // an Enter pressed sooner would still answer the question for the number
   rig.key(port::Right);
   EXPECT_EQ(wanted().aHpValue, 55);
   rig.key(port::Down);
@@ -241,7 +241,8 @@ TEST_F(SettingsPanel, DyingFromTheMenuNeedsAConfirmation) {
   EXPECT_TRUE(own->chatPopup) << "the character must say goodbye before it dies";
 }
 
-// With "Keep the interface", a panel that a map change has closed comes back as it was, until the player closes it.
+// With the setting "Keep panels open", a panel that a map change has closed comes back as it was, until the player
+// closes it.
 TEST_F(SettingsPanel, APinnedPanelComesBackAfterAMapChange) {
   Char::ownChar()->state = Char::STATE_STAND;
   auto changeMap = [&, id = 1]() mutable {

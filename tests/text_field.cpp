@@ -101,7 +101,7 @@ TEST_F(List, ReleaseUnderAQuestionEndsThePress) {
   step();
   EXPECT_TRUE(last.isDowning);
   GameCanvas::pointerReleased(150, 145);
-  GameCanvas::clearPointer();  // as a question does that opens now
+  GameCanvas::clearPointer();  // as a question does when it opens
   step();
   EXPECT_FALSE(last.isDowning);
   GameCanvas::pointerPressed(150, 50);

@@ -84,7 +84,7 @@ TEST_F(UnattendedPlay, JourneyEndsWhenThePlayerOpensAShop) {
   EXPECT_FALSE(TileMap::isTravelling());
 }
 
-// While the player has a panel open, the account stays where it is, but fights back against monsters that attack it.
+// While the player has a panel open, the account stays where it is, but goes on fighting monsters within reach.
 TEST_F(UnattendedPlay, CharacterStaysAndFightsBackWhileAPanelIsOpen) {
   settings.ChuyenMapHetBoss = true;
   addKeeper();
@@ -176,8 +176,8 @@ TEST_F(UnattendedPlay, ABuffLeavesThePlayersOwnAttackSelected) {
   EXPECT_EQ(own->selectedSkill, attackSkill);
 }
 
-// A second request for the same points would be refused with a notice, again and again, over whatever the player is
-// doing.
+// Each further request for the same points would be refused with a notice, which would disturb the player again and
+// again.
 TEST_F(UnattendedPlay, SkillPointsAreSpentOnceWithALateReply) {
   const auto skill = attackSkill();
   skill->skillId = 7, skill->point = 1;

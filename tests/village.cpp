@@ -239,7 +239,7 @@ TEST_F(Village, OthersSeeTheMountOfAPlayer) {
   say(1, "/level 5");
   say(1, text("/item ", horse));
   until(1, [=] { return Char::hasItemInBag(horse); });
-  for (int map : {field, village}) {  // mounts in the field, then comes back to the other player
+  for (int map : {field, village}) {  // mounts the horse in the field, then comes back to the other player
     say(1, text("/map ", map));
     until(1, [=] { return isIn(map); });
     if (map == field) rig.in(1, [=] { Service::GetCurrent()->useItem(Char::ownChar()->findItemInBag(horse)->index); });

@@ -359,7 +359,7 @@ TEST_F(WorldMessages, ItemsFlyToThePlayerWhoPicksThemUp) {
   for (int id : {1, 2, 3}) GameScr::getItemMaps().addElement(make<ItemMap>(id, 900, 200, Stage::ground));
   for (int id : {1, 2}) tell(Cmd::PickUp, [&](myWriter& w) { shorts(w, {id, 50000}); });
   EXPECT_EQ(me->yen, 100000);
-  EXPECT_EQ(InfoMe::getRows().size(), 1);  // the second one comes too soon for another notice
+  EXPECT_EQ(InfoMe::getRows().size(), 1);  // the second item comes too soon for another notice
   tell(Cmd::PickedUpByPlayer, [](myWriter& w) { w.writeShort(3), w.writeInt(5); });
   EXPECT_EQ(GameScr::findCharInMap(5)->dir, -1);
 
