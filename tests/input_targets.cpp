@@ -161,7 +161,7 @@ TEST_F(InputTargets, ClickDoesNotAnswerAQuestionThatOpensDuringIt) {
   EXPECT_EQ(said(), std::vector<std::string>{"AcceptTrade"});
 }
 
-// The button that opens the messages is below the "yes" button. Impatient clicks must not reach it.
+// The button that opens the messages is behind the "yes" button. Impatient clicks must not reach it.
 TEST_F(InputTargets, RepeatedClicksOnAnAnswerReachNothingBelowIt) {
   const int x = GameCanvas::halfWidth - 40, y = GameCanvas::height - 15;
   disturb(0), rig.run(1);

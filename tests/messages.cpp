@@ -91,7 +91,7 @@ TEST_F(Messages, OnlyLinksThatLeadSomewhereAreLinks) {
   EXPECT_EQ(shapeOf("bán <Bình máu (x5)>"), "w") << "without an item in the message, its name must not be a link";
 }
 
-// A "?" marks a link to another map than its text names; the player is asked before following it.
+// In this table, "?" marks a link to another map than its text names. The player is asked before following such a link.
 TEST_F(Messages, EachLinkLeadsToItsOwnPlace) {
   const struct {
     const char* text;

@@ -1,4 +1,4 @@
-// The program: text input, settings and quitting.
+// The program: pointer and text input, settings and quitting.
 #include "app/ClientSettings.h"
 #include "app/NativeTextInput.h"
 #include "app/PelqFloatingButton.h"

@@ -1,4 +1,4 @@
-// Automatic travel from map to map.
+// Travel from map to map: automatic journeys, doors and the map of the world.
 #include "map/travel.h"
 #include "auto/Handle.h"
 #include "game/character/game_data.h"

@@ -1,4 +1,4 @@
-// Texts for numbers and times, and the integer geometry that the game uses.
+// Small helpers of the game: texts for numbers and times, integer geometry, splitting texts and opening links.
 #include <gtest/gtest.h>
 
 #include "base/text.h"
