@@ -35,8 +35,9 @@ void shutMap(Game& game, Player& player, int map);  // closes all doors to this 
 void sendMount(Game& game, Player& to, const Player& rider);
 void showMount(Game& game, Player& rider);
 
-// unkind.cpp: also used by the normal server
-// Handles a message now or, on a difficult server, later. A difficult server also loses some.
+// unkind.cpp: what an unkind server does differently; a normal one calls these functions, too
+
+// Handles a message. An unkind server does it later, and loses some messages.
 void receive(Game& game, Session& session, int command, std::string_view body);
 void catchUp(Game& game, Session& session);  // handles the delayed messages that are due
 void refuseLogin(const Game& game, Session& session, const std::string& why);
@@ -88,7 +89,7 @@ const Item* offeredTo(Game& game, const Player& player, std::size_t index);  // 
 
 // party.cpp
 void leaveParty(Game& game, Player& player);
-void gatherParty(Game& game, Player& player);  // puts the zone's players without a party into this player's
+void gatherParty(Game& game, Player& player);  // brings the zone's players who have no party into this player's party
 void toParty(Game& game, int party, const Out& message, const Player* except = nullptr);
 
 // clans.cpp

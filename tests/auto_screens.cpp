@@ -347,7 +347,7 @@ TEST_F(PartyBoxes, NamesAreTypedInThePartyBox) {
   rig.key(port::Tab, true);
   rig.tick();
   asked();
-  // Sends each key with its letter; the keys must not begin a chat line.
+  // Types as a keyboard does: a key event and a text event for each letter. The key events must not open the chat line.
   const auto write = [&](const std::string& typed) {
     for (char c : typed) rig.key(std::tolower(c)), rig.type({c});
   };

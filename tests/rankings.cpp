@@ -50,7 +50,7 @@ struct Rankings : testing::Test {
       for (int i = 0; i < p.rows; i++) w.writeLong(5);
     });
   }
-  // True if the page is shown: then the key down selects a row.
+  // True if the page is shown. Only then does the down key select a row.
   bool isShown() {
     panel::rows().select(-1);
     rig.key('s'), rig.tick(3);

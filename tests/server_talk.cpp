@@ -147,7 +147,7 @@ TEST_F(ServerTalk, NpcMenuHasTheEntriesOfTheServerAndOfItsKind) {
   tell(link, Cmd::NpcMenu, texts({"Mua", "Bán"}));
   EXPECT_EQ(menuEntries(), (std::vector<std::string>{"Mua", "Bán", "Nói chuyện"}));
   requestsOf(link);
-  npc->x += 500;  // the player is moved away before choosing
+  npc->x += 500;  // the NPC is far away when the player chooses
   rig.key(port::Right);
   rig.run(0.6);
   rig.key(port::Enter);

@@ -258,7 +258,7 @@ struct Mix {
 // with a comma an octave lower. - holds the last note for one more beat, 0 is a rest. The bass has one step for every
 // four beats.
 struct Tune {
-  double key;   // frequency of step 1
+  double key;   // Hz; step 1 of the melody is an octave higher
   bool minor;   // uses the minor scale
   double beat;  // seconds
   bool blown;   // played by a flute instead of strings

@@ -30,10 +30,10 @@ bool isPlaying() {
 bool isAble() { return !GameCanvas::isLoading() && !Auto::IsCharDead(*Char::ownChar()); }
 
 struct State {
-  bool isHeld = false;  // a step of the last tick has used the character
+  bool isHeld = false;  // a step of the last tick has kept the character busy
 };
 
-// Runs the steps of one tick. True if one of them uses the character.
+// Runs the steps of one tick. True if one of them keeps the character busy; a running mode doesn't count.
 bool takeSteps() {
   bool isHeld = false, isOnlyItems = false;
   for (auto& row : rows()) {

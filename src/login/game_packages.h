@@ -1,6 +1,7 @@
 #pragma once
 // Reads the four packages of game data that a server sends. Each function reads a whole package into the tables that
 // all accounts on that server share, and returns its version. If the package is damaged, it throws and changes nothing.
+// The looks are only saved as records; game_data.h loads them.
 class myReader;
 
 int readGameData(myReader& in);   // looks, tasks, levels, upgrades, states

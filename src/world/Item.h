@@ -43,7 +43,7 @@ class Item : public Object {
   bool isAlwaysKept() const;
 
   bool isUiKind3To5Or39() const;  // belongs to the player or the clan, so it has a selling price
-  bool isUiKindSetB() const;      // in most of the shops
+  bool isUiKindSetB() const;      // sold by a shop, but not by 7, 9, 14, 15, 32 or 35
   bool isUiKind7Or9() const { return uiKind == 7 || uiKind == 9; }
   bool isUiKind34() const { return uiKind == 34; }  // in the clan's shop
   bool isUiKind39() const { return uiKind == CLAN_STORAGE; }

@@ -62,8 +62,8 @@ struct Font {
 using TexturePtr = std::shared_ptr<Texture>;
 using FontPtr = std::shared_ptr<Font>;
 
-// Draws a frame, in screen pixels. Each edge of a rectangle is rounded by itself, so that adjacent rectangles leave no
-// gap.
+// Draws a frame, in its own pixels; these are screen pixels unless scale() was called. Each edge of a rectangle is
+// rounded by itself, so that adjacent rectangles leave no gap.
 struct Painter {
   virtual ~Painter() = default;
   virtual TexturePtr upload(const Bitmap&) = 0;                         // any thread

@@ -27,7 +27,7 @@ void showBeastItems();                       // goes back to the first page of t
 void openOwnCharPanelAt(int tab);
 void showCharTab(int tab);                  // with no cell selected
 void selectCharCell(int cell);              // -1: back to the tab row
-bool moveCharCell(int count, int columns);  // with the direction keys; true if another cell is selected now
+bool moveCharCell(int count, int columns);  // with the direction keys; true if the selection has changed
 bool isOwnCharShown();
 // Writes into an empty cell what belongs there; slot: index of mResources::slotNames.
 void paintSlotName(mGraphics& g, int slot, const Area& place);

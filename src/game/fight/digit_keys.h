@@ -1,6 +1,6 @@
 #pragma once
-// What the number keys do in the game: use the skills of the skill bar, HP and MP potions, and the skills of the key
-// slots. There are two layouts; the saved value "mapKey" chooses one at the start.
+// What the number keys do in the game: cast the skills of the skill bar, drink potions, and cast the skills of the
+// three key slots (skill_slots.h). There are two layouts; the saved value "mapKey" chooses one at the start.
 #include <string_view>
 
 #include "app/GameCanvas.h"

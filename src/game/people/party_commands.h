@@ -14,7 +14,7 @@ void openMemberMenu(const Value& name);
 void openRequestMenu(const Value& name);  // to accept or refuse a player who asks to join
 void forgetRequests();
 void leaveParty();                                   // asks the player first
-Ref<Command> lookAtMember(const std::string& name);  // does nothing if the member isn't in this map
+Ref<Command> lookAtMember(const std::string& name);  // does nothing if the member isn't in this zone
 
 bool leadsParty();
 bool canManageParty();  // the character leads its party or has none

@@ -14,7 +14,7 @@ namespace {
 constexpr int dragStart = 8;
 
 bool isDrag(const Area& area) {
-  if (!GameCanvas::isPointerDown()) return true;  // without a press it is the mouse wheel
+  if (!GameCanvas::isPointerDown()) return true;  // without a press, only the mouse wheel can scroll
   const int x = GameCanvas::pxFirst(), y = GameCanvas::pyFirst();
   const int dx = std::abs(GameCanvas::px() - x), dy = std::abs(GameCanvas::py() - y);
   return area.holds(x, y) && dy >= dragStart && dy > dx;
