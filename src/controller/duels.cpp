@@ -58,7 +58,7 @@ void endOwnDuel(const Ref<Char>& opponent, const std::string& result) {
   GameScr::setRememberedCharId(std::exchange(tab<State>().before, -1));
 }
 
-// If the loser has no HP in the message, the duel has ended without a winner.
+// If the message gives the loser 0 HP, the duel has ended without a winner.
 void onDuelEnd(Message& m) {
   const auto loser = readOwnOrPlayer(m), winner = readOwnOrPlayer(m);
   const int loserHp = m.reader().readInt();

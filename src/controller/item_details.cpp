@@ -1,5 +1,5 @@
-// The details of items, after the client has requested them: items of the player, in shops, on the market, and those
-// that another player wears.
+// The details of items, after the client has requested them: items of the player and of the clan, in shops, on the
+// market, in a trade, and those that another player wears.
 #include <algorithm>
 
 #include "controller/readers.h"
@@ -95,8 +95,8 @@ Ref<Item> findItem(int list, int index) {
   }
 }
 
-// True if the message contains the item's prices. In the treasure shop only some servers send them; without prices, the
-// rest of the message has at most one byte for the tier, then options of five bytes each.
+// True if the message contains the prices for buying the item. In the treasure shop only some servers send them;
+// without prices, the rest of the message has at most one byte for the tier, then options of five bytes each.
 bool hasPrices(const myReader& in, const Item& item) {
   constexpr int treasures = 35;
   return item.showsOptionRange() || item.isUiKind7Or9() ||

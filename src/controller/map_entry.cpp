@@ -129,8 +129,8 @@ void showScreen() {
   const bool isSameGame = shown && shown->playsInBackground();
   // Keep the tap, because it may be for a button or the list of accounts.
   const bool isTapped = isSameGame && GameCanvas::isPointerJustRelease();
-  // Forget the keys that the player has pressed on the old map. If a dialog, menu or panel is open, the keys are for
-  // it; then InputBlock keeps them.
+  // Forget the keys that the player has pressed on the old map. But if a dialog, menu, panel or other screen is open,
+  // the keys are for it. The InputBlock then protects them from being cleared.
   std::optional<InputBlock> isKept;
   if (isSameGame && !GameCanvas::isInWorld()) isKept.emplace();
   GameCanvas::clearKeyHold();

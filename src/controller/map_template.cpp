@@ -98,7 +98,8 @@ void giveUpFirstMap() {
 }
 
 bool waitsForMap(const Ref<Message>& message) {
-  constexpr int most = 4 << 20, overhead = 200;  // in bytes: of all waiting messages, and of each one besides its data
+  // In bytes. most: for all waiting messages together. overhead: what each message needs besides its data.
+  constexpr int most = 4 << 20, overhead = 200;
   auto& s = tab<State>();
   const int size = message->reader().available() + overhead;
   const auto command = commandOf(*message);

@@ -1,6 +1,6 @@
 #pragma once
 // Requests the tiles of a map that this computer doesn't have. Until they arrive, the map entry (the message that
-// enters the map) has to wait, and all messages after it. For the current account.
+// enters the map) and the messages after it have to wait. For the current account.
 #include "base/ref.h"
 
 class Message;

@@ -42,7 +42,7 @@ void readHit(myReader& in, const Mob& mob) {
 }
 
 // Reads the item that the monster has dropped. Most monsters drop nothing; then the message ends here. If the monster
-// was next to the own character, the character's focus on another player ends.
+// was next to the own character, the character loses its focus on a player.
 void readDrop(myReader& in, Mob& mob) {
   if (in.available() == 0) return;
   const int id = in.readShort(), kind = in.readShort(), x = in.readShort(), y = in.readShort();

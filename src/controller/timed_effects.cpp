@@ -1,5 +1,5 @@
 // Temporary effects on characters: food, potions, poison, sleep, invisibility. Some kinds do more than show a
-// countdown; the table "rules" lists what. Char::hasEffect() tells whether an effect is active.
+// countdown: see the table "rules" and dodgeOf(). Char::hasEffect() tells whether an effect is active.
 #include "app/GameCanvas.h"
 #include "controller/actors.h"
 #include "game/panel/panel_state.h"

@@ -9,7 +9,7 @@
 #include "world/Party.h"
 
 namespace {
-// Reads the rows of a list. If a row can't be read, only this row is missing.
+// Reads the rows of a list. Leaves out rows that can't be read.
 template <class Read>
 void fillVersusList(myReader& in, int count, Read readRow) {
   auto& list = GameScr::getVersusList();

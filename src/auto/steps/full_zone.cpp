@@ -8,8 +8,8 @@
 
 namespace {
 constexpr int patienceMs = 20000, roundMs = 120000;
-// After so long without a call, the wait starts anew. This time must be longer than a change of zone through the zone
-// keeper, which takes up to 20 s.
+// If isWorthWaitingFor() isn't called for this long, the wait starts from the beginning. This time must be longer than
+// a change of zone through the zone keeper, which takes up to 20 s.
 constexpr int forgottenMs = 60000;
 
 struct State {

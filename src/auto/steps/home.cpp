@@ -33,14 +33,15 @@ bool staysInArea(const Hunt& hunt) {
   return ClientRegionTravel::leadsTo(here) && isHuntingGround(here) && !ClientRegionTravel::leadsTo(hunt.mapId);
 }
 
-// Where the character was before a trip or a death. Nothing after a clan war, because there is no way back into it.
+// Where the character was before a trip or a death. Nothing if the character has left a clan war, because there is no
+// way back into it.
 std::optional<Place> placeBeforeTrip() {
   const auto& left = tab<State>().left;
   const auto isAtWar = [](int map) { return ClientRegionTravel::isClanWarMap(map); };
   return left && isAtWar(left->map) && !isAtWar(TileMap::getMapId()) ? std::nullopt : left;
 }
 
-// The home of this hunt. If `hunt` is null: of a character that attacks by itself without a mode.
+// The home of this hunt. If `hunt` is null: the home of a character that attacks by itself without a mode.
 std::optional<Place> homeOf(const Ref<Hunt>& hunt) {
   if (hunt && hunt->isInGroup()) return Place{hunt->mapId, hunt->zoneId};
   const bool isOutside = !TileMap::isOneWayArea(TileMap::getMapId());

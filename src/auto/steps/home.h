@@ -17,14 +17,15 @@ struct Place {
 };
 
 std::optional<Place> home();         // empty: the character may stay anywhere, does tasks, or automatic play is off
-bool goHome(const Ref<Hunt>& hunt);  // one step on the way; true: fight here, because it has arrived or can't get there
-Place homeForNewHunt();              // this map; in a village or school, the home of the hunt that it replaces
+bool goHome(const Ref<Hunt>& hunt);  // one step on the way; true: fight here (arrived, can't get there, or has no home)
+Place homeForNewHunt();              // this map; in a village or school, the home of the previous hunt, if there is one
 void onLeavingHome();                // call before a trip, for example to the smith, and after a death
 
-// ---- Call these when the player moves the character. They don't change the home of a hunt that follows a leader.
-void makeThisMapHome();      // the current map becomes the hunt's home, unless it is a village or school
+// ---- Call these when the player moves the character. They don't change the home of a hunt that follows a leader, and
+// never make a village or school a home.
+void makeThisMapHome();      // the current map becomes the hunt's home
 void setHomeMap(int map);    // the map to which the player sends the character becomes the hunt's home
-void setHomeZone(int zone);  // the zone that the player has chosen becomes the mode's zone
+void setHomeZone(int zone);  // the chosen zone becomes the mode's zone, if the mode plays on this map
 void onWalkedToMap();        // after a walk to another map: a leader's group hunt moves there
 void explainTrainingMap();   // tells the player if the character will return to the training map
 

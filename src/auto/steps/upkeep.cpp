@@ -32,7 +32,8 @@ constexpr int burnSkill = 6, shieldSkill = 31;
 
 struct State {
   std::int64_t lastSkillPoints = 0;
-  // Id of the skill that got the last points. Each level has another id, so it changes with the server's reply.
+  // The id that a skill had when it got the last points. Each level of a skill has its own id, so the skill has another
+  // one after the server's reply.
   int grownSkill = -1;
   std::int64_t lastTooFar = 0;
   std::int64_t lastRevival = 0;

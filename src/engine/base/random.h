@@ -4,4 +4,4 @@
 
 void setRandomSeed(std::uint64_t seed);
 std::uint64_t randomBits();
-int randomInt(int from, int below);  // from <= result < below; from when the range is empty
+int randomInt(int from, int below);  // from <= result < below; if there is no such number, `from`

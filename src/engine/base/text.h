@@ -1,6 +1,6 @@
 #pragma once
 // Functions for texts. Texts are UTF-8 in composed form (NFC). Lengths and positions count code points, not bytes.
-// text() joins its arguments to one text.
+// text() joins its arguments into one text.
 #include <charconv>
 #include <concepts>
 #include <cstdint>

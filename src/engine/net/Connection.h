@@ -42,7 +42,8 @@ class Outbox {
 
 class Connection : public std::enable_shared_from_this<Connection> {
  public:
-  enum class News { Message, Connected, NotReached, ShortLived, Lost };  // ShortLived: lost within half a second
+  // ShortLived: lost within half a second. But if the connection ended because a request couldn't be sent, it is Lost.
+  enum class News { Message, Connected, NotReached, ShortLived, Lost };
   struct Item {
     News news;
     Ref<Message> message;

@@ -8,7 +8,7 @@ class Message;
 class IMessageHandler : public Object {
  public:
   virtual void onMessage(Ref<Message> message) = 0;
-  virtual void onConnectionFail() = 0;  // couldn't connect, got no key, or was lost within half a second
+  virtual void onConnectionFail() = 0;  // couldn't connect, got no key, or lost the connection at once
   virtual void onDisconnected() = 0;
   virtual void onConnectOK() = 0;
 };

@@ -35,8 +35,8 @@ Ref<Image> decoded(port::View file, int maxSide) {
   return bitmap ? Image::fromPixels(*bitmap) : nullptr;
 }
 
-// The memory for pictures that servers have sent, in bytes. All accounts share it. One account may use at most as much
-// as is still free, so that its server can't take the memory of the others.
+// The memory for pictures that servers have sent, in bytes. All accounts share it. One account may use about half
+// of what the others leave free, so that its server can't take all of it.
 constexpr int serverPictureLimit = 128 << 20, lowPictureMemory = 16 << 20;
 std::array<std::atomic<int>, ClientManager::tabCount> taken;
 

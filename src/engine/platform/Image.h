@@ -26,8 +26,8 @@ class Image : public Object {
   static Ref<Image> createImage(std::string_view path);
   // Reads a picture that a game server has sent, now or in an earlier session. Null if it is damaged or too large, or
   // if the memory for such pictures is full. Only a few pictures a frame are decoded before this returns. The others
-  // are decoded in the background: their size is known at once, but they aren't drawn before they are ready. Main
-  // thread.
+  // are decoded in the background: their size is known at once, but they aren't drawn before they are ready, and
+  // never if they turn out to be damaged. Main thread.
   static Ref<Image> fromBytes(const Array<std::int8_t>& file);
   static bool isPictureMemoryLow();  // the current account has little memory left for server pictures
   static Ref<Image> fromWeb(const Array<std::int8_t>& file);  // from a web service; decoded at once
