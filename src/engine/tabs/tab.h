@@ -5,7 +5,7 @@
 //   without an enum                                   until the account leaves the game or changes its character;
 //                                                     kept after a lost connection
 //   enum { outlivesLogin };                           always kept (backgrounds, shop lists, the chosen server)
-//   enum { endsWithCharacter };                       until the game ends, also by a lost connection
+//   enum { endsWithCharacter };                       until the character leaves the game, also by a lost connection
 // If some values must be kept longer than others, use several structs. If a reset must do more than restore the
 // defaults, give the struct a function `void reset()`; it is called instead.
 //

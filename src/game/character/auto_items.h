@@ -1,6 +1,7 @@
 #pragma once
 // Commands in the menu of an item of the current account's bag: mark it to be used, sold or dropped automatically, or
-// transfer it. A mark counts for all items of the same kind. auto_sell.h keeps the marks to sell and to drop.
+// add attributes to it with transfer crystals. A mark counts for all items of the same kind. auto_sell.h keeps the
+// marks to sell and to drop.
 #include <functional>
 
 #include "base/MyVector.h"

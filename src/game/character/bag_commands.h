@@ -1,5 +1,5 @@
 #pragma once
-// Commands for the items in the player's bag. Their parameter is the item.
+// Commands for the items in the player's bag; their parameter is the item. Also sorts the bag and adds received items.
 #include "base/ref.h"
 
 class Item;
@@ -11,7 +11,7 @@ void openItemMenu(const Value& item);
 void useFromBag(const Value& item);
 void sortBag();
 void showSortedBag(Message& m);  // sorts the bag like the server; the cursor follows the selected item
-// Puts a received item into the bag. If the cursor was on that empty slot, moves it, so that the next key press isn't
-// for the new item.
+// Puts a received item into the bag. If the slot was empty and selected, selects another one, so that the next key
+// press isn't for the new item.
 void addReceivedItem(int slot, const Ref<Item>& item);
 }  // namespace GameScr

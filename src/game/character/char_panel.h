@@ -1,6 +1,6 @@
 #pragma once
 // The character panel: a row of tabs about one character, GameScr::getViewedChar(). Each tab registers itself beside
-// its code; a tab that isn't registered isn't shown.
+// its code. The row shows the registered tabs that getCharPanelTabs() lists.
 //   const CharTab rows{{CharTab::Bag, paint, updateKeys, handle}};
 #include <initializer_list>
 #include <vector>

@@ -1,7 +1,8 @@
 #pragma once
-// Game data that all accounts on a server share: how characters, effects, projectiles and skills look, and the classes
-// and item options. The login fills the tables, from saved records or from the server; until then they are empty. To
-// look up a number from the server, use Part::find() and the like, which return null for an unknown number.
+// Game data that all accounts on a server share: how characters, effects, projectiles and skills look, and the tables
+// of classes, item options, levels, main tasks and upgrades. The login fills the tables, from saved records or from the
+// server; until then they are empty. To look up a number from the server, use Part::find() and the like, which return
+// null for an unknown number.
 #include <cstdint>
 
 #include "base/array.h"
@@ -36,7 +37,7 @@ inline Array<int> armorUpgradePoints, jewelryUpgradePoints, weaponUpgradePoints;
 inline Array<int> armorUpgradeCosts, jewelryUpgradeCosts, weaponUpgradeCosts;  // yên
 inline Array<int> stoneRefineCosts;
 inline Array<int> carefulUpgradeGold;  // lượng
-inline Array<int> upgradeChances;      // highest possible chance, in percent
+inline Array<int> upgradeChances;      // highest chance, in percent; highestChance() corrects it for equipment
 
 // Read a table from the saved records. If a record is damaged, the entries after that place stay empty.
 void loadParts();

@@ -26,7 +26,7 @@ namespace {
 void takeOffAction(const Value& item);
 
 constexpr int experienceOption = 65, vitalityOption = 66, fullBar = 1000;
-constexpr int wolf = 443, tiger = 523;  // mounts whose picture blinks
+constexpr int wolf = 443, tiger = 523;  // mounts whose picture blinks; mountFrameTable has others
 
 const std::array<int, 4>& emptyCells(Char& owner) {
   static constexpr std::array animal{19, 16, 17, 18}, machine{22, 20, 21, 23};

@@ -1,4 +1,4 @@
-// The tab with the potentials of the player's character.
+// The potentials of the player's character. They are shown as a page of the beast tab, not as a tab of their own.
 #include "app/GameCanvas.h"
 #include "game/character/char_panel.h"
 #include "game/character/potentials.h"

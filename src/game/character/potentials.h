@@ -1,6 +1,6 @@
 #pragma once
-// The list of the four potentials of the player's character, and the menu that raises them. Both the skill tab and the
-// potential tab show it.
+// The list of the four potentials of the player's character, and the menu that raises them. The skill tab shows the
+// list, and so does a page of the beast tab (potential_tab.cpp).
 #include "ui/Command.h"
 #include "ui/area.h"
 

@@ -1,4 +1,4 @@
-// The auction panel: shows the items with the highest bid and the time left. The player can bid, raise a bid or buy at
+// The auction panel: shows the items, each with its price and the time left. The player can bid, raise a bid or buy at
 // once.
 #include <algorithm>
 

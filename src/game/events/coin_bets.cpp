@@ -241,7 +241,7 @@ const PanelPaint painters{{"coin bets", isOpen, paint}};
 const Draw& drawIn(int room) { return state().draws.at(std::size_t(room)); }
 
 // Asks how many coins to bet. If the draw ends while the player types, nothing is bet, because the bet would count for
-// a later draw. In the pause between two draws, the bet is for the next one.
+// a later draw. If the question was opened between two draws, the bet is for the next draw.
 void askAmount(int category) {
   const int room = state().room;
   const auto& draw = drawIn(room);

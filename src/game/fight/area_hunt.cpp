@@ -26,7 +26,7 @@ struct State {
   int range = 0;
   bool isEverywhere = false;  // the range is around the character, not around the place where the hunt began
   int x = 0, y = 0;
-  int lastMobIndex = -1;  // index of the monster that was chosen last; it isn't chosen again at once
+  int lastMobIndex = -1;  // index of the monster that was chosen last; it isn't chosen twice in a row
 };
 
 bool canPick(const Char& own) {

@@ -66,7 +66,7 @@ bool isGuardOf(int pkType, const Mob& m) {
 }
 
 // Turns the character to the target. True: the character can hit the target. False: the character starts walking there.
-// In close combat, targets more than heightMargin pixels below the character can't be hit.
+// In close combat, only highReachSkills hit targets that are more than heightMargin pixels below the character.
 template <class T>
 bool approachTarget(Char& own, const T& target, int heightMargin) {
   face(own, target);

@@ -42,7 +42,7 @@ struct Skip {
 };
 
 struct State {
-  Weak<Char> owner;  // this state is only about this character, in the map and zone below
+  Weak<Char> owner;  // this state is for this character in the map and zone below; leavesOthers is for all maps
   int mapId = 0, zoneId = 0;
   Ref<ItemMap> target;
   bool isNear = false;
