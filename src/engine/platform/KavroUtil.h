@@ -14,7 +14,7 @@ std::string powerText(std::int64_t power);       // 98760 -> "98,760"
 std::string twoDigits(std::int64_t n);           // 5 -> "05"
 std::string formatDuration(int seconds);         // "01:01", "1h1'", "1d1h"
 
-// Reads a 32-bit length and then that many bytes. If up to 65535 are missing, they are 0. If more are missing or
-// the length is negative, returns an empty array.
+// Reads a 32-bit length and then that many bytes. If up to 65535 are missing, they are 0. If more are missing, or
+// the length itself is missing or negative, returns an empty array.
 Bytes readByteArrayFrom(myReader& r);
 }  // namespace KavroUtil

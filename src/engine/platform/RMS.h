@@ -10,8 +10,8 @@
 
 namespace RMS {
 void saveRecord(std::string_view name, const Bytes& bytes);
-// Saves a picture that a server has sent. It is written to disk later, together with the next record that isn't a
-// picture. If all saved pictures together would exceed 32 MB, all earlier ones are deleted first.
+// Saves a picture that a server has sent. It is written to disk together with the next record that isn't a picture,
+// or at quit. If all saved pictures together would exceed 32 MB, all earlier ones are deleted first.
 void savePicture(std::string_view name, const Bytes& bytes);
 Bytes loadRecord(std::string_view name);
 void saveInt8(std::string_view name, int value);                // saves only the low 8 bits

@@ -1,6 +1,6 @@
 #pragma once
-// The server that the current account has connected to last, as "host:port". Cached game data is kept separately for
-// each server.
+// The server that the current account has last connected to, or tried to, as "host:port". Cached game data is kept
+// separately for each server.
 #include <string>
 
 const std::string& connectedServer();

@@ -35,7 +35,7 @@ class mFont : public Object {
 
   void drawString(mGraphics& g, std::string_view text, int x, int y, int align);
   void drawStringShadow(mGraphics& g, std::string_view text, int x, int y, int align, const Ref<mFont>& shadow);
-  // size: a letter height that grows with the zoom level; 6.2 and 7.5 are small texts.
+  // size: the font height in units of 1.3 logical pixels (1.6 at zoom 3 and 4). 6.2 is a small text.
   void drawStringScaled(mGraphics& g, std::string_view text, int x, int y, int align, float size);
   void drawStringShadowScaled(mGraphics& g, std::string_view text, int x, int y, int align, const Ref<mFont>& shadow,
                               float size);

@@ -25,8 +25,8 @@ class mGraphics {
     bool Enabled = false;
   };
 
-  // Lets things move smoothly between two ticks: motion() returns the offset, in logical pixels, for whatever is drawn
-  // under the given translation. If motion is null, nothing is offset.
+  // Lets things move smoothly between two ticks: motion() gets the current translation and returns the offset, in
+  // logical pixels, of what is drawn now. If motion is null, nothing is offset.
   struct Shift {
     float x, y;
   };

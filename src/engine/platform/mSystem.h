@@ -1,5 +1,5 @@
 #pragma once
-// The clocks of the game, and conversions of times, numbers and bytes. Any thread.
+// The real time, and conversions of times, numbers and bytes. Any thread.
 #include <cstdint>
 #include <ctime>
 #include <string>
@@ -11,7 +11,7 @@ namespace mSystem {
 constexpr int second = 1000, minute = 60 * second, hour = 60 * minute, day = 24 * hour;  // ms
 
 std::int64_t currentTimeMillis();     // never jumps; for everything that waits or moves
-std::int64_t currentTimeMillisUtc();  // the computer's time, in ms since 1970 UTC; for dates from the server
+std::int64_t currentTimeMillisUtc();  // the computer's time, in ms since 1970 UTC; for dates and the time of day
 std::tm toLocalTime(std::int64_t ms);
 std::string formatCompactNumber(std::int64_t n);  // 150500 -> "150K5"
 

@@ -1,5 +1,5 @@
 #pragma once
-// The clocks of the game: one for frames and one for ticks. advance() moves both clocks forward.
+// The game time: one clock for frames and one for ticks. advance() moves both clocks forward.
 #include <cmath>
 
 class Clock {

@@ -47,7 +47,7 @@ struct Bitmap {
 };
 
 std::optional<Bitmap> decodeImage(View file, int maxSide = 8192);  // PNG, BMP, JPEG; any thread
-Size imageSize(View file);  // from its header; 0 x 0 if the file is damaged or no PNG, BMP or JPEG
+Size imageSize(View file);  // from its header; 0 x 0 if that is damaged or the file is no PNG, BMP or JPEG
 
 struct Texture {
   virtual ~Texture() = default;
@@ -62,7 +62,7 @@ struct Font {
 using TexturePtr = std::shared_ptr<Texture>;
 using FontPtr = std::shared_ptr<Font>;
 
-// Draws a frame, in its own pixels; these are screen pixels unless scale() was called. Each edge of a rectangle is
+// Draws a frame. Coordinates are screen pixels, divided by the factor of scale(). Each edge of a rectangle is
 // rounded by itself, so that adjacent rectangles leave no gap.
 struct Painter {
   virtual ~Painter() = default;

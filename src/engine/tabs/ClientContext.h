@@ -32,8 +32,8 @@ class ClientContext {
   Ref<mScreen> currentScreen;
   Routines routines;
 
-  // Resets the states of the features, and drops the character, the screen and the routines. See Moment::TabReset for
-  // when this happens.
+  // Resets the states of the features, except those with outlivesLogin, and drops the character, the screen and the
+  // routines. See Moment::TabReset for when this happens.
   void resetSession();
   // Resets only the states with endsWithCharacter. Called when the game ends, also by a lost connection.
   void resetCharacterStates();

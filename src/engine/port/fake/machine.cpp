@@ -131,8 +131,8 @@ FakeMachine::FakeMachine() {
 }
 
 namespace {
-// Makes all sockets acknowledge received data at once. Otherwise a socket that only receives would do so after 40 ms,
-// and until then its peer sends no more than ten messages.
+// Makes all sockets acknowledge received data at once. Otherwise a socket that only receives acknowledges data after
+// 40 ms, and until then its peer sends no more than ten messages.
 void acknowledge() {
   constexpr int mostFiles = 100, now = 1;
   for (int file = 0; file < mostFiles; file++) ::setsockopt(file, IPPROTO_TCP, TCP_QUICKACK, &now, sizeof now);

@@ -143,7 +143,7 @@ class FakeMachine {
   // Waits until all other threads of the program are idle, so that everything sent has arrived and all pictures are
   // decoded. Tests then don't depend on how busy the computer is.
   static void settle();
-  void skip(std::int64_t ms);                                 // moves the clock without running frames or ticks
+  void skip(std::int64_t ms);                                 // moves the real time, but not the game time
   void frame(port::App& app, double seconds = frameSeconds);  // runs one frame, this long after the last one
   void run(port::App& app, double seconds);
   int pixel(int x, int y);  // 0xRRGGBB of the last frame; -1 outside

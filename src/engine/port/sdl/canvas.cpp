@@ -126,7 +126,8 @@ void Canvas::change(port::Rect a) {
 
 // Finds the steps that only one of the two frames has, or that have changed their order. Their areas must be drawn.
 void Canvas::compare() {
-  // How many steps may be added or removed at one place. If there are more, all steps after them count as changed.
+  // How many steps to search for one that is in both frames. If too many were added or removed at one place, all
+  // steps after them count as changed.
   constexpr std::ptrdiff_t most = 8;
   auto now = steps_.begin(), then = shown_.begin();
   const auto place = [&](auto from, auto end, const Step& step) {

@@ -1,7 +1,7 @@
 #pragma once
 // Draws only those parts of a frame that have changed. fill(), draw() and text() just record what to do. finish()
 // compares these steps with the last frame and draws the areas where steps were added, removed or changed. Callers must
-// clip. Main thread.
+// clip all areas to the frame. Main thread.
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -26,7 +26,7 @@ class Canvas {
   static constexpr int bandHeight = 48, columnWidth = 16;
   struct Step {
     port::Rect area;
-    std::uint64_t hash = 0;  // a hash of the other fields
+    std::uint64_t hash = 0;  // a hash of what the step draws
     raster::Source from;     // the pixels, if the step draws a picture
     // Keeps the picture until the next frame is compared. Otherwise a new picture could get the same address and count
     // as unchanged.

@@ -1,5 +1,5 @@
 #pragma once
-// Translates the keys of SDL into those of port/port.h.
+// Translates the keys of SDL, and the names of keys, into the keys of port/port.h.
 #include <SDL_keyboard.h>
 
 #include <string>

@@ -71,7 +71,7 @@ void waitUntilConnected(int fd, port::Ms limit, const std::stop_token& stop) {
   if (error) fail("connect", error);
 }
 
-// Loads libcurl at the first request. Most players never need it, and it loads 25 more libraries.
+// Loads libcurl at the first HTTP request. Most players never need it, and it loads 25 more libraries.
 class Curl {
  public:
   Curl() {

@@ -6,8 +6,8 @@
 
 namespace raster {
 namespace {
-// Four pixels are handled at once. To multiply them, they are split into red and blue, and alpha and green: each byte
-// then has 16 bits for its result.
+// Four pixels are handled at once. To multiply them, each is split into two halves, one with red and blue and one with
+// alpha and green. Each byte then has 16 bits for its result.
 using Pixels4 = Pixel __attribute__((vector_size(16)));
 using Words8 = std::uint16_t __attribute__((vector_size(16)));
 constexpr Pixel twoBytes = 0x00FF00FF;

@@ -33,7 +33,7 @@ void draw(Target to, port::Rect area, Source from);
 // Draws a shape in one colour. coverage has a byte for each pixel: how much of it the shape covers, 0 to 255.
 void stamp(Target to, port::Rect area, const std::uint8_t* coverage, int pitch, Pixel color);
 
-// Scales pictures from one size to another. Each new pixel is the mean of the old ones that it covers.
+// Scales pictures from one size to another. Each new pixel is a weighted mean of the old ones at its place.
 class Resizer {
  public:
   Resizer(port::Size from, port::Size to);

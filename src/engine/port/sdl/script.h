@@ -1,6 +1,6 @@
 #pragma once
-// Reads input from a file, in addition to the player's, for unattended runs. Each line is one instruction. Times are in
-// milliseconds, places in pixels of the picture:
+// Reads input from a file, for unattended runs. The mouse and the keyboard still work. Each line is one instruction.
+// Times are in milliseconds, places in pixels of the picture:
 //
 //   wait MS                 does nothing for this time
 //   tap X Y                 presses and releases the pointer there

@@ -16,7 +16,7 @@
 namespace fs = std::filesystem;
 
 namespace {
-// Saves a value. This statement can't be prepared for a table of another shape than the one created below;
+// Saves a value. SQLite refuses to prepare this statement if the table has other columns than the one created below;
 // openForWriting() uses that to detect such a table.
 constexpr const char* setValue =
     "INSERT INTO preferences VALUES(?, ?) ON CONFLICT(key) DO UPDATE SET value = excluded.value";
