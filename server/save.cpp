@@ -151,8 +151,8 @@ struct Owner {  // the character or clan that the next lines are for
 void readLine(Game& game, std::istream& in, Owner& owner) {
   std::string word;
   in >> word;
-  // A second id or clan-values line belongs to another character or clan, whose first line couldn't be read. Don't
-  // change the one before it.
+  // A second id or clan-values line belongs to the next character or clan, whose first line couldn't be read. Don't let
+  // it change the previous one.
   if (word == "id" && owner.character && owner.character->id > 0) owner.character = nullptr;
   if (word == "clan-values" && owner.clan && !owner.clan->founded.empty()) owner.clan = nullptr;
 
@@ -171,7 +171,7 @@ void readLine(Game& game, std::istream& in, Owner& owner) {
   *owner.character = std::move(changed);
 }
 
-// Gives an id and a name to characters whose lines were skipped.
+// Replaces the id or the name of a character if its line was skipped.
 void complete(Game& game) {
   for (const auto& [account, characters] : game.accounts)
     for (const auto& c : characters) game.nextId = std::max(game.nextId, c->id + 1);

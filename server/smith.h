@@ -10,9 +10,10 @@ namespace practice {
 
 struct SmithTables {
   std::vector<int> stones;                        // points of each stone
-  std::vector<int> refining;                      // cost, by the stone that comes out
+  std::vector<int> refining;                      // cost, by the stone to make
   std::array<std::vector<int>, 3> points, costs;  // for armour, jewellery and weapons: by the item's upgrade
-  std::vector<int> gold, chances;  // gold for careful upgrades, highest chances in percent: by the item's upgrade
+  // By the item's upgrade: what a careful upgrade costs in lượng; the highest chance of any other upgrade, in percent.
+  std::vector<int> gold, chances;
 };
 const SmithTables& smithTables();
 

@@ -1,7 +1,8 @@
 // Makes the server difficult, as real servers can be, to try out how the client copes ("/unkind" in the chat, or
-// --unkind). Replies come late, and some never. A refusal is only a text, or only a new position. Most zones are full.
-// An accepted login is confirmed with the account's name and password, a refused one is disconnected. Optional parts of
-// messages are left out.
+// --unkind). Replies come late, and some never. Most zones are full, and doors are sometimes closed; the player is told
+// only by a text, or only by a new position. Some NPCs open their shop without a menu. The reply to an accepted login
+// repeats the account's name and password; after a refused login, the server disconnects. Optional messages and
+// optional parts of messages are left out.
 #include <algorithm>
 
 #include "rules.h"

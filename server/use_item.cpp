@@ -48,7 +48,7 @@ void wear(Game& game, Player& player, int slot, Item& place) {
 void drink(Game& game, Player& player, int slot, const ItemKind& kind, int count) {
   const Character& c = player.self;
   const bool isFull = kind.type == HpPotion ? c.hp >= maxHp(game, c) : c.mp >= maxMp(game, c);
-  if (isFull) {  // the client shows older values, so send it the current ones
+  if (isFull) {  // the client may show older values, so send it the current ones
     setHp(game, player, c.hp), setMp(game, player, c.mp);
     return notice(player, "Lúc này chưa cần dùng " + kind.name);
   }

@@ -8,7 +8,7 @@
 namespace practice {
 namespace {
 
-// dailyLuong is the gold that the daily pack gives. The client shows it when it asks before buying.
+// dailyLuong: the lượng that the daily pack gives each day. The client shows this number in its question before buying.
 constexpr int coinIcon = 300009, dailyDays = 15, dailyLuong = 20;
 constexpr std::int64_t minute = 60'000;
 
@@ -73,15 +73,15 @@ std::int64_t reached(Player& player, Kind kind) {
   }
 }
 
-// What the client shows as missing: milliseconds or coins. Levels have no such number.
+// What the player still needs for a pack, for the client to show: milliseconds or coins. Always 0 for gifts for levels.
 std::int64_t missing(Player& player, Kind kind, const Pack& pack) {
   const std::int64_t rest = pack.need - reached(player, kind);
   if (rest <= 0 || kind == Gifts) return 0;
   return kind == Played ? pack.need * minute - player.self.marks["played"] : rest;
 }
 
-// How often a character has taken a pack, and the day of the last time. The daily pack can be bought again when all its
-// days are over.
+// count: 0 if the character has never taken the pack, else 1; for the daily pack, how often since it was last bought.
+// day: when the pack was last taken. The daily pack can be bought again when all its days are over.
 struct Taken {
   std::int64_t &count, &day;
 

@@ -60,7 +60,7 @@ class Out {
   Out& text(std::string_view v);
   Out& raw(std::string_view v);
   Out& block(std::string_view v) { return s32(std::int64_t(v.size())).raw(v); }
-  Out& times(int count, int v) {  // count 16-bit values, mostly -1 for "nothing there"
+  Out& times(int count, int v) {  // writes the same 16-bit number several times
     for (int i = 0; i < count; i++) s16(v);
     return *this;
   }

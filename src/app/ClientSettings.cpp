@@ -95,7 +95,7 @@ Json toJson(const Preferences& p, const std::string& stored) {
   return j;
 }
 
-// Some fields have replaced older ones. While the new field isn't saved yet, its value comes from the old one.
+// While one of these fields isn't saved yet, its value comes from an older field.
 void migrate(const Json& j, Preferences& p) {
   auto isNew = [&](const char* name) { return j[name].isNull(); };
   if (isNew("UpgradeUseXu")) p.UpgradeUseXu = p.UpgradeGold;

@@ -2,8 +2,8 @@
 // The settings of each account, including those for automatic play. To change one, set its field in getPreferences()
 // and call save().
 // They are saved as JSON under the field names below, so never rename a field. Each row of PREFERENCES declares a field
-// with its default and limits; nothing else is needed to load and save it. A field that is missing from the JSON keeps
-// its default.
+// with its default, a LIMITED row also with its limits; nothing else is needed to load and save it. A field that is
+// missing from the JSON keeps its default, unless migrate() takes its value from an older field.
 #include <string>
 
 #include "base/MyVector.h"
@@ -149,8 +149,8 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(int, nextMapDelay, 200)                                 /* ms before the next map (1-5000) */ \
   ROW(Array<int>, sellIds, Array<int>(120, -1))               /* no longer used, like isAutoSellItem */ \
   ROW(bool, isTouchKey, false)                                /* touch keys instead of the joystick */ \
-  ROW(bool, lowGraphic, false)                                \
-  ROW(bool, isSound, false)
+  ROW(bool, lowGraphic, false)                                /* only a saved copy of GameCanvas::lowGraphic */ \
+  ROW(bool, isSound, false)                                   /* only a saved copy of Sound::isEnabled() */
 // clang-format on
 
 #define PREFERENCE_ROW(type, name, initial) type name = initial;

@@ -77,8 +77,8 @@ void loadServerList() {
 }
 std::string givenServer() { return option("--server", ""); }
 
-// The practice server listens on another port if its usual one is in use; --local-port tells which. This has no effect
-// on the saved login data.
+// The practice server listens on another port if its usual one is in use; --local-port tells which. The saved login
+// data doesn't depend on the port.
 void loadDefaultServerList() {
   const auto given = givenServer();
   parseServerList(text(given.empty() ? "" : text(split(given, ":")[0], ":", given, ":0:0,"),

@@ -24,7 +24,7 @@ void loadDefaultServerList();
 void parseServerList(const std::string& text);
 int defaultServerIndex();
 
-bool platformRequest(const std::string& url);  // opens a http or https address; false if that failed
+bool platformRequest(const std::string& url);  // opens a http or https address; false if nothing was opened
 void openLink(const std::string& link);        // if the page can't be opened, shows its address
 void showSmsInstruction(std::string text, std::string number);
 }  // namespace GameMidlet

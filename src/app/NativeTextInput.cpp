@@ -36,11 +36,11 @@ Focus focus;
 port::Rect shownAt;       // where the system shows the input method; empty: nowhere
 Ref<TField> shownFor;     // the field that had the keys in the last update
 bool isSecret = false;    // shownFor was a password field; the next dialog may use the same field for something else
-int spentFrame = -1;      // frame of the last key that the game has used; its letter must not be typed as well
-bool isComposed = false;  // the player types with an input method
-// The input method will send a word that a text field contains already. That word must be ignored.
+int spentFrame = -1;      // frame in which the last key was passed on to the game; its letter must not be typed as well
+bool isComposed = false;  // the player has typed with an input method
+// The input method will send a word that was typed into a text field already. That word must be ignored.
 bool willRepeatWord = false;
-int finishedFrame = -1;  // frame in which a key has ended a word of the input method; -1: none
+int finishedFrame = -1;  // frame in which a word of the input method was ended, see isFinishedWord(); -1: none
 constexpr int commitFrames = 10;
 
 int frame() { return port::get().host.frame(); }
@@ -51,8 +51,8 @@ Ref<TField> fieldWithKeys() {
 }
 bool isEnter(int key) { return key == port::Enter || key == port::KeypadEnter; }
 
-// True for the word that the input method still sends after a key has ended it. The field contains that word already,
-// so it is ignored.
+// True for a word that the input method still sends after a key or a change of the text field has ended it. That word
+// was typed into the field already, so it is ignored.
 bool isFinishedWord(const port::Event& e) {
   return finishedFrame >= 0 && frame() - finishedFrame < commitFrames && e.type != port::Event::Type::KeyDown &&
          (e.type == port::Event::Type::Text || e.text.empty());
@@ -84,8 +84,9 @@ void typeText(TField& field, const std::string& typed) {
   clearSelected(field, typed);
   replaceBeforeCaret(field, std::exchange(focus.unfinished, 0), onOneLine(typed));
 }
-// An input method may change letters, which the player can't see in a password. So it is switched off for passwords:
-// from the start if the player has used it before, else here, once it has written its first letters.
+// Switches the input method off in a password field, because it may change letters and the player can't see that.
+// Called when the input method has written its first letters there. If the player has used it before, update() doesn't
+// switch it on for passwords.
 void disableInputMethod() {
   port::get().input.stop();
   focus.unfinished = 0;

@@ -1,8 +1,8 @@
 #pragma once
 // Typing into text fields, with capitals, input methods and paste. While a field has the focus and is painted, it gets
-// the keys, unless a menu is open. Other code then sees only Escape, F1 and F2, Tab except in forms, and Up and Down in
-// forms and panels. Enter runs the field's doneCommand, or else the centre command of the dialog or screen. Main
-// thread.
+// the keys, unless a menu is open. Other code then gets only these keys: Escape, F1 and F2; in forms and panels also Up
+// and Down; in the game also Tab, except in the party box. Enter runs the field's doneCommand, or else the centre
+// command of the dialog or screen. Main thread.
 #include "base/ref.h"
 
 class TField;
@@ -22,6 +22,6 @@ bool HasActiveField();                 // a field of the current account has the
 Ref<TField> GetActive();               // the field with the focus if it is painted, else null
 
 bool HandleEvent(const port::Event& e);  // true: the event is handled, pass it to nobody else
-void update();                           // each frame: tells the system where the text appears
+void update();                           // each frame: switches the system's text input on or off
 inline bool paintsUnderDialog = false;   // set while a screen below a dialog is painted
 }  // namespace NativeTextInput

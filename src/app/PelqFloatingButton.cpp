@@ -87,8 +87,8 @@ bool isUsualPlaceTaken() {
   return isInGame() ? GameScr::isAnyPanelOpen() : screen && screen->playsInBackground();
 }
 
-// The strip is hidden where it would cover the messages window, an input box or the chat line. That can only happen
-// while its usual place is taken.
+// True while the usual place of the strip is taken and the strip could cover the messages window, an input box or the
+// chat line.
 bool isHidden() {
   const auto dialog = GameCanvas::getCurrentDialog();
   const bool isOverMessages = GameScr::getIsTinNhanPanel() && TinNhan::GetFreeLeft() == 0;
@@ -236,8 +236,8 @@ void close(int tab) {
   GameCanvas::askFirst(text(label(tab), ": ", mResources::askExit), [tab] { PelqFloatingButton::Close(tab); });
   closeQuestion = GameCanvas::getCurrentDialog();
 }
-// Withdraws the question whether to close an account. Called when another account is shown: until the player comes back
-// and answers, the account to close may have changed its character.
+// Withdraws the question whether to close an account. Called when another account is shown, because the account to
+// close may play another character by the time the player comes back and answers.
 void endCloseQuestion() { GameCanvas::closeDialog(closeQuestion.get()); }
 bool isAskingToClose() { return closeQuestion.get() && closeQuestion.get() == GameCanvas::getCurrentDialog(); }
 

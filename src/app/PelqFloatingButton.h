@@ -1,6 +1,6 @@
 #pragma once
-// The account strip: a small button over most screens with the name of the shown account. A tap on it opens the list of
-// the other accounts; the "+" beside it opens one more account. The player can drag the button.
+// The account strip: a small button with the name of the shown account, over most screens. A tap on it opens the list
+// of the other accounts; the "+" beside it opens one more account. The player can drag the button.
 #include "ui/area.h"
 
 class mGraphics;

@@ -156,7 +156,7 @@ void placeLayers(State& s) {
   if (s.type == 2) s.fillHeight = GameCanvas::height;
 }
 
-// Moves the layers down if the top of layer 1 is above the ground line.
+// Moves the layers down if the top of layer 1 is above the ground line. From type 2 on, the nearest ones stay.
 void lowerLayers(State& s) {
   const int reference = s.type < 2 || s.type > 12 ? s.y1 : s.farY1;
   const int by = std::max(0, s.groundLine - reference);

@@ -1,7 +1,7 @@
 #pragma once
-// The background behind the map (sky, landscape, sun, clouds), its flashes, and the small dust clouds beside a
-// character. Part of GameCanvas. There are 17 backgrounds, type 0 to 16. With reduced graphics there is only a plain
-// sky and no dust.
+// The background of the map and of the login screens (sky, landscape, sun, clouds), its flashes, and the small dust
+// clouds beside a character. Part of GameCanvas. There are 17 backgrounds, type 0 to 16. With reduced graphics there is
+// only a plain sky and no dust.
 #include "base/array.h"
 #include "tabs/tab.h"
 
@@ -20,7 +20,7 @@ class mGraphics;
 namespace GameCanvas {
 BACKGROUND_STATE(TAB_DECLARE)
 
-// Starts loading, unless this type is loaded already. With the setting for night mode it is always type 2.
+// Starts loading this type's background, unless it is loaded or loading already. In night mode, the type is always 2.
 void loadBackground(int type);
 void takeBackground();  // shows the background if all of its pictures are loaded
 void paintBackground(mGraphics& g);

@@ -5,7 +5,8 @@
 // choosing, and a toast shows its text. In the shown account, the toast replaces a notice that has only an OK button. A
 // question of the server or of other players takes Enter only after no key was pressed for a second.
 // A notice or question closes after the player has chosen one of its commands. An input box stays open until its
-// command calls endDialog(). "Please wait" closes when the reply has come.
+// command calls endDialog(). "Please wait" closes by itself if it has no cancel button; otherwise call endWait() when
+// the reply has come.
 #include <functional>
 #include <initializer_list>
 #include <optional>
