@@ -1,5 +1,5 @@
 #pragma once
-// Distance (pixels) and times (ms) for everything that the character does automatically at a smith.
+// Distance (pixels) and times (ms) that automatic upgrading and refining share.
 namespace smith {
 constexpr int reach = 30;            // how near the character goes to the smith
 constexpr int lookMs = 250;          // between two checks whether there is something to do

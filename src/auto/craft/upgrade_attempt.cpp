@@ -134,7 +134,7 @@ bool AutoEquipmentUpgrade::TakeResult(int result, myReader& in) {
     return false;
   }
   const int level = in.readUnsignedByte();
-  GameScr::useUp(isOwn ? *order : orderOf(s));  // a later request may have replaced the order
+  GameScr::useUp(isOwn ? *order : orderOf(s));  // a later request may have replaced the upgrade's order
   s.materials = {};
   GameScr::applyWorkResult(*s.target, level);
   InfoMe::showSystemMessage(

@@ -1,6 +1,6 @@
 #pragma once
 // Decides which item the automatic upgrade takes next and what it needs for that, from the current account's settings,
-// its bag and the server's tables. Changes nothing.
+// its character's items and the server's tables. Changes nothing.
 #include <array>
 #include <optional>
 
@@ -13,13 +13,13 @@ struct Choice {
 };
 Choice choose();
 bool isWanted(const Item& item);         // true: the item can be upgraded, and the player wants a higher level
-bool isReserved(const Ref<Item>& item);  // true: the player has listed the item for upgrading, so keep it
+bool isReserved(const Ref<Item>& item);  // true: the automatic upgrade is on and lists this item, so keep it
 
 inline constexpr int stoneKinds = 12;
 using Stones = std::array<int, stoneKinds>;  // how many stones of each kind, by item template
 Stones stonesInBag();
-bool mayWaste();  // the player allows stones that are worth more than needed
-// The stones for one upgrade from `level`; empty: the available ones don't suffice or would be wasted.
+bool mayWaste();  // true: the settings allow stones that are worth more than needed
+// The stones for one upgrade from `level`; empty: the available ones don't suffice, are too small or would be wasted.
 std::optional<Stones> stonesFor(const Item& item, int level, const Stones& available,
                                 bool mayWaste = upgrade::mayWaste());
 bool areStonesTooSmall(const Item& item);  // true: the stones are worth enough, but one attempt can't take so many

@@ -25,7 +25,7 @@ inline constexpr auto timeoutText = "quá thời gian chờ; không gửi lặp 
 struct Run {
   Ref<Item> target;  // null: no upgrade is running
   int charId = 0;
-  int bodySlot = -1;    // where the target is worn; -1: it comes from the bag
+  int bodySlot = -1;    // the target's place on the body; -1: it comes from the bag
   int bagIndex = -1;    // the target's slot in the bag when it was chosen, or last put into the panel; -1: none
   Materials materials;  // stones and insurance for the attempt in the panel
   bool isCareful = false;
@@ -33,14 +33,14 @@ struct Run {
   std::int64_t nextAt = 0;
   std::int64_t deadline = 0;      // for the awaited reply, or else for the next request
   std::int64_t missingUntil = 0;  // until when to look for a target that has left its slot; 0: it is there
-  RetryLimit trips;         // trips to the smith: none for ten minutes after a failure, or until a setting changes
-  RetryLimit putOn{4};      // requests to put the item on again
-  bool mustFinish = false;  // no further attempt in this run
+  RetryLimit trips;               // after a failure, no new run for ten minutes, unless a setting changes
+  RetryLimit putOn{4};            // requests to put the item on again
+  bool mustFinish = false;        // no further attempt in this run
   std::string reason;
 };
 Run& run();
 void await(Run& s, const Reply& reply);
-// endRun() and failRun() tell the player the reason. The run ends as soon as the character wears the item again.
+// endRun() and failRun() tell the player the reason. An item that was worn is put on again before the run ends.
 void endRun(Run& s, const std::string& reason);   // something is missing; the next run starts as soon as it is there
 void failRun(Run& s, const std::string& reason);  // something has failed; the next run starts after a pause
 

@@ -67,7 +67,8 @@ const AutoLoot::Keep keep(AutoGlory::IsWantedItem);
 void AutoGlory::Begin() {
   ClientAutoFlow::ResetGate();
   TileMap::stopTravel();
-  // The fame mode needs a paused hunt: when the fame mode ends, the hunt goes on, and step() starts the next fame mode.
+  // Start a hunt first, which the fame mode pauses. When the fame mode ends, for example because of a quest, the hunt
+  // goes on later, and step() starts the fame mode again.
   if (!Handle::GetRunning<::Hunt>()) Handle::StartAuto(make<::Hunt>(-1, -1));
   Handle::StartAuto(make<AutoGlory>());
 }
@@ -219,7 +220,7 @@ bool AutoGlory::goToPlace() {
     zone_ = TileMap::getZoneId();
     if (Char::findNearestNpc(NpcId::zoneKeeper)) ClientAutoFlow::BeginZoneChange(self(this), -1);
   }
-  if (zoneId >= 0 && wanted < 0) zone_ = zoneId;  // the zone that the last change has led to
+  if (zoneId >= 0 && wanted < 0) zone_ = zoneId;  // the zone that BeginZoneChange() has led to
   if (TileMap::getZoneId() == zone_ || !isWorthWaitingFor(taskMap_, zone_)) return true;
   route_.goTo(self(this), taskMap_, zone_);
   return false;

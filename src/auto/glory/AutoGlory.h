@@ -17,7 +17,7 @@ class AutoGlory : public Auto {
   static void SetEnabled(bool on);  // on: also starts the mode if a hunt runs; off: also ends it
   static void Begin();
   static bool IsRunning();
-  static bool IsInHurry();  // true: works on a task, so all pauses are skipped
+  static bool IsInHurry();  // true: works on a task, so ClientAutoFlow skips its pauses
   static bool IsYenPickupPhase();
   static bool IsWantedItem(const Ref<Item>& item);  // true: a stone or an item for the task, so don't sell it
 
@@ -54,7 +54,7 @@ class AutoGlory : public Auto {
   int mobKind_ = -1, taskMap_ = -1;
   int zone_ = -1, zoneForMap_ = -1, zoneSetting_ = -1;  // the zone, and the map and setting for which it was chosen
   std::int64_t askedAt_ = 0, answeredAt_ = 0;           // askedAt_ 0: no reply is awaited
-  std::int64_t nextAsk_ = 0, giveUpAt_ = 0;             // giveUpAt_ 0: there is something to fight
+  std::int64_t nextAsk_ = 0, giveUpAt_ = 0;             // giveUpAt_ 0: keep the task
   std::int64_t busyAt_ = steadyMs();                    // when the mode last had a task
   bool isHunting_ = false;                              // true: hunts as usual until there is a task
   std::set<int> spared_, wanted_;                       // characters not to attack; item templates to keep

@@ -52,7 +52,7 @@ void GloryRoute::goTo(const Ref<Auto>& mode, int map, int zone) {
     if (TileMap::travelTo(map) == TileMap::Travel::NoWay) tries_.rest();
     return;
   }
-  if (step_ && step_->from != TileMap::getMapId()) {  // the character is on the next map
+  if (step_ && step_->from != TileMap::getMapId()) {  // the character has left the map of this step
     reset();
     target_ = map;
     nextAsk_ = steadyMs() + ClientSettings::getPreferences().nextMapDelay;  // the same pause as on every journey
@@ -124,7 +124,8 @@ bool GloryRoute::leave(const Step& s) {
     return true;
   }
   Char::stepTo(s.x, s.y);
-  if (!s.door.holds(own->x, own->y) || own->isInWaypoint()) return true;  // a waypoint asks for the next map itself
+  // In a waypoint, the next map is requested anyway, see requestMapChangeAtExit().
+  if (!s.door.holds(own->x, own->y) || own->isInWaypoint()) return true;
   Service::GetCurrent()->sendMove(own->x, own->y);
   Service::GetCurrent()->requestChangeMap();
   return true;

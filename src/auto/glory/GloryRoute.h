@@ -1,5 +1,6 @@
 #pragma once
-// Takes the character to the map of a fame task. The server names the next door or NPC, one step at a time.
+// Takes the character to the map of a fame task. The server names the next door or NPC, one step at a time. To
+// region maps and the clan war, the program finds the way itself.
 #include <cstdint>
 #include <optional>
 #include <string>

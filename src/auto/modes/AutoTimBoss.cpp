@@ -68,7 +68,7 @@ Routine search(int map) {
                  : "Không thấy Boss; có khu không vào được.");
 }
 
-// Returns Hold during the search, so that no other step changes the zone.
+// Returns Hold during the search, so that a hunt doesn't change the zone meanwhile.
 AutoStep::Result tick() {
   auto& running = tab<State>().search;
   if (!running) return AutoStep::GoOn;

@@ -26,8 +26,8 @@
 
 namespace {
 constexpr int healingSkill = 47;
-// The healer jumps back stayMs after it has come to the leader. If something keeps it from that for another latestMs,
-// it no longer jumps back.
+// The healer jumps back stayMs after it has come to the leader. If that isn't possible within another latestMs, the
+// healer stays.
 constexpr int stayMs = 1000, latestMs = 1500;
 constexpr int betweenBuffsMs = 2000, aliveMs = 60000, readMs = 1000;
 constexpr int reviveReach = 55;
@@ -46,14 +46,14 @@ bool hasMana(const Char& own, const Skill& skill) {
   return false;
 }
 
-// Another program can write the healer's map and zone to these files. A number below 0 changes nothing.
+// Another program can write the healer's map and zone to these files. Only numbers from 0 to 255 count.
 constexpr auto mapFile = "buffmap", zoneFile = "buffzone";
 void readOverride(const char* file, int& value) {
   const auto stored = number(trim(port::get().store.readFile(file).value_or("")));
   if (stored && *stored >= 0 && *stored <= 255) value = int(*stored);
 }
 
-// The map and zone in the files count until the settings are saved, for example because the player has changed one.
+// Clears the map and zone in the files whenever settings are saved, but not when the program quits.
 void clearOverride() {
   if (Quit::hasBegun()) return;
   auto& store = port::get().store;

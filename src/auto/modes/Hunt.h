@@ -17,7 +17,7 @@ class Hunt : public Auto {
 
   bool isInGroup() const { return leader != 0; }
   bool isLed() const;               // true: follows another character
-  void settle(const Place& place);  // sets the hunt's home; zone -1: as in the settings, in a group the current one
+  void settle(const Place& place);  // sets the home; zone -1: the current one in a group, otherwise as in the settings
 
   std::string ToString() const override;
   std::string GetButtonCaption() const override { return isInGroup() ? "" : "Treo"; }

@@ -30,7 +30,7 @@ struct State {
   std::int64_t until = 0;
 };
 
-// The running task mode while the character does its first tasks; null: another mode runs, or they are done.
+// The running task mode while the character does its first tasks; null: that mode doesn't run, or they are done.
 Ref<AutoTask> firstTaskMode() {
   const auto mode = Handle::GetRunning<AutoTask>();
   return mode && Char::ownChar()->taskId <= AutoTask::lastFirstTask ? mode : Ref<AutoTask>();
@@ -54,8 +54,8 @@ std::pair<int, int> progress() {
   return {own->taskId, own->task ? own->task->stepIndex : -1};
 }
 
-// Remembers that a choice was sent. Until its result is known, no other menu is requested and no other question is
-// answered: on a slow connection, the answer would count for the next question.
+// Remembers that a choice was sent. Until its result is known or a timeout has passed, no other menu is requested and
+// no other question is answered: on a slow connection, the answer would count for the next question.
 void noteChoice(State& s, State::Phase next) {
   s.phase = next;
   s.chosenAt = progress();

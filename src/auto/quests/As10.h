@@ -17,7 +17,7 @@ enum Choice { TakeOrFinish, Talk, Sword };
 bool TalkToNpc(int npcTemplate, Choice choice);
 bool AnswerQuestion(int npcTemplate, int option);  // answers a question of an exam; false: not now, call it again
 
-// Call these with menus from the server. True: answered, so don't show them.
+// Call these with menus from the server. True: answered or outdated, so don't show them.
 bool AnswerMenu(const MyVector<Command>& menu);
 bool AnswerOptions(int npcTemplate, const MyVector<std::string>& texts);
 }  // namespace As10

@@ -17,6 +17,6 @@ bool TakesOver(int map);
 
 bool holdsNpcMenu(int npcTemplate);  // true: the player must not open this NPC's menu now
 
-bool AnswerMenu(const MyVector<Command>& menu);         // true: answered, so don't show it
+bool AnswerMenu(const MyVector<Command>& menu);         // true: answered or outdated, so don't show it
 void Hear(int npcTemplate, const std::string& speech);  // call it with what an NPC says
 }  // namespace AutoDeduvevQuest

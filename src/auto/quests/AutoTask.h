@@ -47,7 +47,7 @@ class AutoTask : public Auto {
   void DoFirstTask();
   void TalkTo(int map, int npc, int choice);  // choice: an As10::Choice
   void TakeSword();
-  bool WearOwnWeapon();  // puts on the weapon that the wooden sword has replaced; false: nothing to do
+  bool WearOwnWeapon();  // puts on the weapon that the wooden sword has replaced; false: nothing was requested
   void BuyRice(int map);
 
   // ---- school_tasks.cpp

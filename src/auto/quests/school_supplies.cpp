@@ -1,5 +1,5 @@
-// Supplies for the goal SchoolTasks, which includes the first tasks: a weapon in hand, food in the bag, and a sorted
-// bag and chest.
+// With the goal SchoolTasks, the mode also looks after supplies, already during the first tasks: a weapon in hand, food
+// in the bag, and a sorted bag and chest.
 #include <algorithm>
 #include <array>
 

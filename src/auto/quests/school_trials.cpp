@@ -31,7 +31,7 @@ Ref<Item> inBag(const std::vector<int>& kinds) {
   return nullptr;
 }
 
-// Chooses low stones from the bag, enough for a chance of 50 %.
+// Chooses low stones from the bag, enough for half of the full chance.
 GameScr::Items chooseStones(int points) {
   GameScr::Items chosen(Rules::upgradeStones);
   int count = 0;

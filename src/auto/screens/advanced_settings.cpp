@@ -82,7 +82,8 @@ void askLists() {
   });
 }
 
-// Takes the hlct item out of the queue of automatic use, because AutoPkRules uses it from now on.
+// Takes the item that reduces PK points (hlct) out of the queue of automatic use, because AutoPkRules uses it from now
+// on.
 void leaveHlctToItsStep() {
   if (settings().AutoHlct) ClientAutoFlow::OnItemUsed(AutoPkRules::hlct);
 }

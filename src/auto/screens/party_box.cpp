@@ -1,4 +1,4 @@
-// The options of the automatic party, in the left half of the HUD's party box: two roles, whom to invite, whom to join.
+// The options of the automatic party in the HUD's party box: two roles, whom to invite, whom to join.
 #include <algorithm>
 #include <array>
 

@@ -30,7 +30,7 @@
 
 namespace {
 constexpr int near = 30;
-// Scrolls take the character to the clone keeper (their choice number 5). After three scrolls without success the
+// Choice number 5 of these scrolls takes the character to the clone keeper. After three scrolls without success the
 // character walks.
 constexpr int scrolls[] = {ItemId::returnCharm, ItemId::returnScroll}, toKeeper = 5, maxScrolls = 3;
 constexpr int betweenMs = 1000, patienceMs = 180000;
@@ -53,8 +53,8 @@ struct State {
 // True if the player controls the clone, not the own body.
 bool isPlayedAsClone(const Char& own) { return !own.isMainBody && !own.isClone; }
 
-// True if the clone should be summoned. That is only done during hunts, because it would lead the character away from a
-// task.
+// True if the clone should be summoned. That isn't done during tasks, because it would lead the character away from
+// them.
 bool isWanted() {
   return ClientSettings::getPreferences().AutoCloneFarm && AdvancedAuto::IsAnyAutoActive() && !isDoingTasks();
 }

@@ -98,7 +98,8 @@ const AutoStep step(AutoStep::LeaderBuff, "skills of the bar", help);
 
 bool isAttackSkill(const Ref<Skill>& skill) { return skill && isLearned(*skill) && isAttack(*skill); }
 
-// Selects an attack skill again. The player or the server has selected another kind of skill, which is cast only once.
+// Selects an attack skill again, because the player or the server has selected a skill of another kind, which is cast
+// only once.
 void selectAttackSkill(Char& own) {
   const auto first = std::ranges::find_if(own.skills, isAttackSkill);
   if (isAttackSkill(own.lastSkill)) own.selectedSkill = own.lastSkill;

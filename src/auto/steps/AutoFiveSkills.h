@@ -5,6 +5,6 @@
 class Skill;
 
 namespace AutoFiveSkills {
-bool SelectNext();                       // selects the skill for the next attack; false: none is ready
+bool SelectNext();                       // selects the skill for the next attack; false: attack later
 void NoteCast(const Ref<Skill>& skill);  // call it after each cast, so that the next skill has its turn
 }  // namespace AutoFiveSkills

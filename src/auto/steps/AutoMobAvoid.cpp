@@ -112,7 +112,7 @@ bool keepAway() {
 }
 
 const AutoStep steps[] = {{AutoStep::KeepAway, "keep away", [] { return keepAway() ? AutoStep::End : AutoStep::GoOn; }},
-                          {AutoStep::LeaderBuff, "keep away", [] {  // KeepAway isn't reached without a mode
+                          {AutoStep::LeaderBuff, "keep away", [] {  // without a mode, KeepAway doesn't run
                              if (!Handle::GetCurrentAuto()) keepAway();
                              return AutoStep::GoOn;
                            }}};

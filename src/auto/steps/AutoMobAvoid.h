@@ -7,5 +7,5 @@ class Mob;
 namespace AutoMobAvoid {
 bool MustKeepAway();
 bool IsSafeTarget(const Ref<Mob>& mob);
-bool IsSafePoint(int x, int y);  // true: far enough from all special monsters
+bool IsSafePoint(int x, int y);  // true: near no monster that the character must keep away from
 }  // namespace AutoMobAvoid

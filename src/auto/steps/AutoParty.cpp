@@ -27,7 +27,7 @@ struct State {
   std::map<std::string, std::int64_t> askedAt;  // when each player was last asked, by name
   std::int64_t next = 0, nextCreate = 0;
   int nextPlace = 0;
-  bool isAutomatic = false;  // this party was made automatically, or the leader to join has been in it
+  bool isAutomatic = false;  // true: this party may be left for a new one of the leader to join
 };
 
 // An account that has left a party by hand, or was removed from it, stays out until the player brings it into a party
@@ -71,9 +71,9 @@ int invitingTab() {
   return -1;
 }
 
-// The leader to join: the one that is ticked in the party box, or an account of this window whose hunt this account
-// follows, or which invites it. An account that invites players itself only joins an account in a lower tab, so that
-// one of two accounts that invite each other leads. Empty: none.
+// The leader to join: the one that is ticked in the party box; without a tick, the account of this window whose hunt
+// this account follows, or one that invites this account. An account that invites players itself only joins an account
+// in a lower tab; otherwise two accounts that invite each other would both join. Empty: none.
 std::string leaderToJoin() {
   if (staysOut()) return "";
   if (!isLeader() && settings().PartyRequestEnabled) return Name(settings().PartyLeaderName);

@@ -22,7 +22,7 @@ bool UsesHlct();     // true: this feature uses the hlct items, so auto_use.cpp 
 bool CanAttack(const Ref<Char>& other);
 bool IsInReach(int x, int y, const Char& other);  // from (x, y), with the selected skill
 bool StaysPut();                                  // true: attack players in reach, but don't go to them
-bool PrepareAttack(const Ref<Char>& other);       // false: not allowed yet; asks the server for what is missing
+bool PrepareAttack(const Ref<Char>& other);       // false: not allowed, or not yet; asks the server for what is missing
 void NoteTarget(const Ref<Char>& other);          // call it with the player who is attacked
 bool WantsClone();                                // true: the clone should be summoned for the fight with players
 }  // namespace AutoPkRules

@@ -30,7 +30,7 @@ constexpr int silentMs = 30000;  // longer than a leader needs to revive or trav
 
 struct State {
   HuntOrder last;           // the leader's last order, or the account's own if it leads
-  std::int64_t joined = 0;  // the session of the last hunt that the account has joined
+  std::int64_t joined = 0;  // HuntOrder::session of the last hunt that the account has joined
   std::int64_t saidAt = 0;  // when `last` was received or sent
 };
 
