@@ -79,7 +79,8 @@ void WholeGameFrame1280x720(benchmark::State& state) {
   }
 }
 
-// From the message about the map to the first frame that shows all of it. The pictures of the tiles are read from disk.
+// The time from the message about the map to the first frame that shows all of it. The pictures of the tiles are read
+// from disk.
 void FirstMapEntry(benchmark::State& state) {
   Game game;
   for (auto _ : state) {

@@ -1,5 +1,5 @@
-// What the whole program costs: its start, and its frames while six accounts stand, walk, change maps and hunt on the
-// practice server.
+// What the whole program costs: its start, and its frames with six accounts on the practice server. They stand, or some
+// of them walk, change maps or hunt.
 #include <benchmark/benchmark.h>
 
 #include <fstream>
@@ -87,7 +87,7 @@ double memoryMiB() {
 }
 
 SixAccounts& sixAccounts() {
-  static SixAccounts game;  // shared, because the program can start only once
+  static SixAccounts game;  // shared by the benchmarks, so that the accounts log in only once
   return game;
 }
 

@@ -21,7 +21,7 @@ void sendList(Game& game, Session& session) {
 }
 
 void onDataReady(Game& game, Session& session, Reader&) {
-  if (session.account.empty() || session.listSent) return;  // send the list only once for each login
+  if (session.account.empty() || session.listSent) return;  // answer only once for each login
   session.listSent = true;
   sendList(game, session);
 }

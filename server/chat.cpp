@@ -1,5 +1,5 @@
 // Chat on the map, in the world, in a party, in a clan and between two players. A line may contain a voice message or a
-// link to an item. Lines that begin with "/" are commands for trying things out; "/help" lists them.
+// link to an item. Lines on the map that begin with "/" are commands for trying things out; "/help" lists them.
 #include <algorithm>
 
 #include "rules.h"

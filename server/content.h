@@ -81,7 +81,7 @@ struct NpcKind {
 
 struct TaskStep {
   enum Kind { Talk, Answer, Kill, Fetch, Buy, Use, See, Grow };
-  static constexpr int Any = -1;  // any monster or map; for an NPC or a book, that of the character's class
+  static constexpr int Any = -1;  // any monster, any map, or the NPC or the book of the character's class
 
   std::string text;
   Kind kind = Talk;

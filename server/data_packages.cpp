@@ -110,7 +110,8 @@ std::string dataPackage(const Content& c) {
 
 std::string mapPackage(const Content& c) {
   Out out;
-  const int names = c.maps.rbegin()->first + 2;  // one more, because a door may lead to a map that doesn't exist yet
+  // One name more than there are ids, because a door may lead to the next map, which doesn't exist yet.
+  const int names = c.maps.rbegin()->first + 2;
   out.u8(names);
   for (int id = 0; id < names; id++) out.text(c.maps.count(id) ? c.maps.at(id).name : "");
   out.s8(int(c.npcs.size()));

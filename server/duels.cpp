@@ -35,7 +35,7 @@ bool isAtPeace(const Player& player, const Player& with) {
   return player.fight.mode == Peaceful && player.fight.prey != with.self.id;
 }
 
-// Ends a duel, if there is one. hp: what the loser has left; 0: nobody has won.
+// Ends a duel, if there is one. hp: the HP that the loser has left, or 0 if the duel ends without a winner.
 void endDuel(Game& game, Player& loser, int hp) {
   Player* winner = game.online(loser.fight.with);
   loser.fight.with = 0;

@@ -120,7 +120,7 @@ void onConvert(Game& game, Player& player, Reader& in) {
 }
 
 void onDeliver(Game& game, Player& player, Reader& in) {
-  constexpr int finds = 20;  // item type of things that monsters drop
+  constexpr int finds = 20;  // item type of things that monsters drop, and of some others
   const int before = player.self.yen;
   while (in.left() > 0) {
     const int slot = in.u8();

@@ -84,7 +84,7 @@ void sendState(Game& game, Player& player, Reader& in) {
   tell(player, Hunt, map, "Nhận nhiệm vụ: dẹp " + std::to_string(kills) + " quái ở " + game.content.maps.at(map).name);
 }
 
-// Returns the first door on the shortest way; null: there is no way.
+// Returns the first door on the shortest way. Null if there is no way, or if both maps are the same.
 const Door* doorTowards(const Game& game, int from, int to) {
   std::map<int, const Door*> first{{from, nullptr}};
   for (std::deque<int> open{from}; !open.empty(); open.pop_front()) {

@@ -1,4 +1,4 @@
-// Attacks on monsters and players, and skills that heal, strengthen or revive.
+// Attacks on monsters and players, and skills that heal, strengthen, revive or call the clone.
 #include <algorithm>
 #include <cstdlib>
 

@@ -141,7 +141,7 @@ struct Clan {
   std::string notice, founded;
   std::vector<std::string> log;  // the newest first: who, what (0 to 5), how much, when
   std::vector<Item> storage = std::vector<Item>(30);
-  std::int64_t hatchAt = 0, nextUpkeep = 0;  // hatchAt: when its beast hatches; 0: it has hatched
+  std::int64_t hatchAt = 0, nextUpkeep = 0;  // hatchAt: when its beast hatches or has hatched
 
   std::size_t mostMembers() const { return std::size_t(45 + 5 * level); }
 };

@@ -12,7 +12,7 @@ namespace practice {
 namespace {
 
 constexpr int pageRows = 6;
-constexpr int codeDialog = 7, listDialog = 32001, claimDialog = 32002;  // numbers of input messages
+constexpr int codeDialog = 7, listDialog = 32001, claimDialog = 32002;  // numbers in Cmd::Input messages
 
 struct GiftCode {
   const char *code, *about;
@@ -74,7 +74,8 @@ void sendPage(const Game& game, Player& player, int sequence, int page, bool isO
   player.session.send(out);
 }
 
-// Reads "sequence|page" or "sequence|page|code". Returns the two numbers.
+// Reads "sequence|page" or "sequence|page|code", and returns the two numbers. The client numbers its requests; the
+// reply must have the same sequence number.
 std::vector<int> numbersIn(const std::string& text, std::string& code) {
   int sequence = 0, page = 0, end = 0;
   if (std::sscanf(text.c_str(), "%d|%d%n", &sequence, &page, &end) != 2) throw BadMessage("no page of gift codes");

@@ -24,7 +24,7 @@ void regenerate(Game& game, Player& player) {
   if (isResting) player.lastCalm = game.now;
 }
 
-void applyFood(Game& game, Player& player, State& state) {  // the client counts the same pulses by itself
+void applyFood(Game& game, Player& player, State& state) {  // the client adds the same HP and MP by itself
   Character& c = player.self;
   while (!player.dead && state.from + pulseTime <= std::min(game.now, state.until)) {
     state.from += pulseTime;
@@ -92,7 +92,7 @@ void setMp(Game& game, Player& player, int mp) {
 
 void addState(Game& game, Player& player, int kind, int power, int milliseconds) {
   const bool had = std::erase_if(player.states, [&](const State& state) { return state.kind == kind; }) > 0;
-  // New food only renews the effect of earlier food. Any other effect ends before it begins again.
+  // If the character already has this effect: food only renews it, any other effect ends and begins again.
   const bool isMoreFood = had && game.content.states.at(std::size_t(kind)).type == food;
   if (had && !isMoreFood) endState(game, player, kind);
   player.states.push_back({kind, power, game.now, game.now + milliseconds});

@@ -1,4 +1,5 @@
-// The player's layouts of skills on the screen. The client saves them here and asks for them at every login.
+// The player's layouts of skills on the screen. The client saves them here, and requests them whenever it has
+// received its character.
 #include "rules.h"
 
 namespace practice {

@@ -211,7 +211,8 @@ void loadLetter(Game& game, const std::string& word, std::istream& in) {
     Letter& l = all.emplace_back();
     l.id = game.of<Post>().nextId++;
     in >> l.owner >> l.written >> l.until >> l.read >> l.taken;
-    if (in.fail()) l.owner = 0;  // the next lines are about this unreadable letter, so nobody gets it
+    // Keep an unreadable letter, because the next lines belong to it, but deliver it to nobody.
+    if (in.fail()) l.owner = 0;
     return need(in);
   }
   if (all.empty() || (word == "letter-title" && !all.back().title.empty())) all.emplace_back();

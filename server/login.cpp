@@ -1,4 +1,4 @@
-// The login: the account, and the game data that the client still lacks. An account that was registered since the
+// Login and registration, and the game data that the client still lacks. An account that was registered since the
 // server started needs its password. All others accept any password, because this server is for trying things out on
 // one machine. Passwords are neither saved nor printed.
 #include <algorithm>

@@ -8,7 +8,7 @@
 namespace practice {
 namespace {
 
-constexpr int joinDialog = 100, stateDialog = 101;  // numbers of input messages
+constexpr int joinDialog = 100, stateDialog = 101;  // numbers in Cmd::Input messages
 constexpr int length = 60'000, mostPlayers = 50;
 constexpr std::array<int, 2> smallestStake{100, 10'000};  // by the kind of the wheel
 constexpr std::array<const char*, 2> smallestShown{"100", "10.000"};

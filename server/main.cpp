@@ -115,7 +115,7 @@ int main(int count, char** words) {
     ::setsid();  // a signal from the parent's terminal mustn't end the server, which others may use
     ::signal(SIGUSR1, [](int) { orphaned = 1; });
     ::prctl(PR_SET_PDEATHSIG, SIGUSR1);
-    if (::getppid() != parent) orphaned = 1;  // the parent ended before the signal was set
+    if (::getppid() != parent) orphaned = 1;  // the parent ended before the call of prctl()
   }
 
   try {

@@ -120,7 +120,8 @@ void enterMap(Game& game, Player& player, int map, int zone, int x, int y) {
   player.place = &place;
   player.x = x < 0 ? kind.startX : x;
   player.y = x < 0 ? kind.startY : y;
-  for (const Door& door : kind.doors) {  // a character in a doorway would go through it at once
+  // Put the character beside a door, not into it; otherwise it would go through at once.
+  for (const Door& door : kind.doors) {
     if (distance(door, player) == 0) player.x = door.arriveX, player.y = door.arriveY;
   }
   player.arrived = game.now;

@@ -27,7 +27,7 @@ const NpcKind* near(const Game& game, const Player& player, int id) {
 
 void openShop(Player& player, int type) { player.session.send(Out(Cmd::TitledPanel).s8(type).text("").text("")); }
 
-// For the difficult server (unkind.cpp): some NPCs open their shop at once or just say something. True: no menu is
+// For an unkind server (see unkind.cpp): some NPCs open their shop at once or just say something. True: no menu is
 // needed.
 bool skipsMenu(Game& game, Player& player, int id, const NpcKind* npc) {
   if (!npc) return alert(player.session, "Hãy lại gần hơn."), true;

@@ -57,7 +57,7 @@ Out ownCharacter(const Game& game, const Player& player) {
   }
   out.flag(!player.clone.isPlayed).flag(false);
   out.times(4, -1);  // no costume
-  // No effects, no second set of equipment, no aura. The difficult server leaves out these values.
+  // No effects, no second set of equipment, no aura. An unkind server leaves out these values.
   return game.isUnkind ? out : out.times(10, -1).times(16, -1).s16(-1);
 }
 

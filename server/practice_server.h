@@ -1,7 +1,7 @@
 #pragma once
 // A small game server for this machine. It listens on the loopback address only, and accepts any account and password;
-// only accounts that were registered since its start need their password. Single-threaded: run() serves until stop();
-// tests call poll() themselves.
+// only accounts that were registered since its start need their password. Single-threaded: either call run(), which
+// serves until stop(), or call poll() again and again.
 
 #include <cstdint>
 #include <functional>
