@@ -28,7 +28,7 @@ int px();
 int py();
 int pxFirst();  // where the press began
 int pyFirst();
-int hoverX();  // where the pointer moved without a press, for one update; else -1
+int hoverX();  // the pointer's position if it has moved without a press since the last update; else -1
 int hoverY();
 int pointerPressCount();  // number of presses since the start
 float& wheel();           // steps turned and not handled yet, up is positive; lasts one update
@@ -47,14 +47,15 @@ void clearGameKeys();  // if isInWorld(): forgets all pressed and held keys, so 
 // A press within this time belongs to the press before: it is the second of a double click, or the next letter of a
 // word.
 constexpr int quickPressMs = 350;
-// A press after a pause of this length is a new decision. The pause between two attacks is shorter.
+// A press after a pause of this length is meant for what is on the screen now. In a fight, the player presses the
+// attack key more often than that.
 constexpr int pauseMs = 1000;
 bool isPauseOver(std::int64_t since);
-bool isRepeatedClick();  // this click is the second of a double click, or a later one
+bool isRepeatedClick();  // this click continues a double click, or comes right after the answer to a question
 // Call it when a panel has opened or closed without a key press. What is on top now ignores Enter until the player
 // hasn't pressed Enter for pauseMs; otherwise it could take an Enter that was meant for the screen before.
 void ignoreEarlyEnter();
-inline std::int64_t lastInputMs = 0;  // when the player last used a key or the pointer; ms since 1970
+inline std::int64_t lastInputMs = 0;  // when the player last used a key or clicked; ms since 1970
 
 // Called for events of the window. machineKey: a port::Key or a character.
 void keyPressed(int machineKey, bool isRepeat = false);

@@ -59,7 +59,7 @@ const Entry* entryTo(int map) {
 
 // The pass to use now; null: none, or the player doesn't want it used automatically. If a task, a group or the training
 // map decides where the character goes, only the pass for that map counts. Otherwise it is the pass for the hunt's map
-// or the current one; if neither needs a pass, the first that the player wants used.
+// or for the map where the character is; if neither needs a pass, the first that the player wants used.
 const Entry* entryToUse(const Ref<Auto>& mode) {
   const auto& settings = ClientSettings::getPreferences();
   const auto hunt = as<Hunt>(mode);

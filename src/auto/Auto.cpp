@@ -76,8 +76,8 @@ void reportMissing(int potion) {
     if (Handle::GetWaitReason().empty()) Handle::ShowWaitReason(isHp ? "hết bình HP" : "hết bình MP");
     return;
   }
-  // Don't report used up HP potions while the character has no effect at all. Otherwise a player with few HP would get
-  // the toast every five seconds.
+  // Report used up HP potions only while the character has an effect, such as a buff. Otherwise a player who plays on
+  // with few HP and no potions would get the toast every five seconds.
   if (isHp && GameScr::hpPotionCount() == 0 && !isStrengthened(*Char::ownChar())) return;
   auto& next = (isHp ? tab<State>().hp : tab<State>().mp).nextNotice;
   if (steadyMs() < next) return;

@@ -36,7 +36,7 @@ class Auto : public Object {
   Ref<Mob> FindPriorityTarget(int mobTemplate, int mobId) const;
   // Makes the monster the target and moves within reach. False: the character can't get there, and now has no target.
   bool FocusMob(const Ref<Mob>& mob);
-  void AttackSpecialMob(const Ref<Mob>& mob);  // only for beasts; hits no other monsters
+  void AttackSpecialMob(const Ref<Mob>& mob);  // attacks only this monster, and only if it is a beast (MobRank::beast)
   virtual void ChangeZoneWhenNoMob(int mobTemplate, int mobId);
   static void Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars);  // casts the selected skill on them
   // True: enough for the selected skill; otherwise calls RestoreMana().

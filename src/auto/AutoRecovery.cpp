@@ -126,7 +126,7 @@ AutoStep::Result tick() {
   return AutoStep::GoOn;
 }
 
-// After too many deaths, the character rests in the village for ten minutes, or until the player acts or starts a mode.
+// After too many deaths, the character rests in the village for ten minutes, or until the player acts or a mode starts.
 AutoStep::Result rest() {
   const bool isResting = tab<State>().lives.isResting() && AdvancedAuto::IsAnyAutoActive();
   if (!isResting || isHuntingGround(TileMap::getMapId())) return AutoStep::GoOn;

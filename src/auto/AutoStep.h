@@ -11,7 +11,7 @@ class AutoStep {
  public:
   enum Place {
     Recovery,
-    Upkeep,  // potions, food, buffs and points; also without a mode, and while the player is acting
+    Upkeep,  // potions, food, buffs, points, reviving others; also without a mode, and while the player is acting
     FoundBoss,
     OrderedMove,  // the player has sent the character to another map
     PartyPanel,

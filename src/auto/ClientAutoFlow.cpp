@@ -24,7 +24,7 @@ constexpr int listMs = 5000, changeMs = 15000;
 constexpr int changedMs = 2000, otherMapMs = 1000, noZoneMs = 2000, refusedMs = 3000;
 
 struct State {
-  Ref<Auto> owner;  // the mode that restUntil belongs to
+  Ref<Auto> owner;  // the mode that this state belongs to
   std::int64_t restUntil = 0, nextZoneChange = 0;
   std::optional<Routine> zoneChange;
   std::set<int> triedZones;

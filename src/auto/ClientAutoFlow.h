@@ -7,7 +7,7 @@ class Auto;
 
 namespace ClientAutoFlow {
 constexpr int answerMs = 3000;       // without a reply for so long, a request counts as refused
-constexpr int itemMs = 350;          // pause between two uses of an item
+constexpr int itemMs = 350;          // pause between two requests to use, sell or drop an item
 constexpr int zoneRequestMs = 1200;  // pause before the home zone is requested again
 constexpr int choiceMs = 5000;       // time for the player to answer a menu that automatic play can't answer
 

@@ -29,9 +29,9 @@ constexpr int noticeTicks = 100, reportMs = 5000, waitMs = 2000;
 
 struct State {
   std::int64_t nextReport = 0;
-  std::string ending;  // why the last mode has ended; cleared when the player walks or starts another mode
+  std::string ending;  // why the last mode has ended; cleared when the player walks or a new mode starts
   std::int64_t endedAt = 0;
-  std::vector<Ref<Auto>> paused;  // interrupted modes; when the current one ends, the last of them goes on
+  std::vector<Ref<Auto>> paused;  // interrupted modes; Finish() lets the last of them go on
   std::string wait;
   std::int64_t waitUntil = 0;
 };

@@ -57,8 +57,9 @@ bool hasJustSelected() {
   return Char::isFocusLocked() && !own->mobFocus && (own->currentMove || msWithoutInput() < pauseMs);
 }
 
-// Remembers the map to which the player moves the character. Tasks change maps, too, so during a task only two maps
-// count: one that the player has just entered, and an arena.
+// Remembers the map on which the player moves the character. During a task, this must be a map that the player has just
+// entered, or an arena. The task itself leads the character to other maps, and a few steps there don't count as leaving
+// the task.
 void rememberMap() {
   auto& s = tab<Steering>();
   const int map = TileMap::getMapId();

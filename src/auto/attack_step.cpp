@@ -43,9 +43,9 @@ struct NoDamage {
   std::vector<std::pair<Weak<Object>, std::int64_t>> ignored;  // targets, and until when they are ignored
 };
 
-// The monster that is being fought. The character stays with it until it is dead, even if another one comes nearer.
-// Only a special monster with priority, another player to attack, or a monster that the player has selected comes
-// first.
+// The monster that is being fought. The character stays with it while IsValidTarget() is true, even if another one
+// comes nearer. Only a special monster with priority, another player to attack, or a monster that the player has
+// selected comes first.
 struct Chosen {
   enum { endsWithCharacter };
   Weak<Mob> mob;
@@ -98,7 +98,7 @@ bool isWithin(int x1, int y1, int x2, int y2, int rx, int ry) {
 
 bool isInReach(const Char& own, const Char& player) { return AutoPkRules::IsInReach(own.getX(), own.getY(), player); }
 
-// True if the player can be hit from here or from the ground beside them.
+// True if this other player can be hit from here or from the ground beside them.
 bool canGetAt(const Char& own, const Char& player) {
   int x = 0, y = 0;
   return isInReach(own, player) ||
@@ -141,8 +141,8 @@ bool isCoolingDown(const Char& own) {
   return !ClientSettings::getPreferences().AutoFiveSkills && skill && skill->template_ && skill->isCooldown();
 }
 
-// Attacks another player. True: this step is used up, also by waiting for a player to come. If isNamed is true, a task
-// or the player wants certain monsters, so the character doesn't wait for players.
+// Attacks another player. True: don't attack a monster in this step, because the character fights a player or waits for
+// one. If isNamed is true, a task or the player wants certain monsters, so the character doesn't wait for players.
 bool fightPlayer(bool isNamed) {
   const auto& settings = ClientSettings::getPreferences();
   const bool isOff = settings.PkRulesConfigured && !settings.AutoPkDanhSach;

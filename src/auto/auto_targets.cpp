@@ -61,7 +61,7 @@ bool isInReach(const Char& own, const Mob& mob) {
          std::abs(mob.homeY - own.y) <= own.skillRangeY() + extra;
 }
 
-// The monsters on this map that accounts of this window are fighting.
+// The monsters on this map that other accounts of this window are fighting.
 std::set<int> mobsOfOwnAccounts() {
   std::set<int> mobs;
   for (auto& player : GameScr::getCharsInMap()) {

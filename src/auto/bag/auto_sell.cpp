@@ -50,8 +50,8 @@ State& state() {
   return s;
 }
 
-// False while the last request for this item has no reply yet. On a slow connection, a second request could sell
-// another item that has come into the slot meanwhile.
+// False while the last request for this item may still get a reply, and for ten minutes after ten requests without one.
+// On a slow connection, a second request could sell another item that has come into the slot meanwhile.
 bool mayAsk(State& s, int slot, const Ref<Item>& item) {
   auto& asked = s.asked[slot];
   if (!(asked.item.get() == item) || asked.quantity != item->quantity) asked = {item, item->quantity, {}};

@@ -10,6 +10,6 @@ namespace ClientAutoFlow {
 void QueueAutoUse(const Ref<Item>& item);
 bool IsItemUsePending();                 // true: an item waits to be used, or its last use has no reply yet
 void OnItemUsed(int itemTemplate);       // stops using items of this kind
-bool CanAutoUse(const ItemTemplate& t);  // false: its effect is still running, it isn't needed, or its uses have failed
+bool CanAutoUse(const ItemTemplate& t);  // false: its effect still runs, it isn't needed, or the next try isn't due yet
 bool HasActiveEffect(const ItemTemplate& t);
 }  // namespace ClientAutoFlow

@@ -1,5 +1,6 @@
 #pragma once
-// Commands that the player types in map chat, mostly for automatic play. A feature adds its commands beside its code:
+// Commands that the player types in map chat ("tsn" also in party chat), mostly for automatic play. A feature adds its
+// commands beside its code:
 //   const ChatCommand row("as10", [] { As10::Start(); });
 // The whole line must be the command; upper and lower case are the same. If several rows have the same command, all of
 // them run. Commands with a number are in chat_commands.cpp.

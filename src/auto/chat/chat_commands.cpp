@@ -94,7 +94,8 @@ void shift(const char* how, int dx, int dy, int pixels) {
   const auto own = Char::ownChar();
   const int x = own->x + dx * pixels, y = own->y + dy * pixels;
   PauseForPlayer();
-  // If the player has moved the character into the ground, keep its height. Otherwise step onto a hill, not into it.
+  // On the way sideways, step onto a hill, not into it. But if the player has moved the character into the ground, keep
+  // its height.
   const bool isBuried = TileMap::findFreeStandY(own->x, own->y) != own->y;
   Char::stepTo(x, dx == 0 || isBuried ? y : TileMap::findFreeStandY(x, y));
   Notify(text(how, pixels));

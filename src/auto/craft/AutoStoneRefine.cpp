@@ -50,7 +50,7 @@ void pause(State& s, const std::string& why) {
 }
 
 // Four stones of a kind below the wanted level: the highest kind of which the bag has four. Empty: there is none.
-// Stacks don't count. The item template of a stone is its level - 1.
+// Stones in stacks don't count. The item template of a stone is its level - 1.
 GameScr::Items findStones() {
   const int goal = std::clamp(ClientSettings::getPreferences().LuyenDaCap, lowestGoal, highestGoal);
   for (int kind = goal - 2; kind >= 0; kind--) {

@@ -63,7 +63,7 @@ int beastCrystal(int itemTemplate) {
   return crystals.at(std::size_t((itemTemplate - 397) / 2));
 }
 
-// The price of the step from this level: yên, or lượng for a beast's equipment.
+// The price of the step from this level. `money` is yên, or lượng for a beast's equipment.
 Price priceOf(const Item& item, int level) {
   if (isOfBeast(item)) return {beastCrystal(item.template_->templateId), level * 3 + 3, level * 2 + 10};
   const auto& step = enhanceSteps.at(std::size_t(level));
