@@ -6,7 +6,7 @@
 namespace GameScr {
 bool isHutPickDue();     // an item, perhaps still falling, will be picked up next; the hunt waits for it
 bool isHutPickActive();  // the character is on a loot walk
-void endHutPick();       // ends the loot walk; call when the player moves the character
+void endHutPick();       // ends the loot walk; call when automatic play pauses for the player
 bool isHutPickStep();    // the current move is part of a loot walk
 void stepToAsHutPick(int x, int y);
 bool isBagFull();

@@ -11,9 +11,10 @@ namespace GameScr {
   ROW(bool, isSkillKeyUsed, setSkillKeyUsed, keyUsed, false) /* true while a key skill is used */
 SKILL_USE_STATE(TAB_DECLARE)
 
-void attackWithCurrentSkill(bool isKeySkill);  // isKeySkill: the skill was used with its own key, not the attack key
-// True if the player still presses the attack key right after a fight, or if the key was a Space inside a chat line.
-// Ignore such a press; otherwise it would open the menu of an NPC or player nearby, or that of the dead character.
+void attackWithCurrentSkill(bool isKeySkill);  // isKeySkill: a skill of getKeySkills() was used with its key
+// True if the player still presses the attack key right after a fight, or if the key was a Space inside typed text.
+// False if the press attacks an enemy. Ignore a repeated press; otherwise it would open the menu of an NPC or player
+// nearby, or that of the dead character.
 bool isRepeatedAttackKey();
 void castSupportSkill(const Ref<Skill>& skill);  // for skills that are no attack; the selected skill stays selected
 // Uses a slot of the skill bar. While the character can't fight players, an attack skill opens the menu of a selected
@@ -24,5 +25,5 @@ void cycleSkillSlot();
 
 // True if the selected monster stores candy for the character's faction. An attack on it only offers to store some.
 bool isCandyTarget();
-void stopRiding(Char& c);  // dismounts before an attack; the character mounts again later by itself
+void stopRiding(Char& c);  // dismounts to use a skill; the character mounts again later by itself
 }  // namespace GameScr

@@ -5,5 +5,5 @@
 
 namespace GameScr {
 void forgetOtherBox();  // call when the panel closes, so that the chest doesn't show the items of another box
-Items& sourceBox();     // the open box, or another box that was just closed: its last item may still be on its way
+Items& sourceBox();     // the box that was opened last; items from it may still arrive after the panel has closed
 }  // namespace GameScr

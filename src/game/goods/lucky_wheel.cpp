@@ -40,7 +40,7 @@ constexpr int stateCode = 101;
 constexpr int width = 200, height = 230, textMargin = 30;
 // Shortest time between two requests, in ms: replyTime without a reply, shortestPause after a reply.
 constexpr int replyTime = 3000, shortestPause = 1000;
-// Ms left until the draw when joining ends, when requests for the state stop, and when the clock turns red.
+// Joining ends, requests for the state stop and the clock turns red when so many ms are left until the draw.
 constexpr int joinUntil = 11000, newsUntil = 9000, redFrom = 21000;
 constexpr int rateHeight = 12, rateColor = 0xFF0000;
 

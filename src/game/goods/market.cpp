@@ -104,7 +104,8 @@ const Incoming rows({{Cmd::Market, onMarket}});
 bool GameScr::answerMarketMenu(const MyVector<Command>& menu) {
   const auto npc = Char::ownChar()->npcFocus.get();
   if (!npc || !npc->template_ || npc->template_->npcTemplateId != NpcId::marketKeeper) return false;
-  // If the panel is closed, the player has opened this menu by talking to the keeper. The next list opens the panel.
+  // Forget the list for which a closed panel was waiting. Otherwise the list that the player chooses in this menu
+  // wouldn't open the panel.
   if (!getIsShinwaMarketPanel()) tab<State>().isListAwaited = false;
   if (tab<State>().chosenCategory == none) return openInsteadOfMenu(menu);
   if (getIsShinwaMarketPanel() && isAwaiting()) return answer(menu);

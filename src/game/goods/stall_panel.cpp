@@ -82,7 +82,7 @@ void offer(const Value& param) {
   const auto sale = param.object<Sale>();
   GameCanvas::endDialog();
   if (!sale || getStallItem() != sale->item) return;
-  if (sale->item->quantity != sale->count) return ask({});  // the stack has grown since the question, so ask again
+  if (sale->item->quantity != sale->count) return ask({});  // the stack has changed since the question, so ask again
   if (!awaited::isSlotFree(sale->item->index)) return;
   Service::GetCurrent()->sellOnStall(sale->item, sale->price);
   awaited::begin(awaited::Sale, sale->item->index);

@@ -20,7 +20,7 @@ namespace hud {
 // On item cells
 inline HudImage hiddenOptions{"/Big4"}, cellCursor{"/u/select"};
 
-// The status bar, the minimap and the tracker
+// The status bar, the minimap, the tracker, and the arrows that fold the grid of buttons and the chat box
 inline HudImage statusBar{"/hd/topbar"}, mapBorder{"/hd/mapborder"}, leaderFlag{"/hd/flag-key"};
 inline HudImage trackerOpen{"/hd/inv-arrow"}, trackerFolded{"/hd/inv-arrow-f"};
 inline HudImage upArrow{"/hd/up-arrow"}, downArrow{"/hd/down-arrow"};

@@ -224,9 +224,9 @@ bool always() { return true; }
 bool areControlsShown() { return !Char::ownChar()->isHudHidden && !GameScr::isHudInputBlocked(); }
 bool areKeysShown() { return areControlsShown() && GameScr::hasScreenKeys(); }
 
-// The pieces of the HUD, in the order in which they are asked. Pieces that cover others come first, such as the large
-// party box of the tracker. Only pieces that are shown can be tapped. The stick is asked after all of these, because
-// its zone lies under them.
+// The pieces of the HUD, in the order in which they are asked. Pieces that cover others come first, such as the entries
+// of the quick menu. Only pieces that are shown can be tapped. The stick is asked after all of these, because its zone
+// lies under them.
 struct Piece {
   bool (*isShown)();
   bool (*touch)();

@@ -26,7 +26,7 @@ Area rowOf(int index) {
   return {GameScr::rowEnd(y, height) - width, y, colorWidth, height};
 }
 
-// True if the row fits above the fight buttons.
+// True if the row ends above the usual place of the potion buttons.
 bool hasRoom(int index) { return rowOf(index).y + rowOf(index).h < GameScr::hpButtonY; }
 
 bool isShown() { return ClientSettings::getPreferences().nhanvat && !GameScr::isSideMenuOpen; }

@@ -1,6 +1,6 @@
 #pragma once
-// The bar at the top left with the character's hit points, mana, level, experience and power. The places of everything
-// else at the top of the screen depend on it, so they are here too. Logical pixels.
+// The bar at the top left with the character's hit points, mana, level, experience and power. Also the places of the
+// ticker, the toasts and the minimap. Logical pixels.
 #include "ui/area.h"
 
 namespace GameScr {

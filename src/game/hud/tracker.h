@@ -13,8 +13,8 @@ void updateTracker();  // once a tick, for the shown account
 void paintTracker(mGraphics& g);
 int trackerBottom();    // y of its lower end
 int trackerRight();     // x of its right end; 0 if it is folded
-bool isStickCovered();  // true: the party list covers the place of the stick
+bool isStickCovered();  // true: the party box covers the place of the stick
 
-bool touchPartyBox();  // true: the party list has used the tap
+bool touchPartyBox();  // true: the party box has used the pointer
 void tapPartyList(int x, int y);
 }  // namespace GameScr

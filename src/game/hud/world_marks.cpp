@@ -73,9 +73,9 @@ void paintFlyText(mGraphics& g, const GameScr::FlyText& t) {
 }  // namespace
 
 namespace GameScr {
-// Paints health bars, names and marks over all characters. The health bars come first; those of the player in focus,
-// the own character and the monster in focus come last among them, so that they are on top. Then come the names, the
-// own one first, because each name takes a place that is still free. The marks above the names come last.
+// Paints health bars, names and marks over all characters. The health bars of the player in focus, the own character
+// and the monster in focus come after those of the others, so that they are on top. The own name comes before the other
+// names, because each name takes a place that is still free. The marks above the names come last.
 void paintNames(mGraphics& g) {
   names::begin();
   const bool isHidden = ClientSettings::getPreferences().isHidePlayer;

@@ -69,7 +69,7 @@ int classOf(const ItemTemplate& kind) {
 }
 
 void writeRequirements(ItemLines& out, const Item& item) {
-  constexpr int firstElement = 420, lastElement = 422;  // the items are for one element each, which two classes share
+  constexpr int firstElement = 420, lastElement = 422;  // each item is for one element, and so for two classes
   const auto& kind = *item.template_;
   const auto own = Char::ownChar();
   const int ownClass = own->nClass ? own->nClass->classId : 0;

@@ -4,5 +4,5 @@ namespace GameScr {
 bool getHideReceiveNotice();
 void setHideReceiveNotice(bool hide);
 bool allowGainNotice();     // true if a toast about experience may be shown: one in 1.5 seconds
-bool allowReceiveNotice();  // true if a toast about items may be shown: one in half a second
+bool allowReceiveNotice();  // true if a toast about items or yên may be shown: one in half a second
 }  // namespace GameScr

@@ -1,4 +1,4 @@
-// The main menu and its submenus. Most entries open a panel, which has a file of its own.
+// The main menu and its submenus. The panels that their entries open have files of their own.
 #include <initializer_list>
 #include <memory>
 
