@@ -134,8 +134,8 @@ Area tickerRoom() {
   return {grid.x, grid.y + grid.h + 2, grid.w, tickerHeight};
 }
 
-// The newest toast is below topRoom(), or below the grid of buttons if topRoom() is too narrow. While a panel is open,
-// the toast is above the panel's title; while the messages window is open, beside that window.
+// The newest toast is beside the messages window if that is open, or above the title of an open panel. Otherwise it is
+// below topRoom(), or below the open grid of buttons if topRoom() is too narrow.
 Area toastRoom() {
   const auto room = topRoom();
   if (const int left = TinNhan::GetFreeLeft()) {

@@ -32,7 +32,7 @@ constexpr int keyDistance = 10;
 struct Arrow {
   int x, y, transform;
 };
-// An arrow that points into a gate to another map. A gate that reaches over the middle of the map gets none.
+// An arrow that points into a gate to another map; none if the gate crosses the middle of the map.
 std::optional<Arrow> arrowOf(const Waypoint& gate) {
   const int width = TileMap::getPixelWidth(), height = TileMap::getPixelHeight();
   const int bob = GameCanvas::gameTick % 4, middle = gate.minX + (gate.maxX - gate.minX) / 2;

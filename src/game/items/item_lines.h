@@ -25,7 +25,7 @@ class ItemLines {
 };
 
 std::string priceText(const Item& item);  // the price to buy or to sell the item; empty: none, or not known yet
-// True if the item shows how long it will last, not its expiry date: it is for sale, or in a clan's storage.
+// True for an item that is for sale or in a clan's storage. It shows how long it will last, not its expiry date.
 bool hasExpiryDuration(const Item& item);
 
 // Icons of the stars for an upgrade level: a full star for level 1 and one for each even level reached, and a half star
