@@ -16,7 +16,8 @@ class Item;
 class mGraphics;
 
 namespace panel {
-// Closes all panels, then opens the one whose flag setOpen() sets. The right soft key is "close"; the others are empty.
+// Closes all panels except the messages window, then opens the one whose flag setOpen() sets. The right soft key is
+// "close"; the others are empty.
 void open(void (*setOpen)(bool), int width, int height);
 Area popup();
 
@@ -75,10 +76,10 @@ class TabColumn {
   bool isExpanded = true;
 
   void reset() { *this = {}; }
-  void keepWithin(const Tabs& tabs);  // call it when the tabs have changed
+  void keepWithin(const Tabs& tabs);  // call it when the tabs have changed, so that the selected one exists
   void paint(mGraphics& g, const Tabs& tabs);
   // Call once a tick while the column gets the input. It uses taps, and the keys left and right. True: the player has
-  // chosen another page.
+  // chosen a page, perhaps the shown one.
   bool update(const Tabs& tabs);
   static Area page();  // the part of the popup beside the column
 

@@ -16,13 +16,14 @@ constexpr int softKeysHeight = 30;         // room for the soft keys at the bott
 constexpr int cellSize = 28;               // width and height of a cell in the grids of items
 void setPopupSize(int width, int height);  // centred; smaller if the screen has no room
 
-// Paint the frame and its title. With two names, the title is that of the selected tab; more names are painted as a row
-// of tabs.
+// Paint the frame and its title. With one or two names, the title is that of the selected tab; more names, and those of
+// the chest, are painted as a row of tabs.
 void paintTabbedPanelFrame(mGraphics& g, const Array<std::string>& tabNames, bool withMoney);
 void paintTitledPanelFrame(mGraphics& g, const std::string& title, bool withMoney);
 
 // For panels that paint their frame themselves.
 void paintPanelTitle(mGraphics& g, const std::string& title, bool hasArrows);
+
 void paintPanelWait(mGraphics& g);  // "please wait" while the panel's list is loaded
 void paintTextTag(mGraphics& g, const std::string& title, int x, int y);
 void paintListCounter(mGraphics& g, int selected, int count);

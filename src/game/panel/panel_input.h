@@ -8,7 +8,7 @@
 class PanelInput {
  public:
   enum Turn {
-    Alone,  // for overlays: while the overlay is open, nothing else gets input
+    Alone,  // for overlays: while the overlay is open, no later step gets input
     First,  // before the HUD and the world, for tabs and buttons of the panel; true ends the input of this tick
     Last    // after the soft keys, for lists and grids of the panel
   };
@@ -21,5 +21,5 @@ class PanelInput {
   PanelInput(std::initializer_list<Row> rows);
 
   static bool offer(Turn turn);  // true: no later step gets the input. Always false for the turn Last
-  static bool isOverlayOpen();   // true: an overlay is open
+  static bool isOverlayOpen();
 };

@@ -95,7 +95,7 @@ void resetPanels();                       // closes all panels and clears what w
 bool isAnyPanelOpen();                    // also true for overlays, which have no flag here
 bool getIsPaintChatSummary();             // the player's setting: the chat box is shown
 bool getIsPaintGridMenu();                // the player's setting: the grid of buttons is shown
-std::span<const int> getCharPanelTabs();  // tabs for the viewed character; the own character has more
-Scroll& getPanelScroll();                 // scrolls the main list or grid
+std::span<const int> getCharPanelTabs();  // tabs of the character panel; fewer for another player
+Scroll& getPanelScroll();                 // scrolls the open grid or the settings; lists have panel::rows()
 Scroll& getDetailScroll();                // scrolls the details of an item
 }  // namespace GameScr

@@ -1,6 +1,7 @@
 #pragma once
-// The panel that is opened again after a map change, just as it was: settings, character or item box. This only happens
-// with the setting "Giữ giao diện", and until the player closes the panel. Of the current account.
+// The panel that is opened again, just as it was, after a map change or a message box has closed it: settings,
+// character or item box. This only happens with the setting "Giữ giao diện", and until closePinnedPanel() is called.
+// Of the current account.
 namespace GameScr {
 struct PinnedPanel {
   enum Kind { None, Settings, Character, ItemBox };
@@ -16,7 +17,7 @@ PinnedPanel& getPinnedSettings();
 void rememberPinnedPanel();  // call it before the panel closes
 void closePinnablePanel();  // closes a panel that can be pinned; with "Giữ giao diện", it opens again on the next map
 void forgetPinnedPanel();  // when the player opens a pinnable panel: forgets the last one, and lets this one be pinned
-void closePinnedPanel();   // closes any open panel for the player; it isn't opened again on the next map
+void closePinnedPanel();   // for the close key: closes any open panel, which isn't opened again on the next map
 int getSettingsTab();
 void setSettingsTab(int index);
 }  // namespace GameScr

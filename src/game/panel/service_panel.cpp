@@ -225,7 +225,8 @@ std::string emptyCellHint(const Row& panel) {
   if (!std::ranges::any_of(blocks, isEmpty)) return "";
   if (panel.refuse) return mResources::chooseInBag;  // a workshop needs something in each block
   const bool isList = blocks.size() == 1 && blocks.front().isScrolled;
-  return isList && !blocks.front().items.empty() ? mResources::nothingHere : "";  // an empty list hasn't arrived yet
+  // A list without cells hasn't arrived yet.
+  return isList && !blocks.front().items.empty() ? mResources::nothingHere : "";
 }
 
 const std::string* refusal(const Row& panel, const Ref<Item>& item) {
@@ -239,8 +240,8 @@ void paint(mGraphics& g) {
   paintItemInfo(g, why ? *why : getShownItem() ? "" : emptyCellHint(panel));
 }
 
-// A key that leads to the other side of a workshop panel. It is shown while there is nothing to start, or no item
-// selected to put in.
+// A key that leads to the other side of a workshop panel. It is shown on the own side while nothing can be started, and
+// on the bag's side while no item is selected.
 Ref<Command> otherSideKey(const Row& panel) {
   const int side = 1 - getPanelTab();
   return make<Command>((*panel.titles())[side], [side] { showPanelSide(side); });

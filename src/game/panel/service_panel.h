@@ -1,7 +1,7 @@
 #pragma once
 // For panels with cells on one side and, for most, the player's bag on the other: shops, workshops, the chest, trade,
-// the stall. This file handles what they share: the bag, the title's arrows, keys and taps in the cells, the details of
-// the selected item, the soft keys. Each panel adds a row beside its code:
+// the stall, the auto-use list. This file handles what they share: the bag, the title's arrows, keys and taps in the
+// cells, the details of the selected item, the soft keys. Each panel adds a row beside its code:
 //   const ServicePanel rows{{.tag = "upgrade", .isOpen = getIsUpgradePanel, .titles = titlesOf<&r::upgradeTabs>,
 //                            .blocks = blocks, .key = key, .bagKey = bagKey, .paint = paint}};
 // Only one of them is open at a time in an account. Logical pixels.
@@ -27,11 +27,11 @@ class ServicePanel {
   // Cells that belong together. The focus (getPanelFocus) is 1 in the first block of a side, 2 in the next, and so on;
   // it is 0 on the title.
   struct Block {
-    int x = 0, y = 0;  // the corner of the block in the popup
+    int x = 0, y = 0;  // top left corner of the block, relative to that of the popup
     int columns = 6, rows = 1;
     GameScr::Items items = {};        // one for each cell; further cells are empty
     int gap = 0;                      // pixels between two columns
-    bool isScrolled = false;          // a grid that fills the side, with as many rows as needed; set columns and items
+    bool isScrolled = false;          // a grid that fills the side; its rows follow from columns and items
     bool hasCounts = true;            // shows the quantity of an item
     int back = Paint::listBackColor;  // colour behind the cells
   };
@@ -46,7 +46,7 @@ class ServicePanel {
     Key bagKey;                             // the left soft key on the bag's side
     void (*paint)(mGraphics& g);            // paints the own side; see paintPanelCells
     GameScr::Refusal refuse = nullptr;      // for workshops: why an item of the bag can't be put in
-    bool (*handle)() = nullptr;  // input that the panel handles itself, before all other; true: it has used it
+    bool (*handle)() = nullptr;  // input that the panel handles itself, before title and cells; true: it has used it
     void (*onSide)() = nullptr;  // called when another side is shown
   };
   ServicePanel(std::initializer_list<Row> rows);

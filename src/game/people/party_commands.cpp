@@ -36,8 +36,8 @@ int rowOfMember(const std::string& name) {
 }
 
 // Sends a request about a member of the party. The request names only the member's row, and an earlier request may
-// still change the rows. So wait for the reply to the last request; otherwise the new one could be about another
-// member.
+// still change the rows. So send nothing before the reply to the last request; otherwise the new one could be about
+// another member.
 template <void (Service::*request)(int row)>
 bool withMember(const Value& name) {
   const int row = rowOfMember(name.get<std::string>());

@@ -53,7 +53,7 @@ std::string clanOf(const Party& row, const Ref<Char>& c) {
 
 const Ref<mFont>& nameFont(int row, const Ref<Char>& c) {
   if (showsRequests()) return mFont::style10;
-  if (!c) return mFont::style15;  // the member is in another map
+  if (!c) return mFont::style15;  // the member is in another map or zone
   return row == 0 ? mFont::style11 : mFont::style10;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
-// Finds, adds and sorts entries in the lists of people, which are in social_state.h. For the current account.
+// Finds players in this map, and finds, adds, removes and sorts entries in the lists of social_state.h. For the current
+// account.
 #include <string>
 
 #include "tabs/tab.h"
@@ -10,8 +11,8 @@ class Party;
 namespace GameScr {
 Ref<Char> findPlayer(const std::string& name);  // another player in this map, or null
 
-// Accepts the request if the player's rules allow it. Otherwise adds it to the list, in place of an older request of
-// the same player. The list keeps only the newest 20 requests.
+// Accepts the request if the player's rules or automatic play allow it. Otherwise adds it to the list, in place of an
+// older request of the same player. The list keeps only the newest 20 requests.
 void addPartyRequest(const Ref<Party>& request);
 Ref<Party> findPartyRequest(const std::string& name);
 void removeFriendRequest(const std::string& name);

@@ -1,5 +1,5 @@
 #pragma once
-// Opens the panels with lists of people and parties. Each closes all other panels first.
+// Opens the panels with lists of people and parties. Each first closes the other panels, except the messages window.
 namespace GameScr {
 void openPartyPanel();
 void openPartyFinder();

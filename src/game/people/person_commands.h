@@ -1,5 +1,5 @@
 #pragma once
-// Commands about a player who is given by name. The menus of all panels with players are made of them.
+// Commands about a player who is given by name. Most menus about a player are made of them.
 #include <string>
 
 #include "base/ref.h"

@@ -20,7 +20,6 @@ using namespace GameScr;
 void choose(const Value& name);
 void deselect(const Value&);
 
-// Clones aren't listed.
 bool isListed(const Ref<Char>& c) { return c && !c->isClone; }
 int count() { return countListed(getCharsInMap(), isListed); }
 Ref<Char> at(int row) { return listedAt(getCharsInMap(), row, isListed); }

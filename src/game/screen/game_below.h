@@ -4,4 +4,4 @@
 
 class mScreen;
 
-void updateGameBelow(const Ref<mScreen>& shown);  // updates the game once; it may have opened another screen afterwards
+void updateGameBelow(const Ref<mScreen>& shown);  // updates the game once, which may replace `shown` by another screen

@@ -1,6 +1,6 @@
 #pragma once
-// Fixed tables that several features use: materials, skill levels, the amounts of the card game, and the colours of
-// item cells.
+// Fixed tables of several features: materials, levels at which skills are learned, the amounts of the card game, and
+// the colours of item cells.
 #include <array>
 #include <string_view>
 
@@ -26,7 +26,8 @@ constexpr std::array<Material, 13> refineMaterials{{{449, "Lang Hồn Thảo"},
                                                     {658, "Đá Năng Lượng Gió"},
                                                     {659, "Đá Ma Thuật"}}};
 
-// Skill levels to which points can be added automatically; Preferences::autoSkillMode is an index.
+// New skill points can go automatically into the skill that is learned at one of these levels.
+// Preferences::autoSkillMode is the index of that level.
 constexpr std::array<int, 12> autoSkillLevels{10, 15, 20, 25, 30, 35, 40, 45, 50, 70, 80, 100};
 
 // The card game: the amounts for the cards that the player hasn't chosen

@@ -104,8 +104,8 @@ bool panelClose() {
   return true;
 }
 
-// Potions also work while the game waits for a reply. Returns false even if a key was used, so that the character goes
-// on walking in the same tick.
+// These keys also work while the game waits for a reply. Returns false even if a key was used, so that the character
+// goes on walking in the same tick.
 bool ownKeys() {
   GameScr::updateOwnKeys();
   return false;
@@ -201,8 +201,8 @@ void leaveWorldInput() {
 }
 }  // namespace
 
-// Escape closes the chat line. If that isn't open, it closes the open panel, or else the quick menu, and takes the
-// focus from a text field.
+// Escape closes the chat line, or else the open panel. If neither is open, it closes the quick menu and takes the focus
+// from a text field.
 void GameScr::Screen::escape() {
   if (const auto chat = ChatTextField::instance(); chat->isShown()) chat->close();
   else if (isAnyPanelOpen()) GameCanvas::pressedKeys()[Key::RIGHT_SOFT] = true;

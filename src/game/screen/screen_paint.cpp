@@ -127,7 +127,7 @@ constexpr Layer world[] = {
     {"fly texts", GameScr::paintFlyTexts},
 };
 
-// These layers and all below are in pixels of the screen.
+// These layers, and those in the tables below, are in pixels of the screen.
 constexpr Layer bars[] = {
     {"focus", GameScr::paintFocusMarker},       {"status bar", GameScr::paintStatusBar},
     {"boss notice", BossNotice::paint},         {"logo", GameScr::paintLogo},

@@ -1,6 +1,7 @@
 #pragma once
 // Taps on the world, for the shown account. The first tap on a player, monster, NPC or item puts it into focus. A
-// second tap attacks it, talks to it or picks it up.
+// second tap attacks it, talks to it or picks it up. All functions except touchWorld() are for the current
+// account.
 #include "base/ref.h"
 
 class Char;

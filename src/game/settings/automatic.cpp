@@ -83,7 +83,7 @@ std::string skillLevel() {
   return text("Lv.", autoSkillLevels[mode]);
 }
 
-// If there are saved points, asks before the setting is switched on: it would spend them all, and spent points don't
+// If there are unspent points, asks before the setting is switched on: it would spend them all, and spent points don't
 // come back.
 void askToSpend(bool P::*field, const std::string& goal, int points) {
   if (!(preferences().*field) || points <= 0) return;

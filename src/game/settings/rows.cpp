@@ -101,7 +101,8 @@ Array<std::string> nameOf(const Row& row, const Area& cell) {
   return mFont::style10->splitToArray(name, valueArea(row, cell).x - cell.x - nameLeft - 2);
 }
 
-// True if the pointer is on the check box or the name. A click to the right of them changes nothing.
+// True if the pointer is on the check box or the name. To the right of them, only a click on the value changes
+// something.
 bool isOnName(const Row& row, const Area& cell) {
   int width = 0;
   for (auto& line : nameOf(row, cell)) width = std::max(width, mFont::style10->getWidth(line));

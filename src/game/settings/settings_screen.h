@@ -1,7 +1,7 @@
 #pragma once
 // A screen of settings with tabs and a scrolled page of controls. The game goes on below it, but without the player's
 // input. A derived class adds the controls of a page in fillPage(), with the current values of the settings. While the
-// screen is shown, fillPage() is called again in each tick, so the page is always up to date. The screen belongs to the
+// screen gets input, fillPage() is called again in each tick, so the page is up to date. The screen belongs to the
 // account that has opened it. Logical pixels.
 #include <functional>
 #include <optional>
