@@ -54,7 +54,7 @@ CreateCharScr::CreateCharScr()
   layout();
 }
 
-// Places the preview, the name field and the two buttons below each other.
+// Places the preview, the name field and the two buttons below each other, and updates the texts of the buttons.
 void CreateCharScr::layout() {
   const int middle = mScreen::formCentreX(panelWidth), buttonX = middle - mScreen::commandWidth / 2;
   panelX_ = middle - panelWidth / 2;
@@ -122,7 +122,7 @@ void CreateCharScr::update() {
   layout();
   nameField->update();
   if (GameCanvas::getCurrentDialog()) return stopWaiting();
-  if (focusRow == Name) nameField->setFocus(true);  // a tap beside the field has taken its focus
+  if (focusRow == Name) nameField->setFocus(true);  // a tap beside the field may have taken its focus
   if (!isWaiting) return;
   if (mSystem::currentTimeMillis() - requestTime < answerLimitMs) return;
   stopWaiting();

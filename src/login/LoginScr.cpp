@@ -236,7 +236,8 @@ void LoginScr::paint(mGraphics& g) {
   mScreen::paint(g);
 }
 
-// Uses the typed login data and returns to the start screen, where "continue" logs in with it.
+// Uses the typed login data and returns to the start screen, where "continue" logs in with it. If both fields are
+// empty, the login data stays as it was.
 void LoginScr::useTypedAccount() {
   const auto name = toLower(trim(accountField->text));
   if (showDeviceIdIfAsked(name)) return;

@@ -1,7 +1,7 @@
 #pragma once
 // Brings an account back into the game after a lost connection: waits, connects, logs in and chooses the character.
-// Does so again until the account plays, or until its character or login data is missing. Each account has its own.
-// Main thread.
+// Tries again until the account plays, its connection is closed on purpose, or its character or login data is missing.
+// Each account has its own. Main thread.
 #include <cstdint>
 #include <string>
 
@@ -16,7 +16,7 @@ class Reconnect {
   static void stepAll();  // call it every tick
 
   void begin();
-  void end();  // stops reconnecting and closes the connection
+  void end();  // if reconnecting: stops that and closes the connection
   bool isOn() const { return phase_ != None; }
   bool retryNow();               // skips the pause before the next attempt; false if not reconnecting
   void retryIn(int seconds);     // waits this long before the next attempt; no change if it is 0

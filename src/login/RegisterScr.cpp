@@ -21,8 +21,8 @@ struct State {
   Ref<RegisterScr> screen;
 };
 
-// Returns to the game when another account is shown, because a background account doesn't play behind this form. When
-// this account is shown again, the form opens again and still has what was typed.
+// Closes the form when another account is shown; otherwise this account wouldn't play in the background. When this
+// account is shown again, the form opens again and still has what was typed.
 void leave() {
   if (as<RegisterScr>(GameCanvas::getCurrentScreen())) GameCanvas::setCurrentScreen(GameScr::instance());
 }

@@ -35,8 +35,8 @@ Routine awaitMap() {
   giveUpFirstMap();
 }
 
-// Clears the state of the game when the player chooses another character than last time. After a lost connection, that
-// state was kept for the last character.
+// Clears the state of the last character's game, which was kept after a lost connection. Call it when the player has
+// chosen another character.
 void forgetLastGame() {
   auto& context = ClientManager::currentContext();
   const auto screen = context.currentScreen;

@@ -114,7 +114,6 @@ int ServerList::updateKeys(const Layout& l) {
 }
 
 int ServerList::click(const Layout& l) {
-  // Check the buttons for the pages first, because they cover a cell on low screens.
   if (l.hasPages() && (l.back.isHit() || l.forward.isHit())) {
     if (l.back.isHit()) index_ = l.pageStart > 0 ? l.pageStart - l.pageSize : (l.count - 1) / l.pageSize * l.pageSize;
     else index_ = l.pageStart + l.pageSize < l.count ? l.pageStart + l.pageSize : 0;

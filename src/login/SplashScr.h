@@ -1,5 +1,5 @@
 #pragma once
-// The first screen after the start. Shows the logo until the login screens are ready.
+// The first screen after the start. Shows the logo for a moment, then opens the start screen.
 #include "ui/mScreen.h"
 
 class Image;

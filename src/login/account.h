@@ -25,7 +25,7 @@ struct Account {
   // account. Then the next logins try each of them until one has characters.
   static void addPossibleAccount(Account account);
   // Call it when the server has refused the login. If the player had typed the login data, the saved login data becomes
-  // the current one again. Otherwise the next possible account does.
+  // the current one again. Otherwise the next possible account does. If there is none, nothing changes.
   static void refused();
   static bool accepted(bool hasCharacters);  // false: no characters, so log in again with the next account
 

@@ -57,8 +57,8 @@ bool LoginScr::validateRegistration() {
                 {isPhoneNumber(phone), 3, mResources::phoneRule}};
   for (auto& check : checks) {
     if (check.isGood) continue;
-    // Focus the wrong field before the notice opens. Otherwise the previous field would stay active, and the new
-    // password would appear in it.
+    // Focus the field with the mistake before the notice opens. Otherwise the previous field would stay active, and the
+    // new password would appear in it.
     focusField(check.field);
     GameCanvas::startOKDlg(check.complaint);
     // The player can't see typing errors in a password, so both have to be typed again.

@@ -56,8 +56,8 @@ void choose(int index) {
 void onNewList() {
   if (Reconnect::current().isOn()) return;  // choosing a server would end the reconnecting
   const int index = saved();
-  // All accounts share the language. Keep it while one of them plays, because its open panels would still show the old
-  // one.
+  // All accounts share the language. Keep it while one of them plays, because its open panels would still have texts in
+  // the old language.
   if (isThere(index) && !isAnybodyPlaying()) mResources::setLanguage(GameMidlet::serverLanguages[index]);
   choose(index);
 }

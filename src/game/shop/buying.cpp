@@ -1,4 +1,4 @@
-// Buying one or several items in a shop. The commands carry the item, because the selection may change before the
+// Buying one or several items in a shop. The menu entries contain the item, because the selection may change before the
 // player answers.
 #include "game/shop/buying.h"
 
@@ -27,8 +27,8 @@ void askCount(const Value& item);
 void buyCount(const Value& item);
 void buyOne(const Value& item);
 
-// False if the shop's list has changed meanwhile. The request contains only the item's index, which may belong to
-// another item now.
+// False if the shop no longer has the item at this index. The request names the item only by its index, so the player
+// would buy another one.
 bool isStillSold(const Item& item) {
   const auto now = GameScr::soldIn(item.uiKind, item.index);
   return now && now->template_ == item.template_;

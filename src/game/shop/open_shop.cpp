@@ -73,7 +73,7 @@ void showCards() {
 void showMarket() { setPopupSize(390, 250); }
 
 constexpr int gridWidth = 175;                       // only the grid; setPopupSize() adds room for the details
-constexpr int low = 200, high = 212, highest = 216;  // heights, by the number of lines below the cells
+constexpr int low = 200, high = 212, highest = 216;  // panel heights; the more lines below the cells, the higher
 struct ServiceRow {
   int type;
   void (*setOpen)(bool);
@@ -141,7 +141,7 @@ void openShop(int type) {
   if (const auto shop = findShop(type)) open(*shop);
   if (const auto service = std::ranges::find(services, type, &ServiceRow::type); service != std::end(services))
     open(*service);
-  if (type == ShopId::market) setPanelTab(lastTab);  // the category that the player has chosen
+  if (type == ShopId::market) setPanelTab(lastTab);  // the category, which closeAllPanels() has reset
   updateSoftKeys();
 }
 }  // namespace GameScr

@@ -1,4 +1,4 @@
-// Selling items of the bag. The commands carry the item. If the item has left its slot before the player answers,
+// Selling items of the bag. The menu entries contain the item. If the item has left its slot before the player answers,
 // nothing is sold.
 #include "game/shop/selling.h"
 

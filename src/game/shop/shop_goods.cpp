@@ -15,7 +15,7 @@ struct State {
   enum { outlivesLogin };
   std::map<int, GameScr::Items> shops;
 };
-// A request to buy contains only the item's index. After a reconnect the server may have another list, so forget the
+// A request to buy names the item only by its index. After a reconnect the server may have another list, so forget the
 // old one.
 const At linkEnded(Moment::ConnectionEnded, "goods of the shops", [] { tab<State>().shops.clear(); });
 }  // namespace

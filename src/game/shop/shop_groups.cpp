@@ -1,5 +1,5 @@
-// Groups of shops that share a panel, with a tab for each shop: medicine and food, clothes, equipment. Also the store,
-// which is one shop with four kinds of goods.
+// Groups of shops that share a panel, with a tab for each shop: medicine and food, clothes, equipment. Also opens
+// the store, and the menu with the store and the groups.
 #include "game/shop/shop_groups.h"
 
 #include <span>

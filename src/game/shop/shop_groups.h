@@ -1,5 +1,5 @@
 #pragma once
-// Groups of shops that share a panel, with a tab for each shop. For the current account.
+// Opens the store, and groups of shops that share a panel with a tab for each shop. For the current account.
 #include <string_view>
 #include <vector>
 

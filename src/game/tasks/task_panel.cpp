@@ -35,7 +35,7 @@ constexpr int panelWidth = 200, panelHeight = 200, textWidth = 170;
 constexpr int indent = 5;
 constexpr int mainTab = 0, firstClassTask = 9;
 
-// The lines of the shown tab. They are made once a tick, not each time they are painted.
+// The lines of a tab. Those of the shown tab are made once a tick, not each time they are painted.
 struct Lines : std::vector<TaskLine> {
   explicit Lines(int width = textWidth) : width(width) {}
   int width;

@@ -34,7 +34,7 @@ const std::string* refuse(const Ref<Item>& item) {
 
 void put(const Ref<Item>& item) { isCrystal(*item) ? void(putInto(processSlots, item)) : putProcessItem(item); }
 
-// Null if the item can't be enhanced, or not any further.
+// Null if the item can't be enhanced, or not any further, or if its details haven't arrived.
 const EnhanceStep* nextStep(const Item& item) {
   const auto level = optionOf(item, OptionId::enhancement);
   return level && *level >= 0 && *level < highestLevel ? &enhanceSteps[std::size_t(*level)] : nullptr;

@@ -24,6 +24,7 @@ void applyWorkResult(Item& item, int upgrade);
 void useUp(const Ref<Item>& item);  // removes the item from the panel and the bag
 void useUp(const Order& order);     // removes the order's materials
 // The slot of the bag that a message of the server changes. If the player has put the slot's item into a panel, the
-// item returns to the bag first. The order's materials forget the item, because the server has already changed it.
+// item returns to the bag first. If the item is a material of the order, finishOrder() won't remove it, because the
+// server has already changed it.
 Ref<Item>& slotFromServer(int bagIndex);
 }  // namespace GameScr

@@ -1,7 +1,7 @@
 #pragma once
-// For workshops that work on one item, most of them with materials: enhancing, transfer, splitting, and cutting,
-// refining and removing gems. These workshops share the cells, the soft key "Bắt đầu" and the menus that this file
-// offers. Each workshop adds a row with its own functions.
+// For workshops that work on one item, some of them with materials: enhancing, transfer, splitting, and cutting,
+// refining and removing gems. These workshops share the soft key "Bắt đầu" and the menus that this file offers, and
+// most of them the cells. Each workshop adds a row with its own functions.
 #include <initializer_list>
 
 #include "game/panel/service_panel.h"

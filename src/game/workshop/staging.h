@@ -11,7 +11,7 @@
 class Command;
 
 namespace GameScr {
-// Access to the staged items of a panel: Slots for several cells, SingleCell for a cell of its own.
+// Access to the staged items of a panel: Slots for a group of cells, SingleCell for one cell.
 struct Slots {
   Items (*get)();
   void (*set)(Items);

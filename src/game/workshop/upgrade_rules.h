@@ -1,6 +1,6 @@
 #pragma once
-// Prices and chances of upgrading, splitting and socketing, from the tables that the server has sent. If a table has no
-// entry for a level, there is no price, and nothing can be started.
+// Prices and chances of upgrading and socketing, from the tables that the server has sent. If the tables have no price
+// for a level, upgrading and socketing can't be started.
 #include <cstdint>
 #include <optional>
 
@@ -22,7 +22,8 @@ bool isStone(const Ref<Item>& item);
 std::int64_t stonePoints(const Items& staged, bool areStacksCounted);
 bool canPay(std::int64_t cost);  // cost: in yên; missing yên are paid in xu
 
-// The player is asked first if the stones are worth at least this many percent of what the full chance needs.
+// If the stones are worth at least this many percent of what the full chance needs, the player is asked before the work
+// starts.
 constexpr int wastefulPercent = 251;
 constexpr bool isWasteful(std::int64_t points, int needed) {
   return points * 100 >= std::int64_t{needed} * wastefulPercent;

@@ -1,4 +1,4 @@
-// The menus of the HUD that open the workshops.
+// The menus that open the workshops.
 #include <initializer_list>
 
 #include "app/GameCanvas.h"
