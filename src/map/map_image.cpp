@@ -47,8 +47,8 @@ Ref<Image> draw(const State& s, const TileImages& images) {
   return Image::fromPixels(picture);
 }
 
-// Draws the map as soon as the pictures of its tiles are loaded, or after limitMs. Stops if the version changes,
-// because then the character is on another map.
+// Draws the map as soon as the pictures of its tiles are loaded, or after limitMs. Stops if State::version changes,
+// because then a newer call draws the map.
 Routine drawWhenReady(int version) {
   auto& s = tab<State>();
   auto& cells = minimapCells(s.tileset);

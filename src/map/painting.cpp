@@ -96,7 +96,7 @@ int bedImage(const Scene& s, int column, int row) {
   }
 }
 
-// Paints water. True if nothing else has to be painted on this tile.
+// Paints water, or what is behind it. True if paintBack() has nothing else to paint on this tile.
 bool paintWater(const Scene& s, const Cell& cell, int column, int row) {
   if (s.tileset == 4 && cell.has(TILE_WATER)) return s.image(bedImage(s, column, row), column, row), true;
   if (s.tileset < 1 || s.tileset > 3) return false;
@@ -131,8 +131,7 @@ void paintFrontTile(const Scene& s, int column, int row) {
   if (cell.has(TILE_FRONT)) s.image(cell.id - 1, column, row);
 }
 
-// Fills the last row of the map, and the space below it that the window also shows, with pictures that continue the row
-// above.
+// Fills the last row of the map, and the space below the map, with pictures that continue the row above.
 void paintBelowMap(const Scene& s) {
   if (GameScr::getTileEndY() - 1 < s.rows - 2) return;
   for (int column = GameScr::getTileStartX(); column < GameScr::getTileEndX(); column++) {

@@ -17,7 +17,7 @@ constexpr int mapCount = 168;
 using Maps = std::vector<int>;
 
 // The maps that each map leads to: first those behind its doors, in the order of the doors, then those to which its
-// NPCs take the character.
+// NPCs take the character. For schools, neighbours() adds up to two more.
 constexpr std::string_view linkTable =
     "0: 27; 1: 2 3 27 72 91 94 105 114 125 157 139 113 80; 2: 6 1; 3: 1 4; 4: 3 5; 5: 7 4; 6: 7 2 20 21; "
     "7: 6 5 8; 8: 7 9; 9: 8 10; 10: 9 11 17 22 32 38 43 48 139; 11: 12 10; 12: 11 57; 13: 57 14; 14: 13 15; "
@@ -112,7 +112,7 @@ constexpr int levelBetweenSchools = 9;
 bool mayGo(const Char& c, int from, int to) {
   if (!TileMap::isOnServer(to)) return false;
   if (TileMap::isSchoolMap(from) && TileMap::isSchoolMap(to) && c.level < levelBetweenSchools) return false;
-  // The map of the current task needs no level, because the first task is at a school.
+  // mainBodyRules don't apply to the map of the current task, because the first task is at a school.
   const bool isSentThere = to == GameScr::getTaskMapId();
   return !c.isMainBody || isSentThere || std::ranges::none_of(mainBodyRules, [&](auto& rule) {
     return c.level < rule.level && placeIn(rule.maps, to) >= 0;

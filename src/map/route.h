@@ -26,5 +26,5 @@ bool isSchoolMap(int map);
 bool isVillageMap(int map);
 bool isSpecialAreaMap(int map);
 bool isArenaMap(int map);    // arenas, wars, clan territories, and the maps where characters wait for them
-bool isOneWayArea(int map);  // a character that has left can't walk back there
+bool isOneWayArea(int map);  // a character that has left may not get in again
 }  // namespace TileMap

@@ -26,10 +26,10 @@ namespace {
 using namespace TileMap;
 constexpr int triesPerStep = 3;
 constexpr int doorMs = 2100, talkMs = 2000, pauseMs = 750;
-constexpr int onOneMapMs = 20000;  // in the regions: how long to try the doors of one map
-constexpr int longestMs = 180000;  // ends a journey that goes round in circles
-constexpr int restMs = 60000;      // how long a closed door, or a map without a way to it, isn't tried again
-constexpr int mostRests = 5;       // if there is no way again and again, the pause grows up to this many times restMs
+constexpr int onOneMapMs = 20000;  // for ClientRegionTravel: how long to try the doors of one map
+constexpr int longestMs = 180000;  // a longer journey ends, because it may go round in circles
+constexpr int restMs = 60000;      // for this long, neither a closed door nor an unreachable map is tried again
+constexpr int mostRests = 5;       // repeated failures to reach a map lengthen its pause, up to this many times restMs
 constexpr auto noWayText = "Không thể chuyển map!";
 
 std::int64_t now() { return mSystem::currentTimeMillis(); }
@@ -118,8 +118,7 @@ Unreachable& markUnreachable(int target) {
   return it->second;
 }
 
-// Ends the journey. From this map, doesn't try the same target again for a while. The marks of closed doors are over by
-// then, so the next journey tries all doors again.
+// Ends the journey. For a while, travelTo() then returns NoWay for the same target on this map.
 void endWithoutWay() {
   auto& s = tab<State>();
   const int target = s.journey->target;
@@ -131,8 +130,8 @@ void endWithoutWay() {
   rest.until = now() + std::int64_t{restMs} * std::min(++rest.times, mostRests);
 }
 
-// True if the target can't be reached from here without an item that the character doesn't have. The clan war can't be
-// reached from outside at all.
+// True if the character is outside the areas of ClientRegionTravel and can't get into them: the item for the target is
+// missing, or the target is a clan war.
 bool lacksPass(int target) {
   const int here = getMapId();
   return ClientRegionTravel::leadsTo(target) && !ClientRegionTravel::leadsTo(here) &&
@@ -167,8 +166,8 @@ void plan(Journey& j) {
   j.nextAt = now() + pauseMs;
 }
 
-// Marks a way as closed, so that the journey takes the next best one. A journey through only one door ends instead, and
-// so does one that has tried the doors of a region map for too long.
+// Marks a way as closed, so that the journey takes the next best one. A journey of goToWaypoint() ends instead, and so
+// does one that has tried the doors of a region map for too long.
 void giveUpStep(Journey& j) {
   const bool isRegion = ClientRegionTravel::leadsTo(j.target);
   if (j.target < 0 || (isRegion && now() >= j.giveUpAt)) return endWithoutWay();

@@ -4,8 +4,8 @@
 // with stopTravel(), when the player moves the character, or when there is no way; then the player is told once.
 namespace TileMap {
 constexpr int longestPauseMs = 5000;  // the highest value of the player's setting for the pause on each map
-// After a journey has failed, travelTo() returns NoWay for the same target for a minute or more, unless the character
-// has left the map on which the journey ended.
+// After a journey has failed, travelTo() returns NoWay for the same target for up to five minutes, unless the
+// character has left the map on which the journey ended.
 enum class Travel { Arrived, UnderWay, NoWay };
 Travel travelTo(int mapId);   // starts a journey; call it again to know how it goes
 void forgetClosedWays();      // call it before a journey that the player orders: tries closed ways again

@@ -9,8 +9,9 @@ class RetryLimit {
   RetryLimit() = default;
   explicit RetryLimit(int most) : most_(most) {}
   enum Next { Wait, Ask, GiveUp };
-  Next next(int pauseMs, std::int64_t progress = 0);  // a new value of `progress` starts the count again
-  std::int64_t msLeft() const;                        // until the next attempt is allowed
+  // A new value of `progress` starts the count again, also during the ten minutes.
+  Next next(int pauseMs, std::int64_t progress = 0);
+  std::int64_t msLeft() const;  // until the next attempt is allowed
   bool isResting() const { return count_ == 0 && msLeft() > 0; }
   void rest();  // allows nothing for ten minutes
 

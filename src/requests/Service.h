@@ -30,7 +30,7 @@ class Service : public Object {
   struct Client {
     int zoom;
     bool isGprs;
-    int width, height;  // of the game screen
+    int width, height;  // of the window, in logical pixels
     int language, provider;
     Text agent;
   };
@@ -64,7 +64,7 @@ class Service : public Object {
   void reviveInPlace();
   void setOfflineTraining(bool on, int hours);  // 1 to 72 hours
 
-  // NPCs, menus and questions (service_menu.cpp)
+  // NPCs, menus, questions, rewards and the card game (service_menu.cpp)
   void requestNpcMenu(int npcTemplate);
   void selectNpcMenu(int kind, int npcTemplate, int entry, int option);
   void selectNpcOption(int npcTemplate, int entry, int option = -1);
@@ -220,7 +220,7 @@ class Service : public Object {
   void clearClanApplications();
   void answerClanApplication(Text name, bool accepted);
 
-  // Feature panels, mail and auction (service_panel.cpp)
+  // Feature panels, glory, mail and auction (service_panel.cpp)
   void requestWelfareState();
   void buyWelfarePackage(int operation, int tab, int subTab, int package, int price = 0);
   void requestActivityTab(int tab, int subTab);

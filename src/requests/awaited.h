@@ -6,8 +6,8 @@
 // reply will follow. A toast may be about something else, so after it the reply gets another half second.
 // A request can name the slot of the bag that it changes. Until the wait for it is over, other requests about this slot
 // aren't sent.
-// Question: the player has chosen from a menu, and the server may open an input box next. What the player types until
-// then, but at most for two seconds, is kept for that box and isn't said in the chat.
+// `Question` means that the player has answered a menu or an input box of the server, and that an input box may follow.
+// What the player types until then, but at most for two seconds, is kept for that box and isn't said in the chat.
 #include "requests/commands.h"
 
 namespace awaited {
@@ -21,7 +21,7 @@ enum What {
   Points,     // spending skill points or potential points
   Place,      // going to another map or zone
   Notice,     // whatever the notice "please wait" is about (ui/InfoDlg.h)
-  SortedBag,
+  SortedBag,  // no alert, menu or toast ends this wait
   BagSlot,
   Question
 };

@@ -34,7 +34,7 @@ struct utf {
   std::string_view v;
   void operator()(myWriter& w) const { w.writeUTF(v); }
 };
-struct raw {  // the bytes without their number in front
+struct raw {  // the bytes without their count in front
   const Bytes& v;
   void operator()(myWriter& w) const { w.writeBytes(v); }
 };

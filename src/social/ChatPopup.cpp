@@ -25,7 +25,7 @@ constexpr Colours quiet{0xFFFFFF, 0x000000, 941}, loud{0xFFF1CC, 0xE43A00, 30223
 
 int widthFor(const std::string& text) {
   if (GameCanvas::width == tinyScreen) return tinyScreen;
-  // A long text gets a wide bubble; otherwise the bubble is higher than the window.
+  // A long text gets a wide bubble, because a narrow one could be higher than the window.
   return length(text) <= shortText ? narrow : std::clamp(length(text), normal, widest);
 }
 
@@ -57,7 +57,7 @@ Ref<ChatPopup> ChatPopup::addChatPopup(const std::string& text, int ticks, const
   return bubble;
 }
 
-// Shows the next page for the remaining time of the present one, or for the full time if none is left. After the last
+// Shows the next page for the time that this page had left, or for the full time if there was none. After the last
 // page, removes the bubble.
 void ChatPopup::next() {
   const auto speaker = speaker_.get();

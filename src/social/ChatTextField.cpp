@@ -65,7 +65,8 @@ void ChatTextField::close() {
 
 void ChatTextField::closeAndKeepDraft() {
   if (!field->text.empty()) {
-    // Call this first, because it may set the draft of the same conversation.
+    // Save the draft of the messages window first. If it belongs to the same conversation, the text of the chat line
+    // replaces it.
     TinNhan::SaveDraft();
     to_->draft = field->text;
   }
@@ -91,6 +92,6 @@ void ChatTextField::layout() {
 void ChatTextField::paint(mGraphics& g) {
   if (!isShown()) return;
   field->paint(g);
-  if (field->text.empty()) return;  // the receiver is written in the empty field, as its hint
+  if (field->text.empty()) return;  // an empty field already shows the receiver, as its hint
   mFont::style11->drawString(g, to_->name, field->x + 3, field->y - mFont::style11->getHeight(), mFont::LEFT);
 }

@@ -28,7 +28,7 @@
 
 namespace {
 constexpr std::string_view partyHunt = "tsn";
-// Characters whose keys steer the game: they walk, fight or use potions. All other characters open the chat line.
+// Keys of the game, for example to walk, fight or use potions. All other letters and signs open the chat line.
 constexpr std::string_view gameLetters = "asdwqep ", gameDigits = "0123456789-=";
 constexpr int emptyLineKey = port::Tab;
 // Data that the server sends this soon after a line doesn't prove that the line has arrived.
@@ -40,7 +40,7 @@ struct Sent {
 };
 struct State {
   std::int64_t readyAt = 0;
-  std::vector<Sent> unconfirmed;  // sent lines that may be lost, because the connection may have been dead already
+  std::vector<Sent> unconfirmed;  // sent lines that the server may not have received
   std::int64_t receivedBytes = 0;
   std::deque<GameScr::ChatLine> unsent;  // chat lines that wait for the pause after the last one
   std::string gameKeys;  // keys of the game, pressed as quickly as a player types: maybe the start of a word

@@ -1,6 +1,6 @@
 #pragma once
 // Sends the chat lines of the current account. There must be a pause between two lines, so further ones wait in a
-// queue.
+// queue. Also opens the chat line when the player begins to type.
 #include <cstdint>
 #include <string>
 
@@ -36,8 +36,8 @@ void pauseChat(int ms);
 // focus, and it talks to nobody.
 bool isSpaceOfLine();
 void openChat();  // opens an empty chat line to the players around
-// Opens the chat line and returns true if no panel or dialog is open and the key is Tab or a letter that isn't a key of
-// the game. The letter itself follows as text.
+// Opens the chat line and returns true if no panel or dialog is open and the key is Tab, or a letter or sign that isn't
+// a key of the game. The letter or sign itself follows as text.
 bool openChatByKey(int key);
 // Returns and clears what the player has typed while a question of the server was on its way. It is meant as the
 // answer, so it isn't sent as chat.

@@ -1,5 +1,5 @@
 #pragma once
-// The last lines of all channels of the current account, for the chat box of the HUD.
+// The last chat messages and toasts of the current account, for the chat box of the HUD.
 #include <string>
 
 #include "base/MyVector.h"
@@ -8,7 +8,7 @@
 class ChatTab;
 
 struct ChatSummaryLine : Object {
-  std::string tag, sender;  // empty if the line continues the one before
+  std::string tag, sender;  // both empty if the line continues the one before
   TinNhan::TextLine text;
   int tagStyle = 0, nameStyle = 0, textStyle = 0;  // numbers of mFont's styles
   Ref<ChatTab> talk;  // the conversation or channel that a tap on the line opens; null: the tap calls openMessages()
