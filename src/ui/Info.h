@@ -19,8 +19,8 @@ INFO_STATE(TAB_DECLARE)
 MyVector<InfoItem>& getQueue();
 
 void addInfo(const std::string& text, int holdTicks, Ref<mFont> font);
-// Tries to add the text to a similar one that is shown or waits. False if the text needs its own place in the queue. If
-// the same text is there already, returns true and changes nothing.
+// Tries to add the text to a similar one that is shown or is the last in the queue. False if the text needs its own
+// place in the queue. If the same text is there already, returns true and changes nothing.
 bool tryMerge(const std::string& text);
 void update();
 void paint(mGraphics& g);

@@ -30,13 +30,15 @@ struct ActiveRow : Object {
 MyVector<ActiveRow>& getRows();  // newest first
 void showSystemMessage(const std::string& text);
 void showSystemMessageStyled(const std::string& text, Ref<mFont> font);
-// For gained experience, money and items. There may be thousands in a night, so the chat log removes them first.
+// For gained experience, money and items. There may be thousands in a night, so a full chat log removes them before its
+// oldest messages.
 void showGain(const std::string& text, Ref<mFont> font = nullptr);
 void addRow(const Ref<InfoItem>& item, bool isGain = false);
 bool isEmpty();
 bool covers(const Area& place);
 
-// Functions that are called with every toast, for the account that shows it. The chat log and others add theirs here.
+// Functions that are called with every toast, and with alerts of the server, for the account that shows them. The chat
+// log and others add theirs here.
 inline std::vector<void (*)(const std::string& toast, bool isGain)> listeners;
 
 void update();

@@ -1,5 +1,6 @@
 #pragma once
-// A dialog with a text and one text field. Each account has one (GameCanvas::getInputDlg).
+// A dialog with a text and one text field. GameCanvas::getInputDlg returns the one that the current account has opened
+// last.
 #include <string>
 
 #include "base/array.h"

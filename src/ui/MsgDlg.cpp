@@ -18,7 +18,7 @@ namespace {
 constexpr int usualMargin = 60, smallMargin = 12, widest = 360;
 constexpr int usualHeight = 80, padding = 20, buttonRow = 38, ornament = 8;
 constexpr int gap = 8;
-constexpr int longestWait = 500;  // updates
+constexpr int longestWait = 500;  // calls of update()
 
 struct State {
   Scroll scroll;  // of the text in the top dialog

@@ -13,7 +13,7 @@ class mGraphics;
 namespace Paint {
 // Backgrounds
 constexpr int frameColor = 0x642200;     // panels, and what lies on them: rows, tabs, buttons
-constexpr int panelColor = 0x923200;     // selected, switched on or held
+constexpr int panelColor = 0x923200;     // what is selected or held; in settings also values, buttons and headings
 constexpr int darkColor = 0x3C1400;      // pages and fields
 constexpr int rowColor = 0x561B00;       // rows of settings and offers
 constexpr int listBackColor = 0x001919;  // under lists and cells
@@ -32,11 +32,11 @@ constexpr int partyLineColor = 0x796245, partyTickColor = 0xCDA16A;
 constexpr int serverColor = 0x74300C, chosenServerColor = 0xA65C16;
 constexpr int grayButtonColor = 0x6B5B35, litGrayButtonColor = 0xB8A86A;
 // Bars and marks
-constexpr int goldColor = 0xFFD321;  // in settings: the open tab, lists of options; bars of rows that scroll sideways
+constexpr int goldColor = 0xFFD321;  // the open tab and the lists of options in settings; horizontal scroll bars
 constexpr int gainedColor = 0x60E500, grownColor = 0x05AD0D;
 
 constexpr int lineHeight = 12;  // height of a line of small text
-inline int frameBottom = 24;    // the distance of the menu from the bottom edge, plus 23
+inline int frameBottom = 24;    // the menu ends frameBottom - 23 pixels above the bottom edge of the screen
 
 // Pictures that many panels use; loaded once, at start.
 inline Ref<Image> buttonImage, buttonFocusImage;  // pictures of a command, and of a command that is pressed
@@ -47,7 +47,7 @@ inline Ref<Image> checkBoxImage;  // from top to bottom: empty, ticked
 inline Ref<Image> upArrowImage, downArrowImage;
 void loadImages();
 
-const Ref<mFont>& faintFont();  // for players who are offline, hints, and what can't be used yet
+const Ref<mFont>& faintFont();  // for example for hints, players who are offline, and what can't be used yet
 
 void paintFrame(int x, int y, int w, int h, mGraphics& g);
 void paintFrameBorderOnly(int x, int y, int w, int h, mGraphics& g);

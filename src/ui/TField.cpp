@@ -19,7 +19,8 @@ constexpr int caretHold = 10, blink = 5;
 struct State {
   Weak<TField> focused;
   Weak<Dialog> dialog;  // the dialog with the focused field; null if that field is on the screen
-  // The login form uses its fields again, so they must lose the focus.
+  // The login form opens again with the same fields. Remove the focus; otherwise the player would type the name into
+  // the password field.
   void reset() {
     if (const auto field = focused.get()) field->isFocus = false;
     focused = nullptr;

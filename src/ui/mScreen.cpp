@@ -40,8 +40,8 @@ bool isTappedInDialog(const Dialog& dialog, const Ref<Command>& command) {
   return false;
 }
 
-// A speech bubble with pages and the open chat line replace the commands of the game screen. They stay open while
-// another screen is shown, for example after a lost connection, but must not replace the commands of that screen.
+// The open chat line replaces the commands of the game screen, and so does a speech bubble with pages. Both stay open
+// while another screen is shown, for example after a lost connection, but must not replace the commands of that screen.
 bool isGameShown() { return bool(as<GameScr::Screen>(GameCanvas::getCurrentScreen())); }
 bool isChatShown() { return isGameShown() && ChatTextField::instance()->isShown(); }
 Ref<Command> nextPage() {

@@ -1,7 +1,7 @@
 #pragma once
 // The base class of all screens, with up to three commands in a bar at the bottom. GameCanvas calls update() of the
-// shown screen every tick, updateKey() too unless a dialog or menu is open, and paint() every frame. Sizes are logical
-// pixels.
+// shown screen every tick and paint() every frame, except while GameCanvas::isLoading(). It also calls
+// updateKey() every tick, except while a dialog or menu is open. Sizes are logical pixels.
 #include "base/ref.h"
 
 class Command;
@@ -14,12 +14,12 @@ class mScreen : public Object {
   static inline int fieldHeight = 0;   // height of a text field
   static inline int commandWidth = 0;  // width of a command's button picture
   static inline int commandBarHeight = 22;
-  // The pressed button: 0 left, 1 centre, 2 right command; from 3 on buttons of the HUD; -1 none.
+  // The pressed button: 0 left, 1 centre, 2 right command; 3 or more: a button of the HUD; -1 none.
   static inline int touchedButton = -1;
 
   virtual void switchToMe();
   virtual void onLeave() {}
-  virtual void escape() {}  // called for the Escape key, unless a dialog, menu or "close" command takes it
+  virtual void escape() {}  // called for the Escape key, unless something else uses it, such as a dialog
   virtual void update() {}
   virtual void updateKey();
   virtual void paint(mGraphics& g);

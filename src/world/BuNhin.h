@@ -1,5 +1,5 @@
 #pragma once
-// A straw training dummy: a named target at a fixed place that monsters attack like a player.
+// A straw training dummy with a name and a fixed place. Monsters attack it as they attack players.
 #include <string>
 
 #include "base/ref.h"

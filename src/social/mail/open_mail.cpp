@@ -47,7 +47,7 @@ struct State {
   std::vector<Line> lines;
   int width = 0;  // the lines were broken for this width
   panel::RowList rows;
-  int chosen = -1;  // the cell whose item details are shown
+  int chosen = -1;  // the cell whose item details were shown last
 };
 
 bool hasCells(const MailData& mail) { return !mail.attachmentTaken && !mail.attachments.isEmpty(); }
@@ -111,7 +111,7 @@ void explain(int index) {
   ShowItem(item, layout().cell(index));
 }
 
-// For players who use the keyboard: a menu with all that can be clicked in the mail.
+// For players who use the keyboard: a menu with the buttons and items of the mail.
 void openMenu(const Ref<MailData>& mail) {
   MyVector<Command> entries;
   if (IsClaimable(*mail)) entries.addElement(make<Command>(mResources::claim, [mail] { Claim(*mail); }));
@@ -122,8 +122,8 @@ void openMenu(const Ref<MailData>& mail) {
   GameCanvas::getMenu()->startAt(entries);
 }
 
-// While a mail is open, the column of channels beside it still works: a click there closes the mail and shows that
-// channel.
+// While a mail is open, the left column of the window still works: a click there closes the mail and shows the clicked
+// view.
 bool isColumnTapped(const Area& box) {
   const auto window = GetWindow();
   const Area column{window.x, window.y, columnWidth, window.h - footerHeight};

@@ -59,8 +59,8 @@ std::string nameIn(std::string_view mention) {
   return trim(name.substr(0, name.find_last_not_of(':') + 1));
 }
 
-// Ask first if the link doesn't name its map correctly: other players send links that say "village" and lead into
-// danger.
+// If the link doesn't show the real name of its map, ask before the character goes there: other players send links that
+// say "village" and lead into danger.
 void follow(const Place& place) {
   const auto go = [=] { Handle::StartAuto(make<GoAuto>(place.map, place.zone, place.x, place.y)); };
   if (place.isNamed) return go();

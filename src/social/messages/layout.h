@@ -6,7 +6,7 @@ namespace TinNhan {
 constexpr int columnWidth = 82, footerHeight = 40;
 
 Area GetWindow();
-int GetFreeLeft();  // where the free space beside the open window begins; 0: window closed, or no space
+int GetFreeLeft();  // where the free space beside the open window begins; 0: window closed, or too little space
 Area GetPane();     // the content, right of the column
 Area GetColumnPlace(int index, int count);
 Area GetPictureButton(int width, int height);  // below the column

@@ -38,8 +38,8 @@ const Array<Ref<Item>>& itemsOf(int list) {
   return list == BOX ? own->box : list == BODY ? own->body : own->bag;
 }
 
-// Asks before the first message to the world channel after the window was opened. The message costs lượng, and the
-// window may still show that channel when the player means to write to a friend.
+// Asks before the first typed message to the world channel after the window was opened. The message costs lượng, and
+// the window may still show that channel when the player means to write to a friend.
 void askWorldPrice() {
   const auto& hints = mResources::worldChat;
   GameCanvas::askFirst(text(hints[1], " ", hints[2]), [] {
@@ -109,7 +109,7 @@ LinkedItem CheckLink(LinkedItem linked, const std::string& typed) {
   if (!linked.item || typed.find(GetItemLink(*linked.item)) == typed.npos) return {};
   const auto& items = itemsOf(linked.list);
   const auto now = linked.index >= 0 && linked.index < items.size() ? items[linked.index] : nullptr;
-  if (!now || GetItemLink(*now) != GetItemLink(*linked.item)) return {};  // the slot has another item now
+  if (!now || GetItemLink(*now) != GetItemLink(*linked.item)) return {};  // the item has moved or changed
   linked.item = now->clone();
   return linked;
 }

@@ -14,7 +14,7 @@ void SendTyped();
 // True if the shown view takes typed messages and voice messages now. If it doesn't, the footer shows the reason.
 bool CanSend(std::string& reason);
 constexpr int pauseMs = 3000;  // pause after each message that is sent here
-void ForgetWorldPrice();       // asks again before the next message to the world channel
+void ForgetWorldPrice();       // the next typed message to the world channel must be confirmed again
 std::string GetSendLabel();    // "Gửi", or the seconds to wait
 
 // An item to which the text links. It is sent with the next message if its link is still in the text then. ItemList
@@ -25,5 +25,5 @@ struct LinkedItem {
   Ref<Item> item;  // null: no link
 };
 void LinkItem(const Ref<Item>& item, ItemList list);
-LinkedItem CheckLink(LinkedItem linked, const std::string& text);  // empty if the link or the item is gone
+LinkedItem CheckLink(LinkedItem linked, const std::string& text);  // empty if the link is gone or the item has changed
 }  // namespace TinNhan

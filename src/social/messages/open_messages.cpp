@@ -20,8 +20,8 @@ bool isOtherPlayer(const std::string& name) {
   return !name.empty() && name != Char::ownChar()->name && (notice.empty() || !name.starts_with(notice));
 }
 
-// The private conversation with this flag that has the latest message. The player has just seen that message in the HUD
-// and probably wants to answer it.
+// Of the private conversations whose flag is set, the one with the latest message. The player has probably just seen
+// that message and wants to answer it.
 Ref<ChatTab> newest(bool ChatTab::*flag) {
   Ref<ChatTab> found;
   for (auto& tab : ChatManager::getTabs())
@@ -44,8 +44,8 @@ void GameScr::readPrivateMessages() {
   else TinNhan::Open(TinNhan::PRIVATE_LIST);
 }
 
-// Opens the latest unread private conversation. If the private conversation that was shown last has newer messages, or
-// nothing is unread, opens the last view again. Unread channels are left out; otherwise the player would type a private
+// Opens the latest unread private conversation. If there is none, or if the last view was a private conversation with a
+// newer message, opens the last view again. Unread channels are left out; otherwise the player would type a private
 // answer into a public channel.
 void GameScr::openMessages() {
   const auto talk = newest(&ChatTab::isUnread);
@@ -54,7 +54,7 @@ void GameScr::openMessages() {
   else TinNhan::Open(TinNhan::View(TinNhan::GetView()));
 }
 
-// param: name of the player, who was tapped in a conversation or a list.
+// param: name of the other player.
 void GameScr::openPlayerMenu(const Value& param) {
   const auto name = param.get<std::string>();
   if (!isOtherPlayer(name)) return;

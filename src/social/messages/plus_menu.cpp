@@ -123,7 +123,7 @@ void showList(int list) {
   s.toTop();
 }
 
-// Requests the items of the storage box. The server sends them only when the box is opened.
+// Requests the items of the storage box. The server sends them only in reply to the request that opens the box.
 void askForBox() {
   auto& s = tab<State>();
   if (s.list != BOX || !Char::ownChar()->box.empty() || std::exchange(s.isBoxAsked, true)) return;

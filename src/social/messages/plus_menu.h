@@ -4,7 +4,7 @@
 namespace TinNhan {
 void TogglePlusMenu(bool byKey);  // byKey: the arrow keys choose, Enter inserts, Tab shows the next list or page
 void ClosePlusMenu();
-// Call when a letter is pressed. If the menu was opened by a key, closes it and returns true; the text field then gets
-// the letter.
+// Call when a letter is pressed. If the menu was opened by a key and no dialog or other menu covers it, closes it and
+// returns true; the text field then gets the letter.
 bool ClosePlusMenuToType();
 }  // namespace TinNhan

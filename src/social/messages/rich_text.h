@@ -1,6 +1,6 @@
 #pragma once
 // Chat texts. They can begin with the name of a player (@Momochi) and contain emojis (#7) and links to an item or a
-// place. A text is broken into lines once and then painted from them. Logical pixels.
+// place. A text is first broken into lines; then the lines are painted. Logical pixels.
 #include <memory>
 #include <string>
 #include <string_view>

@@ -2,7 +2,7 @@
 // What features add to the messages window: its views, boxes over the window, messages that aren't text, and voice
 // messages. One view is shown at a time; the player chooses it in the left column. A feature adds its view beside its
 // own code:
-//   const MessageViews rows{{.view = TinNhan::MAIL, .picture = &hud::mail, .height = allRows, .paint = paintLetters}};
+//   const MessageViews rows{{.view = TinNhan::MAIL, .picture = &hud::mail, .list = MessageViews::List{...}}};
 // All functions run for the shown account, in logical pixels. The content of a view has its origin at its own top left
 // corner and is as wide as the pane. The window scrolls it.
 #include <initializer_list>
@@ -40,7 +40,7 @@ class MessageViews {
     bool (*isUnread)() = [] { return false; };
     void (*windowOpened)() = [] {};                           // the window was opened, at any view
     void (*open)() = [] {};                                   // this view was chosen
-    int (*height)(int width) = nullptr;                       // height of the content; called every tick
+    int (*height)(int width) = nullptr;                       // height of the content; called every tick while shown
     void (*paint)(mGraphics& g, const Area& seen) = nullptr;  // seen: the visible part
     void (*tap)(int width, int x, int y) = nullptr;
     std::optional<List> list = {};

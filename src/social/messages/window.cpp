@@ -33,7 +33,7 @@ using namespace TinNhan;
 constexpr int border = 4;  // width of the frame, which covers the edge of the pane
 
 struct State {
-  panel::RowList content;  // scrolls by rows in a list, else by pixels
+  panel::RowList content;  // its rows are the entries of a list, or single pixels in other views
   bool isFresh = true;     // the view was just chosen
 };
 
@@ -111,8 +111,8 @@ void dropLetters() {
   for (const int letter : {Key::W, Key::A, Key::S, Key::D}) keys::take(letter);
 }
 
-// The Tab key shows the next view: first those in the column, then the mail. Without a text field, the arrow keys left
-// and right do the same.
+// The Tab key shows the next view: first those in the column, then the mail. Without a text field, the right arrow
+// key does the same, and the left one shows the previous view.
 bool turnView() {
   // Stay here while text is typed; otherwise the player ends the sentence in another conversation.
   if (!isWithButtons() && !GetTextField().text.empty()) return false;

@@ -9,8 +9,8 @@ class VoiceChatData;
 namespace VoiceChat {
 constexpr int shortestMs = 1000, longestMs = 3000;
 
-// Larger recordings aren't sent. A second of speech takes 4004 bytes, so with this value voice messages are switched
-// off.
+// In bytes; larger recordings aren't sent. The shortest allowed recording has 4004 bytes, so with this value voice
+// messages are switched off.
 inline int mostBytes = 3000;
 
 // ---- recorder.cpp

@@ -1,4 +1,4 @@
-// Plays received voice messages, one after the other.
+// Plays voice messages: a tapped one at once, new ones one after the other.
 #include <deque>
 
 #include "app/ClientSettings.h"
