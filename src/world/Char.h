@@ -168,7 +168,7 @@ class Char : public MainObject {
   Ref<Skill> selectedSkill;
   Ref<Skill> lastSkill;  // the last attack skill; restoreLastSkill() selects it again
   bool skillKeyHeld = false;
-  std::int64_t lastCastTime = 0;  // when restoreLastSkill() last did something
+  std::int64_t lastCastTime = 0;  // time of the last restoreLastSkill(); another one within 500 ms may be skipped
   Ref<SkillPaint> skillPaint;     // animation of the running cast; null: no cast
   int skillPaintKind = 0;         // 0: groundSteps of the animation, 1: airSteps
   int skillStep = 0;
@@ -189,7 +189,8 @@ class Char : public MainObject {
   bool showsEffect(int icon, int seconds = 0) const;  // true: an effect with this icon has more than `seconds` left
   MyVector<Domsang> sparkles;                         // sparkles behind the character's mount
   int stunTick = 0;
-  bool hasStunEffect = false;  // true while an effect of type EffectType::dodge lasts, not EffectType::stunned
+  // True while an effect of type EffectType::dodge lasts. EffectType::stunned doesn't set it.
+  bool hasStunEffect = false;
 
   // ---- Companions and focus
   Ref<Mob> pet, beast;
@@ -204,12 +205,12 @@ class Char : public MainObject {
   struct Costume {
     int id = -1;
     int cycle = 0;    // which set of frames is shown; a set has 30 frames, except for mounts
-    int mapStep = 0;  // index into effectFrameMap; for the mount, its step in the character panel
+    int mapStep = 0;  // index into effectFrameMap; for the mount, the step of its preview in the character panel
     int step = 0;     // position in the sequence of frames
     int frame = 0;    // the frame at `step`; for the mount, the frame of its rider's body
   };
   std::array<Costume, COSTUME_SLOTS> costumes;  // set by setEffectParts; the aura comes with the character info
-  // Item template of the mount that brought the costume in COSTUME_MOUNT; -1: there is none, or the server sent it.
+  // Item template of the mount whose costume is in COSTUME_MOUNT; -1: the slot is empty, or the server has filled it.
   int mountCostumeItem = -1;
   int nameStyle = 0;  // see nameFont
   bool alwaysShowName = true;
@@ -256,7 +257,7 @@ class Char : public MainObject {
   static void setMapChangeRequested(bool on);
   static bool isMapLoading();
   static void setMapLoading(bool on);
-  static bool isFocusLocked();  // true: nothing else is selected automatically while the focus is in sight
+  static bool isFocusLocked();  // true: updateAutoFocus() keeps the focus while it is in sight
   static void setFocusLocked(bool on);
   static Ref<Clan> getClan();
   static void setClan(Ref<Clan> clan);
@@ -323,7 +324,7 @@ class Char : public MainObject {
   void updateAutoFocus();
   void clearNpcFocus();
   void clearFocusExcept(int kind);             // 0 monster, 1 NPC, 2 character, 3 ground item
-  static void selectNpc(const Ref<Npc>& npc);  // replies of the server are shown for the selected NPC
+  static void selectNpc(const Ref<Npc>& npc);  // menus that the server sends next belong to this NPC
   static Ref<Npc> findNearestNpc(int templateId);
   static void gotoNpcMenu(int templateId, int menu, int option);
   static Ref<TaskOrder> findTaskOrder(int kind);
@@ -342,7 +343,8 @@ class Char : public MainObject {
   void setSkillPaint(const Ref<SkillPaint>& animation, int kind);
   void updateSkillAnimation();
   void strike();  // makes the attack of the running cast; only the first call of a cast counts
-  // Finds the targets and sends the attack; for other players, only shows the hits. Does nothing during automatic play.
+  // Finds the targets and sends the attack; for other players, only shows the hits. Does nothing while a mode of
+  // automatic play runs.
   void performAttack();
   void restoreLastSkill();
 

@@ -71,7 +71,8 @@ bool isFar(int a, int b, int limit = jump) { return std::abs(a - b) > limit; }
 
 bool isGameScreen() { return bool(as<GameScr::Screen>(GameCanvas::getCurrentScreen())); }
 
-// True if things can move smoothly from the last tick to this one: same account, map and character, and no jump.
+// True if things can move smoothly from the last tick to this one. False at a change of account, map or character,
+// and if the character has died, revived or moved very far.
 bool continues(const Ref<Char>& own) {
   if (!last.isOfNow() || last.ownChar.get() != own || Char::isMapChangeRequested()) return false;
   if (own->state != last.charState && (isGone(own->state) || isGone(last.charState))) return false;

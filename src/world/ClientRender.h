@@ -32,7 +32,7 @@ void TrackList(const MyVector<T>& list) {
 }
 
 // Positions for the current paint. The functions return the given value if the game screen isn't being painted, or if
-// no position of the object was stored.
+// no position of the object was stored. XScaled() and YScaled() divide the result by scale.
 int X(const Object* object, int logicalX);
 int Y(const Object* object, int logicalY);
 int XScaled(const Object* object, int value, int scale);

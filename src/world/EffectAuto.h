@@ -1,5 +1,5 @@
 #pragma once
-// An animation at a point of the map. The server names the animation by its id. The frames and the image are requested
+// An animation at a point of the map. The server names the animation by its id. The frames and the image are loaded
 // when they are first needed, shared by all accounts, and dropped after a while.
 #include <cstdint>
 

@@ -42,8 +42,8 @@ class Item : public Object {
   bool isKind34() const;      // a gem
   bool isAlwaysKept() const;
 
-  bool isUiKind3To5Or39() const;  // belongs to the player or the clan, so it has a selling price
-  bool isUiKindSetB() const;      // sold by a shop, but not by 7, 9, 14, 15, 32 or 35
+  bool isUiKind3To5Or39() const;  // in the bag, the box or the clan's storage, or worn: has a selling price
+  bool isUiKindSetB() const;      // sold by a shop other than 7, 9, 14, 15, 32 and 35
   bool isUiKind7Or9() const { return uiKind == 7 || uiKind == 9; }
   bool isUiKind34() const { return uiKind == 34; }  // in the clan's shop
   bool isUiKind39() const { return uiKind == CLAN_STORAGE; }
@@ -74,7 +74,7 @@ class ItemStands : public Object {
 
   Ref<Item> item;
   int price = 0;        // xu
-  int seconds = 0;      // how long the item was still for sale when the server sent it
+  int seconds = 0;      // how long the item stays for sale, counted from secondsBase
   int secondsBase = 0;  // when the server sent the item, in seconds
   std::string sellerName;
 };

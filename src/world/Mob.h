@@ -79,7 +79,7 @@ class Mob : public MainObject {
   int shotEffectKind = 0;  // 0 a ServerEffect, 1 an EffectAuto
   int bobIndex = -1;       // index into Char::bobOffsets while the monster bobs up and down; -1: it doesn't
   int atlasSeqTick = 0;
-  int standDelay = 0;  // how long the monster stands at least, in ms
+  int standDelay = 0;  // how long a monster that walks stands still at least, in ms
 
   bool isAlive() const { return currentHp > 0 && status > DYING; }
   bool isSpecial() const { return isBoss || rank > 0; }

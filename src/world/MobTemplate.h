@@ -14,7 +14,7 @@ class MobTemplate : public Object {
   int rangeMove = 0;  // how far such a monster moves to each side of its home, in pixels
   int speed = 0;
   int kind = 0;  // 0 stands, 1 to 3 walk, 4 flies or follows its owner, 5 flies and lands, 7 always looks to the left
-  int flyMode = 0;  // 1: a companion of this kind hovers over its owner
+  int flyMode = 0;  // 1: as a companion, such a monster hovers over its owner
   int mobTemplateId = 0;
   int hp = 0;
   std::string name;
@@ -25,7 +25,8 @@ class MobTemplate : public Object {
   Array<ImageInfo> imageInfos;
   Array<Frame> frames;
   Array<int> moveSequence;
-  Array<Array<int>> attackSequences;  // 0: at a near target, 1: at a far one; for a shot, the server names the index
+  // Sequence 0 is for attacks on a near target, 1 for a far target. For a shot, the server sends the index.
+  Array<Array<int>> attackSequences;
 
   const ImageInfo& getImageInfo(int id) const { return imageInfos[id]; }
 };

@@ -18,7 +18,7 @@ class MonsterDart : public Effect2 {
 
   int x = 0, y = 0;
   int angle = 0;
-  int speed = 0x3000;  // 1024 is one pixel per tick
+  int speed = 0x3000;  // 1024 is one pixel per step; a dart that flies to a character makes two steps a tick
   int vx = 0, vy = 0;
   int steps = 0;
   Weak<Char> target;

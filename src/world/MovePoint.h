@@ -6,5 +6,5 @@ class MovePoint : public Object {
  public:
   explicit MovePoint(int x, int y, int status = 0) : x(x), y(y), status(status) {}
   int x = 0, y = 0;
-  int status = 0;  // how another player gets there: 1 stand, 2 run, 3 jump, 4 fall, 10 through water
+  int status = 0;  // how another player gets there, as a Char::State
 };

@@ -1,5 +1,5 @@
 #pragma once
-// A character that no player controls: teachers, merchants, people of a task.
+// A character that no player controls, for example a teacher or a merchant.
 #include <string>
 
 #include "world/Char.h"

@@ -5,7 +5,7 @@
 #include "world/SmallImage.h"
 
 namespace {
-constexpr int checkEvery = 64;  // in ticks; asks for all icons often enough that none is dropped as unused
+constexpr int checkEvery = 64;  // in ticks; isReady() asks for all icons this often, so that none is dropped as unused
 
 int frameCount(int type) {
   switch (type) {

@@ -1,5 +1,5 @@
 #pragma once
-// Entries in the lists of people: parties, clan members, friends, rankings and challenges.
+// Entries in the lists of people: parties, clan members, friends, enemies, duels, and ranked players to challenge.
 #include <string>
 
 #include "base/ref.h"

@@ -27,7 +27,7 @@ class Skill : public Object {
 
   bool isCooldown() const { return msSinceCooldown() < 0; }
   std::int64_t msSinceCooldown() const;  // negative while it cools down
-  // True once the cooldown has been over for 100 ms, because the server's clock differs.
+  // True once the cooldown has been over for 100 ms, because it may end a little later on the server.
   bool isReadyOnServer() const { return msSinceCooldown() >= 100; }
   std::string getCooldownText() const;
   void paintIcon(int x, int y, mGraphics& g);

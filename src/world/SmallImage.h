@@ -40,5 +40,5 @@ class SmallImage : public Object {
   static Ref<MyImage> getEntry(int id);
   static void onServerImage(int id, const Array<std::int8_t>& file);
   static void update();       // called every frame: continues to load pictures
-  static void purgeUnused();  // drops pictures that weren't drawn for three minutes
+  static void purgeUnused();  // drops pictures that weren't used for three minutes
 };
