@@ -1,4 +1,4 @@
-// Answers to the standard dialogs: each is either sent to the server or refused with a reason.
+// Answers to the standard dialogs: which are sent to the server, and which are refused with a reason.
 #include "buttons.h"
 #include "game/character/bag_commands.h"
 #include "game/character/own_state.h"

@@ -313,7 +313,7 @@ TEST_F(AutoModes, EachItemOfAStackIsUsedAfterTheReplyToTheLastOne) {
   potion->quantity--;
   pass(0.5);
   EXPECT_EQ(asked(useItem).size(), 1);
-  pass(3.5);  // no reply within three seconds, so the last potion of the stack isn't used
+  pass(3.5);  // after three seconds without a reply, the rest of the stack isn't used
   potion->quantity--;
   pass(1);
   EXPECT_TRUE(asked(useItem).empty());

@@ -322,7 +322,7 @@ TEST_F(Characters, UnknownPartsDoNotStopThePainting) {
     for (me->frame = 0; me->frame < 30; me->frame++) stage.paint();
     me->frame = 0;
   }
-  me->frame = 99;  // a frame that doesn't exist, as an unknown skill may have
+  me->frame = 99;  // this frame doesn't exist, but the server may name it in a skill
   stage.paint();
   EXPECT_EQ(stage.machine.host.logged("own character"), 0)
       << "unknown parts must not stop the painting of the name and the bars";

@@ -92,7 +92,7 @@ TEST_F(ChatLine, NoLetterOfALineIsLostAndNoneMovesTheCharacter) {
   for (const auto& [typed, isAtDoor] : {std::pair("as10", false), std::pair("end", true)}) {
     GameCanvas::setLoading(isAtDoor);
     rig.key(port::Tab);
-    GameCanvas::setLoading(true);  // from here on, the map is changing in both cases
+    GameCanvas::setLoading(true);  // in both cases, the map is changing while the player types
     rig.tick(4);
     write(typed);
     GameCanvas::setLoading(false);

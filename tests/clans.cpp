@@ -1,4 +1,4 @@
-// The own clan and the list of clans as a player uses them, with the test as the server.
+// The player's clan and the list of clans as a player uses them, with the test as the server.
 #include "buttons.h"
 #include "game/clan/clan_panel.h"
 #include "game/clan/ClanList.h"

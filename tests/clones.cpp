@@ -1,4 +1,5 @@
-// Clones on the practice server: the player hunts as a clone, and makes a new one when its time is over.
+// Clones on the practice server: hunting as a clone, the next clone when the time is over, the clone's own skill bar,
+// and the items that clones need.
 #include "app/ClientSettings.h"
 #include "game/fight/skill_slots.h"
 #include "practice.h"

@@ -110,7 +110,7 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
     const auto close = [&] {
       for (int i = 0; i < 8 && isAnythingOpen(); i++) rig.key(port::Escape), look(0.2);
     };
-    close(), look(1.1), close();  // the second time closes what has waited until the player stopped typing
+    close(), look(1.1), close();  // the second call closes questions that waited while the player typed
     if (InfoDlg::isWaiting()) look(9);
   }
   static std::string goods() {

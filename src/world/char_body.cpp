@@ -121,7 +121,7 @@ void BodyPainter::paintWings(int px, int py) {
   iconAt((*frames)[std::size_t(c_.wingFrame) % frames->size()], px, py, mGraphics::TOP_CENTER, dir_ < 0);
 }
 
-// Paints one of four icons of a flame, each in its turn. Behind a running character they are turned to the side.
+// Paints the aura at one foot; its first four icons take turns. Behind a running character, the aura lies on its side.
 void BodyPainter::paintFootAura(int dx, bool isRunningBehind) {
   const int aura = footAura(c_);
   if (aura < 0) return;

@@ -30,7 +30,7 @@ std::unordered_map<Key, Ref<DataSkillEff>, KeyHash>& cache() {
 
 std::int64_t nowSeconds() { return mSystem::currentTimeMillis() / 1000; }
 
-// Shows the next frame in a slot that plays the effect's own sequence.
+// Shows the next frame in a slot that plays the costume's own sequence.
 void advance(const Char& c, Char::Costume& costume, Char::CostumeSlot slot) {
   auto data = costumeData(c, slot);
   if (!data || data->sequence.empty()) return;
@@ -48,7 +48,8 @@ const Array<int>& sequenceOf(const DataSkillEff& data, int state) {
   }
 }
 
-// Every few ticks, shows the next set of frames of each costume.
+// Every few ticks, shows the next set of frames of the costumes that advance() doesn't update. Also moves the mount in
+// the character panel.
 void stepCycles(Char& c) {
   static constexpr std::array<int, Char::COSTUME_SLOTS> periods{6, 6, 6, 3, 6, 0, 10, 0, 6, 6, 0};
   const int tick = GameCanvas::gameTick;

@@ -107,7 +107,7 @@ bool findPlaced(const Table& table, int partId, int mount, RiderPart& result) {
   return true;
 }
 
-// The icon of a head that isn't in the table, for example a mask. A rider's head then looks the same as on foot.
+// The icon of a head that isn't in the table, for example a mask: one of the pictures that this head has on foot.
 int ownRiderHead(const Char& c, int otherwise) {
   const auto head = Part::find(c.headPart);
   return head && head->images.size() > riderFrame ? head->images[riderFrame].iconId : otherwise;
@@ -235,7 +235,7 @@ RiderPart riderHead(const Char& c) {
   if (findPlaced(tableFor(c, CharPartInfo::tableA1, CharPartInfo::tableA3, CharPartInfo::tableA2), c.headPart, mount,
                  result))
     return result;
-  constexpr int headForJumps = 2;  // the entry of this head is only for jumps
+  constexpr int headForJumps = 2;  // riderHeads has an entry for this head, but only for jumps
   const auto& entry = entryFor(riderHeads, c.headPart == headForJumps && !isJumping ? otherPart : c.headPart);
   const bool isHigh = isJumping || c.isGalloping;
   auto place = isHigh ? entry.jumping : entry.riding;

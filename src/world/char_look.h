@@ -1,12 +1,12 @@
 #pragma once
 // How a character looks at the moment, for the files that update and paint characters. char_costume.cpp has the
-// costumes, char_mount.cpp the mounts, char_look.cpp the pictures of body parts and riders.
+// costumes, char_mount.cpp the mounts, char_look.cpp the pictures of body parts and riders, char_paint.cpp what is
+// above the head.
 #include "world/Char.h"
 #include "world/DataSkillEff.h"
 #include "world/Item.h"
 #include "world/Part.h"
 
-// States that look the same.
 inline bool isStanding(const Char& c) { return c.state == Char::STATE_STAND || c.state == Char::STATE_IDLE; }
 inline bool isRunning(const Char& c) { return c.state == Char::STATE_RUN || c.state == Char::STATE_WATER_RUN; }
 inline bool isRiding(const Char& c) { return c.isRidingA || c.isRidingB || c.isRidingFramed; }
@@ -20,12 +20,12 @@ constexpr int mountA1 = 443, mountA2 = 523, mountB1 = 485, mountB2 = 524;
 Ref<Item> mountItem(const Char& c);
 int mountTemplate(const Char& c);  // -1: none
 int mountLevel(const Char& c);
-void dropMountCostume(Char& c);  // removes the costume of a mount that is gone
+void dropMountCostume(Char& c);  // removes the costume of a mount that is gone or now has frames
 
 // Update costumes, ornaments and riders; called once a tick.
 void stepCostumes(Char& c);
 void updateMountEffectPart(Char& c);
-int mountEffectFrame(Char& c);  // only returns the current frame of the mount's costume
+int mountEffectFrame(Char& c);  // the current frame of the mount's costume; updates nothing
 void stepOrnaments(Char& c);
 void stepRider(Char& c);  // for a mount of kind A: its frame, and how high the rider sits
 
@@ -50,7 +50,7 @@ const std::array<int, 4>* wingFrames(const Char& c);  // null: none
 int footAura(const Char& c);                          // the first of five icons; -1: none
 
 void paintHpBar(mGraphics& g, Char& c);      // also keeps names off the bar, unless the character is moving
-void paintAboveName(mGraphics& g, Char& c);  // marks of fighters, and titles; call it after all names were painted
+void paintAboveName(mGraphics& g, Char& c);  // fight marks, titles and other effects; call after painting all names
 
 int standingBob(const Char& c);
 int effectLift(Char& c);

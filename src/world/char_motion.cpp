@@ -75,7 +75,7 @@ void stopAtWallInAir(Char& c) {
   }
 }
 
-// Moves a character sideways, at most half a tile at once. At a high speed that the player has typed, it would
+// Moves a character sideways, in steps of at most half a tile. At a high speed that the player has typed, it would
 // otherwise pass through walls.
 template <class F>
 void moveSideways(Char& c, int way, F isStopped) {
@@ -230,7 +230,7 @@ void fall(Char& c) {
     return;
   }
   if (c.y % tileSize == 0 && isOnGround(c.x, c.y)) return land(c);
-  if (c.y < c.jumpTopY) c.jumpTopY = 0;  // higher than the last jump went: the server has moved the character
+  if (c.y < c.jumpTopY) c.jumpTopY = 0;  // higher than the last jump went: the character was put at another place
   limitSpeedToMovePoint(c);
   flySideways(c);
   c.y += c.vy;
@@ -250,7 +250,7 @@ void fall(Char& c) {
   if (c.currentMove && c.y > c.currentMove->y) stop(c);
 }
 
-// The body flies up, then slides to the place the server has named.
+// The body flies up, then slides to the place where it will lie.
 void die(Char& c) {
   c.stateTick++;
   c.frame = 21;
@@ -278,7 +278,8 @@ void runOnWater(Char& c) {
   startDust(c.dir, c.x - c.dir * 8, c.y);
 }
 
-// Lets a character drown. Sends its position first, because nothing is sent for a character without HP.
+// Lets a character drown. If it is the player's, sends its position first, because nothing is sent for a character
+// without HP.
 void drown(Char& c) {
   auto service = c.isOwn ? Service::GetCurrent() : Ref<Service>();
   if (service) service->sendMove(c.x, c.y);
@@ -303,7 +304,7 @@ void sink(Char& c) {
   }
 }
 
-// True if the character has fallen into water or something deadly.
+// Lets a gliding character come down slowly. True if it has reached water or something deadly.
 bool glideDown(Char& c) {
   if (c.vy >= fastestFall) c.vy = 3;
   else if (c.stateTick % 5 == 0) c.vy++;

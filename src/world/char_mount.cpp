@@ -24,7 +24,7 @@ namespace {
 constexpr int speedOption = 66, leastSpeed = 500;
 constexpr int restMs = 7000;
 constexpr int mountEffect = 60;
-// Pets with a higher monster template follow their owner by themselves, see mob_update.cpp.
+// Flying pets with a higher monster template follow their owner by themselves, see mob_update.cpp.
 constexpr int followerTemplates = 235;
 constexpr int farAway = 50;
 
@@ -126,7 +126,7 @@ void placeRunningTrails(Char& c) {
     c.isGalloping = mountTemplate(c) == mountB1 && mountLevel(c) > 3 && c.gallopTick <= 20;
   }
   if (c.isRidingA) {
-    static constexpr int highFrame = 1;  // the picture in which the mount is off the ground
+    static constexpr int highFrame = 1;  // the running frame in which the sparkles start higher
     placeTrail(c, 25, 28, c.mountAFrame == highFrame ? 19 : 16);
   } else if (c.isRidingB) {
     placeTrail(c, 15, 18, 0);

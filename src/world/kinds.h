@@ -1,6 +1,6 @@
 #pragma once
-// Numbers that servers use for classes, items, people, monsters and maps. Only those are listed that the program treats
-// in a special way.
+// Numbers that servers use for classes, items, NPCs, monsters, maps and so on, if the program treats them in a special
+// way. `Rules` has limits of the game.
 struct ClassId {
   enum : int { none = 0, healer = 6, unknown = 255 };
 };

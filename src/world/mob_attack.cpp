@@ -225,7 +225,7 @@ void updateShotAttack(Mob& m, const MobTemplate& t) {
   if (m.isBoss) playShotSequence(m, t, target, 2);
 }
 
-// Moves the monster to its target. True when it has arrived, or if the target is dead.
+// Moves the monster towards its target. True when it has arrived, or if the target is dead.
 bool flyTo(Mob& m, const Point& target, bool isTargetDead) {
   const int dx = target.x - m.getX(), dy = target.y - m.getY();
   m.posX += dx / 4;

@@ -1,11 +1,10 @@
 #pragma once
-// Which frame a monster shows in a tick. It depends on the template; most tables begin at template 168. -1: keep the
-// current frame.
+// Which frame a monster shows in a tick. It depends on the template; most tables begin at template 168.
 #include "world/Mob.h"
 
 int moveFrame(const Mob& m, int tick);
 int idleFrame(const Mob& m, int tick);
-int riseFrame(const Mob& m, int tick);  // while the monster goes into hiding
+int riseFrame(const Mob& m, int tick);  // while the monster goes into hiding; -1: keep the current frame
 int attackFrame(const Mob& m, int tick);
 int hurtFrame(const Mob& m);
 int deathFrame(const Mob& m);
