@@ -1,4 +1,4 @@
-// Drawing, pictures and texts: checks the pixels that are painted.
+// Drawing, texts and pictures: which pixels are painted, and which pictures are refused.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -229,7 +229,7 @@ TEST_F(Drawing, PicturesOfOneServerDoNotUseUpTheMemoryOfOthers) {
   std::vector<Ref<Image>> all;
   ClientManager::runInTab(1, [&] {
     for (int i = 0; i < 40; i++) all.push_back(Image::fromBytes(file));
-    // Sixteen of these pictures take 64 MB, the most that one account may have.
+    // Sixteen of these pictures take 64 MB, the most that one account may have while the others have none.
     EXPECT_EQ(std::ranges::count(all, true, &Ref<Image>::operator bool), 16);
     EXPECT_TRUE(Image::isPictureMemoryLow());
   });

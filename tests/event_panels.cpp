@@ -1,4 +1,4 @@
-// Welfare, activities, gift codes, coin bets and the bank transfer, with the test as the server.
+// Welfare, activities, gift codes, coin bets and the bank transfer.
 #include "buttons.h"
 #include "game/events/activities.h"
 #include "game/events/bank_topup.h"
@@ -245,7 +245,7 @@ TEST_F(EventPanels, AGiftCodeIsTakenOnceAndLateAnswersAreIgnored) {
   GameScr::openGiftCode();
   EXPECT_EQ(textOf(asked(panelAction).at(0)), "1|0");
   const auto tapFirst = [&] { rig.tap(680, 220), rig.run(0.2); };
-  answer(giftCodes, codePage(7, 0, 0));  // the reply to an older request
+  answer(giftCodes, codePage(7, 0, 0));  // the reply to another request
   tapFirst();
   EXPECT_TRUE(asked(panelAction).empty());
   answer(giftCodes, codePage(1, 0, 0));

@@ -1,7 +1,7 @@
 #pragma once
 // Limits how long a test with random input goes on. Usually it runs a fixed number of rounds, with the same input in
 // every run. With PELQ_FUZZ_SECONDS it runs for that many seconds, with new input in every run. To repeat a failure,
-// set PELQ_FUZZ_SEED to the value that the test has printed.
+// also set PELQ_FUZZ_SEED to the value that the test has printed.
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>

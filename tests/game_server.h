@@ -38,7 +38,7 @@ inline Fill versions(const Versions& v = {}) {
   };
 }
 constexpr Cmd packageKinds[] = {Cmd::GameData, Cmd::MapData, Cmd::SkillData, Cmd::ItemData};
-// The body of one of these packages. version: the version that the package begins with; 1000 keeps the real one.
+// A package of game data, as the body of its message. version: its first byte; 1000 keeps the real one.
 inline Fill package(Cmd kind, int version = 1000) {
   return [=](myWriter& w) {
     const auto& p = packages();

@@ -1,4 +1,4 @@
-// Trade, stall, market, chest, auction, the lucky wheel and the card game, with the test as the server.
+// Trade, stall, market, chest, auction, lucky wheel, card game and message box, with the test as the server.
 #include "buttons.h"
 #include "game/events/auction.h"
 #include "game/events/auction_panel.h"
@@ -613,7 +613,7 @@ TEST_F(Goods, ALineOfTheMessageBoxLeadsToThePlayerOrLinkItNames) {
   }
 }
 
-// The reward of a cave stays with the server until the player claims it.
+// The reward of a cave or an event stays with the server until the player claims it.
 TEST_F(Goods, TheRewardOfARatingOrResultCanBeClaimedHoweverLongItIsRead) {
   const struct {
     Cmd claim, told;

@@ -231,7 +231,7 @@ TEST_F(Hud, ATextTooLongForItsPlaceIsCutWhereItFits) {
 }
 
 TEST_F(Hud, ConnectionEndsAfterAMinuteWithoutMessages) {
-  rig.pass(90);  // the connection is kept if the server has never answered a request for boss notices
+  rig.pass(90);  // no request for boss notices was ever answered, so the silence doesn't end the connection
   EXPECT_TRUE(Session_ME::Get(0)->isConnected());
   link.send(Cmd::BossNotices, [](myWriter& w) { w.writeByte(0); });
   rig.pass(50);
@@ -286,7 +286,7 @@ TEST_F(Hud, TrackerDescribesTasks) {
   EXPECT_EQ(getMainTaskStep(), "Nhận NV ở Trường");
   me->taskId = 300;
   EXPECT_EQ(getMainTaskStep(), "");
-  me->taskId = 9;  // all first tasks are done
+  me->taskId = 9;  // the next task is to join a class
   taskMaps = taskNpcs = Array<Array<int>>(10, Array<int>{-1});
   TileMap::mapNames[1] = "Làng Tre";
   EXPECT_EQ(getMainTaskStep(), "Vào lớp ở Làng Tre, Trường, Trường");

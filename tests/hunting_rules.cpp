@@ -300,7 +300,7 @@ TEST_F(HuntingRules, EndedCloneIsCalledAgainAndReturns) {
   EXPECT_FALSE(asked(attack).empty());
 }
 
-// A clone that is lost in a war is made again after the war, in the village.
+// A clone that is lost in a war is summoned again after the war.
 TEST_F(HuntingRules, CloneLostInAWarIsCalledAgainAfterwards) {
   constexpr int war = 120, village = 22;
   own->isMainBody = false;
@@ -538,7 +538,7 @@ TEST_F(HuntingRules, EmptyListOfMonstersForbidsNone) {
 }
 
 // The player's settings for monsters to hunt don't apply to the monsters of a task, and a task doesn't change these
-// settings. A hunt switches IsDanhQuai on and SanBoss off.
+// settings. A new hunt includes ordinary monsters again: it switches IsDanhQuai on and SanBoss off.
 TEST_F(HuntingRules, MonsterSettingsDoNotApplyToTasks) {
   addMob(300)->templateId = 7;
   settings.DanhQuaiTheoId = settings.SanBoss = settings.PriorityBoss = true;
@@ -617,7 +617,7 @@ TEST_F(HuntingRules, PotionsAndFoodAreUsedDuringAJourney) {
 }
 
 // Automatic play sometimes lets the character die on purpose, for example to get to a village quickly. Then the
-// character returns to the village for free. Gold is paid only on maps to which the character couldn't walk back.
+// character returns to the village for free, unless it couldn't walk back from there: then it is revived for gold.
 TEST_F(HuntingRules, ADeathOnPurposeCostsNoGold) {
   constexpr int reviveHere = firstByte(Cmd::Revive), toVillage = firstByte(Cmd::ReturnToVillage);
   settings.HoiSinhLuong = true;
@@ -645,7 +645,7 @@ TEST_F(HuntingRules, DieCommandNeedsAConfirmation) {
   EXPECT_FALSE(asked().empty());
 }
 
-// Another player may kill the account again and again. It must not spend all its gold on revivals.
+// Another player may kill the character again and again. Automatic play must not spend all gold on revivals.
 TEST_F(HuntingRules, RepeatedDeathsStopRevivalsForGold) {
   settings.HoiSinhLuong = true;
   own->goldBars = 99;

@@ -226,8 +226,8 @@ TEST_F(HuntingTrips, WithoutReturnSettingTheHuntStaysWhereItIsMovedTo) {
   until("the reason", [] { return Handle::GetStatus().ends_with("\"Quay lại map\" đang tắt"); });
 }
 
-// Each death may cost experience. So after several deaths in a row the account rests in the village for ten minutes, or
-// until the player sends it out again.
+// Each death may cost experience. So after several deaths in a row the account rests in the village for ten minutes.
+// Starting a hunt ends the rest.
 TEST_F(HuntingTrips, HuntStopsInTheVillageAfterRepeatedDeaths) {
   huntInTheField();
   const auto wait = [&](int seconds) {
@@ -240,7 +240,7 @@ TEST_F(HuntingTrips, HuntStopsInTheVillageAfterRepeatedDeaths) {
     until("the village", [] { return isIn(village) && !Char::ownChar()->isDead(); });
   }
   wait(500);
-  rig.key(port::Down);  // a key press alone doesn't send it out
+  rig.key(port::Down);  // a key press alone doesn't end the rest
   wait(5);
   EXPECT_TRUE(isIn(village));
   EXPECT_TRUE(Handle::GetStatus().ends_with("nghỉ ở làng"));

@@ -1,4 +1,4 @@
-// Icons that come from the server, because the program hasn't got them.
+// Icons and other pictures that come from the server, because the program hasn't got them.
 #include <gtest/gtest.h>
 
 #include "net/Connection.h"

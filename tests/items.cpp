@@ -209,7 +209,7 @@ TEST_F(Items, WorthGrowsWithOptionsWithoutOverflow) {
   i->options = make<MyVector<ItemOption>>();
   EXPECT_EQ(i->getPower(), 200);
   i->options->addElement(option(85, 2));
-  i->options->addElement(option(85, 5));  // only the last option of a kind counts
+  i->options->addElement(option(85, 5));  // of several options 85, only the last one counts
   EXPECT_EQ(i->getPower(), 200 + (40 * 5 + 600) * 5);
   i->options->addElement(option(87, 3000));
   EXPECT_EQ(i->getPowerText(), "~11,000");

@@ -116,7 +116,7 @@ TEST_F(Letters, AClaimIsSentOnceUntilItIsAnsweredOrRefused) {
   receive({{7, in(hour), {{492, 5}}}});  // the list is sent again, as for a new letter
   tapClaim();
   EXPECT_EQ(askedFor(link), "Mail:3:0:0:0:7");
-  rig.run(3.1);  // no answer, as when the bag is full
+  rig.run(3.1);  // without a reply, the gift can be claimed again after three seconds
   tapClaim();
   EXPECT_EQ(askedFor(link), "Mail:3:0:0:0:7");
   tapDelete();

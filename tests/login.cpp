@@ -218,7 +218,7 @@ TEST_F(OwnCharacter, ReloadDoesNotCountValuesTwice) {
   }
 }
 
-// The server of another account may replace the game data.
+// All accounts on a server share the game data, so the login of another account may replace it.
 TEST_F(OwnCharacter, KnowsItsSkillsInNewTablesToo) {
   load(Cmd::OwnCharacter);
   const auto before = GameScr::classes[0];

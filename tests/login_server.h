@@ -75,7 +75,7 @@ class LoginServer {
   void send(Cmd command, const Fill& body) { link_->send(command, body); }
   bool isConnected() const { return Session_ME::Get(tab_)->isConnected(); }
   void cut(Caller caller = Caller::current()) {
-    rig_.pass(1);  // the client treats a connection that is lost sooner as a failed one
+    rig_.pass(1);  // a connection that is lost within half a second counts as failed, not as lost
     isOpen_ = false;
     link_->cut();
     rig_.until([&] { return !isConnected(); }, caller);

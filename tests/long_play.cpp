@@ -2,8 +2,9 @@
 // other. Each account must
 // - fight or make progress in its task every ten minutes, until its status says that there is nothing left to do,
 // - gain at least half as much experience in the last hour as in the first, if it hunts for two hours or more,
-// - end on the map where its player has put it, or on its leader's map,
-// - use only the passes that its player allows, send fewer than 20 requests a second and attack none of the others.
+// - end on the map where its player has put it, or on its leader's map, unless its work can end or it may use a pass,
+// - use only the passes that its player allows, and attack none of the others,
+// - send fewer than 20 requests a second, not counting those for walking.
 // PELQ_SOAK_MINUTES sets the length of a night. PELQ_SOAK_ANY sets the number of nights with random modes and settings,
 // where only the first of these rules is checked.
 #include <cstdio>
@@ -330,7 +331,7 @@ struct Soak : Practice {
     if (!bag.empty()) d.bag = std::move(bag);
   }
   std::string nameOf(int tab) const { return text("Ninja", night, tab + 1); }
-  // Sets the party lists, so that the party forms again after a lost connection.
+  // Sets the party lists, so that the party forms by itself, also after a lost connection.
   void fillPartyLists(Preferences& p, int tab) const {
     p.PartyPanelRole = tab == 0 ? AutoParty::Leader : AutoParty::Member;
     p.PartyLeaderName = nameOf(0);
@@ -358,7 +359,7 @@ struct Soak : Practice {
       service->inviteToParty(name), service->requestTrade(id), service->requestFight(id);
     });
   }
-  // Called every ten minutes: an account loses its connection or dies. In a party, this is always the leader.
+  // Called every ten minutes: an account loses its connection or dies. If there is a party, this is always its leader.
   void interruptAccount(int time) {
     const int tab = groupSize > 0 ? 0 : time / 2 % ClientManager::tabCount;
     if (rig.in(tab, [] { return Session_ME::isCurrentConnected() && !GameCanvas::isLoading(); }))

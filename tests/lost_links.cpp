@@ -112,7 +112,8 @@ TEST(LostLinks, LostChatLinesAreReported) {
   EXPECT_EQ(told.find("Hanzo: chào"), told.npos) << told;
 }
 
-// A server may send an account away or ask for its personal details. Neither applies to the next account that logs in.
+// A server may lock an account out for some minutes, or ask for its personal details. Neither applies to the next
+// account in the same tab.
 TEST(LostLinks, DemandsOfAServerDoNotApplyToTheNextAccount) {
   Rig rig;
   ClientSettings::getPreferences().autoReconnect = true;

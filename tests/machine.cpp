@@ -1,4 +1,4 @@
-// The real storage and sound: what is written to the disk, and which sounds are played.
+// The real storage: what is written to the disk. Also which sounds are played.
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 #include <sys/wait.h>

@@ -33,7 +33,7 @@ struct Maps : testing::Test {
     return rig.in(tab, [] { return bool(as<SelectServerScr>(GameCanvas::getCurrentScreen())); });
   }
   void pass(double seconds) { rig.pass(seconds); }
-  void skip(double seconds) {  // moves the clock without running the ticks of this time
+  void skip(double seconds) {  // moves the clock in one step, then runs two ticks
     rig.machine.skip(std::int64_t(seconds * 1000));
     rig.tick(2);
   }

@@ -1,4 +1,4 @@
-// The pop-up menu, dialogs and notices.
+// The pop-up menu, dialogs, the ticker and toasts.
 #include "game/fight/revival.h"
 #include "game/hud/status_bar.h"
 #include "platform/mFont.h"

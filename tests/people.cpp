@@ -1,4 +1,4 @@
-// The panels of people as a player uses them, with the test as the server.
+// The panels of people, tasks and zones as a player uses them, with the test as the server.
 #include "game/people/people.h"
 
 #include "app/ClientSettings.h"
@@ -74,8 +74,8 @@ TEST_F(People, OnlyThePlayerOfTheMenuIsExpelled) {
   }
 }
 
-// The request to expel a member names a row of the list, and each expulsion moves the rows up. A second request for the
-// same row would expel the wrong member.
+// The request to expel a member names a row of the list, and each expulsion moves the rows up. A second request
+// before the new list has come would expel the wrong member.
 TEST_F(People, OneMemberAfterAnotherIsExpelledOnASlowLine) {
   sendParty({{ownId, "Ninja"}, {2, "An"}, {3, "Binh"}, {4, "Chi"}});
   const auto expel = [&](const char* name) {
@@ -98,7 +98,7 @@ TEST_F(People, TheOnlineFilterLeavesOnlyRowsThatCanBeChosen) {
   for (int i = 0; i < 20; i++) friends.addElement(make<Friend>(text("Ban", i), i % 2 ? online : 0));
   rig.keys({port::F1, port::Right, port::Enter});
   EXPECT_EQ(panel::rows().count(), 10);
-  rig.keys({'w', port::Enter, port::Right, port::Right});  // moves up from the first row to the last one
+  rig.keys({'w', port::Enter, port::Right, port::Right});  // 'w' moves up from the first row to the last one
   requests();
   rig.keys({port::Enter});
   EXPECT_EQ(requests(), "InviteToParty:0:5Ban19");

@@ -182,7 +182,7 @@ class Client {
   std::deque<Message> inbox_;
 };
 
-struct Entry {  // the contents of a MapEntry message
+struct Entry {  // the parts of a MapEntry message that tests use
   int map, x, y;
   struct Mob {
     int kind, hp, x, y;
