@@ -1,4 +1,4 @@
-// The rules of the practice server for a single player, tested over its socket.
+// The practice server, tested over its socket: the rules for a single player, the save file, and faulty clients.
 #include <fstream>
 
 #include "../server/table.h"
@@ -53,7 +53,8 @@ TEST(PracticeServer, AGuestWhoRegistersKeepsHisCharacter) {
   EXPECT_EQ(again.await(Cmd::SelectCharacter).body[0], 1);
 }
 
-// In unkind mode the server answers late, refuses with texts and closes connections, as other servers do.
+// In unkind mode the server replies late, refuses only with a text, and disconnects after a refused login, as other
+// servers do.
 TEST(PracticeServer, UnkindServerRefusesByTextDisconnectsAndRepliesLate) {
   constexpr int Nobody = 99;
   Server server;
@@ -506,7 +507,7 @@ TEST(PracticeServer, InvalidMessagesEndOnlyTheirConnection) {
     talk(client);
     EXPECT_FALSE(client.isOpen());
   }
-  Client curious(server);  // messages that are only unknown or out of range are ignored
+  Client curious(server);  // unknown messages and values out of range are ignored
   curious.play("Lê Chi Mai");
   for (const Out& message :
        {Out(Cmd::ArenaDuel).u8(1), Out(Cmd::AttackMobs).u8(250), Out(Cmd::UseItem).u8(255), Out(Cmd::PickUp).s16(-5),

@@ -1,5 +1,5 @@
-// The world of the practice server: everything that its tables, packages and maps refer to exists, and every level
-// finds monsters to fight.
+// The world of the practice server: everything that its tables, data packages and maps refer to exists, apart from the
+// maps behind two closed doors. Characters of every level up to 40 find monsters to fight.
 #include <gtest/gtest.h>
 
 #include <deque>
@@ -123,8 +123,8 @@ TEST(PracticeWorld, TablesNameOnlyWhatExists) {
 }
 
 TEST(PracticeWorld, EveryDoorLeadsToAMapAndComesOutBesideTheWayBack) {
-  // This is the table with which the client plans its routes. The doors of each map must be in the order of its
-  // neighbours here.
+  // The maps behind the doors of each map, in the order of the table with which the client plans its routes. The doors
+  // must be in this order.
   const std::map<int, std::vector<int>> neighbours{
       {1, {2, 3}},        {2, {6, 1}},    {3, {1, 4}},    {4, {3, 5}},    {5, {7, 4}},    {6, {7, 2, 20, 21}},
       {7, {6, 5, 8}},     {8, {7, 9}},    {9, {8}},       {20, {6}},      {21, {22, 6}},  {22, {23, 21}},

@@ -105,7 +105,7 @@ TEST_F(Typing, SuggestedAnswerCanBeReplacedOrEdited) {
     int taken = 0;
     GameCanvas::askNumber(
         "?", {0, 9999}, [&](int value) { taken = value; }, 20);
-    rig.run(1.1);  // waits, so that what follows is typed for this question
+    rig.run(1.1);  // the player answers a second after the question has opened
     const auto field = GameCanvas::getInputDlg()->field;
     rig.tap(field->x + 5, field->y + 5);  // many players click into the field first
     for (int key : keys) rig.key(key);

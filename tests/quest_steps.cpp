@@ -147,7 +147,7 @@ TEST_F(QuestSteps, OwnWeaponIsPutOnAgainAfterTheWoodenSwordTask) {
   pass(3);
   EXPECT_TRUE(asked(Cmd::UseItem).empty()) << "the old sword must not replace a better one that the player wears";
 
-  own->equipFromBag(1);  // wears the wooden sword; the server no longer answers requests to change the weapon
+  own->equipFromBag(1);  // wears the wooden sword; from now on, requests to change the weapon get no reply
   pass(10);
   EXPECT_LE(asked(Cmd::UseItem).size(), 3);
   EXPECT_TRUE(Handle::GetCurrentAuto()) << "a weapon that cannot be changed must not stop the tasks";

@@ -32,16 +32,17 @@
 #include "world/Char.h"
 
 namespace {
-// The messages of the server in these tests. Each has the number of the connection that it was sent on.
+// The messages of the server in these tests. Each contains two numbers: that of its connection, and its own,
+// counted from 0.
 enum { Characters = 2, Map = 3, Talk = 4 };
 
-// Replaces the game of one account. It checks the order of the messages and changes the screens that a reconnect
-// depends on.
+// Handles the messages of one account in place of the game. Checks their order, and changes the screens that a
+// reconnect depends on.
 struct Game : IMessageHandler {
   explicit Game(int tab) : tab(tab) {}
   const int tab;
   int link = -1, last = -1;  // connection and number of the last message
-  bool isWrong = false;      // a message came late, twice or out of order
+  bool isWrong = false;      // a message came late, twice, out of order or to another account
 
   void onMessage(Ref<Message> m) override {
     auto& context = ClientManager::currentContext();
@@ -338,7 +339,7 @@ TEST(Reconnect, PlayerIsBackInTheGameAfterAServerRestart) {
   until(isPlaying);
   EXPECT_GE(machine.host.utc - isAwaySince, 39000);
   program.stop();
-  server = nullptr;  // it saves when it ends, so delete the file afterwards
+  server = nullptr;  // the server saves when it ends, so delete the file afterwards
   std::filesystem::remove_all(save);
 }
 }  // namespace

@@ -1,4 +1,4 @@
-// Records: what is kept after a restart, and for which account.
+// Stored records: their format, the account that each belongs to, and when they are written and deleted.
 #include "platform/RMS.h"
 
 #include <gtest/gtest.h>

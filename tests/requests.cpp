@@ -1,4 +1,4 @@
-// The bytes that each request sends to the server.
+// The bytes that requests send to the server.
 #include <gtest/gtest.h>
 
 #include "base/text.h"

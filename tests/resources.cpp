@@ -50,8 +50,8 @@ TEST(Sounds, AllAreMadeAndTheClickIsShort) {
   EXPECT_LT(std::filesystem::file_size(res / "music/1.wav"), 22050 * 2 / 5);
 }
 
-// Draws pictures in a folder that only this test uses. A picture that has changed must be drawn again, and so must each
-// picture that uses its shapes.
+// Draws pictures in a folder that only this test uses. A picture that has changed must be drawn again, and so must the
+// pictures that are made from it.
 TEST(Pictures, VariantsFollowTheirSource) {
   const auto folder = std::filesystem::temp_directory_path() / ("pelq_art_" + std::to_string(getpid()));
   const auto art = folder / "art", out = folder / "res";

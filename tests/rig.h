@@ -19,7 +19,7 @@
 //     EXPECT_EQ(link.next(Cmd::ChangeZone).reader().readByte(), 1);  // the client's next request with this command
 //   }
 //
-// Positions are in logical pixels. Functions of the program are about the shown account; rig.in(2, [] { ... }) calls
+// Positions are in logical pixels. Functions of the program work for the shown account; rig.in(2, [] { ... }) calls
 // them for account 2. A test has only one Rig and runs in a process of its own. PELQ_LOG=1 prints the program's log.
 //
 // Other headers for tests:
@@ -75,7 +75,7 @@ class Rig {
   }
 
   // ---- Time
-  // Runs every tick of this time, but paints only one frame per 0.3 seconds until the last 0.3 seconds.
+  // Runs every tick of this time. Paints one frame per 0.3 seconds, but all frames of the last 0.3 seconds.
   void run(double seconds) {
     for (; seconds > 0.3; seconds -= 0.3) frame(0.3);
     for (; seconds > FakeMachine::frameSeconds / 2; seconds -= FakeMachine::frameSeconds) frame();

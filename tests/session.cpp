@@ -16,7 +16,7 @@
 namespace {
 using Raw = std::vector<std::uint8_t>;
 
-// Collects what the game of an account is told, one word per event. For a message, that is the first byte of its body.
+// Collects the events of a connection, one word for each: "ok", "fail", "lost", or the first byte of a message's body.
 struct Told : IMessageHandler {
   std::string all;
   std::function<void()> onEnd;
@@ -57,8 +57,7 @@ class Sessions : public testing::Test {
     while (machine.host.logged("HANDSHAKE READY") == keys) std::this_thread::yield();
     return link;
   }
-  // Waits until the client has read everything sent so far. To find out, it sends a new key, which the client handles
-  // at once, without a tick.
+  // Sends a new key and waits until the client has read it, and with it everything sent before. This needs no tick.
   void untilReceived(Peer::Link& link, const Peer::Key& key = {9}) {
     const int keys = machine.host.logged("HANDSHAKE READY");
     link.sendKey(key);
@@ -175,7 +174,7 @@ TEST_F(Sessions, ATickDeliversAtMost32MessagesInOrder) {
 TEST_F(Sessions, TooManyMessagesWaitOnTheServer) {
   constexpr int sent = 10'000;
   auto link = connect(peer);
-  Bytes frame(1027);  // 10 MB in all, more than the buffers of the two sockets hold
+  Bytes frame(1027);  // 10 MB in all, more than the client and the two sockets can store
   frame[0] = 5, frame[1] = 4;
   std::atomic<int> done = 0;
   std::jthread server([&] {

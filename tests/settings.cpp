@@ -72,7 +72,7 @@ TEST_F(SettingsPanel, DoubleClickThatOpensThePanelSwitchesNothing) {
   ASSERT_TRUE(GameScr::getIsSettingsPanel());
   EXPECT_EQ(stored(), before);
 
-  // The box of this row's value opens a screen of its own.
+  // The first click of this double click opens another screen. The second one must change nothing there.
   open(Settings::Advanced);
   const int width = (GameScr::getPopupWidth() - 24) / 3;
   doubleClick({GameScr::getPopupX() + 12 + 2 * width - 40, GameScr::getSettingsTop() + 180, 40, 26});
@@ -108,7 +108,7 @@ TEST_F(SettingsPanel, ValuesAreTypedOrStepped) {
     EXPECT_EQ(wanted().aHpValue, percent) << typed;
     GameCanvas::endDialogs();
   }
-  rig.run(0.3);  // an Enter pressed sooner would still answer the question for the number
+  rig.run(0.3);  // the player presses the next key a moment later
   rig.key(port::Right);
   EXPECT_EQ(wanted().aHpValue, 55);
   rig.key(port::Down);
@@ -174,7 +174,8 @@ TEST_F(SettingsPanel, AProtectedAccountSpendsNothingByItself) {
   EXPECT_FALSE(wanted().isAHP || wanted().isAMP || wanted().isAFood);
 }
 
-// The code must never be readable on the screen. The entries of the menu depend on whether there is a code.
+// The code must never be readable on the screen. The entries of the menu depend on whether there is a code and
+// whether the account is locked.
 TEST_F(SettingsPanel, ProtectionCodeIsHiddenWhileTyping) {
   const std::pair<int, std::vector<std::string>> cases[] = {{0, {r::activate}},
                                                             {1, {r::unlock, r::removeProtection, r::changePassword}},
@@ -241,8 +242,8 @@ TEST_F(SettingsPanel, DyingFromTheMenuNeedsAConfirmation) {
   EXPECT_TRUE(own->chatPopup) << "the character must say goodbye before it dies";
 }
 
-// With the setting "Keep panels open", a panel that a map change has closed comes back as it was, until the player
-// closes it.
+// With the setting "Keep panels open", the settings and the character's own panel come back as they were after a map
+// change, until the player closes them.
 TEST_F(SettingsPanel, APinnedPanelComesBackAfterAMapChange) {
   Char::ownChar()->state = Char::STATE_STAND;
   auto changeMap = [&, id = 1]() mutable {

@@ -246,7 +246,7 @@ TEST_F(Shops, FashionOfTheStoreHasItsOwnShop) {
   EXPECT_EQ(GameScr::getShownItem()->uiKind, fashion);
 }
 
-// A purchase names an item by its place in the list, so the list of an older session must not be used.
+// A purchase names an item by its place in the shop, so the goods of an older session must not be used.
 TEST_F(Shops, GoodsAreForgottenWithTheirSession) {
   open(6, 2);
   rig.pass(1);

@@ -1,4 +1,4 @@
-// Smooth motion: between two ticks, everything that moves is painted between its last two positions.
+// Smooth motion: between two ticks, what moves is painted between its last two positions, unless it has jumped.
 #include <gtest/gtest.h>
 
 #include "app/GameCanvas.h"

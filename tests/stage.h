@@ -1,7 +1,7 @@
 #pragma once
 // For tests of characters, monsters and effects without the rest of the program: flat ground on which a test places
-// them. tick() and paint() do the work of the game screen. Pictures, parts and monsters are those of the practice
-// server.
+// them. tick() and paint() do the work of the game screen. Body parts, effects and monsters are those of the
+// practice server.
 #include <functional>
 #include <optional>
 

@@ -48,7 +48,7 @@ struct StartScreen : testing::Test {
     servers::use(index);
     return Account::current().name + "/" + Account::current().password;
   }
-  // A cancelled login has closed the connection, so this accepts the next one.
+  // Accepts the next connection of the client, after the client has closed the last one.
   void acceptAgain() {
     server = rig.peer.accept();
     rig.until([] { return Session_ME::GetCurrent()->isKeyReady(); });

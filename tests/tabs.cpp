@@ -156,8 +156,8 @@ TEST(Tabs, LostConnectionOfABackgroundAccountIsReported) {
   rig.until([] { return told.find("[2] Naruto: " + mResources::connectionLost) != told.npos; });
 }
 
-// In the list of accounts, the X that closes an account is close to the names. So closing one that plays asks first.
-// The list stays open to close the next one.
+// In the list of accounts, the X that closes an account is close to the names. So the program asks before it closes
+// an account that plays. The list stays open, so that the player can close another account.
 TEST(Tabs, PlayingAccountIsClosedOnlyAfterAQuestion) {
   Rig rig;
   rig.play();
@@ -184,7 +184,7 @@ TEST(Tabs, PlayingAccountIsClosedOnlyAfterAQuestion) {
       << "the question must close when another account is shown, because it may be about that one";
 }
 
-// While a panel is open, the list of accounts is in the lower corner and opens upwards.
+// While a panel is open, the list of accounts is in the lower right corner and opens upwards.
 struct StripBesidePanel : Rig {
   StripBesidePanel() {
     play();
@@ -246,7 +246,7 @@ TEST(Tabs, StripOfAccountsDoesNotCoverALongMenu) {
   GameScr::setIsZonePanel(true);
   rig.tick(2);
   const auto isShown = [&] {
-    int white = 0;  // pixels of the "+" at the end of the list
+    int white = 0;  // pixels of the "+" beside the button
     for (int x = 10; x < 50; x++)
       for (int y = 10; y < 50; y++)
         white += rig.machine.pixel(GameCanvas::width * 2 - x, GameCanvas::height * 2 - y) == 0xFFFFFF;

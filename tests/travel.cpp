@@ -84,8 +84,8 @@ TEST_F(Travels, BackgroundCharacterTravelsThroughDoors) {
   EXPECT_EQ(rig.in(1, [] { return TileMap::travelTo(7); }), TileMap::Travel::Arrived);
 }
 
-// The doors of map 99 lead to the maps 98, 101, 100 and 102, and all but 98 lead on to 103. In this test, the last door
-// is missing.
+// The doors of map 99 lead to the maps 98, 101, 100 and 102, and all but 98 lead on to 103. In this test, the last
+// doors of the maps 99 and 101 are missing.
 TEST_F(Travels, ClosedOrMissingDoorsLeadToAnotherRouteOrOneNotice) {
   auto& link = rig.play();
   const auto door = [](int x) { return std::array{x, 200, x + 40, 361}; };
@@ -119,7 +119,7 @@ TEST_F(Travels, JourneyGoesOnFromAnUnexpectedMap) {
   TileMap::travelTo(7);
   enter({.id = 6, .doors = doors}, link);  // the character is taken to another map
   await(link, askForNextMap);
-  EXPECT_LT(Char::ownChar()->x, 30);  // the first door of 6 leads to 7
+  EXPECT_LT(Char::ownChar()->x, 30);  // the first door of map 6 leads to map 7
 }
 
 // Some servers send only a text when a door stays closed, others the character's position in the doorway.
@@ -284,7 +284,7 @@ TEST_F(MapScreens, ImportantNoticesAreShownOverTheMap) {
     rig.tick(3);
     EXPECT_TRUE(as<GameScr::Screen>(GameCanvas::getCurrentScreen())) << c.what;
   }
-  GameScr::openWorldMap();  // a dead player may open the map, too
+  GameScr::openWorldMap();  // the player may open the map also while the character is dead
   rig.tick(3);
   EXPECT_TRUE(as<MapScr>(GameCanvas::getCurrentScreen()));
 }

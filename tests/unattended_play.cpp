@@ -1,4 +1,4 @@
-// Automatic play while the player is away: questions, passes and places must not hold it up.
+// Automatic play while the player is away or has a panel open: when it waits, what it uses, and what it shows.
 #include "auto/bag/AutoLoot.h"
 #include "auto/bag/auto_sell.h"
 #include "auto/modes/AutoTimBoss.h"

@@ -1,4 +1,4 @@
-// Two accounts of one program on the practice server: they talk to people and to each other, buy and trade.
+// Two accounts of one program on the practice server: they talk to NPCs and to each other, buy and trade.
 #include "auto/Handle.h"
 #include "auto/steps/home.h"
 #include "buttons.h"
@@ -208,7 +208,7 @@ TEST_F(Village, TwoAccountsChatAndTrade) {
     Service::GetCurrent()->acceptTrade(GameScr::getCharsInMap().elementAt(0)->charId);
   });
   for (int tab : {0, 1}) until(tab, GameScr::getIsTradePanel);
-  // Automatic play must not change the zone while the player trades, because that would end the trade.
+  // Automatic play must not go to another map while the player trades, because that would end the trade.
   rig.show(1), rig.key(port::Down), rig.show(0);
   rig.in(1, [] { Handle::StartTanSat(-1, -1), setHomeMap(2); });
   rig.run(20);

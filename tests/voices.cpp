@@ -86,7 +86,7 @@ struct Voices : testing::Test {
     if (up > 0) rig.drag(button.x + 20, button.y + 10 - up);
     rig.release(button.x + 20, button.y + 10 - up);
   }
-  // Holds the talk button for some seconds. Returns 0 if nothing was sent.
+  // Holds the talk button for some seconds. Returns the length of the requests, or 0 if nothing was sent.
   int sentAfter(double seconds, int up = 0) {
     press();
     rig.run(seconds);

@@ -290,7 +290,7 @@ TEST_F(Workshop, ItemsAddedBeforeALateReplyStay) {
   EXPECT_EQ(countInBag(), 2);
 }
 
-// While an item is offered in a trade, the server may still change its slot in the bag.
+// For the server, an item that is offered in a trade is still in the bag, where its quantity may change.
 TEST_F(Workshop, OfferedItemKeepsItsSlotForTheServer) {
   const auto potions = put(3, Letter);
   potions->quantity = 3;
@@ -474,8 +474,8 @@ TEST_F(Smiths, LeaveTheSameBagOnBothSides) {
   EXPECT_EQ(purse(), money);
 }
 
-// Random orders on a slow connection, while the account hunts, dies and changes maps. An order names an item by its
-// slot, so client and server must always agree on the bag.
+// Random input in shops, workshops and the bag, while the account hunts, dies and changes maps. Requests name an item
+// by its slot, so client and server must agree on the bag.
 TEST_F(Smiths, RandomOrdersLeaveTheSameBagOnBothSides) {
   enter("Hattori");
   const std::vector<std::string> events{"/die", "/map 1", "/map 3", "/upgrade 12", "/mail 2", "ts"};

@@ -226,7 +226,7 @@ TEST_F(WorkshopAutomatics, UnansweredRefiningFreesTheCharacter) {
   EXPECT_FALSE(AutoStoneRefine::IsBusy());
 }
 
-// An account could leave a cave, a territory or a war only by dying, and couldn't come back.
+// A character that leaves a cave, a territory or a war can't come back by itself.
 TEST_F(WorkshopAutomatics, UpgradesDoNotLeaveACaveATerritoryOrAWar) {
   for (int i = 0; i < 4; i++) put(0, 26);
   wanted().AutoLuyenDaCap = true;
@@ -396,7 +396,7 @@ TEST_F(WorkshopAutomatics, AGemAndASwordAreRefinedOneAfterTheOther) {
   EXPECT_EQ(target->upgrade, 3);
   EXPECT_EQ(blade->upgrade, 0);
   own->coins = 1000000;
-  GameScr::setAutoRefineSlot(blade->index);  // must be set again, because the reply had left too little money
+  GameScr::setAutoRefineSlot(blade->index);  // refining had stopped, because the reply left too little money
   pass(1);
   EXPECT_EQ(asked(refine).size(), 1);
 }

@@ -1,4 +1,4 @@
-// Messages about the world: monsters, other players and items on the ground.
+// Messages about the world: monsters, characters and items on the ground.
 #include <gtest/gtest.h>
 
 #include "app/GameCanvas.h"
@@ -111,8 +111,8 @@ TEST_F(WorldMessages, AttackCountsAlsoIfItsMonsterVanishes) {
   EXPECT_EQ(me->hp, 70);
 }
 
-// The hit points must be those that the server has sent, even if the character drinks a potion or leaves the map while
-// the monster's attack is shown.
+// The damage of each attack must be subtracted exactly once, even if the server sends the hit points or the character
+// leaves the map before the attack arrives.
 TEST_F(WorldMessages, PendingDamageIsAppliedOnce) {
   const auto strike = [](int hp) {
     tell(Cmd::MobStrikesOwn, [=](myWriter& w) {
@@ -132,7 +132,7 @@ TEST_F(WorldMessages, PendingDamageIsAppliedOnce) {
   EXPECT_EQ(me->hp, 65);
 }
 
-// Messages about somebody who has just left must not count as errors.
+// Messages about a player, a monster or an item that has just gone must not count as errors.
 TEST_F(WorldMessages, MessagesAboutAbsentPlayersAreNoErrors) {
   stage.addMob(300);
   for (Cmd c : aboutMobs) tell(c, [](myWriter& w) { w.writeByte(200); });
@@ -142,7 +142,8 @@ TEST_F(WorldMessages, MessagesAboutAbsentPlayersAreNoErrors) {
   EXPECT_EQ(GameScr::getCharsInMap().size(), 0);
 }
 
-// Cuts every message at every length. Monster 0 and player 5 exist, so that each message has a target.
+// Sends each command of the two lists above in 40 lengths, also too short ones. Monster 0 and player 5 exist, so that
+// each message has a target.
 TEST_F(WorldMessages, ShortMessageDoesNoHarm) {
   stage.learn(3);
   Effect::templates = {make<EffectTemplate>()};
@@ -239,7 +240,8 @@ TEST_F(WorldMessages, PlayerKeepsThePlaceAndStateOfTheServer) {
   EXPECT_EQ(player->y, y);
 }
 
-// Some servers leave out the effects of costumes. And the list of worn items must not change how a player looks.
+// A player must appear even if the server leaves out the effects of costumes. The list of a player's worn items must
+// not change the look.
 TEST_F(WorldMessages, APlayerLooksAsTheServerHasSaid) {
   enter(5, 100, 200, "Sakura", 4);
   const auto player = GameScr::findCharInMap(5);
@@ -359,7 +361,7 @@ TEST_F(WorldMessages, ItemsFlyToThePlayerWhoPicksThemUp) {
   for (int id : {1, 2, 3}) GameScr::getItemMaps().addElement(make<ItemMap>(id, 900, 200, Stage::ground));
   for (int id : {1, 2}) tell(Cmd::PickUp, [&](myWriter& w) { shorts(w, {id, 50000}); });
   EXPECT_EQ(me->yen, 100000);
-  EXPECT_EQ(InfoMe::getRows().size(), 1);  // the second item comes too soon for another notice
+  EXPECT_EQ(InfoMe::getRows().size(), 1);  // the second item comes too soon for another toast
   tell(Cmd::PickedUpByPlayer, [](myWriter& w) { w.writeShort(3), w.writeInt(5); });
   EXPECT_EQ(GameScr::findCharInMap(5)->dir, -1);
 

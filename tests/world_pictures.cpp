@@ -1,5 +1,5 @@
-// Every picture that the world of the practice server needs must exist. A missing one would be seen only by players who
-// walk by.
+// Every picture that the world of the practice server needs must exist. A missing one would be noticed only by players
+// who walk by.
 #include <gtest/gtest.h>
 #include <iterator>
 

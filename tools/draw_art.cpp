@@ -1,8 +1,9 @@
 // Draws the SVG files of a folder as PNG files for the zoom levels 1 to 4: draw_art res/art build/res
 //
 // res/art/hd/btnl.svg becomes build/res/x1/hd/btnl.png ... x4/hd/btnl.png. The size is the width and height of the SVG
-// file times the zoom. Only changed files are drawn again. The library that draws them doesn't support use, clipPath,
-// mask, filter and text, and the ends of a gradient must be percentages (x2="0%" y2="100%").
+// file times the zoom. Only changed files are drawn again, or all if this program has changed. The library that draws
+// them doesn't support use, clipPath, mask, filter and text, and the ends of a gradient must be percentages
+// (x2="0%" y2="100%").
 //
 // A file "variants.txt" in any folder lists pictures that are made from others, one in each line. The names of pictures
 // are relative to that folder. The source may be the target of an earlier line:
@@ -42,7 +43,7 @@ using Replacements = std::vector<std::pair<std::string, std::string>>;
 struct Picture {
   fs::path source;
   fs::file_time_type changed;
-  std::vector<Replacements> replace;  // applied in order; a variant of a variant has two
+  std::vector<Replacements> replace;  // applied in order; a variant of a variant may have two
   int width = 0, height = 0;          // 0: the size of the source
 };
 

@@ -1,7 +1,7 @@
 // Calculates the sounds of the game and writes them as WAV files: make_sounds build/res/music
 //
 // The files are 0.wav to 33.wav, 16 bit, mono, 22050 Hz. The functions for instruments return samples. clip() mixes
-// them to a sound, and finished() sets its loudness.
+// them to a sound, and finished() sets its loudness. "make_sounds --check" writes no files, but measures the sounds.
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
@@ -518,7 +518,8 @@ constexpr int soundCount = 34;
 bool isTheme(int id) { return id == 0 || (id >= 2 && id <= 11); }
 bool isPlace(int id) { return id >= 12 && id <= 15; }
 
-// Returns a sound with its final loudness. Themes and the noises of places are quieter than everything else.
+// Returns a sound with its final loudness. Themes and the noises of places, except falling water, are quieter than
+// everything else.
 Samples finished(int id) {
   Mix mix = clip(id);
   if (id != 1) mix.peak(0.8);
@@ -548,7 +549,7 @@ const char* faultOf(int id, const Samples& sound, double loudness, double silenc
   if (isTheme(id) && loudness > -20) return "louder than the blows";
   if (id >= 16 && silence > 0.03) return "begins with silence";
   const bool isRepeated = isTheme(id) || id == fallingWaterId;
-  float widest = 0.02f;  // the largest jump between two samples
+  float widest = 0.02f;  // the largest jump that isn't heard as a click
   for (std::size_t i = 1; isRepeated && i < sound.size(); ++i)
     widest = std::max(widest, std::abs(sound[i] - sound[i - 1]));
   if (std::abs(sound.back() - (isRepeated ? sound.front() : 0)) > widest) return "ends with a click";
