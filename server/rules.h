@@ -41,7 +41,7 @@ void showMount(Game& game, Player& rider);
 void receive(Game& game, Session& session, int command, std::string_view body);
 void catchUp(Game& game, Session& session);  // handles the delayed messages that are due
 void refuseLogin(const Game& game, Session& session, const std::string& why);
-bool isClosed(Game& game);  // true: the way to another map is closed this time
+bool isClosed(Game& game);  // true: refuse this change of map; an unkind server does so at random
 void refusePlace(Game& game, Player& player, const std::string& why);
 bool isFull(const Game& game, int zone);
 int freeZone(const Game& game, int zone);  // this zone, or the next one with room

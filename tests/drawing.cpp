@@ -203,7 +203,8 @@ TEST_F(Drawing, SmallJpegsThatCostMuchToDecodeAreRefused) {
   const std::string good = jpeg({64, 48}), falseSize = "\xFF\xC0\x11\x11\x08\1\1\1\1";  // a size of 257 x 257
   ASSERT_TRUE(isDecoded(good));
 
-  // The marker D0 has no length. Code that reads a length there skips the real picture size and finds the false one.
+  // The marker D0 has no length. Code that reads a length there finds the false size, which stands before the real
+  // one.
   const std::string skipped = std::string(65500, '\0') + falseSize + std::string(24, '\0');
   EXPECT_FALSE(isDecoded("\xFF\xD8\xFF\xD0\xFF\xE0\xFF\xFF" + skipped + good.substr(2)));
 

@@ -445,7 +445,7 @@ TEST_F(Auctions, BidsAreLimitedByGoldAndTheHighestPrice) {
       link.send(Cmd::Auction, [](myWriter& w) { w.writeByte(4), w.writeByte(1), w.writeInt(1000); });
       rig.until([] { return !awaited::is(awaited::Purchase); });
     }
-    GameCanvas::endDialogs();  // closes the refusal and the question for the amount below it
+    GameCanvas::endDialogs();  // closes the refusal and, under it, the question for the amount
   }
 
   link.send(Cmd::Auction, [](myWriter& w) { w.writeByte(8), w.writeInt(8), w.writeByte(0); });

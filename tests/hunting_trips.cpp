@@ -372,7 +372,7 @@ TEST_F(HuntingTrips, HuntUsesOnePassAndGoesOnInItsArea) {
   auto& s = ClientSettings::getPreferences();
   s.autoUseIds.addElement(833);
   for (auto [pass, area, use] : {Case{833, 162, &Preferences::AutoDungTruyenThuyetLenh},
-                                 {833, 162, &Preferences::isAutoUseItem},            // used like other marked items
+                                 {833, 162, &Preferences::isAutoUseItem},            // in the list of items to use
                                  {490, oldValley, &Preferences::AutoDungCoLenh}}) {  // leads to the gate of the area
     say(0, "/map 1");
     until("the village", [] { return isIn(village); });

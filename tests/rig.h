@@ -141,7 +141,7 @@ class Rig {
     ClientBootstrap::bootstrapTab(tab);
     if (link && Session_ME::Get(tab)->isConnected()) return *link;
     in(tab, [] {
-      if (ServerAddress::getServerHost().empty()) servers::use(0);  // the start screen does the same
+      if (ServerAddress::getServerHost().empty()) servers::use(0);
       GameCanvas::connect();
     });
     link = peer.accept();

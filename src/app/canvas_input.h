@@ -52,8 +52,8 @@ constexpr int quickPressMs = 350;
 constexpr int pauseMs = 1000;
 bool isPauseOver(std::int64_t since);
 bool isRepeatedClick();  // this click continues a double click, or comes right after the answer to a question
-// Call it when a panel has opened or closed without a key press. What is on top now ignores Enter until the player
-// hasn't pressed Enter for pauseMs; otherwise it could take an Enter that was meant for the screen before.
+// Call it when a panel has opened or closed without a key press. What is on top now ignores Enter until pauseMs
+// have passed without one; otherwise it could take an Enter that was meant for the screen before.
 void ignoreEarlyEnter();
 inline std::int64_t lastInputMs = 0;  // when the player last used a key or clicked; ms since 1970
 

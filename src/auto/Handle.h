@@ -14,7 +14,7 @@ void Finish(const std::string& why);  // ends the current mode; a paused one goe
 void GiveUp();                        // like Finish(), with the last words of the server as the reason
 void NoteServerText(const std::string& words);  // remembers the last words of the server
 std::string GetLastServerText();
-Ref<Hunt> GetHunt();  // the running hunt, or the one that goes on after the current mode
+Ref<Hunt> GetHunt();  // the running hunt, or a paused one; null: none
 
 // The current mode if it is of this class, otherwise null.
 template <class Mode>
@@ -36,7 +36,7 @@ void Notify(const std::string& text);  // shows a bubble over the character for 
 bool HandleChatCommand(const std::string& text);  // true: it was a command, so don't send it as chat
 void MoveToMap(int map);                          // sends the character to this map; automatic play waits
 void MoveToNextMap(int door);
-// Call it after a request that makes the server move the character to another map: automatic play waits for that.
+// Call it just before a request that makes the server move the character to another map: automatic play waits for that.
 void WaitForServerMove();
 void Suicide();  // moves the character to where it dies; at most once a second
 }  // namespace Handle

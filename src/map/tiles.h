@@ -19,6 +19,7 @@ int snapToTileX(int v);
 int snapToTileY(int v);
 
 bool findStandPoint(int x, int y, int& standX, int& standY);  // finds ground near a place; false if there is none
-int findFreeStandY(int x, int y);  // y, or a place above or below it where a character has room
-int medianGroundY();               // the median height of the map's ground
+int findFreeStandY(int x,
+                   int y);  // y, or the nearest place above or else below it that is free; y's tile if there is none
+int medianGroundY();        // the median height of the map's ground
 }  // namespace TileMap

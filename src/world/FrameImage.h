@@ -1,5 +1,5 @@
 #pragma once
-// A picture cut into a vertical strip of equal frames.
+// A picture with frames of equal size, one below the other.
 #include "base/ref.h"
 
 class Image;

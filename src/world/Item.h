@@ -20,7 +20,8 @@ class Item : public Object {
   int itemId = 0;                     // identifies an item on the market
   int index = 0;                      // slot in its list
   int quantity = 0;
-  std::int64_t expires = 0;  // ms since 1970, or how long it will last (see hasExpiryDuration); 0 or less: never
+  std::int64_t expires =
+      0;  // ms since 1970, or how long it will last (see hasExpiryDuration); 0: never, or not known yet; -1: never
   bool isLock = false;
   int tier = 0;  // element of equipment; level of a mount and of what it wears
   int upgrade = 0;

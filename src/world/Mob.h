@@ -41,7 +41,7 @@ class Mob : public MainObject {
   int dir = 1;   // 1 right, anything else left
   int dirY = 1;  // of flying monsters: 1 down, -1 up
   int status = 0;
-  int stateTick = 0;  // ticks in this status; attacking: 0 closes in, 1 goes home; dying: speed downwards
+  int stateTick = 0;  // ticks spent standing or resting; attacking: 0 closes in, 1 goes home; dying: speed downwards
   int speedX = 0;     // dying: speed sideways; attacking: ticks of its approach
   int bounceWait = 0;
   int homeX = 0, homeY = 0;

@@ -41,8 +41,9 @@ struct Skip {
   std::int64_t until;
 };
 
+// Valid for one character, map and zone. Only leavesOthers is kept when the character changes the map.
 struct State {
-  Weak<Char> owner;  // this state is for this character in the map and zone below; leavesOthers is for all maps
+  Weak<Char> owner;
   int mapId = 0, zoneId = 0;
   Ref<ItemMap> target;
   bool isNear = false;

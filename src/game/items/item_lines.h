@@ -28,6 +28,6 @@ std::string priceText(const Item& item);  // the price to buy or to sell the ite
 // True for an item that is for sale or in a clan's storage. It shows how long it will last, not its expiry date.
 bool hasExpiryDuration(const Item& item);
 
-// Icons of the stars for an upgrade level: a full star for level 1 and one for each even level reached, and a half star
-// if the level is odd and above 1. isBright: the bright phase of stars that blink.
+// Icons of the stars for an upgrade level: level / 2 + 1 full stars, and a half one for odd levels from 3 on. Level 0
+// has one empty star. isBright: the bright phase of stars that blink.
 std::vector<int> upgradeStars(int level, bool isBright);

@@ -1,4 +1,4 @@
-// The main menu and its submenus. The panels that their entries open have files of their own.
+// The main menu and its submenu for the character. The other submenus and the panels have files of their own.
 #include <initializer_list>
 #include <memory>
 

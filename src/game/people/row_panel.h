@@ -1,8 +1,8 @@
 #pragma once
-// For panels with one list of players, parties or duels. This file handles what they share: the frame, the rows, the
-// selection, the counter, keys and taps. Each panel is described beside its own code:
+// For the current account's panels with one list of players, parties or duels. This file handles what they share: the
+// frame, the rows, the selection, the counter, keys and taps. Each panel is described beside its own code:
 //   const RowPanel panel({.tag = "friends", .isOpen = GameScr::getIsFriendPanel, ...});
-// Rows are identified by their names, so the same row stays selected when the list changes. Of the current account.
+// Rows are identified by their names, so the same row stays selected when the list changes.
 #include <string>
 
 #include "ui/area.h"

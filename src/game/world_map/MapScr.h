@@ -31,7 +31,7 @@ class MapScr : public mScreen, public Actor {
   void paintWorld(mGraphics& g);
 
   bool showsMap_ = false;  // true: the current map; false: the world
-  Ref<Image> laidOut_;     // the picture of the map for which layout() was last called
+  Ref<Image> laidOut_;     // the map's picture at the last layout(); a new picture needs another one
   bool isPlayerNeeded_ = false;
   int cursorX_ = 0, cursorY_ = 0, cursorMaxX_ = 0, cursorMaxY_ = 0;
   Eased viewX_, viewY_;
