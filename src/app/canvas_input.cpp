@@ -22,7 +22,7 @@
 namespace {
 constexpr int tapRange = 9;
 
-// What was on top when a press began, to compare it with what is on top now.
+// What is on top at a moment, for example when a press begins, to compare it with what is on top later.
 struct Layer {
   Weak<Object> what;  // a dialog, the first entry of a menu, or the screen
   bool isQuestion = false, isPanel = false, isQuickMenu = false;
@@ -94,7 +94,7 @@ constexpr KeyRow keyRows[] = {{port::Enter, Key::FIRE},
                               {'a', Key::A},
                               {'d', Key::D}};
 
-// The game key (see Key.h) of a key of the keyboard; -1: it has none.
+// The game key (see Key.h) for a key of the keyboard; -1: none.
 int keyOf(int machineKey) {
   if (machineKey >= '0' && machineKey <= '9') return machineKey - '0';
   for (auto& row : keyRows)
@@ -202,8 +202,8 @@ void pointerPressed(int x, int y) {
   const bool isSamePlace = std::abs(x - i.firstX) <= tapRange && std::abs(y - i.firstY) <= tapRange;
   const auto before = std::exchange(i.pressedAt, steadyMs());
   const auto now = topLayer();
-  // All clicks of a double click count for what was on top at the first one. After an answer to a question, more clicks
-  // at the same place are ignored for a second; otherwise they would hit what was below the question.
+  // All clicks of a double click count for what was on top at the first one. After an answer to a question, clicks at
+  // the same place are ignored until there was none for a second; otherwise they would hit what was below the question.
   const bool isUncovered = i.pressedOn.isQuestion && !now.isQuestion;
   i.isRepeated = isSamePlace && (i.pressedAt - before < quickPressMs || (isUncovered && !isPauseOver(before)));
   if (!i.isRepeated) i.pressedOn = now;

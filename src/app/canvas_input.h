@@ -39,7 +39,8 @@ void clearKeyPressed();  // call after handling a key or a tap; also clears isPo
 void clearKeyHold();
 void clearPointer();  // clears isPointerDown() and the three flags below it
 
-// True if the game screen is shown and no dialog, menu or panel is open over it. The chat line may be open.
+// True if the game screen is shown and no dialog, menu or panel is open over it. The chat line and the
+// quick menu may be open.
 bool isInWorld();
 void clearGameKeys();  // if isInWorld(): forgets all pressed and held keys, so that the character stops
 
@@ -52,10 +53,10 @@ constexpr int quickPressMs = 350;
 constexpr int pauseMs = 1000;
 bool isPauseOver(std::int64_t since);
 bool isRepeatedClick();  // this click continues a double click, or comes right after the answer to a question
-// Call it when a panel has opened or closed without a key press. What is on top now ignores Enter until pauseMs
-// have passed without one; otherwise it could take an Enter that was meant for the screen before.
+// Call it when a panel or a dialog has opened or closed by itself. What is on top now ignores Enter until the player
+// hasn't pressed it for pauseMs; otherwise it could take an Enter that was meant for the screen before.
 void ignoreEarlyEnter();
-inline std::int64_t lastInputMs = 0;  // when the player last used a key or clicked; ms since 1970
+inline std::int64_t lastInputMs = 0;  // when the player last used a key or clicked, by mSystem::currentTimeMillis()
 
 // Called for events of the window. machineKey: a port::Key or a character.
 void keyPressed(int machineKey, bool isRepeat = false);

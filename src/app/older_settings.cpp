@@ -1,5 +1,6 @@
 // Reads and writes the settings in the format of older versions: a compact record with most of them, and a small record
-// for each advanced setting. They are read before the newer settings, which replace them, and written with every save.
+// for each advanced setting. These records are read before the newer settings, which replace their values, and are
+// written with every save.
 #include <algorithm>
 #include <variant>
 
@@ -18,7 +19,7 @@ constexpr auto record = "TirnAuto";
 // ---- The compact record: the fields of `first`, the item ids of the old sell list, the fields of `rest`
 struct Byte {
   int P::*field;
-  int last;  // the highest valid value; others are read as 0
+  int last;  // the highest valid value; invalid ones are read as 0
 };
 using Field = std::variant<bool P::*, int P::*, Byte>;
 const Field first[] = {&P::isAHP, &P::aHpValue, &P::isAMP, &P::aMpValue, &P::isAFood, &P::aFoodValue, &P::isABuff};

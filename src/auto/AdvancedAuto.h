@@ -12,8 +12,8 @@ bool IsAnyAutoActive();  // a mode runs, or the character attacks by itself
 
 bool ListContainsName(const MyVector<std::string>& names, const std::string& name);  // ignores case and VIP marks
 
-// Passes: items that open an area. A journey into the area of AncientPass or LegendPass always uses the pass. Apart
-// from journeys, automatic play uses the passes that the player has allowed.
+// Passes: items that open an area. A journey into the area of AncientPass or LegendPass always uses the pass. Otherwise
+// automatic play uses only passes that the player has allowed.
 enum EntryItem { AncientPass = 490, LegendPass = 833, ForbiddenPass = 1337 };
 bool IsEntryItem(int itemTemplate);
 std::string MissingPassTo(int map);  // names the missing pass, to append to a message; "" if none is missing

@@ -38,9 +38,10 @@ class Auto : public Object {
   bool FocusMob(const Ref<Mob>& mob);
   void AttackSpecialMob(const Ref<Mob>& mob);  // attacks only this monster, and only if it is a beast (MobRank::beast)
   virtual void ChangeZoneWhenNoMob(int mobTemplate, int mobId);
-  // Attacks them with the selected skill. A skill for oneself is cast on the own character instead.
+  // Attacks these monsters and players with the selected skill. A skill for oneself is cast on the own character
+  // instead.
   static void Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars);
-  // True: enough for the selected skill; otherwise calls RestoreMana().
+  // True: the character has enough MP for the selected skill. Otherwise calls RestoreMana().
   static bool HasMana(const Char& own);
   static bool IsIgnoredTarget(const Ref<Mob>& mob);  // true: attacks didn't hurt the monster; ignore it for a minute
 

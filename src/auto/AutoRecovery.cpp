@@ -26,8 +26,8 @@
 
 namespace {
 constexpr int reviveMs = 1500, paidTries = 2, wakeMs = 3000;
-// After five deaths in a row, each within 20 s of arriving or being revived, the character rests in the village:
-// another player is probably waiting for it, and each death may cost experience.
+// After several deaths in a row, each soon after arriving or being revived, the character rests in the village: another
+// player is probably waiting for it, and each death may cost experience.
 constexpr int shortLifeMs = 20000, shortLives = 5;
 constexpr int suicideMs = 3000;  // a death within this time after NoteSuicide() was on purpose
 constexpr int stuckMs = 30000, noItemMs = 5000, leastMove = 24;

@@ -6,7 +6,7 @@
 class Auto;
 
 namespace ClientAutoFlow {
-constexpr int answerMs = 3000;       // without a reply for so long, a request counts as refused
+constexpr int answerMs = 3000;       // longest wait for a reply
 constexpr int itemMs = 350;          // pause between two requests to use, sell or drop an item
 constexpr int zoneRequestMs = 1200;  // pause before the home zone is requested again
 constexpr int choiceMs = 5000;       // time for the player to answer a menu that automatic play can't answer
@@ -18,8 +18,8 @@ bool IsReady(const Ref<Auto>& mode);
 void ResetGate();  // ends the pause and the change of zone
 
 // Starts a change of the zone, which goes on in later ticks: the character goes to the zone keeper and requests the
-// zone. Zone -1: one with few players. The new zone becomes the mode's zone. Does nothing during a pause, or on a map
-// without a zone keeper.
+// zone. Zone -1: one with few players. The new zone becomes the mode's zone, unless the mode works on another map. Does
+// nothing during a pause, or on a map without a zone keeper.
 void BeginZoneChange(const Ref<Auto>& mode, int zone);
 void RequestZoneList();
 bool OnZoneList();          // call when the zone list has come; true: automatic play has requested it, so don't show it

@@ -29,7 +29,7 @@ constexpr int presentMs = 60000, pauseMs = 3000;
 constexpr int tradeMs = 600000;  // in a trade, the player may have to wait long for the other side
 
 struct Steering {
-  std::int64_t movedAt = -pauseMs;  // when the player has last moved the character
+  std::int64_t movedAt = -pauseMs;  // when the player has last steered the character, see isSteering()
   int map = -1;                     // the map to which the player has last moved the character
   int seenMap = -1;
 };
