@@ -30,8 +30,8 @@ std::string failureTag(int tab, Cmd command) {
   return text("[Controller] tab=", tab + 1, " ", nameOf(command), " cmd=", firstByte(command), " ");
 }
 
-// Starts reconnecting if the account was playing, or was reconnecting already, and the player's settings allow it.
-// False: the player has to log in again.
+// Starts reconnecting if the player's settings allow it and the account was playing or reconnecting. False:
+// the player has to log in again.
 bool startReconnecting(const char* event, int tab) {
   logError(text(event, tab + 1));
   auto& way = Reconnect::current();
@@ -41,17 +41,17 @@ bool startReconnecting(const char* event, int tab) {
   return true;
 }
 
-// True if the start screen or a login form is open and nothing is being waited for. Both stay open without a
-// connection, because the next login connects again. The form of a guest who registers while playing doesn't count: the
-// game behind it is lost.
+// True if the start screen or a login form is open, without a "please wait" box. Both stay open without a connection,
+// because the next login connects again. The form of a guest who registers while playing doesn't count: the game behind
+// it is lost.
 bool isAtLoginForm() {
   const auto screen = GameCanvas::getCurrentScreen();
   if (GameCanvas::isWaiting() || !screen || screen->playsInBackground()) return false;
   return as<SelectServerScr>(screen) || as<LoginScr>(screen);
 }
 
-// Ends a registration that waits for its reply. The form keeps what was typed, so that the player can try again. False:
-// no registration was waiting, or its form was open over a guest's game, which is lost as well.
+// Ends a registration that waits for its reply. The form keeps what was typed, so that the player can try again. True:
+// the lost connection needs no further handling.
 bool failRegistration() {
   const auto login = LoginScr::getInstance();
   if (!login || !login->isRegistering) return false;

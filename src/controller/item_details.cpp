@@ -95,8 +95,9 @@ Ref<Item> findItem(int list, int index) {
   }
 }
 
-// True if the message contains the prices for buying the item. In the treasure shop only some servers send them;
-// without prices, the rest of the message has at most one byte for the tier, then options of five bytes each.
+// True if the message contains the prices for buying the item. In the treasure shop only some servers send them.
+// There, the length of the rest tells: without prices, it is a multiple of five bytes (the options), or one byte more
+// (the tier).
 bool hasPrices(const myReader& in, const Item& item) {
   constexpr int treasures = 35;
   return item.showsOptionRange() || item.isUiKind7Or9() ||

@@ -50,8 +50,8 @@ void forget() {
   tab<State>() = {};
 }
 
-// Treats the connection as lost, because the character can't enter the map. The next login enters it again and requests
-// missing tiles again.
+// Treats the connection as lost, because the character can't enter the map. The next login enters the map again and
+// requests missing tiles again.
 void giveUp() {
   forget();
   Session_ME::GetCurrent()->markConnectionLost();

@@ -41,8 +41,8 @@ void readHit(myReader& in, const Mob& mob) {
   GameScr::startFlyText(text("-", damage), mob.getX(), mob.getY() - mob.height, 0, -2, style);
 }
 
-// Reads the item that the monster has dropped. Most monsters drop nothing; then the message ends here. If the monster
-// was next to the own character, the character loses its focus on a player.
+// Reads the item that the monster has dropped. Most monsters drop nothing; then the message ends here. If an item
+// drops from a monster next to the own character, the character loses its focus on a player.
 void readDrop(myReader& in, Mob& mob) {
   if (in.available() == 0) return;
   const int id = in.readShort(), kind = in.readShort(), x = in.readShort(), y = in.readShort();

@@ -34,7 +34,6 @@ void onToast(Message& m) {
   toast(words);
 }
 
-// Shows a toast and closes all panels.
 void onSystemMessage(Message& m) {
   GameScr::closeAllPanels();
   InfoMe::showSystemMessageStyled(m.reader().readUTF(), mFont::style11);

@@ -7,7 +7,7 @@ class Char;
 class Message;
 class Mob;
 
-// False if the message ended too early; `c` keeps what was read until then.
+// False if the message couldn't be read to its end; `c` keeps what was read until then.
 bool readPlayerInfo(const Ref<Char>& c, Message& m);
 
 constexpr int petHeight = 40;  // how high a pet hovers above its owner, in pixels

@@ -7,7 +7,7 @@
 struct HuntOrder {
   static constexpr int lastMap = 165;  // the highest map that members accept
   int leader = 0;                      // character id
-  std::int64_t session = 0;            // grows with every "tsn"; late lines of an older one are ignored
+  std::int64_t session = 0;            // grows with each "tsn" of the leader; lines with a lower number are ignored
   bool isOn = true;
   int map = -1, zone = -1;
 

@@ -20,7 +20,7 @@
 
 namespace {
 constexpr int waterfallMap = 20;
-constexpr int safeAround = 200;  // this near to a zone keeper the character can't die
+constexpr int safeAround = 200;  // in pixels; the character can't die this close to a zone keeper
 constexpr int suicideMs = 1000;
 
 struct State {
@@ -38,7 +38,7 @@ void finish() {
   GameCanvas::closeDialog(std::exchange(s.wait, nullptr));
 }
 
-// After an order to go to another map, the later steps wait until the character has arrived or there is no way.
+// After an order to go to another map, the later steps wait until the character has arrived or the move has failed.
 AutoStep::Result waitForArrival() {
   if (!tab<State>().isOrdered) return AutoStep::GoOn;
   if (TileMap::isTravelling()) return AutoStep::End;
@@ -72,8 +72,8 @@ int floorBelow(int x, int y) {
   return top;
 }
 
-// The x of a place outside the safe range: away from the keeper if the map is wide enough, otherwise past the keeper to
-// the other side.
+// The x of a place outside the safe range. It is on the character's side of the keeper, or on the other side if the map
+// ends too soon.
 int awayFrom(const Npc& keeper, const Char& own) {
   const int gap = std::abs(own.x - keeper.x) + safeAround;
   if (keeper.x < own.x) return own.x + safeAround < TileMap::getPixelWidth() ? own.x + safeAround : own.x - gap;

@@ -32,8 +32,8 @@ constexpr int burnSkill = 6, shieldSkill = 31;
 
 struct State {
   std::int64_t lastSkillPoints = 0;
-  // The id that a skill had when it got the last points. Each level of a skill has its own id, so the skill has another
-  // one after the server's reply.
+  // The id of the skill that got the last points. Each level has its own id, so an unchanged id means that the server
+  // hasn't replied yet.
   int grownSkill = -1;
   std::int64_t lastTooFar = 0;
   std::int64_t lastRevival = 0;
