@@ -124,8 +124,7 @@ int main(int count, char** words) {
       options.port = lock.otherPort();
       if (options.port == 0) throw std::runtime_error(options.save + " is in use");
       announce(options.port);
-      // The other server stops after the program that started it. The program that started this server may run longer,
-      // so wait to take over.
+      // The other server may stop while the program that started this one still runs, so wait to take over.
       while (withParent && !stopping && !orphaned && !lock.take()) ::usleep(200'000);
       if (lock.isSecond()) return 0;
       mayMove = false;

@@ -82,7 +82,7 @@ int MapKind::groundBelow(int x, int y) const {
 }
 
 int MapKind::mainGround(int x) const {
-  int row = height - 1;  // tiles below the surface aren't ground, so the first one from the bottom is the surface
+  int row = height - 1;  // only surface tiles count as ground, so this finds the lowest surface
   while (row > 0 && !isGround(tileset, tile(x / tileSize, row))) row--;
   return row * tileSize;
 }
@@ -96,7 +96,7 @@ const Door* MapKind::doorTo(int map) const {
 
 namespace {
 
-// Reads a place: "30" is column 30 on the main ground, "30@12" the first ground at row 12 or below.
+// Reads a place: "30" is column 30 on the main ground, "30@12" the first ground from row 12 downwards.
 Spot spotOf(const MapKind& map, int what, const std::string& text) {
   const std::vector<std::string> parts = splitText(text, '@');
   const int x = wholeNumber(parts.at(0)) * tileSize + tileSize / 2;

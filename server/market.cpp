@@ -17,7 +17,7 @@ int categoryOf(const ItemKind& kind) {
 }
 
 struct Numbers {
-  int last = 0;  // numbers aren't used again, because a player may still see a sold item
+  int last = 0;  // listing numbers aren't used again, because a player may still see a sold item
 };
 
 struct Found {

@@ -10,11 +10,11 @@ namespace {
 
 constexpr int chest = 4, reach = 120;
 
-struct Submenus {  // the submenus that players have open, by character
+struct Submenus {  // the submenus that players were offered, by character
   std::map<int, Menu> of;
   bool isKnown = false;  // true: the client chooses without seeing the menu, so don't send it
 };
-struct Asked {  // the NPC whose menu a player has open, by character
+struct Asked {  // the NPC whose menu a player has requested, by character
   std::map<int, int> npc;
 };
 
@@ -44,7 +44,7 @@ void onAsk(Game& game, Player& player, Reader& in) {
   game.of<Asked>().npc[player.self.id] = id;
   const NpcKind* npc = near(game, player, id);
   if (game.isUnkind && skipsMenu(game, player, id, npc)) return;
-  Out out(Cmd::NpcMenu);  // sent also without captions, because it ends the client's wait
+  Out out(Cmd::NpcMenu);  // sent even without captions, because the client waits for it
   if (npc) {
     if (const std::string task = taskWith(game, player, id); !task.empty()) out.text(task);
     for (const auto& [caption, action] : npc->menu) out.text(caption);
@@ -135,7 +135,7 @@ void choose(Game& game, Player& player, int id, int entry, bool isDecided = fals
   const bool hasAsked = open != asked.end() && open->second == id;
   if (open != asked.end()) asked.erase(open);
   if (!npc || player.dead) return;
-  // The client may answer a known question without opening the menu.
+  // Without a requested menu, the choice answers the NPC's question, if there is one.
   if (!isSubmenu && !hasAsked && answerTask(game, player, id, entry)) return;
   if (!isSubmenu && !taskWith(game, player, id).empty() && entry-- == 0)
     return talkAboutTask(game, player, id, isDecided);

@@ -7,8 +7,8 @@ namespace practice {
 namespace {
 
 constexpr int mostADay = 20;
-constexpr int stronger = 3;  // most levels that a monster may be above the character
-constexpr int weaker = 12;   // most levels that a monster may be below the strongest suitable one
+constexpr int stronger = 3;  // a monster may be at most this many levels above the character
+constexpr int weaker = 12;   // a monster may be at most this many levels below the strongest suitable one
 constexpr int lowestLevel = 3;
 
 struct OrderKind {
@@ -27,9 +27,9 @@ struct Prey {
   int map = -1, monster = 0, level = 0;
 };
 
-// The monsters for a task: not too strong, not too weak, and near the school.
+// The monsters for a task: not too strong, not too weak, and near the first village.
 std::vector<Prey> preyFor(const Game& game, const Player& player, bool beasts) {
-  constexpr int near = 9;  // the maps around the school have numbers up to this one
+  constexpr int near = 9;  // the maps around the first village have numbers up to this one
   int strongest = 0;
   std::vector<Prey> all;
   for (const auto& [id, map] : game.content.maps) {

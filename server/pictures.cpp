@@ -60,8 +60,8 @@ std::string builtPicture(const Game& game, int zoom, const std::string& name) {
   return std::filesystem::exists(path) ? readFile(path) : "";
 }
 
-// A boss has one picture with four poses: two for walking, one for being hurt, one for attacking. The client expects
-// eleven frames; it uses the last one for a boss that is hurt.
+// A boss has one picture with four poses: two for walking, one for being hurt, one for attacking. The client shows
+// frame 10 when a boss is hurt or dies, so frames 4 to 9 only fill the gap.
 Out& sheet(Out& out) {
   constexpr int frameWidth = 68, frameHeight = 48, hurt = 2, strike = 3;
   const auto frames = [&out](std::initializer_list<int> list) {

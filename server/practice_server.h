@@ -20,8 +20,8 @@ class PracticeServer {
  public:
   struct Options {
     int port = 0;                         // 0: any free one
-    std::string data;                     // the folder with maps and tables; "": search for it near the program
-    std::string pictures;                 // the folder with x1 to x4; "": search for it near the program
+    std::string data;                     // the folder with maps and tables; "": search for it
+    std::string pictures;                 // the folder with x1 to x4; "": search for it
     std::string save;                     // a file for the characters; "" keeps them in memory
     std::function<std::int64_t()> clock;  // milliseconds; a test may move it by hand
     bool unkind = false;                  // behaves like a difficult server, see unkind.cpp

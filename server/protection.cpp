@@ -1,5 +1,5 @@
-// Protects a character with a code of six digits. While it is locked, the client's settings for automatic potions and
-// food can't be switched on. Codes are forgotten when the server ends.
+// Protects a character with a code of six digits. While the character is locked, the client's settings for automatic
+// potions and food can't be switched on. Codes are forgotten when the server ends.
 #include "rules.h"
 
 namespace practice {

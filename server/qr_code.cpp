@@ -74,7 +74,7 @@ class Code {
   Dot& at(int x, int y) { return dots_.at(std::size_t(y * size + x)); }
   void set(int x, int y, bool dark) { at(x, y) = {dark, true}; }
 
-  // Draws nested squares. Those in the corners have a white edge, the small one hasn't.
+  // Draws nested squares. The large ones, with a reach of 4, have a white edge.
   void drawTarget(int middleX, int middleY, int reach) {
     for (int dy = -reach; dy <= reach; dy++) {
       for (int dx = -reach; dx <= reach; dx++) {

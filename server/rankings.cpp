@@ -12,7 +12,7 @@ enum Tab { Wealth, Fighters, Clans };
 
 using Characters = std::vector<const Character*>;
 
-// The classes that can be entered. Each class has a sub-tab, after the one for all characters.
+// The classes that a character can join. Each class has a sub-tab, after the one for all characters.
 std::vector<int> classesShown(const Game& game) {
   std::vector<int> ids;
   for (std::size_t i = 1; i < game.content.classes.size(); i++) {

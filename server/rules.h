@@ -37,7 +37,7 @@ void showMount(Game& game, Player& rider);
 
 // unkind.cpp: what an unkind server does differently; a normal one calls these functions, too
 
-// Handles a message. An unkind server does it later, and loses some messages.
+// Handles a message. An unkind server delays most messages and loses some.
 void receive(Game& game, Session& session, int command, std::string_view body);
 void catchUp(Game& game, Session& session);  // handles the delayed messages that are due
 void refuseLogin(const Game& game, Session& session, const std::string& why);
@@ -65,7 +65,7 @@ void sendBox(const Game& game, Player& player);
 // item_options.cpp
 enum OwnOption { Refinement = 85, GemExp = 104, GemRemovalPrice = 122, GemPrice = 123 };
 struct GemKind {
-  int item, level, flaw;  // the item, and the ids of the two options that it adds to equipment
+  int item, level, flaw;  // ids: the gem, and the options for its level and its flaws
 };
 constexpr std::array<GemKind, 4> gemKinds{{{652, 109, 113}, {653, 110, 114}, {654, 111, 115}, {655, 112, 116}}};
 std::map<int, int> optionsOf(const Game& game, const Item& item);  // option, value
@@ -99,7 +99,7 @@ ClanMember& memberOf(Clan& clan, int characterId);
 ClanMember* memberNamed(Game& game, Clan& clan, const std::string& name);
 // The player's clan if the player has at least this role in it, otherwise null.
 NamedClan* clanWithRole(Game& game, const Player& player, int role);
-Out& clanMark(Out& out, const Game& game, const Character& c);  // writes the clan's name and the character's role
+Out& clanMark(Out& out, const Game& game, const Character& c);  // writes the clan and the role in it, or just ""
 bool joinClan(Game& game, NamedClan& clan, Character& c);
 void toClan(Game& game, const Clan& clan, const Out& message, const Player* except = nullptr);
 void askClanName(Game& game, Player& player);
@@ -110,7 +110,7 @@ std::string dateText(const char* format);  // the current date and time in this 
 const Item* clanItem(Game& game, const Player& player, std::size_t slot);
 
 // npc.cpp
-using Menu = std::vector<std::pair<std::string, std::string>>;  // caption, what it does: see npcs.txt
+using Menu = std::vector<std::pair<std::string, std::string>>;  // caption, action: see runAction()
 void say(Player& player, int npc, const std::string& text);
 void offer(Game& game, Player& player, int npc, const std::string& text, const Menu& menu);  // the NPC asks a question
 void sendMenu(Game& game, Player& player, const Menu& menu);
@@ -143,7 +143,7 @@ void sendOrders(Player& player);
 void countOrders(Player& player, const Monster& mob);
 
 // duels.cpp
-int aggressionOf(const Character& c);  // PK points: one for each player killed who was at peace
+int aggressionOf(const Character& c);  // PK points: killing a player who is at peace adds one
 void hurtPlayer(Game& game, Player& player, Player& other, int blow);  // does nothing if the rules forbid it
 constexpr int calmingHerb = 257;                                       // an item that removes a PK point
 bool calmDown(Player& player);                                         // removes a PK point; false: there is none

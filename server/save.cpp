@@ -151,8 +151,8 @@ struct Owner {  // the character or clan that the next lines are for
 void readLine(Game& game, std::istream& in, Owner& owner) {
   std::string word;
   in >> word;
-  // A second id or clan-values line belongs to the next character or clan, whose first line couldn't be read. Don't let
-  // it change the previous one.
+  // A second id or clan-values line shows that the first line of the next character or clan couldn't be read. Don't
+  // change the previous one.
   if (word == "id" && owner.character && owner.character->id > 0) owner.character = nullptr;
   if (word == "clan-values" && owner.clan && !owner.clan->founded.empty()) owner.clan = nullptr;
 

@@ -12,13 +12,13 @@ struct SmithTables {
   std::vector<int> stones;                        // points of each stone
   std::vector<int> refining;                      // cost, by the stone to make
   std::array<std::vector<int>, 3> points, costs;  // for armour, jewellery and weapons: by the item's upgrade
-  // By the item's upgrade: what a careful upgrade costs in lượng; the highest chance of any other upgrade, in percent.
+  // By the item's upgrade. gold: lượng for a careful upgrade; chances: the highest chance of a normal one, in percent.
   std::vector<int> gold, chances;
 };
 const SmithTables& smithTables();
 
 int upgradeGroup(const ItemKind& kind);      // index into points and costs; -1: it can't be upgraded
 bool pay(Player& player, int cost);          // pays in yên, then in xu; false: not enough, nothing is taken
-Out& money(Out& out, const Player& player);  // writes the player's money, as replies of the workshops need it
+Out& money(Out& out, const Player& player);  // writes the player's lượng, xu and yên
 
 }  // namespace practice
