@@ -8,8 +8,8 @@
 
 class Buff : public Auto {
  public:
-  // revives true: revives the leader when it is dead; false: buffs it. The healer stays on the current map. If the
-  // leader is an account of this window, the healer follows it to other zones.
+  // revives true: revives the leader when it is dead; false: buffs it. The healer stays on the current map, unless
+  // the file "buffmap" names another. If the leader is an account of this window, the healer follows it to other zones.
   explicit Buff(bool revives);
   std::string ToString() const override;
   void Run() override;

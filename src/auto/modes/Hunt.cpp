@@ -85,7 +85,7 @@ std::string Hunt::ToString() const {
 
 void Hunt::Run() {
   if (!goHome(self(this))) return;
-  if (isInGroup() && Buff::BuffsLeaderHere()) return;  // a healer whose party buffs are on doesn't fight
+  if (isInGroup() && Buff::BuffsLeaderHere()) return;  // a healer who buffs the leader doesn't fight
   AttackStep(kindHere(), mobId_);
   if (isHuntingGround(TileMap::getMapId())) return;
   Handle::ShowWaitReason(isInGroup() || settings().ReMap ? "ở đây chỉ có bù nhìn" : "\"Quay lại map\" đang tắt");

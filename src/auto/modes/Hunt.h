@@ -7,9 +7,10 @@ struct Place;
 
 class Hunt : public Auto {
  public:
-  // A new hunt switches the setting "attack ordinary monsters" on, and a hunt alone switches the boss hunt off.
+  // A new hunt switches the setting "attack ordinary monsters" on. A hunt without a group also switches
+  // the boss hunt (SanBoss) off.
   Hunt(int mobTemplate, int mobId);  // -1: all
-  // leaderOfGroup: the id of the leader's character, also if that is this account's own.
+  // leaderOfGroup: the character id of the leader. The leader itself passes its own id.
   Hunt(int leaderOfGroup, const Place& place);
   static bool IsOn();      // also true during fame tasks, which replace the hunt
   static void Toggle();    // for the switch in the HUD
@@ -17,7 +18,7 @@ class Hunt : public Auto {
 
   bool isInGroup() const { return leader != 0; }
   bool isLed() const;               // true: follows another character
-  void settle(const Place& place);  // sets the home; zone -1: the current one in a group, otherwise as in the settings
+  void settle(const Place& place);  // sets the home; zone -1: in a group the current zone, alone as in the settings
 
   std::string ToString() const override;
   std::string GetButtonCaption() const override { return isInGroup() ? "" : "Treo"; }

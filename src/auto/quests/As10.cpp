@@ -54,8 +54,8 @@ std::pair<int, int> progress() {
   return {own->taskId, own->task ? own->task->stepIndex : -1};
 }
 
-// Remembers that a choice was sent. Until its result is known or a timeout has passed, no other menu is requested and
-// no other question is answered: on a slow connection, the answer would count for the next question.
+// Remembers that a choice was sent, so that it isn't repeated before the task reaches its next step or a timeout has
+// passed. On a slow connection, a repeated answer would count for the next question.
 void noteChoice(State& s, State::Phase next) {
   s.phase = next;
   s.chosenAt = progress();
@@ -66,7 +66,7 @@ bool awaitsOutcome(const State& s) {
   return s.phase == State::HasChosen && steadyMs() < s.until && s.chosenAt == progress();
 }
 
-// True if the awaited menu comes too late: the mode has ended, or the character has died or is elsewhere. Such a menu
+// True if the awaited menu is outdated: the mode has ended, or the character has died or is elsewhere. Such a menu
 // isn't shown, because the player hasn't asked for it.
 bool isMenuOutdated(State& s, State::Phase phase) {
   if (s.phase != phase || steadyMs() >= s.until || (s.mode == Handle::GetCurrentAuto() && isThere(s))) return false;

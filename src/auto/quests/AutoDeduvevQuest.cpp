@@ -138,7 +138,7 @@ bool AutoDeduvevQuest::AnswerMenu(const MyVector<Command>& menu) {
   const int quest = findEntry(menu, captionOf(s.visit.quest));
   int entry = quest;
   if (s.step == State::ChoseQuest) {
-    if (quest >= 0) return true;  // the first menu has come twice
+    if (quest >= 0) return true;  // the first menu again: ignore it
     entry = isChoiceMenu(menu) ? findEntry(menu, captionOf(s.visit.choice)) : -1;
   } else if (s.step != State::AskedForMenu) {
     return false;

@@ -20,7 +20,7 @@
 namespace {
 constexpr int perDay = 20, stepMs = 1500;
 constexpr int homeSchool = 1;
-constexpr int mostQuickReturns = 3;  // tries of the quick ways to the school before the character walks
+constexpr int mostQuickReturns = 3;  // after so many deaths or teleports in vain, the character walks to the school
 
 bool canHuntHere(const Ref<TaskOrder>& order) {
   return order && order->mapId == TileMap::getMapId() && order->count < order->maxCount;

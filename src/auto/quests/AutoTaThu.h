@@ -26,7 +26,7 @@ class AutoTaThu : public Auto {
   std::int64_t lastBeast_ = steadyMs(), nextStep_ = 0, nextHit_ = 0, walkAt_ = 0;
   int misses_ = 0;  // ticks without a beast in this zone
   std::size_t zone_ = 0;
-  int school_ = -1;        // where the quest master was last seen
+  int school_ = -1;        // the map where the quest master was last seen
   int teleportFrom_ = -1;  // the map from which the server was last asked to move the character to the school
   ReturnTrip way_;
 };

@@ -94,7 +94,8 @@ void AutoTask::Await(const std::string& what) {
   Handle::GiveUp();
 }
 
-// True: the character is on the map. Otherwise it travels there. If there is no way, it dies to get back to a village.
+// True: the character is on the map. Otherwise it travels there. If there is no way from a hunting ground, it dies
+// to get back to a village.
 bool AutoTask::IsOn(int map) {
   if (map < 0 || map == TileMap::getMapId()) return true;
   if (TileMap::travelTo(map) != TileMap::Travel::NoWay) return false;

@@ -26,7 +26,7 @@ class AutoTask : public Auto {
   bool RevivesInVillage() const override { return isDyingHome_; }
   bool IsFor(Goal goal) const { return goal_ == goal; }
   static std::int64_t Progress();           // a number that changes with any progress in a task
-  bool Needs(const Ref<Item>& item) const;  // true: needed for a task, so don't sell or drop it
+  bool Needs(const Ref<Item>& item) const;  // true: the mode still needs it, so don't sell or drop it
 
  private:
   enum Loot { Nothing, TaskItems };
@@ -37,7 +37,7 @@ class AutoTask : public Auto {
     Loot loot = Nothing;
     int item = any;  // the item to pick up for the task
     int mobId = any;
-    bool isQuiet = false;  // goes to a zone with few players first
+    bool isQuiet = false;  // goes to a zone with few players before the fight
   };
   static const std::vector<Hunt> firstHunts, schoolHunts;
   bool DoHuntOf(const std::vector<Hunt>& hunts, int task, int step);
@@ -79,7 +79,7 @@ class AutoTask : public Auto {
   // ---- AutoTask.cpp
   void Rest(int ms);                    // waits after a request; ends the mode after ten requests without progress
   void Await(const std::string& what);  // waits for something; ends the mode after 5 minutes without progress
-  static bool IsHome();                 // in a village or at a school
+  static bool IsHome();                 // in a village outside the region maps, or at a school
   bool IsOn(int map);                   // true: the character is on the map; otherwise it travels there
   Ref<Npc> Reach(int map, int npc);     // goes to the NPC; null: not there yet; ends the mode if there is none
   void ChooseFirst(int map, int npc);

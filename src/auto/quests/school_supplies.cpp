@@ -57,7 +57,7 @@ bool AutoTask::Supply() {
   if (awaited::is(awaited::SortedBag)) return true;
   const bool hasSword = (id == 2 && step > 0) || (id > 2 && id < 8) || (id == 8 && step < 2);
   if (hasSword && TakeWeapon({ItemId::woodenSword})) return true;
-  const bool isAtSmith = id == 12 && step == 1;  // the weapon is at the smith's
+  const bool isAtSmith = id == 12 && step == 1;  // this step upgrades the weapon, so don't put it on
   if (id > lastFirstTask && !isAtSmith && TakeWeapon(SchoolWeapons())) return true;
 
   const auto& meal = mealFor(own->level);

@@ -151,7 +151,7 @@ void AutoTask::SpendPoints() {
   Rest(reply_timeout::ms);
 }
 
-// Requests the friend list in one step, and adds players who aren't in it in the next.
+// One call requests the friend list, the next one adds players from this map who aren't in it.
 void AutoTask::MakeFriends() {
   constexpr int map = 27, newFriends = 4;
   if (!IsOn(map)) return;
@@ -167,7 +167,7 @@ void AutoTask::MakeFriends() {
   Rest(2000);
 }
 
-// Picks up the wanted items in this zone, then goes to the next one.
+// Picks up the wanted items in this zone, then goes to another zone.
 void AutoTask::CollectInZones() {
   constexpr int map = 29, wanted = 212, fullBag = 2;
   if (!IsOn(map)) return;

@@ -31,7 +31,7 @@ Ref<Item> inBag(const std::vector<int>& kinds) {
   return nullptr;
 }
 
-// Chooses low stones from the bag, enough for half of the full chance.
+// Chooses stones of low levels from the bag until they are worth half of what the full chance needs.
 GameScr::Items chooseStones(int points) {
   GameScr::Items chosen(Rules::upgradeStones);
   int count = 0;
@@ -48,7 +48,8 @@ std::vector<int> AutoTask::PiecesOf(int step) {
   return step == 2 ? std::vector{174} : std::vector{Char::ownChar()->gender == 1 ? 124 : 125};
 }
 
-// True for stones, and for a piece of equipment whose place on the body is still empty. More pieces would fill the bag.
+// True for stones, and for a piece that the task wants upgraded while its place on the body is empty. More pieces would
+// fill the bag.
 bool AutoTask::IsForUpgrade(const Ref<Item>& item) {
   if (GameScr::isStone(item)) return true;
   for (int step = 1; step <= int(slots.size()); step++)

@@ -30,7 +30,7 @@ class TrainMapDialog : public Dialog, public Actor {
 
   Ref<TField> id_;
   std::string seen_;             // the id that was typed so far
-  std::int64_t changedAt_ = -1;  // when the typed id last changed, in ms; -1: already looked up
+  std::int64_t changedAt_ = -1;  // when the typed id last changed, in ms; -1: nothing to look up
   panel::RowList rows_;
   int selected_ = 0;
   int x_ = 0, y_ = 0, width_ = 0, height_ = 0;

@@ -27,7 +27,7 @@ constexpr int listTitle = 24;  // height of the title above the member list
 struct State {
   std::array<Ref<TField>, fieldCount> fields;
   std::int64_t saveAt = 0;  // 0: there is nothing to save
-  int unpainted = 0;        // ticks since the box was last painted
+  int unpainted = 0;        // ticks of typing since the box was last painted
   std::int64_t seenAt = 0;
 };
 
@@ -43,7 +43,7 @@ void flip(int field) {
   else settings().PartyInviteEnabled[field] = !settings().PartyInviteEnabled[field];
 }
 
-// Checks the box of a name field and selects the field's role. Called when the player types a name into an empty field;
+// Ticks the box of a name field and selects the field's role. Called when the player types a name into an empty field;
 // otherwise the new name would have no effect.
 void switchOn(int field) {
   if (!isOn(field)) flip(field);

@@ -37,7 +37,7 @@ constexpr int betweenMs = 1000, patienceMs = 180000;
 constexpr auto cloneEntry = "Thứ thân";
 
 enum Phase { Watching, Calling, AskingKeeper };
-struct Sight {  // when one of these changes, the next step follows at once
+struct Sight {  // a change of one of these ends the wait before the next try
   int map = -1, zone = -1;
   bool isClone = false, isCloneHere = false;
   bool operator==(const Sight&) const = default;
@@ -45,7 +45,7 @@ struct Sight {  // when one of these changes, the next step follows at once
 struct State {
   Phase phase = Watching;
   Sight last;
-  int scrollsUsed = 0;  // since the character was last at the keeper
+  int scrollsUsed = 0;  // without reaching the clone keeper
   RetryLimit talks, calls;
   std::int64_t next = 0, giveUpAt = 0;
 };

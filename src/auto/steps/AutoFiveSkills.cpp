@@ -1,5 +1,5 @@
-// With Preferences::AutoFiveSkills, the current account's character attacks with all skills of the skill bar in turn.
-// It also casts the skills that strengthen or hide it when their effect is over, and revives the selected player.
+// With Preferences::AutoFiveSkills, the current account's character attacks with all attack skills of the skill bar in
+// turn. It also casts the skills that strengthen or hide it when needed, and revives the selected player.
 #include <algorithm>
 #include <climits>
 #include <cstdlib>
@@ -54,8 +54,8 @@ Ref<Skill> chooseAttack(const Char& own) {
   return best;
 }
 
-// Called when no attack skill is ready. Tells the player if the skill bar has no attack skill, and restores mana if the
-// character has too little for any of them.
+// Called when no attack skill is ready. Tells the player if the skill bar has no attack skill. In a mode,
+// restores mana if it isn't enough for any attack skill.
 void handleNoReadySkill(const Char& own) {
   int cheapest = INT_MAX;
   eachSlotFrom(0, [&](auto& skill) {

@@ -6,5 +6,5 @@ class Skill;
 
 namespace AutoFiveSkills {
 bool SelectNext();                       // selects the skill for the next attack; false: attack later
-void NoteCast(const Ref<Skill>& skill);  // call it after each cast, so that the next skill has its turn
+void NoteCast(const Ref<Skill>& skill);  // call it when that skill was cast, so that the next one has its turn
 }  // namespace AutoFiveSkills

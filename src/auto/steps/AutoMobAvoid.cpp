@@ -1,6 +1,6 @@
-// While automatic play is on, keeps the current account's character away from bosses, elites, chiefs and beasts, unless
-// it hunts a boss or a beast itself. The character attacks neither them nor monsters near them. Preferences:
-// AvoidEliteBoss, AvoidDistanceX and AvoidDistanceY (1 to 2000 pixels to each side).
+// While automatic play is on, keeps the current account's character away from bosses, elites, chiefs and beasts, except
+// in the modes AutoFoundBoss and AutoTaThu, which hunt them. The character attacks neither them nor monsters near them.
+// Preferences: AvoidEliteBoss, AvoidDistanceX and AvoidDistanceY (1 to 2000 pixels to each side).
 #include <algorithm>
 #include <cstdlib>
 #include <optional>

@@ -21,13 +21,13 @@
 namespace {
 using AutoParty::Name;
 constexpr int betweenMs = 1000, againMs = 31000, createMs = 5000;
-constexpr int mostMembers = 5;  // a party with so many members has room for one more
+constexpr int mostMembers = 5;  // a larger party has no room for another member
 
 struct State {
   std::map<std::string, std::int64_t> askedAt;  // when each player was last asked, by name
   std::int64_t next = 0, nextCreate = 0;
   int nextPlace = 0;
-  bool isAutomatic = false;  // true: this party may be left for a new one of the leader to join
+  bool isAutomatic = false;  // true: this party may be left to follow the leader into a new one
 };
 
 // An account that has left a party by hand, or was removed from it, stays out until the player brings it into a party
@@ -71,9 +71,9 @@ int invitingTab() {
   return -1;
 }
 
-// The leader to join: the one that is ticked in the party box; without a tick, the account of this window whose hunt
-// this account follows, or one that invites this account. An account that invites players itself only joins an account
-// in a lower tab; otherwise two accounts that invite each other would both join. Empty: none.
+// The leader to join; empty: none. This is the leader that is ticked in the party box. Without a tick, it is the
+// account of this window whose hunt this account follows, or one that invites this account. An account that invites
+// players itself only joins an account in a lower tab; otherwise two accounts that invite each other would both join.
 std::string leaderToJoin() {
   if (staysOut()) return "";
   if (!isLeader() && settings().PartyRequestEnabled) return Name(settings().PartyLeaderName);
@@ -126,7 +126,7 @@ bool mayAsk(const std::string& name) {
 }
 
 // Joins the leader's party. After a lost connection the leader makes a new one, so leave the old party for it. A party
-// that the player has made by hand is kept.
+// that the player has made by hand is kept, unless the leader was in it.
 void join(const std::string& leader) {
   auto& s = tab<State>();
   if (GameScr::getPartyMembers().isEmpty()) {

@@ -36,7 +36,7 @@ struct State {
   std::int64_t hlctAt = 0;
   std::optional<int> pointsBefore;  // PK points before the last hlct item, until it takes effect
   RetryLimit hlctTries;
-  bool hasSetMode = false;  // false: the player has chosen the PK mode
+  bool hasSetMode = false;  // true: switch back to peace when fights with players are switched off
 };
 
 const Preferences& settings() { return ClientSettings::getPreferences(); }

@@ -17,7 +17,7 @@ enum PeopleRule {
   Everybody2,   // like Everybody
   Willing       // like OnlyHostile, and players in PK_TYPE_1
 };
-bool IsInPkFight();  // true: the character fights players, or may be attacked by them
+bool IsInPkFight();  // true: Auto PK is on, and the character fights players or may be attacked by them
 bool UsesHlct();     // true: this feature uses the hlct items, so auto_use.cpp skips them
 bool CanAttack(const Ref<Char>& other);
 bool IsInReach(int x, int y, const Char& other);  // from (x, y), with the selected skill
