@@ -50,7 +50,7 @@ State& state() {
   return s;
 }
 
-// False while the last request for this item may still get a reply, and for ten minutes after ten requests without one.
+// False while the last request for this item may still get a reply, and longer after several requests without one.
 // On a slow connection, a second request could sell another item that has come into the slot meanwhile.
 bool mayAsk(State& s, int slot, const Ref<Item>& item) {
   auto& asked = s.asked[slot];

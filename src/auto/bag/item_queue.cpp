@@ -39,7 +39,7 @@ bool isInItsSlot(const Ref<Item>& item) {
   return item->index >= 0 && item->index < bag.size() && bag[item->index] == item && item->quantity > 0;
 }
 
-// False for a potion if the character already has full HP or MP.
+// False for a potion that would restore nothing.
 bool isNeeded(const ItemTemplate& t) {
   const auto own = Char::ownChar();
   if (t.type == ItemType::hpPotion) return own->hp < own->maxHp;

@@ -1,6 +1,6 @@
 #pragma once
-// Uses an item of the current account's bag automatically: once if it has a lasting effect, otherwise the whole stack,
-// one by one. The next use waits until the server has replied with the new quantity.
+// Uses an item of the current account's bag automatically: once if it has a lasting effect, otherwise repeatedly while
+// it is needed. The next use waits until the server has replied with the new quantity.
 #include "base/ref.h"
 
 class Item;
@@ -8,7 +8,7 @@ class ItemTemplate;
 
 namespace ClientAutoFlow {
 void QueueAutoUse(const Ref<Item>& item);
-bool IsItemUsePending();                 // true: an item waits to be used, or its last use has no reply yet
+bool IsItemUsePending();                 // true: the queued item hasn't been used yet, or its last use has no reply
 void OnItemUsed(int itemTemplate);       // stops using items of this kind
 bool CanAutoUse(const ItemTemplate& t);  // false: its effect still runs, it isn't needed, or the next try isn't due yet
 bool HasActiveEffect(const ItemTemplate& t);

@@ -94,8 +94,7 @@ void shift(const char* how, int dx, int dy, int pixels) {
   const auto own = Char::ownChar();
   const int x = own->x + dx * pixels, y = own->y + dy * pixels;
   PauseForPlayer();
-  // On the way sideways, step onto a hill, not into it. But if the player has moved the character into the ground, keep
-  // its height.
+  // Moving sideways, step onto a hill, not into it. But a character that is already in the ground keeps its height.
   const bool isBuried = TileMap::findFreeStandY(own->x, own->y) != own->y;
   Char::stepTo(x, dx == 0 || isBuried ? y : TileMap::findFreeStandY(x, y));
   Notify(text(how, pixels));

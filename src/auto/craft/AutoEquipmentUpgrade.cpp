@@ -156,9 +156,9 @@ bool stepToSmith(Run& s) {
   return npc && MoveNextTo(npc->x, npc->y, reach);
 }
 
-// Puts the item on again if the character wore it. True: that is done, or waiting any longer is useless. Repeats the
-// request if the server doesn't react, because the character would fight without the item. If the player has put on
-// another item instead, tells the player and waits for up to ten minutes.
+// Puts the item on again if the character wore it. True: that is done, or was given up. Repeats the request if the
+// server doesn't react, because the character would fight without the item. If the player has put on another item
+// instead, tells the player and waits for up to ten minutes.
 bool putTargetOn(Run& s) {
   constexpr auto changed = "ô trang bị đã được đổi thủ công; kiểm tra và mặc lại đồ.";
   const auto worn = wornAt(s.bodySlot);

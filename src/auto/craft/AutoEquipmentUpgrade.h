@@ -1,8 +1,8 @@
 #pragma once
-// Upgrades the current account's equipment automatically: first what the character wears, then the items that the
-// player has listed. With enough stones, the character goes to the smith, buys missing insurance, upgrades, and comes
-// back. The settings are the Preferences AutoUpgradeEnabled and Upgrade...; the feature only works while a mode of
-// automatic play runs.
+// Upgrades the current account's equipment automatically: first what the character wears in the chosen slots, then the
+// items that the player has listed. With enough stones, the character goes to the smith, buys missing insurance,
+// upgrades, and comes back. The settings are the Preferences AutoUpgradeEnabled and Upgrade...; the feature only works
+// while a mode of automatic play runs.
 #include <string>
 
 #include "base/ref.h"
@@ -22,5 +22,5 @@ int StagedQuantity(const Item& item);
 std::string StatusText();
 int InsuranceBuyAmount(int kind);  // how many to buy at once; kind 0 to 3, see upgrade::insurances
 void ClearStop();                  // call when a setting has changed: upgrades may start again after a failure
-bool TakeResult(int result, myReader& level);  // handles the server's reply; false: it is for the player's upgrade
+bool TakeResult(int result, myReader& level);  // handles the server's reply; false: it is for a request of the player
 }  // namespace AutoEquipmentUpgrade

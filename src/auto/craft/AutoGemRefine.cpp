@@ -60,8 +60,8 @@ bool isTarget(const Ref<Item>& item) {
   return GameScr::isInBag(item) && item->isKind34() && item->upgrade >= 1 && item->upgrade <= GameScr::highestGemLevel;
 }
 
-// Of the gems with the highest level, the one with the most points. Null while the server hasn't sent the details of
-// all of them, because the points are unknown until then.
+// Among the gems of the highest level, the one with the most points. Null until the server has sent the details of all
+// these gems, because their points are unknown before.
 Ref<Item> bestGem() {
   int level = 0;
   for (auto& item : Char::ownChar()->bag)

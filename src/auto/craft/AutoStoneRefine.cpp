@@ -49,8 +49,8 @@ void pause(State& s, const std::string& why) {
   InfoMe::showSystemMessage("Auto luyện đá tạm dừng: " + why);
 }
 
-// Four stones of a kind below the wanted level: the highest kind of which the bag has four. Empty: there is none.
-// Stones in stacks don't count. The item template of a stone is its level - 1.
+// Four stones of the same level, below the wanted one and as high as possible. Empty: no level has four. Stones in
+// stacks don't count. The item template of a stone is its level - 1.
 GameScr::Items findStones() {
   const int goal = std::clamp(ClientSettings::getPreferences().LuyenDaCap, lowestGoal, highestGoal);
   for (int kind = goal - 2; kind >= 0; kind--) {
@@ -121,7 +121,7 @@ bool isAwaited(State& s) {
   return true;
 }
 
-// Does the next step: goes to the smith or sends the stones. GoOn: there is nothing more to do.
+// Does the next step: goes to the smith or sends the stones. GoOn: the refining has ended.
 AutoStep::Result goOn(State& s) {
   if (isAwaited(s)) return AutoStep::Stay;
   const auto stones = findStones();

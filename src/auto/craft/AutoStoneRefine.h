@@ -1,6 +1,7 @@
 #pragma once
-// Refines stones automatically for the current account: at the smith of a village, four stones of a kind become one of
-// the next kind, up to level Preferences::LuyenDaCap. Its other settings are AutoLuyenDaCap and LuyenDaMoneyMode.
+// Refines stones automatically for the current account: at the smith of a village, tries to turn four stones of a kind
+// into one of the next kind, up to level Preferences::LuyenDaCap. Its other settings are AutoLuyenDaCap and
+// LuyenDaMoneyMode.
 #include "auto/AutoStep.h"
 #include "base/ref.h"
 

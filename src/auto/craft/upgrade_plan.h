@@ -18,7 +18,7 @@ bool isReserved(const Ref<Item>& item);  // true: the automatic upgrade is on an
 inline constexpr int stoneKinds = 12;
 using Stones = std::array<int, stoneKinds>;  // how many stones of each kind, by item template
 Stones stonesInBag();
-bool mayWaste();  // true: the settings allow stones that are worth more than needed
+bool mayWaste();
 // The stones for one upgrade from `level`; empty: the available ones don't suffice, are too small or would be wasted.
 std::optional<Stones> stonesFor(const Item& item, int level, const Stones& available,
                                 bool mayWaste = upgrade::mayWaste());

@@ -31,7 +31,7 @@ struct Run {
   bool isCareful = false;
   const Reply* awaited = nullptr;  // the reply to wait for before the next step; null: none
   std::int64_t nextAt = 0;
-  std::int64_t deadline = 0;      // for the awaited reply, or else for the next request
+  std::int64_t deadline = 0;      // latest time of the awaited reply; without one, of the next request
   std::int64_t missingUntil = 0;  // until when to look for a target that has left its slot; 0: it is there
   RetryLimit trips;               // after a failure, no new run for ten minutes, unless a setting changes
   RetryLimit putOn{4};            // requests to put the item on again
@@ -49,7 +49,7 @@ Ref<Item> wornAt(int slot);
 bool isWorn(const Run& s);
 
 // ---- At the smith's
-std::string obstacle(const Run& s);  // what is missing for the next attempt, for the player; empty: nothing
+std::string obstacle(const Run& s);  // what is missing for the next attempt, as a text for the player; empty: nothing
 bool needsInsurance(const Run& s);   // true: buy insurance before the attempt
 void buyInsurance(Run& s);
 void takeOff(Run& s);

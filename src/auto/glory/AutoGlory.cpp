@@ -67,8 +67,8 @@ const AutoLoot::Keep keep(AutoGlory::IsWantedItem);
 void AutoGlory::Begin() {
   ClientAutoFlow::ResetGate();
   TileMap::stopTravel();
-  // Start a hunt first, which the fame mode pauses. When the fame mode ends, for example because of a quest, the hunt
-  // goes on later, and step() starts the fame mode again.
+  // Start a hunt first; the fame mode pauses it. A quest ends the fame mode. After the quest the hunt goes on, and
+  // step() starts the fame mode again.
   if (!Handle::GetRunning<::Hunt>()) Handle::StartAuto(make<::Hunt>(-1, -1));
   Handle::StartAuto(make<AutoGlory>());
 }

@@ -55,8 +55,8 @@ class AutoGlory : public Auto {
   int zone_ = -1, zoneForMap_ = -1, zoneSetting_ = -1;  // the zone, and the map and setting for which it was chosen
   std::int64_t askedAt_ = 0, answeredAt_ = 0;           // askedAt_ 0: no reply is awaited
   std::int64_t nextAsk_ = 0, giveUpAt_ = 0;             // giveUpAt_ 0: keep the task
-  std::int64_t busyAt_ = steadyMs();                    // when the mode last had a task
-  bool isHunting_ = false;                              // true: hunts as usual until there is a task
+  std::int64_t busyAt_ = steadyMs();                    // when the mode last had a task, or started
+  bool isHunting_ = false;                              // true: hunts as usual instead of doing a task
   std::set<int> spared_, wanted_;                       // characters not to attack; item templates to keep
   std::string status_;
   GloryRoute route_;

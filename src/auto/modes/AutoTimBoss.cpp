@@ -18,7 +18,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int changeMs = 8000, lookMs = 800;  // lookMs: until the monsters of a new zone have appeared
+constexpr int changeMs = 8000, lookMs = 800;  // lookMs: time for the monsters of a new zone to appear
 
 struct State {
   std::optional<Routine> search;
