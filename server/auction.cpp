@@ -153,7 +153,7 @@ const Playing rows{{Cmd::Auction, onRequest}};
 
 void addBids(Game& game, Stakes& all) {
   for (const Lot& lot : game.of<House>().lots)
-    if (!lot.told) all[lot.leader].luong += lot.price;  // leader 0: nobody has bid
+    if (!lot.told) all[lot.leader].luong += lot.price;  // without a bid, the leader is 0, which is nobody's id
 }
 
 }  // namespace practice

@@ -1,4 +1,4 @@
-// A clan's notice, and what the clan owns: fund, level, skills, storage and beast. Also the log of its money.
+// A clan's notice, the log of its money, and what the clan owns: fund, level, skills, storage and beast.
 #include <algorithm>
 #include <ctime>
 
@@ -141,7 +141,7 @@ void onGive(Game& game, Player& player, Reader& in) {
     storage.erase(storage.begin() + std::ptrdiff_t(slot));
     storage.emplace_back();
   }
-  // Send the new list to all officers; with the old one they would give away the wrong item.
+  // Send the new list to all officers; with the old one they could give away the wrong item.
   for (const ClanMember& m : clan->second.members) {
     Player* officer = m.role >= deputyRole ? game.online(m.id) : nullptr;
     if (officer) onStorage(game, *officer, in);

@@ -44,8 +44,8 @@ std::vector<std::string> readOptions(const std::string& path) {
   return options;
 }
 
-// The client makes a table with one row for each skill, and uses the skill ids as indexes. Unused ids are sent, too, as
-// skills of a class that can't be entered; otherwise the highest ids would be out of range.
+// The client's table of skills has one row for each skill that is sent, and the skill ids are its indexes. So unused
+// ids are sent, too, as skills of a class that can't be entered.
 void readSkills(const std::string& path, Content& content) {
   const SkillKind unused{2, 2, 0, 1, 1, 0, 0, 0, 0, 1, 0, 0, -1, "-", ""};
   for (const Row& r : readTable(path)) {

@@ -69,7 +69,7 @@ struct MobKind {
   int movement, range, speed, hp, level, damage, exp, hovers;
   bool aggressive;
   std::string name, picture;
-  std::vector<std::pair<int, int>> drops;  // item, chance in percent
+  std::vector<std::pair<int, int>> drops;  // item, chance in percent; tried in this order until one drops
   bool boss = false;
 };
 
@@ -81,11 +81,11 @@ struct NpcKind {
 
 struct TaskStep {
   enum Kind { Talk, Answer, Kill, Fetch, Buy, Use, See, Grow };
-  static constexpr int Any = -1;  // any monster, any map, or the NPC or the book of the character's class
+  static constexpr int Any = -1;  // any monster or map; for an NPC or a book: the one of the character's class
 
   std::string text;
   Kind kind = Talk;
-  int who = 0;  // an NPC, or the monster to kill or to get the item from
+  int who = 0;  // id of the NPC or of the monster
   int item = 0, count = 0, map = 0;
   std::vector<std::string> answers = {};  // `item` is the index of the right one
 

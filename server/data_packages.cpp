@@ -28,8 +28,8 @@ std::string effectTable(const Content& c) {
   return out.body();
 }
 
-// The client has a picture for each icon. From this table, it needs only the heights of some icons: the legs of
-// riders, above which the body is drawn, and the marks above the names.
+// The client has a picture for each icon. From this table, it needs only the heights of riders' legs and of the marks
+// above the names.
 std::string iconTable() {
   std::map<int, int> heights{{1116, 16}, {1117, 16}, {1121, 13}, {1122, 13},
                              {1123, 13}, {1124, 13}, {1240, 15}, {1241, 15}};
@@ -53,7 +53,7 @@ std::string partTable(const Content& c) {
 // for the second attack animation.
 int swingOf(const SkillKind& skill) { return skill.classId == 1 ? 158 : skill.classId == 3 ? 160 : 151; }
 
-// An attack has four poses with two steps each. The client sends its request after two thirds of these steps.
+// Each animation has four poses with two steps each. The client sends an attack after six of these steps.
 void castSteps(Out& out, int firstPose, int effect) {
   constexpr int steps = 8;
   out.s8(steps);
@@ -110,8 +110,7 @@ std::string dataPackage(const Content& c) {
 
 std::string mapPackage(const Content& c) {
   Out out;
-  // One name more than there are ids, because a door may lead to the next map, which doesn't exist yet.
-  const int names = c.maps.rbegin()->first + 2;
+  const int names = c.maps.rbegin()->first + 2;  // the ids begin at 0; the last name is spare
   out.u8(names);
   for (int id = 0; id < names; id++) out.text(c.maps.count(id) ? c.maps.at(id).name : "");
   out.s8(int(c.npcs.size()));

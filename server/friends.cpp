@@ -34,7 +34,8 @@ void sendList(Game& game, Player& player, Cmd list, const std::vector<std::strin
 void onFriends(Game& game, Player& player, Reader&) { sendList(game, player, Cmd::Friends, player.self.friends); }
 void onEnemies(Game& game, Player& player, Reader&) { sendList(game, player, Cmd::Enemies, player.self.enemies); }
 
-void onRemove(Game&, Player& player, Reader& in) {  // removes an enemy or, if there is none of this name, a friend
+// Removes the enemy with this name. If there is none, removes the friend.
+void onRemove(Game&, Player& player, Reader& in) {
   const std::string name = in.text();
   const bool wasEnemy = std::erase(player.self.enemies, name) > 0;
   if (!wasEnemy) std::erase(player.self.friends, name);

@@ -33,7 +33,7 @@ Key keyOf(int firstByte, Reader& in) {
   return command == Cmd::Input ? Key(command, in.s16()) : Key(command);
 }
 
-// Ignores case, because two names may not differ only by capital letters.
+// Ignores the case of A to Z, so that no two names differ only by that.
 bool isSameName(const std::string& a, const std::string& b) {
   return std::equal(a.begin(), a.end(), b.begin(), b.end(),
                     [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });

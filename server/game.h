@@ -24,7 +24,7 @@ namespace practice {
 struct Item {
   int kind = -1, count = 0, upgrade = 0;
   bool locked = false;
-  std::map<int, int> extras = {};  // options beside those of its kind, with their values
+  std::map<int, int> extras = {};  // options that were added or changed, with their values
 
   explicit operator bool() const { return kind >= 0; }
 };
@@ -79,7 +79,7 @@ struct Fight {              // a player's duel, hunt and PK mode
 };
 
 struct Clone {
-  std::int64_t until = 0, nextBlow = 0;  // until 0: there is none
+  std::int64_t until = 0, nextBlow = 0;  // until: when its time is over; 0: there is no clone
   int x = 0, y = 0;
   bool isPlayed = false;  // true: the player controls it; false: it stands beside the character
 
@@ -141,7 +141,7 @@ struct Clan {
   std::string notice, founded;
   std::vector<std::string> log;  // the newest first: who, what (0 to 5), how much, when
   std::vector<Item> storage = std::vector<Item>(30);
-  std::int64_t hatchAt = 0, nextUpkeep = 0;  // hatchAt: when its beast hatches or has hatched
+  std::int64_t hatchAt = 0, nextUpkeep = 0;  // hatchAt: when the clan's egg hatches
 
   std::size_t mostMembers() const { return std::size_t(45 + 5 * level); }
 };

@@ -8,9 +8,8 @@ namespace {
 
 constexpr int pulseTime = 780, regen = 5000, village = 1, food = 0;
 
-// True if the player wasn't hit for three seconds. The client shows a monster's hit a moment after the message, and
-// would count it twice if new HP came in between. So HP only regenerate in a pause of the fight. MP always regenerate,
-// so that a fighting player can go on using skills.
+// True if the player wasn't hit for three seconds. HP only regenerate in such a pause. MP always regenerate, so that a
+// fighting player can go on using skills.
 bool isCalm(const Game& game, const Player& player) { return game.now - player.lastHurt > 3000; }
 
 void regenerate(Game& game, Player& player) {
@@ -92,7 +91,7 @@ void setMp(Game& game, Player& player, int mp) {
 
 void addState(Game& game, Player& player, int kind, int power, int milliseconds) {
   const bool had = std::erase_if(player.states, [&](const State& state) { return state.kind == kind; }) > 0;
-  // If the character already has this effect: food only renews it, any other effect ends and begins again.
+  // Food that is eaten again only renews its effect. Any other effect ends and begins again.
   const bool isMoreFood = had && game.content.states.at(std::size_t(kind)).type == food;
   if (had && !isMoreFood) endState(game, player, kind);
   player.states.push_back({kind, power, game.now, game.now + milliseconds});

@@ -1,4 +1,4 @@
-// The options of an item: those of its kind, which grow with each upgrade, and those that the workshops have added.
+// The options of an item: those of its kind, most of which grow with upgrades, and those that the workshops have added.
 #include "rules.h"
 
 namespace practice {

@@ -211,7 +211,7 @@ void loadLetter(Game& game, const std::string& word, std::istream& in) {
     Letter& l = all.emplace_back();
     l.id = game.of<Post>().nextId++;
     in >> l.owner >> l.written >> l.until >> l.read >> l.taken;
-    // Keep an unreadable letter, because the next lines belong to it, but deliver it to nobody.
+    // Keep an unreadable letter, because the next lines belong to it. Owner 0 is nobody.
     if (in.fail()) l.owner = 0;
     return need(in);
   }
