@@ -83,8 +83,8 @@ bool hasItem(const Player& player, int kind) {
   return std::ranges::any_of(player.self.bag, [=](const Item& item) { return item && item.kind == kind; });
 }
 
-// True if the character has lost the book that its task needs. Its master gives it another one; otherwise it could
-// never go on.
+// True if the book that the task needs isn't in the bag. The character's master then gives another one; otherwise the
+// task could never go on.
 bool lacksBook(const Game& game, const Player& player) {
   const int book = firstBookOf(player.self.classId);
   return isAbout(game, player, TaskStep::Use, book) && !hasItem(player, book);

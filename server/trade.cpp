@@ -52,7 +52,8 @@ void onRefuse(Game& game, Player& player, Reader&) {
 void end(Game& game, Player& player) {
   Player* partner = partnerOf(game, player);
   player.trade = {};
-  if (!partner) return;  // a client that gets Close sends one back when its trade panel closes
+  // The trade may be over already: a client that receives Close closes its trade panel and sends Close itself.
+  if (!partner) return;
   partner->trade = {};
   partner->session.send(Out(Cmd::Close));
   notice(*partner, cancelled);

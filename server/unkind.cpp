@@ -1,8 +1,8 @@
 // Makes the server difficult, as real servers can be, to try out how the client copes ("/unkind" in the chat, or
-// --unkind). Replies come late, and some never. Most zones are full, and doors are sometimes closed; the player is told
-// only by a text, or only by a new position. Some NPCs open their shop without a menu. The reply to an accepted login
-// repeats the account's name and password; after a refused login, the server disconnects. Optional messages and
-// optional parts of messages are left out.
+// --unkind). Replies come late, and some never. Most zones are full, and doors are sometimes closed; the server then
+// sends only a text, or only the position of the character. Some NPCs open their shop without a menu. The reply to an
+// accepted login repeats the account's name and password; after a refused login, the server disconnects. Optional
+// messages and optional parts of messages are left out.
 #include <algorithm>
 
 #include "rules.h"
@@ -13,8 +13,8 @@ namespace {
 constexpr int delay = 250, longDelay = 1500, zoneTime = 60000;
 constexpr int slowPercent = 5, lostPercent = 4, refusedPercent = 25;
 
-// Requests that are never lost, because the game couldn't go on without them: steps, doors, revivals, commands in the
-// chat, and all commands that share their first byte with MapTemplate.
+// Requests that are never lost, because the game couldn't go on without them: steps, doors, revivals, and all commands
+// that share their first byte with MapTemplate. Public chat isn't lost either, because chat commands are sent there.
 bool isNeeded(int command) {
   constexpr Cmd needed[] = {Cmd::Step,    Cmd::ChangeMap,  Cmd::Revive, Cmd::ReturnToVillage,
                             Cmd::MapChat, Cmd::MapTemplate};

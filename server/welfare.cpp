@@ -73,14 +73,15 @@ std::int64_t reached(Player& player, Kind kind) {
   }
 }
 
-// What the player still needs for a pack, for the client to show: milliseconds or coins. Always 0 for gifts for levels.
+// What the player still needs for a pack: play time in milliseconds, or coins. Always 0 for the gifts for levels.
 std::int64_t missing(Player& player, Kind kind, const Pack& pack) {
   const std::int64_t rest = pack.need - reached(player, kind);
   if (rest <= 0 || kind == Gifts) return 0;
   return kind == Played ? pack.need * minute - player.self.marks["played"] : rest;
 }
 
-// count: 0 if the character has never taken the pack, else 1; for the daily pack, how often since it was last bought.
+// count: how often the character has taken the daily pack since it was last bought; for other packs, 1 if it has ever
+// taken the pack, else 0.
 // day: when the pack was last taken. The daily pack can be bought again when all its days are over.
 struct Taken {
   std::int64_t &count, &day;

@@ -65,7 +65,7 @@ class Out {
     return *this;
   }
 
-  int command() const { return command_; }  // the first byte, which commands of a family share
+  int command() const { return command_; }  // only the first byte; several commands can share it
   const std::string& body() const { return body_; }
 
  private:

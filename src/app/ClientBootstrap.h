@@ -1,7 +1,7 @@
 #pragma once
 // Opens, shows and closes the accounts of the window. Main thread.
 namespace ClientBootstrap {
-bool bootstrapTab(int tab);  // true if the account is ready, also if it was before
+bool bootstrapTab(int tab);  // prepares the account if it isn't ready yet; false: that has failed
 void bindNetwork();          // sets the session, service and controller of the current account
 void switchTab(int tab);
 void closeTab(int tab);

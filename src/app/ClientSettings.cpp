@@ -128,7 +128,7 @@ void load() {
     s.preferences.isTouchKey = RMS::loadInt8("isSoftKey") == 1;
   } else if (auto p = parse(stored)) {
     s.preferences = *p;
-    // If this account doesn't change the game speed, leave it alone: opening an account must not slow down the others.
+    // If this account has no game speed of its own, keep the current one, because another account may have set it.
     if (p->isGameSpeed) applyGameSpeed();
   } else {
     s.unreadable = stored;

@@ -51,7 +51,7 @@ Ref<Image> loadImageRaw(const std::string& name);
 
 void resetToLoginScr();  // the current account returns to the start screen in the next tick in which it is shown
 void resetToLoginTab();  // the current account returns to the start screen at once
-// Says that the server can't be reached, then returns to the start screen, unless a login form is open.
+// Says that the server can't be reached. After OK, the account returns to the start screen; a login form stays open.
 void showServerUnreachable();
 
 void connect();  // connects the current account to its chosen server

@@ -26,19 +26,19 @@ struct Focus {
   Ref<mScreen> screen;
   Ref<Dialog> dialog;
   int tab = 0;
-  int frame = -10;  // the last frame in which the field was painted or kept active
+  int frame = -10;  // the last frame in which the field was selected, painted or kept active
   int dx = 0, dy = 0;
   int unfinished = 0;    // number of letters before the caret that the input method may still change
   std::string composed;  // text and caret of the field after the last change by the input method
   int composedCaret = 0;
 };
 Focus focus;
-port::Rect shownAt;       // where the system shows the input method; empty: nowhere
+port::Rect shownAt;       // area of shownFor in the window; empty: there was no such field
 Ref<TField> shownFor;     // the field that had the keys in the last update
 bool isSecret = false;    // shownFor was a password field; the next dialog may use the same field for something else
 int spentFrame = -1;      // frame in which the last key was passed on to the game; its letter must not be typed as well
 bool isComposed = false;  // the player has typed with an input method
-// The input method will send a word that was typed into a text field already. That word must be ignored.
+// The input method may send a word again that is in the text field already. That word must be ignored.
 bool willRepeatWord = false;
 int finishedFrame = -1;  // frame in which a word of the input method was ended, see isFinishedWord(); -1: none
 constexpr int commitFrames = 10;
@@ -51,8 +51,8 @@ Ref<TField> fieldWithKeys() {
 }
 bool isEnter(int key) { return key == port::Enter || key == port::KeypadEnter; }
 
-// True for a word that the input method still sends after a key or a change of the text field has ended it. That word
-// was typed into the field already, so it is ignored.
+// True if the input method sends a word again. A key or a change of the text field has ended that word, and its letters
+// were typed into the field already, so the event is ignored.
 bool isFinishedWord(const port::Event& e) {
   return finishedFrame >= 0 && frame() - finishedFrame < commitFrames && e.type != port::Event::Type::KeyDown &&
          (e.type == port::Event::Type::Text || e.text.empty());
@@ -85,8 +85,8 @@ void typeText(TField& field, const std::string& typed) {
   replaceBeforeCaret(field, std::exchange(focus.unfinished, 0), onOneLine(typed));
 }
 // Switches the input method off in a password field, because it may change letters and the player can't see that.
-// Called when the input method has written its first letters there. If the player has used it before, update() doesn't
-// switch it on for passwords.
+// Called when the input method has written its first letters there. From then on, update() doesn't switch it on for
+// passwords.
 void disableInputMethod() {
   port::get().input.stop();
   focus.unfinished = 0;
@@ -103,8 +103,8 @@ void compose(TField& field, const std::string& part) {
   focus.composedCaret = field.caretPos;
 }
 
-// The input method can't go on with its word, because the text or the caret has changed since: the text was sent, the
-// player has moved the caret, or the field shows another conversation now.
+// True if the input method can't go on with its word, because something else has changed the text or the caret: the
+// text was sent, the player has moved the caret, or the field shows another conversation now.
 bool isWordInterrupted() {
   return focus.unfinished > 0 && (focus.field->text != focus.composed || focus.field->caretPos != focus.composedCaret);
 }
@@ -125,8 +125,8 @@ bool isInForm() {
 }
 bool arrowsMoveCharacter() { return !isInForm() && !GameScr::isAnyPanelOpen(); }
 
-// Handles the Tab key. In a form, Tab works like the arrow keys up and down. In the game, it goes to the next name
-// field of the party box; false if none of these fields has the focus.
+// Handles the Tab key. In a form, Tab works like the Down key, and Shift+Tab like Up. In the game, they go to the next
+// or previous name field of the party box; returns false if none of these fields has the focus.
 bool changeField(bool backwards) {
   if (!isInForm()) return PartyBox::changeField(backwards);
   const int key = backwards ? port::Up : port::Down;
@@ -185,9 +185,9 @@ bool editByKey(TField& field, const port::Event& e) {
   }
 }
 
-// Handles a key that is pressed while no text field is active. Tab, or a letter that isn't a key of the game, opens the
-// chat line. Any letter closes the "+" menu of the messages window if that menu has the keys. The text field then gets
-// the letter.
+// Handles a key that is pressed while no text field is active. If nothing is open over the game, Tab or a letter that
+// isn't a key of the game opens the chat line. If the "+" menu of the messages window has the keys, any letter closes
+// it. The text field then gets the letter.
 bool chatKey(const port::Event& e) {
   if (e.ctrl || e.repeat || NativeTextInput::HasActiveField()) return false;
   const bool isCapital = e.shift && e.key >= 'a' && e.key <= 'z', writes = e.key > ' ' && e.key < port::Enter;
@@ -274,7 +274,7 @@ bool HandleEvent(const port::Event& e) {
 }
 
 void update() {
-  // Nothing is painted while a map loads. Keep the field active meanwhile, so that no letter is lost.
+  // The screen isn't painted while a map loads. Keep the field active meanwhile, so that no letter is lost.
   if (GameCanvas::isLoading() && HasActiveField()) focus.frame = frame();
   port::Rect place;
   const auto field = fieldWithKeys();

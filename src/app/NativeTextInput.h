@@ -1,8 +1,8 @@
 #pragma once
 // Typing into text fields, with capitals, input methods and paste. While a field has the focus and is painted, it gets
-// the keys, unless a menu is open. Other code then gets only these keys: Escape, F1 and F2; in forms and panels also Up
-// and Down; in the game also Tab, except in the party box. Enter runs the field's doneCommand, or else the centre
-// command of the dialog or screen. Main thread.
+// the keys, unless a menu is open. Other code still gets these keys: Escape, F1 and F2; in forms and panels also Up and
+// Down; in the game also Tab, except in the party box. Enter runs the field's doneCommand, or else the centre command
+// of the dialog or screen. Main thread.
 #include "base/ref.h"
 
 class TField;

@@ -87,8 +87,8 @@ bool isUsualPlaceTaken() {
   return isInGame() ? GameScr::isAnyPanelOpen() : screen && screen->playsInBackground();
 }
 
-// True while the usual place of the strip is taken and the strip could cover the messages window, an input box or the
-// chat line.
+// True if there is no room for the strip: its usual place is taken, and elsewhere it could cover the messages window,
+// an input box or the chat line.
 bool isHidden() {
   const auto dialog = GameCanvas::getCurrentDialog();
   const bool isOverMessages = GameScr::getIsTinNhanPanel() && TinNhan::GetFreeLeft() == 0;

@@ -77,8 +77,8 @@ struct Dust {
 };
 std::array<std::array<Ref<Image>, 5>, 2> dustFrames;
 
-// A function that gets a picture by its name. loadBackground() uses startLoading(), which returns null at once;
-// takeBackground() uses loadImage(), when all pictures are loaded.
+// Gets a picture by its name. loadBackground() passes startLoading(), which only starts to load the picture and returns
+// null. When all pictures are loaded, takeBackground() passes loadImage(), which returns them.
 using Load = std::function<Ref<Image>(const std::string& name)>;
 Ref<Image> startLoading(State& s, const std::string& name) {
   s.loads.push_back(ImageLoader::load(text(Main::res, "/x", mGraphics::zoomLevel, name), backgroundPriority));
@@ -156,7 +156,8 @@ void placeLayers(State& s) {
   if (s.type == 2) s.fillHeight = GameCanvas::height;
 }
 
-// Moves the layers down if the top of layer 1 is above the ground line. From type 2 on, the nearest ones stay.
+// Moves the layers down if the top of layer 1 is above the ground line. Layer 0, the nearest, stays from type 2 on, and
+// layer 1 from type 7 on.
 void lowerLayers(State& s) {
   const int reference = s.type < 2 || s.type > 12 ? s.y1 : s.farY1;
   const int by = std::max(0, s.groundLine - reference);

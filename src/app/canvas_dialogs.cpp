@@ -42,7 +42,7 @@ struct State {
   }
 };
 
-// A new dialog replaces an older one of the same kind (notice or question) and from the same asker. Questions of other
+// A new notice replaces an older notice, and a new question an older question of the same asker. Questions of other
 // players are all kept.
 bool isReplacedBy(const Ref<Dialog>& covered, const Ref<Dialog>& next) {
   const auto before = as<MsgDlg>(covered), after = as<MsgDlg>(next);
@@ -68,7 +68,8 @@ bool isServerMenuShown() {
 
 void queueDialog(const Ref<Dialog>& dialog) {
   const auto message = as<MsgDlg>(dialog);
-  const bool isRead = message && !message->left && ClientManager::isOnScreen();  // the toast is enough for a notice
+  // In the shown account, a notice needn't wait: the player reads its text in the toast.
+  const bool isRead = message && !message->left && ClientManager::isOnScreen();
   auto& waiting = tab<State>().waiting;
   if (!isRead && waiting.size() < mostWaiting) waiting.push_back(dialog);
   if (message) InfoMe::showSystemMessage(message->getText());

@@ -64,8 +64,8 @@ void startWaitDlg();                           // "Xin chờ", can be cancelled
 Ref<Dialog> startWaitDlgNoCancel();            // closes itself after 500 updates
 void startCancelDlg(const std::string& text);  // like startWaitDlg(), with another text
 void startCancelDlg(const std::string& text, Action cancelled);
-// Call before sending a request. Shows "please wait" until it is answered. False: don't send it, because the same
-// request is still waiting for its reply.
+// Call before sending a request. Shows "please wait" until the wait for the reply is over, see requests/awaited.h.
+// False: don't send the request, because an earlier one of this kind has no reply yet.
 bool startWaitFor(awaited::What what);
 void showWaitFor(awaited::What what);  // only shows "please wait", for a request that was already sent
 bool isWaiting();                      // the top dialog is a "please wait" box
@@ -82,12 +82,13 @@ void showServerMenu(const MyVector<Command>& entries);  // a menu of the server,
 void closeServerMenu();                                 // closes the server's menu, also one that waits to be shown
 
 // ---- closing
-void endDialog();  // closes the top dialog, or in a command the dialog of that command
+void endDialog();  // closes the dialog whose command is running, or else the top one
 void endDialogs();
 void closeDialog(const Ref<Dialog>& dialog);
 void closeIfEmpty(const Ref<Dialog>& dialog);  // closes an input box if nothing is typed in it
 void endQuestionsOfPlace();                    // closes questions and input boxes of a place's panel, such as a shop
-void cancelDialog();                           // chooses "no", "close" or the only button of the top dialog
+// Chooses "no", "close" or the only button of the top dialog. Closes a dialog that has no button.
+void cancelDialog();
 
 bool hasWaitingDialog();  // a dialog or menu waits until the player is free
 // True while a message of the server is handled. A dialog that opens meanwhile waits until the player is free.
