@@ -88,7 +88,7 @@ Ref<Message> request(int command, const Bytes& body = {}) {
 }
 
 TEST_F(Sessions, EverythingAfterTheHandshakeIsEncrypted) {
-  session->sendMessage(request(5, {7}));  // is dropped, because there is no connection yet
+  session->sendMessage(request(5, {7}));  // waits for the connection and its key
   session->connect("127.0.0.1", peer.port());
   auto link = peer.acceptWithoutKey();
   EXPECT_EQ(link.takeRaw(3), (Raw{0xE5, 0, 0}));

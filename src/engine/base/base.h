@@ -1,5 +1,5 @@
 #pragma once
-// Includes what every folder uses. None of it is thread-safe, unless its own header says so.
+// Includes the most used headers of this folder. Only one thread may use a list, an array or a Ref at a time.
 #include <cstdint>
 #include <string>
 #include <string_view>

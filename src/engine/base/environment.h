@@ -8,7 +8,7 @@ enum class LogLevel { Info, Warning, Error };
 
 struct Environment {
   std::int64_t (*steadyMs)() = nullptr;  // never jumps, unlike the time of day
-  int (*currentTab)() = nullptr;         // 0-5, the account whose code is running
+  int (*currentTab)() = nullptr;         // 0-5, the current account
   void (*log)(LogLevel, std::string_view) = nullptr;
 };
 extern Environment environment;

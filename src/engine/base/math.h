@@ -10,8 +10,7 @@ inline int scaled(std::int64_t value, std::int64_t max, int width) {
   return int(__int128(value) * width / max);
 }
 
-// Adds money to a purse, or takes it away if amount is negative. The result stops at the limits of an int, as on the
-// server.
+// Adds money to a purse, or takes it away if amount is negative. The result stops at the limits of an int.
 inline void addTo(int& purse, std::int64_t amount) {
   purse = int(std::clamp<std::int64_t>(purse + amount, INT32_MIN, INT32_MAX));
 }

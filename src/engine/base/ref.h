@@ -51,7 +51,7 @@ Ref<T> make(A&&... a) {
   return std::make_shared<T>(std::forward<A>(a)...);
 }
 
-// Casts to another class. Empty if the object doesn't belong to it.
+// Casts to another class. Empty if the object isn't of that class.
 template <class T, class U>
 Ref<T> as(const Ref<U>& r) {
   return std::dynamic_pointer_cast<T>(r.shared());

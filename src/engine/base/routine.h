@@ -94,8 +94,8 @@ class [[nodiscard]] Routine {
   Handle h_;
 };
 
-// What frames() and ms() return. co_await gives no result for it, so that nobody can write the co_await into a
-// condition: g++ 12 would corrupt memory there.
+// What frames() and ms() return. Their co_await has no result, so that it can't stand in a condition: g++ 12
+// miscompiles some of these.
 struct Wait {
   int ticks = 0;
   std::int64_t wake = 0;
@@ -119,7 +119,7 @@ struct Until {
     root->wake = wake;
     root->ready = ready;
   }
-  bool await_resume() { return ready(); }  // false if the time limit has passed first
+  bool await_resume() { return ready(); }  // false after a timeout
 };
 template <class F>
 Until until(F f, std::int64_t limitMs) {

@@ -239,7 +239,7 @@ void Connection::sendAll(std::stop_token end) {
       logError(
           text("[NET SEND FAILURE TAB ", tab_ + 1, "] UTC=", utcNow(), " command=", message->command, "\n", e.what()));
       isSendFailed_ = true;
-      // Let the reader thread handle what has already arrived and then report the lost connection.
+      // The reader thread then handles what has already arrived, and reports the lost connection.
       return socket_->abort();
     }
   }

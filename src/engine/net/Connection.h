@@ -42,7 +42,7 @@ class Outbox {
 
 class Connection : public std::enable_shared_from_this<Connection> {
  public:
-  // ShortLived: lost within half a second. But if the connection ended because a request couldn't be sent, it is Lost.
+  // ShortLived: lost within half a second. Lost: lost later, or because a request couldn't be sent.
   enum class News { Message, Connected, NotReached, ShortLived, Lost };
   struct Item {
     News news;
@@ -60,7 +60,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   bool isKeyReady() const { return isConnected() && isKeyReady_; }
   bool isWithoutKey() const;  // connected for 20 seconds, but the server hasn't sent its key
 
-  static bool waitForThreads(int limitMs);  // of all connections; false if some threads still run
+  static bool waitForThreads(int limitMs);  // the threads of all connections; false if some still run
 
  private:
   enum class Phase { Connecting, Up, Ended };

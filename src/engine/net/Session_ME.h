@@ -23,7 +23,7 @@ class Session_ME : public Object {
   static Ref<Session_ME> getAt(int tab);  // empty outside 0-5
   static bool isCurrentConnected();
   static std::string getCurrentTrafficText();  // all sent and received data: "12.3Kb", or "" if none was received
-  // Call every tick. Handles what the accounts have received: for each at most 32 messages, or as many as 3 ms allow.
+  // Call every tick. Handles at most 32 received messages of each account, and fewer if they take longer than 3 ms.
   static void pumpAll();
 
   bool isConnected() const;
@@ -36,7 +36,7 @@ class Session_ME : public Object {
   void connect(const std::string& host, int port);
   // Reconnects to the last server, even if the player has chosen another one since.
   void reconnectToLast();
-  void sendMessage(Ref<Message> message);  // queued until the key has been received; may be called before connect()
+  void sendMessage(Ref<Message> message);  // queued until the key has been received, also without a connection
   // Closes the connection on purpose and removes the queued requests. The handler isn't told.
   void close();
   void dropConnection();  // like close(), but runs no events and doesn't change wasConnectionLost()

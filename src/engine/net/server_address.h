@@ -1,6 +1,6 @@
 #pragma once
-// The server that is chosen for the current account. Kept when the account returns to the login screen. ServerLogin is
-// a number from the list of servers, which each login sends to the server. Main thread.
+// The server that is chosen for the current account. Kept when the account returns to the login screen. Each login
+// sends ServerLogin, a number from the list of servers. Main thread.
 #include <string>
 
 #include "tabs/tab.h"

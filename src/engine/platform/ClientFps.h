@@ -3,7 +3,7 @@
 // Main thread.
 namespace ClientFps {
 inline int TargetFps = 60;  // 30, 60 or 120
-// Frames, painted frames of the game and ticks per second, measured over the last two seconds.
+// Frames, painted frames and ticks per second, measured every two seconds.
 inline float ActualFps = 0, RenderFps = 0, LogicFps = 0;
 
 void Init();

@@ -1,5 +1,5 @@
 #pragma once
-// Reads saved records and resource files. Any thread, but only one at a time may use a stream.
+// Reads game data and resource files. Any thread, but only one at a time may use a stream.
 #include <string_view>
 
 #include "base/ref.h"

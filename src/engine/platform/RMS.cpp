@@ -27,7 +27,7 @@ constexpr std::string_view serverData[] = {
 };
 constexpr std::size_t longestString = 65535;
 constexpr std::string_view picturesTotal = "pictureBytes";
-constexpr std::int64_t mostOfPictures = 32 << 20;  // in bytes; the saved text is twice as long
+constexpr std::int64_t mostOfPictures = 32 << 20;  // in bytes; saved as hex digits, they take twice as much
 
 std::mutex lock;
 int openBatches = 0;
@@ -79,7 +79,7 @@ Bytes fromHex(std::string_view hex) {
   return bytes;
 }
 
-// True for pictures that servers have sent. The name of an icon is its number.
+// True for pictures that servers have sent. An icon is saved under its number.
 bool isPicture(std::string_view name) {
   return number(name.substr(0, name.find(' '))) || name.starts_with("ImgEffect ") || name.starts_with("effauto ");
 }

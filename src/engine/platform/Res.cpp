@@ -24,7 +24,7 @@ const std::array<int, 91> sine = [] {
 int quarter(int angle) { return sine[std::size_t(angle)]; }
 int tangent(int angle) { return angle == 90 ? INT_MAX : quarter(angle) * 1024 / quarter(90 - angle); }
 
-// Square root by Newton's method. It stops early, so the result may be off by one or two.
+// Square root by Newton's method. It stops early, so the result may be one too small.
 int root(std::int64_t a) {
   if (a <= 0) return 0;
   for (std::int64_t x = (a + 1) / 2;;) {

@@ -13,6 +13,6 @@ void stopSounds();                     // stops all sounds that playSound() has 
 
 // Call setTheme() and setWater() every tick with what should be heard now. The same theme as in the last call changes
 // nothing, so a theme that has ended doesn't start again.
-void setTheme(int id, float volume);  // plays it once; id none stops the theme
+void setTheme(int id, float volume);  // plays it once; none stops it
 void setWater(float volume);          // plays the sound of falling water until volume is 0
 }  // namespace Sound

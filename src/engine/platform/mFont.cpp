@@ -165,7 +165,7 @@ void mFont::draw(mGraphics& g, std::string_view text, int x, int y, int align, L
   if (align == CENTER || align == 3) x -= width(text, scale) / 2;
   x -= look.font == 0 ? 3 : 1;
   y -= look.font == 0 ? 3 : 0;
-  // The shadow is half a pixel below the text, or to the right of it for font 0, which draws most numbers. It is also
+  // The shadow is half a pixel below the text, or to the right of it for font 0, which mostly draws numbers. It is also
   // half a pixel thicker on all sides, so that the text can be read on any background.
   constexpr float halfPixel = 0.5f;
   const float right = look.font == 0 ? halfPixel : 0, down = halfPixel - right;

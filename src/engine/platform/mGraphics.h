@@ -25,8 +25,8 @@ class mGraphics {
     bool Enabled = false;
   };
 
-  // Lets things move smoothly between two ticks: motion() gets the current translation and returns the offset, in
-  // logical pixels, of what is drawn now. If motion is null, nothing is offset.
+  // Lets things move smoothly between two ticks: everything is drawn with the offset that motion() returns for the
+  // current translation, in logical pixels. If motion is null, there is no offset.
   struct Shift {
     float x, y;
   };
@@ -49,7 +49,7 @@ class mGraphics {
 
   void fillRect(int x, int y, int w, int h);
   void fillRoundRect(int x, int y, int w, int h, int, int) { fillRect(x, y, w, h); }
-  void drawRect(int x, int y, int w, int h);  // covers one pixel more than w and h
+  void drawRect(int x, int y, int w, int h);  // covers w + 1 by h + 1 pixels
   void drawRoundRect(int x, int y, int w, int h, int, int) { drawRect(x, y, w, h); }
   void fillRectRawWidth(int x, int y, int widthPx, int h, int shiftPx);  // width and shift in screen pixels
   // For fractions of pixels. Adjacent rectangles leave no gap.

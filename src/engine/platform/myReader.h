@@ -1,6 +1,6 @@
 #pragma once
-// Reads big-endian values from an array of signed bytes. At the end of the data, readByte() returns 0, readUTF()
-// returns what is left of the text, and the other numbers throw EndOfData.
+// Reads big-endian values from an array of signed bytes. At the end of the data, single bytes read as 0,
+// readUTF() returns what is left of the text, and longer numbers throw EndOfData.
 #include <cstdint>
 #include <stdexcept>
 #include <string>
