@@ -8,7 +8,7 @@ namespace UiNotice {
 // True if the current account's bag has something new that the player hasn't seen yet.
 bool hasNotice();
 void markNotice();
-void update();  // once a tick: ends the notice while the own bag is open
+void update();  // once a tick: ends the notice when the player's bag is open
 
 void paintDot(mGraphics& g, const Area& control, bool isRound);  // at the upper right corner of the control
 }  // namespace UiNotice

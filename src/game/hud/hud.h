@@ -6,12 +6,12 @@
 class mGraphics;
 
 namespace GameScr {
-// isInterfaceHidden: only the world, open panels and the chat line are painted.
+// isInterfaceHidden: only the world, open panels, soft keys and the chat line are painted.
 #define HUD_STATE(ROW) ROW(bool, isInterfaceHidden, setInterfaceHidden, hidden, false)
 HUD_STATE(TAB_DECLARE)
 inline bool isLogoShown = true;  // the same for all accounts
 
-// In map pixels, painted among the actors
+// Layers of the world, in map pixels
 void paintWaypointArrows(mGraphics& g);
 void paintNames(mGraphics& g);  // with the health bars and marks of players and NPCs
 void paintFlyTexts(mGraphics& g);
@@ -19,7 +19,7 @@ void paintLanterns(mGraphics& g);
 void paintHitSplashes(mGraphics& g);
 void paintKeySequence(mGraphics& g);  // over the own character
 
-// In pixels of the screen
+// Layers over the world, in pixels of the screen
 void paintFocusMarker(mGraphics& g);  // over the player in focus
 void paintStatusBar(mGraphics& g);
 void paintLogo(mGraphics& g);

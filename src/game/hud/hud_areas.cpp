@@ -59,7 +59,8 @@ namespace GameScr {
 int moveControlsTop() { return hasScreenKeys() ? upKeyY : GameCanvas::height - stickHeight; }
 int moveControlsWidth() { return hasScreenKeys() ? rightKeyX + moveKeySize + 4 : 98; }
 
-// The button is between the account strip and the fight buttons, or above the chat box if there is no room.
+// The button is between the usual places of the account strip and the fight buttons, or above the chat box if there is
+// no room.
 Area pageButton() {
   const auto size = sizeOf({&hud::page, &hud::button});
   if (GameCanvas::height >= roomyHeight)
@@ -74,7 +75,8 @@ Area sideButton(const HudFeature& feature) {
           GameCanvas::height - edge - h - feature.row * (h + 6), w, h};
 }
 
-// The button is left of the chat box, or above it if there is no room.
+// The button is left of the chat box. If there is no room, it is above the chat box, or in its place while the chat box
+// is hidden.
 Area quickMenuButton() {
   const auto [w, h] = sizeOf({&hud::smallButton}, {84, 22});
   const auto chat = chatBox();

@@ -1,6 +1,7 @@
 #pragma once
-// Where the touch controls of the HUD are, for painting and for taps. Most have the size of their picture. Not here:
-// the movement keys and fight buttons (hud_layout.h, combat_hud.h), the chat box and the status bar. Logical pixels.
+// Where the touch controls of the HUD are, for painting and for taps. Most have the size of their picture. Other
+// headers have the movement keys (hud_layout.h), the fight buttons (combat_hud.h), the chat box and the status bar.
+// Logical pixels.
 #include "ui/area.h"
 
 namespace GameScr {

@@ -28,7 +28,7 @@ inline HudImage upArrow{"/hd/up-arrow"}, downArrow{"/hd/down-arrow"};
 inline HudImage bossBanner{"/hd/thongbao"}, noticeDot{"/hd/red-node"};
 inline HudImage hitSplashes[] = {HudImage("/e/sp0"), HudImage("/e/sp1"), HudImage("/e/sp2")};
 
-// Controls; a name with Held is the pressed picture
+// Controls. Pictures whose names end in Held are for pressed controls.
 inline HudImage button{"/hd/button"}, buttonHeld{"/hd/button2"};
 inline HudImage attack{"/hd/right"}, attackHeld{"/hd/right2"};
 inline HudImage arrow{"/hd/arrow"}, arrowHeld{"/hd/arrow2"};

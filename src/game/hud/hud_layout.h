@@ -8,7 +8,7 @@ namespace GameScr {
 inline int leftKeyX = 0, leftKeyY = 0, rightKeyX = 0, rightKeyY = 0, upKeyX = 0, upKeyY = 0;
 inline int attackButtonX = 0, attackButtonY = 0, focusButtonX = 0, focusButtonY = 0;
 inline int hpButtonX = 0, hpButtonY = 0, mpButtonX = 0, mpButtonY = 0;
-inline std::array<int, 5> skillButtonX{}, skillButtonY{};  // of skills 1 to 4; skill 0 is on the attack button
+inline std::array<int, 5> skillButtonX{}, skillButtonY{};  // for skill slots 1 to 4; slot 0 is the attack button
 inline int skillButtonOffsetX = 0;
 inline int countdownsY = 0;  // the list of the server's countdowns begins below this
 

@@ -1,5 +1,5 @@
-// Handles taps on the HUD, and the digit keys for skills. Once a tick, each piece of the HUD is asked in turn, and the
-// world last.
+// Handles taps on the HUD, and the digit keys for skills. Once a tick, the pieces of the HUD are asked in turn until
+// one uses the pointer. The world comes last.
 #include "game/hud/hud_touch.h"
 
 #include <algorithm>
@@ -61,8 +61,8 @@ bool isUnderPanel() {
   return GameScr::isAnyPanelOpen() && panel.holds(GameCanvas::px(), GameCanvas::py());
 }
 
-// True if the tracker, the lines about new messages and the minimap are shown. They are hidden while the interface is
-// hidden, and while the server asks for a sequence of keys.
+// False while the interface is hidden, and while the server asks for a sequence of keys. The tracker, the lines about
+// new messages and the minimap aren't shown then.
 bool areCornersShown() { return !Char::ownChar()->isHudHidden && !GameScr::isInterfaceHidden(); }
 
 bool touchMinimap() {
@@ -168,8 +168,8 @@ std::array<ScreenKey, 5> screenKeys() {
            {{rightKeyX - 5, rightKeyY, 40, moveKeySize}, Key::D, RightKey}}};
 }
 
-// The movement key that the player holds on the screen; -1: none. Letting go of it ends only this key, because another
-// one may be held on the keyboard.
+// The movement key that the player holds on the screen; -1: none. When the player releases it, only this key is
+// cleared, because another one may be held on the keyboard.
 struct State {
   int heldKey = -1;
 };
@@ -224,9 +224,9 @@ bool always() { return true; }
 bool areControlsShown() { return !Char::ownChar()->isHudHidden && !GameScr::isHudInputBlocked(); }
 bool areKeysShown() { return areControlsShown() && GameScr::hasScreenKeys(); }
 
-// The pieces of the HUD, in the order in which they are asked. Pieces that cover others come first, such as the entries
-// of the quick menu. Only pieces that are shown can be tapped. The stick is asked after all of these, because its zone
-// lies under them.
+// Most pieces of the HUD, in the order in which they are asked. Pieces that cover others come first, such as the
+// entries of the quick menu. Only pieces that are shown can be tapped. The stick is asked after all of these, because
+// its zone lies under them.
 struct Piece {
   bool (*isShown)();
   bool (*touch)();

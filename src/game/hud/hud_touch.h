@@ -2,7 +2,7 @@
 // Taps on the HUD of the shown account. hud_areas.h has the places of its controls; the fight buttons are in
 // combat_hud.h.
 namespace GameScr {
-// Values of mScreen::touchedButton, the control under the pointer. It is painted as pressed.
+// Values of mScreen::touchedButton, the control that the pointer presses.
 enum HudButton {
   JumpKey = 3,
   LeftKey,
@@ -20,8 +20,8 @@ enum HudButton {
 inline bool isSideMenuOpen = true;  // shows the five feature buttons in place of the fight buttons; for all accounts
 
 bool hasScreenKeys();  // true: movement keys are shown instead of the stick
-// True if the controls at the left, right and bottom are neither painted nor used: while something covers them, such as
-// a panel or the chat line, while the map changes, and while the character is dead.
+// True while a panel, the chat line or the like is open, while the map changes, and while the character is dead. The
+// controls at the left, right and bottom are neither painted nor used then.
 bool isHudInputBlocked();
 void updateHudTouch();  // call once a tick
 void consumeTap();      // clears a tap that was used, so that nothing else reacts to it, and plays the click

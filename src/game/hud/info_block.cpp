@@ -59,7 +59,7 @@ struct State {
   enum { endsWithCharacter };
   std::vector<EffectIcon> effects;
   Position effectsPlace;
-  int iconHeight = 0;  // height of the tallest icon
+  int iconHeight = 0;  // height of the row of icons
   std::vector<Line> lines;
   std::int64_t timerEnd = 0;  // when the server's countdown ends, in ms; 0: none
 };

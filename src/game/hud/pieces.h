@@ -1,5 +1,5 @@
 #pragma once
-// Paints controls of the HUD and the panels. A pressed button has a picture of its own. If a picture is missing, a
+// Paints controls of the HUD and the panels. A pressed button can have a picture of its own. If a picture is missing, a
 // plain box is painted, so that the game can be played without pictures.
 #include <string>
 #include <string_view>
@@ -13,7 +13,8 @@ class mGraphics;
 namespace hud {
 constexpr int plainSize = 34, plainBorder = 0xB57830;  // size and border colour of a button without a picture
 
-void paintPiece(mGraphics& g, HudImage& picture, const Area& place);  // in the middle of the place; never enlarged
+// Paints the picture in the middle of the place. A picture that is wider than the place is stretched to it.
+void paintPiece(mGraphics& g, HudImage& picture, const Area& place);
 void paintButton(mGraphics& g, HudImage& normal, HudImage& held, bool isHeld, const Area& place);
 void paintSmallButton(mGraphics& g, std::string_view caption, const Area& place);
 void paintCaption(mGraphics& g, std::string_view text, mFont& font, const Area& place);  // in the middle of the place

@@ -1,5 +1,5 @@
 #pragma once
-// The quick menu: a column of buttons above the "Menu" button of the HUD. Most switch automatic play on and off.
+// The quick menu: the buttons above the "Menu" button of the HUD. Most switch automatic play on and off.
 #include <string>
 #include <vector>
 

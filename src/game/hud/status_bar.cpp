@@ -23,7 +23,7 @@
 
 namespace {
 constexpr int warningHeight = 15, minimapWidth = 60, minimapHeight = 42;
-constexpr int minimapX = 64;  // from the right edge of the screen; the window may cut off two pixels there
+constexpr int minimapX = 64;  // distance from the right edge of the screen, where the window may cut off two pixels
 constexpr int withoutPicture = 137, roomHeight = 62;
 constexpr int narrowestTicker = 80, tickerHeight = 20;
 constexpr int panelOrnament = 6;  // height of a panel's title above its frame
@@ -134,8 +134,8 @@ Area tickerRoom() {
   return {grid.x, grid.y + grid.h + 2, grid.w, tickerHeight};
 }
 
-// The newest toast is beside the messages window if that is open, or above the title of an open panel. Otherwise it is
-// below topRoom(), or below the open grid of buttons if topRoom() is too narrow.
+// The newest toast is beside the open messages window if there is room, or above the title of an open panel. Otherwise
+// it is below topRoom(), or below the open grid of buttons if topRoom() is too narrow.
 Area toastRoom() {
   const auto room = topRoom();
   if (const int left = TinNhan::GetFreeLeft()) {

@@ -14,8 +14,7 @@
 
 namespace {
 
-// The name of the current step. If the step has no name, or all steps are done, the name of the last step before it
-// that has one.
+// The name of the current step. If it has none, the name of the nearest earlier step that has one.
 std::string stepName(const Task& task) {
   for (int i = std::min(task.stepIndex, task.stepNames.size() - 1); i >= 0; i--)
     if (!task.stepNames[i].empty()) return task.stepNames[i];

@@ -73,9 +73,9 @@ void paintFlyText(mGraphics& g, const GameScr::FlyText& t) {
 }  // namespace
 
 namespace GameScr {
-// Paints health bars, names and marks over all characters. The health bars of the player in focus, the own character
-// and the monster in focus come after those of the others, so that they are on top. The own name comes before the other
-// names, because each name takes a place that is still free. The marks above the names come last.
+// Paints health bars and names, then the marks above them. The health bars of the player in focus, the own character
+// and the monster in focus come after the others, so that they are on top. The own name is the first name, because each
+// name takes a place that is still free.
 void paintNames(mGraphics& g) {
   names::begin();
   const bool isHidden = ClientSettings::getPreferences().isHidePlayer;

@@ -30,7 +30,7 @@ constexpr int unlockedColor = 0x002F33;
 constexpr int firstFramedLevel = 4, lastFramedLevel = 16;
 constexpr int leastRows = 5;
 
-// True if cells are smaller than usual. The pictures for an empty cell and for the cursor are then too large.
+// True if the cells are too small for the pictures of an empty cell and of the cursor.
 bool isSmall() { return cellSize < pictureSize; }
 
 void paintSlot(mGraphics& g, int x, int y) {
@@ -97,7 +97,7 @@ void paintGoods(mGraphics& g, const Array<Ref<Item>>& goods, bool isAnimated) {
   endGrid(g, grid);
 }
 
-// Lights run around the cell of an upgraded item. Returns where each light starts, in quarters of the way around.
+// Lights run around the cell of an upgraded item. Returns how many sides each light is behind the first.
 std::initializer_list<int> glowStartsOf(int level) {
   static constexpr std::initializer_list<int> one{0}, two{0, 2}, three{0, 2, 1}, four{0, 2, 1, 3};
   switch (level) {

@@ -13,8 +13,8 @@ namespace GameScr {
 void askForDetails(Item& item);            // requests missing details, at most once in three seconds
 void showItemInfo(const Ref<Item>& item);  // opens the box and requests missing details
 Ref<Item> getShownItem();                  // null while the box is closed
-// Paints the box; call after painting the panel. The note is written above the details. If no item is selected, the box
-// contains only the note; if the note is empty, a hint to select an item.
+// Paints the box; call after painting the panel. The note is written above the details. While no item is selected,
+// the box contains only the note, or a hint to select an item if the note is empty.
 void paintItemInfo(mGraphics& g, const std::string& note = "");
 void paintItemInfo(mGraphics& g, const Area& box, const std::string& note = "");
 Area infoBoxBeside(const Area& cell);  // the place for a box beside this cell

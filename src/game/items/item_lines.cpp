@@ -69,7 +69,7 @@ int classOf(const ItemTemplate& kind) {
 }
 
 void writeRequirements(ItemLines& out, const Item& item) {
-  constexpr int firstElement = 420, lastElement = 422;  // each item is for one element, and so for two classes
+  constexpr int firstElement = 420, lastElement = 422;  // one item for each element; an element has two classes
   const auto& kind = *item.template_;
   const auto own = Char::ownChar();
   const int ownClass = own->nClass ? own->nClass->classId : 0;
@@ -84,16 +84,16 @@ void writeRequirements(ItemLines& out, const Item& item) {
 }
 
 // ---- Power and expiry
-// True for items that have a power score: those that the character or its mount wears, and relics. Other items whose
-// type is 40 or more have a score of 0.
+// True for items that have a power score: those that the character or its mount wears, mounts, and relics. Of the types
+// from 40 on, only relics have a score above 0.
 bool hasPower(const Item& item) {
   constexpr int firstRelicType = 40;
   if (item.isWearable() || item.isKind29To33()) return true;
   return (item.template_->type & 0xFF) >= firstRelicType && item.getPower() > 0;
 }
 
-// Items that the player doesn't own yet (goods, rewards, the clan's storage) show how long they will last. Other items
-// show the expiry date.
+// Goods of a shop, rewards and items in the clan's storage show how long they will last. Other items show the expiry
+// date.
 void writeExpiry(ItemLines& out, const Item& item) {
   if (item.expires <= 0) return;
   const bool isLeft = hasExpiryDuration(item) || GameScr::getIsPhucLoiPanel() || PanelInput::isOverlayOpen();
