@@ -92,8 +92,8 @@ bool hasPower(const Item& item) {
   return (item.template_->type & 0xFF) >= firstRelicType && item.getPower() > 0;
 }
 
-// Goods of a shop, rewards and items in the clan's storage show how long they will last. Other items show the expiry
-// date.
+// Rewards, items in the clan's storage and the goods of most shops show how long they will last. Other items show the
+// expiry date.
 void writeExpiry(ItemLines& out, const Item& item) {
   if (item.expires <= 0) return;
   const bool isLeft = hasExpiryDuration(item) || GameScr::getIsPhucLoiPanel() || PanelInput::isOverlayOpen();
