@@ -134,7 +134,7 @@ void GameScr::jump(int speedX) {
   own->vy = own->canAirJump ? -10 : -8;
   own->vx = speedX;
   own->state = Char::STATE_JUMP;
-  own->stateTick = own->stateArgA = 0;  // allows a second jump in the air
+  own->stateTick = own->stateArgA = 0;  // no second jump in the air yet
 }
 
 void GameScr::stepToFocus() {

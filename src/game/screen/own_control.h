@@ -7,5 +7,5 @@ void stepToFocus();       // moves the character at once to the player, monster 
 void updateOwnControl();  // call once a tick
 void updateOwnKeys();     // the keys for potions and the next skill; they also work while the game waits for a reply
 bool canAct();            // true: the character is alive, on a loaded map, and not stunned
-bool canWalk();  // true: canAct(), and the character isn't held by an effect, a loot walk or an attack without moving
+bool canWalk();           // true: canAct(), and no effect, loot walk or attack in place holds the character
 }  // namespace GameScr

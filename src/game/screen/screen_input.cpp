@@ -1,5 +1,5 @@
 // Handles the keys and taps of the game screen once a tick, for the shown account. The steps run in the order of the
-// table at the end, until one of them has used the input. Panels add steps of their own, see panel_input.h.
+// table at the end, until one of them returns true. Panels add steps of their own, see panel_input.h.
 #include "app/GameCanvas.h"
 #include "app/Key.h"
 #include "base/guard.h"
@@ -69,7 +69,7 @@ bool chatLine() {
 }
 
 // Ignores input while a map loads, because the game isn't visible. Escape and a click on "Đóng" still close an open
-// panel; otherwise a click that began before the map change would be lost, and the player would type into the panel.
+// panel; otherwise the panel would stay open if the map changes during the click.
 bool mapChange() {
   if (!GameCanvas::isLoading()) return false;
   auto& closeKey = GameCanvas::pressedKeys()[Key::RIGHT_SOFT];

@@ -47,7 +47,7 @@
 
 namespace {
 constexpr int playersInFull = 20;  // on the clan war's map; players after these are painted as names only
-constexpr int topMargin = 200;     // some pieces of the HUD begin above the screen
+constexpr int topMargin = 200;     // the clip area begins this far above the screen
 
 void paintEach(mGraphics& g, auto& list, std::string_view tag) {
   each(list, tag, [&](auto& e) { e.paint(g); });
@@ -191,7 +191,7 @@ void GameScr::Screen::paint(mGraphics& g) {
   const bool isBackground = !(GameCanvas::getCurrentScreen() == instance());
   if (isInterfaceHidden()) return isBackground ? void() : paintAll(g, openOnly);
   if (isBackground) return paintAll(g, bars);
-  const bool isOverlaid = GiftCodePanel::IsOpen() || BankTopupPanel::IsOpen();  // these wide panels hide the HUD
+  const bool isOverlaid = GiftCodePanel::IsOpen() || BankTopupPanel::IsOpen();  // these panels hide bars and corners
   if (!isOverlaid) paintAll(g, bars);
   if (!isOverlaid && !Char::ownChar()->isHudHidden) paintAll(g, corners);
   if (!Char::ownChar()->isHudHidden || isAnyPanelOpen()) paintAll(g, panels);

@@ -1,7 +1,6 @@
 #pragma once
-// Taps on the world, for the shown account. The first tap on a player, monster, NPC or item puts it into focus. A
-// second tap attacks it, talks to it or picks it up. All functions except touchWorld() are for the current
-// account.
+// touchWorld() handles taps on the world, for the shown account. The first tap on a player, monster, NPC or item puts
+// it into focus. A second tap attacks it, talks to it or picks it up. The other functions are for the current account.
 #include "base/ref.h"
 
 class Char;
@@ -13,8 +12,8 @@ void markPlayer(const Ref<Char>& player);  // puts the player into focus, in pla
 // selected skill may hit, can still be selected.
 bool isHidden(Char& player);
 
-// The id of the player chosen in the list of players in the map, or of the opponent in a duel; -1: none. That player
-// gets the focus again whenever it is in view.
+// The id of the player chosen in the list of players in the map, or of the opponent in a duel; -1: none. Until that
+// player leaves the map, it gets the focus again whenever it is in view.
 int getRememberedCharId();
 void setRememberedCharId(int charId);
 void applyCharFocus();  // call once a tick

@@ -33,7 +33,7 @@ const Array<std::string>* titles() {
   return &all;
 }
 
-// The kinds of items in the list, as items that can be painted. The bag may have no item of such a kind.
+// An item for each kind in the list, made only for painting, because the bag may have none of that kind.
 Items kinds() {
   const std::vector<int> ids = preferences().autoUseIds.copy();
   Items cells(std::max(fewestCells, int(ids.size())));

@@ -1,5 +1,5 @@
-// The rows of the settings panel: a check box, a name and perhaps a value, in up to three columns. getListSelect() is
-// the index of the selected row, counted column by column.
+// The rows of the settings panel, in up to three columns. getListSelect() is the index of the selected row, counted
+// column by column.
 #include "game/settings/rows.h"
 
 #include <algorithm>

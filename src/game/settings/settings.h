@@ -36,7 +36,7 @@ class Settings {
     Words hint;                             // explains the setting, at the bottom while the row is selected
     bool Preferences::*field = nullptr;     // the setting that the check box changes
     void (*changed)() = nullptr;            // called after the check box has changed
-    bool (*isOn)() = nullptr;               // whether the box is checked; null: as the field says
+    bool (*isOn)() = nullptr;               // whether the box is checked; null: if the field is true
     void (*toggle)() = nullptr;             // changes the setting; null: flips the field
     std::string (*value)() = nullptr;       // a value in a box beside the name
     void (*change)() = nullptr;             // handles a tap on the value and the left soft key; null: it can't change

@@ -22,7 +22,7 @@ struct Control {
     Button,
     Section,  // a frame with a title around other controls
     Heading,
-    Row  // a name and its value, as wide as the page
+    Row  // a name with a value or a switch, as wide as the page
   };
   Kind kind = Label;
   Area place;  // relative to the top left corner of the page

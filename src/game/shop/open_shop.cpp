@@ -73,7 +73,7 @@ void showCards() {
 void showMarket() { setPopupSize(390, 250); }
 
 constexpr int gridWidth = 175;                       // only the grid; setPopupSize() adds room for the details
-constexpr int low = 200, high = 212, highest = 216;  // panel heights; the more lines below the cells, the higher
+constexpr int low = 200, high = 212, highest = 216;  // panel heights; notes below the cells need more room
 struct ServiceRow {
   int type;
   void (*setOpen)(bool);

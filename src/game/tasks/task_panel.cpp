@@ -50,7 +50,7 @@ void add(Lines& lines, const std::string& text, const Ref<mFont>& font) {
 }
 
 // ---- The main task
-bool goesOn(const Task& task, int step) {  // true if the next step has no name: it continues this one
+bool goesOn(const Task& task, int step) {  // true if the next step has no name, because it continues this one
   return step + 1 < task.stepNames.size() && task.stepNames[step + 1].empty();
 }
 

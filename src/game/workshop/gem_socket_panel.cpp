@@ -38,7 +38,7 @@ void put(const Ref<Item>& item) {
   updateSoftKeys();
 }
 
-// What the stones in the panel are worth, in percent of what a gem of this level needs for the full chance.
+// The points of the stones in the panel, in percent of the points in weaponUpgradePoints for the gem's level.
 std::int64_t reach(const Item& gem) {
   const int needed = entryOf(weaponUpgradePoints, gem.upgrade).value_or(0);
   return needed > 0 ? stonePoints(getUpgradeSlots(), false) * 100 / needed : 0;

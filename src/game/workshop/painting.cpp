@@ -30,7 +30,7 @@ struct Preview {
   int from = 0;  // the level of source when `shown` was made
 };
 
-// True if there is no room for the money below the details. It is then painted beside the title.
+// True if there is no room below the details. The money is then painted beside the title.
 bool isLow() { return getPopupHeight() < purseTop + 3 * purseLine; }
 
 int betweenPair() { return getPopupX() + pairLeft + cellSize + pairGap / 2; }
