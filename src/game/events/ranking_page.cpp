@@ -33,8 +33,8 @@ struct Cell {
 
 bool isAllClasses(int tab, int subTab) { return tab == BestFighters && subTab == 0; }
 
-// Some servers name only four columns for the best fighters of all classes. The fifth column is the power, which comes
-// at the end of the message.
+// The table of the best fighters of all classes always has five columns, even if the server names only four. The fifth
+// is the power.
 int countColumns(const RankingPage& page, int tab, int subTab) {
   return isAllClasses(tab, subTab) ? 5 : int(page.columns.size());
 }
@@ -55,7 +55,7 @@ std::vector<Column> layout(int tab, int subTab, int count, int w) {
             {w * 73 / 100, middle, w * 19 / 100},
             {w * 90 / 100, middle, w * 17 / 100}};
   if (count == 3) return {rank, {52, left, w * 58 / 100 - 56}, {w * 77 / 100, middle, w * 42 / 100}};
-  return {// a row has only four values, even if the server names more columns
+  return {// only four columns are painted, even if the server names more
           rank,
           {52, left, w * 48 / 100 - 56},
           {w * 48 / 100, left, w * 27 / 100},

@@ -76,8 +76,8 @@ struct State {
   panel::TabColumn tabs;
   panel::AwaitedReply list, result;
   std::int64_t nextRefresh = 0;
-  // isListDue: a requested list hasn't arrived yet. isOlderListDue: that list was requested before the last purchase,
-  // so it won't show the result of the purchase.
+  // isListDue: a requested list hasn't arrived yet. isOlderListDue: that list was requested before the last order, so
+  // it won't show the result of the order.
   bool isListDue = false, isOlderListDue = false;
 
   Group* group(int tab, int subTab) {
@@ -184,8 +184,8 @@ struct Order : Object {
   std::string title;
 };
 
-// False if another package may be at this place of the list by now. The request names only the place, so the player
-// would get the wrong package.
+// False if another package may be at this place of the list by now. The request names the place, not the package, so
+// the player would get the wrong one.
 bool isStillOffered(const Order& order) {
   const auto group = state().group(order.tab, order.subTab);
   if (!group || order.package >= group->packages.size()) return false;
@@ -198,7 +198,7 @@ void send(const Value& param) {
   if (!order || state().result.isAwaited()) return;
   if (!isStillOffered(*order)) return GameCanvas::startOKDlg(mResources::itemNotFound);
   state().isOlderListDue = state().isListDue && mSystem::currentTimeMillis() < state().nextRefresh;
-  // Request the next list only after a pause, so that it shows the result of this order.
+  // Postpone the next regular request for the list, so that the list shows the result of this order.
   state().nextRefresh = mSystem::currentTimeMillis() + refreshMs;
   state().result.awaitInDialog();
   Service::GetCurrent()->buyWelfarePackage(order->operation, order->tab, order->subTab, order->package, order->price);
@@ -436,7 +436,7 @@ bool handle() {
 }
 const PanelInput input{{PanelInput::Last, "welfare", GameScr::getIsPhucLoiPanel, handle}};
 
-// Runs also while the panel is closed, because the server may still have to answer a claim.
+// Runs also while the panel is closed, because the server may still have to answer an order.
 void tick() {
   auto& s = state();
   if (s.result.endIfOverdue()) GameCanvas::startOKDlg("Chưa nhận được phản hồi. Mở lại Phúc lợi để kiểm tra kết quả.");

@@ -1,5 +1,5 @@
 #pragma once
-// The welfare panel: packages that the server sells or gives for time played and money spent. Of the current account.
+// The welfare panel of the current account: packages that the server sells or gives for time played and money spent.
 #include <cstdint>
 
 namespace PhucLoi {

@@ -66,7 +66,8 @@ bool isGuardOf(int pkType, const Mob& m) {
 }
 
 // Turns the character to the target. True: the character can hit the target. False: the character starts walking there.
-// In close combat, only highReachSkills hit targets that are more than heightMargin pixels below the character.
+// Classes for close combat need one of highReachSkills to hit targets more than heightMargin pixels below the
+// character.
 template <class T>
 bool approachTarget(Char& own, const T& target, int heightMargin) {
   face(own, target);

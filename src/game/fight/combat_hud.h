@@ -24,7 +24,7 @@ struct CombatHud {
 const CombatHud& layoutCombatHud();    // computes where the buttons are
 int hitCombatHudButton(int x, int y);  // -1: no button, or one that can't be used yet
 bool isCombatButtonUsable(int button);
-bool isCombatHudActive();   // the buttons are shown and can be used: nothing covers them, and no reply is awaited
+bool isCombatHudActive();   // the buttons are shown and can be pressed now
 bool isCombatHudPressed();  // the current press began on the buttons or between them
 bool dragCombatHud();       // call each tick; true: the buttons use the pointer
 void onCombatHudButton(int button, float heldSeconds);

@@ -30,7 +30,7 @@
 
 namespace {
 constexpr int giveUpMs = 1800, askMs = 300, restMs = 300;
-// How long an item is ignored after a failure. Each further failure with the same item doubles the time.
+// How long an item is ignored after a failure. Each further failure with the same item at least doubles the time.
 constexpr int outOfReachMs = 5000, refusedMs = 15000;
 constexpr int walkRange = 48;
 constexpr int stillFalling = INT_MIN;
@@ -41,7 +41,7 @@ struct Skip {
   std::int64_t until;
 };
 
-// Valid for one character, map and zone. Only leavesOthers is kept when the character changes the map.
+// Valid for one character, map and zone. Only leavesOthers is kept when the character changes the map or zone.
 struct State {
   Weak<Char> owner;
   int mapId = 0, zoneId = 0;
@@ -167,7 +167,7 @@ Ref<ItemMap> findBest(const State& s, const Char& own, int lowest = ItemMap::LYI
 }
 
 // ---- A pick
-// True if a target was selected during a loot walk. Only the player does that, so the walk ends.
+// True if a target was selected during a loot walk, for example by the player. The walk then ends.
 bool hasSelectedTarget(const State& s, const Char& own) {
   return !s.isNear && (own.npcFocus || own.charFocus || own.mobFocus);
 }
@@ -227,7 +227,7 @@ void goOn(State& s, Char& own) {
 
 bool isOccupied(const Char& own) { return own.skillPaint || own.charFocus || own.npcFocus; }
 
-// A toast or alert with the server's last text counts as a refusal. Toasts that the program makes itself don't.
+// A toast or alert counts as a refusal if its text comes from the server, not from the program itself.
 const bool watchesRefusalToasts = (InfoMe::listeners.push_back([](const std::string& toast, bool) {
   if (toast == Handle::GetLastServerText()) tab<State>().isRefused = true;
 }),

@@ -113,8 +113,8 @@ void loadCurrentSkill(const Bytes& record) {
   if (!skill) return;
   own->selectedSkill = own->lastSkill = skill;
   const int id = skill->template_->id;
-  // If the server has saved another skill or none, tell it which one is selected; otherwise it would attack with the
-  // wrong skill.
+  // If the server has saved another skill or none, tell it which one is selected; otherwise the character would
+  // attack with the wrong skill.
   if (record.empty() || record[0] != id) Service::GetCurrent()->selectSkill(id);
 }
 

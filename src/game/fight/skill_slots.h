@@ -30,7 +30,7 @@ void saveKeySkills();
 void saveOnscreenSkills();
 
 bool fitsShortcut(const Skill& skill);
-// True if using the skill selects it for further attacks. Other skills are cast once and never selected.
+// True if using the skill selects it. Other skills are cast without being selected.
 bool isAttackSkill(const Skill& skill);
 void sortSkillsByTemplate();  // sorts Char::shortcutSkills by template id
 void renewSkills();           // call when the skills were read again; otherwise the slots keep the old objects

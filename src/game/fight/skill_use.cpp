@@ -36,8 +36,8 @@ constexpr int dismountEffect = 60;
 struct State {
   SKILL_USE_STATE(TAB_FIELD)
   std::int64_t pressedAt = -GameCanvas::pauseMs;  // when the attack key was last pressed in a fight or right after it
-  // The next-skill key continues after this slot, where it has cast a support skill. -1: the key continues after the
-  // selected skill.
+  // Slot of the support skill that the next-skill key has cast last. The key continues after this slot, or after the
+  // selected skill if this is -1.
   int castSlot = -1;
 };
 

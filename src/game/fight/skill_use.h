@@ -12,9 +12,9 @@ namespace GameScr {
 SKILL_USE_STATE(TAB_DECLARE)
 
 void attackWithCurrentSkill(bool isKeySkill);  // isKeySkill: a skill of getKeySkills() was used with its key
-// True if the player still presses the attack key right after a fight, or if the key was a Space inside typed text.
-// False if the press attacks an enemy. If true, the caller must ignore the press; otherwise it would open the menu of
-// an NPC or player nearby, or that of the dead character.
+// True if the player still presses the attack key right after a fight, or if the key was a Space inside typed text. The
+// caller must then ignore the press, which would open the menu of an NPC or player nearby, or that of the dead
+// character. Always false if the press attacks an enemy.
 bool isRepeatedAttackKey();
 void castSupportSkill(const Ref<Skill>& skill);  // for skills that are no attack; the selected skill stays selected
 // Uses a slot of the skill bar. While the character can't fight players, an attack skill opens the menu of a selected

@@ -38,7 +38,7 @@ using namespace GameScr;
 enum Panel { firstBets = 2, tabCount = 4 };
 constexpr int stateCode = 101;
 constexpr int width = 200, height = 230, textMargin = 30;
-// Shortest time between two requests, in ms: replyTime without a reply, shortestPause after a reply.
+// Shortest time between two requests, in ms: replyTime if the first wasn't answered, shortestPause if it was.
 constexpr int replyTime = 3000, shortestPause = 1000;
 // Joining ends, requests for the state stop and the clock turns red when so many ms are left until the draw.
 constexpr int joinUntil = 11000, newsUntil = 9000, redFrom = 21000;

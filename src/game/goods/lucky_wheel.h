@@ -20,5 +20,5 @@ void onLuckyWheelState(const WheelState& state);
 
 void paintLuckyWheelTabs(mGraphics& g, int selected);
 void chooseLuckyWheelTab(int selected);  // opens another tab if the player chooses it; selected: the open tab
-void openLuckyWheel(int index);          // index: a tab, not a kind. 0 "Vip", 1 "Thường", 2 and 3 the coin bets
+void openLuckyWheel(int index);          // index of the tab: 0 "Vip", 1 "Thường", 2 and 3 the coin bets
 }  // namespace GameScr

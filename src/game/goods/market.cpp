@@ -60,7 +60,7 @@ bool answer(const MyVector<Command>& menu) {
   return false;
 }
 
-// When the player has talked to the keeper and the menu lists the categories, opens the panel instead of the menu.
+// If the keeper's menu lists the categories, opens the panel instead of the menu.
 bool openInsteadOfMenu(const MyVector<Command>& menu) {
   if (menu.size() < fewestCategories || findEntry(menu, stones) == none) return false;
   Array<std::string> captions(menu.size());
@@ -104,8 +104,8 @@ const Incoming rows({{Cmd::Market, onMarket}});
 bool GameScr::answerMarketMenu(const MyVector<Command>& menu) {
   const auto npc = Char::ownChar()->npcFocus.get();
   if (!npc || !npc->template_ || npc->template_->npcTemplateId != NpcId::marketKeeper) return false;
-  // Forget the list for which a closed panel was waiting. Otherwise the list that the player chooses in this menu
-  // wouldn't open the panel.
+  // If the panel was closed while it waited for a list, stop waiting. Otherwise onMarket() would ignore the list that
+  // the player chooses in this menu.
   if (!getIsShinwaMarketPanel()) tab<State>().isListAwaited = false;
   if (tab<State>().chosenCategory == none) return openInsteadOfMenu(menu);
   if (getIsShinwaMarketPanel() && isAwaiting()) return answer(menu);

@@ -18,5 +18,5 @@ MARKET_STATE(TAB_DECLARE)
 Array<std::string> marketCategories();  // the captions of the keeper's menu; the usual ones until the player opens it
 bool requestMarketCategory(int index);  // false: no such category, or the keeper's menus are already awaited
 bool isMarketLoading();                 // the requested category hasn't arrived yet; false after ten seconds
-bool answerMarketMenu(const MyVector<Command>& menu);  // true: the menu was answered here and isn't shown
+bool answerMarketMenu(const MyVector<Command>& menu);  // true: the menu was handled here and isn't shown
 }  // namespace GameScr

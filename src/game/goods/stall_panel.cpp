@@ -28,7 +28,7 @@ void ask(const Value&);
 void offer(const Value& param);
 void put(const Value& param);
 void takeBack();
-// The soft key "sell" needs `fee` xu, the entry "sell" in the item's menu `smallestPurse` xu.
+// The xu that the player must have: fee for the soft key "sell", smallestPurse for "sell" in the item's menu.
 constexpr int fee = 5000, smallestPurse = 1000;
 constexpr int priceDigits = 9, priceWidth = 100, middle = 88;
 

@@ -29,8 +29,8 @@
 
 namespace {
 constexpr int pollMs = 3000, keepMs = 12000, turnMs = 4000;
-// The connection counts as lost when the server has answered earlier polls, but then sends no data at all during this
-// many polls (a minute).
+// After this many polls (a minute) without any data from the server, the connection counts as lost. This only applies
+// if the server has answered a poll before.
 constexpr int mostUnanswered = 20;
 constexpr int mostEntries = 120;
 constexpr int widest = 150, narrowest = 80, height = 27;
