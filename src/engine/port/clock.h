@@ -5,15 +5,15 @@
 class Clock {
  public:
   static constexpr double tickSeconds = 0.033;
-  static constexpr int mostTicks = 10;  // in one frame; after a longer stall the other due ticks are dropped
+  static constexpr int mostTicks = 10;  // in one frame; further due ticks are dropped
 
   double scale = 1;
   double time() const { return time_; }
   double fixedTime() const { return fixed_; }
   int frame() const { return frame_; }
 
-  // Begins a new frame: adds the seconds since the last one and calls tick for each tick that is due. During a tick,
-  // fixedTime() is the time of that tick.
+  // Begins a new frame: adds the seconds since the last one and calls tick for each due tick, up to mostTicks. During a
+  // tick, fixedTime() is the time of that tick.
   template <class F>
   void advance(double seconds, F&& tick) {
     frame_++;

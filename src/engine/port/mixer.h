@@ -1,6 +1,6 @@
 #pragma once
-// Mixes all playing sounds. A sound that is stopped, changes its volume or starts in the middle is faded within 50 ms,
-// because a sudden jump would be heard as a click. Not thread-safe.
+// Mixes all playing sounds. A sound that is stopped, changes its volume or starts in the middle of a wave is faded
+// within 50 ms, because a sudden jump would be heard as a click. Not thread-safe.
 #include <cstdint>
 #include <memory>
 #include <optional>

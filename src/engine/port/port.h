@@ -47,7 +47,7 @@ struct Bitmap {
 };
 
 std::optional<Bitmap> decodeImage(View file, int maxSide = 8192);  // PNG, BMP, JPEG; any thread
-Size imageSize(View file);  // from its header; 0 x 0 if that is damaged or the file is no PNG, BMP or JPEG
+Size imageSize(View file);  // from its header; 0 x 0: decodeImage() would refuse the file
 
 struct Texture {
   virtual ~Texture() = default;
@@ -67,7 +67,7 @@ using FontPtr = std::shared_ptr<Font>;
 struct Painter {
   virtual ~Painter() = default;
   virtual TexturePtr upload(const Bitmap&) = 0;                         // any thread
-  virtual FontPtr openFont(std::string_view resource, int pixels) = 0;  // null when the resource is missing
+  virtual FontPtr openFont(std::string_view resource, int pixels) = 0;  // null if it can't be opened
   virtual void scale(float) = 0;                                        // scales the whole frame
   virtual void clip(const Rect* r) = 0;  // null: no clip; an empty rectangle: nothing is drawn
   virtual void fill(const RectF&, Color) = 0;
@@ -75,8 +75,8 @@ struct Painter {
   virtual void draw(const Texture&, const Rect& src, const RectF& dst, Turn = {}) = 0;
   // rim: how many pixels thicker the letters are on each side; for the shadow behind a text.
   virtual void text(const Font&, std::string_view utf8, float x, float y, Color, float scale = 1, float rim = 0) = 0;
-  // Begins a piece of the frame; the next call ends it. Pass isSame = true if the piece looks as it did in the last
-  // frame. If the result is true, the piece was copied from the last frame, and the caller must not draw it.
+  // Begins a piece of the frame; the next reusePiece() ends it. Pass isSame = true if the piece looks as it did in the
+  // last frame. If the result is true, the piece was copied from the last frame, and the caller must not draw it.
   virtual bool reusePiece(const void* piece, bool isSame) = 0;
   virtual Bitmap screenshot() = 0;
 };

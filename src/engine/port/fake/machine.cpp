@@ -131,15 +131,15 @@ FakeMachine::FakeMachine() {
 }
 
 namespace {
-// Makes all sockets acknowledge received data at once. Otherwise a socket that only receives acknowledges data after
-// 40 ms, and until then its peer sends no more than ten messages.
+// Makes all sockets acknowledge received data at once. Otherwise the system may wait 40 ms before it does so, and the
+// other side stops sending after about ten messages.
 void acknowledge() {
   constexpr int mostFiles = 100, now = 1;
   for (int file = 0; file < mostFiles; file++) ::setsockopt(file, IPPROTO_TCP, TCP_QUICKACK, &now, sizeof now);
 }
 
-// /proc/self/task lists the threads in the order of their start. In this program a thread only wakes threads that were
-// started after it, so one pass through the list can't miss a thread that has just been woken.
+// /proc/self/task lists the threads in the order of their start. A thread usually wakes only threads that were started
+// after it, so one pass through the list rarely misses a thread that has just been woken.
 bool isAnotherThreadAtWork() {
   const std::unique_ptr<DIR, int (*)(DIR*)> all(::opendir("/proc/self/task"), ::closedir);
   const int own = ::gettid();

@@ -60,7 +60,7 @@ struct FakeInput : port::TextInput {
   void setClipboard(std::string_view s) override { copied = s; }
 };
 
-// values is what the program reads. flush() copies it to written, which is what would be on disk.
+// The preferences are in "values". flush() copies them to "written", which stands for the disk.
 struct FakeStore : port::Store {
   std::map<std::string, std::string, std::less<>> values, written, files;
   int flushes = 0;
@@ -112,8 +112,7 @@ struct FakeAudio : port::Audio {
   void stopCapture() override {}
 };
 
-// Sockets are real. HTTP requests are answered from pages, which holds the content for each address. Requests for other
-// addresses fail.
+// Sockets are real. The map "pages" holds the reply to an HTTP request, by address. Requests for other addresses fail.
 struct FakeNet : SystemNet {
   std::map<std::string, std::string> pages;
   std::vector<std::string> requested;

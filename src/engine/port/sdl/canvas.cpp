@@ -42,7 +42,7 @@ void Canvas::begin(port::Size size, raster::Target into) {
 void Canvas::add(Step step) {
   const port::Rect a = step.area;
   if (a.w <= 0 || a.h <= 0) return;
-  if (std::exchange(isDrawn_, false)) forget();  // the frame was finished already: draw all of it again
+  if (std::exchange(isDrawn_, false)) forget();  // finish() was called already: the next call must draw everything
   const auto number = std::uint32_t(steps_.size());
   for (int band = a.y / bandHeight; band <= (a.y + a.h - 1) / bandHeight; band++)
     bands_[std::size_t(band)].push_back(number);
@@ -126,7 +126,7 @@ void Canvas::change(port::Rect a) {
 
 // Finds the steps that only one of the two frames has, or that have changed their order. Their areas must be drawn.
 void Canvas::compare() {
-  // How many steps to search for one that is in both frames. If too many were added or removed at one place, all
+  // How many steps of one frame to search for a step of the other. If too many were added or removed at one place, all
   // steps after them count as changed.
   constexpr std::ptrdiff_t most = 8;
   auto now = steps_.begin(), then = shown_.begin();

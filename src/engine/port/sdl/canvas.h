@@ -13,7 +13,7 @@
 
 class Canvas {
  public:
-  void begin(port::Size size, raster::Target into);  // the target must still contain the last frame
+  void begin(port::Size size, raster::Target into);  // unless "into" is new, it must still contain the last frame
   void fill(port::Rect area, raster::Pixel color);
   // owner keeps the pixels of the source alive.
   void draw(port::Rect area, raster::Source from, std::shared_ptr<const void> owner);

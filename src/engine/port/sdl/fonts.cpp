@@ -140,7 +140,7 @@ void TextFont::draw(raster::Target to, port::Rect clip, std::string_view utf8, f
   const int top = int(std::lround(y));
   while (!utf8.empty()) {
     const Glyph& glyph = this->glyph(next(utf8));
-    const int at = pen + 32 / phases;  // to round to the nearest quarter of a pixel
+    const int at = pen + 32 / phases;  // so that the next line rounds to the nearest quarter of a pixel
     const Shape& shape = glyph.shapes[std::size_t(at & 63) * phases / 64];
     const port::Rect whole{(at >> 6) + shape.left, top + shape.top, shape.w, shape.h},
         seen = raster::common(whole, clip);

@@ -41,8 +41,8 @@ unsigned checksum(port::View bytes) {
 }
 
 // Returns a PNG with only those parts that the picture needs, because texts and colour profiles could unpack to
-// gigabytes. Empty if a checksum is wrong or a part is longer than the file, because the library would never finish
-// reading such a file.
+// gigabytes. Empty if a checksum is wrong or the file is incomplete. The library might never finish reading an
+// incomplete file.
 port::Bytes partsOfPng(port::View b) {
   constexpr std::string_view needed[] = {"IHDR", "PLTE", "tRNS", "IDAT", "IEND"};
   constexpr std::size_t around = 12;  // bytes for the length, name and checksum of a part
@@ -82,7 +82,7 @@ port::Size claimedSize(port::View b) {
 }
 
 // A JPEG may repeat its scans thousands of times, and decoding each takes as long as the whole picture. Real ones have
-// about ten.
+// about ten at most.
 bool hasTooManyScans(port::View jpeg) {
   int scans = 0;
   for (std::size_t at = 0; at + 1 < jpeg.size(); at++) scans += jpeg[at] == 0xFF && jpeg[at + 1] == 0xDA;

@@ -49,7 +49,7 @@ void cover(Pixel* to, Pixels4 over) {
   std::memcpy(to, &over, sizeof over);
 }
 
-// The kinds of source for a row of new pixels. Each can return one pixel, or four at once.
+// What a row can be drawn from. Each of these sources can return one pixel, or four at once.
 struct Forward {
   const Pixel* first;
   Pixel one(int i) const { return first[i]; }

@@ -50,10 +50,10 @@ class Resizer {
   // next ones.
   struct Axis {
     Axis(int from, int to);
-    int firstAfter(int pixel) const;  // the first new pixel that is made only of old ones after pixel
+    int firstAfter(int pixel) const;  // the first new pixel whose old pixels all come after this one
     int size, count;
     std::vector<int> first;
-    // The weights of the first old pixels for all new ones, then those of the second old pixels, and so on.
+    // weights[n * first.size() + i] is the weight of the old pixel first[i] + n in the new pixel i.
     std::vector<Pixel> weights;
   };
   void mixColumns(const Pixel* from, int left, int right, Pixel* to) const;

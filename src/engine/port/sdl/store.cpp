@@ -42,8 +42,8 @@ void makePrivate(const fs::path& folder) {
   if (!failed && others == fs::perms::none) fs::permissions(folder, fs::perms::owner_all, failed);
 }
 
-// Writes a new file beside the old one and returns its name, which no other copy of the program uses. The caller then
-// renames it. So the old file is replaced completely or not at all.
+// Writes a new file beside the old one and returns its name, which no other copy of the program uses. Renaming it then
+// replaces the old file completely or not at all.
 std::optional<fs::path> writeBeside(const fs::path& path, std::string_view content) {
   std::string fresh = path.string() + ".XXXXXX";
   const int file = ::mkostemp(fresh.data(), O_CLOEXEC);
@@ -74,8 +74,7 @@ std::optional<std::string> contentOf(const fs::path& path) {
 
 const unsigned char* raw(std::string_view s) { return reinterpret_cast<const unsigned char*>(s.data()); }
 
-// The path of a file in the folder. Nothing if the name would lead out of it. Older names begin with a slash, which is
-// ignored.
+// The path of a file in the folder. Nothing if the name would lead out of it. A slash at the beginning is ignored.
 std::optional<fs::path> inside(const fs::path& folder, std::string_view name) {
   while (name.starts_with('/')) name.remove_prefix(1);
   if (name.empty() || name.find("..") != name.npos) return {};
@@ -115,9 +114,9 @@ void DiskStore::open() {
   erase_ = prepare("DELETE FROM preferences WHERE key = ?");
 }
 
-// Opens the database on a full disk. SQLite usually writes an index of its log to the disk, for which there is no room;
-// in exclusive mode it keeps the index in memory. Without the index, changes that are only in the log couldn't be read.
-// There are some after a power cut, for example.
+// Opens the database on a full disk. After a power cut, for example, some changes are only in SQLite's log. To read
+// them, SQLite needs an index of the log. It usually writes the index to the disk, but keeps it in memory in exclusive
+// mode.
 bool DiskStore::openOnFullDisk() {
   if (isShared_) return false;
   connect(file_.string(), SQLITE_OPEN_READWRITE);

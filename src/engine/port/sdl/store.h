@@ -24,7 +24,7 @@ class DiskStore : public port::Store {
   bool writeFile(std::string_view name, std::string_view text) override;
   port::Bytes seal(std::string_view secret) override;
   std::optional<std::string> unseal(port::View) override;
-  bool isDataShared() const { return isShared_; }      // another copy of the program uses the folder, too
+  bool isDataShared() const { return isShared_; }      // at the start, another copy of the program was using the folder
   bool hasLostSettings() const { return isRenewed_; }  // the file was damaged, and some settings may be lost
 
  private:

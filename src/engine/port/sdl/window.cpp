@@ -64,7 +64,7 @@ int Window::run(port::App& app, MemoryPainter& painter, const std::function<void
 }
 
 void Window::handleEvents(port::App& app) {
-  // If a text field was open when these keys were pressed, SDL sends the typed letters itself. Otherwise letterOf()
+  // If a text field was open when the player pressed the keys, SDL also sends the typed letters. Otherwise letterOf()
   // makes them from the keys.
   const bool isWritten = isTyping_;
   for (SDL_Event e; SDL_PollEvent(&e);) {
@@ -177,8 +177,8 @@ void Window::waitForNextFrame() {
   next_ += frame;
   // After a late frame, the next one comes earlier. After a longer stall, don't catch up.
   next_ = std::max(next_, steady_clock::now() - frame);
-  // SDL puts the text of an input method after all keys that it fetches at the same time, so letters that are typed
-  // fast would change their order. Fetch the keys every few milliseconds, so that each time there is only one.
+  // If SDL fetches several keys at once, it puts the text of an input method after all of them, and letters that are
+  // typed fast change their order. Fetch the keys every few milliseconds, to get them one by one.
   constexpr auto betweenKeys = 4ms;
   for (; isTyping_ && steady_clock::now() + betweenKeys < next_; SDL_PumpEvents())
     std::this_thread::sleep_for(betweenKeys);
