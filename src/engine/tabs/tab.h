@@ -9,12 +9,12 @@
 // If some values must be kept longer than others, use several structs. If a reset must do more than restore the
 // defaults, give the struct a function `void reset()`; it is called instead.
 //
-// A row declares a value with the names of its getter and setter:
+// To give values a getter and a setter, list them in rows of type, getter, setter, field and first value:
 //   #define TRADE_STATE(ROW) ROW(bool, getIsTradePanel, setIsTradePanel, open, false)      in the header
 //   namespace GameScr { TRADE_STATE(TAB_DECLARE) }
 //   namespace { struct State { TRADE_STATE(TAB_FIELD) }; }                                 in the .cpp
 //   namespace GameScr { TRADE_STATE(TAB_DEFINE) }
-// A type that contains a comma must first get a name without one (using).
+// If a type contains a comma, name it with `using` first, because the macro would split it there.
 #include "base/routine.h"
 #include "tabs/ClientManager.h"
 

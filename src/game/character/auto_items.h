@@ -10,7 +10,7 @@
 class Item;
 
 namespace GameScr {
-// Templates of the items marked to be used. They are used before those in the settings.
+// Templates of the items marked to be used. They have priority over the list in the settings.
 MyVector<int>& getMarkedToUse();
 
 // Calls `begin`, which marks the item. If it is equipment, asks the player first: wearing an item locks it for good,

@@ -1,4 +1,4 @@
-// The tab with the bag. The details of the selected item are shown beside it, and it can be used, dropped or sold.
+// The tab with the bag. Beside the bag are the details of the selected item, which can be used, dropped or sold.
 #include "app/GameCanvas.h"
 #include "game/character/bag_commands.h"
 #include "game/character/char_panel.h"

@@ -1,5 +1,4 @@
-// The tab with the beast and its equipment. Its menu also leads to the potentials and skills with which the beast
-// fights: they are those of the character.
+// The tab with the beast and its equipment. Its menu also leads to the potentials and skills of the player's character.
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/character/char_panel.h"

@@ -101,7 +101,7 @@ const CharTab::Row* findCharTab(int index) {
 }
 
 void paintSlotName(mGraphics& g, int slot, const Area& place) {
-  constexpr float lineHeight = 10, rim = 2;  // the lines are closer than usual, so that two fit
+  constexpr float lineHeight = 10, rim = 2;  // closer than usual, so that two lines fit into a cell
   const auto& lines = mResources::slotNames[slot];
   const auto count = float(std::ranges::count_if(lines, [](auto& line) { return !line.empty(); }));
   const float pitch = std::min(lineHeight, (float(place.h) - rim) / 2);

@@ -32,6 +32,6 @@ bool isOwnCharShown();
 // Writes into an empty cell what belongs there; slot: index of mResources::slotNames.
 void paintSlotName(mGraphics& g, int slot, const Area& place);
 void openViewedCharPanel();  // opens the panel for GameScr::getViewedChar()
-void openOwnCharPanel();     // opens the panel with the bag
+void openOwnCharPanel();     // opens the tab with the bag
 void openOwnCharPanelFromMenu();
 }  // namespace GameScr

@@ -28,5 +28,5 @@ struct CompanionTab {
   int slotOf(const Ref<Item>& item) const;  // the item's slot at the player's own character; -1: not worn any more
 };
 
-int valueOf(const Ref<Item>& item, int option);  // the value of an option; 0: it has no such option
+int valueOf(const Ref<Item>& item, int option);  // the value of an option; 0: no item or no such option
 void paintCompanionLine(mGraphics& g, const std::string& name, const std::string& value, int x, int y);

@@ -30,8 +30,8 @@ inline Array<std::int64_t> levelExp;  // experience needed to complete each leve
 // school.
 inline Array<Array<int>> taskMaps, taskNpcs;
 
-// The tables for stones are indexed by the stone's item template (0 is the stone of level 1); stoneRefineCosts by that
-// of the new stone. The others are indexed by the present level of the item to upgrade.
+// stoneValues is indexed by the item template of a stone (0 is the stone of level 1), stoneRefineCosts by that of the
+// new stone, and the other tables by the present level of the item to upgrade.
 inline Array<int> stoneValues;  // what a stone is worth, in points
 inline Array<int> armorUpgradePoints, jewelryUpgradePoints, weaponUpgradePoints;
 inline Array<int> armorUpgradeCosts, jewelryUpgradeCosts, weaponUpgradeCosts;  // yên

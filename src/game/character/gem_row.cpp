@@ -24,7 +24,8 @@ Area socketArea(int index) {
           cellSize};
 }
 
-// Reads a gem from the options of an item. The option of the socket names the gem; the options after it are the gem's.
+// Reads the gem in a socket from the options of an item. The socket's option tells which gem it is; up to two options
+// after it belong to the gem.
 Ref<Item> readGem(const MyVector<ItemOption>& options, int at) {
   const auto socket = options.elementAt(at);
   auto gem = make<Item>();

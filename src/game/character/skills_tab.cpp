@@ -1,5 +1,5 @@
-// The tab with the skills of the character's class on the left and the four potentials on the right. Both lists share
-// one row of cell numbers: first the skills, then the potentials.
+// The tab with the skills of the character's class on the left and the four potentials on the right. Their cells are
+// numbered together: first the skills, then the potentials.
 #include <algorithm>
 #include <string>
 #include <utility>
@@ -61,7 +61,7 @@ int selectedPotential() { return getItemSelect() - skills().size(); }  // below 
 // ---- Positions
 int middle() { return getPopupX() + getPopupWidth() / 2; }
 Area potentialList() {
-  const int h = getPopupHeight();  // in a low panel, the hint below gets less room, not the list
+  const int h = getPopupHeight();  // in a low panel, shrink the hint below rather than the list
   return {middle() + 5, getPopupY() + 46, getPopupWidth() / 2 - 10, std::max(h - 92, std::clamp(h - 50, 0, 80))};
 }
 

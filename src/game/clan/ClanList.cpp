@@ -245,8 +245,8 @@ void applyToSelected() {
   });
 }
 
-// Clears the list, but asks first. While the list is empty, the same soft key means "refresh", and the new list may
-// arrive just before the player presses the key again.
+// Clears the list, but asks first. While the list is empty, the same soft key means "refresh", and applicants may
+// arrive just before the player presses it.
 void clearApplicants() {
   if (!state().showsApplicants) return;
   GameCanvas::askFirst(text("Xóa đơn xin vào của ", state().count(), " người?"), [] {

@@ -16,9 +16,9 @@ struct Tab {
 extern const Tab information, members, storage, log, beasts;
 
 void open(int tab);
-void refreshKeys();       // call it when the selection has changed
+void refreshKeys();       // updates the soft keys at once, not only in the next tick
 void onChanged();         // call it when the server has sent something about the clan
-void onMembersChanged();  // call it when a player has joined or left a clan
+void onMembersChanged();  // call it when the clan or office of a player has changed
 
 // Selects a row of panel::rows(), by taps or, while the list has the focus, by keys. On the first row, the key up
 // moves the focus to the part above the list.

@@ -64,7 +64,7 @@ std::string amount(std::int64_t value, mFont& font, int width) {
   return font.getWidth(full) <= width ? full : mSystem::formatCompactNumber(value);
 }
 
-// While only online members are shown, these come first in the list, so it is enough to count them.
+// If only online members are shown, they are sorted to the front, and their number is the number of rows.
 int rowCount() {
   const auto& all = getClanMembers();
   return clanOnlineFirst() ? int(std::ranges::count_if(all, [](auto& m) { return m->isOnline; })) : all.size();

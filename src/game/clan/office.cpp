@@ -37,9 +37,9 @@ void notice() {
   });
 }
 
-// Asks the player with the price, then buys a level or a skill from the clan's funds. If the price has changed before
-// the player agrees, another officer has bought this level or skill already. The request would buy the next one, so ask
-// again with its price. Only one such request is sent until its reply.
+// Asks the player with the price, then buys a level or a skill from the clan's funds. If the price has changed when
+// the player agrees, this level or skill was bought meanwhile. Then asks again, because the request would buy the next
+// one. Only one such request is sent until its reply.
 void askToSpend(const std::string& caption, std::string (*price)(), void (*spend)(Service&)) {
   const auto told = price();
   if (told.empty()) return;  // there is nothing left to buy

@@ -33,7 +33,7 @@
 namespace {
 using namespace GameScr;
 constexpr int rowHeight = 24, mostRowsAtOnce = 7, leastColumns = 3;
-constexpr int headHeight = 36, aroundRows = 64;  // room above the rows; room above and below the rows together
+constexpr int headHeight = 36, aroundRows = 64;  // aroundRows: headHeight and the room below the rows
 constexpr int lostAfterMs = 15000;
 
 struct Request {

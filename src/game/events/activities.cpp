@@ -200,7 +200,7 @@ Page readPage(myReader& in) {
   Page page;
   page.kind = in.readByte();
   if (page.kind == Text) {
-    readList<std::string>(in, [&] { return in.readUTF(); });  // titles, which the tabs show already
+    readList<std::string>(in, [&] { return in.readUTF(); });  // skip the titles: the tabs show them already
     page.lines = split(in.readUTF(), "\n");
   } else if (page.kind == Activities) {
     const auto number = [&] { return in.readInt(); };

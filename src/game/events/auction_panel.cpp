@@ -131,8 +131,7 @@ void paintCell(mGraphics& g, const Lot& lot, int x, int y) {
   if (lot.isRunning()) mFont::style19->drawString(g, bilingual("Đấu", "Bid"), x + cellSize / 2, y, mFont::CENTER);
 }
 
-// The font style20 paints its outlined letters higher and further left than other fonts do. Move the text, so that it
-// is in line with the others.
+// mFont paints style20 higher and further left than the fonts beside it. Move the text into line with them.
 void paintDetail(mGraphics& g, const std::string& detail, int x, int y) {
   mFont::style20->drawString(g, detail, x + 2, y + 3, mFont::LEFT);
 }
@@ -192,8 +191,8 @@ void paint(mGraphics& g) {
 const PanelPaint painting{{"auction", isOpen, paint}};
 
 // ---- Keys and taps
-// Sets a soft key. If the caption and the item are still the same, keeps the old command: a new one has no place until
-// it is painted, so a tap on it would be lost.
+// Sets a soft key. If the caption and the item are still the same, keeps the old command, because a new one
+// gets its place on the screen only when it is painted.
 void keepKey(Ref<Command>& key, bool isOffered, const std::string& caption, Action run, int lot) {
   if (!isOffered) key = nullptr;
   else if (!key || key->caption != caption || key->param.get<int>() != lot)
