@@ -57,7 +57,7 @@ void openResetPage() {
   GameMidlet::openLink(port::get().store.get(webHostKey).value_or("") + resetPage);
 }
 
-// Asks the game server how the player gets the password back. Used if there is no website for that.
+// Asks the game server how the player gets the password back. Used if no website is set.
 void requestPassword(const std::string& account) {
   if (account.empty()) return GameCanvas::startOKDlg(mResources::accountNameMissing);
   startConnecting();

@@ -15,7 +15,8 @@ struct Account {
   bool isGuest() const;  // no account yet, or one that the server has created for quick play
 
   static const Account& current();  // "continue" on the start screen logs in with it
-  // What the login form suggests: the login data that was refused last, otherwise the current one. Empty for a guest.
+  // What the login form suggests: typed login data that the server has refused, otherwise the current login data, or
+  // nothing for a guest.
   static Account forForm();
   static void load();  // loads the saved login data and character; keeps login data that the player has typed
   static void use(Account account);   // sets the current login data without saving it
@@ -24,8 +25,8 @@ struct Account {
   // If the reply to a guest's registration is missing, the guest's characters may belong to the old or to the new
   // account. Then the next logins try each of them until one has characters.
   static void addPossibleAccount(Account account);
-  // Call it when the server has refused the login. If the player had typed the login data, the saved login data becomes
-  // the current one again. Otherwise the next possible account does. If there is none, nothing changes.
+  // Call it when the server has refused the login. Typed login data is replaced with the saved login data, other
+  // login data with the next possible account. If there is no replacement, nothing changes.
   static void refused();
   static bool accepted(bool hasCharacters);  // false: no characters, so log in again with the next account
 

@@ -52,8 +52,8 @@ struct State {
   std::array<bool, kindCount> hasFailed{};
 };
 
-// The skills of the main body and those of a clone body are saved in two records. Before a character is
-// chosen, the record of the clone body is used.
+// The skills of the main body and those of a clone body are saved in two records. Until the server has sent the
+// character, the record of the clone body is used.
 std::string recordOf(Kind kind) {
   return kind == SkillKind && !Char::ownChar()->isMainBody ? "skillnhanban" : sources[kind].record;
 }

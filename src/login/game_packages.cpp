@@ -177,7 +177,7 @@ int readSkillData(myReader& in) {
   for (auto& c : GameScr::classes)
     for (auto& t : c->skillTemplates)
       for (auto& level : t->levels) {
-        // A copy: if a level held its template, which holds the level, neither would ever be freed.
+        // Copy the level. Otherwise the template and the level would refer to each other, and neither would be freed.
         auto skill = make<Skill>(*level);
         skill->template_ = t;
         Skills::addSkill(skill);

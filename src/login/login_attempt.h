@@ -1,6 +1,6 @@
 #pragma once
-// Connects the current account and logs it in. An attempt always ends, with the character list or with a notice: each
-// step sets a timeout for the server's next reply. After the player has cancelled the login, no timeout is reported.
+// Connects the current account and logs it in. Each step sets a timeout for the server's next reply. If the reply
+// doesn't come in time, failLogin() is called, unless the player has cancelled the login.
 #include <string>
 
 #include "login/account.h"

@@ -3,7 +3,7 @@
 class mGraphics;
 
 namespace login_background {
-void load();    // loads the chosen landscape; after a lost connection, that of the last map
+void load();    // loads the chosen landscape, or that of the last map
 void choose();  // chooses a landscape for the next load()
 void drift();   // moves the landscape; call it every tick
 void paint(mGraphics& g);

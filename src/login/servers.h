@@ -6,6 +6,6 @@ bool isThere(int index);
 int chosen();
 int saved();             // the last one that was chosen, or the default of the list
 void use(int index);     // sets the server for the next connection and loads the saved login data
-void choose(int index);  // when the player has chosen: like use(), but also saves the choice and connects
+void choose(int index);  // like use(), but also saves the choice and connects
 void onNewList();        // when the list has changed: connects to the saved server, unless reconnecting
 }  // namespace servers

@@ -37,7 +37,7 @@ struct State {
   std::map<int, std::vector<Exit>> exits;  // in the order in which they were learned
   std::map<int, int> doorCounts;
   std::set<std::pair<int, int>> closed;  // closed doors of this journey, as map and number
-  int hubTurn = 0;                       // number of searches for a hub door; each begins one door further
+  int hubTurn = 0;                       // how often hubDoor() was called; each call begins its search one door further
   int passedMap = -1, passedDoor = -1;   // the map and the door that the character is leaving; -1: none
   std::int64_t reportedAt = 0;
 };

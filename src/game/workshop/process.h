@@ -1,7 +1,7 @@
 #pragma once
-// For workshops that work on one item, some of them with materials: enhancing, transfer, splitting, and cutting,
-// refining and removing gems. These workshops share the soft key "Bắt đầu" and the menus that this file offers, and
-// most of them the cells. Each workshop adds a row with its own functions.
+// For workshops that work on one item: enhancing, transfer, splitting, and cutting, refining and removing gems. They
+// share the soft key "Bắt đầu" and the menus; all but cutting and removing gems also share the cells. Each workshop
+// adds a row with its own functions.
 #include <initializer_list>
 
 #include "game/panel/service_panel.h"
@@ -23,8 +23,8 @@ bool canStartProcess();
 Ref<Command> processKey(const Ref<Item>& item);  // the left soft key on the panel's own side
 Ref<Command> processBagKey(const Ref<Item>& item);
 std::vector<ServicePanel::Block> processBlocks();
-void paintProcess(mGraphics& g);             // the cells, and the animation of a result over the main one
+void paintProcess(mGraphics& g);             // paintWorkshop(), and the animation of a result over the main cell
 void putProcessItem(const Ref<Item>& item);  // sets the item to work on, and requests its details
 bool hasItemAndMaterials();
-void orderProcess();  // call after sending the request: places the order (order.h) for the staged items
+void orderProcess();  // call it after sending the request: placeOrder() with the staged items
 }  // namespace GameScr

@@ -1,5 +1,5 @@
-// Splitting upgraded equipment: the player gets back stones worth half of what the upgrades have cost. The grid shows
-// these stones.
+// Splitting upgraded equipment: the player gets back stones worth half of what the upgrades need for the full
+// chance. The grid shows these stones.
 #include "app/GameCanvas.h"
 #include "game/character/game_data.h"
 #include "game/panel/panel_state.h"

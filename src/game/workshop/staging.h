@@ -25,7 +25,7 @@ extern const SingleCell upgradeTarget, processItem, stallItem;
 
 // ---- The bag
 bool isInBag(const Ref<Item>& item);       // the item is still in its slot
-bool isStillInBag(const Ref<Item>& item);  // isInBag(), and no request about it is pending; if not, tells the player
+bool isStillInBag(const Ref<Item>& item);  // isInBag() without a pending request about the item; if false, tells why
 Ref<Item> ownItem(int index);              // the item of this slot of the bag, even if the item is staged; null: none
 
 // ---- Putting items in. An item that was in the same cell returns to the bag.
@@ -40,10 +40,10 @@ int countStaged(const Slots& slots);
 // ---- Taking items out
 void takeOut(const Ref<Item>& item);       // puts the item back into the bag
 void returnStagedItems();                  // puts all staged items, and the xu offered in a trade, back into the bag
-bool removeStaged(const Ref<Item>& item);  // like takeOut(), but doesn't return the item; false: it wasn't staged
-void dropStagedItems();                    // empties all cells; call when the server has sent a new bag
+bool removeStaged(const Ref<Item>& item);  // empties the item's cell without changing the bag; false: it wasn't staged
+void dropStagedItems();                    // forgets all staged items; call it when the server has sent a new bag
 
-// For a soft key on the bag's side: calls put() with the key's item, if it is still in its slot.
+// For a soft key on the bag's side: calls put() with the key's item if isStillInBag().
 template <void (*put)(const Ref<Item>&)>
 void fromBag(const Value& param) {
   const auto item = param.object<Item>();

@@ -45,8 +45,8 @@ void put(const Ref<Item>& item) {
 }
 
 // ---- Starting
-// How many of each material to use; empty: whole stacks. The numbers are only needed for a stack of insurances, because
-// an attempt uses only one of them.
+// How many of each material to use; empty: whole stacks. An attempt uses only one insurance, so numbers are needed if a
+// stack of insurances is in the panel.
 Array<int> countsOf(const Items& staged) {
   const auto isSpare = [](auto& item) { return item && !isStone(item) && item->quantity > 1; };
   if (std::ranges::none_of(staged, isSpare)) return {};

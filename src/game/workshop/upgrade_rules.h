@@ -15,15 +15,14 @@ struct UpgradeKind {
   int fullChance;            // percent
 };
 const UpgradeKind* upgradeKind(const Item& item);  // null: neither weapon, armour nor jewellery
-std::optional<int> highestChance(int level);       // of an upgrade from this level, in percent
+std::optional<int> highestChance(int level);       // of a normal upgrade from this level, in percent
 
 std::optional<int> optionOf(const Item& item, int option);  // the value of the option, if the item has it
 bool isStone(const Ref<Item>& item);
 std::int64_t stonePoints(const Items& staged, bool areStacksCounted);
 bool canPay(std::int64_t cost);  // cost: in yên; missing yên are paid in xu
 
-// If the stones are worth at least this many percent of what the full chance needs, the player is asked before the work
-// starts.
+// The player is asked before wasting stones: if they are worth at least this percentage of what the full chance needs.
 constexpr int wastefulPercent = 251;
 constexpr bool isWasteful(std::int64_t points, int needed) {
   return points * 100 >= std::int64_t{needed} * wastefulPercent;

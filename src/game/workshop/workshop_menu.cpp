@@ -1,4 +1,3 @@
-// The menus that open the workshops.
 #include <initializer_list>
 
 #include "app/GameCanvas.h"

@@ -1,5 +1,5 @@
 #pragma once
-// The menu of the workshops.
+// The menu "Lò rèn" (forge), which opens most workshops.
 namespace GameScr {
 void openWorkshopMenu();
 }  // namespace GameScr

@@ -31,7 +31,7 @@ class MapScr : public mScreen, public Actor {
   void paintWorld(mGraphics& g);
 
   bool showsMap_ = false;  // true: the current map; false: the world
-  Ref<Image> laidOut_;     // the map's picture at the last layout(); a new picture needs another one
+  Ref<Image> laidOut_;     // the map's picture at the last layout(); a new picture needs a new layout
   bool isPlayerNeeded_ = false;
   int cursorX_ = 0, cursorY_ = 0, cursorMaxX_ = 0, cursorMaxY_ = 0;
   Eased viewX_, viewY_;
@@ -42,5 +42,5 @@ class MapScr : public mScreen, public Actor {
 };
 
 namespace GameScr {
-void openWorldMap();  // does nothing on maps that count achievements
+void openWorldMap();  // does nothing on maps with an achievement counter
 }
