@@ -37,7 +37,7 @@ void paintNoRows(mGraphics& g, const Area& place, const std::string& why);
 // own command is on the right soft key, so it ends whenever another panel opens or all panels are closed.
 class Overlay {
  public:
-  void open();  // closes all other panels
+  void open();  // closes the other panels, except the messages window
   void close();
   bool isOpen() const;
 
@@ -78,8 +78,8 @@ class TabColumn {
   void reset() { *this = {}; }
   void keepWithin(const Tabs& tabs);  // call it when the tabs have changed, so that the selected one exists
   void paint(mGraphics& g, const Tabs& tabs);
-  // Call once a tick while the column gets the input. It uses taps, and the keys left and right. True: the player has
-  // chosen a page, perhaps the shown one.
+  // Call once a tick to handle taps on the column, and the keys left and right. True: the player has chosen a page,
+  // perhaps the shown one.
   bool update(const Tabs& tabs);
   static Area page();  // the part of the popup beside the column
 

@@ -9,7 +9,7 @@ class Command;
 
 namespace GameScr {
 void showInfoBox(const std::string& title, const std::string& text, bool isLow, const Ref<Command>& offer = nullptr);
-void closeInfoBox();  // closes other panels too
+void closeInfoBox();  // also closes the other panels, except the messages window
 std::string getInfoBoxTitle();
 const std::string& getInfoBoxText();
 const Array<std::string>& getInfoBoxLines();  // the text, broken into lines

@@ -16,8 +16,7 @@ constexpr int softKeysHeight = 30;         // room for the soft keys at the bott
 constexpr int cellSize = 28;               // width and height of a cell in the grids of items
 void setPopupSize(int width, int height);  // centred; smaller if the screen has no room
 
-// Paint the frame and its title. With one or two names, the title is that of the selected tab; more names, and those of
-// the chest, are painted as a row of tabs.
+// Paint the frame, its title or tabs, and the background of the grid.
 void paintTabbedPanelFrame(mGraphics& g, const Array<std::string>& tabNames, bool withMoney);
 void paintTitledPanelFrame(mGraphics& g, const std::string& title, bool withMoney);
 

@@ -1,8 +1,8 @@
 #pragma once
 // For panels and overlays of the game screen that handle keys and taps themselves. Each adds a row beside its code:
 //   const PanelInput rows{{PanelInput::Alone, "gift code", GiftCodePanel::IsOpen, handle}};
-// A panel clears the input that it has used. It gets none while a menu or a dialog is over it. screen_input.cpp has the
-// order of panels and other parts of the screen.
+// A panel clears the input that it has used. It gets no input while a menu or a dialog is open. screen_input.cpp has
+// the order of panels and other parts of the screen.
 #include <initializer_list>
 
 class PanelInput {

@@ -1,5 +1,5 @@
 #pragma once
-// The panel that is opened again, just as it was, after a map change or a message box has closed it: settings,
+// The panel that is opened again, just as it was, after the game has closed it, for example on a map change: settings,
 // character or item box. This only happens with the setting "Giữ giao diện", and until closePinnedPanel() is called.
 // Of the current account.
 namespace GameScr {
@@ -16,7 +16,7 @@ struct PinnedPanel {
 PinnedPanel& getPinnedSettings();
 void rememberPinnedPanel();  // call it before the panel closes
 void closePinnablePanel();  // closes a panel that can be pinned; with "Giữ giao diện", it opens again on the next map
-void forgetPinnedPanel();  // when the player opens a pinnable panel: forgets the last one, and lets this one be pinned
+void forgetPinnedPanel();  // when the player opens a pinnable panel: lets it be pinned in place of the last one
 void closePinnedPanel();   // for the close key: closes any open panel, which isn't opened again on the next map
 int getSettingsTab();
 void setSettingsTab(int index);

@@ -223,7 +223,7 @@ std::string emptyCellHint(const Row& panel) {
   const auto blocks = shownBlocks(panel);
   if (panel.refuse && isBagSide()) return stagedItemsText(panel);
   if (!std::ranges::any_of(blocks, isEmpty)) return "";
-  if (panel.refuse) return mResources::chooseInBag;  // a workshop needs something in each block
+  if (panel.refuse) return mResources::chooseInBag;  // an item is still missing
   const bool isList = blocks.size() == 1 && blocks.front().isScrolled;
   // A list without cells hasn't arrived yet.
   return isList && !blocks.front().items.empty() ? mResources::nothingHere : "";
@@ -240,8 +240,8 @@ void paint(mGraphics& g) {
   paintItemInfo(g, why ? *why : getShownItem() ? "" : emptyCellHint(panel));
 }
 
-// A key that leads to the other side of a workshop panel. It is shown on the own side while nothing can be started, and
-// on the bag's side while no item is selected.
+// A key that leads to the other side of a workshop or the stall. It is shown only while the panel has no other command
+// for the left soft key.
 Ref<Command> otherSideKey(const Row& panel) {
   const int side = 1 - getPanelTab();
   return make<Command>((*panel.titles())[side], [side] { showPanelSide(side); });

@@ -31,7 +31,7 @@ class ServicePanel {
     int columns = 6, rows = 1;
     GameScr::Items items = {};        // one for each cell; further cells are empty
     int gap = 0;                      // pixels between two columns
-    bool isScrolled = false;          // a grid that fills the side; its rows follow from columns and items
+    bool isScrolled = false;          // a grid that fills the side; `rows` isn't used
     bool hasCounts = true;            // shows the quantity of an item
     int back = Paint::listBackColor;  // colour behind the cells
   };
@@ -45,9 +45,9 @@ class ServicePanel {
     Key key;                                // the left soft key on the own side
     Key bagKey;                             // the left soft key on the bag's side
     void (*paint)(mGraphics& g);            // paints the own side; see paintPanelCells
-    GameScr::Refusal refuse = nullptr;      // for workshops: why an item of the bag can't be put in
-    bool (*handle)() = nullptr;  // input that the panel handles itself, before title and cells; true: it has used it
-    void (*onSide)() = nullptr;  // called when another side is shown
+    GameScr::Refusal refuse = nullptr;      // for workshops and the stall: why an item of the bag can't be put in
+    bool (*handle)() = nullptr;             // handles input before the title and the cells do; true: the input was used
+    void (*onSide)() = nullptr;             // called when another side is shown
   };
   ServicePanel(std::initializer_list<Row> rows);
 };

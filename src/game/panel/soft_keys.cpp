@@ -46,7 +46,7 @@ void keepButton(Ref<Command>& key, const Ref<Command>& before) {
 }
 
 bool hasWorldKeys(const mScreen& screen) {
-  const auto& center = screen.center;  // in a new screen, this is nextFocusKey(), which has no caption
+  const auto& center = screen.center;  // a new screen has nextFocusKey() here, which has no caption
   const bool isCenter =
       GameScr::isOwnCharDown() ? GameScr::isRevivalCommand(center) : !center || center->caption.empty();
   return !screen.left && isCenter && screen.right && screen.right->run == GameScr::focusNext;

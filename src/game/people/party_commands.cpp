@@ -1,4 +1,4 @@
-// The menus of the party panel. Their commands carry the member's name, because the list may change before the player
+// The menus of the party panel. Their commands carry a name, not a row, because the list may change before the player
 // chooses.
 #include "game/people/party_commands.h"
 

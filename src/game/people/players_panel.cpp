@@ -1,5 +1,5 @@
-// The panel with the other players in this map. A player who is chosen there gets the focus, and gets it back after
-// having been out of view.
+// The panel with the other players in this map. A player who is chosen there gets the focus whenever that player
+// is in view.
 #include "base/text.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"

@@ -23,7 +23,7 @@ class RowPanel {
     void (*paintRow)(mGraphics& g, int row, const Area& place);
     const std::string& (*emptyText)();
     void (*paintFoot)(mGraphics& g) = nullptr;  // null: the number of the selected row is painted
-    bool (*handle)() = nullptr;  // input that the panel handles itself, before the list; true: it has used it
+    bool (*handle)() = nullptr;                 // handles input before the list does; true: the input was used
     int top = 38, rowHeight = 28;
     bool wraps = false;  // the key down leads from the last row to the first
   };

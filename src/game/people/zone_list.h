@@ -12,7 +12,7 @@ struct Zone {
 const Array<Zone>& getZones();
 
 // To change the zone, the character must stand near the zone keeper or use a scroll. requestZoneList() gets that
-// scroll, or null at the keeper.
+// scroll, or null if none is used.
 void goToSelectedZone();
 void requestZoneList(const Ref<Item>& scroll = nullptr);
 Ref<Item> getZoneScroll();  // the scroll with which the player has opened the list, or null

@@ -69,7 +69,7 @@ void clearWorldLists() {
   world.buNhins.removeAllElements();
   for (auto* effects : {&Effect2::getWorldEffects(), &Effect2::getWeatherEffects(), &Effect2::getHudEffects()})
     effects->removeAllElements();
-  ChatPopup::setCurrent(nullptr);  // closes the speech bubble of an NPC, because the NPC is gone
+  ChatPopup::setCurrent(nullptr);  // the paged speech bubble was one of these effects
   if (auto own = Char::peekOwnChar()) own->effectPaints.removeAllElements();
 }
 

@@ -7,7 +7,7 @@
 namespace GameScr {
 using Caption = std::string_view;
 
-// Materials for enhancing equipment
+// Common materials, which the player can always add to a loot list
 struct Material {
   int itemTemplate;
   Caption name;
