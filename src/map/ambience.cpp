@@ -83,8 +83,8 @@ void updateWater(bool isNear) {
 }  // namespace
 
 namespace TileMap {
-// Chooses the sounds anew in each tick, so that they are right after a map change, a login or when another account is
-// shown.
+// Chooses the theme and the sound of water anew in each tick, so that they are right after a map change, a login or
+// when another account is shown.
 void updateAmbience() {
   if (!ClientManager::isOnScreen()) return;
   const auto screen = GameCanvas::getCurrentScreen();

@@ -3,7 +3,7 @@
 struct Eased {
   int position = 0, target = 0, remainder = 0;
 
-  void step(int sixteenths) {  // how many sixteenths of the remaining way to move
+  void step(int sixteenths) {  // moves by this many sixteenths of the remaining way
     remainder += (target - position) * sixteenths;
     position += remainder >> 4;
     remainder &= 15;

@@ -69,7 +69,7 @@ void paintClock(mGraphics& g, const State& s) {
   const int y = s.viewportY + (border ? border->getHeight() : 0) + 1;
   const auto open = GameScr::getIsTinNhanPanel() ? TinNhan::GetWindow() : panel::popup();
   const bool isUnderPanel = open.x + open.w > s.viewportX && open.y < y + 10;
-  if (GameScr::isAnyPanelOpen() && isUnderPanel) return;  // the panel would cover half of the clock
+  if (GameScr::isAnyPanelOpen() && isUnderPanel) return;  // the panel would cover part of the clock
   const float size = mGraphics::zoomLevel == 1 ? leastClockSize : clockSize;
   mFont::style10->drawStringShadowScaled(g, time, s.viewportX - 1, y, mFont::LEFT, mFont::style8, size);
 }

@@ -21,7 +21,7 @@ void easeMinimap();
 void paintMinimap(mGraphics& g);
 bool takeMinimapTap();  // true if the player has just tapped the minimap
 
-// Marks on maps are squares with a white border. peopleMark is the colour for players and NPCs.
+// Marks on maps are squares with a white border. peopleMark is the colour for party members and NPCs.
 constexpr int peopleMark = 0x00FF00;
 void paintMapMark(mGraphics& g, int x, int y, int rgb);
 }  // namespace TileMap

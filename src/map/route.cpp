@@ -129,8 +129,8 @@ Maps neighbours(const Char& c, int map) {
   return all;
 }
 
-// For each map, the one before it on the shortest way from the map "from"; -1: there is no way. Of two ways with the
-// same length, it takes the one over the map with the lower id.
+// Returns for each map the map before it on the shortest way from the map "from", or -1 if there is no way. If several
+// maps could come before it, the lowest id is returned.
 std::array<int, mapCount> search(const Char& c, int from, const TileMap::ClosedWays& closed) {
   std::array<int, mapCount> before;
   before.fill(-1);
@@ -149,7 +149,7 @@ std::array<int, mapCount> search(const Char& c, int from, const TileMap::ClosedW
   return before;
 }
 
-// Maps without doors. The first NPC there takes the character out.
+// True if the map has no doors and its first NPC takes the character out.
 bool isLedOut(int map) { return map == 0 || map == 56 || map == 73; }
 
 std::optional<TileMap::RouteStep> stepBetween(int from, int to) {

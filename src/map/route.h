@@ -13,7 +13,7 @@ struct RouteStep {
   int npc = -1, menu = -1, option = -1;  // for Talk: the NPC's template, and what to choose in its menu
   int item = -1;                         // for Item: its template
 };
-// Ways from one map to the next, each with the time until which it counts as closed.
+// Closed ways from one map to the next, each with the time from which a new journey may try it again.
 using ClosedWays = std::map<std::pair<int, int>, std::int64_t>;
 // The first step of the shortest way that the current account's character can take at its level. Nothing: there is no
 // way.
@@ -26,5 +26,5 @@ bool isSchoolMap(int map);
 bool isVillageMap(int map);
 bool isSpecialAreaMap(int map);
 bool isArenaMap(int map);    // arenas, wars, clan territories, and the maps where characters wait for them
-bool isOneWayArea(int map);  // a character that has left may not get in again
+bool isOneWayArea(int map);  // a character that has left may be unable to return
 }  // namespace TileMap

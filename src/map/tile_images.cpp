@@ -57,8 +57,8 @@ Routine checkImages(int tileset) {
 }
 
 // Reads all tile pictures once after the program has started. The operating system then has the files in its cache, and
-// a map is complete as soon as the character enters it. The pictures aren't kept: most are never needed, and together
-// they take 7 MB at zoom 2.
+// the tiles of a new map appear sooner. The pictures aren't kept: most are never needed, and together they take 7 MB at
+// zoom 2.
 Routine preload() {
   int tileset = 0;
   for (int count : imagesOfTileset) {

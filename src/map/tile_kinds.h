@@ -3,7 +3,7 @@
 namespace TileMap {
 int kindOf(int tileset, int tile);  // bits of Tile; 0 for an unknown tileset or tile
 
-// The picture for a map's last row and the space below it, if the map contains this tile. -1: this tile doesn't decide
-// that.
+// If a map contains this tile: the picture for the map's last row and the space below it. -1: the tile doesn't change
+// that picture.
 int bottomImageOf(int tileset, int tile);
 }  // namespace TileMap

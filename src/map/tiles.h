@@ -19,7 +19,8 @@ int snapToTileX(int v);
 int snapToTileY(int v);
 
 bool findStandPoint(int x, int y, int& standX, int& standY);  // finds ground near a place; false if there is none
-int findFreeStandY(int x,
-                   int y);  // y, or the nearest place above or else below it that is free; y's tile if there is none
-int medianGroundY();        // the median height of the map's ground
+// Returns y, or if ground is in the way there, the nearest free place above it, or else below it. If there is none:
+// the top of y's tile.
+int findFreeStandY(int x, int y);
+int medianGroundY();  // the median height of the map's ground
 }  // namespace TileMap

@@ -28,8 +28,8 @@ constexpr int triesPerStep = 3;
 constexpr int doorMs = 2100, talkMs = 2000, pauseMs = 750;
 constexpr int onOneMapMs = 20000;  // for ClientRegionTravel: how long to try the doors of one map
 constexpr int longestMs = 180000;  // a longer journey ends, because it may go round in circles
-constexpr int restMs = 60000;      // for this long, neither a closed door nor an unreachable map is tried again
-constexpr int mostRests = 5;       // repeated failures to reach a map lengthen its pause, up to this many times restMs
+constexpr int restMs = 60000;  // for this long, a closed door or an unreachable map isn't tried again from the same map
+constexpr int mostRests = 5;   // the pause of an unreachable map grows up to this many times restMs
 constexpr auto noWayText = "Không thể chuyển map!";
 
 std::int64_t now() { return mSystem::currentTimeMillis(); }
@@ -48,7 +48,7 @@ struct Unreachable {
 struct State {
   std::optional<Journey> journey;
   ClosedWays closed;                       // ways that are closed or don't exist
-  std::map<int, Unreachable> unreachable;  // maps without a way to them; the player has been told
+  std::map<int, Unreachable> unreachable;  // maps that weren't reached; the player has been told
 };
 
 bool isArrivedAt(int map) { return getMapId() == map && !GameCanvas::isLoading(); }

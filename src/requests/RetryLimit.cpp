@@ -6,7 +6,7 @@
 #include "base/environment.h"
 
 RetryLimit::Next RetryLimit::next(int pauseMs, std::int64_t progress) {
-  // The first pauses last pauseMs. Each later one is longer: 2, 3, ... and at most 10 times pauseMs.
+  // The first pauses last pauseMs, the later ones 2, 3, ... and at most 10 times as long.
   constexpr int quick = 3, longest = 10;
   const auto now = steadyMs();
   if (std::exchange(progress_, progress) != progress) {

@@ -1,6 +1,6 @@
 #pragma once
-// Limits how often a request is repeated while it has no effect. Call next() before each attempt, and send the request
-// only if the result is Ask. The pauses between attempts grow, and after the last attempt none is allowed for ten
+// Limits how often a request or another action is repeated while it has no effect. Call next() before each attempt, and
+// go ahead only if the result is Ask. The pauses between attempts grow. After GiveUp, no attempt is allowed for ten
 // minutes.
 #include <cstdint>
 

@@ -26,8 +26,8 @@ constexpr Answer answers[] = {{Purchase, Cmd::MoreOfItem},  {Purchase, Cmd::Buy}
                               {Points, Cmd::Skills},        {ClanOrder, Cmd::ClanGoods}, {ClanOrder, Cmd::ClanInfo},
                               {ClanOrder, Cmd::ClanBudget}, {SortedBag, Cmd::SortBag}};
 
-// Alerts, speech, questions, menus, map changes: each of these ends all waits, except for the sorted bag, because no
-// other reply will follow. The request was refused, or this message is its result.
+// Alerts, speech, questions, menus, map changes: each of these messages is the result of a request or its refusal, and
+// no other reply will follow. So it ends all waits except SortedBag.
 constexpr Cmd otherReplies[] = {
     Cmd::Alert,       Cmd::MapEntry,   Cmd::MapChange,     Cmd::TitledPanel, Cmd::ServerMenuChoice,
     Cmd::NpcSpeech,   Cmd::NpcOptions, Cmd::NpcMenu,       Cmd::TitledText,  Cmd::WebLink,
@@ -51,7 +51,7 @@ struct State {
 auto& entries() { return tab<State>().entries; }
 
 constexpr int afterToastMs = 500;  // how long the reply may still take after a toast, which could have been the refusal
-// How long chat text is held back for a question of the server. Short, because most choices don't lead to a question.
+// How long chat text is held back for an input box of the server. Short, because most choices don't lead to one.
 constexpr int questionMs = 2000;
 
 void tell(Ending ending) {

@@ -7,7 +7,7 @@
 // A request can name the slot of the bag that it changes. Until the wait for it is over, other requests about this slot
 // aren't sent.
 // `Question` means that the player has answered a menu or an input box of the server, and that an input box may follow.
-// What the player types until then, but at most for two seconds, is kept for that box and isn't said in the chat.
+// For up to two seconds, what the player types is kept for that box and isn't said in the chat.
 #include "requests/commands.h"
 
 namespace awaited {

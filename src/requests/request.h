@@ -55,7 +55,8 @@ struct bagSlot {
   }
 };
 
-// A slot whose content this request changes. Until the server has replied, other requests about the slot are dropped.
+// A slot whose content this request changes. Until the wait for the reply is over, other requests about the slot are
+// dropped.
 struct changedSlot {
   int v;
   void operator()(myWriter& w) const {

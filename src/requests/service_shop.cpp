@@ -5,7 +5,7 @@
 using namespace request;
 
 namespace {
-constexpr int automatic = 65;  // the last byte of a purchase by automatic play
+constexpr int automatic = 65;  // the last byte of a purchase by AutoPurchase
 constexpr int counted = -1;    // tells the server that each stone is followed by a count
 
 bool isOf(const Ref<Item>& item, std::initializer_list<int> templates) {

@@ -135,8 +135,9 @@ bool isReply(const ChatTab& tab, const std::string& toast) {
          mSystem::currentTimeMillis() - tab.lastTime < replyMs && toast.find(tab.name) != toast.npos;
 }
 
-// The conversation to remove when there are too many: the oldest one that the player has never answered, or else the
-// oldest. The one that the messages window shows, or has shown last, stays.
+// The conversation to remove when there are too many: the one whose last message is the oldest. Conversations that the
+// player has answered are removed only if there are no others. The one that the messages window shows, or has shown
+// last, stays.
 Ref<ChatTab> conversationToRemove() {
   const auto isAnswered = [](const ChatTab& tab) {
     return std::ranges::count(tab.messages, Char::ownChar()->name, &ChatMessage::sender) > 0;
