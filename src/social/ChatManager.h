@@ -16,7 +16,7 @@ struct ChatMessage : Object {
   Ref<Item> item;
   Ref<VoiceChatData> voice;
   int lines = 1;  // height of the message, counted against mostLines
-  // A notice of gained experience, money or items. Removed before other messages, because there are thousands a night.
+  // A notice of gained experience, money or items. Removed before most other messages: there are thousands a night.
   bool isGain = false;
 };
 
@@ -29,7 +29,7 @@ class ChatTab : public Object {
   const std::string name;  // title of the channel, or name of the other player
   const Type type;
   MyVector<ChatMessage> messages;  // oldest first
-  std::int64_t lastTime;           // time of the last message; ms since 1970
+  std::int64_t lastTime;           // time of the last message, or of the creation; ms since 1970
   bool isUnread = false;
   bool isReportedByHud = false;  // has a new private message, which the HUD reports
   std::string draft;             // text that the player has typed but not sent
@@ -53,7 +53,7 @@ Ref<ChatTab> addPrivateTab(const std::string& player);   // finds the conversati
 void removePrivateTab(const Ref<ChatTab>& tab);
 void removeAllPrivateTabs();
 
-// Adds a received message. The same message again within 0.8 seconds is ignored.
+// Adds a received message. A message that repeats the last one within 0.8 seconds is ignored.
 void addChatMessage(const Ref<ChatTab>& tab, const std::string& sender, const std::string& text,
                     const Ref<Item>& item = nullptr, const Ref<VoiceChatData>& voice = nullptr);
 // Adds a message of the player when it is sent. If the server sends it back to the player, it isn't added again.

@@ -31,8 +31,8 @@ int widthFor(const std::string& text) {
 
 int keptInView(int from, int size, int screenSize) { return std::max(std::min(from, screenSize - size - rim), rim); }
 
-// Moves a bubble so that all of it can be read: into the window and out from under the account strip. In pixels of the
-// screen.
+// Moves a bubble so that it can be read: into the window and, if there is room, to the left of the account strip.
+// Coordinates of the screen, not of the map.
 Area readable(Area bubble) {
   bubble.x = keptInView(bubble.x, bubble.w, GameCanvas::width);
   bubble.y = keptInView(bubble.y, bubble.h, GameCanvas::height);
@@ -57,8 +57,8 @@ Ref<ChatPopup> ChatPopup::addChatPopup(const std::string& text, int ticks, const
   return bubble;
 }
 
-// Shows the next page for the time that this page had left, or for the full time if there was none. After the last
-// page, removes the bubble.
+// Shows the next page, or removes the bubble after the last one. All pages share the same time; once it is over, the
+// next page gets the full time.
 void ChatPopup::next() {
   const auto speaker = speaker_.get();
   setCurrent(nullptr);

@@ -1,6 +1,6 @@
 #pragma once
-// The speech bubble over a character. It follows the character and disappears after its ticks, or when the character
-// says something else. addPagedChatPopup() shows one paragraph at a time; nextCommand shows the next one.
+// The speech bubble over a character. It follows the character and disappears after the given ticks, or when the
+// character says something else. addPagedChatPopup() shows one paragraph at a time; nextCommand shows the next one.
 #include <string>
 #include <vector>
 
@@ -17,7 +17,7 @@ class ChatPopup : public Effect2, public Actor {
   static Ref<ChatPopup> addChatPopup(const std::string& text, int ticks, const Ref<Char>& speaker, bool isLoud = false);
   static void addPagedChatPopup(const std::string& text, int ticks, const Ref<Char>& speaker, bool isLoud = false);
 
-  // The bubble of the current account that shows a paged text, or null.
+  // The bubble of the current account that has several pages, or null. It may have disappeared already.
   static Ref<ChatPopup> getCurrent() { return tab<State>().paged; }
   static void setCurrent(Ref<ChatPopup> speech) { tab<State>().paged = std::move(speech); }
 

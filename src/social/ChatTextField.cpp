@@ -65,8 +65,7 @@ void ChatTextField::close() {
 
 void ChatTextField::closeAndKeepDraft() {
   if (!field->text.empty()) {
-    // Save the draft of the messages window first. If it belongs to the same conversation, the text of the chat line
-    // replaces it.
+    // Save the draft of the messages window first; saved later, it could overwrite this one.
     TinNhan::SaveDraft();
     to_->draft = field->text;
   }
@@ -92,6 +91,6 @@ void ChatTextField::layout() {
 void ChatTextField::paint(mGraphics& g) {
   if (!isShown()) return;
   field->paint(g);
-  if (field->text.empty()) return;  // an empty field already shows the receiver, as its hint
+  if (field->text.empty()) return;  // an empty field shows the receiver as its hint
   mFont::style11->drawString(g, to_->name, field->x + 3, field->y - mFont::style11->getHeight(), mFont::LEFT);
 }

@@ -35,7 +35,7 @@ class Clan_ThanThu : public Object {
   int stars = 0;
   int icon = 0, image = 0;
   int timeToHatch = -1;  // ms after receivedAt; below 0: it has hatched
-  std::string label;     // text before the time that is left until an egg hatches
+  std::string label;     // of an egg: text before the remaining time
   MyVector<std::string> descriptionLines;
   int exp = -1, maxExp = -1;
   std::int64_t receivedAt = 0;  // ms since 1970

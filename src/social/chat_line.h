@@ -33,11 +33,11 @@ std::int64_t msToNextLine();  // until the next line may be sent; 0 or less: now
 void pauseChat(int ms);
 
 // True if the last key was a Space inside typed text, such as "a oi". Such a Space attacks only if an enemy is in
-// focus, and it talks to nobody.
+// focus, and it never starts a talk.
 bool isSpaceOfLine();
 void openChat();  // opens an empty chat line to the players around
-// Opens the chat line and returns true if no panel or dialog is open and the key is Tab, or a letter or sign that isn't
-// a key of the game. The letter or sign itself follows as text.
+// If nothing is open over the game, Tab and all letters and signs that aren't keys of the game open the chat line.
+// Returns true then. The letter or sign itself follows as text.
 bool openChatByKey(int key);
 // Returns and clears what the player has typed while a question of the server was on its way. It is meant as the
 // answer, so it isn't sent as chat.

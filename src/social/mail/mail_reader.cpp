@@ -33,8 +33,8 @@ std::string hintFor(const MailData& mail) {
   return "Hãy nhận vật phẩm trong thư này!";
 }
 
-// readMoney() and readItem() each read one attachment and return a line about it for the text of the mail. Without
-// money, that line is empty.
+// readMoney() and readItem() each read one attachment and return a line about it for the text of the mail. For an
+// amount of 0, that line is empty.
 std::string readMoney(Message& m, MailData& mail) {
   const int kind = m.reader().readInt(), amount = m.reader().readInt();
   if (amount <= 0) return "";

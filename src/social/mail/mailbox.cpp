@@ -100,7 +100,7 @@ void Claim(const MailData& mail) {
   Service::GetCurrent()->takeMailAttachments(mail.id);
 }
 
-// Ignores a second request that comes at once: opening the window and then its list of mails would ask twice.
+// Ignores a second call at once: when the window opens at the mails, the window and the view both request them.
 void RequestList() {
   auto& s = tab<State>();
   if (steadyMs() - s.askedAt < askAgainMs) return;

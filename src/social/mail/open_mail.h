@@ -10,5 +10,5 @@ namespace TinNhan {
 Ref<TinNhanMail::MailData> GetOpenMail();  // null: none
 void SetOpenMail(const Ref<TinNhanMail::MailData>& mail);
 inline void CloseMail() { SetOpenMail(nullptr); }
-void RefreshOpenMail(const MyVector<TinNhanMail::MailData>& mails);  // call when the server has sent the mails again
+void RefreshOpenMail(const MyVector<TinNhanMail::MailData>& mails);  // call when the mails have changed
 }  // namespace TinNhan

@@ -87,7 +87,7 @@ int Bubbles::update(const Ref<ChatTab>& conversation, int width) {
   conversation_ = conversation;
   width_ = width;
   const auto& messages = conversation->messages;
-  int gone = 0, hole = -1;  // gone: height removed so far; hole: top of the bubbles just removed, or -1
+  int gone = 0, hole = -1;  // gone: height removed so far; hole: top of the gap above this bubble, or -1
   std::vector<Bubble> kept;
   for (auto& b : all_) {
     if (!(b.message == messages.elementAt(long(kept.size())))) {

@@ -17,8 +17,8 @@ constexpr int pauseMs = 3000;  // pause after each message that is sent here
 void ForgetWorldPrice();       // the next typed message to the world channel must be confirmed again
 std::string GetSendLabel();    // "Gửi", or the seconds to wait
 
-// An item to which the text links. It is sent with the next message if its link is still in the text then. ItemList
-// tells whether the item is in the bag, in the storage box or worn.
+// An item to which the typed text links. It is sent with the text, except to the world channel. ItemList tells whether
+// the item is in the bag, in the storage box or worn.
 enum ItemList { BAG, BOX, BODY };
 struct LinkedItem {
   int list = -1, index = -1;

@@ -44,9 +44,9 @@ void GameScr::readPrivateMessages() {
   else TinNhan::Open(TinNhan::PRIVATE_LIST);
 }
 
-// Opens the latest unread private conversation. If there is none, or if the last view was a private conversation with a
-// newer message, opens the last view again. Unread channels are left out; otherwise the player would type a private
-// answer into a public channel.
+// Opens the latest unread private conversation, or else the last view. If the last view was a private conversation
+// with a newer message, opens that one. Unread channels are left out; otherwise the player would type a private answer
+// into a public channel.
 void GameScr::openMessages() {
   const auto talk = newest(&ChatTab::isUnread);
   const auto left = TinNhan::GetView() == TinNhan::PRIVATE ? TinNhan::GetPrivateTab() : nullptr;
