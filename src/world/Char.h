@@ -168,7 +168,7 @@ class Char : public MainObject {
   Ref<Skill> selectedSkill;
   Ref<Skill> lastSkill;  // the last attack skill; restoreLastSkill() selects it again
   bool skillKeyHeld = false;
-  std::int64_t lastCastTime = 0;  // time of the last restoreLastSkill(); another one within 500 ms may be skipped
+  std::int64_t lastCastTime = 0;  // when restoreLastSkill() last ran; it may skip calls in the next 500 ms
   Ref<SkillPaint> skillPaint;     // animation of the running cast; null: no cast
   int skillPaintKind = 0;         // 0: groundSteps of the animation, 1: airSteps
   int skillStep = 0;
@@ -181,7 +181,7 @@ class Char : public MainObject {
   int castFrame = -1;      // frame of the body in the current step of the cast; -1: none
   bool isHitDone = false;  // the running cast has made its attack
   Ref<Arrow> arrow;
-  MyVector<EffectPaint> effectPaints;  // hit animations, one for each target of the running cast
+  MyVector<EffectPaint> effectPaints;  // hit animations, one for each target of the last attack
   std::vector<Weak<Mob>> hitMobs;      // targets of another player's attack, from the server
   std::vector<Weak<Char>> hitChars;
   MyVector<Effect> effects;                           // buffs and debuffs that the server has put on the character
@@ -189,7 +189,7 @@ class Char : public MainObject {
   bool showsEffect(int icon, int seconds = 0) const;  // true: an effect with this icon has more than `seconds` left
   MyVector<Domsang> sparkles;                         // sparkles behind the character's mount
   int stunTick = 0;
-  // True while an effect of type EffectType::dodge lasts. EffectType::stunned doesn't set it.
+  // Despite the name, this is true while an effect of type EffectType::dodge lasts, not EffectType::stunned.
   bool hasStunEffect = false;
 
   // ---- Companions and focus
@@ -209,14 +209,14 @@ class Char : public MainObject {
     int step = 0;     // position in the sequence of frames
     int frame = 0;    // the frame at `step`; for the mount, the frame of its rider's body
   };
-  std::array<Costume, COSTUME_SLOTS> costumes;  // set by setEffectParts; the aura comes with the character info
+  std::array<Costume, COSTUME_SLOTS> costumes;
   // Item template of the mount whose costume is in COSTUME_MOUNT; -1: the slot is empty, or the server has filled it.
   int mountCostumeItem = -1;
   int nameStyle = 0;  // see nameFont
   bool alwaysShowName = true;
-  Array<Array<int>> mountFrames;  // icons by pose, for a mount that is drawn from the server's frames; empty: none
+  Array<Array<int>> mountFrames;  // icons by pose, for a mount that is drawn from the server's frames
   int mountFrameIndex = 0, mountPose = 0;
-  int mountLift = 0;  // how much higher the rider sits; on a mount drawn from the server's frames, how much lower
+  int mountLift = 0;  // pixels that the rider sits higher, or lower on a mount drawn from the server's frames
   int mountDrawDx = 0, mountDrawDy = 0;
   // Riding a mount of kind A or B (see char_look.h), or one that is drawn from the server's frames.
   bool isRidingA = false, isRidingB = false, isRidingFramed = false;

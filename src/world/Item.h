@@ -14,14 +14,15 @@ class Item : public Object {
   // Where the item is listed. For goods of a shop, uiKind is the number of the shop (see ShopId in kinds.h).
   enum UiKind { BAG = 3, BOX = 4, BODY = 5, TRADE_OFFER = 30, STALL = 37, CLAN_STORAGE = 39, MOUNT = 41, BEAST = 51 };
 
-  int iconFrame = 0;  // frame of its icon, 0 to 2; advances while the item is painted
+  int iconFrame = 0;  // frame of its animated icon, 0 to 2
   Ref<ItemTemplate> template_;
   Ref<MyVector<ItemOption>> options;  // null: none
   int itemId = 0;                     // identifies an item on the market
   int index = 0;                      // slot in its list
   int quantity = 0;
-  std::int64_t expires =
-      0;  // ms since 1970, or how long it will last (see hasExpiryDuration); 0: never, or not known yet; -1: never
+  // When the item expires, in ms since 1970, or how many ms it will last (see hasExpiryDuration). -1: never.
+  // 0: never, or not known yet.
+  std::int64_t expires = 0;
   bool isLock = false;
   int tier = 0;  // element of equipment; level of a mount and of what it wears
   int upgrade = 0;

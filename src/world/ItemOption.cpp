@@ -6,7 +6,7 @@
 namespace {
 constexpr int kindHundredths = 9;
 
-// What to add to the highest value of an option to get its lowest value.
+// The lowest value of an option minus its highest value.
 int rangeOffset(int id) {
   if (id <= 1 || id >= 21) return -49;
   if ((id >= 6 && id <= 9) || id == 19) return -9;

@@ -11,7 +11,7 @@ class ItemTemplate : public Object {
                int partId, bool isStackable);
 
   int templateId = 0;
-  int type = 0;  // an ItemType: below 16 worn, 16 HP potion, 17 MP potion, 18 food, 29 to 32 worn by a mount, 33 mount
+  int type = 0;    // an ItemType; below 16: worn, or a book; 29 to 32: worn by a mount; 33: a mount
   int gender = 2;  // 0 female, 1 male, 2 and above: for both
   std::string name;
   std::string description;

@@ -41,7 +41,7 @@ class Mob : public MainObject {
   int dir = 1;   // 1 right, anything else left
   int dirY = 1;  // of flying monsters: 1 down, -1 up
   int status = 0;
-  int stateTick = 0;  // ticks spent standing or resting; attacking: 0 closes in, 1 goes home; dying: speed downwards
+  int stateTick = 0;  // ticks spent standing or resting; attacking: 0 closes in, 1 goes home; falling: speed downwards
   int speedX = 0;     // dying: speed sideways; attacking: ticks of its approach
   int bounceWait = 0;
   int homeX = 0, homeY = 0;
@@ -94,7 +94,7 @@ class Mob : public MainObject {
   void startHurt();
   void startDie();
 
-  // Start an attack that the server has announced. Set damage and damageMp before the call.
+  // Start an attack that the server has announced. Set damage and damageMp before setAttack().
   void setAttack(const Ref<Char>& c);
   void setAttackDummy(const Ref<BuNhin>& d);
   void setShotEffect(int effectId, int sequence, int kind);
