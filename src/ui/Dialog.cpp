@@ -25,8 +25,8 @@ void Dialog::paint(mGraphics& g) {
   Paint::paintCmdBar(g, left, center, right);
 }
 
-// Runs the command that the player chooses. Only the commands that are shown now count: the chosen one may put new ones
-// into this dialog, and the same key or tap must not choose those as well.
+// Runs the command that the player chooses. The command may put new ones into this dialog. A second key of the same
+// tick still counts for the old ones, because the player hasn't seen the new ones yet.
 void Dialog::update() {
   const auto shownLeft = left, shownCenter = center, shownRight = right;
   perform(shownCenter ? shownCenter : shownLeft, Key::FIRE);

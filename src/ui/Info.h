@@ -1,6 +1,6 @@
 #pragma once
-// The ticker: texts from the server that slide in at the top of the screen, stay for a while and scroll out, one after
-// another. For the current account. The game screen updates and paints it.
+// The ticker: texts that slide in at the top of the screen, stay for a while and scroll out, one after another. For the
+// current account. The game screen updates and paints it.
 #include <string>
 
 #include "base/MyVector.h"

@@ -1,5 +1,5 @@
 #pragma once
-// A text of the server ticker or of a toast.
+// A text of the ticker or of a toast.
 #include <string>
 
 #include "base/ref.h"

@@ -1,6 +1,6 @@
 #pragma once
 // A dialog with a text and two text fields with labels. GameCanvas::getInput2Dlg returns the one that the current
-// account has opened last. Call setLabels(), then setInfo().
+// account has shown last. Call setLabels(), then setInfo().
 #include <string>
 
 #include "base/array.h"

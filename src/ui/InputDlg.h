@@ -1,5 +1,5 @@
 #pragma once
-// A dialog with a text and one text field. GameCanvas::getInputDlg returns the one that the current account has opened
+// A dialog with a text and one text field. GameCanvas::getInputDlg returns the one that the current account has shown
 // last.
 #include <string>
 

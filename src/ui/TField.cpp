@@ -127,8 +127,8 @@ void TField::setFocus(bool on) {
     if (before == me) s.focused = nullptr;
     return;
   }
-  // Remove the focus from the previous field, unless that is below a dialog. The player can then go on typing there
-  // when the dialog has closed.
+  // Remove the focus from the previous field. A field below a dialog keeps the focus, so that the player can go on
+  // typing when the dialog has closed.
   if (before && before != me && s.dialog.get() == GameCanvas::getCurrentDialog()) before->isFocus = false;
   rememberFocus(me);
   if (ClientManager::isOnScreen()) NativeTextInput::Select(me);

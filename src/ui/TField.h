@@ -26,7 +26,7 @@ class TField : public Object, public Actor {
   int caretHoldTicks = 10;
   int inputType = INPUT_ANY;
   bool isAllSelected = false;  // the whole text is selected: typing replaces it
-  std::string label;           // the owner draws it beside the field
+  std::string label;           // drawn by the owner, beside or above the field
   std::string hint;            // drawn while the field is empty
   Ref<Command> clearCommand;
   Ref<Command> doneCommand;
@@ -56,5 +56,5 @@ class TField : public Object, public Actor {
   void paintSelected(mGraphics& g, int textX);
   void paintHint(mGraphics& g);
 
-  int shiftX_ = 0, shiftY_ = 0;  // the translation when it was painted; not 0 in a scrolled list
+  int shiftX_ = 0, shiftY_ = 0;  // translation of mGraphics when the field was painted, for example in a scrolled list
 };

@@ -5,7 +5,7 @@ struct Area {
 
   bool holds(int px, int py) const { return px >= x && px <= x + w && py >= y && py <= y + h; }
   bool isHeld() const;       // the pointer is down in it, or was just released there
-  bool isTapped() const;     // the pointer was just released there, without having moved
+  bool isTapped() const;     // a tap has just ended in it
   bool isPointedAt() const;  // the pointer has just moved over it, without a press
   bool operator==(const Area&) const = default;
 };

@@ -1,7 +1,7 @@
 #pragma once
 // The base class of all screens, with up to three commands in a bar at the bottom. GameCanvas calls update() of the
 // shown screen every tick and paint() every frame, except while GameCanvas::isLoading(). It also calls
-// updateKey() every tick, except while a dialog or menu is open. Sizes are logical pixels.
+// updateKey() every tick, except while a dialog, a menu or the account strip has the input. Sizes are logical pixels.
 #include "base/ref.h"
 
 class Command;

@@ -25,7 +25,7 @@ class Arrow : public Object {
   void update();
   void paint(mGraphics& g);
 
-  static int dirIndex(int angle);      // the nearest of 16 directions; angle: in degrees
+  static int dirIndex(int angle);      // one of 16 directions; angle: in degrees
   static int slotOfDir(int dir);       // index in imageIds of the icon for this direction
   static int transformOfDir(int dir);  // how the icon for this direction is mirrored or turned
 

@@ -1,6 +1,6 @@
 #pragma once
 // Draws the body of one character: the costumes behind it, the body on foot or on its mount, then the costumes in
-// front. The parameters dx and dy count from the feet; px and py are a place on the map.
+// front. The parameters dx and dy are offsets; px and py are a place on the map.
 #include "platform/mGraphics.h"
 #include "world/char_look.h"
 

@@ -315,7 +315,7 @@ void paint(mGraphics& g) {
   paintFooter(g);
   const bool isPressed = GameCanvas::isPointerDown() && close.isHeld();
   g.drawImage(isPressed ? hud::closeButtonHeld : hud::closeButton, close.x, close.y);
-  if (GameCanvas::hasWaitingDialog()) UiNotice::paintDot(g, close, true);  // a question waits until the player is free
+  if (GameCanvas::hasWaitingDialog()) UiNotice::paintDot(g, close, true);  // a dialog or menu waits to be shown
   MessageOverlays::paint(g);
 }
 

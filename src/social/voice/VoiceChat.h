@@ -9,8 +9,8 @@ class VoiceChatData;
 namespace VoiceChat {
 constexpr int shortestMs = 1000, longestMs = 3000;
 
-// In bytes; larger recordings aren't sent. The shortest allowed recording has 4004 bytes, so with this value voice
-// messages are switched off.
+// Size of the largest recording that is sent, in bytes. This value switches voice messages off, because even the
+// shortest allowed recording has 4004 bytes.
 inline int mostBytes = 3000;
 
 // ---- recorder.cpp

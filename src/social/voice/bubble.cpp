@@ -1,4 +1,4 @@
-// A voice message in a conversation: its length, and a loudspeaker that moves while it is played.
+// A voice message in a conversation: its text or length, and a loudspeaker that moves while it is played.
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/hud/hud_images.h"
