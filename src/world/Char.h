@@ -204,13 +204,13 @@ class Char : public MainObject {
   int wingItemId = -1, backItemId = -1;  // item templates of another player's wings and foot aura; -1: none
   struct Costume {
     int id = -1;
-    int cycle = 0;    // which set of frames is shown; a set has 30 frames, except for mounts
-    int mapStep = 0;  // index into effectFrameMap; for the mount, the step of its preview in the character panel
+    int cycle = 0;    // index of the set of frames that is shown
+    int mapStep = 0;  // index into effectFrameMap; for the mount, into stateSeqDefault
     int step = 0;     // position in the sequence of frames
     int frame = 0;    // the frame at `step`; for the mount, the frame of its rider's body
   };
   std::array<Costume, COSTUME_SLOTS> costumes;
-  // Item template of the mount whose costume is in COSTUME_MOUNT; -1: the slot is empty, or the server has filled it.
+  // The item template of the mount, if COSTUME_MOUNT was filled from it; otherwise -1.
   int mountCostumeItem = -1;
   int nameStyle = 0;  // see nameFont
   bool alwaysShowName = true;
@@ -343,8 +343,8 @@ class Char : public MainObject {
   void setSkillPaint(const Ref<SkillPaint>& animation, int kind);
   void updateSkillAnimation();
   void strike();  // makes the attack of the running cast; only the first call of a cast counts
-  // Finds the targets and sends the attack; for other players, only shows the hits. Does nothing while a mode of
-  // automatic play runs.
+  // For the player's character, finds the targets and sends the attack. For other players, shows the hits. Does nothing
+  // while a mode of automatic play runs.
   void performAttack();
   void restoreLastSkill();
 

@@ -26,6 +26,6 @@ class EffectAuto : public Effect2 {
   bool endless = false;
   std::int64_t endTime = -1;  // ms; -1: not timed
   int step = 0;
-  // In ms. After this time, an animation without frames or image is removed, unless it is endless.
+  // When to stop waiting for the frames and the image, in ms. Endless animations keep waiting.
   std::int64_t awaitedUntil = 0;
 };

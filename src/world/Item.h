@@ -76,7 +76,7 @@ class ItemStands : public Object {
 
   Ref<Item> item;
   int price = 0;        // xu
-  int seconds = 0;      // how long the item stays for sale, counted from secondsBase
-  int secondsBase = 0;  // when the server sent the item, in seconds
+  int seconds = 0;      // time left for sale when the item was received
+  int secondsBase = 0;  // when the item was received, in seconds
   std::string sellerName;
 };

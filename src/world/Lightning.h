@@ -24,7 +24,7 @@ class Lightning : public Effect2 {
   std::vector<EPosition> targets;
   std::vector<std::vector<EPosition>> branches;  // one for each target
   bool chain = false;                            // true: from target to target; false: from the source to each target
-  int revealBudget = 7;                          // how many segments of a chain are drawn; grows with each tick
+  int revealBudget = 7;                          // how many segments are drawn if `chain` is true; grows with each tick
   int rebuilds = 0;
   std::int64_t lastShift = 0;  // when a chain last moved on to its next target, in hundredths of a second
 

@@ -41,8 +41,9 @@ class Mob : public MainObject {
   int dir = 1;   // 1 right, anything else left
   int dirY = 1;  // of flying monsters: 1 down, -1 up
   int status = 0;
-  int stateTick = 0;  // ticks spent standing or resting; attacking: 0 closes in, 1 goes home; falling: speed downwards
-  int speedX = 0;     // dying: speed sideways; attacking: ticks of its approach
+  // Standing or resting: ticks so far. Attacking: 0 closes in, 1 goes home. Falling: speed downwards.
+  int stateTick = 0;
+  int speedX = 0;  // attacking: ticks since the attack began; dying: speed sideways
   int bounceWait = 0;
   int homeX = 0, homeY = 0;
   int width = 0, height = 0;  // 0: taken from the picture at the next paint
