@@ -73,7 +73,7 @@ TEST_F(AutoModes, PotionsAreDrunkInTimeAlsoWithoutAMode) {
   ClientSettings::getPreferences().aHpValue = 30;
   const int potion = item(16, ItemType::hpPotion, 3)->index;
   own->level = 10;
-  own->maxHp = 100'000'000;  // maxHp * 30 doesn't fit into 32 bits
+  own->maxHp = 100'000'000;  // maxHp * 30 doesn't fit into an int
   own->hp = 30'000'000;
   pass(6);
   EXPECT_EQ(asked(useItem), std::vector<int>()) << "not below the limit yet";
@@ -214,7 +214,7 @@ TEST_F(AutoModes, StepCommandPutsTheCharacterOntoAHill) {
   TileMap::setTileBitsAt(own->x + 50, top, TileMap::TILE_GROUND);
   Handle::HandleChatCommand("r 50");
   EXPECT_EQ(own->y, top);
-  Handle::HandleChatCommand("d 30");  // puts the character inside the hill; "l 5" must leave it there
+  Handle::HandleChatCommand("d 30");  // puts the character inside the hill; "l 5" must not lift it out
   Handle::HandleChatCommand("l 5");
   EXPECT_EQ(own->y, top + 30);
 }

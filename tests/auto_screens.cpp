@@ -70,8 +70,8 @@ TEST_F(AutoScreens, AnImpossibleNumberChangesNothingAndCanBeTypedAgain) {
   }
 }
 
-// The menu of targets and the menu of PK modes both switch fights with players on or off. If the player chooses peace,
-// the server is told at once.
+// The menu of targets and the menu of PK modes both switch fights with players on or off. The PK mode "peace" is also
+// sent to the server at once.
 TEST_F(AutoScreens, WhomToFightIsChosenFromMenus) {
   constexpr auto targets = "Tàn sát", people = "Kiểu đánh người";
   const std::string peace = "PkMode:0";
@@ -172,7 +172,7 @@ TEST_F(AutoScreens, PlayersAreListedByName) {
   screen->right->performAction();
   EXPECT_EQ(GameCanvas::getCurrentScreen(), GameScr::instance());
 
-  RMS::saveString("ClientSettingsV1", "");  // as after an older version, which has only saved the lists
+  RMS::saveString("ClientSettingsV1", "");  // older versions don't have this record; they save the lists separately
   wanted() = {};
   ClientSettings::load();
   EXPECT_EQ(list(wanted().pkNames), "Ninja Số BA;Bông;An;");

@@ -185,7 +185,8 @@ TEST_F(Bag, OnlyTheGemOfTheQuestionIsRefined) {
   EXPECT_TRUE(requestsOf(link, Cmd::Gems).empty());
 }
 
-// A new item takes the first free slot. So a second request for the same slot would sell, wear or drop the new item.
+// When an item is gone, a new one may take its slot. A second request for that slot would then sell, wear or drop the
+// new item.
 TEST_F(Bag, RepeatedRequestForOneItemIsSentOnce) {
   const auto meal = make<ItemTemplate>(23, ItemType::food, 2, "Cơm nắm", "", 1, 1, -1, true);
   const auto sword = me->bag[8]->template_;
@@ -215,7 +216,7 @@ TEST_F(Bag, RepeatedRequestForOneItemIsSentOnce) {
 }
 
 // During an upgrade, the smith may already have used up the item or its stones, so their slots may hold something else.
-// If the server doesn't answer a sale, the player is told.
+// If the server doesn't reply to the upgrade, the player is told.
 TEST_F(Bag, ItemsInAnUpgradeCannotBeSoldAndAnUnansweredSaleIsReported) {
   const auto blade = me->bag[8], stone = put(9, blade->template_), other = put(10, blade->template_);
   GameScr::placeOrderInBackground({.item = blade, .materials = {stone}, .gem = nullptr});

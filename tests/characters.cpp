@@ -63,7 +63,7 @@ TEST_F(Characters, AnExitAsksOnceForTheNextMapAndThePlaceIsSentAgainThere) {
   EXPECT_EQ(stage.requestNames(), "Step ChangeMap ");
   EXPECT_TRUE(Char::isMapLoading());
 
-  TileMap::getWaypoints().removeAllElements();  // the next map has no doors
+  TileMap::getWaypoints().removeAllElements();  // the next map has no exits
   Char::setMapChangeRequested(false);
   Char::setMapLoading(false);
   Service::GetCurrent()->forgetLastMove();
@@ -450,7 +450,6 @@ TEST_F(Characters, EffectsOfAMountEnd) {
   EXPECT_LT(me->sparkles.size(), 20);
 }
 
-// A character with broken data must not stop the others, or keep them from being painted.
 TEST_F(Characters, CharacterWithBrokenDataDoesNotStopTheOthers) {
   auto broken = stage.addChar(80, 5), other = stage.addChar(120, 6);
   broken->effects.addElement(effect(7, 0));

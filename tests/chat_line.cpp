@@ -92,7 +92,7 @@ TEST_F(ChatLine, NoLetterOfALineIsLostAndNoneMovesTheCharacter) {
   for (const auto& [typed, isAtDoor] : {std::pair("as10", false), std::pair("end", true)}) {
     GameCanvas::setLoading(isAtDoor);
     rig.key(port::Tab);
-    GameCanvas::setLoading(true);  // in both cases, the map is changing while the player types
+    GameCanvas::setLoading(true);  // the map is changing while the player types
     rig.tick(4);
     write(typed);
     GameCanvas::setLoading(false);

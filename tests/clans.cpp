@@ -136,7 +136,7 @@ TEST_F(Clans, SecondSkillIsNotBoughtBeforeTheReply) {
   EXPECT_EQ(askedFor(link), "ClanInfo") << "after a purchase the client must ask what is left in the fund";
   send(Cmd::ClanBudget, [](myWriter& w) { w.writeInt(0), w.writeInt(7); });
   rig.keys({port::F1, port::Enter});
-  send(Cmd::ClanFeature, [](myWriter& w) { w.writeByte(2); });  // another officer has bought the second skill first
+  send(Cmd::ClanFeature, [](myWriter& w) { w.writeByte(2); });  // meanwhile another officer has bought the second skill
   rig.run(0.6);
   askedFor(link);
   rig.keys({port::F1});

@@ -65,7 +65,7 @@ Bytes random(int length) {
   return bytes;
 }
 
-// Damages a body: cuts it, changes some bytes, or puts an extremely large or small number into it.
+// Damages a body: may cut it, change some bytes, and put an extremely large or small number into it.
 Bytes damaged(Bytes body) {
   if (randomInt(0, 3) == 0) body = Bytes(body.begin(), body.begin() + randomInt(0, body.size() + 1));
   if (body.empty()) return body;
@@ -125,7 +125,7 @@ Bytes withOtherText(const Bytes& body) {
   return w.toByteArray();
 }
 
-// A message with a monster's pictures: undamaged, damaged at random, or damaged with correct checksums.
+// A message with a monster's pictures, each undamaged, damaged at random, or damaged with correct checksums.
 Sample pictures() {
   const int templateId = randomInt(0, 5), count = randomInt(1, 12);
   return bodies({{Cmd::MobPictures, [&](myWriter& w) {

@@ -100,7 +100,7 @@ TEST_F(Dialogs, EitherEnterKeyAnswers) {
   }
 }
 
-// Several players may invite an account while the player is looking at another account.
+// Several players invite the character again and again, and the player answers late.
 TEST_F(Dialogs, InvitationsWaitForEachOtherAndExpire) {
   const auto answer = [&](int key) {
     rig.run(0.6);
@@ -206,8 +206,8 @@ TEST_F(Journeys, LeaveAloneWhatThePlayerHasOpen) {
   EXPECT_TRUE(GameCanvas::getCurrentScreen() == LoginScr::getInstance());
 }
 
-// During automatic play the map changes every few seconds. If that happens during a key press or a click, the notice or
-// button must still react.
+// During automatic play the map may change every few seconds. If that happens during a key press or a click, the notice
+// or button must still react.
 TEST_F(Journeys, MapChangeDuringAPressDoesNotCancelIt) {
   auto& link = rig.play();
   enter({.id = 2}, link);

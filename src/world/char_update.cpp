@@ -19,7 +19,7 @@ constexpr int petSlot = 10;
 constexpr int edge = 10;
 constexpr int rootedMs = 2000;
 
-// Removes the pet if its slot is empty. Before the equipment was received, the slot isn't known.
+// Removes the pet if the equipment is known and the pet's slot is empty.
 void dropPet(Char& c) {
   if (c.pet && c.body.size() > petSlot && !c.body[petSlot]) c.pet = nullptr;
 }
@@ -75,15 +75,15 @@ void stayInMap(Char& c) {
   c.x = inside;
 }
 
-// Called when a dead character has HP again, no matter which message has sent them.
+// Called when a dead character has HP again without a message about its revival.
 void getUp(Char& c) {
-  if (c.state == Char::STATE_DYING) c.x = c.stateArgA, c.y = c.stateArgB;  // to the place where the body falls
+  if (c.state == Char::STATE_DYING) c.x = c.stateArgA, c.y = c.stateArgB;  // the body was still sliding to this place
   c.setStand();
   c.stateTick = c.stateArgA = c.stateArgB = c.vx = c.vy = 0;
   if (c.isOwn) runEvent(Moment::Revived);
 }
 
-// False if the character is at an exit and the next map was requested.
+// False if the next map was requested just now, because the character is at an exit.
 bool updateOwn(Char& c) {
   if (auto focus = c.charFocus.get(); focus && !GameScr::getCharsInMap().contains(focus)) c.charFocus = nullptr;
   stayInMap(c);

@@ -158,7 +158,7 @@ void updateAttack(Mob& m, const MobTemplate& t) {
   m.dir = x < target.x ? 1 : -1;
 }
 
-// Bosses with a template above 210 play their whole sequence. Mob::update() does the damage when they are home again.
+// Bosses with a template above 210 play their whole sequence. Mob::update() does the damage after the attack.
 void updateBossAttack(Mob& m, const MobTemplate& t) {
   if (m.stateTick == GOING_HOME) return goHome(m, t);
   Point target;
@@ -195,7 +195,7 @@ void endShotAttack(Mob& m) {
   m.speedX = 0;
 }
 
-// Plays an attack sequence. The effect at the target starts entriesBeforeEnd entries before the end of the sequence.
+// Plays an attack sequence, and starts the effect at the target near its end.
 void playShotSequence(Mob& m, const MobTemplate& t, const Point& target, int entriesBeforeEnd) {
   const auto* sequence = attackSequence(t, m.shotSequence);
   if (!sequence || ++m.seqIndex >= sequence->size()) return endShotAttack(m);

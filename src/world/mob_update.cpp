@@ -23,7 +23,7 @@ constexpr int sinkMs = 1200;
 constexpr int firstFall = -5;
 constexpr int bounceTicks = 15;
 constexpr int hurtLength = 4;
-constexpr int roomAbove = 20, roomBelow = 24;  // how far flying monsters move above and below their home
+constexpr int roomAbove = 20, roomBelow = 24;  // about how far flying monsters move above and below their home
 
 int tick() { return GameCanvas::gameTick; }
 bool isFrozenByPlayer() { return ClientSettings::getPreferences().DongBang; }

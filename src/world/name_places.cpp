@@ -7,7 +7,7 @@
 
 namespace {
 constexpr int farthest = 18, highest = 60;  // largest shifts, in pixels; farther away it isn't clear whose name it is
-constexpr int gap = 4;                      // between two names
+constexpr int gap = 4;                      // between two names side by side
 constexpr int lineRim = 2;                  // above and below the letters of a line
 
 std::vector<Area> taken;
@@ -20,7 +20,7 @@ const Area* findInWay(const Area& a) {
   return other == taken.end() ? nullptr : &*other;
 }
 
-// The nearest free place beside the name that is in the way. None if that place is too far away, or taken as well.
+// The place beside the name or bar that is in the way, on its nearer side. None if this place is too far away or taken.
 std::optional<Area> beside(const Area& line) {
   const auto other = findInWay(line);
   const int left = other->x - gap - line.w - line.x, right = other->x + other->w + gap - line.x;

@@ -18,7 +18,7 @@ class ServerTables {
   static void open();  // call when the current account's server has sent the versions of its data
 
  private:
-  // Swaps the table in use with the one kept for that server.
+  // Swaps the table in use with the one kept for `server`.
   using Exchange = std::function<void(const std::string& server)>;
   template <class T>
   static void keep(T& table) {
