@@ -1,5 +1,5 @@
 #pragma once
-// A glowing orb: a soul that flies from a monster into a character, or five that rise from a character.
+// One glowing orb that flies from a monster into a character, or five that rise from a character.
 #include <array>
 
 #include "base/ref.h"

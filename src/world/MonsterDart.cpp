@@ -60,7 +60,7 @@ int trailKind(int lookLevel) {
   return lookLevel > 30 ? 4 : 3;
 }
 
-// The icon of a boss's dart, which changes every four ticks; -1: none.
+// The icon of a boss's dart in this tick; -1: none.
 int bossIcon(int templateId, int tick) {
   auto pick = [&](int cycle, std::initializer_list<int> icons) {
     const auto i = std::size_t(tick % cycle / 4);

@@ -1,5 +1,6 @@
 #pragma once
-// The projectile of a monster. It follows a character or a training dummy, and does its damage when it arrives.
+// The projectile of a monster, shot at a character or a training dummy. It follows the character, and does its damage
+// at the end of its flight.
 #include "world/Effect2.h"
 
 class BuNhin;

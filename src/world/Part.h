@@ -13,7 +13,7 @@ class Part : public Object {
   explicit Part(int type);
 
   int type = 0;
-  Array<PartImage> images;  // 8, 18, 10 or 2 frames; none for another type
+  Array<PartImage> images;  // 8 frames for a head, 18 for a body, 10 for legs, 2 for a weapon
 
   // True if all frames are loaded. Otherwise starts loading all of them, so that none is missing when it is needed.
   bool isReady();

@@ -56,7 +56,7 @@ std::string Skill::getCooldownText() const {
   return text(seconds, rest < 100 ? ".0" : ".", rest / 10);
 }
 
-// A few skills have the id of their icon in iconId; for the others, add an offset.
+// For a few skills, iconId is the id of the icon. For the others, an offset has to be added.
 int SkillTemplate::getPictureId() const {
   if (iconId == 2215 || (iconId >= 13617 && iconId <= 13622)) return iconId;
   return iconId + (iconId < 1000 ? 30000 : 300000);

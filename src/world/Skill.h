@@ -31,8 +31,8 @@ class Skill : public Object {
   bool isReadyOnServer() const { return msSinceCooldown() >= 100; }
   std::string getCooldownText() const;
   void paintIcon(int x, int y, mGraphics& g);
-  // Call after an attack was sent: starts the cooldown and takes the MP. With `animate`, also shows the attack on its
-  // targets.
+  // Call after an attack or a buff was sent: starts the cooldown and takes the MP. With `animate`, also shows the cast
+  // and its hits.
   void markUsed(int kind, bool animate, const MyVector<Mob>& mobs = {}, const MyVector<Char>& chars = {});
 };
 

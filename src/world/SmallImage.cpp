@@ -21,8 +21,8 @@
 
 namespace {
 constexpr int askAgainMs = 60'000, withoutLinkMs = 5000, unusedMs = 180'000;
-constexpr int picturesInAFrame = 4;  // the most saved or received pictures that are loaded in one frame
-constexpr int framesFrom = 35;       // in drawSmallImageFrame(), a taller icon has three frames, one below the other
+constexpr int picturesInAFrame = 4;  // at most this many saved or received pictures are loaded in one frame
+constexpr int framesFrom = 35;       // in drawSmallImageFrame(), a taller separate picture consists of three frames
 
 struct IconRow {  // where an icon is in the sheets
   int sheet = 0, x = 0, y = 0, w = 0, h = 0;

@@ -1,6 +1,6 @@
 #pragma once
 // Icons by id. Most of them are regions of five sheets, listed in a table that the server sends. The others are
-// separate pictures, loaded when they are first drawn: from the resources, the saved records or the server. Main
+// separate pictures, loaded when they are first needed: from the resources, the saved records or the server. Main
 // thread.
 #include <cstdint>
 

@@ -80,12 +80,12 @@ const std::vector<Look> harmless{
     {{210}, {{AT_TARGET_TURNED, 178}}},
 };
 
-// Mob::addTemplateEffect() shows the effects of onOwnChar on the player's own character. For a monster that isn't in
-// onOwnChar, it shows the effects of onTarget on the monster's target.
+// Mob::addTemplateEffect() shows these effects on the player's own character.
 const std::vector<Look> onOwnChar{
     {{115}, {{ON_TARGET, 81}}}, {{116}, {{ON_TARGET, 84}}}, {{138}, {{ON_TARGET, 90}}}, {{139}, {{ON_TARGET, 91}}},
     {{140, 161}, {{ON_TARGET, 110, 2}}}, {{141, 144, 162, 163}, {{ON_TARGET, 121}}}, {{160}, {{ON_TARGET, 124}}},
 };
+// Monsters that aren't in onOwnChar show these effects on their target instead.
 const std::vector<Look> onTarget{{{164, 165}, {{ON_TARGET, 126}}}, {{166}, {{ON_TARGET, 103}}}};
 // clang-format on
 

@@ -48,7 +48,8 @@ void selectOwnSkill(Char& own, const Ref<Skill>& skill) {
 
 bool isFaction(const Char& c) { return c.pkType >= Char::FACTION_4 && c.pkType <= Char::FACTION_7; }
 
-// True if the two characters may fight each other: because of their factions, open PK modes, a duel or a hunt.
+// True if the two characters may fight each other: because of their factions, open PK modes or a duel, or because
+// one of them hunts the other.
 bool isEnemy(const Char& me, const Char& c) {
   if (me.duelCharId >= 0 && me.duelCharId == c.charId) return true;
   if (Char::isOnPeacefulMap()) return false;
@@ -114,8 +115,8 @@ void endCast(Char& c) {
   else c.state = Char::STATE_IDLE;
 }
 
-// True when the cast makes its attack: after two thirds of the animation. If the cast has shot an arrow, the attack
-// waits for its arrival.
+// True when the cast makes its attack: after about two thirds of the animation. If the cast has shot an arrow, the
+// attack waits for its arrival.
 bool isHitMoment(const Char& c) {
   const int length = int(stepsOf(c).size());
   return !c.isHitDone && !c.arrow && c.skillStep == std::max(1, std::min(length - length / 3, length - 1));

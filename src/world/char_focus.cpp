@@ -134,8 +134,8 @@ class NextFocus {
 
 // ---- The nearest target is selected automatically
 
-// keeps() is true if the selected object may stay selected; otherwise it deselects the object. run() selects the
-// nearest object of a list.
+// keeps() returns true if the selected object may stay selected, and deselects it otherwise. run() selects the nearest
+// object of a list.
 template <class T>
 struct Search {
   Weak<T>& focus;
@@ -186,7 +186,7 @@ bool isFocusOnScreen(const Char& own) {
          isShown(own.itemFocus);
 }
 
-// True if the character may be selected automatically. Outside of war maps, this is only so for ids up to highestId.
+// True if the character may be selected automatically. Outside of war maps, its id must be highestId or less.
 bool isFocusChar(const Char& own, Char& c, bool isWar, int highestId) {
   if (c.isClone || c.state == Char::STATE_REMOVED || c.isInvisible || c.isDead() || own.isDead()) return false;
   const bool isClosedFight = own.pkType == Char::PK_CLOSED || c.pkType == Char::PK_CLOSED;

@@ -39,7 +39,7 @@ void place(Items& list, int index, int uiKind, const Ref<Item>& item) {
   }
   item->index = index;
   item->uiKind = uiKind;
-  item->quantity = std::max(item->quantity, 1);  // items that a mount has worn have quantity 0
+  item->quantity = std::max(item->quantity, 1);  // items that a mount has worn can have quantity 0
   slot = item;
 }
 
@@ -216,7 +216,7 @@ void Char::boxSort(Message& m) {
 void Char::clearTask() {
   playCharEffectB(taskAnimation);
   task = nullptr;
-  for (int slot = 0; slot < bag.size(); slot++)  // ownItem() also finds items that are in a panel
+  for (int slot = 0; slot < bag.size(); slot++)  // use ownItem(), because an item may have been put into a panel
     if (const auto item = GameScr::ownItem(slot); item && item->template_->type >= 23 && item->template_->type <= 25)
       GameScr::useUp(item);
   Npc::resetTaskMarkers();

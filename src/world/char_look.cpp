@@ -94,8 +94,8 @@ const T& entryFor(const T (&table)[N], int part) {
 
 Offset operator+(Offset a, Offset b) { return {a.dx + b.dx, a.dy + b.dy}; }
 
-// Icon and position that the server has sent for a body part on this mount. False: there are none, use the tables
-// above.
+// The icon of a body part on this mount, and the position that the server has sent for it. False: there is none, use
+// the tables above.
 bool findPlaced(const Table& table, int partId, int mount, RiderPart& result) {
   auto entry = table.find(partId);
   if (entry == table.end()) return false;

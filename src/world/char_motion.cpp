@@ -230,7 +230,7 @@ void fall(Char& c) {
     return;
   }
   if (c.y % tileSize == 0 && isOnGround(c.x, c.y)) return land(c);
-  if (c.y < c.jumpTopY) c.jumpTopY = 0;  // higher than the last jump went: the character was put at another place
+  if (c.y < c.jumpTopY) c.jumpTopY = 0;  // above the top of the jump, so the character isn't falling from it
   limitSpeedToMovePoint(c);
   flySideways(c);
   c.y += c.vy;

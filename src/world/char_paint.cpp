@@ -77,7 +77,7 @@ void paintClan(mGraphics& g, Char& c) {
 
 struct Mark {
   int icon = -1;
-  int heightOf = -1;  // the height of this icon is kept free for the mark
+  int heightOf = -1;  // the mark gets as much room as this icon is high
 };
 
 Mark fightMark(const Char& c) {
