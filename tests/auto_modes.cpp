@@ -313,7 +313,7 @@ TEST_F(AutoModes, EachItemOfAStackIsUsedAfterTheReplyToTheLastOne) {
   potion->quantity--;
   pass(0.5);
   EXPECT_EQ(asked(useItem).size(), 1);
-  pass(3.5);  // after three seconds without a reply, the rest of the stack isn't used
+  pass(3.5);  // three seconds without a reply end the use of this stack
   potion->quantity--;
   pass(1);
   EXPECT_TRUE(asked(useItem).empty());
@@ -361,7 +361,7 @@ TEST_F(AutoModes, PassIsUsedForTheAreaThatTheSettingsName) {
   struct Case {
     int map;
     bool legend, ancient, forbidden;
-    int used;  // bag slot of the item that is used; -1: none
+    int used;  // expected slot of the used item; -1: none is used
     bool isByHand = false;
   };
   for (auto& c : {Case{4, true, true, false, 0},

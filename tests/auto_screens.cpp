@@ -285,8 +285,7 @@ TEST_F(PartyBoxes, OneTickedNameIsEnoughForAccountsOfOneWindow) {
   }
 }
 
-// After a lost connection, the leader makes a new party. So when the leader is back in the game, the members leave the
-// old party.
+// After a reconnect, the leader makes a new party. The members leave the old one, so that they can join the new one.
 TEST_F(PartyBoxes, MembersLeaveTheOldPartyWhenTheLeaderHasANewOne) {
   rig.play(1, "Kappa");
   follow("Kappa");

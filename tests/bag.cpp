@@ -247,8 +247,8 @@ TEST_F(Bag, PointsAreSpentOnceOnASlowConnection) {
   EXPECT_EQ(requestsOf(link, firstByte(Cmd::SkillPoints)).size(), 1u);
 }
 
-// The last potion of a cell is used up, a new item comes into that cell, and the player presses Enter once more. The
-// new item must not be used.
+// The last potion in the selected cell is used up, a new item comes into that cell, and the player presses Enter once
+// more. The new item must not be used.
 TEST_F(Bag, EnterDoesNotUseANewItemInTheSelectedCell) {
   ItemTemplates::addTemplate(make<ItemTemplate>(40, 16, 2, "Bình", "", 1, 1, -1, true));
   for (const int free : {3, 0}) {  // empty cells besides the selected one
@@ -450,7 +450,7 @@ TEST_F(Bag, EquipmentIsNotPutOnAutomaticallyWithoutAQuestion) {
   EXPECT_EQ(asked(), (Slots{{use, 3}}));
   me->equipFromBag(3);
   rig.run(3);
-  me->bag[3] = std::exchange(me->body[1], nullptr);  // the player takes the sword off
+  me->bag[3] = std::exchange(me->body[1], nullptr);  // as if the player had taken the sword off
   me->bag[3]->index = 3;
   rig.run(20);
   EXPECT_EQ(asked(), Slots{}) << "a sword that the player has taken off must not be put on again by itself";

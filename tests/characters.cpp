@@ -249,7 +249,7 @@ TEST_F(Characters, PkModesAndPartyDecideWhoCanBeAttacked) {
   EXPECT_FALSE(Char::isTargetable(other));
 }
 
-// One cast is one strike, however many steps its animation has. -9 stands for nine steps with an arrow.
+// A cast strikes once, whatever the number of steps in its animation. In the list, -9 means nine steps and an arrow.
 TEST_F(Characters, ACastStrikesOnce) {
   stage.connect();
   GameScr::arrowPaints = {make<Arrowpaint>()};

@@ -271,7 +271,7 @@ TEST_F(ChatLine, TextTypedBeforeTheNextQuestionIsNotSentToTheChat) {
   write("mat ");
   ask("Mật khẩu?");
   answer("khau");
-  write("150");  // these keys also drink potions and cast skills, but here they are the amount for the next question
+  write("150");  // the amount for the next question; outside of a text, these keys drink potions and cast skills
   ask("Bao nhiêu?");
   EXPECT_EQ(GameCanvas::getInputDlg()->field->text, "150");
   answer("0");

@@ -58,12 +58,12 @@ struct Event {
   const char* name;
   void (*happen)(Crossings&);
   Requests asks = {};
-  int place = 0;  // index in events; selects the situations that the event is combined with
+  int place = 0;  // index in events; decides which situations the event is combined with
 };
 
 struct Crossings : Hunter, testing::WithParamInterface<Event> {
   Peer::Link& neighbour = rig.play(1, "Sasuke");
-  bool wasInputLost = false;  // the connection was lost while the player was answering a question of the server
+  bool wasInputLost = false;  // the connection was lost while an input box was open, which closes the box
 
   Crossings() {
     ItemTemplates::addTemplate(make<ItemTemplate>(potion, 16, 2, "Bình máu", "", 1, 0, -1, true));

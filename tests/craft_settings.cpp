@@ -7,7 +7,7 @@ namespace {
 struct CraftSettings : SettingsPanel {
   // Presses Enter on the control that is reached by pressing Down this many times.
   void press(int place) {
-    showTab(1), showTab(0);  // opening another tab of the screen clears the selection
+    showTab(1), showTab(0);  // switching tabs clears the selection
     for (int i = 0; i < place; i++) rig.key(port::Down);
     rig.key(port::Enter);
     rig.tick(2);

@@ -12,7 +12,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int maxLinked = 7;  // targets that the lightning links
+constexpr int maxLinked = 7;  // the most targets that lightning links
 constexpr int hitPoseTicks = 4;
 
 // Lets the target flinch.

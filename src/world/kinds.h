@@ -26,7 +26,7 @@ struct ItemType {
 
 struct ItemId {
   enum : int {
-    returnScroll = 35,  // the player chooses where it leads, as with returnCharm
+    returnScroll = 35,  // the player chooses its destination, as with returnCharm
     returnCharm = 37,
     woodenSword = 194,
     transferCrystal = 454,
@@ -123,7 +123,7 @@ struct ClanRole {
 struct Rules {
   enum : int {
     highestLevel = 200,
-    highestId = 32767,   // of items and monsters
+    highestId = 32767,   // of item and monster templates
     zones = 30,          // in each map, numbered from 0
     upgradeStones = 18,  // the most in one upgrade, including the insurance
     transferFrom = 12,   // lowest upgrade of equipment that can be transferred

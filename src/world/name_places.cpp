@@ -6,7 +6,7 @@
 #include <vector>
 
 namespace {
-constexpr int farthest = 18, highest = 60;  // largest shifts, in pixels; farther away it isn't clear whose name it is
+constexpr int farthest = 18, highest = 60;  // most pixels aside and up; a name farther away could be anybody's
 constexpr int gap = 4;                      // between two names side by side
 constexpr int lineRim = 2;                  // above and below the letters of a line
 

@@ -4,7 +4,7 @@
 #include "tabs/tab.h"
 
 namespace TypedValues {
-inline int runSpeed = 8;  // of all accounts, in pixels a tick
+inline int runSpeed = 8;  // shared by all accounts; in pixels a tick
 
 #define TYPED_RANGES(ROW)                   \
   ROW(int, getRangeX, setRangeX, rangeX, 0) \
