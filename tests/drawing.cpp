@@ -31,7 +31,7 @@ struct Drawing : testing::Test {
   }
   void clear() { machine.painter.begin(machine.host.size); }
 
-  // The painted pixels, one letter each, with a slash between rows.
+  // The pixels of an area, one letter each, with a slash between rows.
   std::string seen(int x, int y, int w, int h) {
     static const std::map<int, char> letters{
         {0, '.'}, {0xFF0000, 'R'}, {0x00FF00, 'G'}, {0x0000FF, 'B'}, {0xFFFFFF, 'W'}};
@@ -45,7 +45,7 @@ struct Drawing : testing::Test {
     }
     return rows;
   }
-  // The smallest rectangle around all painted pixels.
+  // The smallest rectangle around all painted pixels. If there are none, its width is -64.
   port::Rect drawn() {
     int left = 64, top = 48, right = 0, bottom = 0;
     for (int y = 0; y < 48; y++)
@@ -203,8 +203,7 @@ TEST_F(Drawing, SmallJpegsThatCostMuchToDecodeAreRefused) {
   const std::string good = jpeg({64, 48}), falseSize = "\xFF\xC0\x11\x11\x08\1\1\1\1";  // a size of 257 x 257
   ASSERT_TRUE(isDecoded(good));
 
-  // The marker D0 has no length. Code that reads a length there finds the false size, which stands before the real
-  // one.
+  // The marker D0 has no length. A check that reads a length there jumps to the false size and misses the real one.
   const std::string skipped = std::string(65500, '\0') + falseSize + std::string(24, '\0');
   EXPECT_FALSE(isDecoded("\xFF\xD8\xFF\xD0\xFF\xE0\xFF\xFF" + skipped + good.substr(2)));
 

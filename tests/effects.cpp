@@ -65,7 +65,7 @@ TEST_F(Effects, AurasPlayOnceForATimeOrForever) {
   EXPECT_EQ(lengthOf(0, 100), 3);
   EXPECT_NEAR(lengthOf(330, 100), 11, 1);
   EXPECT_EQ(lengthOf(-1, 100), 100);
-  me->addEffect(30, 0, 0, false);  // with duration 0, the endless aura ends after one more round
+  me->addEffect(30, 0, 0, false);  // duration 0 ends the endless aura after its current round
   EXPECT_EQ(me->effectAnims.size(), 1);
   stage.tick(3);
   EXPECT_TRUE(me->effectAnims.isEmpty());

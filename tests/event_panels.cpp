@@ -144,7 +144,7 @@ TEST_F(EventPanels, UnavailableGiftIsRefusedWithTheReason) {
   }
 }
 
-// Each damaged message announces entries that it doesn't have. The next undamaged message must still be shown.
+// Each damaged message announces a wrong number of entries. The next undamaged message must still be shown.
 TEST_F(EventPanels, DamagedAnswersLeaveThePanelsUsable) {
   const Peer::Fill damaged[] = {
       [](myWriter& w) { w.writeByte(2), figures(w, 5), w.writeByte(127); },

@@ -39,8 +39,8 @@ void PrintTo(const Array<T>& all, std::ostream* out) {
   *out << testing::PrintToString(std::vector<T>(all.begin(), all.end()));
 }
 
-// Functions that wait for a condition have a last parameter "Caller caller = Caller::current()". With it, a failure
-// names the line of the test that has called the function.
+// For functions that wait for a condition. With a last parameter "Caller caller = Caller::current()", a failure names
+// the line of the test that has called the function.
 using Caller = std::source_location;
 inline void expectCameTrue(bool hasComeTrue, Caller caller, const std::string& what = "it never came true") {
   if (!hasComeTrue) ADD_FAILURE_AT(caller.file_name(), int(caller.line())) << what;

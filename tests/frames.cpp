@@ -37,8 +37,8 @@ TEST_F(Frames, PartialRedrawLooksLikeAFullRedraw) {
   }
 }
 
-// Between two ticks, only the falling leaves of a village move. So a frame redraws them and keeps the rest of the last
-// picture.
+// While the character stands in a village, only the falling leaves move between two ticks. So a frame redraws them and
+// keeps the rest of the last picture.
 TEST_F(Frames, FramesBetweenTicksReuseTheLastPicture) {
   enter();
   rig.run(2);

@@ -8,8 +8,8 @@
 namespace {
 using namespace game_server;
 
-// Both accounts log in before either gets a reply, so both request all four packages. Each account must tell
-// its server only once that it is ready.
+// Both accounts log in before any package has arrived, so both request all four. Each account must report only once
+// that it is ready.
 TEST(GameData, AfterANewVersionEachTabFetchesAndIsReadyOnce) {
   Rig rig;
   LoginServer first(rig, 0), second(rig, 1);

@@ -38,7 +38,7 @@ inline Fill versions(const Versions& v = {}) {
   };
 }
 constexpr Cmd packageKinds[] = {Cmd::GameData, Cmd::MapData, Cmd::SkillData, Cmd::ItemData};
-// A package of game data, as the body of its message. version: its first byte; 1000 keeps the real one.
+// The body of a message with a package of game data. Its first byte is the version; 1000 keeps the real one.
 inline Fill package(Cmd kind, int version = 1000) {
   return [=](myWriter& w) {
     const auto& p = packages();
@@ -106,7 +106,7 @@ struct Map {
   static constexpr int ground = 3, earth = 22, sky = 0;  // tiles
   int id = 2, tileset = 1, background = 0, zone = 0;
   int columns = 40, rows = 30;
-  std::vector<int> tiles;  // empty: the upper half is sky, the lower half ground
+  std::vector<int> tiles;  // empty: the upper half is sky, the lower half ground and earth
   int x = 200, y = 360;
   std::vector<std::pair<int, int>> standable = {};
   std::vector<std::array<int, 4>> doors = {};
@@ -139,7 +139,7 @@ struct Map {
   }
 };
 
-// The body without its last bytes; missing: how many.
+// The body without its last `missing` bytes.
 inline Fill shortened(const Fill& whole, int missing) {
   return [=](myWriter& w) {
     myWriter all;

@@ -489,8 +489,8 @@ TEST_F(Goods, LuckyWheelUpdatesRegularlyAndStaysClosed) {
   tell(0, 60);  // a message about the other wheel
   rig.run(3.5);
   EXPECT_EQ(sent(Cmd::Input).size(), 1u) << "without a reply the state of the wheel must be requested again";
-  // The client requests the state of the wheel when a multiple of five seconds is left. Many messages with such a time
-  // must not cause a request each.
+  // The client requests the state of the wheel at certain times, for example 30 seconds before the draw. Many messages
+  // with this time must not cause a request each.
   for (int i = 0; i < 20; i++) tell(1, 30);
   EXPECT_LE(sent(Cmd::Input).size(), 6u);
 
@@ -535,8 +535,8 @@ TEST_F(Goods, ChosenCardIsShownAtOnceAndTheOthersLater) {
   EXPECT_EQ(GameScr::getShownItem()->template_->name, "Bình máu");
 }
 
-// Other messages may arrive before the reply, and the player may close the waiting box. Only the reply itself, a
-// refusal or eight seconds without one allow the next order.
+// Other messages may arrive before the reply, and the player may close the waiting box. The next order must still wait
+// until the reply or a refusal has come, or eight seconds have passed.
 TEST_F(Goods, NextOrderWaitsForTheReplyToTheLastOne) {
   own(0), own(1);
   GameScr::openShop(38);

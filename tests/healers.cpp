@@ -88,7 +88,7 @@ TEST_F(HealersAlone, HealerUsesManaPotionsBeforeItTriesToDie) {
   buff->manaUse = 50;
   own->skills.addElement(buff);
   own->level = 20;
-  own->mp = 45, own->maxMp = 100;  // above aMpValue, so the settings alone don't ask for a potion
+  own->mp = 45, own->maxMp = 100;  // above aMpValue, but too little for the buff
   auto leader = make<Char>();
   leader->charId = 77, leader->x = 700, leader->y = 360, leader->hp = leader->maxHp = 100;
   GameScr::getCharsInMap().addElement(leader);

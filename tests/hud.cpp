@@ -231,7 +231,7 @@ TEST_F(Hud, ATextTooLongForItsPlaceIsCutWhereItFits) {
 }
 
 TEST_F(Hud, ConnectionEndsAfterAMinuteWithoutMessages) {
-  rig.pass(90);  // no request for boss notices was ever answered, so the silence doesn't end the connection
+  rig.pass(90);  // the server has never answered a request for boss notices, so silence doesn't end the connection
   EXPECT_TRUE(Session_ME::Get(0)->isConnected());
   link.send(Cmd::BossNotices, [](myWriter& w) { w.writeByte(0); });
   rig.pass(50);
@@ -240,8 +240,8 @@ TEST_F(Hud, ConnectionEndsAfterAMinuteWithoutMessages) {
   EXPECT_FALSE(Session_ME::Get(0)->isConnected());
 }
 
-// The tracker was last laid out without tasks or a party, so it has no rows. Painting a party that was joined in the
-// background must not crash the program.
+// The tracker was last laid out when there was no party, so it has no rows for the members. Painting a party that was
+// joined in the background must not crash the program.
 TEST_F(Hud, APartyJoinedWhileAnotherAccountWasShownIsPainted) {
   rig.tick();
   rig.play(1, "Sasuke"), rig.show(1);

@@ -1,6 +1,6 @@
 #pragma once
-// For tests of automatic play: a character on a flat map with two doors. The test plays the server, and time passes
-// only in pass(), skip() and the functions of Rig.
+// For tests of automatic play: a character on a flat map with two doors. The test plays the server and moves the clock,
+// usually with pass() or skip().
 #include "app/ClientSettings.h"
 #include "auto/Handle.h"
 #include "make_items.h"

@@ -300,7 +300,6 @@ TEST_F(HuntingRules, EndedCloneIsCalledAgainAndReturns) {
   EXPECT_FALSE(asked(attack).empty());
 }
 
-// A clone that is lost in a war is summoned again after the war.
 TEST_F(HuntingRules, CloneLostInAWarIsCalledAgainAfterwards) {
   constexpr int war = 120, village = 22;
   own->isMainBody = false;
@@ -616,8 +615,8 @@ TEST_F(HuntingRules, PotionsAndFoodAreUsedDuringAJourney) {
   EXPECT_GE(std::ranges::count(asked(useItem), dear), 1);
 }
 
-// Automatic play sometimes lets the character die on purpose, for example to get to a village quickly. Then the
-// character returns to the village for free, unless it couldn't walk back from there: then it is revived for gold.
+// Automatic play sometimes lets the character die on purpose, for example to get to a village quickly. If the character
+// can walk back from there, it returns to the village for free. Otherwise it is revived for gold.
 TEST_F(HuntingRules, ADeathOnPurposeCostsNoGold) {
   constexpr int reviveHere = firstByte(Cmd::Revive), toVillage = firstByte(Cmd::ReturnToVillage);
   settings.HoiSinhLuong = true;

@@ -267,7 +267,7 @@ TEST_F(HuntingTrips, EveryMapHasAWayToTheSmithAndBack) {
     const bool isBehindPass = map >= oldValley;
     if (!isBehindPass) go(map);
   }
-  // The practice server hasn't got these maps.
+  // The practice server has neither map 135 nor the stone area.
   for (auto [from, missing] : {std::pair(oldValley, 135), {field, int(MapId::stoneArea)}}) {
     be(from);
     Handle::MoveToMap(missing);

@@ -25,7 +25,7 @@ struct Icons : testing::Test {
     mGraphics::zoomLevel = 1;
     machine.host.size = {64, 64};
     ClientManager::initTabs();
-    RMS::saveRecord("tirn_image", Bytes{0, 0});  // no sprite sheets: every icon is a picture of its own
+    RMS::saveRecord("tirn_image", Bytes{0, 0});  // no icon is in a sprite sheet, so each is a picture of its own
     SmallImage::reloadTable();
   }
   ~Icons() override {

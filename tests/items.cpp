@@ -257,7 +257,7 @@ TEST_F(Items, StarsTellTheLevelOfEquipment) {
   for (auto& [level, stars] : cases) EXPECT_EQ(upgradeStars(level, false), stars) << level;
 }
 
-// The option of a socket names its gem. The next two options belong to the gem, unless one of them is another socket.
+// The option of a socket names its gem. Up to two options after it belong to the gem; the next socket ends them.
 TEST_F(Items, GemsAreReadFromTheEquipmentTheySitIn) {
   for (int id = 652; id <= 655; id++)
     ItemTemplates::addTemplate(make<ItemTemplate>(id, 34, 2, "Ngọc", "", 1, 1, -1, false));

@@ -1,7 +1,7 @@
 #pragma once
 // For tests that play the server from the login until the character is in the game, with one LoginServer per account:
-//   LoginServer server(rig, 0);                // account 0 logs in
-//   server.answers[Cmd::DataReady] = nullptr;  // this request gets no reply
+//   LoginServer server(rig, 0);                  // account 0 logs in
+//   server.answers[Cmd::MapTemplate] = nullptr;  // this request gets no reply
 //   server.until(isAt<SelectCharScr>);
 #include <map>
 

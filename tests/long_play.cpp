@@ -36,7 +36,7 @@
 namespace {
 constexpr int hpPotion = 27, mpPotion = 30, potions = 30;
 constexpr int oldValley = 134, ancientPass = 490, legendPass = 833;
-constexpr int far = 8, onTheWay = 7, levelForFar = 15;  // two maps, and the level that is needed to enter the first
+constexpr int far = 8, onTheWay = 7, levelForFar = 15;  // two maps, and the level that is needed to reach the first
 constexpr int maxIdleMs = 600000;
 constexpr int sword = 1, staff = 3, fan = 6;  // classes
 
@@ -50,7 +50,7 @@ struct Account {
   int level, map;
   std::vector<std::pair<int, int>> goods;  // item template, how many
   std::function<void(Preferences&)> begin;
-  std::string end = {};   // part of the status when the account has finished; "|" separates several
+  std::string end = {};   // its status contains this text when it has finished; "|" separates several texts
   int pass = -1;          // item template of the pass that it may use once, and once more for each death; -1: none
   bool isHelper = false;  // heals or buffs instead of fighting
   int classId = 0;
@@ -237,7 +237,7 @@ std::vector<Account> randomAccounts(int seed) {
     a.what += text(" from map ", a.map, " at level ", a.level, " in class ", a.classId);
     for (int kind : {0, 1, 113, 275, ancientPass, legendPass})
       if (upTo(3) == 0) a.goods.emplace_back(kind, 1 + int(upTo(9)));
-    if (a.map == 8 || a.map == 9) a.level = std::max(a.level, 15);  // lower levels can't enter these maps
+    if (a.map == 8 || a.map == 9) a.level = std::max(a.level, 15);  // lower levels can't reach these maps
     if (a.map >= oldValley) a.end += "|chưa có đường về map";       // the status of an account without a pass
     const int trainingMap = trainingMaps[upTo(std::size(trainingMaps))];
     a.begin = [=, &mode](Preferences& p) {
@@ -367,7 +367,7 @@ struct Soak : Practice {
   }
   void noteRequest(const std::string& name, int command, std::string_view body) {
     auto& d = accountStats.at(std::size_t(name.back() - '1'));
-    constexpr int step = firstByte(Cmd::Step);  // isn't counted, because walking needs one every 50 pixels
+    constexpr int step = firstByte(Cmd::Step);  // isn't counted, because a walk takes many of them
     if (!d.requests.empty() && command != step) d.requests.back()++;
     d.attacksOnPlayers += isAttackOnPlayer(command, body);
   }
