@@ -207,7 +207,7 @@ TEST_F(Drawing, SmallJpegsThatCostMuchToDecodeAreRefused) {
   const std::string skipped = std::string(65500, '\0') + falseSize + std::string(24, '\0');
   EXPECT_FALSE(isDecoded("\xFF\xD8\xFF\xD0\xFF\xE0\xFF\xFF" + skipped + good.substr(2)));
 
-  // SDL_image could read this file as an SVG, but only the size in its JPEG header was checked.
+  // This file begins like a JPEG. SDL_image could read it as an SVG, whose size was never checked.
   EXPECT_FALSE(isDecoded("\xFF\xD8" + falseSize + "<svg width=\"64\" height=\"48\"></svg>"));
 
   // A progressive JPEG whose scan is repeated a thousand times.

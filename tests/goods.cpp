@@ -127,7 +127,7 @@ TEST_F(Goods, ATradeRunsToItsEnd) {
   type("3000");
   EXPECT_EQ(Char::ownChar()->coins, 7000);
   askXu();
-  type("0");  // takes the whole amount back
+  type("0");  // an amount of 0 takes the offered money back
   EXPECT_EQ(Char::ownChar()->coins, 10000);
   for (int time = 0; time < 2; time++) askXu(), type("150");
   EXPECT_EQ(Char::ownChar()->coins, 9700);
@@ -598,7 +598,7 @@ TEST_F(Goods, ALineOfTheMessageBoxLeadsToThePlayerOrLinkItNames) {
       false);
   const struct {
     int key;
-    const char* named;  // null: the line has no soft key
+    const char* named;  // what the soft key of the line names; null: there is no soft key
   } cases[] = {{port::Down, "Hattori"},
                {port::Down, nullptr},
                {port::Down, "https://pelq.example/tin/su-kien-mua-he-nam-nay"},  // this link takes more than one line

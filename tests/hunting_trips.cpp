@@ -349,7 +349,7 @@ TEST_F(HuntingTrips, HuntTravelsToTheTrainingMapWhileItIsSwitchedOn) {
   auto& s = ClientSettings::getPreferences();
   s.TrainMapEnabled = true;
   s.TrainMapId = 4;
-  Handle::StartTanSat(0, -1);  // monsters of kind 0 live in no field
+  Handle::StartTanSat(0, -1);  // kind 0 is a dummy, which stands only in villages and schools
   until("the way", [] { return isIn(field); });
   s.TrainMapEnabled = false;
   setHomeMap(field);  // as the settings do when the player switches the training map off
@@ -594,7 +594,7 @@ TEST_F(HuntingTrips, AGroupThatCannotPayForItsPassHuntsNearTheVillage) {
 
 TEST_F(HuntingTrips, PartyFormsAgainAfterReconnects) {
   formParty();
-  for (int tab : {0, 1, 2}) forgetNames(tab);  // as in a party that was made by hand
+  for (int tab : {0, 1, 2}) forgetNames(tab);  // as if the party had been made by hand
   const auto isTogether = [&] { return isWhole() && GameScr::getPartyMembers().firstElement()->name == names[0]; };
   say(0, "/map 3");
   untilIn(0, "the field", [] { return isIn(field); });

@@ -257,7 +257,7 @@ TEST_F(OwnCharacter, SkillSlotsComeFromTheServerOrAreFilledAndStoredThere) {
   server.until([&] { return server.asked[Cmd::SaveRecord] == 2; });
   EXPECT_EQ(GameScr::getKeySkills(), (GameScr::Skills{skill, nullptr, skill}));
 
-  // Skill 99 doesn't exist, so the client tells the server which one it selects instead.
+  // Skill 99 doesn't exist, so the client selects another skill and tells the server.
   for (const int inHand : {0, 99}) {
     server.asked.clear();
     sendLayout("CSkill", {std::int8_t(inHand)});

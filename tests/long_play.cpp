@@ -2,7 +2,8 @@
 // other. Each account must
 // - fight or make progress in its task every ten minutes, until its status says that there is nothing left to do,
 // - gain at least half as much experience in the last hour as in the first, if it hunts for two hours or more,
-// - end on the map where its player has put it, or on its leader's map, unless its work can end or it may use a pass,
+// - end on the map where its player has put it, or on its leader's map; this isn't checked if its work can end or if it
+//   may use a pass,
 // - use only the passes that its player allows, and attack none of the others,
 // - send fewer than 20 requests a second, not counting those for walking.
 // PELQ_SOAK_MINUTES sets the length of a night. PELQ_SOAK_ANY sets the number of nights with random modes and settings,
@@ -51,7 +52,7 @@ struct Account {
   std::vector<std::pair<int, int>> goods;  // item template, how many
   std::function<void(Preferences&)> begin;
   std::string end = {};   // its status contains this text when it has finished; "|" separates several texts
-  int pass = -1;          // item template of the pass that it may use once, and once more for each death; -1: none
+  int pass = -1;          // item template of the pass that it may use: once, and again after each death; -1: none
   bool isHelper = false;  // heals or buffs instead of fighting
   int classId = 0;
   void (*everyFiveMinutes)() = nullptr;  // what its player does every five minutes
