@@ -90,8 +90,8 @@ TEST(LostLinks, ConversationsAreKeptOnlyForTheSameCharacter) {
   }
 }
 
-// Lines that were sent after the server's last message may be lost, so the player is told which ones. Earlier lines
-// have arrived.
+// After a lost connection, the player is told which chat lines may not have arrived. Lines that were sent well before
+// the server's last message have arrived.
 TEST(LostLinks, LostChatLinesAreReported) {
   Rig rig;
   auto& link = rig.play(0, "Naruto1");
@@ -112,8 +112,8 @@ TEST(LostLinks, LostChatLinesAreReported) {
   EXPECT_EQ(told.find("Hanzo: chào"), told.npos) << told;
 }
 
-// A server may lock an account out for some minutes, or ask for its personal details. Neither applies to the next
-// account in the same tab.
+// A server may lock an account out for some minutes, or ask the player for personal details. Neither applies to the
+// next account in the same tab.
 TEST(LostLinks, DemandsOfAServerDoNotApplyToTheNextAccount) {
   Rig rig;
   ClientSettings::getPreferences().autoReconnect = true;

@@ -1,4 +1,4 @@
-// The real storage: what is written to the disk. Also which sounds are played.
+// What the real storage writes to the disk, and which sounds are played.
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -32,8 +32,8 @@ struct Disk : testing::Test {
   }
 };
 
-// Opens the file like another program and runs this SQL. If the SQL begins a transaction, the transaction stays open as
-// long as the returned object exists.
+// Opens the file, as another program would, and runs this SQL. If the SQL begins a transaction, the transaction stays
+// open as long as the returned object exists.
 auto run(const fs::path& file, const char* sql) {
   sqlite3* opened = nullptr;
   sqlite3_open(file.c_str(), &opened);
@@ -41,8 +41,7 @@ auto run(const fs::path& file, const char* sql) {
   return std::unique_ptr<sqlite3, decltype(&sqlite3_close)>(opened, sqlite3_close);
 }
 
-// Writes the same number into two keys, again and again. Reports each number that flush() has confirmed to be on the
-// disk.
+// Counts up and writes each number into two keys. Reports the number when flush() has confirmed that it is on the disk.
 [[noreturn]] void writeUntilKilled(const fs::path& folder, int tell) {
   DiskStore store(folder);
   for (int n = 1;; n++) {

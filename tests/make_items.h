@@ -5,7 +5,7 @@
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
 
-// Makes an item for this slot; the test itself puts it into the bag. Its details haven't come from the server yet.
+// Makes an item for this slot of the bag, but doesn't put it there. The client has no details of the item yet.
 inline Ref<Item> makeItem(const Ref<ItemTemplate>& kind, int slot = 0, int quantity = 1) {
   auto item = make<Item>();
   item->template_ = kind;

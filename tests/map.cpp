@@ -28,7 +28,7 @@ TEST_F(Maps, MessagesBeforeTheTilesAreHandledLaterInOrder) {
   auto& link = rig.play();
   const Map map{.x = 200};
   link.send(Cmd::MapEntry, map.entry());
-  for (int x = 250; x <= 300; x += 50)  // as on a busy map, where the character is often pushed aside
+  for (int x = 250; x <= 300; x += 50)  // as many messages as a busy server may send
     for (int i = 0; i < 600; i++) link.send(Cmd::Place, [&](myWriter& w) { w.writeShort(x), w.writeShort(map.y); });
   link.send(Cmd::Task, [](myWriter& w) {
     w.writeShort(1), w.writeByte(0), w.writeUTF("Bài học"), w.writeUTF(""), w.writeByte(0);
@@ -177,7 +177,7 @@ TEST_F(Maps, ThemeIsPlayedOnceOnArrival) {
 }
 
 // No gap may be seen between two tiles while the camera moves, or between the map and the edge of the window. This must
-// also be true in the layout of narrow windows, and for a map that is narrower than the window.
+// also be true in a small window, and for a map that is narrower than the window.
 struct MapSeams : testing::TestWithParam<int> {};
 TEST_P(MapSeams, NothingShinesThroughTheGround) {
   const port::Size window = GetParam() == 3 ? port::Size{922, 518} : port::Size{1280, 720};

@@ -91,7 +91,8 @@ TEST_F(Messages, OnlyLinksThatLeadSomewhereAreLinks) {
   EXPECT_EQ(shapeOf("bán <Bình máu (x5)>"), "w") << "without an item in the message, its name must not be a link";
 }
 
-// In this table, "?" marks a link to another map than its text names. The player is asked before following such a link.
+// In this table, "?" means that the link names one map and leads to another. The player is asked before following such
+// a link.
 TEST_F(Messages, EachLinkLeadsToItsOwnPlace) {
   const struct {
     const char* text;

@@ -106,7 +106,8 @@ TEST_F(Monsters, EveryAttackEndsAndHurtsOnce) {
   EXPECT_EQ(failures(), 0);
 }
 
-// A shot must also arrive if the monster is too far away to strike, or if a pet has to follow its owner meanwhile.
+// A shot must arrive even if the monster is too far away to strike. A pet that attacks must reach its target before it
+// follows its owner again.
 TEST_F(Monsters, AShotArrivesFromAnyDistance) {
   constexpr int shot = 2;
   const auto isShown = [] {
@@ -169,7 +170,7 @@ TEST_F(Monsters, OneRequestForThePicturesOfATemplateServesAllTabs) {
   ask();
   EXPECT_TRUE(stage.requests().front().is(Cmd::MobPictures));
   EXPECT_EQ(stage.machine.host.logged("[MOB IMAGE REQUEST]"), 1);
-  Mob::onImagesReply(2);  // the reply had no pictures, so there is no reason to ask again at once
+  Mob::onImagesReply(2);  // a reply without pictures must not cause another request at once
   stage.tick(10);
   EXPECT_EQ(stage.machine.host.logged("[MOB IMAGE REQUEST]"), 1);
   stage.pass(3000);
@@ -245,7 +246,7 @@ TEST_F(Monsters, AnEggFallsHatchesAndWakesItsMonster) {
   auto m = add(202, 100);
   EXPECT_EQ(m->status, Mob::HIDDEN);
   auto egg = Mob::getEggList().elementAt(0);
-  m->status = Mob::STANDING;  // as the server has set it
+  m->status = Mob::STANDING;  // the egg falls only when its monster is no longer hidden
   for (int i = 0; i < 60; i++) egg->update();
   EXPECT_EQ(egg->frame, 6);
   EXPECT_EQ(egg->state, 1);

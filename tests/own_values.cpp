@@ -94,8 +94,8 @@ TEST_F(OwnValues, SkillListUpdatesLevelsEverywhereAndPlacesNewSkills) {
   EXPECT_FALSE(buttons[2]);
 }
 
-// The server attacks with the skill that it was told last. After a new list of skills it must be told again; otherwise
-// the character would fight with its first skill.
+// The server attacks with the skill that it was told last, so the client must send the selected skill again after a new
+// list of skills.
 TEST_F(OwnValues, SelectedSkillIsSentAfterANewSkillList) {
   for (int id : {0, 4}) {
     const auto skill = make<Skill>();

@@ -4,7 +4,7 @@
 //
 //   Peer peer;
 //   session->connect("127.0.0.1", peer.port());
-//   auto link = peer.accept();                                      // also exchanges the keys
+//   auto link = peer.accept();                                      // also sends the key
 //   link.send(Cmd::ZoneList, [](myWriter& w) { w.writeByte(2); });  // a message with this body
 //   auto request = link.take();                                     // the client's next request
 //   EXPECT_TRUE(request.is(Cmd::ChangeZone));

@@ -449,7 +449,7 @@ TEST_F(Playing, APotionThatCannotBeDrunkSaysWhy) {
     std::string notice;
   };
   for (auto& c : {Case{potion(16, 10), 50, 1, ""},
-                  {potion(16, 10), 100, 1, ""},  // with full health, too: its effect may last for a while
+                  {potion(16, 10), 100, 1, ""},  // also with full health, because its effect may last for a while
                   {potion(16, 11), 50, 0, "Level"},
                   {nullptr, 50, 0, "Đã hết"}}) {
     InfoMe::getRows().removeAllElements();

@@ -33,7 +33,7 @@ TEST(PracticePeople, ATradeChangesBothBagsAtOnce) {
   Client an(server), binh(server);
   an.play("Nguyễn An");
   binh.play("Trần Bình");
-  constexpr int HealthPotions = 26;  // five of them lie in the first slot
+  constexpr int HealthPotions = 26;  // id of the item; the first slot of the bag holds five
   an.send(Out(Cmd::AskTrade).s32(binh.id));
   binh.await(Cmd::AskTrade);
   binh.send(Out(Cmd::RefuseInvitation));
@@ -151,7 +151,7 @@ TEST(PracticePeople, ClanHasRolesAndMoneyAndIsSaved) {
     binh.send(Out(Cmd::AcceptClanInvitation).s32(an.id));
     an.await(Cmd::AcceptClanInvitation);
 
-    binh.send(Out(Cmd::ClanFunds).s32(100));  // this and the next two are refused, because Bình is no officer
+    binh.send(Out(Cmd::ClanFunds).s32(100));  // this and the next two are refused to an ordinary member
     binh.send(Out(Cmd::GiveClanItem).u8(0).text("Trần Bình"));
     binh.send(Out(Cmd::ExpelFromClan).text("Nguyễn An"));
     binh.send(Out(Cmd::ClanXu).s32(50000));  // refused: more than Bình has

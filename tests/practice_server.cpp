@@ -53,8 +53,8 @@ TEST(PracticeServer, AGuestWhoRegistersKeepsHisCharacter) {
   EXPECT_EQ(again.await(Cmd::SelectCharacter).body[0], 1);
 }
 
-// In unkind mode the server replies late, refuses only with a text, and disconnects after a refused login, as other
-// servers do.
+// In unkind mode the server replies late, refuses some requests only with a text, and disconnects after a refused
+// login, as other servers do.
 TEST(PracticeServer, UnkindServerRefusesByTextDisconnectsAndRepliesLate) {
   constexpr int Nobody = 99;
   Server server;

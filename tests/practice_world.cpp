@@ -123,8 +123,8 @@ TEST(PracticeWorld, TablesNameOnlyWhatExists) {
 }
 
 TEST(PracticeWorld, EveryDoorLeadsToAMapAndComesOutBesideTheWayBack) {
-  // The maps behind the doors of each map, in the order of the table with which the client plans its routes. The doors
-  // must be in this order.
+  // For each map, the maps that its doors lead to. The client plans its routes with a table in the same order, so the
+  // doors must be in this order.
   const std::map<int, std::vector<int>> neighbours{
       {1, {2, 3}},        {2, {6, 1}},    {3, {1, 4}},    {4, {3, 5}},    {5, {7, 4}},    {6, {7, 2, 20, 21}},
       {7, {6, 5, 8}},     {8, {7, 9}},    {9, {8}},       {20, {6}},      {21, {22, 6}},  {22, {23, 21}},

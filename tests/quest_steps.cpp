@@ -425,7 +425,7 @@ TEST_F(QuestSteps, EverySchoolTaskAsksForWhatItNeeds) {
   EXPECT_EQ(rig.logged("FAIL") + rig.logged("null reference"), 0);
 }
 
-// If a task can only wait for something, the account goes back to the hunt that it did before.
+// If a task has waited in vain for some minutes, the account goes back to the hunt that it did before.
 TEST_F(QuestSteps, WaitingTaskReturnsToTheHunt) {
   struct Case {
     int task, step, map;

@@ -75,7 +75,7 @@ class Rig {
   }
 
   // ---- Time
-  // Runs every tick of this time. Paints one frame per 0.3 seconds, but all frames of the last 0.3 seconds.
+  // Runs all ticks of this time. Paints all frames of the last 0.3 seconds; before that, only one every 0.3 seconds.
   void run(double seconds) {
     for (; seconds > 0.3; seconds -= 0.3) frame(0.3);
     for (; seconds > FakeMachine::frameSeconds / 2; seconds -= FakeMachine::frameSeconds) frame();
