@@ -16,7 +16,8 @@
 namespace {
 using Raw = std::vector<std::uint8_t>;
 
-// Collects the events of a connection, one word for each: "ok", "fail", "lost", or the first byte of a message's body.
+// Collects the events of a connection, one word for each: "ok", "fail", "lost", or the first byte of a message's body
+// (0 for an empty one).
 struct Told : IMessageHandler {
   std::string all;
   std::function<void()> onEnd;
@@ -30,7 +31,7 @@ struct Told : IMessageHandler {
   }
 };
 
-// A network on which an attempt to connect to port 9 doesn't end until it is stopped.
+// A network that goes on connecting to port 9 until the client gives up.
 struct EndlessNet : SystemNet {
   std::unique_ptr<port::Socket> connect(const std::string& address, int port, port::Ms limit,
                                         std::stop_token stop) override {
@@ -57,7 +58,7 @@ class Sessions : public testing::Test {
     while (machine.host.logged("HANDSHAKE READY") == keys) std::this_thread::yield();
     return link;
   }
-  // Sends a new key and waits until the client has read it, and with it everything sent before. This needs no tick.
+  // Sends a new key, and waits until the client has read this key and everything sent before it. This needs no tick.
   void untilReceived(Peer::Link& link, const Peer::Key& key = {9}) {
     const int keys = machine.host.logged("HANDSHAKE READY");
     link.sendKey(key);

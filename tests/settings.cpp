@@ -218,7 +218,7 @@ TEST_F(SettingsPanel, TheLandscapeComesBackWithFullGraphicsInEveryTab) {
   }
 }
 
-// The account that the player was asked about logs out, even if another account is shown by then.
+// A confirmed logout is for the account that was shown then, even if the player switches to another one.
 TEST_F(SettingsPanel, LogoutEndsOnlyItsAccount) {
   rig.play(1, "Naruto");
   rig.show(1);
@@ -242,8 +242,8 @@ TEST_F(SettingsPanel, DyingFromTheMenuNeedsAConfirmation) {
   EXPECT_TRUE(own->chatPopup) << "the character must say goodbye before it dies";
 }
 
-// With the setting "Keep panels open", the settings and the character's own panel come back as they were after a map
-// change, until the player closes them.
+// With the setting "Keep panels open", the settings and the character's own panel open again after a map change, just
+// as they were, until the player closes them.
 TEST_F(SettingsPanel, APinnedPanelComesBackAfterAMapChange) {
   Char::ownChar()->state = Char::STATE_STAND;
   auto changeMap = [&, id = 1]() mutable {

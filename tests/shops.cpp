@@ -102,7 +102,8 @@ TEST_F(Shops, ItemIsNotBoughtIfItsPlaceInTheShopHasChanged) {
   }
 }
 
-// The server may list the goods in any order. A price belongs to a place in the shop, not to a place in the list.
+// The server may list the goods in any order. The reply with a price names the item's cell in the shop, not its
+// position in this list.
 TEST_F(Shops, PriceBelongsToTheItemOfItsRequest) {
   open(6, 8);
   link.send(Cmd::Shop, [](myWriter& w) {
@@ -246,7 +247,7 @@ TEST_F(Shops, FashionOfTheStoreHasItsOwnShop) {
   EXPECT_EQ(GameScr::getShownItem()->uiKind, fashion);
 }
 
-// A purchase names an item by its place in the shop, so the goods of an older session must not be used.
+// A purchase names an item by its place in the shop, so the goods of an earlier connection must not be used.
 TEST_F(Shops, GoodsAreForgottenWithTheirSession) {
   open(6, 2);
   rig.pass(1);

@@ -276,7 +276,7 @@ TEST_F(StartScreen, AGuestWhoRegistersIsNotReplacedByAnAccountOfAnotherWindow) {
 }
 
 // After a registration that was answered late, the guest's characters belong to the new account. The player must not
-// have to register another name, which would start without them.
+// have to register a second account, because it would have no characters.
 TEST_F(StartScreen, AGuestKeepsTheAccountThatWasRegisteredLate) {
   for (const bool triesAgain : {false, true}) {
     Account::keep({"tmpusr77", "1"});
@@ -293,7 +293,8 @@ TEST_F(StartScreen, AGuestKeepsTheAccountThatWasRegisteredLate) {
   }
 }
 
-// The server may have given the characters to the new account already, or not. So the next login tries both accounts.
+// The server may have given the characters to the new account already, or not. So the next logins try both accounts
+// until one has characters.
 TEST_F(StartScreen, GuestKeepsTheCharactersIfTheRegistrationWasInterrupted) {
   const auto saved = [] { return RMS::loadString("acc@" + ServerAddress::getName()); };
   for (const bool isRefused : {false, true}) {

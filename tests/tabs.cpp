@@ -156,8 +156,8 @@ TEST(Tabs, LostConnectionOfABackgroundAccountIsReported) {
   rig.until([] { return told.find("[2] Naruto: " + mResources::connectionLost) != told.npos; });
 }
 
-// In the list of accounts, the X that closes an account is close to the names. So the program asks before it closes
-// an account that plays. The list stays open, so that the player can close another account.
+// In the list of accounts, the X that closes an account is beside its name. So the program asks before it closes an
+// account that plays. The list stays open, so that the player can close another account.
 TEST(Tabs, PlayingAccountIsClosedOnlyAfterAQuestion) {
   Rig rig;
   rig.play();
@@ -278,7 +278,7 @@ TEST(Tabs, AccountsCanBeOpenedShownAndClosedInAnyOrder) {
   setRandomSeed(7);
   for (int i = 0; i < 80; i++) {
     if (randomInt(0, 4) == 0) rig.key(randomInt(0, 2) ? port::Escape : port::Enter);
-    // Most taps hit the list of accounts: its button, names and boxes, and the row that adds an account.
+    // Tap where the open list of accounts is, or just beside it.
     const int x = GameCanvas::width - 1 - randomInt(0, 140), y = GameCanvas::height / 3 + randomInt(0, 220);
     rig.tap(x, y);
     ASSERT_TRUE(GameCanvas::getCurrentScreen()) << i;

@@ -85,7 +85,7 @@ TEST_F(List, ATapChoosesAndADragScrolls) {
 }
 
 TEST_F(List, OnlyAPressThatBeganAndEndedAtAnEntryChoosesIt) {
-  // The first press begins beside the list. The second one ends at the same entry, but too far to the side.
+  // The first press begins beside the list. The second one ends at the entry where it began, but far to the side.
   for (const auto& [from, to] : {std::pair{50, 150}, {110, 290}}) {
     GameCanvas::pointerPressed(from, 145);
     step();

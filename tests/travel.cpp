@@ -84,8 +84,8 @@ TEST_F(Travels, BackgroundCharacterTravelsThroughDoors) {
   EXPECT_EQ(rig.in(1, [] { return TileMap::travelTo(7); }), TileMap::Travel::Arrived);
 }
 
-// The doors of map 99 lead to the maps 98, 101, 100 and 102, and all but 98 lead on to 103. In this test, the last
-// doors of the maps 99 and 101 are missing.
+// Map 99 has doors to the maps 98, 101, 100 and 102. The last three have a door to map 103. In this test, map 99 lacks
+// the door to 102, and map 101 the door to 103.
 TEST_F(Travels, ClosedOrMissingDoorsLeadToAnotherRouteOrOneNotice) {
   auto& link = rig.play();
   const auto door = [](int x) { return std::array{x, 200, x + 40, 361}; };

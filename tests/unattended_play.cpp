@@ -84,7 +84,8 @@ TEST_F(UnattendedPlay, JourneyEndsWhenThePlayerOpensAShop) {
   EXPECT_FALSE(TileMap::isTravelling());
 }
 
-// While the player has a panel open, the account stays where it is, but goes on fighting monsters within reach.
+// While the player uses a shop or the settings, the character stays where it is, but still fights monsters within
+// reach.
 TEST_F(UnattendedPlay, CharacterStaysAndFightsBackWhileAPanelIsOpen) {
   settings.ChuyenMapHetBoss = true;
   addKeeper();

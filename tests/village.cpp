@@ -317,7 +317,7 @@ TEST_F(Village, TypedLineReachesBothAccountsAndMovesNoCharacter) {
   until(0, [=] { return said() == "Momochi: dad wadd"; });
   EXPECT_TRUE(rig.in(0, [=] { return bool(GameScr::findCharInMap(speaker)->chatPopup); }));
   until(1, [] { return bool(Char::ownChar()->chatPopup); });
-  EXPECT_EQ(rig.in(1, said), "Momochi: dad wadd");  // shown only once, although the server repeats it
+  EXPECT_EQ(rig.in(1, said), "Momochi: dad wadd");  // shown only once, although the server sends it back
 
   press('d');
   EXPECT_NE(x(), before);

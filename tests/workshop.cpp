@@ -205,7 +205,7 @@ TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
   EXPECT_EQ(me->bag[9]->template_->templateId, 2);
 }
 
-// The reply comes late, after the player has put the item into another workshop.
+// The reply comes late, after the player has put another item into the next workshop.
 TEST_F(Workshop, LateReplyDoesNotChangeTheNextWorkshop) {
   const auto sword = put(4, Sword, 1, false);
   const auto crystal = put(5, LowCrystal);

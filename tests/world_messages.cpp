@@ -112,7 +112,7 @@ TEST_F(WorldMessages, AttackCountsAlsoIfItsMonsterVanishes) {
 }
 
 // The damage of each attack must be subtracted exactly once, even if the server sends the hit points or the character
-// leaves the map before the attack arrives.
+// leaves the map before the attack hits.
 TEST_F(WorldMessages, PendingDamageIsAppliedOnce) {
   const auto strike = [](int hp) {
     tell(Cmd::MobStrikesOwn, [=](myWriter& w) {

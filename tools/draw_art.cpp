@@ -43,7 +43,7 @@ using Replacements = std::vector<std::pair<std::string, std::string>>;
 struct Picture {
   fs::path source;
   fs::file_time_type changed;
-  std::vector<Replacements> replace;  // applied in order; a variant of a variant may have two
+  std::vector<Replacements> replace;  // applied in order; a variant of a variant may have two lists
   int width = 0, height = 0;          // 0: the size of the source
 };
 

@@ -255,10 +255,10 @@ struct Mix {
 // ---- Tunes ----
 
 // A melody: 1 to 7 are the steps of the scale, and each takes one beat. A step with ' behind it is an octave higher,
-// with a comma an octave lower. - holds the last note for one more beat, 0 is a rest. The bass has one step for every
-// four beats.
+// with a comma an octave lower. A dash holds the last note for one more beat, 0 is a rest. The bass has one step for
+// every four beats.
 struct Tune {
-  double key;   // Hz; step 1 of the melody is an octave higher
+  double key;   // Hz of step 1; the melody is played an octave higher
   bool minor;   // uses the minor scale
   double beat;  // seconds
   bool blown;   // played by a flute instead of strings
@@ -518,8 +518,8 @@ constexpr int soundCount = 34;
 bool isTheme(int id) { return id == 0 || (id >= 2 && id <= 11); }
 bool isPlace(int id) { return id >= 12 && id <= 15; }
 
-// Returns a sound with its final loudness. Themes and the noises of places, except falling water, are quieter than
-// everything else.
+// Returns a sound with its final loudness. Themes and the noises of places, except falling water, have a lower loudness
+// limit than other sounds.
 Samples finished(int id) {
   Mix mix = clip(id);
   if (id != 1) mix.peak(0.8);
