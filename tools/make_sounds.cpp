@@ -272,7 +272,7 @@ double pitch(const Tune& tune, int step, int octave) {
 }
 
 // Adds the accompaniment of one round: four beats for each step of the bass. Its pattern changes with each round: a
-// rising chord, two long notes, a falling chord.
+// chord up and down, two long notes, a falling chord.
 void accompany(Mix& mix, const Tune& tune, int turn, double from, unsigned& seed) {
   int bar = 0;
   for (const char* c = tune.bass; *c; ++c, ++bar) {
