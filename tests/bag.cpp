@@ -217,7 +217,7 @@ TEST_F(Bag, RepeatedRequestForOneItemIsSentOnce) {
 
 // During an upgrade, the smith may already have used up the item or its stones, so their slots may hold something else.
 // If the server doesn't reply to the upgrade, the player is told.
-TEST_F(Bag, ItemsInAnUpgradeCannotBeSoldAndAnUnansweredSaleIsReported) {
+TEST_F(Bag, ItemsInAnUpgradeCannotBeSoldAndAnUnansweredUpgradeIsReported) {
   const auto blade = me->bag[8], stone = put(9, blade->template_), other = put(10, blade->template_);
   GameScr::placeOrderInBackground({.item = blade, .materials = {stone}, .gem = nullptr});
   for (auto& item : {blade, stone, other}) GameScr::sell(item, 1);

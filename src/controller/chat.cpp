@@ -40,7 +40,7 @@ Ref<Item> readItem(myReader& in) {
 }
 
 // Reads the voice message of a line. Null if there is none, or if its length is wrong.
-Ref<VoiceChatData> readVoice(myReader& in) {
+Ref<VoiceChatData> readVoiceAttachment(myReader& in) {
   // In bytes. smallest: codec, duration and length, without the sound. longest: the sound alone.
   constexpr int smallest = 5, longest = 64000;
   if (in.readByte() != 1 || in.available() < smallest) return nullptr;
@@ -58,7 +58,7 @@ void add(const Ref<ChatTab>& tab, const std::string& sender, const std::string& 
   const int level = hasLooks ? in.readShort() : 0, headPart = hasLooks ? in.readShort() : -1;
   TinNhan::RememberCharMeta(sender, level, headPart);
   const auto item = in.readByte() == 1 ? readItem(in) : nullptr;
-  ChatManager::addChatMessage(tab, sender, said, item, readVoice(in));
+  ChatManager::addChatMessage(tab, sender, said, item, readVoiceAttachment(in));
 }
 
 void onMapChat(Message& m) {

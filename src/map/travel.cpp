@@ -104,7 +104,7 @@ void take(const RouteStep& step) {
   switch (step.kind) {
     case RouteStep::Door: return stepIntoDoor(step.door);
     case RouteStep::Talk:
-      if (step.npc == NpcId::questMaster && AutoDeduvevQuest::TakesOver(step.to)) return;
+      if (step.npc == NpcId::questMaster && AutoDeduvevQuest::OnTravelToTaskMap(step.to)) return;
       return Char::gotoNpcMenu(step.npc, step.menu, step.option);
     case RouteStep::Escort: return followFirstNpc();
     case RouteStep::Item: Passes::Use(step.item); return;

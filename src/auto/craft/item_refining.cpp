@@ -44,7 +44,7 @@ struct State {
 void say(const std::string& text) { InfoMe::showSystemMessageStyled(text, mFont::style11); }
 
 // ---- Equipment
-void stopRefining(const std::string& why) {
+void stopAutoRefine(const std::string& why) {
   auto& s = tab<State>();
   s.slot = -1;
   s.sent = nullptr;
@@ -78,18 +78,19 @@ Service::Slots stacksOf(int itemTemplate) {
 }
 
 // Makes one attempt, or stops and tells the player why.
-void refineOnce(const Ref<Item>& item) {
+void refineStep(const Ref<Item>& item) {
   if (awaited::is(awaited::SortedBag) || awaited::is(awaited::Work)) return;
-  if (!isInBag(item)) return stopRefining("Đã dừng: không còn trang bị.");
+  if (!isInBag(item)) return stopAutoRefine("Đã dừng: không còn trang bị.");
   const int level = getRefineLevel(*item);
-  if (level < 0) return stopRefining("Trang bị chưa dịch chuyển.");
-  if (level >= int(enhanceSteps.size())) return stopRefining("Trang bị đã tinh luyện tối đa.");
+  if (level < 0) return stopAutoRefine("Trang bị chưa dịch chuyển.");
+  if (level >= int(enhanceSteps.size())) return stopAutoRefine("Trang bị đã tinh luyện tối đa.");
   const auto price = priceOf(*item, level);
-  if (isOfBeast(*item) && Char::ownChar()->goldBars < price.money) return stopRefining("Không đủ lượng để tinh luyện.");
-  if (!isOfBeast(*item) && !canPay(price.money)) return stopRefining("Không đủ xu hoặc yên để tinh luyện.");
-  if (price.crystal == 0) return stopRefining("Không xác định được thạch tinh luyện.");
+  if (isOfBeast(*item) && Char::ownChar()->goldBars < price.money)
+    return stopAutoRefine("Không đủ lượng để tinh luyện.");
+  if (!isOfBeast(*item) && !canPay(price.money)) return stopAutoRefine("Không đủ xu hoặc yên để tinh luyện.");
+  if (price.crystal == 0) return stopAutoRefine("Không xác định được thạch tinh luyện.");
   const int count = countInBag(price.crystal);
-  if (count < price.crystals) return stopRefining("Không đủ thạch để tinh luyện, đã dừng.");
+  if (count < price.crystals) return stopAutoRefine("Không đủ thạch để tinh luyện, đã dừng.");
   auto& s = tab<State>();
   s.sent = item;
   s.level = level;
@@ -106,17 +107,17 @@ void tickRefining() {
   const auto item = ownItem(s.slot);
   // When the player puts the item on, the item worn before comes into this slot of the bag. Don't refine that one.
   const bool isPutOn = s.sent && s.sent->uiKind != Item::BAG;
-  if (!item || isPutOn) return stopRefining("Đã dừng: không còn trang bị.");
+  if (!item || isPutOn) return stopAutoRefine("Đã dừng: không còn trang bị.");
   const bool isSame = item == s.sent && getRefineLevel(*item) == s.level && countInBag(s.crystal) == s.crystalCount;
-  if (!s.sent || (!isSame && item->detailsLoaded)) return refineOnce(item);
+  if (!s.sent || (!isSame && item->detailsLoaded)) return refineStep(item);
   askForDetails(*item);
-  if (steadyMs() >= s.deadline) stopRefining("Đã dừng: chưa nhận kết quả tinh luyện.");
+  if (steadyMs() >= s.deadline) stopAutoRefine("Đã dừng: chưa nhận kết quả tinh luyện.");
 }
 
 // ---- Gems
 constexpr auto levelGained = "Ngọc đã lên 1 cấp, tự luyện đã dừng.";
 
-void stopGem(const std::string& why) {
+void stopAutoGem(const std::string& why) {
   auto& s = tab<State>();
   s.gemSlot = s.gemStartLevel = -1;
   s.nextGemAt = 0;
@@ -124,14 +125,14 @@ void stopGem(const std::string& why) {
 }
 
 // Feeds the gem once, or stops and tells the player why.
-void feedOnce(const Ref<Item>& gem) {
+void gemStep(const Ref<Item>& gem) {
   if (awaited::is(awaited::SortedBag) || awaited::is(awaited::Work)) return;
   const int id = isInBag(gem) ? gem->template_->templateId : -1;
-  if (!ItemId::isGem(id) || gem->upgrade <= 1) return stopGem("Đã dừng: ngọc mục tiêu không hợp lệ.");
-  if (gem->upgrade > tab<State>().gemStartLevel) return stopGem(levelGained);
-  if (gem->upgrade >= highestGemLevel) return stopGem("Ngọc đã đạt cấp tối đa.");
+  if (!ItemId::isGem(id) || gem->upgrade <= 1) return stopAutoGem("Đã dừng: ngọc mục tiêu không hợp lệ.");
+  if (gem->upgrade > tab<State>().gemStartLevel) return stopAutoGem(levelGained);
+  if (gem->upgrade >= highestGemLevel) return stopAutoGem("Ngọc đã đạt cấp tối đa.");
   const auto fed = gemsToFeed(gem, gem->upgrade - 1);  // only gems of a lower level
-  if (fed.empty()) return stopGem("Không còn ngọc nguyên liệu, đã dừng.");
+  if (fed.empty()) return stopAutoGem("Không còn ngọc nguyên liệu, đã dừng.");
   if (!AutoGemRefine::AllowPlayerRefining()) return;
   Service::GetCurrent()->feedGem(gem, fed);
   placeOrder({.item = gem, .materials = fed, .gem = nullptr});
@@ -143,10 +144,10 @@ void tickGem() {
   if (s.gemSlot < 0 || !Session_ME::isCurrentConnected()) return;
   const auto gem = ownItem(s.gemSlot);
   // Stop at once, because another gem may come into the slot.
-  if (!gem) return stopGem("Đã dừng: không còn ngọc mục tiêu.");
+  if (!gem) return stopAutoGem("Đã dừng: không còn ngọc mục tiêu.");
   if (steadyMs() < s.nextGemAt) return;
-  if (gem->upgrade > s.gemStartLevel) return stopGem(levelGained);
-  feedOnce(gem);
+  if (gem->upgrade > s.gemStartLevel) return stopAutoGem(levelGained);
+  gemStep(gem);
 }
 
 const At moments[] = {{Moment::TabTick, "item refining", tickRefining}, {Moment::TabTick, "gem upgrade", tickGem}};
@@ -160,17 +161,17 @@ int getRefineLevel(const Item& item) { return optionOf(item, OptionId::enhanceme
 void toggleRefine(const Value& param) {
   const auto item = param.object<Item>();
   if (item && getAutoRefineSlot() >= 0 && getAutoRefineSlot() == item->index)
-    return stopRefining("Đã tắt tự tinh luyện.");
+    return stopAutoRefine("Đã tắt tự tinh luyện.");
   if (!isInBag(item)) return say("Không tìm thấy trang bị.");
   const auto begin = [item] {
     if (!isStillInBag(item)) return;
-    stopRefining("");
+    stopAutoRefine("");
     setAutoRefineSlot(item->index);
     say("Đã bật tự tinh luyện.");
-    refineOnce(item);
+    refineStep(item);
   };
   const int level = getRefineLevel(*item);
-  if (level < 0 || level >= int(enhanceSteps.size())) return begin();  // refineOnce() tells the player why not
+  if (level < 0 || level >= int(enhanceSteps.size())) return begin();  // refineStep() tells the player why not
   const auto price = KavroUtil::groupDigits(priceOf(*item, level).money) + (isOfBeast(*item) ? " lượng" : " yên");
   GameCanvas::askFirst(text(bilingual("Tự tinh luyện ", "Enhance "), item->template_->name,
                             bilingual(" cho tới khi hết thạch hoặc hết tiền? Lần đầu tốn ",
@@ -181,21 +182,21 @@ void toggleRefine(const Value& param) {
 
 void toggleGemRefine(const Value& param) {
   const auto gem = param.object<Item>();
-  if (gem && getAutoGemSlot() >= 0 && getAutoGemSlot() == gem->index) return stopGem("Đã tắt tự luyện ngọc.");
+  if (gem && getAutoGemSlot() >= 0 && getAutoGemSlot() == gem->index) return stopAutoGem("Đã tắt tự luyện ngọc.");
   const int id = isInBag(gem) ? gem->template_->templateId : -1;
   if (!ItemId::isGem(id) || gem->upgrade < 2) return say("Chỉ tự luyện ngọc ID 652-655 từ cấp 2.");
   if (gem->upgrade >= highestGemLevel) return say("Ngọc đã đạt cấp tối đa.");
   const auto begin = [gem] {
     if (!isStillInBag(gem)) return;
-    stopGem("");
+    stopAutoGem("");
     setAutoGemSlot(gem->index);
     tab<State>().gemStartLevel = gem->upgrade;
     say("Đã bật tự luyện ngọc lên 1 cấp.");
-    feedOnce(gem);
+    gemStep(gem);
   };
   int best = 0;
   for (auto& fed : gemsToFeed(gem, gem->upgrade - 1)) best = std::max(best, fed->upgrade);
-  if (best == 0) return begin();  // feedOnce() tells the player why not
+  if (best == 0) return begin();  // gemStep() tells the player why not
   GameCanvas::askFirst(
       text(bilingual("Luyện ", "Refine "), gem->template_->name, bilingual(" lên cấp ", " to level "), gem->upgrade + 1,
            bilingual(" bằng các ngọc khác trong hành trang, tới cấp ", " with the other gems in the bag, up to level "),

@@ -153,7 +153,7 @@ bool AutoDeduvevQuest::AnswerMenu(const MyVector<Command>& menu) {
 namespace AutoDeduvevQuest {
 bool Request(Quest quest, Choice choice) { return isModeOf(quest) && ask(quest, choice, -1); }
 
-bool TakesOver(int map) {
+bool OnTravelToTaskMap(int map) {
   const auto order = Char::findTaskOrder(Daily);
   if (!order || order->mapId != map || !Handle::GetCurrentAuto()) return isUsingQuestMaster();
   ask(Daily, GoToTask, map);

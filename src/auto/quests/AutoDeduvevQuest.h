@@ -13,7 +13,7 @@ enum Choice { Take, Finish, GoToTask };  // GoToTask: the quest master takes the
 
 bool Request(Quest quest, Choice choice);  // call it again and again from the mode; true: a request is under way
 // Travel calls this before it uses the quest master's menu to reach a map. True: this feature uses the menu instead.
-bool TakesOver(int map);
+bool OnTravelToTaskMap(int map);
 
 bool holdsNpcMenu(int npcTemplate);  // true: the player must not open this NPC's menu now
 
