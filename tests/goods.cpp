@@ -489,8 +489,8 @@ TEST_F(Goods, LuckyWheelUpdatesRegularlyAndStaysClosed) {
   tell(0, 60);  // a message about the other wheel
   rig.run(3.5);
   EXPECT_EQ(sent(Cmd::Input).size(), 1u) << "without a reply the state of the wheel must be requested again";
-  // The client requests the state of the wheel at certain times, for example 30 seconds before the draw. Many messages
-  // with this time must not cause a request each.
+  // The client requests the state of the wheel at certain times, for example 30 seconds before the draw. Many replies
+  // that say "30 seconds left" must not each cause a new request.
   for (int i = 0; i < 20; i++) tell(1, 30);
   EXPECT_LE(sent(Cmd::Input).size(), 6u);
 

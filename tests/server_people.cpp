@@ -21,7 +21,7 @@ TEST(ServerPeople, ThePlayerLeavesAPanelThatTheServerHasOpened) {
   rig.key(port::F2);
   EXPECT_FALSE(GameScr::isAnyPanelOpen());
 
-  // Automatic play has requested the zones; the list comes while the player reads messages.
+  // A late list of zones, which nobody awaits any more, must not replace the messages.
   GameScr::setIsTinNhanPanel(true);
   tell(Cmd::ZoneList, [](myWriter& w) { w.writeByte(1), w.writeByte(5), w.writeByte(0); });
   EXPECT_TRUE(GameScr::getIsTinNhanPanel());

@@ -54,5 +54,5 @@ class BodyPainter {
 };
 
 // Icons of a mount of kind B (see char_look.h). -1: the character has no such mount.
-int parkedMountIcon(const Char& c);  // while the mount waits beside its owner
+int parkedMountIcon(const Char& c);  // while the mount waits behind its owner
 int deadMountIcon(const Char& c);    // while its owner is dead

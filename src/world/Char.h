@@ -220,7 +220,7 @@ class Char : public MainObject {
   int mountDrawDx = 0, mountDrawDy = 0;
   // Riding a mount of kind A or B (see char_look.h), or one that is drawn from the server's frames.
   bool isRidingA = false, isRidingB = false, isRidingFramed = false;
-  bool isMountResting = false;  // the mount stands beside its owner
+  bool isMountResting = false;  // the character has got off, and the mount stands behind it
   bool isGalloping = false;
   int mountSpeedOption = 0;
   int mountAFrame = 0;      // the picture that a mount of kind A shows

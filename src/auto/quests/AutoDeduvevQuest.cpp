@@ -27,7 +27,7 @@ struct Visit {  // what to do at the quest master: for a mode, or for a journey 
   Ref<Auto> owner;
   Quest quest = Daily;
   Choice choice = Take;
-  int taskMap = -1;  // the map that a journey wants to reach; -1: the visit is for a mode
+  int taskMap = -1;  // the map to which the character travels for its task; -1: a mode has asked for the visit
   int map = -1, zone = -1;
   bool operator==(const Visit&) const = default;
 };

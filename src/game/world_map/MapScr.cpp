@@ -83,8 +83,8 @@ int levelColor(int level) {
   return level < own - 2 ? grey : level > own + 2 ? red : yellow;
 }
 
-// Paints the name of a map above its place. taken: the y of another name on the picture; if both names would be at
-// about the same height, this one is painted higher or below its place.
+// Paints the name of a map above its place, or below it if another name is painted at about that height. taken: the y
+// of that other name.
 void paintName(mGraphics& g, int map, const Ref<mFont>& font, int taken) {
   if (map < 0 || map >= TileMap::mapNames.size()) return;
   const int x = places.at(std::size_t(map)).x, align = x < 100 ? mFont::LEFT : x > 200 ? mFont::RIGHT : mFont::CENTER;

@@ -9,7 +9,7 @@ Area GetWindow();
 int GetFreeLeft();  // where the free space beside the open window begins; 0: window closed, or too little space
 Area GetPane();     // the content, right of the column
 Area GetColumnPlace(int index, int count);
-Area GetPictureButton(int width, int height);  // below the column
+Area GetPictureButton(int width, int height);  // at the lower end of the left column
 Area GetCloseButton();
 
 struct Footer {
