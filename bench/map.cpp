@@ -3,10 +3,8 @@
 
 #include <thread>
 
-#include "app/GameCanvas.h"
 #include "app/Main.h"
 #include "game/screen/GameScr.h"
-#include "game/screen/camera.h"
 #include "game_server.h"
 #include "map/TileMap.h"
 #include "map/painting.h"
@@ -14,7 +12,9 @@
 #include "platform/mGraphics.h"
 #include "port/fake/machine.h"
 #include "server_role.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
+#include "world/camera.h"
 
 namespace {
 game_server::Map largeMap() {

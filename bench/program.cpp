@@ -7,18 +7,18 @@
 
 #include "../server/practice_server.h"
 #include "app/ClientBootstrap.h"
-#include "app/GameCanvas.h"
-#include "app/GameMidlet.h"
 #include "app/Main.h"
 #include "auto/Handle.h"
 #include "base/text.h"
 #include "game/screen/GameScr.h"
+#include "login/GameMidlet.h"
 #include "login/SelectCharScr.h"
 #include "login/login_attempt.h"
 #include "map/TileMap.h"
 #include "platform/RMS.h"
 #include "port/fake/machine.h"
 #include "requests/Service.h"
+#include "ui/GameCanvas.h"
 
 namespace {
 void FirstPicture(benchmark::State& state) {

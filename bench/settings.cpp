@@ -1,8 +1,8 @@
 // The settings of one account, saved and read back.
 #include <benchmark/benchmark.h>
 
-#include "app/ClientSettings.h"
 #include "port/fake/machine.h"
+#include "settings/ClientSettings.h"
 #include "tabs/ClientManager.h"
 
 namespace {

@@ -6,6 +6,7 @@
 #include "game/menu/account_protection.h"
 #include "make_items.h"
 #include "platform/mResources.h"
+#include "requests/awaited.h"
 #include "rig.h"
 #include "server_role.h"
 #include "ui/Input2Dlg.h"

@@ -1,10 +1,10 @@
 // Automatic play of a background account on the practice server.
-#include "app/ClientSettings.h"
 #include "auto/Handle.h"
 #include "auto/bag/AutoLoot.h"
 #include "game/character/own_state.h"
 #include "login/account.h"
 #include "practice.h"
+#include "settings/ClientSettings.h"
 #include "world/ItemMap.h"
 
 namespace {

@@ -8,7 +8,6 @@
 #include "auto/steps/AutoParty.h"
 #include "game/hud/hud_areas.h"
 #include "game/hud/tracker.h"
-#include "game/people/social_state.h"
 #include "login/SelectServerScr.h"
 #include "map/TileMap.h"
 #include "platform/connected_server.h"
@@ -18,6 +17,7 @@
 #include "ui/Menu.h"
 #include "ui/TField.h"
 #include "world/Party.h"
+#include "world/people.h"
 
 namespace {
 using P = Preferences;

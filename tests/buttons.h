@@ -3,12 +3,12 @@
 // captions.
 #include <gtest/gtest.h>
 
-#include "app/GameCanvas.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/service_panel.h"
 #include "game/screen/GameScr.h"
 #include "ui/Command.h"
 #include "ui/Dialog.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
 #include "world/Item.h"

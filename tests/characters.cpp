@@ -1,11 +1,9 @@
 // Characters: what the server is told about the player's own, and how all of them walk, fight, ride and look.
 #include <gtest/gtest.h>
 
-#include "app/ClientSettings.h"
-#include "game/fight/hit_effects.h"
-#include "game/people/social_state.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "settings/ClientSettings.h"
 #include "stage.h"
 #include "world/Arrow.h"
 #include "world/CharPartInfo.h"
@@ -14,7 +12,9 @@
 #include "world/MovePoint.h"
 #include "world/Party.h"
 #include "world/char_look.h"
+#include "world/hit_effects.h"
 #include "world/pending_damage.h"
+#include "world/people.h"
 
 namespace {
 class Characters : public testing::Test {

@@ -13,7 +13,6 @@
 #include "game/hud/info_block.h"
 #include "game/menu/game_menu.h"
 #include "game/panel/panel_state.h"
-#include "game/people/social_state.h"
 #include "platform/mResources.h"
 #include "rig.h"
 #include "server_role.h"
@@ -25,6 +24,7 @@
 #include "ui/MsgDlg.h"
 #include "ui/TField.h"
 #include "world/Party.h"
+#include "world/people.h"
 
 namespace {
 struct ChatLine : testing::Test {

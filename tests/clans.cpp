@@ -1,11 +1,10 @@
 // The player's clan and the list of clans as a player uses them, with the test as the server.
 #include "buttons.h"
-#include "game/clan/clan_panel.h"
 #include "game/clan/ClanList.h"
+#include "game/clan/clan_panel.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
 #include "game/people/people.h"
-#include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "platform/mResources.h"
 #include "rig.h"
@@ -19,6 +18,7 @@
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/Party.h"
+#include "world/people.h"
 
 namespace {
 enum Role { Plain = 0, Elder = 2, Deputy = 3, Leader = 4 };

@@ -1,8 +1,8 @@
 // Clones on the practice server: hunting as a clone, the next clone when the time is over, the clone's own skill bar,
 // and the items that clones need.
-#include "app/ClientSettings.h"
 #include "game/fight/skill_slots.h"
 #include "practice.h"
+#include "settings/ClientSettings.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/clone.h"

@@ -8,6 +8,7 @@
 #include "fuzz.h"
 #include "game_server.h"
 #include "login/SelectCharScr.h"
+#include "login/start_screen.h"
 #include "platform/RMS.h"
 #include "png.h"
 #include "rig.h"

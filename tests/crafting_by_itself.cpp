@@ -1,5 +1,4 @@
 // Accounts that upgrade their equipment, refine their stones and work for fame by themselves on the practice server.
-#include "app/ClientSettings.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/glory/AutoGlory.h"
@@ -8,6 +7,7 @@
 #include "game/screen/GameScr.h"
 #include "login/account.h"
 #include "practice.h"
+#include "settings/ClientSettings.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/clone.h"

@@ -1,7 +1,6 @@
 // The fame mode: what it does for each kind of task that the server gives.
 #include <set>
 
-#include "app/ClientSettings.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/bag/item_queue.h"
@@ -14,6 +13,7 @@
 #include "maps.h"
 #include "requests/Service.h"
 #include "server_role.h"
+#include "settings/ClientSettings.h"
 #include "world/Mob.h"
 
 namespace {

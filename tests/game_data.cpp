@@ -1,5 +1,5 @@
 // The game data: fetched if the server has another version, and stored for the next login.
-#include "game/character/game_data.h"
+#include "world/game_data.h"
 #include "login/SelectCharScr.h"
 #include "login_server.h"
 #include "platform/RMS.h"

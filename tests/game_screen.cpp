@@ -1,5 +1,4 @@
 // The game screen: which panels it closes, and what it updates by itself.
-#include "app/ClientSettings.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/returned_players.h"
 #include "game/shop/open_shop.h"
@@ -7,6 +6,7 @@
 #include "maps.h"
 #include "requests/awaited.h"
 #include "server_role.h"
+#include "settings/ClientSettings.h"
 #include "social/TinNhan.h"
 #include "world/Effect2.h"
 #include "world/Item.h"

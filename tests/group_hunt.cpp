@@ -5,12 +5,12 @@
 #include "auto/modes/Hunt.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/steps/PartyHunt.h"
-#include "game/character/game_data.h"
 #include "game/hud/quick_menu.h"
-#include "game/people/social_state.h"
 #include "hunter.h"
 #include "world/Party.h"
+#include "world/game_data.h"
 #include "world/kinds.h"
+#include "world/people.h"
 
 namespace {
 struct GroupHunt : Hunter {

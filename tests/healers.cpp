@@ -1,13 +1,13 @@
 // Healers in automatic play: how they heal, buff and revive the leader of their party.
 #include "auto/Auto.h"
 #include "auto/modes/Buff.h"
-#include "game/people/social_state.h"
 #include "hunter.h"
 #include "login/account.h"
 #include "practice.h"
 #include "world/NClass.h"
 #include "world/Party.h"
 #include "world/kinds.h"
+#include "world/people.h"
 
 namespace {
 struct Healers : Practice {};

@@ -1,12 +1,12 @@
 #pragma once
 // For tests of automatic play: a character on a flat map with two doors. The test plays the server and moves the clock,
 // usually with pass() or skip().
-#include "app/ClientSettings.h"
 #include "auto/Handle.h"
 #include "make_items.h"
 #include "maps.h"
 #include "requests/Service.h"
 #include "server_role.h"
+#include "settings/ClientSettings.h"
 #include "world/Mob.h"
 #include "world/Npc.h"
 

@@ -9,14 +9,12 @@
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/steps/AutoPkRules.h"
+#include "auto/travel.h"
 #include "buttons.h"
-#include "game/character/game_data.h"
 #include "game/fight/skill_slots.h"
-#include "game/people/social_state.h"
 #include "game/shop/shop_goods.h"
 #include "game/workshop/order.h"
 #include "hunter.h"
-#include "map/travel.h"
 #include "platform/connected_server.h"
 #include "social/ChatManager.h"
 #include "ui/Menu.h"
@@ -24,7 +22,9 @@
 #include "world/ItemMap.h"
 #include "world/Party.h"
 #include "world/Task.h"
+#include "world/game_data.h"
 #include "world/kinds.h"
+#include "world/people.h"
 
 namespace {
 struct HuntingRules : Hunter {

@@ -2,7 +2,6 @@
 // them, and hunt in groups.
 #include <tuple>
 
-#include "app/ClientSettings.h"
 #include "auto/modes/GoAuto.h"
 #include "auto/own_accounts.h"
 #include "auto/quests/AutoNVHN.h"
@@ -10,6 +9,7 @@
 #include "auto/steps/AutoParty.h"
 #include "auto/steps/PartyHunt.h"
 #include "auto/steps/home.h"
+#include "auto/travel.h"
 #include "buttons.h"
 #include "game/character/bag_commands.h"
 #include "game/character/own_state.h"
@@ -19,14 +19,13 @@
 #include "game/panel/panel_state.h"
 #include "game/people/party_commands.h"
 #include "game/people/people_panels.h"
-#include "game/people/social_state.h"
 #include "game/world_map/MapScr.h"
 #include "game_server.h"
 #include "login/account.h"
 #include "map/route.h"
-#include "map/travel.h"
 #include "platform/mResources.h"
 #include "practice.h"
+#include "settings/ClientSettings.h"
 #include "ui/Command.h"
 #include "ui/Dialog.h"
 #include "ui/InfoMe.h"
@@ -36,6 +35,7 @@
 #include "world/Party.h"
 #include "world/Skill.h"
 #include "world/kinds.h"
+#include "world/people.h"
 
 namespace {
 struct HuntingTrips : Practice {

@@ -1,11 +1,11 @@
 // Letters: attachments are taken only once, and damaged or late messages take nothing away.
 #include <algorithm>
 
-#include "app/ClientSettings.h"
 #include "game/panel/panel_state.h"
 #include "practice.h"
 #include "requests/Service.h"
 #include "server_role.h"
+#include "settings/ClientSettings.h"
 #include "social/TinNhan.h"
 #include "social/mail/mailbox.h"
 #include "social/mail/open_mail.h"

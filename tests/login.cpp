@@ -1,23 +1,23 @@
 // From the login until the character is in the game, also when messages are missing or damaged.
 #include "../server/practice_server.h"
-#include "app/ClientSettings.h"
-#include "game/character/game_data.h"
 #include "game/character/own_state.h"
 #include "game/fight/skill_slots.h"
+#include "game/hud/InfoDlg.h"
 #include "login/CreateCharScr.h"
 #include "login/Reconnect.h"
 #include "login/SelectCharScr.h"
 #include "login_server.h"
 #include "requests/Service.h"
 #include "server_role.h"
+#include "settings/ClientSettings.h"
 #include "social/chat_summary.h"
-#include "ui/InfoDlg.h"
 #include "ui/Menu.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/NClass.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
+#include "world/game_data.h"
 
 namespace {
 using namespace game_server;

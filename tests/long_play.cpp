@@ -13,8 +13,6 @@
 #include <functional>
 #include <random>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "auto/modes/AutoLatHinh.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/Buff.h"
@@ -23,16 +21,18 @@
 #include "auto/quests/AutoTask.h"
 #include "auto/steps/AutoParty.h"
 #include "game/fight/skill_slots.h"
-#include "game/people/social_state.h"
 #include "login/account.h"
 #include "net/Session_ME.h"
 #include "practice.h"
+#include "settings/ClientSettings.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/Skill.h"
 #include "world/Task.h"
 #include "world/kinds.h"
+#include "world/people.h"
 
 namespace {
 constexpr int hpPotion = 27, mpPotion = 30, potions = 30;

@@ -1,7 +1,5 @@
 // Lost connections: what they end, and what stays as it was.
-#include "app/ClientSettings.h"
 #include "game/goods/lucky_wheel.h"
-#include "game/people/social_state.h"
 #include "login/CreateCharScr.h"
 #include "login/LoginScr.h"
 #include "login/Reconnect.h"
@@ -10,8 +8,10 @@
 #include "login/SelectServerScr.h"
 #include "login/account.h"
 #include "login/data_versions.h"
+#include "login/start_screen.h"
 #include "login_server.h"
 #include "server_role.h"
+#include "settings/ClientSettings.h"
 #include "social/ChatManager.h"
 #include "social/TinNhan.h"
 #include "social/chat_line.h"
@@ -20,6 +20,7 @@
 #include "ui/Menu.h"
 #include "ui/TField.h"
 #include "world/Party.h"
+#include "world/people.h"
 
 namespace {
 using namespace game_server;

@@ -1,6 +1,7 @@
 // Maps: entering one, also when its tiles come late or damaged, and what the player then sees and hears.
 #include <future>
 
+#include "map/canvas_background.h"
 #include "map/map_image.h"
 #include "map/tile_images.h"
 #include "map/tiles.h"

@@ -1,10 +1,10 @@
 // The pop-up menu, dialogs, the ticker and toasts.
 #include "game/fight/revival.h"
+#include "game/hud/Info.h"
 #include "game/hud/status_bar.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "rig.h"
-#include "ui/Info.h"
 #include "ui/InfoItem.h"
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
@@ -277,13 +277,13 @@ TEST_F(Overlays, JoinedTickerTextsKeepTheirNumbersAndNames) {
 
 TEST_F(Overlays, AFifthToastSendsTheOldestAway) {
   for (int i = 0; i < 4; i++) InfoMe::showSystemMessage(text("Tin ", i));
-  for (int i = 0; i < 20; i++) InfoMe::update();
+  for (int i = 0; i < 20; i++) InfoMe::update(GameScr::toastRoom());
   InfoMe::showSystemMessage("Tin 4");
-  for (int i = 0; i < 8; i++) InfoMe::update();
+  for (int i = 0; i < 8; i++) InfoMe::update(GameScr::toastRoom());
   ASSERT_EQ(InfoMe::getRows().size(), 4);
   EXPECT_EQ(InfoMe::getRows().elementAt(0)->text, "Tin 4");
   EXPECT_EQ(InfoMe::getRows().elementAt(3)->text, "Tin 1");
-  for (int i = 0; i < 200; i++) InfoMe::update();
+  for (int i = 0; i < 200; i++) InfoMe::update(GameScr::toastRoom());
   EXPECT_TRUE(InfoMe::isEmpty());
 }
 }  // namespace

@@ -1,10 +1,10 @@
 // Monsters: whatever the server sends, they move, fight and die without breaking anything else.
 #include <gtest/gtest.h>
 
-#include "app/ClientSettings.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "requests/commands.h"
+#include "settings/ClientSettings.h"
 #include "stage.h"
 #include "world/BuNhin.h"
 #include "world/EggMonters.h"

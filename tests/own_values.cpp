@@ -1,16 +1,16 @@
 // What messages of the server change on the player's character, and how the camera follows it.
 #include "game/character/experience.h"
-#include "game/character/game_data.h"
 #include "game/fight/skill_slots.h"
 #include "game/goods/trade.h"
 #include "game/items/receive_notices.h"
-#include "game/screen/camera.h"
 #include "map/TileMap.h"
 #include "rig.h"
 #include "server_role.h"
 #include "world/NClass.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
+#include "world/camera.h"
+#include "world/game_data.h"
 
 namespace {
 struct OwnValues : testing::Test {

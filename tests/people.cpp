@@ -1,15 +1,12 @@
 // The panels of people, tasks and zones as a player uses them, with the test as the server.
 #include "game/people/people.h"
 
-#include "app/ClientSettings.h"
 #include "buttons.h"
-#include "game/character/game_data.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/people/party_commands.h"
 #include "game/people/people_panels.h"
-#include "game/people/social_state.h"
 #include "game/screen/world_touch.h"
 #include "game/tasks/task_panel.h"
 #include "map/TileMap.h"
@@ -19,10 +16,13 @@
 #include "requests/Service.h"
 #include "rig.h"
 #include "server_role.h"
+#include "settings/ClientSettings.h"
 #include "ui/Menu.h"
 #include "world/Npc.h"
 #include "world/Party.h"
 #include "world/Task.h"
+#include "world/game_data.h"
+#include "world/people.h"
 
 namespace {
 constexpr int ownId = 1, online = 3, asking = 4;

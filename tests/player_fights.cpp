@@ -1,6 +1,6 @@
 // Automatic fights with other players on the practice server: whom an account attacks, and in which PK mode.
-#include "app/ClientSettings.h"
 #include "practice.h"
+#include "settings/ClientSettings.h"
 #include "world/Char.h"
 
 namespace {

@@ -1,14 +1,14 @@
 // The program: pointer and text input, settings and quitting.
-#include "app/ClientSettings.h"
-#include "app/NativeTextInput.h"
 #include "app/PelqFloatingButton.h"
 #include "base/json.h"
 #include "login/LoginScr.h"
 #include "platform/RMS.h"
 #include "rig.h"
+#include "settings/ClientSettings.h"
 #include "ui/Input2Dlg.h"
 #include "ui/InputDlg.h"
 #include "ui/MsgDlg.h"
+#include "ui/NativeTextInput.h"
 #include "ui/TField.h"
 
 namespace {

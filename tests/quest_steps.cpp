@@ -8,9 +8,8 @@
 #include "auto/quests/AutoDeduvevQuest.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTask.h"
-#include "game/character/game_data.h"
+#include "auto/travel.h"
 #include "make_items.h"
-#include "map/travel.h"
 #include "maps.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
@@ -23,6 +22,7 @@
 #include "world/NClass.h"
 #include "world/Npc.h"
 #include "world/Task.h"
+#include "world/game_data.h"
 #include "world/kinds.h"
 
 namespace {

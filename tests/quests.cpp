@@ -1,11 +1,11 @@
 // Automatic tasks on the practice server, from one NPC to the next.
-#include "app/ClientSettings.h"
 #include "auto/Handle.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
 #include "login/account.h"
 #include "practice.h"
+#include "settings/ClientSettings.h"
 #include "ui/Menu.h"
 #include "world/Task.h"
 

@@ -7,7 +7,6 @@
 #include <tuple>
 
 #include "../server/practice_server.h"
-#include "app/ClientSettings.h"
 #include "app/Main.h"
 #include "base/guard.h"
 #include "base/random.h"
@@ -28,6 +27,7 @@
 #include "platform/mResources.h"
 #include "port/fake/machine.h"
 #include "requests/Service.h"
+#include "settings/ClientSettings.h"
 #include "tabs/ClientManager.h"
 #include "world/Char.h"
 

@@ -61,7 +61,7 @@ struct Row {
 // clang-format off
 const Row requests[] = {
   // account and character
-  {118, "0002 616E 0002 7077 0002 3039", [](Service& s) { s.registerAccount({"an", "pw"}, "09"); }},
+  {118, "0002 616E 0002 7077 0002 3039", [](Service& s) { s.registerAccount("an", "pw", "09"); }},
   {123, "0001 31 0001 32 0001 33 0001 34 0001 35 0001 36 0001 37", [](Service& s) { s.sendPersonalInfo("1", "2", "3", "4", "5", "6", "7"); }},
   {-28, "82 0002 616E", [](Service& s) { s.selectCharacter("an"); }},
   {-28, "83 0004 C490 C3A0 01 1B", [](Service& s) { s.createCharacter("Đà", 1, 27); }},

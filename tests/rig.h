@@ -36,21 +36,22 @@
 #include <optional>
 
 #include "app/ClientBootstrap.h"
-#include "app/GameCanvas.h"
-#include "app/GameMidlet.h"
-#include "app/Key.h"
 #include "app/Main.h"
-#include "app/ScaleGUI.h"
 #include "base/base.h"
 #include "failures.h"
 #include "game/screen/GameScr.h"
+#include "login/GameMidlet.h"
 #include "login/SelectServerScr.h"
 #include "login/servers.h"
+#include "login/start_screen.h"
 #include "net/Session_ME.h"
 #include "net/server_address.h"
 #include "peer.h"
 #include "platform/RMS.h"
 #include "port/fake/machine.h"
+#include "ui/GameCanvas.h"
+#include "ui/Key.h"
+#include "ui/ScaleGUI.h"
 #include "ui/area.h"
 #include "world/Char.h"
 
@@ -61,7 +62,7 @@ class Rig {
   Main program;
 
   explicit Rig(std::vector<std::string> args = {}, int zoom = 2, port::Size window = {1280, 720}) {
-    Main::saveWindowSize(window.w, window.h);
+    ScaleGUI::saveWindowSize(window.w, window.h);
     RMS::saveInt8("lastZoomlevel", zoom);
     args.insert(args.end(), {"--server", text("127.0.0.1:", peer.port())});
     machine.host.arguments = args;

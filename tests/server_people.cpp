@@ -1,6 +1,5 @@
 // What the server tells about people, panels, tasks and decorations.
 #include "game/panel/panel_state.h"
-#include "game/people/social_state.h"
 #include "game/workshop/staged_items.h"
 #include "map/decorations.h"
 #include "rig.h"
@@ -11,6 +10,7 @@
 #include "world/ItemMap.h"
 #include "world/Party.h"
 #include "world/Task.h"
+#include "world/people.h"
 
 namespace {
 TEST(ServerPeople, ThePlayerLeavesAPanelThatTheServerHasOpened) {

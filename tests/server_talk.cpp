@@ -3,7 +3,6 @@
 #include "game/goods/trade.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
-#include "game/people/social_state.h"
 #include "game/shop/shop_goods.h"
 #include "game/workshop/staged_items.h"
 #include "make_items.h"
@@ -18,6 +17,7 @@
 #include "ui/MsgDlg.h"
 #include "world/Npc.h"
 #include "world/Party.h"
+#include "world/people.h"
 
 namespace {
 constexpr int herb = 7;

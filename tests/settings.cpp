@@ -13,6 +13,7 @@
 #include "game/panel/pinned_panel.h"
 #include "game/settings/rows.h"
 #include "game_server.h"
+#include "map/canvas_background.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"

@@ -1,10 +1,10 @@
 #pragma once
 // For tests that change the settings of an account in the game by tapping.
-#include "app/ClientSettings.h"
 #include "game/panel/panel_state.h"
 #include "game/settings/rows.h"
 #include "game/settings/settings.h"
 #include "rig.h"
+#include "settings/ClientSettings.h"
 #include "ui/Command.h"
 #include "ui/InputDlg.h"
 #include "ui/TField.h"

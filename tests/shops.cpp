@@ -1,5 +1,4 @@
 // Shops as a player uses them, with the test as the server.
-#include "app/GameCanvas.h"
 #include "auto/bag/AutoLoot.h"
 #include "buttons.h"
 #include "game/items/item_info.h"
@@ -18,6 +17,7 @@
 #include "requests/commands.h"
 #include "rig.h"
 #include "server_role.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
 #include "ui/Menu.h"

@@ -1,12 +1,12 @@
 // Smooth motion: between two ticks, what moves is painted between its last two positions, unless it has jumped.
 #include <gtest/gtest.h>
 
-#include "app/GameCanvas.h"
 #include "game/screen/GameScr.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "port/fake/machine.h"
 #include "tabs/ClientManager.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/ClientRender.h"
 #include "world/Effect2.h"
@@ -33,12 +33,12 @@ struct SmoothMotion : testing::Test {
   void tick(int x) {
     mover->x = x;
     machine.host.clock.advance(Clock::tickSeconds, [] {});
-    ClientRender::CaptureFrame();
+    ClientRender::CaptureFrame(true);
   }
   template <class F>
   void paint(double ticksLater, F look) {
     machine.host.clock.advance(Clock::tickSeconds * ticksLater, [] {});
-    ClientRender::BeginPaint();
+    ClientRender::BeginPaint(true);
     look();
     ClientRender::EndPaint();
   }

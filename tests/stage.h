@@ -6,12 +6,9 @@
 #include <optional>
 
 #include "../server/content.h"
-#include "app/GameCanvas.h"
 #include "base/base.h"
-#include "game/character/game_data.h"
 #include "game/hud/hud.h"
 #include "game/screen/GameScr.h"
-#include "game/screen/camera.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "net/Connection.h"
@@ -26,6 +23,7 @@
 #include "platform/mResources.h"
 #include "port/fake/machine.h"
 #include "server_role.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/DataSkillEff.h"
 #include "world/Effect2.h"
@@ -42,6 +40,8 @@
 #include "world/SkillPaint.h"
 #include "world/SkillTemplate.h"
 #include "world/SmallImage.h"
+#include "world/camera.h"
+#include "world/game_data.h"
 #include "world/typed_values.h"
 
 class Stage {

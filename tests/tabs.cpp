@@ -1,17 +1,18 @@
 // Six accounts in one window: what one of them does or breaks must not affect the others.
 #include "app/ClientBootstrap.h"
-#include "app/ClientSettings.h"
 #include "app/PelqFloatingButton.h"
 #include "base/random.h"
 #include "buttons.h"
 #include "game/menu/game_menu.h"
-#include "game/screen/camera.h"
+#include "login/start_screen.h"
 #include "platform/Sound.h"
 #include "platform/mResources.h"
 #include "rig.h"
+#include "settings/ClientSettings.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
+#include "world/camera.h"
 
 namespace {
 struct Counted {

@@ -1,7 +1,6 @@
 // Travel from map to map: automatic journeys, doors and the map of the world.
-#include "map/travel.h"
+#include "auto/travel.h"
 #include "auto/Handle.h"
-#include "game/character/game_data.h"
 #include "game/goods/trade.h"
 #include "game/panel/panels.h"
 #include "game/world_map/MapScr.h"
@@ -14,6 +13,7 @@
 #include "server_role.h"
 #include "ui/InfoMe.h"
 #include "world/Task.h"
+#include "world/game_data.h"
 
 namespace {
 constexpr Cmd askForNextMap = Cmd::ChangeMap, putBack = Cmd::Place;

@@ -6,6 +6,7 @@
 #include "platform/Res.h"
 #include "platform/mSystem.h"
 #include "rig.h"
+#include "ui/links.h"
 
 namespace {
 TEST(Utilities, CompactNumbers) {

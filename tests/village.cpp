@@ -7,7 +7,6 @@
 #include "game/goods/trade.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
-#include "game/people/social_state.h"
 #include "game/shop/open_shop.h"
 #include "game/shop/shop_goods.h"
 #include "game/workshop/staged_items.h"
@@ -28,6 +27,7 @@
 #include "world/Npc.h"
 #include "world/Party.h"
 #include "world/kinds.h"
+#include "world/people.h"
 
 namespace {
 constexpr int medicineSeller = 2, medicine = 6, smallPotion = 26;

@@ -2,10 +2,10 @@
 #include <cmath>
 #include <numbers>
 
-#include "app/ClientSettings.h"
 #include "base/random.h"
 #include "practice.h"
 #include "server_role.h"
+#include "settings/ClientSettings.h"
 #include "social/ChatManager.h"
 #include "social/TinNhan.h"
 #include "social/VoiceChatData.h"

@@ -1,12 +1,10 @@
 // The workshops: items that are put in come back exactly once, and each reply changes the right items.
 #include <utility>
 
-#include "app/GameCanvas.h"
 #include "base/random.h"
 #include "buttons.h"
 #include "game/character/bag_commands.h"
 #include "game/character/char_panel.h"
-#include "game/character/game_data.h"
 #include "game/goods/trade.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_frame.h"
@@ -24,10 +22,12 @@
 #include "requests/awaited.h"
 #include "server_role.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
 #include "ui/TField.h"
 #include "world/ItemOption.h"
+#include "world/game_data.h"
 #include "world/kinds.h"
 
 namespace {

@@ -1,12 +1,10 @@
 // Automatic upgrading and refining, with a server that refuses, doesn't answer or answers late.
-#include "app/ClientSettings.h"
 #include "auto/Handle.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/craft/item_refining.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "buttons.h"
-#include "game/character/game_data.h"
 #include "game/fight/auto_attack.h"
 #include "game/goods/trade.h"
 #include "game/panel/panel_state.h"
@@ -17,7 +15,9 @@
 #include "maps.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "server_role.h"
+#include "settings/ClientSettings.h"
 #include "social/ChatTextField.h"
 #include "social/chat_line.h"
 #include "ui/Menu.h"
@@ -25,6 +25,7 @@
 #include "world/ItemOption.h"
 #include "world/Mob.h"
 #include "world/Npc.h"
+#include "world/game_data.h"
 #include "world/kinds.h"
 
 namespace {

@@ -1,8 +1,6 @@
 // Messages about the world: monsters, characters and items on the ground.
 #include <gtest/gtest.h>
 
-#include "app/GameCanvas.h"
-#include "game/fight/hit_effects.h"
 #include "game/hud/TimecountDown.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/own_control.h"
@@ -11,9 +9,11 @@
 #include "social/ChatPopup.h"
 #include "stage.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/Effect.h"
 #include "world/NClass.h"
+#include "world/hit_effects.h"
 #include "world/kinds.h"
 
 namespace {

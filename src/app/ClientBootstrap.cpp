@@ -1,7 +1,5 @@
 #include "app/ClientBootstrap.h"
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "controller/Controller.h"
@@ -13,8 +11,10 @@
 #include "net/Session_ME.h"
 #include "platform/Sound.h"
 #include "requests/Service.h"
+#include "settings/ClientSettings.h"
 #include "tabs/ClientManager.h"
 #include "tabs/moments.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 
 namespace {

@@ -1,20 +1,22 @@
 #include "app/ClientScheduler.h"
 
-#include "app/GameCanvas.h"
+#include "app/canvas_frame.h"
 #include "base/guard.h"
 #include "base/text.h"
+#include "login/LoginScr.h"
 #include "login/Reconnect.h"
 #include "map/ambience.h"
 #include "net/Session_ME.h"
 #include "tabs/ClientManager.h"
 #include "tabs/moments.h"
+#include "ui/GameCanvas.h"
 #include "ui/mScreen.h"
 
 namespace {
 void tickShown(ClientContext& context) {
   GameCanvas::update();
   context.isReady = true;
-  guard("ambience", TileMap::updateAmbience);
+  guard("ambience", [&] { TileMap::updateAmbience(bool(as<LoginScr>(context.currentScreen))); });
   if (context.isLoggedIn) runEvent(Moment::TabTick);
 }
 

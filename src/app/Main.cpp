@@ -1,23 +1,22 @@
 #include "app/Main.h"
 
 #include <algorithm>
-#include <cmath>
 #include <string>
 
+#include "app/ClientBootstrap.h"
 #include "app/ClientScheduler.h"
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
-#include "app/GameMidlet.h"
-#include "app/NativeTextInput.h"
 #include "app/PelqFloatingButton.h"
-#include "app/ScaleGUI.h"
+#include "app/SplashScr.h"
+#include "app/canvas_frame.h"
 #include "app/notices.h"
 #include "app/quit.h"
 #include "auto/offline_training.h"
 #include "base/guard.h"
 #include "base/text.h"
+#include "game/screen/GameScr.h"
+#include "login/GameMidlet.h"
 #include "login/Reconnect.h"
-#include "login/SplashScr.h"
+#include "map/tile_images.h"
 #include "net/Connection.h"
 #include "net/Session_ME.h"
 #include "platform/ClientFps.h"
@@ -27,44 +26,27 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
+#include "settings/ClientSettings.h"
 #include "tabs/ClientManager.h"
 #include "tabs/ClientProfile.h"
 #include "tabs/moments.h"
 #include "ui/Command.h"
 #include "ui/Dialog.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
+#include "ui/NativeTextInput.h"
+#include "ui/ScaleGUI.h"
 #include "world/ClientRender.h"
 #include "world/SmallImage.h"
 
 namespace {
-constexpr const char *widthKey = "vumo.window.width", *heightKey = "vumo.window.height";
-
 bool isStarted = false;
 Routines routines;
 bool isPointerDown = false;
 // isNewPress: no tick has handled the press yet. isQuickClick: the press was released before its first tick.
 bool isNewPress = false, isQuickClick = false;
 int lastX = 0, lastY = 0;
-
-int stored(const char* key) {
-  return int(std::clamp<std::int64_t>(number(port::get().store.get(key).value_or("")).value_or(0), 0, 100000));
-}
-
-// Restores the last window size. If there is none or the monitor is too small for it, takes the largest 16:9 size up to
-// 1280 x 720 that leaves room on the monitor.
-void restoreWindowSize() {
-  port::Size size{stored(widthKey), stored(heightKey)};
-  const auto monitor = port::get().host.monitor();
-  const bool hasMonitor = monitor.w > 0 && monitor.h > 0;
-  const bool isTooLarge = hasMonitor && (size.w > monitor.w || size.h > monitor.h);
-  if (size.w < 1 || size.h < 1 || isTooLarge) {
-    if (!hasMonitor) return;
-    const double scale = std::min({0.9 * monitor.w / 1280, 0.85 * monitor.h / 720, 1.0});
-    size = {int(std::nearbyint(scale * 1280)), int(std::nearbyint(scale * 720))};
-  }
-  port::get().host.setWindow(size);
-}
 
 void startUp() {
   ClientProfile::parseCommandLine();
@@ -77,13 +59,14 @@ void startUp() {
   GameCanvas::altKeyMap = RMS::loadInt8("mapKey") != 1;
   ClientFps::Init();
   ScaleGUI::init();
-  Main::IMEI = port::get().host.deviceId();
   GameMidlet::create();
+  ClientBootstrap::bindNetwork();
   ClientSettings::load();
   GameCanvas::create();
   SplashScr::resetTicks();
   SplashScr::getInstance()->switchToMe();
   runEvent(Moment::Started);
+  Main::startRoutine(TileMap::readTileImages());
   isStarted = true;
   log(text("MAIN START SUCCESS - PROFILE ", ClientProfile::getProfile()));
 }
@@ -209,7 +192,9 @@ struct Step {
   std::string_view tag;
   void (*run)();
 };
-constexpr Step tickSteps[] = {{"scheduler", ClientScheduler::tick}, {"smooth motion", ClientRender::CaptureFrame}};
+bool isGameShown() { return bool(as<GameScr::Screen>(GameCanvas::getCurrentScreen())); }
+constexpr Step tickSteps[] = {{"scheduler", ClientScheduler::tick},
+                              {"smooth motion", [] { ClientRender::CaptureFrame(isGameShown()); }}};
 constexpr Step frameSteps[] = {{"frame rate", ClientFps::Tick},
                                {"icons", SmallImage::update},
                                {"text input", NativeTextInput::update},
@@ -223,18 +208,11 @@ bool Main::isQuitting() { return Quit::hasBegun(); }
 void Main::startRoutine(Routine r) { routines.start(std::move(r)); }
 void Main::quitApplication() { Quit::request(); }
 
-void Main::saveWindowSize(int width, int height) {
-  auto& store = port::get().store;
-  store.set(widthKey, std::to_string(width));
-  store.set(heightKey, std::to_string(height));
-  store.flush();
-}
-
 void Main::start() {
   environment.steadyMs = [] { return std::int64_t(port::get().host.now() * 1000); };
   environment.currentTab = ClientManager::getCurrentTab;
   environment.log = [](LogLevel level, std::string_view line) { port::get().host.log(level, line); };
-  restoreWindowSize();
+  ScaleGUI::restoreWindowSize();
   if (!guard("MAIN START ERROR: ", startUp)) port::get().host.quit();
 }
 
@@ -261,7 +239,7 @@ void Main::paint(port::Painter& painter) {
   if (!isStarted) return;
   painter.scale(float(ScaleGUI::scale));
   mGraphics g;
-  ClientRender::BeginPaint();
+  ClientRender::BeginPaint(isGameShown());
   guard("paint", [&] { GameCanvas::paint(g); });
   ClientRender::EndPaint();
 }

@@ -1,9 +1,6 @@
 #pragma once
 // Starts the program, passes the window's events on, runs its ticks and frames, and quits. Main thread, except
 // isQuitting().
-#include <atomic>
-#include <string>
-
 #include "base/ref.h"
 #include "base/routine.h"
 #include "port/port.h"
@@ -13,14 +10,10 @@ class mGraphics;
 
 class Main : public port::App {
  public:
-  static inline std::string IMEI;  // identifies this computer
-  static constexpr const char* res = "res";
-
-  static bool hasStarted();                           // false: the start has failed, the log says why
-  static bool isQuitting();                           // may be called from any thread
-  static void quitApplication();                      // begins to quit: see quit.h
-  static void saveWindowSize(int width, int height);  // saves the size for the next start
-  static void startRoutine(Routine r);                // for work that belongs to no account; one step each frame
+  static bool hasStarted();             // false: the start has failed, the log says why
+  static bool isQuitting();             // may be called from any thread
+  static void quitApplication();        // begins to quit: see quit.h
+  static void startRoutine(Routine r);  // for work that belongs to no account; one step each frame
 
   void start() override;
   void event(const port::Event& e) override;

@@ -8,7 +8,6 @@
 #include <vector>
 
 #include "app/ClientBootstrap.h"
-#include "app/GameCanvas.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "game/hud/UiNotice.h"
@@ -30,6 +29,7 @@
 #include "social/messages/layout.h"
 #include "tabs/ClientManager.h"
 #include "tabs/moments.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
 #include "ui/Paint.h"
@@ -127,6 +127,7 @@ void layout() {
   y = std::clamp(place.y, 0, lowest);
   isUpwards = y + more > lowest;
   if (isUpwards) y = std::min(std::max(y, more), lowest);
+  mScreen::accountStrip = {x, y, width + gap + height, height};
 }
 
 bool isShown() {
@@ -279,8 +280,6 @@ void drag() {
 }  // namespace
 
 namespace PelqFloatingButton {
-Area place() { return {x, y, width + gap + height, height}; }
-
 void paint(mGraphics& g) {
   if (!isShown()) return;
   auto& plain = *mFont::style7;

@@ -1,13 +1,10 @@
 #pragma once
 // The account strip: a small button with the name of the shown account, over most screens. A tap on it opens the list
 // of the other accounts; the "+" beside it opens one more account. The player can drag the button.
-#include "ui/area.h"
-
 class mGraphics;
 
 namespace PelqFloatingButton {
 void paint(mGraphics& g);
-Area place();          // area of the button and the "+"
 bool handlePointer();  // true if the strip has used the pointer
 bool closeList();      // true if the list was open
 void cancelGesture();  // forgets a press or drag that has begun

@@ -2,9 +2,9 @@
 
 #include <deque>
 
-#include "app/GameCanvas.h"
-#include "login/SplashScr.h"
+#include "app/SplashScr.h"
 #include "platform/RMS.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 
 namespace {

@@ -2,17 +2,18 @@
 
 #include <atomic>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "app/Main.h"
-#include "app/NativeTextInput.h"
 #include "app/PelqFloatingButton.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "net/Session_ME.h"
 #include "platform/RMS.h"
+#include "settings/ClientSettings.h"
 #include "social/chat_line.h"
 #include "tabs/ClientManager.h"
+#include "tabs/moments.h"
+#include "ui/GameCanvas.h"
+#include "ui/NativeTextInput.h"
 
 namespace {
 std::atomic<bool> begun = false;
@@ -20,7 +21,7 @@ bool isRequested = false, isDone = false;
 int savedTabs = 0;
 
 void begin() {
-  begun = true;
+  begun = ClientSettings::isLastSave = true;
   log("[QUIT BEGIN]");
   NativeTextInput::ClearFocus();
   PelqFloatingButton::cancelGesture();
@@ -80,6 +81,7 @@ Routine quit() {
   co_await frames(1);
   port::get().host.quit();
 }
+const At requested(Moment::QuitRequested, "quit", Quit::request);
 }  // namespace
 
 namespace Quit {

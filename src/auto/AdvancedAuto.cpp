@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <array>
 
-#include "app/ClientSettings.h"
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/modes/Hunt.h"
 #include "auto/steps/home.h"
+#include "auto/travel.h"
 #include "base/text.h"
 #include "game/character/auto_items.h"
 #include "game/fight/auto_attack.h"
@@ -17,9 +17,9 @@
 #include "map/Passes.h"
 #include "map/TileMap.h"
 #include "map/route.h"
-#include "map/travel.h"
 #include "requests/RetryLimit.h"
 #include "requests/Service.h"
+#include "settings/ClientSettings.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"

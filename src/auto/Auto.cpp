@@ -2,21 +2,21 @@
 
 #include <algorithm>
 
-#include "app/ClientSettings.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/steps/full_zone.h"
+#include "auto/travel.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "game/fight/potions.h"
 #include "game/panel/panel_state.h"
 #include "map/TileMap.h"
 #include "map/route.h"
-#include "map/travel.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "requests/reply_timeout.h"
+#include "settings/ClientSettings.h"
 #include "world/Char.h"
 #include "world/Effect.h"
 #include "world/Item.h"

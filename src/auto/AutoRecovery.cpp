@@ -3,7 +3,6 @@
 #include <cstdlib>
 #include <utility>
 
-#include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
@@ -11,15 +10,16 @@
 #include "auto/Handle.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/steps/home.h"
+#include "auto/travel.h"
 #include "game/screen/GameScr.h"
 #include "map/ClientRegionTravel.h"
 #include "map/Passes.h"
 #include "map/TileMap.h"
 #include "map/route.h"
-#include "map/travel.h"
 #include "net/Session_ME.h"
 #include "requests/RetryLimit.h"
 #include "requests/Service.h"
+#include "settings/ClientSettings.h"
 #include "tabs/moments.h"
 #include "world/Char.h"
 #include "world/Mob.h"

@@ -3,11 +3,12 @@
 #include <algorithm>
 #include <vector>
 
-#include "app/GameCanvas.h"
 #include "auto/Auto.h"
+#include "auto/travel.h"
 #include "base/guard.h"
 #include "game/fight/auto_busy.h"
 #include "tabs/moments.h"
+#include "ui/GameCanvas.h"
 #include "ui/mScreen.h"
 #include "world/Char.h"
 
@@ -51,7 +52,8 @@ bool takeSteps() {
 }
 
 void tick() { tab<State>().isHeld = isPlaying() && takeSteps(); }
-const At moment(Moment::TabTick, "automatic play", tick);
+// Travel comes first, so that automatic play sees in the same tick that a journey has ended.
+const At moments[] = {{Moment::TabTick, "travel", TileMap::continueTravel}, {Moment::TabTick, "automatic play", tick}};
 const GameScr::AutoBusy busy([] { return tab<State>().isHeld; });
 }  // namespace
 

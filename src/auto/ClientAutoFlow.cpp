@@ -3,17 +3,17 @@
 #include <set>
 #include <vector>
 
-#include "app/GameCanvas.h"
 #include "auto/Auto.h"
 #include "auto/glory/AutoGlory.h"
 #include "auto/steps/MoveNextTo.h"
+#include "auto/travel.h"
 #include "base/guard.h"
 #include "base/random.h"
 #include "game/people/zone_list.h"
 #include "map/TileMap.h"
-#include "map/travel.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/Npc.h"
 #include "world/kinds.h"

@@ -3,7 +3,6 @@
 #include <typeinfo>
 #include <vector>
 
-#include "app/GameCanvas.h"
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
@@ -13,14 +12,15 @@
 #include "auto/modes/Buff.h"
 #include "auto/modes/GoAuto.h"
 #include "auto/modes/Hunt.h"
+#include "auto/travel.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "map/ClientRegionTravel.h"
 #include "map/TileMap.h"
-#include "map/travel.h"
 #include "platform/mSystem.h"
 #include "social/ChatPopup.h"
 #include "tabs/moments.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 

@@ -2,25 +2,25 @@
 
 #include <utility>
 
-#include "app/GameCanvas.h"
-#include "app/NativeTextInput.h"
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/modes/Hunt.h"
 #include "auto/steps/home.h"
+#include "auto/travel.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/loot_walk.h"
 #include "game/panel/panel_state.h"
 #include "map/TileMap.h"
 #include "map/route.h"
-#include "map/travel.h"
 #include "platform/mSystem.h"
 #include "tabs/ClientManager.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
+#include "ui/NativeTextInput.h"
 #include "world/Char.h"
 
 namespace {

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/Auto.h"
 #include "auto/ClientAutoFlow.h"
@@ -11,6 +10,7 @@
 #include "auto/steps/AutoMobAvoid.h"
 #include "auto/steps/AutoPkRules.h"
 #include "auto/steps/home.h"
+#include "auto/travel.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/loot_walk.h"
 #include "game/people/zone_list.h"
@@ -18,8 +18,8 @@
 #include "map/TileMap.h"
 #include "map/route.h"
 #include "map/tiles.h"
-#include "map/travel.h"
 #include "requests/Service.h"
+#include "settings/ClientSettings.h"
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/Npc.h"

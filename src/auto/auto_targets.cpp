@@ -6,7 +6,6 @@
 #include <tuple>
 #include <vector>
 
-#include "app/ClientSettings.h"
 #include "auto/Auto.h"
 #include "auto/own_accounts.h"
 #include "auto/steps/AutoMobAvoid.h"
@@ -14,6 +13,7 @@
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
+#include "settings/ClientSettings.h"
 #include "tabs/ClientManager.h"
 #include "world/Char.h"
 #include "world/Mob.h"

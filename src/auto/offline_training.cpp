@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/ClientSettings.h"
 #include "net/Session_ME.h"
 #include "requests/Service.h"
+#include "settings/ClientSettings.h"
 
 void TellOfflineTraining() {
   constexpr int longestHours = 72;

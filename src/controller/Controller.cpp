@@ -3,14 +3,13 @@
 #include <array>
 #include <utility>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "controller/map_template.h"
 #include "login/LoginScr.h"
 #include "login/Reconnect.h"
 #include "login/SelectServerScr.h"
+#include "login/start_screen.h"
 #include "net/Message.h"
 #include "net/Session_ME.h"
 #include "net/incoming.h"
@@ -18,8 +17,10 @@
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "requests/commands.h"
+#include "settings/ClientSettings.h"
 #include "social/chat_line.h"
 #include "tabs/ClientManager.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/MsgDlg.h"
 #include "world/Char.h"

@@ -1,8 +1,6 @@
 #include "controller/Readmsg.h"
 
 #include "base/guard.h"
-#include "controller/actors.h"
-#include "controller/readers.h"
 #include "game/hud/TimecountDown.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
@@ -11,6 +9,8 @@
 #include "world/ItemOption.h"
 #include "world/ItemTemplate.h"
 #include "world/Mob.h"
+#include "world/actors.h"
+#include "world/readers.h"
 
 namespace {
 constexpr int beastSlots = 5;

@@ -1,7 +1,5 @@
 // Messages about the account itself: login data, personal information, protection, lost password, top-up cards.
 #include "login/account.h"
-#include "app/GameCanvas.h"
-#include "app/GameMidlet.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
@@ -16,8 +14,10 @@
 #include "requests/Service.h"
 #include "requests/commands.h"
 #include "tabs/tab.h"
+#include "ui/GameCanvas.h"
 #include "ui/Input2Dlg.h"
 #include "ui/TField.h"
+#include "ui/links.h"
 
 namespace {
 void onAccount(Message& m) {

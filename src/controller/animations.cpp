@@ -1,8 +1,6 @@
 // Animations that the server identifies by a number: where they play, their pictures and their frames. Also monsters
 // that appear after the map was entered, because they come with the same command.
 #include "base/text.h"
-#include "controller/actors.h"
-#include "controller/readers.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -13,6 +11,8 @@
 #include "world/EffectAuto.h"
 #include "world/GameData.h"
 #include "world/Mob.h"
+#include "world/actors.h"
+#include "world/readers.h"
 
 namespace {
 Bytes readBlob(myReader& in) {

@@ -1,11 +1,10 @@
 // Changes of the own character's bag, box, equipment and money.
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
-#include "controller/readers.h"
 #include "game/character/bag_commands.h"
 #include "game/goods/trade.h"
+#include "game/hud/InfoDlg.h"
 #include "game/hud/UiNotice.h"
 #include "game/items/receive_notices.h"
 #include "game/panel/panel_state.h"
@@ -19,12 +18,13 @@
 #include "platform/mResources.h"
 #include "requests/commands.h"
 #include "tabs/moments.h"
-#include "ui/InfoDlg.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/kinds.h"
+#include "world/readers.h"
 
 namespace {
 // The count may be missing at the end of the message; then it is 1.

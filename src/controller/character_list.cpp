@@ -1,7 +1,6 @@
 // Handles the list of the account's characters, and what the server asks for before one of them can play.
-#include "app/GameCanvas.h"
-#include "app/GameMidlet.h"
 #include "base/guard.h"
+#include "login/GameMidlet.h"
 #include "login/LoginScr.h"
 #include "login/Reconnect.h"
 #include "login/SelectCharScr.h"
@@ -14,6 +13,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "requests/commands.h"
+#include "ui/GameCanvas.h"
 #include "ui/InputDlg.h"
 #include "ui/TField.h"
 

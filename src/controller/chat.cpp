@@ -2,8 +2,7 @@
 #include "auto/steps/PartyHunt.h"
 #include "auto/steps/hunt_order.h"
 #include "base/text.h"
-#include "controller/actors.h"
-#include "controller/readers.h"
+#include "game/hud/Info.h"
 #include "game/people/people.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
@@ -14,11 +13,12 @@
 #include "social/ChatPopup.h"
 #include "social/TinNhan.h"
 #include "social/VoiceChatData.h"
-#include "ui/Info.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemOption.h"
 #include "world/ItemTemplate.h"
+#include "world/actors.h"
+#include "world/readers.h"
 
 namespace {
 constexpr int bubbleTicks = 100, tickerTicks = 80;

@@ -2,7 +2,6 @@
 #include <utility>
 
 #include "base/text.h"
-#include "controller/actors.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/world_touch.h"
 #include "net/Message.h"
@@ -13,6 +12,7 @@
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
+#include "world/actors.h"
 #include "world/pending_damage.h"
 
 namespace {

@@ -4,7 +4,6 @@
 #include "game/panel/panel_state.h"
 #include "game/people/people.h"
 #include "game/people/row_panel.h"
-#include "game/people/social_state.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"
@@ -13,6 +12,7 @@
 #include "requests/commands.h"
 #include "ui/InfoMe.h"
 #include "world/Party.h"
+#include "world/people.h"
 
 namespace {
 enum FriendType { Added, Confirmed, Online = 3, Asking };

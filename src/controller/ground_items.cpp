@@ -1,8 +1,6 @@
 // Items on the ground: dropped, picked up, removed.
 #include "base/base.h"
 #include "base/math.h"
-#include "controller/actors.h"
-#include "controller/readers.h"
 #include "game/items/receive_notices.h"
 #include "game/screen/GameScr.h"
 #include "game/workshop/order.h"
@@ -20,6 +18,8 @@
 #include "world/ItemMap.h"
 #include "world/ItemTemplate.h"
 #include "world/SmallImage.h"
+#include "world/actors.h"
+#include "world/readers.h"
 
 namespace {
 constexpr int money = 19, taskItem = 25;

@@ -2,7 +2,6 @@
 // market, in a trade, and those that another player wears.
 #include <algorithm>
 
-#include "controller/readers.h"
 #include "game/goods/market.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
@@ -19,6 +18,7 @@
 #include "world/Item.h"
 #include "world/ItemOption.h"
 #include "world/ItemTemplate.h"
+#include "world/readers.h"
 
 namespace {
 constexpr int firstMountSlot = 40;

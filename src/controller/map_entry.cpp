@@ -3,23 +3,20 @@
 
 #include <optional>
 
-#include "app/GameCanvas.h"
 #include "auto/ClientAutoFlow.h"
 #include "base/base.h"
-#include "controller/actors.h"
 #include "controller/map_template.h"
 #include "controller/player_info.h"
 #include "game/character/experience.h"
-#include "game/fight/hit_effects.h"
+#include "game/hud/InfoDlg.h"
 #include "game/hud/info_block.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/pinned_panel.h"
-#include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
-#include "game/screen/camera.h"
 #include "map/TileMap.h"
 #include "map/ambience.h"
+#include "map/canvas_background.h"
 #include "map/tiles.h"
 #include "net/Message.h"
 #include "net/Session_ME.h"
@@ -30,7 +27,7 @@
 #include "requests/commands.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
-#include "ui/InfoDlg.h"
+#include "ui/GameCanvas.h"
 #include "world/BuNhin.h"
 #include "world/Char.h"
 #include "world/EggMonters.h"
@@ -38,6 +35,10 @@
 #include "world/Mob.h"
 #include "world/Npc.h"
 #include "world/Party.h"
+#include "world/actors.h"
+#include "world/camera.h"
+#include "world/hit_effects.h"
+#include "world/people.h"
 
 namespace {
 constexpr int noticeTicks = 30, besideExit = 12;

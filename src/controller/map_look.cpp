@@ -1,16 +1,17 @@
 // How the server changes the look of the map: its decorations and its background.
-#include "app/GameCanvas.h"
 #include "controller/Readmsg.h"
-#include "controller/readers.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
+#include "map/canvas_background.h"
 #include "map/decorations.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/Image.h"
 #include "requests/commands.h"
+#include "ui/GameCanvas.h"
 #include "world/EggMonters.h"
 #include "world/Mob.h"
+#include "world/readers.h"
 
 namespace {
 constexpr int companion = -1;

@@ -5,7 +5,6 @@
 #include <utility>
 #include <vector>
 
-#include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "controller/Controller.h"
@@ -21,6 +20,7 @@
 #include "requests/commands.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 
 namespace {
@@ -67,7 +67,14 @@ void watchMapChange() {
   else if (since == 0) since = steadyMs();
   else if (steadyMs() - since > replyTimeoutMs) giveUp();
 }
-const At moments[] = {{Moment::TabTick, "map change", watchMapChange}, {Moment::ConnectionEnded, "map entry", forget}};
+
+// Ends the connection if the first map still waits for tiles. The next login requests them again.
+void giveUpFirstMap() {
+  if (tab<State>().entry) giveUp();
+}
+const At moments[] = {{Moment::TabTick, "map change", watchMapChange},
+                      {Moment::FirstMapLate, "map entry", giveUpFirstMap},
+                      {Moment::ConnectionEnded, "map entry", forget}};
 
 void onTemplate(Message& m) {
   auto& waiting = tab<State>();
@@ -91,10 +98,6 @@ void awaitMapTemplate(Message& entry) {
   waiting.mapId = TileMap::getMapId();
   waiting.hasFailed = false;
   if (std::ranges::count(waiting.requested, waiting.mapId) == 0) request(waiting.mapId);
-}
-
-void giveUpFirstMap() {
-  if (tab<State>().entry) giveUp();
 }
 
 bool waitsForMap(const Ref<Message>& message) {

@@ -8,6 +8,3 @@ class Message;
 void awaitMapTemplate(Message& entry);          // keeps the map entry and requests the tiles of the current map
 bool waitsForMap(const Ref<Message>& message);  // true: the message is kept and handled after the map entry
 void dropMapEntry();  // forgets the waiting map entry, and handles the messages that waited for it
-// Call it if the first map after the login takes too long. If its entry still waits for tiles, treats the connection as
-// lost; the next login requests them again.
-void giveUpFirstMap();

@@ -6,8 +6,6 @@
 #include <limits>
 
 #include "base/text.h"
-#include "controller/actors.h"
-#include "game/fight/hit_effects.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -20,6 +18,8 @@
 #include "world/MobSoul.h"
 #include "world/ServerEffect.h"
 #include "world/Skill.h"
+#include "world/actors.h"
+#include "world/hit_effects.h"
 #include "world/kinds.h"
 #include "world/mob_attack.h"
 #include "world/pending_damage.h"

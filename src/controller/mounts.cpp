@@ -1,7 +1,5 @@
 #include "controller/mounts.h"
 
-#include "controller/actors.h"
-#include "controller/readers.h"
 #include "game/panel/panel_state.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -10,7 +8,9 @@
 #include "world/Item.h"
 #include "world/ItemOption.h"
 #include "world/ItemTemplate.h"
+#include "world/actors.h"
 #include "world/char_look.h"
+#include "world/readers.h"
 
 namespace {
 struct State {

@@ -1,12 +1,12 @@
 // Messages from the server to the player: tickers, toasts, boxes, dialogs, animations and flashes.
-#include "app/GameCanvas.h"
 #include "auto/Handle.h"
 #include "base/text.h"
 #include "game/goods/lucky_wheel.h"
+#include "game/hud/Info.h"
+#include "game/hud/InfoDlg.h"
 #include "game/panel/info_box.h"
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
-#include "game/screen/camera.h"
 #include "login/SelectCharScr.h"
 #include "login/login_attempt.h"
 #include "net/Message.h"
@@ -15,12 +15,12 @@
 #include "platform/mResources.h"
 #include "requests/commands.h"
 #include "social/ChatManager.h"
-#include "ui/Info.h"
-#include "ui/InfoDlg.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/ServerEffect.h"
+#include "world/camera.h"
 
 namespace {
 constexpr int tickerTicks = 150, waitTicks = 5000;

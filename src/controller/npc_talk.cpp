@@ -1,5 +1,4 @@
 // What NPCs say, and the menus that they and the server offer.
-#include "app/GameCanvas.h"
 #include "auto/Handle.h"
 #include "auto/quests/As10.h"
 #include "auto/quests/AutoDeduvevQuest.h"
@@ -13,6 +12,7 @@
 #include "requests/awaited.h"
 #include "requests/commands.h"
 #include "social/ChatPopup.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "world/Npc.h"
 

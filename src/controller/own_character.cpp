@@ -1,9 +1,7 @@
 // All values of the own character. The server sends them when the player has chosen a character, and may send them
 // again at any time. If the message ends early, what was read until then counts.
 #include "base/base.h"
-#include "controller/readers.h"
 #include "game/character/experience.h"
-#include "game/character/game_data.h"
 #include "game/character/own_state.h"
 #include "game/fight/skill_slots.h"
 #include "game/panel/panel_state.h"
@@ -19,7 +17,9 @@
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/Skill.h"
+#include "world/game_data.h"
 #include "world/pending_damage.h"
+#include "world/readers.h"
 
 namespace {
 constexpr int wornSlots = 16;

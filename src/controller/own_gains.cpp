@@ -1,10 +1,7 @@
 // What the own character gains and loses while it plays, and how it comes back to life.
-#include "app/GameCanvas.h"
 #include "base/math.h"
 #include "base/text.h"
-#include "controller/actors.h"
 #include "game/character/experience.h"
-#include "game/fight/hit_effects.h"
 #include "game/goods/flip_cards.h"
 #include "game/items/receive_notices.h"
 #include "game/panel/panels.h"
@@ -15,9 +12,12 @@
 #include "platform/mResources.h"
 #include "requests/commands.h"
 #include "tabs/moments.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/ServerEffect.h"
+#include "world/actors.h"
+#include "world/hit_effects.h"
 
 namespace {
 constexpr int levelUp = 58;

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "controller/readers.h"
 #include "game/fight/skill_slots.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
@@ -18,6 +17,7 @@
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
 #include "world/pending_damage.h"
+#include "world/readers.h"
 
 namespace {
 void learn(const Ref<Skill>& skill) {

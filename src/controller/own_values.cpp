@@ -1,10 +1,9 @@
 // Single values of the own character: life, level, points and money.
 #include "base/math.h"
 #include "base/text.h"
-#include "controller/readers.h"
 #include "game/character/experience.h"
-#include "game/character/game_data.h"
-#include "game/fight/hit_effects.h"
+#include "game/goods/trade.h"
+#include "game/hud/Info.h"
 #include "game/hud/clone_timer.h"
 #include "game/items/receive_notices.h"
 #include "game/screen/GameScr.h"
@@ -14,9 +13,10 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/commands.h"
-#include "ui/Info.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
+#include "world/game_data.h"
+#include "world/hit_effects.h"
 #include "world/pending_damage.h"
 
 namespace {

@@ -3,7 +3,6 @@
 
 #include "base/base.h"
 #include "base/guard.h"
-#include "controller/readers.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -14,6 +13,7 @@
 #include "world/Mob.h"
 #include "world/MobTemplate.h"
 #include "world/SmallImage.h"
+#include "world/readers.h"
 
 namespace {
 constexpr int firstWithLayers = 236;

@@ -1,6 +1,4 @@
 // Attacks of other players: with which skill, and on whom.
-#include "controller/actors.h"
-#include "game/character/game_data.h"
 #include "game/fight/skill_use.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
@@ -11,6 +9,8 @@
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/SkillPaint.h"
+#include "world/actors.h"
+#include "world/game_data.h"
 
 namespace {
 constexpr int mostTargets = 10;

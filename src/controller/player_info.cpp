@@ -1,17 +1,17 @@
 #include "controller/player_info.h"
 
 #include "base/base.h"
-#include "controller/actors.h"
-#include "game/character/game_data.h"
-#include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
+#include "tabs/moments.h"
 #include "world/Char.h"
 #include "world/Effect.h"
 #include "world/Mob.h"
 #include "world/Npc.h"
 #include "world/Party.h"
 #include "world/ServerEffect.h"
+#include "world/actors.h"
+#include "world/game_data.h"
 #include "world/kinds.h"
 
 namespace {
@@ -83,7 +83,7 @@ void readAll(myReader& in, const Ref<Char>& c) {
   readEffects(in, *c);
   if (!c->isInvisible) ServerEffect::addOnChar(AnimationId::puff, c, 1);
   if (c->hp == 0) c->state = Char::STATE_DEAD;
-  if (c->hp == 0 && c->isOwn) GameScr::closePlacePanels();
+  if (c->hp == 0 && c->isOwn) runEvent(Moment::Died);
   hideEscortedNpc(*c);
   c->isMainBody = in.readBoolean();
   c->isClone = in.readBoolean();

@@ -1,6 +1,5 @@
 // Single values of players as they change: life, clothes, clan, pets. Most of these messages are about other players
 // only.
-#include "controller/actors.h"
 #include "controller/player_info.h"
 #include "game/clan/clan_panel.h"
 #include "net/Message.h"
@@ -9,6 +8,7 @@
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/ServerEffect.h"
+#include "world/actors.h"
 #include "world/pending_damage.h"
 
 namespace {

@@ -3,9 +3,7 @@
 #include <cstdlib>
 
 #include "base/text.h"
-#include "controller/actors.h"
 #include "controller/player_info.h"
-#include "game/fight/hit_effects.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -17,6 +15,8 @@
 #include "world/Mob.h"
 #include "world/Party.h"
 #include "world/ServerEffect.h"
+#include "world/actors.h"
+#include "world/hit_effects.h"
 #include "world/kinds.h"
 #include "world/pending_damage.h"
 

@@ -3,12 +3,10 @@
 
 #include <utility>
 
-#include "app/GameCanvas.h"
 #include "auto/steps/AutoParty.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "game/people/people.h"
-#include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -17,11 +15,13 @@
 #include "requests/awaited.h"
 #include "social/chat_line.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/InputDlg.h"
 #include "ui/MsgDlg.h"
 #include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Party.h"
+#include "world/people.h"
 
 namespace {
 Ref<Command> answer(const std::string& caption, std::function<void(Service&)> send) {

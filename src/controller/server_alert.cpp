@@ -1,17 +1,16 @@
 // Alerts from the server. Mostly they tell why it refuses something.
 #include <utility>
 
-#include "app/GameCanvas.h"
 #include "auto/Handle.h"
 #include "auto/modes/AutoLatHinh.h"
 #include "auto/modes/AutoTimBoss.h"
+#include "auto/travel.h"
 #include "base/text.h"
 #include "login/LoginScr.h"
 #include "login/Reconnect.h"
 #include "login/SelectCharScr.h"
 #include "login/account.h"
 #include "login/login_attempt.h"
-#include "map/travel.h"
 #include "net/Message.h"
 #include "net/Session_ME.h"
 #include "net/incoming.h"
@@ -19,6 +18,7 @@
 #include "requests/awaited.h"
 #include "requests/commands.h"
 #include "tabs/tab.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 
 namespace {

@@ -1,6 +1,5 @@
 // What shops sell, and what the player offers on the market.
-#include "app/GameCanvas.h"
-#include "controller/readers.h"
+#include "game/goods/trade.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/soft_keys.h"
@@ -12,6 +11,7 @@
 #include "net/incoming.h"
 #include "platform/mResources.h"
 #include "requests/awaited.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"

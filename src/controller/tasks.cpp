@@ -1,9 +1,9 @@
 // The own character's main task, step by step.
-#include "app/GameCanvas.h"
 #include "game/character/own_state.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "requests/commands.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/Npc.h"
 #include "world/Task.h"

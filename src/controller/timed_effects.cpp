@@ -1,7 +1,5 @@
 // Temporary effects on characters: food, potions, poison, sleep, invisibility. Some kinds do more than show a
 // countdown: see the table "rules" and dodgeOf(). Char::hasEffect() tells whether an effect is active.
-#include "app/GameCanvas.h"
-#include "controller/actors.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
@@ -9,10 +7,12 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/commands.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Effect.h"
 #include "world/ServerEffect.h"
+#include "world/actors.h"
 #include "world/kinds.h"
 #include "world/pending_damage.h"
 

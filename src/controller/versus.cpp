@@ -2,11 +2,11 @@
 // that arrives last replaces the other one.
 #include "base/guard.h"
 #include "game/people/people_panels.h"
-#include "game/people/social_state.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "requests/commands.h"
 #include "world/Party.h"
+#include "world/people.h"
 
 namespace {
 // Reads the rows of a list. Leaves out rows that can't be read.

@@ -1,9 +1,6 @@
 // The values and the equipment of a player that the character panel shows.
-#include "controller/actors.h"
 #include "controller/mounts.h"
-#include "controller/readers.h"
 #include "game/character/char_panel.h"
-#include "game/character/game_data.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
@@ -13,6 +10,9 @@
 #include "world/Item.h"
 #include "world/ItemOption.h"
 #include "world/ItemTemplate.h"
+#include "world/actors.h"
+#include "world/game_data.h"
+#include "world/readers.h"
 
 namespace {
 constexpr int wornSlots = 32;

@@ -2,24 +2,25 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
-#include "app/NativeTextInput.h"
 #include "base/guard.h"
 #include "base/text.h"
+#include "game/hud/InfoDlg.h"
 #include "login/LoginScr.h"
 #include "login/SelectCharScr.h"
 #include "login/login_background.h"
-#include "login/standing_figure.h"
+#include "login/start_screen.h"
 #include "net/Session_ME.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
-#include "ui/InfoDlg.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
+#include "ui/NativeTextInput.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
 #include "ui/direction_keys.h"
+#include "world/standing_figure.h"
 
 namespace {
 enum Row { Name, Gender, Hair, rowCount };

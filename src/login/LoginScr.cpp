@@ -2,33 +2,30 @@
 
 #include <algorithm>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
-#include "app/GameMidlet.h"
-#include "app/Main.h"
-#include "app/NativeTextInput.h"
 #include "base/text.h"
-#include "game/menu/error_report.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/game_below.h"
+#include "login/GameMidlet.h"
 #include "login/Reconnect.h"
 #include "login/SelectServerScr.h"
 #include "login/account.h"
 #include "login/login_attempt.h"
 #include "login/login_background.h"
+#include "map/canvas_background.h"
 #include "net/Session_ME.h"
 #include "platform/Image.h"
-#include "platform/RMS.h"
-#include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "port/port.h"
 #include "requests/Service.h"
-#include "social/chat_blocking.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
+#include "ui/NativeTextInput.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
 #include "ui/direction_keys.h"
+#include "ui/links.h"
 
 namespace {
 constexpr const char* webHostKey = "pelq.web.host";  // setting: the website where players reset their password
@@ -45,11 +42,6 @@ Ref<TField> makeField(const std::string& title, int type) {
   field->hint = title;
   field->setInputType(type);
   return field;
-}
-
-void setTouchKeys(bool on) {
-  ClientSettings::getPreferences().isTouchKey = on;
-  RMS::saveInt8("isSoftKey", on ? 1 : 2);
 }
 
 void openResetPage() {
@@ -76,7 +68,7 @@ void askReset() {
 // For the support: the account name "showimei" doesn't log in, but shows the identifier of this computer.
 bool showDeviceIdIfAsked(const std::string& account) {
   if (account != "showimei") return false;
-  GameCanvas::startOKDlg("IMEI : " + Main::IMEI);
+  GameCanvas::startOKDlg("IMEI : " + port::get().host.deviceId());
   return true;
 }
 }  // namespace
@@ -248,13 +240,4 @@ void LoginScr::useTypedAccount() {
     Account::use({name, passwordField->text, Account::Typed});
   }
   SelectServerScr::getInstance()->switchToMe();
-}
-
-void LoginScr::showOptionsMenu() {
-  GameCanvas::showMenu({{mResources::touchKeys, [] { setTouchKeys(true); }},
-                        {mResources::analogStick, [] { setTouchKeys(false); }},
-                        {Sound::isEnabled() ? mResources::soundOff : mResources::soundOn,
-                         [] { Sound::setEnabled(!Sound::isEnabled()); }},
-                        {mResources::blockMessages, GameScr::openChatBlocking},
-                        {mResources::reportToAdminCaption, GameScr::openErrorReport}});
 }

@@ -1,6 +1,6 @@
 #pragma once
 // The screen where the player types other login data or registers a new account. Each account of the window has its
-// own. Also opens the options menu of the game.
+// own.
 #include <cstdint>
 #include <string>
 
@@ -36,8 +36,8 @@ class LoginScr : public mScreen, public Actor {
   void updateKey() override;
   void paint(mGraphics& g) override;
   bool playsInBackground() const override;
+  bool isForm() const override { return true; }
   void comeBack();  // when its account is shown again; keeps what was typed
-  static void showOptionsMenu();
 
   // Registration
   void openRegistration();

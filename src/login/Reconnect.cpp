@@ -2,18 +2,19 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "login/LoginScr.h"
 #include "login/SelectCharScr.h"
 #include "login/account.h"
 #include "login/login_attempt.h"
+#include "login/start_screen.h"
 #include "net/Session_ME.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/player_name.h"
 

@@ -1,6 +1,5 @@
 #include "login/RegisterScr.h"
 
-#include "app/GameCanvas.h"
 #include "game/screen/GameScr.h"
 #include "login/login_background.h"
 #include "platform/mFont.h"
@@ -8,6 +7,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "tabs/moments.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/TField.h"
@@ -26,7 +26,12 @@ struct State {
 void leave() {
   if (as<RegisterScr>(GameCanvas::getCurrentScreen())) GameCanvas::setCurrentScreen(GameScr::instance());
 }
-const At left[] = {{Moment::TabLeft, "personal information", leave}};
+void openOverGame() {
+  if (!tab<State>().required || !ClientManager::isOnScreen() || GameCanvas::isLoading()) return;
+  if (GameCanvas::getCurrentScreen()->playsInBackground()) RegisterScr::getInstance()->switchToMe();
+}
+const At moments[] = {{Moment::TabLeft, "personal information", leave},
+                      {Moment::TabTick, "personal information", openOverGame}};
 }  // namespace
 
 Ref<RegisterScr> RegisterScr::getInstance() {

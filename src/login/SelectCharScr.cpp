@@ -2,25 +2,26 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
-#include "controller/map_template.h"
-#include "game/character/game_data.h"
 #include "login/CreateCharScr.h"
 #include "login/RegisterScr.h"
 #include "login/account.h"
 #include "login/login_background.h"
-#include "login/standing_figure.h"
+#include "login/start_screen.h"
 #include "net/Session_ME.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "tabs/moments.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 #include "world/SmallImage.h"
+#include "world/game_data.h"
 #include "world/player_name.h"
+#include "world/standing_figure.h"
 
 namespace {
 constexpr int tapDelay = 5;
@@ -32,7 +33,7 @@ Routine awaitMap() {
   if (co_await until([&] { return !GameCanvas::isLoading(); }, longestWaitMs)) co_return;
   SelectCharScr::loadingFailed();
   GameCanvas::startOKDlg(mResources::serverBusy);
-  giveUpFirstMap();
+  runEvent(Moment::FirstMapLate);
 }
 
 // Clears the state of the last character's game, which was kept after a lost connection. Call it when the player has

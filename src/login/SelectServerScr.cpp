@@ -2,11 +2,8 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
-#include "app/GameMidlet.h"
-#include "app/Main.h"
-#include "app/ScaleGUI.h"
 #include "base/text.h"
+#include "login/GameMidlet.h"
 #include "login/LoginScr.h"
 #include "login/Reconnect.h"
 #include "login/account.h"
@@ -21,9 +18,12 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
+#include "port/port.h"
 #include "tabs/moments.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"
+#include "ui/ScaleGUI.h"
 #include "ui/direction_keys.h"
 
 namespace {
@@ -63,14 +63,15 @@ void askRestart(Action choose) {
   askToEnd(mResources::askRestart, [choose] {
     closeMenuAndDialogs();
     choose({});
-    Main::quitApplication();
+    runEvent(Moment::QuitRequested);
   });
 }
 
 void showScreenSizes() {
   MyVector<Command> list;
   const auto add = [&](const std::string& caption, WindowSize size) {
-    list.addElement(make<Command>(caption, [size] { askRestart([size] { Main::saveWindowSize(size.w, size.h); }); }));
+    list.addElement(
+        make<Command>(caption, [size] { askRestart([size] { ScaleGUI::saveWindowSize(size.w, size.h); }); }));
   };
   add(mResources::automatic, {});
   const auto monitor = port::get().host.monitor();
@@ -101,7 +102,7 @@ void showZoomLevels() {
 void reset() {
   closeMenuAndDialogs();
   RMS::clearProfile();
-  Main::quitApplication();
+  runEvent(Moment::QuitRequested);
 }
 void askReset() { askToEnd(mResources::askResetGame, reset); }
 

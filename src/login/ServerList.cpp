@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
-#include "app/GameMidlet.h"
 #include "base/environment.h"
+#include "login/GameMidlet.h"
 #include "login/servers.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 #include "ui/mScreen.h"

@@ -3,8 +3,8 @@
 #include <deque>
 #include <utility>
 
-#include "app/GameMidlet.h"
 #include "base/text.h"
+#include "login/GameMidlet.h"
 #include "net/server_address.h"
 #include "platform/RMS.h"
 #include "tabs/moments.h"

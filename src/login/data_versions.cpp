@@ -3,7 +3,6 @@
 #include <array>
 
 #include "base/base.h"
-#include "game/character/game_data.h"
 #include "login/game_packages.h"
 #include "login/login_attempt.h"
 #include "net/Message.h"
@@ -15,6 +14,7 @@
 #include "tabs/tab.h"
 #include "world/Char.h"
 #include "world/CharPartInfo.h"
+#include "world/game_data.h"
 #include "world/server_tables.h"
 
 namespace {

@@ -2,14 +2,13 @@
 
 #include <utility>
 
-#include "app/GameCanvas.h"
 #include "base/base.h"
-#include "game/character/game_data.h"
 #include "map/TileMap.h"
 #include "platform/RMS.h"
 #include "platform/mFont.h"
 #include "platform/myReader.h"
 #include "tabs/ClientManager.h"
+#include "ui/GameCanvas.h"
 #include "world/Effect.h"
 #include "world/ItemOption.h"
 #include "world/ItemTemplate.h"
@@ -19,6 +18,7 @@
 #include "world/Npc.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
+#include "world/game_data.h"
 
 namespace {
 // Reads an array by calling read(index) for each element. The caller reads the length, because its type differs.

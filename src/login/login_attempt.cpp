@@ -1,13 +1,13 @@
 #include "login/login_attempt.h"
 
-#include "app/GameCanvas.h"
-#include "app/GameMidlet.h"
 #include "base/random.h"
 #include "base/text.h"
+#include "login/GameMidlet.h"
 #include "login/LoginScr.h"
 #include "login/Reconnect.h"
 #include "login/RegisterScr.h"
 #include "login/account.h"
+#include "login/start_screen.h"
 #include "net/Session_ME.h"
 #include "net/server_address.h"
 #include "platform/RMS.h"
@@ -15,6 +15,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "tabs/tab.h"
+#include "ui/GameCanvas.h"
 
 namespace {
 struct State {
@@ -33,11 +34,6 @@ std::string deviceCode() {
   return code;
 }
 
-struct ClientDetails {
-  enum { outlivesLogin };
-  bool isGprs = true;
-};
-
 Routine watch() {
   auto& wait = tab<State>();
   while (wait.deadline > steadyMs()) co_await frames(10);
@@ -49,7 +45,6 @@ Routine watch() {
 }  // namespace
 
 void sendClientDetails() {
-  tab<ClientDetails>().isGprs = GameCanvas::isGprs;
   Service::GetCurrent()->introduce({.zoom = mGraphics::zoomLevel,
                                     .isGprs = GameCanvas::isGprs,
                                     .width = GameCanvas::width,
@@ -58,8 +53,6 @@ void sendClientDetails() {
                                     .provider = GameMidlet::provider,
                                     .agent = GameMidlet::agent});
 }
-
-bool isOnGprs() { return tab<ClientDetails>().isGprs; }
 
 void startConnecting() {
   Reconnect::current().end();
@@ -70,7 +63,8 @@ void startConnecting() {
 void sendLogin(const Account& account) {
   sendClientDetails();
   RegisterScr::setIsPersonalInfoRequired(false);  // the server asks for it again after each login
-  Service::GetCurrent()->login(account, GameMidlet::version, deviceCode(), ServerAddress::getServerLogin());
+  Service::GetCurrent()->login(account.name, account.password, GameMidlet::version, deviceCode(),
+                               ServerAddress::getServerLogin());
   LoginScr::setLoginSent(true);
   tab<State>().hasSentLogin = true;
   startLoginTimeout(replyTimeoutMs);

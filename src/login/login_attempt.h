@@ -8,7 +8,6 @@
 constexpr int replyTimeoutMs = 30000, packageTimeoutMs = 120000;
 
 void sendClientDetails();  // tells the server about this client; call it before the first request about an account
-bool isOnGprs();           // what sendClientDetails() has told the server
 void startConnecting();    // connects and shows "please wait"; a login or another request follows
 void sendLogin(const Account& account);
 // Call it when a login form opens. Cancels a login that still runs, because its character list would replace the form.

@@ -1,11 +1,12 @@
 #include "login/login_background.h"
 
-#include "app/GameCanvas.h"
 #include "game/screen/GameScr.h"
-#include "game/screen/camera.h"
 #include "map/TileMap.h"
+#include "map/canvas_background.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
+#include "ui/GameCanvas.h"
+#include "world/camera.h"
 
 namespace {
 constexpr int startX = 100;

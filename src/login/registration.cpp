@@ -1,9 +1,8 @@
 // Registering a new account: the second mode of LoginScr.
 #include <algorithm>
 
-#include "app/GameCanvas.h"
-#include "app/NativeTextInput.h"
 #include "base/text.h"
+#include "game/menu/game_menu.h"
 #include "game/screen/GameScr.h"
 #include "login/LoginScr.h"
 #include "login/Reconnect.h"
@@ -11,12 +10,17 @@
 #include "login/account.h"
 #include "login/login_attempt.h"
 #include "login/servers.h"
+#include "login/start_screen.h"
 #include "net/Session_ME.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "tabs/moments.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
+#include "ui/NativeTextInput.h"
 #include "ui/TField.h"
+#include "world/Char.h"
 
 namespace {
 constexpr int limitMs = 20000;
@@ -31,6 +35,23 @@ bool isPhoneNumber(const std::string& s) {
   return s.size() == 10 && s[0] == '0' && std::all_of(s.begin(), s.end(), isDigit);
 }
 bool isPassword(const std::string& s) { return length(s) >= 6 && length(s) <= 64; }
+
+// ---- For the main menu of the game: a guest can register to keep the character.
+constexpr int lowestToRegister = 3;
+
+void registerFromGame() {
+  GameCanvas::endDialog();
+  LoginScr::getInstance()->openRegistration();
+}
+void askRegister() {
+  GameCanvas::ask(mResources::askRegisterToKeepCharacter, make<Command>(mResources::continueCaption, registerFromGame));
+}
+const At started(Moment::Started, "registration", [] {
+  GameScr::registration = [] {
+    const bool mayRegister = Char::ownChar()->level >= lowestToRegister && Account::current().isGuest();
+    return mayRegister ? Action(askRegister) : nullptr;
+  };
+});
 }  // namespace
 
 void LoginScr::openRegistration() {
@@ -90,7 +111,7 @@ void LoginScr::updateRegistration() {
     sendClientDetails();
     const Account account{accountField->text, passwordField->text, Account::Registering};
     if (playsInBackground()) Account::addPossibleAccount(account);
-    Service::GetCurrent()->registerAccount(account, phoneField->text);
+    Service::GetCurrent()->registerAccount(account.name, account.password, phoneField->text);
   }
 }
 

@@ -2,15 +2,16 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
-#include "app/GameMidlet.h"
 #include "base/text.h"
+#include "login/GameMidlet.h"
 #include "login/Reconnect.h"
 #include "login/account.h"
+#include "login/start_screen.h"
 #include "net/Session_ME.h"
 #include "net/server_address.h"
 #include "platform/RMS.h"
 #include "platform/mResources.h"
+#include "ui/GameCanvas.h"
 
 namespace {
 struct State {

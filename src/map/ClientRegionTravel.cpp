@@ -7,13 +7,13 @@
 #include <string>
 #include <vector>
 
-#include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "map/TileMap.h"
 #include "map/route.h"
 #include "platform/RMS.h"
 #include "tabs/moments.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/Item.h"
 

@@ -1,7 +1,5 @@
 #include "map/TileMap.h"
 
-#include "app/GameCanvas.h"
-#include "app/Main.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "map/ambience.h"
@@ -11,6 +9,7 @@
 #include "map/tiles.h"
 #include "platform/myReader.h"
 #include "port/port.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/server_tables.h"
 
@@ -46,7 +45,7 @@ MyVector<Waypoint>& getWaypoints() { return tab<State>().waypoints; }
 std::unordered_set<int>& getServerGroundTiles() { return tab<State>().serverGround; }
 
 bool loadMapTemplate(int mapId) {
-  const auto path = text(Main::res, "/map/", mapId);
+  const auto path = text("res/map/", mapId);
   const auto file = port::get().store.resource(path);
   if (!file) return false;
   myReader in(Bytes(file->begin(), file->end()));

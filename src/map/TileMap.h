@@ -1,7 +1,7 @@
 #pragma once
 // The map that the current account's character is on: its tiles, what each tile is, and the exits. Positions are in
-// pixels of the map, and y grows downwards. A tile has 24 x 24 pixels. Tile queries, painting, the minimap, sounds and
-// travel have headers of their own.
+// pixels of the map, and y grows downwards. A tile has 24 x 24 pixels. Tile queries, painting, the minimap and sounds
+// have headers of their own.
 #include <string>
 #include <unordered_set>
 

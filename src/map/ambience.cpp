@@ -6,17 +6,16 @@
 #include <initializer_list>
 #include <vector>
 
-#include "app/GameCanvas.h"
 #include "base/random.h"
-#include "game/screen/GameScr.h"
-#include "login/LoginScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "platform/Sound.h"
 #include "tabs/tab.h"
+#include "ui/GameCanvas.h"
 #include "ui/mScreen.h"
 #include "world/AnimateEffect.h"
 #include "world/Char.h"
+#include "world/camera.h"
 
 namespace {
 using namespace TileMap;
@@ -85,12 +84,12 @@ void updateWater(bool isNear) {
 namespace TileMap {
 // Chooses the theme and the sound of water anew in each tick, so that they are right after a map change, a login or
 // when another account is shown.
-void updateAmbience() {
+void updateAmbience(bool isLoginForm) {
   if (!ClientManager::isOnScreen()) return;
   const auto screen = GameCanvas::getCurrentScreen();
   const bool isInGame = screen && screen->playsInBackground();
   if (isInGame) Sound::setTheme(themeHere(), themeVolume), playAmbient();
-  else Sound::setTheme(as<LoginScr>(screen) ? loginTune : Sound::none, loginVolume);
+  else Sound::setTheme(isLoginForm ? loginTune : Sound::none, loginVolume);
   updateWater(isInGame && isNearWater());
 }
 

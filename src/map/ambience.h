@@ -2,6 +2,8 @@
 // The sounds and the weather of each map. Only the shown account is heard.
 namespace TileMap {
 void startWeather();
-void updateAmbience();  // call it in every tick, also on login screens; does nothing for background accounts
+// Call it in every tick, also outside the game; does nothing for background accounts. isLoginForm: true on LoginScr,
+// which has a tune.
+void updateAmbience(bool isLoginForm);
 void rebuildWaterPositions();
 }  // namespace TileMap

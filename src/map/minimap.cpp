@@ -1,29 +1,19 @@
 #include "map/minimap.h"
 
 #include <algorithm>
-#include <cstdio>
 
-#include "app/GameCanvas.h"
-#include "game/hud/hud_images.h"
-#include "game/panel/feature_panel.h"
-#include "game/panel/panel_state.h"
-#include "game/people/social_state.h"
 #include "map/eased.h"
 #include "map/map_image.h"
-#include "platform/Image.h"
-#include "platform/mFont.h"
 #include "platform/mGraphics.h"
-#include "platform/mSystem.h"
-#include "social/messages/layout.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/Party.h"
+#include "world/people.h"
 
 namespace {
 using namespace TileMap;
 constexpr int outerFrame = 0x503A0A, innerFrame = 0x866318;
 constexpr int ownMark = 0xFF0000, markEdge = 0xFFFFFF;
-// Zoom 1 uses leastClockSize, because smaller digits are unreadable there.
-constexpr float clockSize = 6.2f, leastClockSize = 9.2f;
 
 struct State {
   MINIMAP_STATE(TAB_FIELD)
@@ -58,20 +48,6 @@ void paintParty(mGraphics& g, const State& s) {
     const int y = std::clamp(member->y / minimapScale, s.y.position, s.y.position + s.viewportHeight);
     paintMapMark(g, x, y, peopleMark);
   }
-}
-
-void paintClock(mGraphics& g, const State& s) {
-  const auto now = mSystem::toLocalTime(mSystem::currentTimeMillisUtc());
-  char time[16];
-  std::snprintf(time, sizeof time, "%02d:%02d:%02d", now.tm_hour % 24, now.tm_min % 60, now.tm_sec % 61);
-  const Ref<Image>& border = hud::mapBorder;
-  g.drawImage(border, s.viewportX - 1, s.viewportY);
-  const int y = s.viewportY + (border ? border->getHeight() : 0) + 1;
-  const auto open = GameScr::getIsTinNhanPanel() ? TinNhan::GetWindow() : panel::popup();
-  const bool isUnderPanel = open.x + open.w > s.viewportX && open.y < y + 10;
-  if (GameScr::isAnyPanelOpen() && isUnderPanel) return;  // the panel would cover part of the clock
-  const float size = mGraphics::zoomLevel == 1 ? leastClockSize : clockSize;
-  mFont::style10->drawStringShadowScaled(g, time, s.viewportX - 1, y, mFont::LEFT, mFont::style8, size);
 }
 }  // namespace
 
@@ -119,8 +95,6 @@ void paintMinimap(mGraphics& g) {
   const auto own = Char::ownChar();
   paintMapMark(g, own->x / minimapScale, own->y / minimapScale, ownMark);
   paintParty(g, s);
-  GameCanvas::resetTranslateClip(g);
-  paintClock(g, s);
 }
 
 bool takeMinimapTap() {

@@ -2,14 +2,13 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
-#include "game/hud/hud_images.h"
-#include "game/screen/GameScr.h"
-#include "game/screen/camera.h"
 #include "map/TileMap.h"
 #include "map/tile_images.h"
 #include "map/tiles.h"
 #include "platform/mGraphics.h"
+#include "ui/GameCanvas.h"
+#include "ui/HudImage.h"
+#include "world/camera.h"
 
 namespace {
 using namespace TileMap;

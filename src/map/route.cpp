@@ -6,11 +6,11 @@
 #include <vector>
 
 #include "base/text.h"
-#include "game/tasks/task_target.h"
 #include "map/TileMap.h"
 #include "world/Char.h"
 #include "world/Task.h"
 #include "world/kinds.h"
+#include "world/task_target.h"
 
 namespace {
 constexpr int mapCount = 168;

@@ -4,15 +4,13 @@
 #include <map>
 #include <set>
 
-#include "app/GameCanvas.h"
-#include "app/Main.h"
 #include "base/text.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "platform/ImageLoader.h"
 #include "platform/mGraphics.h"
-#include "tabs/moments.h"
 #include "tabs/tab.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 
 namespace {
@@ -24,7 +22,7 @@ constexpr int checkLimitMs = 10000;
 
 TileImages& find(const char* kind, int tileset, int firstNumber) {
   static std::map<std::string, TileImages> all;
-  auto folder = text(Main::res, "/x", mGraphics::zoomLevel, "/t/", kind, tileset, "/");
+  auto folder = text("res/x", mGraphics::zoomLevel, "/t/", kind, tileset, "/");
   if (auto it = all.find(folder); it != all.end()) return it->second;
   return all.emplace(folder, TileImages(folder, firstNumber)).first->second;
 }
@@ -55,21 +53,6 @@ Routine checkImages(int tileset) {
     if (images.isDone(i) && !images.get(i)) reportMissing(images.path(i));
   }
 }
-
-// Reads all tile pictures once after the program has started. The operating system then has the files in its cache, and
-// the tiles of a new map appear sooner. The pictures aren't kept: most are never needed, and together they take 7 MB at
-// zoom 2.
-Routine preload() {
-  int tileset = 0;
-  for (int count : imagesOfTileset) {
-    const auto& images = tileImages(++tileset);
-    for (int i = 0; i < count; i++) {
-      const auto load = ImageLoader::load(images.path(i), -1);
-      if (i % loadsAtOnce == 0) co_await until([&] { return load->isDone && !GameCanvas::isLoading(); }, 1000);
-    }
-  }
-}
-const At rows[] = {{Moment::Started, "tile pictures", [] { Main::startRoutine(preload()); }}};
 }  // namespace
 
 namespace TileMap {
@@ -114,5 +97,17 @@ void loadTileImages() {
   for (int i = 0; i < tileImageCount; i++)
     if (used[std::size_t(i)]) images.load(i, 0);
   start(checkImages(getTileset()));
+}
+
+// The pictures aren't kept: most are never needed, and together they take 7 MB at zoom 2.
+Routine readTileImages() {
+  int tileset = 0;
+  for (int count : imagesOfTileset) {
+    const auto& images = tileImages(++tileset);
+    for (int i = 0; i < count; i++) {
+      const auto load = ImageLoader::load(images.path(i), -1);
+      if (i % loadsAtOnce == 0) co_await until([&] { return load->isDone && !GameCanvas::isLoading(); }, 1000);
+    }
+  }
 }
 }  // namespace TileMap

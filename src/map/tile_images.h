@@ -5,6 +5,7 @@
 #include <string>
 
 #include "base/ref.h"
+#include "base/routine.h"
 
 class Image;
 struct ImageLoad;
@@ -32,4 +33,7 @@ TileImages& minimapCells(int tileset);  // for the minimap: 2 x 2 logical pixels
 
 std::array<bool, tileImageCount> usedTiles();  // for each picture: true if the current account's map needs it
 void loadTileImages();  // loads the pictures that the current account's map needs, those in sight first
+// Reads all tile pictures once. The operating system then has the files in its cache, and the tiles of a new map appear
+// sooner.
+Routine readTileImages();
 }  // namespace TileMap

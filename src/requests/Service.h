@@ -14,7 +14,6 @@ class Item;
 class Message;
 class Mob;
 class Session_ME;
-struct Account;
 enum class Cmd : std::int16_t;  // requests/commands.h
 
 class Service : public Object {
@@ -35,9 +34,10 @@ class Service : public Object {
     Text agent;
   };
   void introduce(const Client& client);  // call it before the first request about an account
-  void login(const Account& account, Text version, Text deviceCode, int server);
+  bool isOnGprs() const { return isGprs_; }  // what introduce() has told the server
+  void login(Text account, Text password, Text version, Text deviceCode, int server);
   void requestPassword(Text account);  // the server replies with the text of an SMS that the player must send
-  void registerAccount(const Account& account, Text phone);
+  void registerAccount(Text account, Text password, Text phone);
   void sendPersonalInfo(Text fullName, Text birthDate, Text address, Text idCard, Text issued, Text issuedAt,
                         Text contact);
   void selectCharacter(Text name);
@@ -252,4 +252,5 @@ class Service : public Object {
 
   const Ref<Session_ME> session_;
   int lastMoveX_ = 0, lastMoveY_ = 0;
+  bool isGprs_ = true;
 };

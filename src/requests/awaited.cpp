@@ -10,6 +10,8 @@
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
+#include "ui/MsgDlg.h"
+#include "ui/canvas_dialogs.h"
 
 namespace {
 using namespace awaited;
@@ -119,3 +121,13 @@ void onMessage(Cmd message) {
   }
 }
 }  // namespace awaited
+
+void GameCanvas::showWaitFor(awaited::What what) {
+  startWaitDlgNoCancel();
+  getMsgDlg()->isOver = [what] { return !awaited::is(what); };
+}
+bool GameCanvas::startWaitFor(awaited::What what) {
+  if (!awaited::tryBegin(what)) return false;
+  showWaitFor(what);
+  return true;
+}

@@ -8,6 +8,7 @@
 // aren't sent.
 // `Question` means that the player has answered a menu or an input box of the server, and that an input box may follow.
 // For up to two seconds, what the player types is kept for that box and isn't said in the chat.
+// The functions in GameCanvas also show the dialog "please wait" until the wait is over.
 #include "requests/commands.h"
 
 namespace awaited {
@@ -20,7 +21,7 @@ enum What {
   ClanOrder,  // a request that costs the clan money or an item
   Points,     // spending skill points or potential points
   Place,      // going to another map or zone
-  Notice,     // whatever the notice "please wait" is about (ui/InfoDlg.h)
+  Notice,     // whatever the notice "please wait" is about (game/hud/InfoDlg.h)
   SortedBag,  // no alert, menu or toast ends this wait
   BagSlot,
   Question
@@ -38,3 +39,8 @@ bool isMoving(int bagSlot);      // true: the content of this slot may change be
 bool isSlotFree(int bagSlot);    // !isMoving(), for requests of the player; if false, tells the player to wait
 void slotReceived(int bagSlot);  // call it when the server has sent the new content of this slot
 }  // namespace awaited
+
+namespace GameCanvas {
+bool startWaitFor(awaited::What what);  // call it before the request; if false, don't send it, see tryBegin()
+void showWaitFor(awaited::What what);   // for a request that was already sent
+}  // namespace GameCanvas

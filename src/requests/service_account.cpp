@@ -1,24 +1,23 @@
-#include "login/account.h"
 #include "requests/request.h"
 
 using namespace request;
 
 void Service::introduce(const Client& c) {
   constexpr bool hasKeyboard = true, hasTouch = true;
+  isGprs_ = c.isGprs;
   send(Cmd::Introduce, i8(c.zoom == 1 ? 0 : 4), i8(c.zoom), flag(c.isGprs), i32(c.width), i32(c.height),
        flag(hasKeyboard), flag(hasTouch), utf("iphone platform xxx"), i32(0), i8(0), i8(c.language), i32(c.provider),
        utf(c.agent));
 }
 
-void Service::login(const Account& account, Text version, Text deviceCode, int server) {
-  send(Cmd::Login, utf(account.name), utf(account.password), utf(version), utf(""), utf(""), utf(deviceCode),
-       i8(server));
+void Service::login(Text account, Text password, Text version, Text deviceCode, int server) {
+  send(Cmd::Login, utf(account), utf(password), utf(version), utf(""), utf(""), utf(deviceCode), i8(server));
 }
 
 void Service::requestPassword(Text account) { send(Cmd::ForgottenPassword, utf(account)); }
 
-void Service::registerAccount(const Account& account, Text phone) {
-  send(Cmd::Account, utf(account.name), utf(account.password), utf(phone));
+void Service::registerAccount(Text account, Text password, Text phone) {
+  send(Cmd::Account, utf(account), utf(password), utf(phone));
 }
 void Service::sendPersonalInfo(Text fullName, Text birthDate, Text address, Text idCard, Text issued, Text issuedAt,
                                Text contact) {

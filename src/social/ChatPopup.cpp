@@ -2,16 +2,18 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
-#include "app/PelqFloatingButton.h"
 #include "base/text.h"
 #include "game/screen/GameScr.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "tabs/moments.h"
+#include "ui/GameCanvas.h"
+#include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "world/Char.h"
 #include "world/ClientRender.h"
+#include "world/Npc.h"
 #include "world/SmallImage.h"
 
 namespace {
@@ -36,12 +38,21 @@ int keptInView(int from, int size, int screenSize) { return std::max(std::min(fr
 Area readable(Area bubble) {
   bubble.x = keptInView(bubble.x, bubble.w, GameCanvas::width);
   bubble.y = keptInView(bubble.y, bubble.h, GameCanvas::height);
-  const auto strip = PelqFloatingButton::place();
+  const auto& strip = mScreen::accountStrip;
   const bool isBeside = bubble.x + bubble.w <= strip.x || strip.x + strip.w <= bubble.x;
   const bool isCovered = !isBeside && bubble.y < strip.y + strip.h && strip.y < bubble.y + bubble.h;
   if (isCovered && strip.x > bubble.w + 2 * rim) bubble.x = strip.x - bubble.w - rim;
   return bubble;
 }
+
+// The player has closed an NPC's menu without a choice, so the NPC's bubble disappears, too.
+void endSpeechOfNpc() {
+  const auto own = Char::ownChar();
+  const auto npc = own ? own->npcFocus.get() : nullptr;
+  if (npc && GameCanvas::getMenu()->isCancelled) npc->chatPopup = nullptr;
+}
+const At moments[] = {{Moment::MenuOpened, "pages of a speech", [] { ChatPopup::setCurrent(nullptr); }},
+                      {Moment::MenuClosed, "speech of an NPC", endSpeechOfNpc}};
 }  // namespace
 
 Ref<ChatPopup> ChatPopup::addChatPopup(const std::string& text, int ticks, const Ref<Char>& speaker, bool isLoud) {

@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "social/messages/rich_text.h"
-#include "tabs/tab.h"
 #include "ui/Command.h"
 #include "world/Effect2.h"
+#include "world/surroundings.h"
 
 class Char;
 
@@ -18,8 +18,8 @@ class ChatPopup : public Effect2, public Actor {
   static void addPagedChatPopup(const std::string& text, int ticks, const Ref<Char>& speaker, bool isLoud = false);
 
   // The bubble of the current account that has several pages, or null. It may have disappeared already.
-  static Ref<ChatPopup> getCurrent() { return tab<State>().paged; }
-  static void setCurrent(Ref<ChatPopup> speech) { tab<State>().paged = std::move(speech); }
+  static Ref<ChatPopup> getCurrent() { return GameScr::getPagedSpeech(); }
+  static void setCurrent(Ref<ChatPopup> speech) { GameScr::getPagedSpeech() = std::move(speech); }
 
   void update() override;
   void paint(mGraphics& g) override;
@@ -29,9 +29,6 @@ class ChatPopup : public Effect2, public Actor {
 
  private:
   void next();
-  struct State {
-    Ref<ChatPopup> paged;
-  };
   static void showPage(const Array<std::string>& pages, int page, int ticks, int fullTicks, const Ref<Char>& speaker,
                        bool isLoud);
 

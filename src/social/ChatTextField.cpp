@@ -1,6 +1,5 @@
 #include "social/ChatTextField.h"
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
@@ -8,6 +7,7 @@
 #include "social/ChatManager.h"
 #include "social/chat_line.h"
 #include "social/messages/message_input.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/TField.h"
 #include "ui/mScreen.h"

@@ -1,10 +1,10 @@
 #include "social/chat_blocking.h"
 
-#include "app/GameCanvas.h"
-#include "app/canvas_dialogs.h"
 #include "platform/mResources.h"
 #include "social/ChatManager.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
+#include "ui/canvas_dialogs.h"
 
 namespace {
 void blockWorld();

@@ -5,11 +5,9 @@
 #include <utility>
 #include <vector>
 
-#include "app/GameCanvas.h"
 #include "auto/Handle.h"
 #include "base/environment.h"
 #include "base/text.h"
-#include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "net/Session_ME.h"
 #include "platform/bilingual.h"
@@ -21,10 +19,12 @@
 #include "social/ChatTextField.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Party.h"
+#include "world/people.h"
 
 namespace {
 constexpr std::string_view partyHunt = "tsn";

@@ -1,10 +1,10 @@
 #include "ui/Command.h"
 
-#include "app/GameCanvas.h"
 #include "platform/Image.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/mScreen.h"
 

@@ -1,9 +1,9 @@
 #include "ui/Dialog.h"
 
-#include "app/GameCanvas.h"
-#include "app/Key.h"
 #include "platform/Sound.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
+#include "ui/Key.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 #include "ui/mScreen.h"

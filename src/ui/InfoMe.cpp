@@ -3,12 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/GameCanvas.h"
-#include "game/hud/status_bar.h"
-#include "game/panel/panel_state.h"
-#include "game/screen/GameScr.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "tabs/tab.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoItem.h"
 
 namespace {
@@ -23,21 +21,21 @@ constexpr int padding = 2;
 constexpr int waitBeforeScroll = 12;
 constexpr float leastAlpha = 0.4f;  // fainter rows aren't painted, because their text can't fade
 
-int overflow(const ActiveRow& row) { return row.textWidth + 2 * padding - GameScr::toastRoom().w; }
+int overflow(const ActiveRow& row, const Area& room) { return row.textWidth + 2 * padding - room.w; }
 
 void enter(ActiveRow& row, RowState state, int ticks) {
   row.state = state;
   row.timer = row.timerTotal = ticks;
 }
 
-void slideIn(ActiveRow& row, float t) {
+void slideIn(ActiveRow& row, float t, int tooWide) {
   const float gone = (1 - t) * (1 - t);
   row.alpha = 1 - gone;
   row.offsetY = gone * pitch;
   if (row.timer > 0) return;
   row.alpha = 1;
   row.offsetY = 0;
-  enter(row, RowState::Main, InfoMe::showTicks + (overflow(row) > 0 ? overflow(row) + 24 : 0));
+  enter(row, RowState::Main, InfoMe::showTicks + (tooWide > 0 ? tooWide + 24 : 0));
 }
 
 void stay(ActiveRow& row, bool isCrowded) {
@@ -60,10 +58,10 @@ void remove(MyVector<ActiveRow>& rows, int index) {
   for (int i = index; i < rows.size(); i++) rows.elementAt(i)->offsetY -= pitch;
 }
 
-int scrolled(const ActiveRow& row) {
+int scrolled(const ActiveRow& row, int tooWide) {
   if (row.state == RowState::SlideIn) return 0;
-  if (row.state == RowState::SlideOut) return overflow(row);  // keeps the end of the text in view
-  return std::min(overflow(row), std::max(0, row.timerTotal - row.timer - waitBeforeScroll));
+  if (row.state == RowState::SlideOut) return tooWide;  // keeps the end of the text in view
+  return std::min(tooWide, std::max(0, row.timerTotal - row.timer - waitBeforeScroll));
 }
 
 void paintRow(mGraphics& g, const ActiveRow& row, const Area& slot) {
@@ -72,7 +70,8 @@ void paintRow(mGraphics& g, const ActiveRow& row, const Area& slot) {
   g.setColorAlpha(0, 0.7f * row.alpha);  // dark enough for red text
   g.fillRect(x, y, boxWidth, InfoMe::rowHeight);
   ClipScope inside(g, x, y - 1, boxWidth, pitch);
-  const int textX = overflow(row) > 0 ? x + padding - scrolled(row) : x + (boxWidth - row.textWidth) / 2;
+  const int tooWide = overflow(row, slot);
+  const int textX = tooWide > 0 ? x + padding - scrolled(row, tooWide) : x + (boxWidth - row.textWidth) / 2;
   row.font->drawString(g, row.text, textX, y + (InfoMe::rowHeight - row.font->getHeight()) / 2, mFont::LEFT);
 }
 }  // namespace
@@ -83,10 +82,9 @@ ActiveRow::ActiveRow(const InfoItem& item)
 
 MyVector<ActiveRow>& getRows() { return tab<State>().rows; }
 bool isEmpty() { return getRows().isEmpty(); }
-bool covers(const Area& place) {
-  const auto newest = GameScr::toastRoom();
-  const int top = newest.y - (std::min(maxVisible, getRows().size()) - 1) * pitch;
-  const bool isBeside = newest.x >= place.x + place.w || place.x >= newest.x + newest.w;
+bool covers(const Area& place, const Area& room) {
+  const int top = room.y - (std::min(maxVisible, getRows().size()) - 1) * pitch;
+  const bool isBeside = room.x >= place.x + place.w || place.x >= room.x + room.w;
   return !isEmpty() && !isBeside && top < place.y + place.h;
 }
 
@@ -109,7 +107,7 @@ void addRow(const Ref<InfoItem>& item, bool isGain) {
   rows.insertElementAt(make<ActiveRow>(*item), 0);
 }
 
-void update() {
+void update(const Area& room) {
   auto& rows = getRows();
   for (int i = rows.size() - 1; i >= 0; i--) {
     auto& row = *rows.elementAt(i);
@@ -117,7 +115,7 @@ void update() {
     row.timer -= isCrowded ? 2 : 1;
     const float t = std::clamp(1 - float(row.timer) / float(row.timerTotal), 0.f, 1.f);
     switch (row.state) {
-      case RowState::SlideIn: slideIn(row, t); break;
+      case RowState::SlideIn: slideIn(row, t, overflow(row, room)); break;
       case RowState::Main: stay(row, isCrowded); break;
       case RowState::SlideOut:
         slideOut(row, t);
@@ -127,11 +125,11 @@ void update() {
   }
 }
 
-void paint(mGraphics& g) {
+void paint(mGraphics& g, const Area& room) {
   if (isEmpty()) return;
   GameCanvas::resetTranslateClip(g);
   const auto& rows = getRows();
-  auto slot = GameScr::toastRoom();
+  auto slot = room;
   for (int i = 0; i < std::min(maxVisible, rows.size()); i++, slot.y -= pitch) paintRow(g, *rows.elementAt(i), slot);
 }
 }  // namespace InfoMe

@@ -1,6 +1,6 @@
 #pragma once
 // Toasts: short messages near the top of the screen, at most four at a time. They are also added to the chat log. For
-// the current account. The game screen updates them.
+// the current account. The game screen updates them. room: the place of the newest toast; older ones are above it.
 #include <string>
 #include <vector>
 
@@ -35,12 +35,12 @@ void showSystemMessageStyled(const std::string& text, Ref<mFont> font);
 void showGain(const std::string& text, Ref<mFont> font = nullptr);
 void addRow(const Ref<InfoItem>& item, bool isGain = false);
 bool isEmpty();
-bool covers(const Area& place);
+bool covers(const Area& place, const Area& room);
 
 // Functions that are called with every toast, and with alerts of the server, for the account that shows them. The chat
 // log and others add theirs here.
 inline std::vector<void (*)(const std::string& toast, bool isGain)> listeners;
 
-void update();
-void paint(mGraphics& g);
+void update(const Area& room);
+void paint(mGraphics& g, const Area& room);
 }  // namespace InfoMe

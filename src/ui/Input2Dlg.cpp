@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
 #include "ui/direction_keys.h"

@@ -1,11 +1,11 @@
 #include "ui/InputDlg.h"
 
-#include "app/GameCanvas.h"
-#include "app/NativeTextInput.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "tabs/ClientManager.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
+#include "ui/NativeTextInput.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
 #include "ui/mScreen.h"

@@ -4,18 +4,16 @@
 #include <cstdlib>
 #include <utility>
 
-#include "app/GameCanvas.h"
-#include "app/Key.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
-#include "social/ChatPopup.h"
+#include "tabs/moments.h"
 #include "ui/Command.h"
-#include "ui/InfoDlg.h"
+#include "ui/GameCanvas.h"
+#include "ui/Key.h"
 #include "ui/Paint.h"
 #include "ui/area.h"
 #include "ui/direction_keys.h"
 #include "ui/mScreen.h"
-#include "world/Npc.h"
 
 namespace {
 constexpr int itemSize = 60, gap = 4, pitch = itemSize + gap;
@@ -37,8 +35,7 @@ void Menu::startAt(const MyVector<Command>& list) {
   isCancelled = isModal = false;
   closesIn = 0;
   commands = list;
-  ChatPopup::setCurrent(nullptr);
-  InfoDlg::hide();
+  runEvent(Moment::MenuOpened);
   int lines = 1;
   for (auto& command : commands) {
     if (mFont::style11->getWidth(command->caption) > captionWidth)
@@ -132,13 +129,9 @@ int Menu::indexAt(int x, int y) const {
 
 void Menu::close() {
   isShowing = false;
-  InfoDlg::hide();
-  if (isCancelled) {
-    const auto own = Char::ownChar();
-    if (auto npc = own ? own->npcFocus.get() : nullptr) npc->chatPopup = nullptr;
-  } else if (auto chosen = commands.elementAt(selected)) {
-    chosen->performAction();
-  }
+  runEvent(Moment::MenuClosed);
+  if (isCancelled) return;
+  if (auto chosen = commands.elementAt(selected)) chosen->performAction();
 }
 
 void Menu::paintMenu(mGraphics& g) {

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/direction_keys.h"

@@ -2,12 +2,11 @@
 // A dialog with a text and up to three buttons: a notice, a question, or "please wait". Open it with a function of
 // GameCanvas such as startOKDlg(), startYesNoDlg() or startWaitDlg(). GameCanvas::getMsgDlg returns the newest one.
 #include <cstdint>
-#include <optional>
+#include <functional>
 #include <string>
 
 #include "base/array.h"
 #include "base/environment.h"
-#include "requests/awaited.h"
 #include "ui/Dialog.h"
 
 enum class Asker { Player, Server, Others };  // who has caused a question; Others: another player
@@ -15,9 +14,9 @@ enum class Asker { Player, Server, Others };  // who has caused a question; Othe
 class MsgDlg : public Dialog {
  public:
   Array<std::string> lines;
-  bool isWait = false;                   // "please wait", with the loading icon
-  std::optional<awaited::What> awaited;  // the reply that closes the box, if it waits for one
-  int closeCountdown = 0;                // updates until the box closes by itself; 0: it stays open
+  bool isWait = false;           // "please wait", with the loading icon
+  std::function<bool()> isOver;  // closes the box once it returns true
+  int closeCountdown = 0;        // updates until the box closes by itself; 0: it stays open
   int boxHeight = 80;
   int margin = 60;
   Asker asker = Asker::Player;

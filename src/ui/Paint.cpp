@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "platform/Image.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/mScreen.h"
 
 namespace {

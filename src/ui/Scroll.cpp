@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/GameCanvas.h"
 #include "platform/mGraphics.h"
+#include "ui/GameCanvas.h"
 #include "ui/area.h"
 
 namespace {

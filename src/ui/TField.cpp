@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cstring>
 
-#include "app/GameCanvas.h"
-#include "app/NativeTextInput.h"
 #include "base/text.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "ui/Dialog.h"
+#include "ui/GameCanvas.h"
+#include "ui/NativeTextInput.h"
 #include "ui/Paint.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "ui/area.h"
 
-#include "app/GameCanvas.h"
+#include "ui/GameCanvas.h"
 
 bool Area::isHeld() const { return GameCanvas::isPointerHoldIn(x, y, w, h); }
 bool Area::isTapped() const { return isHeld() && GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease(); }

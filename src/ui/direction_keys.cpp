@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "app/GameCanvas.h"
-#include "app/Key.h"
+#include "ui/GameCanvas.h"
+#include "ui/Key.h"
 
 namespace {
 bool takeEither(int arrow, int letter) { return int(keys::take(arrow)) + int(keys::take(letter)) > 0; }

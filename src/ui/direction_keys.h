@@ -3,7 +3,7 @@
 // D. The take functions return true once for each press of a key, and in lists and forms also for each repeat while
 // the key is held.
 namespace keys {
-bool take(int key);  // key: any of app/Key.h
+bool take(int key);  // key: any of ui/Key.h
 bool takeUp();
 bool takeDown();
 bool takeLeft();

@@ -2,16 +2,12 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
-#include "app/Key.h"
-#include "game/panel/panel_state.h"
-#include "game/screen/GameScr.h"
 #include "platform/Sound.h"
 #include "platform/mGraphics.h"
-#include "social/ChatPopup.h"
-#include "social/ChatTextField.h"
 #include "ui/Command.h"
 #include "ui/Dialog.h"
+#include "ui/GameCanvas.h"
+#include "ui/Key.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
@@ -40,16 +36,6 @@ bool isTappedInDialog(const Dialog& dialog, const Ref<Command>& command) {
   return false;
 }
 
-// The open chat line replaces the commands of the game screen, and so does a speech bubble with pages. Both stay open
-// while another screen is shown, for example after a lost connection, but must not replace the commands of that screen.
-bool isGameShown() { return bool(as<GameScr::Screen>(GameCanvas::getCurrentScreen())); }
-bool isChatShown() { return isGameShown() && ChatTextField::instance()->isShown(); }
-Ref<Command> nextPage() {
-  if (!isGameShown()) return nullptr;
-  auto speech = ChatPopup::getCurrent();
-  return speech ? speech->nextCommand : nullptr;
-}
-
 bool takeCommand(int key, const Ref<Command>& command) {
   if (!command) return false;
   const bool isKey = keys::take(key);
@@ -69,25 +55,16 @@ void mScreen::switchToMe() {
 }
 
 void mScreen::updateKey() {
-  const auto chat = ChatTextField::instance();
-  const auto next = nextPage();
-  const auto shownCenter = next ? next : center;
-  const bool isChat = isChatShown();
-  const auto shownLeft = isChat ? chat->okCommand : left;
-  const auto shownRight = isChat ? chat->rightCommand : right;
-  if (takeCommand(Key::FIRE, shownCenter)) shownCenter->performAction();
-  if (takeCommand(Key::LEFT_SOFT, shownLeft)) shownLeft->performAction();
-  if (takeCommand(Key::RIGHT_SOFT, shownRight)) shownRight->performAction();
+  const auto shown = shownCommands();
+  if (takeCommand(Key::FIRE, shown.center)) shown.center->performAction();
+  if (takeCommand(Key::LEFT_SOFT, shown.left)) shown.left->performAction();
+  if (takeCommand(Key::RIGHT_SOFT, shown.right)) shown.right->performAction();
 }
 
 void mScreen::paint(mGraphics& g) {
   GameCanvas::resetTranslateClip(g);
-  const bool isUnderMessages = isGameShown() && GameScr::getIsTinNhanPanel();
-  if (GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing || isUnderMessages) return;
-  const auto chat = ChatTextField::instance();
-  if (auto next = nextPage()) Paint::paintCmdBar(g, nullptr, next, nullptr);
-  else if (isChatShown()) Paint::paintCmdBar(g, chat->okCommand, nullptr, chat->rightCommand);
-  else Paint::paintCmdBar(g, left, center, right);
+  if (GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing) return;
+  Paint::paintCmdBar(g, left, center, right);
 }
 
 bool mScreen::isCommandTapped(const Ref<Command>& command) {
@@ -95,11 +72,11 @@ bool mScreen::isCommandTapped(const Ref<Command>& command) {
   if (command->x != 0 && command->y != 0) return command->isPointerPressedIn();
   if (auto dialog = GameCanvas::getCurrentDialog()) return isTappedInDialog(*dialog, command);
   const auto screen = GameCanvas::getCurrentScreen();
-  const auto chat = ChatTextField::instance();
   if (!screen) return false;
-  if (command == nextPage() || command == screen->center) return isTapped(Center);
-  if (command == (isChatShown() ? chat->okCommand : screen->left)) return isTapped(Left);
-  return command == (isChatShown() ? chat->rightCommand : screen->right) && isTapped(Right);
+  const auto shown = screen->shownCommands();
+  if (command == shown.center || command == screen->center) return isTapped(Center);
+  if (command == shown.left) return isTapped(Left);
+  return command == shown.right && isTapped(Right);
 }
 
 int mScreen::formCentreX(int width) {

@@ -3,9 +3,13 @@
 // shown screen every tick and paint() every frame, except while GameCanvas::isLoading(). It also calls
 // updateKey() every tick, except while a dialog, a menu or the account strip has the input. Sizes are logical pixels.
 #include "base/ref.h"
+#include "ui/area.h"
 
 class Command;
 class mGraphics;
+namespace port {
+struct Event;
+}
 
 class mScreen : public Object {
  public:
@@ -23,12 +27,24 @@ class mScreen : public Object {
   virtual void update() {}
   virtual void updateKey();
   virtual void paint(mGraphics& g);
+  virtual bool takeKey(const port::Event&) { return false; }  // called before text fields get the key; true: it is used
+  struct Commands {
+    Ref<Command> left, center, right;
+  };
+  virtual Commands shownCommands() const { return {left, center, right}; }  // those that keys and taps run now
   // True if the screen belongs to the running game. It is then also updated in background accounts.
   virtual bool playsInBackground() const { return false; }
+  virtual bool isForm() const { return !playsInBackground(); }  // true: Tab goes to the next text field
+
+  // What the game screen shows; always false for other screens.
+  virtual bool showsWorld() const { return false; }        // no panel is open
+  virtual bool isPlacePanelOpen() const { return false; }  // for example a shop
+  virtual bool isQuickMenuOpen() const { return false; }
 
   virtual bool showsAccountStrip() const { return true; }
   // Width of the account strip, which is at the right edge unless the player has moved it.
   static constexpr int accountStripWidth = 116;
+  static inline Area accountStrip;  // the current place of the strip, without its open list
 
   // Returns x of the centre of a form with this width: the centre of the screen, or further left if the account strip
   // would cover the form.

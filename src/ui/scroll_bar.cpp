@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "platform/mGraphics.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/area.h"

@@ -1,13 +1,13 @@
 #include "world/AnimateEffect.h"
 
-#include "app/GameCanvas.h"
 #include "base/random.h"
-#include "game/screen/GameScr.h"
 #include "platform/Image.h"
 #include "platform/Sprite.h"
 #include "platform/mGraphics.h"
+#include "ui/GameCanvas.h"
 #include "world/ClientRender.h"
 #include "world/FrameImage.h"
+#include "world/camera.h"
 
 namespace {
 constexpr int leafCount = 10;

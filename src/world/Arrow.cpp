@@ -2,13 +2,13 @@
 
 #include <cstdlib>
 
-#include "game/character/game_data.h"
 #include "platform/Res.h"
 #include "platform/mGraphics.h"
 #include "world/Char.h"
 #include "world/ClientRender.h"
 #include "world/Mob.h"
 #include "world/SmallImage.h"
+#include "world/game_data.h"
 
 namespace {
 struct Target {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "ui/GameCanvas.h"
 #include "world/SmallImage.h"
 #include "world/view.h"
 

@@ -1,16 +1,13 @@
 #include "world/Char.h"
 
-#include "app/ClientSettings.h"
 #include "base/base.h"
-#include "game/fight/hit_effects.h"
-#include "game/panel/panel_state.h"
-#include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "net/Message.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mSystem.h"
+#include "settings/ClientSettings.h"
 #include "world/Arrow.h"
 #include "world/ClientRender.h"
 #include "world/DataSkillEff.h"
@@ -26,6 +23,7 @@
 #include "world/SkillPaint.h"
 #include "world/SkillTemplate.h"
 #include "world/Task.h"
+#include "world/hit_effects.h"
 #include "world/kinds.h"
 #include "world/pending_damage.h"
 #include "world/typed_values.h"
@@ -100,7 +98,6 @@ void Char::resetForLogin() {
   auto& context = ClientManager::currentContext();
   context.isLoggedIn = false;
   context.resetCharacterStates();
-  GameScr::setViewedChar(nullptr);
 }
 
 // ---- State of the current account

@@ -5,14 +5,13 @@
 #include <unordered_map>
 #include <utility>
 
-#include "app/GameCanvas.h"
-#include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "platform/ClientFps.h"
 #include "platform/mGraphics.h"
 #include "port/clock.h"
 #include "port/port.h"
 #include "tabs/ClientManager.h"
+#include "ui/GameCanvas.h"
 #include "world/Arrow.h"
 #include "world/Char.h"
 #include "world/Domsang.h"
@@ -22,6 +21,8 @@
 #include "world/Mob.h"
 #include "world/MobSoul.h"
 #include "world/Npc.h"
+#include "world/camera.h"
+#include "world/surroundings.h"
 
 namespace {
 constexpr int jump = 96;  // in pixels; a longer move in one tick isn't smoothed
@@ -69,8 +70,6 @@ float blended(int from, int to) { return float(from) + float(to - from) * alpha;
 bool isGone(int state) { return state == Char::STATE_DEAD || state == Char::STATE_REMOVED; }
 bool isFar(int a, int b, int limit = jump) { return std::abs(a - b) > limit; }
 
-bool isGameScreen() { return bool(as<GameScr::Screen>(GameCanvas::getCurrentScreen())); }
-
 // True if things can move smoothly from the last tick to this one. False at a change of account, map or character,
 // and if the character has died, revived or moved very far.
 bool continues(const Ref<Char>& own) {
@@ -105,10 +104,10 @@ mGraphics::Shift shiftOf(int translateX, int translateY) {
 }  // namespace
 
 namespace ClientRender {
-void CaptureFrame() {
+void CaptureFrame(bool isGameShown) {
   ClientFps::CountLogic();
   const auto own = Char::peekOwnChar();
-  if (!own || !isGameScreen()) return;
+  if (!own || !isGameShown) return;
   const bool isFresh = !continues(own);
   if (isFresh) {
     last.points.clear();
@@ -179,9 +178,9 @@ void TrackObject(Object& object) {
   else if (auto* effect = dynamic_cast<Effect2*>(&object)) effect->trackRender();
 }
 
-void BeginPaint() {
+void BeginPaint(bool isGameShown) {
   ClientFps::CountRender();
-  active = last.isOfNow() && isGameScreen() && !Char::isMapChangeRequested();
+  active = last.isOfNow() && isGameShown && !Char::isMapChangeRequested();
   mGraphics::motion = active ? shiftOf : nullptr;
   if (active) {
     const double passed = (port::get().host.gameTime() - last.fixedTime) / Clock::tickSeconds;

@@ -8,8 +8,9 @@
 class Char;
 
 namespace ClientRender {
-void CaptureFrame();  // call after every tick: stores all positions
-void BeginPaint();
+// isGameShown: true for the game screen; false for all others, including those over the game.
+void CaptureFrame(bool isGameShown);  // call after every tick: stores all positions
+void BeginPaint(bool isGameShown);
 void EndPaint();  // call it also if painting has failed
 
 // True in the first paint after a tick, and outside paints. Animations that advance while they are painted check it, so

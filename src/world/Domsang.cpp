@@ -2,9 +2,9 @@
 
 #include <array>
 
-#include "app/GameCanvas.h"
 #include "platform/Image.h"
 #include "platform/mGraphics.h"
+#include "ui/GameCanvas.h"
 #include "world/ClientRender.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "world/EffectCharPaint.h"
 
-#include "game/character/game_data.h"
 #include "world/SmallImage.h"
+#include "world/game_data.h"
 
 Ref<EffectCharPaint> EffectCharPaint::find(int number) {
   auto& table = GameScr::effectPaints;

@@ -1,12 +1,12 @@
 #include "world/EggMonters.h"
 
-#include "app/GameCanvas.h"
-#include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "platform/mGraphics.h"
+#include "ui/GameCanvas.h"
 #include "world/ClientRender.h"
 #include "world/Mob.h"
+#include "world/surroundings.h"
 #include "world/view.h"
 
 namespace {

@@ -1,6 +1,5 @@
 #include "world/GameData.h"
 
-#include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "net/Session_ME.h"
@@ -9,6 +8,7 @@
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "tabs/ClientManager.h"
+#include "ui/GameCanvas.h"
 #include "world/SmallImage.h"
 
 namespace {

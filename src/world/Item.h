@@ -50,6 +50,8 @@ class Item : public Object {
   bool isUiKind34() const { return uiKind == 34; }  // in the clan's shop
   bool isUiKind39() const { return uiKind == CLAN_STORAGE; }
   bool showsOptionRange() const;
+  // In a clan's storage or in most shops: the item shows how long it will last, not its expiry date.
+  bool hasExpiryDuration() const { return showsOptionRange() || isUiKind7Or9() || isUiKind39(); }
 
   bool hasOption(int id) const;
   int countOption(int id) const;

@@ -1,13 +1,13 @@
 #include "world/ItemMap.h"
 
 #include "base/text.h"
-#include "game/screen/GameScr.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
 #include "world/Char.h"
 #include "world/ClientRender.h"
 #include "world/ItemTemplate.h"
 #include "world/SmallImage.h"
+#include "world/surroundings.h"
 
 namespace {
 constexpr int riseStep = 4, riseHeight = 12;

@@ -1,7 +1,7 @@
 #include "world/ItemOption.h"
 
 #include "base/text.h"
-#include "game/character/game_data.h"
+#include "world/game_data.h"
 
 namespace {
 constexpr int kindHundredths = 9;

@@ -1,7 +1,7 @@
 #include "world/Lanterns.h"
 
-#include "app/GameCanvas.h"
 #include "platform/mGraphics.h"
+#include "ui/GameCanvas.h"
 #include "world/SmallImage.h"
 
 namespace {

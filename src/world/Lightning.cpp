@@ -2,12 +2,13 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "base/random.h"
 #include "platform/Res.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
+#include "ui/GameCanvas.h"
 #include "world/ClientRender.h"
+#include "world/view.h"
 
 namespace {
 constexpr int farthestX = 100, farthestY = 50;
@@ -116,8 +117,7 @@ void Lightning::paint(mGraphics& g) {
     for (auto& point : branch) {
       if (point.parent < 0 || point.parent >= int(branch.size())) continue;
       const auto& parent = branch[std::size_t(point.parent)];
-      if (GameCanvas::isInView(point.x, point.y) && GameCanvas::isInView(parent.x, parent.y))
-        drawSegment(g, *this, point, parent);
+      if (isInWorldView(point.x, point.y) && isInWorldView(parent.x, parent.y)) drawSegment(g, *this, point, parent);
       if (chain && ++drawn >= revealBudget) {
         if (ClientRender::FirstPaintOfTick) revealBudget += segmentsPerTick;
         return;

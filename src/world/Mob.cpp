@@ -3,12 +3,11 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/GameCanvas.h"
 #include "base/base.h"
-#include "game/screen/GameScr.h"
 #include "platform/Image.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/ClientRender.h"
 #include "world/DataSkillEff.h"
@@ -17,6 +16,7 @@
 #include "world/kinds.h"
 #include "world/mob_frames.h"
 #include "world/server_tables.h"
+#include "world/surroundings.h"
 
 namespace {
 const ServerTables shared{Mob::arrMobTemplate};

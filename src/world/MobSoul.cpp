@@ -2,13 +2,13 @@
 
 #include <cstdlib>
 
-#include "app/GameCanvas.h"
 #include "base/random.h"
-#include "game/screen/GameScr.h"
 #include "platform/mGraphics.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/ClientRender.h"
 #include "world/SmallImage.h"
+#include "world/surroundings.h"
 
 namespace {
 enum Kind { TO_TARGET = 1, BURST = 2 };

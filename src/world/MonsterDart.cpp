@@ -2,11 +2,11 @@
 
 #include <cstdlib>
 
-#include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "platform/Image.h"
 #include "platform/Res.h"
 #include "platform/mGraphics.h"
+#include "ui/GameCanvas.h"
 #include "world/Arrow.h"
 #include "world/BuNhin.h"
 #include "world/Char.h"

@@ -1,14 +1,12 @@
 #include "world/Npc.h"
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
-#include "game/screen/GameScr.h"
-#include "game/tasks/task_target.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "platform/Sprite.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "ui/GameCanvas.h"
 #include "world/ClientRender.h"
 #include "world/EffectCharPaint.h"
 #include "world/Part.h"
@@ -18,6 +16,8 @@
 #include "world/kinds.h"
 #include "world/name_places.h"
 #include "world/server_tables.h"
+#include "world/surroundings.h"
+#include "world/task_target.h"
 
 namespace {
 const ServerTables shared{Npc::npcTemplates};

@@ -1,8 +1,8 @@
 #include "world/Part.h"
 
-#include "app/GameCanvas.h"
-#include "game/character/game_data.h"
+#include "ui/GameCanvas.h"
 #include "world/SmallImage.h"
+#include "world/game_data.h"
 
 namespace {
 constexpr int checkEvery = 64;  // in ticks; isReady() asks for all icons this often, so that none is dropped as unused

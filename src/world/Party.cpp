@@ -2,10 +2,10 @@
 
 #include <array>
 
-#include "controller/actors.h"
-#include "game/people/social_state.h"
-#include "game/screen/GameScr.h"
 #include "world/Char.h"
+#include "world/actors.h"
+#include "world/people.h"
+#include "world/surroundings.h"
 
 namespace {
 Ref<Party> memberRow(int charId) {

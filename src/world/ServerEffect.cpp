@@ -1,14 +1,15 @@
 #include "world/ServerEffect.h"
 
-#include "app/GameCanvas.h"
-#include "game/screen/GameScr.h"
 #include "platform/Sprite.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/ClientRender.h"
 #include "world/EffectCharPaint.h"
 #include "world/SmallImage.h"
+#include "world/surroundings.h"
+#include "world/view.h"
 
 namespace {
 constexpr int flashEffect = 120;
@@ -82,7 +83,7 @@ void ServerEffect::paint(mGraphics& g) {
   if (frameIndex >= int(anim->frames.size())) return;
   const auto& f = anim->frames[std::size_t(frameIndex)];
   const int px = x + (dir == 1 ? f.dx : -f.dx), py = y + f.dy;
-  if (GameCanvas::isInView(px, py))
+  if (isInWorldView(px, py))
     SmallImage::drawSmallImage(g, f.iconId, px, py, dir == 1 ? Sprite::TRANS_NONE : Sprite::TRANS_MIRROR,
                                mGraphics::CENTER);
 }

@@ -4,8 +4,6 @@
 #include <unordered_map>
 #include <unordered_set>
 
-#include "app/GameCanvas.h"
-#include "app/Main.h"
 #include "base/routine.h"
 #include "base/text.h"
 #include "net/Session_ME.h"
@@ -17,6 +15,7 @@
 #include "port/port.h"
 #include "requests/Service.h"
 #include "tabs/ClientManager.h"
+#include "ui/GameCanvas.h"
 #include "world/server_tables.h"
 
 namespace {
@@ -133,7 +132,7 @@ bool MyImage::endRequest() {
 
 void SmallImage::loadSheets() {
   for (int i = 0; i < int(sheets.size()); i++)  // if a sheet is missing, its icons are loaded one by one
-    sheets[std::size_t(i)] = Image::createImage(text(Main::res, "/x", mGraphics::zoomLevel, "/img/Big", i));
+    sheets[std::size_t(i)] = Image::createImage(text("res/x", mGraphics::zoomLevel, "/img/Big", i));
 }
 
 void SmallImage::reloadTable() {

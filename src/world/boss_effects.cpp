@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <vector>
 
-#include "game/fight/hit_effects.h"
 #include "world/Char.h"
 #include "world/MonsterDart.h"
 #include "world/ServerEffect.h"
+#include "world/hit_effects.h"
 
 namespace {
 enum Place {

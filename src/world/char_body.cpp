@@ -1,10 +1,10 @@
 #include <algorithm>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "platform/Sprite.h"
 #include "platform/mGraphics.h"
+#include "settings/ClientSettings.h"
+#include "ui/GameCanvas.h"
 #include "world/BodyPainter.h"
 #include "world/SmallImage.h"
 #include "world/kinds.h"

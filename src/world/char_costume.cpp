@@ -2,8 +2,8 @@
 // and dropped when nobody has used them for a minute.
 #include <unordered_map>
 
-#include "app/GameCanvas.h"
 #include "platform/mSystem.h"
+#include "ui/GameCanvas.h"
 #include "world/CharPartInfo.h"
 #include "world/EffectCharPaint.h"
 #include "world/Item.h"

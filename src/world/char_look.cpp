@@ -2,8 +2,8 @@
 #include <algorithm>
 #include <initializer_list>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
+#include "settings/ClientSettings.h"
+#include "ui/GameCanvas.h"
 #include "world/CharPartInfo.h"
 #include "world/ItemTemplate.h"
 #include "world/Part.h"

@@ -3,19 +3,18 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/GameCanvas.h"
-#include "game/fight/auto_attack.h"
-#include "game/fight/skill_use.h"
-#include "game/panel/panels.h"
-#include "game/screen/GameScr.h"
-#include "game/screen/own_control.h"
 #include "map/TileMap.h"
+#include "map/canvas_background.h"
 #include "map/tiles.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "tabs/moments.h"
+#include "ui/GameCanvas.h"
 #include "world/MovePoint.h"
 #include "world/ServerEffect.h"
 #include "world/char_steps.h"
+#include "world/own_action.h"
+#include "world/surroundings.h"
 
 namespace {
 using namespace TileMap;
@@ -196,7 +195,7 @@ void jump(Char& c) {
       c.stateArgA = c.canAirJump;
     }
   }
-  if (c.isOwn && requestMapChangeAtExit(true)) return;
+  if (c.isOwn && requestMapChangeAtExit()) return runEvent(Moment::JumpedOut);
   if (c.stateArgB < 0) c.stateArgB++;
   if (isUnderCeiling(c)) c.isOwn ? startFall(c) : stop(c);
   if (!c.isOwn && c.currentMove && c.y < c.currentMove->y) stop(c);
@@ -261,7 +260,7 @@ void die(Char& c) {
   c.y = c.stateArgB;
   c.state = Char::STATE_DEAD;
   c.playCharEffectA(graveAnimation);
-  if (c.isOwn) GameScr::closePlacePanels();
+  if (c.isOwn) runEvent(Moment::Died);
 }
 
 void runOnWater(Char& c) {

@@ -2,11 +2,11 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "platform/Res.h"
 #include "platform/mSystem.h"
+#include "settings/ClientSettings.h"
+#include "ui/GameCanvas.h"
 #include "world/CharPartInfo.h"
 #include "world/Domsang.h"
 #include "world/ItemOption.h"

@@ -1,14 +1,12 @@
 // Paints a character with everything around it: name and HP bar above it, effects behind it and in front.
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "base/base.h"
-#include "game/fight/auto_attack.h"
-#include "game/screen/GameScr.h"
 #include "platform/Sprite.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "ui/GameCanvas.h"
 #include "world/Arrow.h"
 #include "world/BodyPainter.h"
 #include "world/ClientRender.h"
@@ -19,6 +17,7 @@
 #include "world/SmallImage.h"
 #include "world/kinds.h"
 #include "world/name_places.h"
+#include "world/own_action.h"
 
 namespace {
 constexpr int barWidth = 30, barHeight = 6, barRise = 11, markHeight = 14, markWidth = 12, badgeWidth = 14;

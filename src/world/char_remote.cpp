@@ -2,9 +2,9 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/GameCanvas.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
+#include "ui/GameCanvas.h"
 #include "world/MovePoint.h"
 #include "world/char_steps.h"
 

@@ -1,9 +1,9 @@
 // Paints a mount and the visible parts of its rider.
 #include <array>
 
-#include "app/GameCanvas.h"
 #include "platform/Sprite.h"
 #include "platform/mGraphics.h"
+#include "ui/GameCanvas.h"
 #include "world/BodyPainter.h"
 #include "world/SmallImage.h"
 

@@ -14,7 +14,7 @@ void showMountClassEffect(const Char& c);
 void updateMountFrame(Char& c);
 
 // char_sync.cpp: the position of the player's character
-bool requestMapChangeAtExit(bool hidesNotice);  // true: the character is at an exit, and the next map was requested
+bool requestMapChangeAtExit();  // true: the character is at an exit, and the next map was requested
 void walkToTarget(Char& c);
 void syncAtRest(Char& c);
 

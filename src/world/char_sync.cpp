@@ -3,18 +3,16 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/GameCanvas.h"
-#include "game/fight/loot_walk.h"
-#include "game/screen/own_control.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "tabs/tab.h"
-#include "ui/InfoDlg.h"
+#include "ui/GameCanvas.h"
 #include "world/MovePoint.h"
 #include "world/char_steps.h"
+#include "world/own_action.h"
 #include "world/typed_values.h"
 
 namespace {
@@ -63,14 +61,13 @@ void syncAtRest(Char& c) {
   }
 }
 
-bool requestMapChangeAtExit(bool hidesNotice) {
+bool requestMapChangeAtExit() {
   auto own = Char::ownChar();
   if (own->isDead() || Char::isMapChangeRequested() || !own->isInWaypoint()) return false;
   auto& asked = tab<AskedExit>();
   const int map = TileMap::getMapId();
   if (asked.map == map && steadyMs() - asked.at < exitMs) return false;
   asked = {map, steadyMs()};
-  if (hidesNotice) InfoDlg::hide();
   own->moveSendPending = true;
   if (auto service = Service::GetCurrent()) service->requestChangeMap();
   Char::setMapLoading(true);
@@ -96,7 +93,7 @@ void walkToTarget(Char& c) {
 }
 
 bool Char::stepTo(int toX, int toY) {
-  if (GameScr::isHutPickActive() && !GameScr::isHutPickStep()) return false;
+  if (GameScr::isHutPickActive()) return false;
   auto own = ownChar();
   if (own->isDead()) return false;  // the server ignores moves of a dead character
   if (toX == -1) toX = own->x;

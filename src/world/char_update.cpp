@@ -1,18 +1,18 @@
 // What a character does in each tick.
-#include "app/GameCanvas.h"
 #include "base/guard.h"
-#include "game/screen/GameScr.h"
-#include "game/screen/camera.h"
 #include "map/TileMap.h"
 #include "platform/mSystem.h"
 #include "tabs/moments.h"
+#include "ui/GameCanvas.h"
 #include "world/Arrow.h"
 #include "world/Effect.h"
 #include "world/Item.h"
 #include "world/Mob.h"
+#include "world/camera.h"
 #include "world/char_look.h"
 #include "world/char_steps.h"
 #include "world/hits.h"
+#include "world/surroundings.h"
 
 namespace {
 constexpr int petSlot = 10;
@@ -87,7 +87,7 @@ void getUp(Char& c) {
 bool updateOwn(Char& c) {
   if (auto focus = c.charFocus.get(); focus && !GameScr::getCharsInMap().contains(focus)) c.charFocus = nullptr;
   stayInMap(c);
-  if (requestMapChangeAtExit(false)) return false;
+  if (requestMapChangeAtExit()) return false;
   if (c.isRooted && mSystem::currentTimeMillis() - c.rootedSince >= rootedMs) c.isRooted = false;
   walkToTarget(c);
   c.updateAutoFocus();

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "game/screen/GameScr.h"
 #include "world/Char.h"
+#include "world/surroundings.h"
 
 bool isCloneOnMap(const Char& own) {
   return std::ranges::any_of(GameScr::getCharsInMap(),

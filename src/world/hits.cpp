@@ -2,13 +2,12 @@
 
 #include <vector>
 
-#include "game/fight/hit_effects.h"
-#include "game/screen/GameScr.h"
 #include "world/Char.h"
 #include "world/EffectCharPaint.h"
 #include "world/Lightning.h"
 #include "world/Mob.h"
 #include "world/SkillPaint.h"
+#include "world/hit_effects.h"
 #include "world/kinds.h"
 
 namespace {

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <array>
 
-#include "game/items/item_lines.h"
 #include "platform/mSystem.h"
 #include "world/Item.h"
 #include "world/ItemOption.h"
@@ -88,7 +87,7 @@ std::int64_t Item::getPower() const {
   const bool isRelic = template_->templateId >= relicFirst && template_->templateId <= relicLast;
   const int type = template_->type & 0xFF;
   if (!isRelic && type >= 40) return 0;
-  if (!hasExpiryDuration(*this) && expires > 0 && expires < mSystem::currentTimeMillisUtc()) return 0;
+  if (!hasExpiryDuration() && expires > 0 && expires < mSystem::currentTimeMillisUtc()) return 0;
 
   Score sum = Score(template_->level) * 20;
   if (upgrade >= 1) sum += (Score(10) * upgrade + 150) * upgrade;

@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/GameCanvas.h"
-#include "game/fight/hit_effects.h"
+#include "ui/GameCanvas.h"
 #include "world/BuNhin.h"
 #include "world/Char.h"
 #include "world/EffectAuto.h"
@@ -12,6 +11,7 @@
 #include "world/MonsterDart.h"
 #include "world/ServerEffect.h"
 #include "world/boss_effects.h"
+#include "world/hit_effects.h"
 #include "world/kinds.h"
 #include "world/mob_frames.h"
 #include "world/pending_damage.h"

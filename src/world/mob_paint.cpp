@@ -5,21 +5,20 @@
 #include <set>
 #include <tuple>
 
-#include "app/GameCanvas.h"
 #include "base/base.h"
-#include "game/screen/GameScr.h"
-#include "game/screen/camera.h"
 #include "platform/Image.h"
 #include "platform/Sprite.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/ClientRender.h"
 #include "world/Mob.h"
 #include "world/MobTemplate.h"
 #include "world/SmallImage.h"
+#include "world/camera.h"
 #include "world/kinds.h"
 
 namespace {

@@ -1,22 +1,23 @@
 // A monster's tick: how it stands, walks, flies, flinches, dies and hides. Attacks: mob_attack.cpp.
 #include <cstdlib>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "base/random.h"
-#include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "platform/Res.h"
 #include "platform/mSystem.h"
+#include "settings/ClientSettings.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/MobTemplate.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
+#include "world/camera.h"
 #include "world/kinds.h"
 #include "world/mob_attack.h"
 #include "world/mob_frames.h"
+#include "world/surroundings.h"
 
 namespace {
 constexpr int sinkMs = 1200;

@@ -1,7 +1,6 @@
 #include "world/view.h"
 
-#include "game/screen/GameScr.h"
-#include "game/screen/camera.h"
+#include "world/camera.h"
 
 namespace {
 constexpr int roomBelow = 30;

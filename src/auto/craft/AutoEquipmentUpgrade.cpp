@@ -2,9 +2,6 @@
 
 #include <algorithm>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
-#include "app/Key.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
@@ -15,8 +12,8 @@
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/steps/MoveNextTo.h"
 #include "auto/steps/home.h"
+#include "auto/travel.h"
 #include "base/text.h"
-#include "game/character/game_data.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
@@ -25,16 +22,19 @@
 #include "game/workshop/staging.h"
 #include "map/TileMap.h"
 #include "map/route.h"
-#include "map/travel.h"
 #include "net/Session_ME.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
+#include "settings/ClientSettings.h"
 #include "tabs/moments.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
+#include "ui/Key.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/Npc.h"
+#include "world/game_data.h"
 #include "world/kinds.h"
 
 namespace {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/AutoStep.h"
 #include "auto/craft/item_refining.h"
@@ -15,6 +14,7 @@
 #include "platform/mFont.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
+#include "settings/ClientSettings.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"

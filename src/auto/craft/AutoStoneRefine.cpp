@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/Auto.h"
 #include "auto/Handle.h"
@@ -10,21 +9,22 @@
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/steps/MoveNextTo.h"
 #include "auto/steps/home.h"
-#include "game/character/game_data.h"
+#include "auto/travel.h"
 #include "game/workshop/order.h"
 #include "game/workshop/upgrade_rules.h"
 #include "map/TileMap.h"
-#include "map/travel.h"
 #include "net/Session_ME.h"
 #include "requests/RetryLimit.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
+#include "settings/ClientSettings.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/Npc.h"
+#include "world/game_data.h"
 #include "world/kinds.h"
 
 namespace {

@@ -2,7 +2,6 @@
 // a high one (autoTTTC).
 #include <array>
 
-#include "app/ClientSettings.h"
 #include "auto/AutoStep.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "game/character/own_state.h"
@@ -10,6 +9,7 @@
 #include "requests/RetryLimit.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
+#include "settings/ClientSettings.h"
 #include "tabs/tab.h"
 #include "world/Char.h"
 #include "world/Item.h"

@@ -4,7 +4,6 @@
 #include <array>
 #include <optional>
 
-#include "app/GameCanvas.h"
 #include "auto/craft/AutoGemRefine.h"
 #include "auto/craft/smith.h"
 #include "base/text.h"
@@ -22,6 +21,7 @@
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "tabs/moments.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"

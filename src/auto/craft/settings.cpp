@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <array>
 
-#include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/craft/AutoGemRefine.h"
@@ -10,6 +9,7 @@
 #include "auto/craft/upgrade_settings.h"
 #include "game/settings/settings.h"
 #include "game/settings/values.h"
+#include "settings/ClientSettings.h"
 
 namespace {
 using P = Preferences;

@@ -1,12 +1,10 @@
 // The steps of one attempt of the automatic upgrade, at the smith's.
 #include <algorithm>
 
-#include "app/ClientSettings.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/craft/upgrade_run.h"
 #include "base/environment.h"
 #include "base/text.h"
-#include "game/character/game_data.h"
 #include "game/character/own_state.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
@@ -17,10 +15,12 @@
 #include "game/workshop/upgrade_rules.h"
 #include "platform/myReader.h"
 #include "requests/Service.h"
+#include "settings/ClientSettings.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/game_data.h"
 #include "world/kinds.h"
 
 namespace {

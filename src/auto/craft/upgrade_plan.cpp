@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/ClientSettings.h"
-#include "game/character/game_data.h"
 #include "game/workshop/upgrade_rules.h"
+#include "settings/ClientSettings.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/game_data.h"
 #include "world/kinds.h"
 
 namespace {

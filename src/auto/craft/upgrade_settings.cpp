@@ -1,16 +1,16 @@
 #include "auto/craft/upgrade_settings.h"
-#include "app/canvas_dialogs.h"
 #include "auto/craft/upgrade_plan.h"
+#include "ui/canvas_dialogs.h"
 
 #include <algorithm>
 #include <array>
 
-#include "app/ClientSettings.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "base/text.h"
 #include "game/settings/settings_screen.h"
 #include "map/TileMap.h"
 #include "platform/mResources.h"
+#include "settings/ClientSettings.h"
 #include "world/kinds.h"
 
 namespace {

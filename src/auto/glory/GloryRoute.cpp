@@ -2,18 +2,18 @@
 
 #include <utility>
 
-#include "app/ClientSettings.h"
 #include "auto/Auto.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/travel.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "game/screen/GameScr.h"
 #include "map/ClientRegionTravel.h"
 #include "map/TileMap.h"
-#include "map/travel.h"
 #include "platform/myReader.h"
 #include "requests/Service.h"
+#include "settings/ClientSettings.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Npc.h"

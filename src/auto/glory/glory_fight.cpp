@@ -4,7 +4,6 @@
 #include <cstdlib>
 #include <tuple>
 
-#include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/Auto.h"
 #include "auto/ClientAutoFlow.h"
@@ -13,6 +12,7 @@
 #include "auto/steps/AutoFiveSkills.h"
 #include "game/screen/GameScr.h"
 #include "requests/Service.h"
+#include "settings/ClientSettings.h"
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/Skill.h"

@@ -2,14 +2,14 @@
 #include <algorithm>
 #include <array>
 
-#include "app/ClientSettings.h"
-#include "app/canvas_dialogs.h"
 #include "auto/glory/AutoGlory.h"
 #include "auto/modes/Hunt.h"
 #include "base/text.h"
 #include "game/settings/settings.h"
 #include "game/settings/settings_screen.h"
 #include "game/settings/values.h"
+#include "settings/ClientSettings.h"
+#include "ui/canvas_dialogs.h"
 
 namespace {
 constexpr int rowHeight = 34, longestName = 30;

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/GameCanvas.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "requests/Service.h"
+#include "ui/GameCanvas.h"
 
 namespace {
 constexpr int shortest = 50;

@@ -8,7 +8,6 @@
 #include "auto/steps/home.h"
 #include "base/guard.h"
 #include "base/text.h"
-#include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "requests/Service.h"
@@ -16,6 +15,7 @@
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/kinds.h"
+#include "world/people.h"
 
 namespace {
 constexpr int changeMs = 8000, lookMs = 800;  // lookMs: time for the monsters of a new zone to appear

@@ -2,19 +2,17 @@
 
 #include <cstdlib>
 
-#include "app/ClientSettings.h"
-#include "app/quit.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/own_accounts.h"
 #include "auto/steps/CastWithoutSelecting.h"
 #include "auto/steps/home.h"
 #include "base/text.h"
-#include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "port/port.h"
 #include "requests/Service.h"
+#include "settings/ClientSettings.h"
 #include "tabs/moments.h"
 #include "world/Char.h"
 #include "world/Mob.h"
@@ -23,6 +21,7 @@
 #include "world/SkillTemplate.h"
 #include "world/clone.h"
 #include "world/kinds.h"
+#include "world/people.h"
 
 namespace {
 constexpr int healingSkill = 47;
@@ -55,7 +54,7 @@ void readOverride(const char* file, int& value) {
 
 // Clears the map and zone in the files whenever settings are saved, but not when the program quits.
 void clearOverride() {
-  if (Quit::hasBegun()) return;
+  if (ClientSettings::isLastSave) return;
   auto& store = port::get().store;
   for (auto* file : {mapFile, zoneFile})
     if (store.readFile(file) != "-2") store.writeFile(file, "-2");

@@ -4,9 +4,9 @@
 
 #include "auto/Handle.h"
 #include "auto/steps/home.h"
+#include "auto/travel.h"
 #include "base/text.h"
 #include "map/TileMap.h"
-#include "map/travel.h"
 #include "world/Char.h"
 
 namespace {

@@ -1,6 +1,5 @@
 #include "auto/modes/Hunt.h"
 
-#include "app/ClientSettings.h"
 #include "auto/Handle.h"
 #include "auto/glory/AutoGlory.h"
 #include "auto/modes/Buff.h"
@@ -9,13 +8,14 @@
 #include "base/text.h"
 #include "game/fight/attack_rules.h"
 #include "game/people/party_commands.h"
-#include "game/people/social_state.h"
 #include "map/TileMap.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "settings/ClientSettings.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Mob.h"
+#include "world/people.h"
 
 namespace {
 Preferences& settings() { return ClientSettings::getPreferences(); }

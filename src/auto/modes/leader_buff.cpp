@@ -6,17 +6,17 @@
 #include "auto/Handle.h"
 #include "auto/modes/Buff.h"
 #include "auto/steps/CastWithoutSelecting.h"
+#include "auto/travel.h"
 #include "game/fight/loot_walk.h"
 #include "game/people/party_commands.h"
-#include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
-#include "map/travel.h"
 #include "net/Session_ME.h"
 #include "world/Char.h"
 #include "world/Party.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
 #include "world/kinds.h"
+#include "world/people.h"
 
 namespace {
 constexpr int buffMs = 350;

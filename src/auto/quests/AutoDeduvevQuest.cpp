@@ -2,18 +2,18 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/quests/AutoTask.h"
+#include "auto/travel.h"
 #include "base/text.h"
 #include "map/TileMap.h"
-#include "map/travel.h"
 #include "requests/Service.h"
 #include "requests/reply_timeout.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/Npc.h"
 #include "world/Task.h"

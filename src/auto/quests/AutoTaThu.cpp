@@ -3,18 +3,18 @@
 #include <algorithm>
 #include <array>
 
-#include "app/GameCanvas.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/quests/AutoDeduvevQuest.h"
 #include "auto/steps/MoveNextTo.h"
+#include "auto/travel.h"
 #include "base/text.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/route.h"
-#include "map/travel.h"
 #include "platform/mFont.h"
 #include "requests/Service.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Mob.h"

@@ -2,19 +2,19 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/chat/ChatCommand.h"
 #include "auto/steps/MoveNextTo.h"
+#include "auto/travel.h"
 #include "base/text.h"
 #include "game/screen/GameScr.h"
 #include "map/ClientRegionTravel.h"
 #include "map/TileMap.h"
 #include "map/route.h"
-#include "map/travel.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemMap.h"

@@ -4,7 +4,6 @@
 #include "auto/bag/auto_sell.h"
 #include "auto/quests/As10.h"
 #include "auto/quests/AutoTask.h"
-#include "game/tasks/task_target.h"
 #include "game/workshop/staging.h"
 #include "map/TileMap.h"
 #include "platform/mResources.h"
@@ -16,6 +15,7 @@
 #include "world/Npc.h"
 #include "world/Task.h"
 #include "world/kinds.h"
+#include "world/task_target.h"
 
 namespace {
 constexpr int talkMs = 750, examMs = 1000;

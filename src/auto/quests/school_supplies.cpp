@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <array>
 
-#include "app/ClientSettings.h"
 #include "auto/quests/AutoTask.h"
 #include "game/panel/panel_state.h"
 #include "game/shop/shop_goods.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
+#include "settings/ClientSettings.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"

@@ -10,9 +10,7 @@
 #include "base/text.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/auto_attack.h"
-#include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
-#include "game/tasks/task_target.h"
 #include "map/TileMap.h"
 #include "platform/Res.h"
 #include "requests/Service.h"
@@ -25,6 +23,8 @@
 #include "world/Party.h"
 #include "world/Task.h"
 #include "world/kinds.h"
+#include "world/people.h"
+#include "world/task_target.h"
 
 namespace {
 constexpr int afterLastTask = 20;

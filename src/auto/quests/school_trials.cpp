@@ -6,7 +6,6 @@
 #include "auto/quests/AutoTask.h"
 #include "game/character/own_state.h"
 #include "game/screen/GameScr.h"
-#include "game/tasks/task_target.h"
 #include "game/workshop/order.h"
 #include "game/workshop/upgrade_rules.h"
 #include "map/TileMap.h"
@@ -18,6 +17,7 @@
 #include "world/Skill.h"
 #include "world/Task.h"
 #include "world/kinds.h"
+#include "world/task_target.h"
 
 namespace {
 constexpr int upgradeMs = 5000;

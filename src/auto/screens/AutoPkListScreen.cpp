@@ -2,20 +2,21 @@
 
 #include <algorithm>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "auto/AdvancedAuto.h"
 #include "base/text.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
+#include "game/hud/status_bar.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/game_below.h"
 #include "platform/RMS.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "settings/ClientSettings.h"
 #include "tabs/moments.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
@@ -141,6 +142,6 @@ void AutoPkListScreen::paint(mGraphics& g) {
   for (int list : {0, 1}) paintList(g, list);
   Paint::paintShrunkToFit(g, mFont::style15, "Vuốt từng cột để tìm - Chạm tên để xóa", x_ + width_ / 2,
                           y_ + height_ - 18, width_ - 12);
-  InfoMe::paint(g);
+  InfoMe::paint(g, GameScr::toastRoom());
   mScreen::paint(g);
 }

@@ -2,9 +2,6 @@
 
 #include <algorithm>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
-#include "app/NativeTextInput.h"
 #include "auto/screens/training_maps.h"
 #include "base/environment.h"
 #include "base/text.h"
@@ -12,7 +9,10 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "settings/ClientSettings.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
+#include "ui/NativeTextInput.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
 #include "ui/direction_keys.h"

@@ -5,8 +5,6 @@
 #include <utility>
 #include <vector>
 
-#include "app/GameCanvas.h"
-#include "app/Key.h"
 #include "auto/bag/AutoLoot.h"
 #include "base/text.h"
 #include "game/hud/hud_touch.h"
@@ -23,6 +21,8 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "tabs/tab.h"
+#include "ui/GameCanvas.h"
+#include "ui/Key.h"
 #include "ui/Paint.h"
 #include "ui/area.h"
 #include "ui/direction_keys.h"

@@ -2,11 +2,11 @@
 #include <array>
 #include <utility>
 
-#include "app/canvas_dialogs.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/screens/loot_list.h"
 #include "base/text.h"
 #include "game/settings/settings.h"
+#include "ui/canvas_dialogs.h"
 
 namespace {
 constexpr int lines = 6;

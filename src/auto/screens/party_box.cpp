@@ -2,20 +2,20 @@
 #include <algorithm>
 #include <array>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "auto/screens/party_box.h"
 #include "auto/steps/AutoParty.h"
 #include "base/environment.h"
 #include "game/hud/hud_areas.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/tracker.h"
-#include "game/people/social_state.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "settings/ClientSettings.h"
 #include "tabs/moments.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
+#include "world/people.h"
 
 namespace {
 using AutoParty::places;

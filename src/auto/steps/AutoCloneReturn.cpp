@@ -2,7 +2,6 @@
 // summoned again and the hunt goes on. If that fails, the own body hunts for ten minutes.
 #include <algorithm>
 
-#include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
@@ -13,12 +12,13 @@
 #include "auto/steps/CastWithoutSelecting.h"
 #include "auto/steps/MoveNextTo.h"
 #include "auto/steps/home.h"
+#include "auto/travel.h"
 #include "base/text.h"
 #include "map/Passes.h"
 #include "map/TileMap.h"
-#include "map/travel.h"
 #include "requests/RetryLimit.h"
 #include "requests/Service.h"
+#include "settings/ClientSettings.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"

@@ -2,8 +2,6 @@
 
 #include <array>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/bag/item_queue.h"
@@ -11,7 +9,9 @@
 #include "requests/RetryLimit.h"
 #include "requests/Service.h"
 #include "requests/reply_timeout.h"
+#include "settings/ClientSettings.h"
 #include "tabs/tab.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/Item.h"
 

@@ -4,8 +4,6 @@
 #include <climits>
 #include <cstdlib>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
@@ -15,6 +13,8 @@
 #include "game/fight/auto_busy.h"
 #include "game/fight/loot_walk.h"
 #include "game/fight/skill_slots.h"
+#include "settings/ClientSettings.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"

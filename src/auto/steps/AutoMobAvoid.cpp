@@ -5,8 +5,6 @@
 #include <cstdlib>
 #include <optional>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
@@ -20,6 +18,8 @@
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
+#include "settings/ClientSettings.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/Mob.h"
 

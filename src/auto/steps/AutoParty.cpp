@@ -3,19 +3,19 @@
 #include <algorithm>
 #include <map>
 
-#include "app/ClientSettings.h"
 #include "auto/AutoStep.h"
 #include "auto/own_accounts.h"
 #include "auto/steps/PartyHunt.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "game/people/party_commands.h"
-#include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "requests/Service.h"
+#include "settings/ClientSettings.h"
 #include "tabs/tab.h"
 #include "world/Char.h"
 #include "world/Party.h"
+#include "world/people.h"
 #include "world/player_name.h"
 
 namespace {

@@ -4,7 +4,6 @@
 #include <cstdlib>
 #include <optional>
 
-#include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
@@ -16,6 +15,7 @@
 #include "requests/RetryLimit.h"
 #include "requests/Service.h"
 #include "requests/reply_timeout.h"
+#include "settings/ClientSettings.h"
 #include "world/Char.h"
 #include "world/Item.h"
 

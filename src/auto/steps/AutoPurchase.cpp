@@ -4,7 +4,6 @@
 #include <algorithm>
 #include <array>
 
-#include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/AutoStep.h"
 #include "auto/bag/AutoLoot.h"
@@ -15,6 +14,7 @@
 #include "net/Session_ME.h"
 #include "requests/RetryLimit.h"
 #include "requests/Service.h"
+#include "settings/ClientSettings.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"

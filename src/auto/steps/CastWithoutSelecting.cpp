@@ -1,9 +1,9 @@
 #include "auto/steps/CastWithoutSelecting.h"
 
-#include "app/ClientSettings.h"
 #include "auto/Auto.h"
 #include "base/MyVector.h"
 #include "requests/Service.h"
+#include "settings/ClientSettings.h"
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/Skill.h"

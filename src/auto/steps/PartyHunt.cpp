@@ -13,7 +13,6 @@
 #include "base/guard.h"
 #include "base/text.h"
 #include "game/people/party_commands.h"
-#include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "platform/mSystem.h"
@@ -22,6 +21,7 @@
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Party.h"
+#include "world/people.h"
 #include "world/player_name.h"
 
 namespace {

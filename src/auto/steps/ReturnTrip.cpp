@@ -1,8 +1,8 @@
 #include "auto/steps/ReturnTrip.h"
 
 #include "auto/Handle.h"
+#include "auto/travel.h"
 #include "map/TileMap.h"
-#include "map/travel.h"
 
 bool ReturnTrip::goTo(int map) {
   constexpr int mostDeaths = 5;

@@ -2,7 +2,6 @@
 // settings.
 #include <algorithm>
 
-#include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
@@ -12,6 +11,7 @@
 #include "auto/steps/AutoPkRules.h"
 #include "game/character/auto_items.h"
 #include "net/Session_ME.h"
+#include "settings/ClientSettings.h"
 #include "tabs/tab.h"
 #include "world/Char.h"
 #include "world/Item.h"

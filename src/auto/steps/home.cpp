@@ -1,6 +1,5 @@
 #include "auto/steps/home.h"
 
-#include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/AutoRecovery.h"
 #include "auto/AutoStep.h"
@@ -9,11 +8,12 @@
 #include "auto/PlayerActive.h"
 #include "auto/modes/Hunt.h"
 #include "auto/steps/full_zone.h"
+#include "auto/travel.h"
 #include "base/text.h"
 #include "map/ClientRegionTravel.h"
 #include "map/TileMap.h"
 #include "map/route.h"
-#include "map/travel.h"
+#include "settings/ClientSettings.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
 

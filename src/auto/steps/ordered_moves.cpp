@@ -1,19 +1,19 @@
 // Moves that the player or automatic play orders: to another map, or to a place where the character dies.
 #include <cstdlib>
 
-#include "app/GameCanvas.h"
 #include "auto/Auto.h"
 #include "auto/AutoRecovery.h"
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/steps/home.h"
+#include "auto/travel.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
-#include "map/travel.h"
 #include "requests/reply_timeout.h"
 #include "tabs/moments.h"
 #include "ui/Dialog.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/Npc.h"
 #include "world/kinds.h"

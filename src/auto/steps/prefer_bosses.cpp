@@ -1,12 +1,12 @@
 // While no mode runs but the character attacks by itself, it attacks bosses and other special monsters first
 // (Preferences::PriorityBoss).
-#include "app/GameCanvas.h"
 #include "auto/Auto.h"
 #include "auto/auto_state.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/auto_busy.h"
 #include "game/fight/loot_walk.h"
 #include "tabs/moments.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/Mob.h"
 

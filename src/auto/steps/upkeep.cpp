@@ -3,7 +3,6 @@
 #include <array>
 #include <cstdlib>
 
-#include "app/ClientSettings.h"
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/auto_state.h"
@@ -18,6 +17,7 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "settings/ClientSettings.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Skill.h"

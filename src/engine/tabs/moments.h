@@ -5,6 +5,8 @@
 // run.
 enum class Moment {
   Started,           // once at start, before the first frame
+  QuitRequested,     // the player has chosen something that ends the program
+  LeaveRequested,    // the player has chosen to leave the game for the start screen
   TabTick,           // every tick of each account that is in the game, after the update of its screen
   TabShown,          // the player has switched to the account
   TabLeft,           // another account is about to be shown
@@ -12,11 +14,16 @@ enum class Moment {
   TabSaving,         // before the settings of the account are saved
   TabReset,          // before the account's states are reset: it leaves the game, changes its character or is closed
   TabClosing,        // before the account is closed; its states and screens still exist
+  FirstMapLate,      // the first map after the login hasn't come in time
   ConnectionEnded,   // the connection of the account was closed or lost
   ConnectionClosed,  // after ConnectionEnded, if the connection was closed on purpose: don't reconnect
   Reconnected,       // the account has reconnected and its character is in the game again
+  Died,              // the character of the account has died
   Revived,           // the character of the account was revived
   PlayerActive,      // every tick in which automatic play pauses for the player
+  MenuOpened,        // the menu of the account has opened
+  MenuClosed,        // the menu has closed after a choice or a cancel; the chosen command hasn't run yet
+  JumpedOut,         // the own character has jumped into an exit of the map, and the next map was requested
   ItemLost           // an item of the bag is gone: removed, used up, sold or dropped
 };
 

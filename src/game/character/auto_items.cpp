@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/bag/auto_sell.h"
 #include "auto/bag/item_queue.h"
@@ -17,6 +16,7 @@
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "tabs/tab.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"

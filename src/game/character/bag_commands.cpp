@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "auto/Handle.h"
 #include "auto/bag/auto_sell.h"
 #include "auto/craft/item_refining.h"
@@ -12,6 +11,7 @@
 #include "game/character/auto_items.h"
 #include "game/character/char_panel.h"
 #include "game/goods/trade.h"
+#include "game/hud/InfoDlg.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
@@ -26,7 +26,7 @@
 #include "requests/Service.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
-#include "ui/InfoDlg.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/Input2Dlg.h"
 #include "ui/Menu.h"

@@ -1,5 +1,4 @@
 // The tab with the bag. Beside the bag are the details of the selected item, which can be used, dropped or sold.
-#include "app/GameCanvas.h"
 #include "game/character/bag_commands.h"
 #include "game/character/char_panel.h"
 #include "game/items/item_cells.h"
@@ -9,6 +8,7 @@
 #include "platform/Sound.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/Scroll.h"
 #include "world/Char.h"
 #include "world/Item.h"

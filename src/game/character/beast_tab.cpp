@@ -1,5 +1,4 @@
 // The tab with the beast and its equipment. Its menu also leads to the potentials and skills of the player's character.
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/character/char_panel.h"
 #include "game/character/companion.h"
@@ -12,6 +11,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "world/Char.h"
 #include "world/Item.h"

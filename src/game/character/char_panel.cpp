@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <map>
 
-#include "app/GameCanvas.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
@@ -17,6 +16,7 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/character/char_panel.h"
 #include "game/items/item_cells.h"
@@ -16,6 +15,7 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "world/Char.h"

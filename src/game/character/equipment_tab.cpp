@@ -2,7 +2,6 @@
 // first page, the number of a slot is the type of its item. The second page shows the second set.
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "game/character/char_panel.h"
 #include "game/character/gem_row.h"
 #include "game/items/item_cells.h"
@@ -10,13 +9,13 @@
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
-#include "login/standing_figure.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/area.h"
@@ -26,6 +25,7 @@
 #include "world/ItemTemplate.h"
 #include "world/SmallImage.h"
 #include "world/char_look.h"
+#include "world/standing_figure.h"
 
 namespace {
 using namespace GameScr;

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <numeric>
 
-#include "game/character/game_data.h"
 #include "world/Char.h"
+#include "world/game_data.h"
 
 namespace GameScr {
 LevelProgress levelFromExp(std::int64_t totalExp) {

@@ -3,16 +3,16 @@
 #include <string>
 #include <vector>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/character/char_panel.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
+#include "platform/bilingual.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
-#include "platform/bilingual.h"
 #include "platform/mResources.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 #include "world/Char.h"

@@ -1,5 +1,4 @@
 // The potentials of the player's character. They are shown as a page of the beast tab, not as a tab of their own.
-#include "app/GameCanvas.h"
 #include "game/character/char_panel.h"
 #include "game/character/potentials.h"
 #include "game/panel/panel_frame.h"
@@ -7,6 +6,7 @@
 #include "game/screen/GameScr.h"
 #include "platform/Sound.h"
 #include "platform/mResources.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 
 namespace {

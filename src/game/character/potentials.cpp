@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
@@ -11,6 +10,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
+#include "ui/GameCanvas.h"
 #include "ui/InputDlg.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"

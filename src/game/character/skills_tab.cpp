@@ -5,7 +5,6 @@
 #include <utility>
 #include <vector>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/character/char_panel.h"
 #include "game/character/potentials.h"
@@ -22,6 +21,7 @@
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"

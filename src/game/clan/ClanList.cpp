@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <string>
 
-#include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "game/clan/clan_panel.h"
@@ -24,6 +23,7 @@
 #include "requests/commands.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
 #include "world/Char.h"

@@ -1,12 +1,10 @@
 // The tab with the clan's divine beasts: a large picture of the selected one, and a row of cells to choose from.
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "base/math.h"
 #include "base/text.h"
 #include "game/clan/clan_panel.h"
 #include "game/panel/panel_state.h"
-#include "game/people/social_state.h"
 #include "platform/KavroUtil.h"
 #include "platform/Res.h"
 #include "platform/Sound.h"
@@ -15,10 +13,12 @@
 #include "requests/Service.h"
 #include "social/Clan.h"
 #include "tabs/tab.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/area.h"
 #include "ui/direction_keys.h"
 #include "world/SmallImage.h"
+#include "world/people.h"
 
 namespace {
 using namespace GameScr;

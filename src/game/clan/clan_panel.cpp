@@ -5,7 +5,6 @@
 #include <utility>
 #include <vector>
 
-#include "app/GameCanvas.h"
 #include "game/clan/ClanList.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
@@ -20,6 +19,7 @@
 #include "requests/Service.h"
 #include "social/Clan.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/clan/clan_panel.h"
 #include "game/panel/feature_panel.h"
@@ -17,6 +16,7 @@
 #include "requests/Service.h"
 #include "social/Clan.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/area.h"
 #include "ui/direction_keys.h"

@@ -1,5 +1,4 @@
 #include "game/clan/member_menus.h"
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/clan/ClanList.h"
 #include "game/clan/clan_panel.h"
@@ -7,17 +6,18 @@
 #include "game/panel/panel_state.h"
 #include "game/people/people.h"
 #include "game/people/person_commands.h"
-#include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "social/messages/open_messages.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "world/Char.h"
 #include "world/Party.h"
 #include "world/kinds.h"
+#include "world/people.h"
 
 namespace {
 using namespace GameScr;

@@ -2,7 +2,6 @@
 // lists of clans and of applicants.
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/clan/ClanList.h"
 #include "game/clan/clan_panel.h"
@@ -11,7 +10,6 @@
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
 #include "game/people/people.h"
-#include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "platform/KavroUtil.h"
 #include "platform/Sound.h"
@@ -21,12 +19,14 @@
 #include "platform/mSystem.h"
 #include "social/messages/open_messages.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/area.h"
 #include "world/Char.h"
 #include "world/Party.h"
 #include "world/SmallImage.h"
 #include "world/kinds.h"
+#include "world/people.h"
 
 namespace {
 using namespace GameScr;

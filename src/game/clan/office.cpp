@@ -1,5 +1,4 @@
 // The menu with which the leader and the deputies manage the whole clan.
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "game/clan/clan_panel.h"
@@ -8,9 +7,11 @@
 #include "platform/RMS.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "social/Clan.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "world/Char.h"
 #include "world/kinds.h"

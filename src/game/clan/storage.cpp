@@ -1,7 +1,6 @@
 // The tab with the clan's items, which can be used or given to a member.
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/clan/clan_panel.h"
 #include "game/items/item_cells.h"
@@ -13,8 +12,10 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "social/Clan.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
 #include "ui/Paint.h"

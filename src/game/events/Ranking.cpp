@@ -5,8 +5,6 @@
 #include <optional>
 #include <utility>
 
-#include "app/GameCanvas.h"
-#include "app/Key.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "game/events/ranking_page.h"
@@ -26,6 +24,8 @@
 #include "requests/commands.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
+#include "ui/GameCanvas.h"
+#include "ui/Key.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 #include "world/Char.h"

@@ -3,10 +3,8 @@
 #include <algorithm>
 #include <array>
 
-#include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "base/text.h"
-#include "controller/readers.h"
 #include "game/events/activities.h"
 #include "game/hud/FrameSheet.h"
 #include "game/hud/hud_images.h"
@@ -31,11 +29,13 @@
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "world/Item.h"
 #include "world/ItemOption.h"
 #include "world/ItemTemplate.h"
 #include "world/SmallImage.h"
+#include "world/readers.h"
 
 namespace {
 void claimNext(const Value&);

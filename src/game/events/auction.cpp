@@ -2,8 +2,6 @@
 
 #include <utility>
 
-#include "app/GameCanvas.h"
-#include "controller/readers.h"
 #include "game/panel/feature_panel.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -11,11 +9,14 @@
 #include "platform/mFont.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "requests/commands.h"
 #include "tabs/tab.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
+#include "world/readers.h"
 
 namespace {
 constexpr int listCount = 3, listTime = 4000, fixedPrice = 1;

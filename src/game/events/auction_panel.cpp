@@ -2,7 +2,6 @@
 // once.
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/events/auction.h"
 #include "game/events/auction_panel.h"
@@ -22,8 +21,10 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/InputDlg.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"

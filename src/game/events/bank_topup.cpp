@@ -6,8 +6,6 @@
 #include <stdexcept>
 #include <utility>
 
-#include "app/GameCanvas.h"
-#include "app/Key.h"
 #include "base/guard.h"
 #include "base/json.h"
 #include "base/text.h"
@@ -30,6 +28,8 @@
 #include "requests/commands.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
+#include "ui/GameCanvas.h"
+#include "ui/Key.h"
 #include "ui/direction_keys.h"
 #include "world/Char.h"
 

@@ -4,8 +4,6 @@
 #include <algorithm>
 #include <array>
 
-#include "app/GameCanvas.h"
-#include "app/Key.h"
 #include "base/text.h"
 #include "game/events/coin_bets.h"
 #include "game/goods/lucky_wheel.h"
@@ -31,6 +29,8 @@
 #include "requests/commands.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
+#include "ui/GameCanvas.h"
+#include "ui/Key.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 

@@ -8,7 +8,6 @@
 #include <limits>
 #include <stdexcept>
 
-#include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "game/hud/hud_touch.h"
@@ -29,6 +28,7 @@
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"

@@ -3,10 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "base/text.h"
-#include "controller/readers.h"
 #include "game/events/bank_topup.h"
 #include "game/hud/pieces.h"
 #include "game/panel/feature_panel.h"
@@ -28,11 +26,13 @@
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/readers.h"
 
 namespace {
 using panel::Look;

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/GameCanvas.h"
 #include "auto/quests/AutoDeduvevQuest.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/loot_walk.h"
 #include "game/fight/skill_slots.h"
 #include "game/fight/skill_use.h"
+#include "game/hud/InfoDlg.h"
 #include "game/people/player_menu.h"
 #include "game/people/zone_list.h"
 #include "game/screen/own_control.h"
@@ -16,7 +16,7 @@
 #include "platform/bilingual.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
-#include "ui/InfoDlg.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/Item.h"
 #include "world/ItemMap.h"

@@ -3,9 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
-#include "app/Key.h"
 #include "auto/auto_state.h"
 #include "auto/steps/AutoFiveSkills.h"
 #include "auto/steps/AutoMobAvoid.h"
@@ -18,7 +15,10 @@
 #include "map/TileMap.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "settings/ClientSettings.h"
 #include "tabs/moments.h"
+#include "ui/GameCanvas.h"
+#include "ui/Key.h"
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/Skill.h"
@@ -30,7 +30,6 @@ constexpr int doublePressMs = 800, warmUp = 10, noticeMs = 5000;
 
 struct State {
   AUTO_ATTACK_STATE(TAB_FIELD)
-  bool attacksInPlace = false;  // attack without moving; only counts during an automatic attack
   bool hasHandledKeys = false;  // updateFireKey() has already attacked in this tick
 };
 struct Presses {
@@ -51,7 +50,7 @@ bool isMoveKeyPressed() {
 // Handles the fire key during an automatic attack. The first press: attack without moving. The second press: stop.
 void pressWhileFighting(const Char& own) {
   if (GameScr::isFireHold() || own.isDead()) return GameScr::setAutoAttackState(0);
-  tab<State>().attacksInPlace = true;
+  GameScr::setAttacksInPlace(true);
   if (own.mobFocus || own.itemFocus) GameCanvas::pressedKeys()[Key::FIRE] = false;
 }
 
@@ -61,7 +60,7 @@ void pressFire(const Char& own) {
   if (GameScr::getAutoAttackState() > 0) return pressWhileFighting(own);
   if (now - last >= doublePressMs || !GameScr::canUseSkill(Char::ownChar()->selectedSkill) || !own.mobFocus) return;
   GameScr::setAutoAttackState(warmUp);
-  tab<State>().attacksInPlace = false;
+  GameScr::setAttacksInPlace(false);
   GameCanvas::pressedKeys()[Key::FIRE] = false;
 }
 
@@ -81,9 +80,9 @@ bool shouldTryAttack(const Char& own) {
 void fight(const Char& own) {
   const InputBlock keysAreOfThePlayer;
   const int state = GameScr::getAutoAttackState();
-  const bool attacksInPlace = tab<State>().attacksInPlace;
+  const bool attacksInPlace = GameScr::getAttacksInPlace();
   if (state > 0 && shouldTryAttack(own)) GameScr::attackWithCurrentSkill(false);
-  tab<State>().attacksInPlace = attacksInPlace;
+  GameScr::setAttacksInPlace(attacksInPlace);
   if (state > 1) GameScr::setAutoAttackState(state - 1);
 }
 
@@ -127,8 +126,7 @@ void strikePlayer(Char& own) {
 
 namespace GameScr {
 AUTO_ATTACK_STATE(TAB_DEFINE)
-bool isFireHold() { return getAutoAttackState() > 0 && tab<State>().attacksInPlace; }
-void endFireHold() { tab<State>().attacksInPlace = false; }
+void endFireHold() { setAttacksInPlace(false); }
 
 void updateFireKey() {
   if (isCandyGame()) return;

@@ -2,15 +2,12 @@
 // Two kinds of automatic attacks, for the current account:
 // - automatic attack: after two quick presses of the fire key, the character walks to its target and goes on attacking
 // - chat command "ak" (TuDanh, autoFight): the character attacks whenever the skill is ready, without walking
-#include "tabs/tab.h"
+#include "world/own_action.h"
 
 namespace GameScr {
-#define AUTO_ATTACK_STATE(ROW)                                                                                 \
-  ROW(int, getAutoAttackState, setAutoAttackState, attack, 0) /* 0 off, 1 on, 10 down to 2: its first ticks */ \
-  ROW(bool, getIsTuDanh, setIsTuDanh, autoFight, false)       /* chat command "ak" */
+#define AUTO_ATTACK_STATE(ROW) ROW(bool, getIsTuDanh, setIsTuDanh, autoFight, false) /* chat command "ak" */
 AUTO_ATTACK_STATE(TAB_DECLARE)
 
-bool isFireHold();          // true: the automatic attack is on, but the character doesn't walk
 void endFireHold();         // the automatic attack goes on, and the character may walk again
 void updateFireKey();       // handles the fire key of the shown account, and attacks
 void continueAutoAttack();  // call each tick for every account; attacks unless updateFireKey() has run

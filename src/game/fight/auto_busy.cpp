@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "map/travel.h"
+#include "auto/travel.h"
 
 namespace {
 auto& tests() {

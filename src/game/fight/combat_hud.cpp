@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/GameCanvas.h"
 #include "auto/Handle.h"
 #include "auto/auto_state.h"
 #include "auto/modes/Buff.h"
@@ -13,6 +12,7 @@
 #include "game/fight/potions.h"
 #include "game/fight/revival.h"
 #include "game/fight/skill_use.h"
+#include "game/hud/InfoDlg.h"
 #include "game/hud/hud.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_layout.h"
@@ -20,14 +20,14 @@
 #include "game/hud/pieces.h"
 #include "game/people/people_panels.h"
 #include "game/screen/GameScr.h"
-#include "game/screen/camera.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
 #include "platform/Sound.h"
-#include "ui/InfoDlg.h"
+#include "ui/GameCanvas.h"
 #include "ui/mScreen.h"
 #include "world/Char.h"
 #include "world/Npc.h"
+#include "world/camera.h"
 
 namespace {
 constexpr const char* placeRecord = "combatHudPosition";

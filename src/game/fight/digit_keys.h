@@ -3,7 +3,7 @@
 // three key slots (skill_slots.h). There are two layouts; the saved value "mapKey" chooses one at the start.
 #include <string_view>
 
-#include "app/GameCanvas.h"
+#include "ui/GameCanvas.h"
 #include "ui/direction_keys.h"
 
 struct DigitKeys {

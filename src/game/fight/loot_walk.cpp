@@ -4,20 +4,20 @@
 #include <climits>
 #include <cstdlib>
 
-#include "app/GameCanvas.h"
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/glory/AutoGlory.h"
+#include "auto/travel.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/own_control.h"
 #include "map/TileMap.h"
-#include "map/travel.h"
 #include "net/Session_ME.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "tabs/moments.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/Item.h"
 #include "world/ItemMap.h"
@@ -47,7 +47,6 @@ struct State {
   int mapId = 0, zoneId = 0;
   Ref<ItemMap> target;
   bool isNear = false;
-  bool isOwnStep = false;
   bool isRefused = false;  // the server has refused the last request, usually because the item is another player's
   // True after the server has refused an item from another player's monster. Such items are then left alone until they
   // have lain there for 15 seconds and anybody may take them.
@@ -103,6 +102,7 @@ void endPick(State& s, Char& own, bool returns) {
     State& s;
     ~End() {
       s.target = nullptr;
+      GameScr::setHutPickActive(false);
       s.savedMobFocus = nullptr;
       s.resumeAt = now() + restMs;
     }
@@ -202,6 +202,7 @@ void walkThere(State& s, Char& own) {
 void begin(State& s, Char& own, const Ref<ItemMap>& item) {
   s.target = item;
   s.startedAt = now();
+  GameScr::setHutPickActive(!s.isNear);
   if (s.isNear) ask(s);
   else walkThere(s, own);
 }
@@ -275,22 +276,15 @@ bool isHutPickDue() {
   const bool isHeldUp = !picksNear() && (own->charFocus || own->npcFocus);
   return !isHeldUp && isSamePlace(s, own) && isReady(*own) && findBest(s, *own, stillFalling);
 }
-bool isHutPickActive() {
-  const auto& s = tab<State>();
-  return s.target && !s.isNear;
-}
 void endHutPick() {
   if (isHutPickActive()) endPick(tab<State>(), *Char::ownChar(), false);
 }
-bool isHutPickStep() { return tab<State>().isOwnStep; }
 
 void stepToAsHutPick(int x, int y) {
-  struct Permit {
-    bool& flag = tab<State>().isOwnStep;
-    bool before = std::exchange(flag, true);
-    ~Permit() { flag = before; }
-  } permit;
+  const bool isActive = isHutPickActive();
+  setHutPickActive(false);
   Char::stepTo(x, y);
+  setHutPickActive(isActive);
 }
 
 bool isBagFull() {

@@ -1,11 +1,11 @@
 #include "game/fight/revival.h"
 
-#include "app/GameCanvas.h"
 #include "game/screen/GameScr.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "tabs/moments.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "world/Char.h"
 

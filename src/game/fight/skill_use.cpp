@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/GameCanvas.h"
 #include "auto/steps/AutoMobAvoid.h"
 #include "auto/steps/CastWithoutSelecting.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/auto_busy.h"
 #include "game/fight/revival.h"
 #include "game/fight/skill_slots.h"
+#include "game/hud/InfoDlg.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
@@ -20,7 +20,7 @@
 #include "requests/Service.h"
 #include "social/chat_line.h"
 #include "ui/Command.h"
-#include "ui/InfoDlg.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/Mob.h"
 #include "world/Npc.h"

@@ -4,7 +4,6 @@
 
 #include <utility>
 
-#include "app/GameCanvas.h"
 #include "game/character/bag_commands.h"
 #include "game/items/item_cells.h"
 #include "game/panel/panel_state.h"
@@ -13,6 +12,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/Item.h"
 

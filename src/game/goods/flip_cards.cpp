@@ -2,7 +2,6 @@
 // shown.
 #include "game/goods/flip_cards.h"
 
-#include "app/GameCanvas.h"
 #include "base/base.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
@@ -21,8 +20,10 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "requests/commands.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/area.h"
 #include "world/Item.h"

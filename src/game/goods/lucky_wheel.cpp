@@ -4,10 +4,9 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
-#include "app/Key.h"
 #include "base/text.h"
 #include "game/events/coin_bets.h"
+#include "game/hud/InfoDlg.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/pieces.h"
 #include "game/panel/coloured_lines.h"
@@ -29,7 +28,8 @@
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "tabs/moments.h"
-#include "ui/InfoDlg.h"
+#include "ui/GameCanvas.h"
+#include "ui/Key.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 

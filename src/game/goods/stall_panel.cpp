@@ -1,6 +1,5 @@
 // The panel of the player's own stall: the player puts in an item and types a price, to offer the item on the market.
 #include "game/goods/stall_panel.h"
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
@@ -13,7 +12,9 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/TField.h"
 #include "ui/direction_keys.h"
 #include "ui/mScreen.h"

@@ -1,10 +1,7 @@
 #include "game/goods/trade.h"
 
-#include "app/canvas_dialogs.h"
-#include "app/canvas_input.h"
 #include "base/text.h"
-#include "controller/readers.h"
-#include "game/fight/hit_effects.h"
+#include "game/hud/InfoDlg.h"
 #include "game/items/receive_notices.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
@@ -23,12 +20,14 @@
 #include "social/TinNhan.h"
 #include "social/messages/message_input.h"
 #include "tabs/moments.h"
-#include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
 #include "ui/TField.h"
+#include "ui/canvas_dialogs.h"
+#include "ui/canvas_input.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/hit_effects.h"
 
 namespace {
 constexpr int offerSlots = 12;
@@ -145,3 +144,5 @@ void addTradeReceived(const std::string& what) {
   received += (received.empty() ? "" : ", ") + what;
 }
 }  // namespace GameScr
+
+void readOwnXu(myReader& in) { Char::ownChar()->coins = in.readInt() - GameScr::getTradeMyXu(); }

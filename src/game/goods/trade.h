@@ -7,6 +7,8 @@
 #include "game/items/items.h"
 #include "tabs/tab.h"
 
+class myReader;
+
 namespace GameScr {
 #define TRADE_STATE(ROW)                                                                                           \
   ROW(std::string, getTradePartnerName, setTradePartnerName, partner, "")                                          \
@@ -24,3 +26,7 @@ void openTrade();
 void showExchangeWait();  // shows "please wait" if both players have agreed
 void addTradeReceived(const std::string& what);
 }  // namespace GameScr
+
+// Reads how many xu the character of the current account has. The server's number includes the xu that the character
+// offers in a trade; they are subtracted.
+void readOwnXu(myReader& in);

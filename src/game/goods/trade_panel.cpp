@@ -1,7 +1,6 @@
 // The panel of a trade with another player: both offer up to twelve items and xu, lock their offers, and then agree.
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/goods/trade.h"
 #include "game/hud/pieces.h"
@@ -18,6 +17,7 @@
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
 #include "world/Char.h"

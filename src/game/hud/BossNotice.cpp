@@ -5,8 +5,8 @@
 #include <utility>
 #include <vector>
 
-#include "app/GameCanvas.h"
 #include "base/base.h"
+#include "game/hud/Info.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/pieces.h"
 #include "game/hud/status_bar.h"
@@ -22,7 +22,7 @@
 #include "social/messages/layout.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
-#include "ui/Info.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"
@@ -113,7 +113,9 @@ bool covers(const Area& place) {
 // The banner isn't painted while the ticker runs, a toast is in its place or a menu is open.
 void paint(mGraphics& g) {
   const auto place = banner();
-  if (!isShown() || Info::getCurrent() || InfoMe::covers(place) || GameCanvas::getMenu()->isShowing) return;
+  if (!isShown() || Info::getCurrent() || InfoMe::covers(place, GameScr::toastRoom()) ||
+      GameCanvas::getMenu()->isShowing)
+    return;
   const auto& s = tab<State>();
   const auto now = mSystem::currentTimeMillis(), since = now - s.received;
   const auto& entry = s.entries[std::size_t(now / turnMs) % s.entries.size()];

@@ -2,19 +2,18 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
-#include "app/Main.h"
 #include "base/text.h"
 #include "platform/Image.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
 #include "port/port.h"
+#include "ui/GameCanvas.h"
 
 void FrameSheet::load() {
   if (std::exchange(zoom_, mGraphics::zoomLevel) == mGraphics::zoomLevel) return;
   image_ = GameCanvas::loadImage(text(folder_, "/img"));
   frames_.clear();
-  const auto file = port::get().store.resource(text(Main::res, "/x", zoom_, folder_, "/data"));
+  const auto file = port::get().store.resource(text("res/x", zoom_, folder_, "/data"));
   if (!file) return;
   for (auto& line : split(std::string(file->begin(), file->end()), "\n")) {
     const auto fields = split(trim(line), ";");

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/GameCanvas.h"
-#include "app/Key.h"
 #include "game/fight/auto_attack.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/quick_menu.h"
 #include "platform/Res.h"
 #include "platform/mGraphics.h"
+#include "ui/GameCanvas.h"
+#include "ui/Key.h"
 
 namespace {
 constexpr int restX = 65, restFromBottom = 65;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "base/base.h"
 #include "game/hud/UiNotice.h"
 #include "game/hud/hud_areas.h"
@@ -18,6 +17,7 @@
 #include "social/mail/mailbox.h"
 #include "social/messages/open_messages.h"
 #include "social/messages/widgets.h"
+#include "ui/GameCanvas.h"
 #include "ui/Scroll.h"
 
 namespace {

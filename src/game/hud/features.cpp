@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "game/character/char_panel.h"
 #include "game/clan/ClanList.h"
 #include "game/clan/clan_panel.h"
@@ -31,6 +30,7 @@
 #include "social/chat_line.h"
 #include "social/mail/mailbox.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/mScreen.h"
 #include "world/Char.h"
 #include "world/kinds.h"

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
-#include "app/PelqFloatingButton.h"
 #include "game/hud/BossNotice.h"
 #include "game/hud/TimecountDown.h"
 #include "game/hud/hud_areas.h"
@@ -12,6 +10,7 @@
 #include "game/hud/status_bar.h"
 #include "game/screen/GameScr.h"
 #include "platform/mGraphics.h"
+#include "ui/GameCanvas.h"
 
 namespace {
 constexpr int countdownHeight = 18;
@@ -38,7 +37,7 @@ void paintLogo(mGraphics& g) {
 
 int rowEnd(int y, int height) {
   int end = GameCanvas::width;
-  for (const auto& piece : {PelqFloatingButton::place(), isHudInputBlocked() ? Area{} : pageButton()})
+  for (const auto& piece : {mScreen::accountStrip, isHudInputBlocked() ? Area{} : pageButton()})
     if (piece.x > GameCanvas::halfWidth && piece.y < y + height && y < piece.y + piece.h) end = std::min(end, piece.x);
   return end;
 }

@@ -23,6 +23,7 @@ void paintKeySequence(mGraphics& g);  // over the own character
 void paintFocusMarker(mGraphics& g);  // over the player in focus
 void paintStatusBar(mGraphics& g);
 void paintLogo(mGraphics& g);
+void paintMapBorder(mGraphics& g);  // around the minimap, with the clock below it
 void paintInfoBlock(mGraphics& g);  // the tracker and the lines below it
 void paintTouchControls(mGraphics& g);
 void paintTimeCountdowns(mGraphics& g);

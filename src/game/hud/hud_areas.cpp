@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <initializer_list>
 
-#include "app/GameCanvas.h"
 #include "game/hud/chat_box.h"
 #include "game/hud/features.h"
 #include "game/hud/hud_areas.h"
@@ -15,6 +14,7 @@
 #include "game/panel/panel_state.h"
 #include "map/minimap.h"
 #include "platform/Image.h"
+#include "ui/GameCanvas.h"
 
 namespace {
 constexpr int edge = 8;

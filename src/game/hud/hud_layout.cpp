@@ -1,7 +1,12 @@
 #include "game/hud/hud_layout.h"
 
-#include "app/GameCanvas.h"
-#include "game/screen/camera.h"
+#include "tabs/moments.h"
+#include "ui/GameCanvas.h"
+#include "world/camera.h"
+
+namespace {
+const At started{Moment::Started, "touch buttons", GameScr::layoutButtons};
+}
 
 namespace GameScr {
 void layoutButtons() {

@@ -4,9 +4,6 @@
 
 #include <algorithm>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
-#include "app/Key.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/combat_hud.h"
 #include "game/fight/digit_keys.h"
@@ -32,9 +29,12 @@
 #include "game/world_map/MapScr.h"
 #include "map/minimap.h"
 #include "platform/Sound.h"
+#include "settings/ClientSettings.h"
 #include "social/ChatPopup.h"
 #include "social/ChatTextField.h"
 #include "ui/Dialog.h"
+#include "ui/GameCanvas.h"
+#include "ui/Key.h"
 #include "ui/Menu.h"
 #include "world/Char.h"
 #include "world/kinds.h"

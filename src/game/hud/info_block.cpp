@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <vector>
 
-#include "app/GameCanvas.h"
 #include "auto/Handle.h"
 #include "auto/modes/Buff.h"
 #include "base/base.h"
+#include "game/hud/InfoDlg.h"
 #include "game/hud/clone_timer.h"
 #include "game/hud/hud.h"
 #include "game/hud/hud_areas.h"
@@ -25,7 +25,7 @@
 #include "requests/commands.h"
 #include "social/ChatManager.h"
 #include "social/messages/open_messages.h"
-#include "ui/InfoDlg.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "world/Char.h"

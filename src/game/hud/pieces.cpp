@@ -1,11 +1,11 @@
 #include "game/hud/pieces.h"
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/hud/hud_images.h"
 #include "platform/Image.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 
 namespace {

@@ -1,7 +1,5 @@
 #include "game/hud/player_list.h"
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "auto/Handle.h"
 #include "base/text.h"
 #include "game/fight/auto_attack.h"
@@ -15,6 +13,8 @@
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "settings/ClientSettings.h"
+#include "ui/GameCanvas.h"
 #include "ui/area.h"
 #include "world/Char.h"
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "auto/Handle.h"
 #include "auto/glory/AutoGlory.h"
 #include "auto/modes/AutoLatHinh.h"
@@ -21,6 +20,7 @@
 #include "platform/mResources.h"
 #include "tabs/moments.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
 #include "world/Char.h"

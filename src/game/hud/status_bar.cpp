@@ -3,23 +3,23 @@
 #include <algorithm>
 #include <span>
 
-#include "app/GameCanvas.h"
 #include "base/base.h"
-#include "game/character/game_data.h"
 #include "game/hud/hud.h"
 #include "game/hud/hud_areas.h"
 #include "game/hud/hud_images.h"
 #include "game/panel/panel_state.h"
-#include "game/screen/camera.h"
 #include "map/minimap.h"
 #include "platform/Image.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "social/messages/layout.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
 #include "world/Char.h"
+#include "world/camera.h"
+#include "world/game_data.h"
 
 namespace {
 constexpr int warningHeight = 15, minimapWidth = 60, minimapHeight = 42;

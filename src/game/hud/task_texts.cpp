@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "game/tasks/task_target.h"
 #include "map/TileMap.h"
 #include "map/route.h"
 #include "platform/mResources.h"
@@ -11,6 +10,7 @@
 #include "world/Mob.h"
 #include "world/MobTemplate.h"
 #include "world/Task.h"
+#include "world/task_target.h"
 
 namespace {
 

@@ -3,7 +3,6 @@
 // the taps.
 #include <string_view>
 
-#include "app/GameCanvas.h"
 #include "auto/Handle.h"
 #include "auto/auto_state.h"
 #include "auto/modes/Buff.h"
@@ -35,6 +34,7 @@
 #include "social/ChatPopup.h"
 #include "social/ChatTextField.h"
 #include "ui/Dialog.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "ui/mScreen.h"
 #include "world/Char.h"

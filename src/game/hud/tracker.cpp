@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "app/GameCanvas.h"
 #include "auto/screens/party_box.h"
 #include "base/base.h"
 #include "game/hud/hud_areas.h"
@@ -12,18 +11,19 @@
 #include "game/hud/status_bar.h"
 #include "game/hud/task_texts.h"
 #include "game/panel/RowList.h"
-#include "game/people/social_state.h"
 #include "map/TileMap.h"
 #include "platform/Image.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "world/Char.h"
 #include "world/Party.h"
 #include "world/SmallImage.h"
 #include "world/kinds.h"
+#include "world/people.h"
 
 namespace {
 constexpr int tasksWidth = 138, rowHeight = 17;

@@ -3,10 +3,7 @@
 #include <array>
 #include <optional>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "base/guard.h"
-#include "game/fight/hit_effects.h"
 #include "game/hud/hud.h"
 #include "game/hud/hud_images.h"
 #include "game/screen/GameScr.h"
@@ -16,6 +13,8 @@
 #include "platform/Sprite.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "settings/ClientSettings.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/ClientRender.h"
 #include "world/Lanterns.h"
@@ -23,7 +22,9 @@
 #include "world/Npc.h"
 #include "world/SmallImage.h"
 #include "world/char_look.h"
+#include "world/hit_effects.h"
 #include "world/name_places.h"
+#include "world/view.h"
 
 namespace {
 constexpr int gateIcon = 1213, keyIcon = 989;
@@ -116,7 +117,7 @@ void paintWaypointArrows(mGraphics& g) {
 void paintFlyTexts(mGraphics& g) {
   for (auto& t : getFlyTexts()) {
     const bool isKnown = t.style >= 0 && t.style < int(flyLooks.size());
-    if (t.age != -1 && isKnown && GameCanvas::isInView(t.x, t.y)) paintFlyText(g, t);
+    if (t.age != -1 && isKnown && isInWorldView(t.x, t.y)) paintFlyText(g, t);
   }
 }
 

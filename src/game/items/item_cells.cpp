@@ -4,7 +4,6 @@
 #include <array>
 #include <initializer_list>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/hud/hud_images.h"
 #include "game/panel/panel_frame.h"
@@ -14,6 +13,7 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "world/Char.h"

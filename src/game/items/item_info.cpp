@@ -2,12 +2,10 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/goods/flip_cards.h"
 #include "game/items/item_lines.h"
 #include "game/panel/panel_state.h"
-#include "game/screen/camera.h"
 #include "game/workshop/staged_items.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
@@ -16,6 +14,7 @@
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "tabs/tab.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/area.h"
@@ -23,6 +22,7 @@
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/camera.h"
 #include "world/kinds.h"
 
 namespace {

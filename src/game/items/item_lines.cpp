@@ -5,9 +5,7 @@
 #include <initializer_list>
 #include <utility>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
-#include "game/character/game_data.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_state.h"
@@ -15,12 +13,14 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemOption.h"
 #include "world/ItemTemplate.h"
 #include "world/NClass.h"
 #include "world/SmallImage.h"
+#include "world/game_data.h"
 #include "world/kinds.h"
 
 namespace {
@@ -96,7 +96,7 @@ bool hasPower(const Item& item) {
 // expiry date.
 void writeExpiry(ItemLines& out, const Item& item) {
   if (item.expires <= 0) return;
-  const bool isLeft = hasExpiryDuration(item) || GameScr::getIsPhucLoiPanel() || PanelInput::isOverlayOpen();
+  const bool isLeft = item.hasExpiryDuration() || GameScr::getIsPhucLoiPanel() || PanelInput::isOverlayOpen();
   out.write(mFont::style11,
             text(r::expiryDate, ": ", isLeft ? item.getExpiryDurationText() : item.getExpiryDateText()));
 }
@@ -193,8 +193,6 @@ std::vector<int> upgradeStars(int level, bool isBright) {
   if (level % 2 == 1 && level != 1) icons.push_back(tier.half + dim);
   return icons;
 }
-
-bool hasExpiryDuration(const Item& item) { return item.showsOptionRange() || item.isUiKind7Or9() || item.isUiKind39(); }
 
 ItemLines::ItemLines(mGraphics& g, const Area& box)
     : g_(g), x_(box.x + margin), top_(box.y + 3), width_(box.w - 2 * margin), y_(top_) {}

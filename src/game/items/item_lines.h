@@ -25,8 +25,6 @@ class ItemLines {
 };
 
 std::string priceText(const Item& item);  // the price to buy or to sell the item; empty: none, or not known yet
-// True for an item in a clan's storage or in most shops. It shows how long it will last, not its expiry date.
-bool hasExpiryDuration(const Item& item);
 
 // Icons of the stars for an upgrade level: level / 2 + 1 full stars, and a half one for odd levels from 3 on. Level 0
 // has one empty star. isBright: the bright phase of stars that blink.

@@ -4,13 +4,13 @@
 
 #include <functional>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/Input2Dlg.h"
 #include "ui/InputDlg.h"

@@ -2,12 +2,12 @@
 // scratch card brought nothing (a form with two pages).
 #include "game/menu/error_report.h"
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/Input2Dlg.h"
 #include "ui/InputDlg.h"
 #include "ui/TField.h"

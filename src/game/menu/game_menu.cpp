@@ -2,7 +2,6 @@
 #include <initializer_list>
 #include <memory>
 
-#include "app/GameCanvas.h"
 #include "auto/Handle.h"
 #include "auto/steps/MoveNextTo.h"
 #include "base/text.h"
@@ -10,6 +9,7 @@
 #include "game/character/own_state.h"
 #include "game/hud/quick_menu.h"
 #include "game/menu/account_protection.h"
+#include "game/menu/error_report.h"
 #include "game/menu/game_menu.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_state.h"
@@ -21,15 +21,19 @@
 #include "game/settings/settings.h"
 #include "game/shop/open_shop.h"
 #include "game/tasks/task_panel.h"
-#include "login/LoginScr.h"
-#include "login/account.h"
 #include "net/Session_ME.h"
+#include "platform/RMS.h"
+#include "platform/Sound.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "settings/ClientSettings.h"
+#include "social/chat_blocking.h"
 #include "social/chat_line.h"
 #include "social/messages/open_messages.h"
+#include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/direction_keys.h"
 #include "world/Char.h"
 #include "world/Npc.h"
@@ -43,8 +47,6 @@ void openPkModes();
 void goToZones();
 void askLeave();
 void logOut();
-void startRegistration();
-constexpr int lowestToRegister = 3;
 constexpr int goodbyeMs = 1000;
 
 void openAutomatic() {
@@ -70,6 +72,11 @@ void openPkModes() {
   GameCanvas::showMenu({{r::pkModes[0], setPkMode<0>}, {r::pkModes[1], setPkMode<1>}, {r::pkModes[3], setPkMode<3>}});
 }
 
+void setTouchKeys(bool on) {
+  ClientSettings::getPreferences().isTouchKey = on;
+  RMS::saveInt8("isSoftKey", on ? 1 : 2);
+}
+
 // Requests the list of zones. If the map has a zone keeper, the character goes there first, because zones are
 // changed there.
 void goToZones() {
@@ -77,7 +84,7 @@ void goToZones() {
   GameScr::requestZoneList();
 }
 
-// ---- Leaving the game and keeping the character
+// ---- Leaving the game
 void askLeave() { GameCanvas::ask(r::askExit, make<Command>(r::yes, logOut)); }
 
 Routine leaveSoon(std::shared_ptr<const bool> isCancelled) {
@@ -85,21 +92,13 @@ Routine leaveSoon(std::shared_ptr<const bool> isCancelled) {
   if (*isCancelled) co_return;
   Session_ME::GetCurrent()->close();
   co_await ms(goodbyeMs);
-  GameScr::leave();
+  runEvent(Moment::LeaveRequested);
 }
 
 void logOut() {
   const auto isCancelled = std::make_shared<bool>(false);
   GameCanvas::startCancelDlg(r::pleaseWait, [=] { *isCancelled = true; });
   start(leaveSoon(isCancelled));
-}
-
-void askRegister() {
-  GameCanvas::ask(r::askRegisterToKeepCharacter, make<Command>(r::continueCaption, startRegistration));
-}
-void startRegistration() {
-  GameCanvas::endDialog();
-  LoginScr::getInstance()->openRegistration();
 }
 
 // While no panel is open, the menu key opens the main menu. (The left soft key opens the character panel.)
@@ -121,7 +120,6 @@ void GameScr::askSuicide() {
 }
 
 void GameScr::openMainMenu() {
-  const bool mayRegister = Char::ownChar()->level >= lowestToRegister && Account::current().isGuest();
   GameCanvas::showMenu({{r::gameMenu[1], openOwnCharPanelFromMenu},
                         {r::gameMenu[19], openQuickMenu},
                         {r::gameMenu[3], openGeneralMenu},
@@ -129,6 +127,14 @@ void GameScr::openMainMenu() {
                         {r::gameMenu[18], openMessages},
                         {r::gameMenu[20], askSuicide},
                         {r::gameMenu[16], goToZones},
-                        {r::accountVerification, mayRegister ? Action(askRegister) : nullptr},
+                        {r::accountVerification, registration()},
                         {r::gameMenu[4], askLeave}});
+}
+
+void GameScr::showOptionsMenu() {
+  GameCanvas::showMenu({{r::touchKeys, [] { setTouchKeys(true); }},
+                        {r::analogStick, [] { setTouchKeys(false); }},
+                        {Sound::isEnabled() ? r::soundOff : r::soundOn, [] { Sound::setEnabled(!Sound::isEnabled()); }},
+                        {r::blockMessages, openChatBlocking},
+                        {r::reportToAdminCaption, openErrorReport}});
 }

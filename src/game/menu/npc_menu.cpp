@@ -2,13 +2,13 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/GameCanvas.h"
 #include "auto/PlayerActive.h"
 #include "auto/quests/AutoDeduvevQuest.h"
 #include "auto/steps/MoveNextTo.h"
 #include "game/menu/npc_menu.h"
 #include "game/screen/GameScr.h"
 #include "requests/Service.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "world/Npc.h"
 

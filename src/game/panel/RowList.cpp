@@ -4,9 +4,9 @@
 #include <iterator>
 #include <numeric>
 
-#include "app/GameCanvas.h"
 #include "platform/Sound.h"
 #include "platform/mGraphics.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 #include "ui/scroll_bar.h"

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/GameCanvas.h"
-#include "app/Key.h"
 #include "base/text.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_touch.h"
@@ -23,6 +21,8 @@
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
+#include "ui/Key.h"
 #include "ui/MsgDlg.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"

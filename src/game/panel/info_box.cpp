@@ -1,12 +1,12 @@
 #include "game/panel/info_box.h"
 
+#include "game/hud/InfoDlg.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
-#include "ui/InfoDlg.h"
 
 namespace {
 

@@ -2,7 +2,6 @@
 // player, the centre soft key opens the link or that player's menu.
 #include <algorithm>
 
-#include "app/GameMidlet.h"
 #include "base/text.h"
 #include "game/panel/coloured_lines.h"
 #include "game/panel/feature_panel.h"
@@ -19,6 +18,7 @@
 #include "social/messages/open_messages.h"
 #include "ui/Paint.h"
 #include "ui/area.h"
+#include "ui/links.h"
 #include "world/Char.h"
 #include "world/SmallImage.h"
 

@@ -2,21 +2,21 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/character/char_panel.h"
 #include "game/hud/UiNotice.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
-#include "game/screen/camera.h"
 #include "game/shop/shop_groups.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "world/Char.h"
 #include "world/SmallImage.h"
+#include "world/camera.h"
 
 namespace {
 using namespace GameScr;

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <vector>
 
-#include "app/GameCanvas.h"
 #include "base/guard.h"
+#include "ui/GameCanvas.h"
 
 namespace {
 auto& table() {

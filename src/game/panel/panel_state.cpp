@@ -2,10 +2,10 @@
 
 #include <array>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_input.h"
+#include "settings/ClientSettings.h"
+#include "ui/GameCanvas.h"
 #include "ui/Scroll.h"
 #include "world/Char.h"
 
@@ -18,6 +18,10 @@ struct State {
   PANEL_SELECTION(TAB_FIELD)
   Scroll panelScroll, detailScroll;
   std::array<panel::RowList, 2> lists;
+};
+struct Viewed {
+  enum { endsWithCharacter };
+  Ref<Char> character;
 };
 }  // namespace
 
@@ -53,6 +57,8 @@ void resetPanels() {
 }
 bool getIsPaintChatSummary() { return ClientSettings::getPreferences().isPaintChatSummary; }
 bool getIsPaintGridMenu() { return ClientSettings::getPreferences().isPaintGridMenu; }
+Ref<Char> getViewedChar() { return tab<Viewed>().character; }
+void setViewedChar(Ref<Char> c) { tab<Viewed>().character = std::move(c); }
 std::span<const int> getCharPanelTabs() {
   static constexpr int ownTabs[] = {0, 1, 3, 4, 5, 6}, otherTabs[] = {3, 4, 5, 6};
   const auto viewed = getViewedChar();

@@ -84,8 +84,7 @@ namespace GameScr {
   ROW(std::int64_t, getCloneTimerEnd, setCloneTimerEnd, cloneTimerEnd, 0)        /* ms, 0 none */                   \
   ROW(Ref<Item>, getUpgradeTarget, setUpgradeTarget, upgradeTarget, nullptr)                                        \
   ROW(Ref<Item>, getProcessItem, setProcessItem, processItem, nullptr) /* the item to split, enhance or transfer */ \
-  ROW(Ref<Item>, getStallItem, setStallItem, stallItem, nullptr)                                                    \
-  ROW(Ref<Char>, getViewedChar, setViewedChar, viewedChar, nullptr) /* shown in the character panel */
+  ROW(Ref<Item>, getStallItem, setStallItem, stallItem, nullptr)
 
 PANEL_FLAGS(TAB_DECLARE)
 PANEL_SELECTION(TAB_DECLARE)
@@ -98,4 +97,6 @@ bool getIsPaintGridMenu();                // the player's setting: the grid of b
 std::span<const int> getCharPanelTabs();  // tabs of the character panel; fewer for another player
 Scroll& getPanelScroll();                 // scrolls the open grid or the settings; lists have panel::rows()
 Scroll& getDetailScroll();                // scrolls the details of an item
+Ref<Char> getViewedChar();                // shown in the character panel
+void setViewedChar(Ref<Char> c);
 }  // namespace GameScr

@@ -1,16 +1,16 @@
 // Closes the panels of the current account's game screen.
 #include "game/panel/panels.h"
 
-#include "app/GameCanvas.h"
 #include "game/goods/box_panel.h"
 #include "game/goods/trade.h"
+#include "game/hud/InfoDlg.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
 #include "game/panel/soft_keys.h"
 #include "game/workshop/staging.h"
 #include "requests/Service.h"
 #include "tabs/moments.h"
-#include "ui/InfoDlg.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -37,7 +37,11 @@ void closeAfterDisconnect() {
   setIsTradePanel(false);
   if (isOpen) closeAllPanels();
 }
-const At linkEnded(Moment::ConnectionEnded, "panels of the place", closeAfterDisconnect);
+const At moments[] = {{Moment::ConnectionEnded, "panels of the place", closeAfterDisconnect},
+                      {Moment::Died, "panels of the place", closePlacePanels},
+                      {Moment::TabTick, "questions of a place", [] {
+                         if (!isPlacePanelOpen()) GameCanvas::endQuestionsOfPlace();
+                       }}};
 }  // namespace
 
 namespace GameScr {

@@ -1,7 +1,5 @@
 #include "game/panel/pinned_panel.h"
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "game/character/char_panel.h"
 #include "game/fight/revival.h"
 #include "game/hud/hud_touch.h"
@@ -10,8 +8,10 @@
 #include "game/panel/panels.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
+#include "settings/ClientSettings.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
+#include "ui/GameCanvas.h"
 #include "ui/Scroll.h"
 #include "world/Char.h"
 

@@ -6,7 +6,6 @@
 #include <utility>
 #include <vector>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/items/item_cells.h"
 #include "game/items/item_info.h"
@@ -22,6 +21,7 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/area.h"

@@ -4,7 +4,6 @@
 #include <utility>
 #include <vector>
 
-#include "app/GameCanvas.h"
 #include "game/clan/clan_panel.h"
 #include "game/events/Ranking.h"
 #include "game/events/activities.h"
@@ -13,6 +12,7 @@
 #include "game/events/welfare.h"
 #include "game/fight/revival.h"
 #include "game/goods/lucky_wheel.h"
+#include "game/menu/game_menu.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
 #include "game/screen/GameScr.h"
@@ -20,10 +20,10 @@
 #include "game/tasks/task_panel.h"
 #include "game/workshop/workshop_menu.h"
 #include "game/world_map/MapScr.h"
-#include "login/LoginScr.h"
 #include "platform/mResources.h"
 #include "tabs/moments.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "ui/mScreen.h"
 
@@ -98,7 +98,7 @@ void openGeneralMenu() {
                         {mResources::mapMenu[1], openTaskPanel},
                         {mResources::mapMenu[2], openClanMenu},
                         {mResources::luckyWheel, [] { openLuckyWheel(0); }},
-                        {mResources::configuration, LoginScr::showOptionsMenu},
+                        {mResources::configuration, showOptionsMenu},
                         {"Phúc lợi", openWelfare},
                         {"Hoạt động", openActivities},
                         {"Đấu giá", openAuction},

@@ -2,24 +2,24 @@
 // rules.
 #include <algorithm>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "auto/steps/AutoParty.h"
 #include "base/text.h"
-#include "game/character/game_data.h"
 #include "game/people/auto_accept.h"
 #include "game/people/party_commands.h"
 #include "game/people/people.h"
 #include "game/people/person_commands.h"
-#include "game/people/social_state.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "settings/ClientSettings.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "world/Char.h"
 #include "world/NClass.h"
 #include "world/Party.h"
+#include "world/game_data.h"
 #include "world/kinds.h"
+#include "world/people.h"
 
 namespace {
 using namespace GameScr;

@@ -1,5 +1,4 @@
 // The panel with the lists of friends and enemies, each on a tab. Enemies are players who have hunted the character.
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/clan/member_menus.h"
 #include "game/hud/pieces.h"
@@ -11,16 +10,17 @@
 #include "game/people/people_rows.h"
 #include "game/people/person_commands.h"
 #include "game/people/row_panel.h"
-#include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "ui/GameCanvas.h"
 #include "ui/InputDlg.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
 #include "world/Party.h"
+#include "world/people.h"
 
 namespace {
 using namespace GameScr;

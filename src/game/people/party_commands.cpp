@@ -2,7 +2,6 @@
 // chooses.
 #include "game/people/party_commands.h"
 
-#include "app/GameCanvas.h"
 #include "auto/steps/AutoParty.h"
 #include "base/text.h"
 #include "game/people/auto_accept.h"
@@ -10,12 +9,14 @@
 #include "game/people/people_panels.h"
 #include "game/people/person_commands.h"
 #include "game/people/row_panel.h"
-#include "game/people/social_state.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/Party.h"
+#include "world/people.h"
 
 namespace {
 using namespace GameScr;

@@ -1,5 +1,4 @@
 // The panel with the parties that can be joined. Each party is shown by the name of its leader.
-#include "app/canvas_dialogs.h"
 #include "base/text.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
@@ -9,13 +8,14 @@
 #include "game/people/people_rows.h"
 #include "game/people/person_commands.h"
 #include "game/people/row_panel.h"
-#include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "ui/canvas_dialogs.h"
 #include "world/Char.h"
 #include "world/Party.h"
+#include "world/people.h"
 
 namespace {
 using namespace GameScr;

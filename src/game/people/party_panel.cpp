@@ -1,6 +1,4 @@
 // The party panel with two tabs: the members, and the requests to join.
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/hud/pieces.h"
 #include "game/panel/feature_panel.h"
@@ -11,18 +9,20 @@
 #include "game/people/people.h"
 #include "game/people/people_panels.h"
 #include "game/people/row_panel.h"
-#include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "settings/ClientSettings.h"
 #include "social/messages/open_messages.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 #include "world/Char.h"
 #include "world/Party.h"
 #include "world/SmallImage.h"
+#include "world/people.h"
 
 namespace {
 using namespace GameScr;

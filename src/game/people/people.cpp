@@ -4,10 +4,10 @@
 #include <tuple>
 
 #include "game/people/auto_accept.h"
-#include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "world/Char.h"
 #include "world/Party.h"
+#include "world/people.h"
 
 namespace {
 constexpr int mostRequests = 20, awaitsAnswer = 4;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/character/char_panel.h"
 #include "game/panel/panel_state.h"
@@ -12,6 +11,7 @@
 #include "social/ChatManager.h"
 #include "social/TinNhan.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"

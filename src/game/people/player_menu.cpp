@@ -1,8 +1,6 @@
 // The menu about the player in focus. For the current account.
 #include <algorithm>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/skill_use.h"
@@ -11,7 +9,9 @@
 #include "game/screen/GameScr.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "settings/ClientSettings.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
 #include "world/Char.h"

@@ -1,5 +1,4 @@
 // Two lists that the server opens: duels that the player can watch or join, and ranked players to challenge.
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/hud/pieces.h"
 #include "game/panel/panel_frame.h"
@@ -7,12 +6,13 @@
 #include "game/panel/panels.h"
 #include "game/people/people_panels.h"
 #include "game/people/row_panel.h"
-#include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "ui/GameCanvas.h"
 #include "world/Party.h"
+#include "world/people.h"
 
 namespace {
 using namespace GameScr;

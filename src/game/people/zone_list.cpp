@@ -1,6 +1,7 @@
 #include "game/people/zone_list.h"
 
 #include "auto/ClientAutoFlow.h"
+#include "game/hud/InfoDlg.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
@@ -11,7 +12,6 @@
 #include "requests/Service.h"
 #include "requests/commands.h"
 #include "tabs/tab.h"
-#include "ui/InfoDlg.h"
 #include "world/Item.h"
 
 namespace {

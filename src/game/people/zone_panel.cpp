@@ -1,7 +1,6 @@
 // The panel for changing the zone: a grid that shows how full each zone is.
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "auto/steps/home.h"
 #include "base/text.h"
 #include "game/panel/feature_panel.h"
@@ -17,6 +16,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
 #include "world/Item.h"

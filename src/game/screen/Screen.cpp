@@ -2,14 +2,15 @@
 // screen_input.cpp.
 #include <utility>
 
-#include "app/GameCanvas.h"
 #include "auto/offline_training.h"
+#include "game/hud/quick_menu.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "map/ambience.h"
 #include "map/minimap.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 
 namespace {
@@ -32,9 +33,10 @@ void Screen::switchToMe() {
   TellOfflineTraining();
 }
 
+bool Screen::showsWorld() const { return !isAnyPanelOpen(); }
+bool Screen::isPlacePanelOpen() const { return GameScr::isPlacePanelOpen(); }
+bool Screen::isQuickMenuOpen() const { return GameScr::isQuickMenuOpen; }
+
 void focusNext() { Char::ownChar()->nextFocus(); }
 
-// resetToLoginScr() takes effect at the next update of the shown account. A background account has no such update and
-// would go on playing without a connection, so it is reset at once.
-void leave() { ClientManager::isOnScreen() ? GameCanvas::resetToLoginScr() : GameCanvas::resetToLoginTab(); }
 }  // namespace GameScr

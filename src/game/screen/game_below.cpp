@@ -1,8 +1,8 @@
 #include "game/screen/game_below.h"
 
-#include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "game/screen/GameScr.h"
+#include "ui/GameCanvas.h"
 
 void updateGameBelow(const Ref<mScreen>& shown) {
   const Ref<mScreen> game = GameScr::instance();

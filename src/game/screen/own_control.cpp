@@ -2,23 +2,20 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
-#include "app/Key.h"
-#include "game/fight/auto_attack.h"
 #include "game/fight/digit_keys.h"
-#include "game/fight/loot_walk.h"
 #include "game/fight/potions.h"
 #include "game/fight/skill_slots.h"
 #include "game/fight/skill_use.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/key_sequence.h"
 #include "platform/Sound.h"
+#include "ui/GameCanvas.h"
+#include "ui/Key.h"
 #include "ui/direction_keys.h"
 #include "world/Mob.h"
 #include "world/Npc.h"
 #include "world/SkillPaint.h"
 #include "world/char_steps.h"
-#include "world/kinds.h"
 
 namespace {
 constexpr int sideJump = 4, waterSpeed = 5;
@@ -117,25 +114,6 @@ void updateDirectionCodeKeys() {
   GameCanvas::clearKeyHold();
 }
 }  // namespace
-
-bool GameScr::canAct() {
-  const auto own = Char::ownChar();
-  return !own->isDead() && !Char::isMapLoading() && !own->hasEffect(EffectType::stunned);
-}
-
-bool GameScr::canWalk() {
-  const auto own = Char::ownChar();
-  const bool isHeld = own->hasEffect(EffectType::asleep) || own->hasEffect(EffectType::trapped) || own->isRooted;
-  return canAct() && !isHeld && !isFireHold() && !isHutPickActive();
-}
-
-void GameScr::jump(int speedX) {
-  const auto own = Char::ownChar();
-  own->vy = own->canAirJump ? -10 : -8;
-  own->vx = speedX;
-  own->state = Char::STATE_JUMP;
-  own->stateTick = own->stateArgA = 0;  // no second jump in the air yet
-}
 
 void GameScr::stepToFocus() {
   const auto own = Char::ownChar();

@@ -1,10 +1,9 @@
 #include "game/screen/returned_players.h"
 
-#include "app/GameCanvas.h"
 #include "game/screen/GameScr.h"
-#include "login/login_attempt.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 
 namespace {
@@ -16,7 +15,7 @@ struct State {
 }  // namespace
 
 void GameScr::requestReturnedPlayers() {
-  if (!isOnGprs()) return;
+  if (!Service::GetCurrent()->isOnGprs()) return;
   auto& s = tab<State>();
   const auto now = mSystem::currentTimeMillis();
   MyVector<Char> returned;

@@ -1,13 +1,15 @@
 // Handles the keys and taps of the game screen once a tick, for the shown account. The steps run in the order of the
 // table at the end, until one of them returns true. Panels add steps of their own, see panel_input.h.
-#include "app/GameCanvas.h"
-#include "app/Key.h"
+#include <cctype>
+
+#include "auto/screens/party_box.h"
 #include "base/guard.h"
 #include "game/character/char_panel.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/combat_hud.h"
 #include "game/fight/revival.h"
 #include "game/fight/skill_use.h"
+#include "game/hud/InfoDlg.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/info_block.h"
 #include "game/hud/quick_menu.h"
@@ -19,10 +21,15 @@
 #include "game/screen/own_control.h"
 #include "platform/Sound.h"
 #include "platform/mSystem.h"
+#include "port/port.h"
 #include "social/ChatPopup.h"
 #include "social/ChatTextField.h"
-#include "ui/InfoDlg.h"
+#include "social/chat_line.h"
+#include "social/messages/plus_menu.h"
+#include "ui/GameCanvas.h"
+#include "ui/Key.h"
 #include "ui/Menu.h"
+#include "ui/NativeTextInput.h"
 #include "ui/TField.h"
 #include "ui/direction_keys.h"
 #include "world/Char.h"
@@ -207,6 +214,24 @@ void GameScr::Screen::escape() {
   if (const auto chat = ChatTextField::instance(); chat->isShown()) chat->close();
   else if (isAnyPanelOpen()) GameCanvas::pressedKeys()[Key::RIGHT_SOFT] = true;
   else leaveWorldInput();
+}
+
+// Tab and Shift+Tab go to the next or previous name field of the party box, if one of them has the focus. If nothing is
+// open over the game, Tab or a letter that isn't a key of the game opens the chat line. If the "+" menu of the messages
+// window has the keys, any letter closes it. The text field then gets the letter.
+bool GameScr::Screen::takeKey(const port::Event& e) {
+  if (e.key == port::Tab && PartyBox::changeField(e.shift)) return true;
+  if (e.ctrl || e.repeat || NativeTextInput::HasActiveField()) return false;
+  const bool isCapital = e.shift && e.key >= 'a' && e.key <= 'z', writes = e.key > ' ' && e.key < port::Enter;
+  return openChatByKey(isCapital ? std::toupper(e.key) : e.key) || (writes && TinNhan::ClosePlusMenuToType());
+}
+
+// The open chat line replaces two commands, and a speech bubble with pages the one in the middle.
+mScreen::Commands GameScr::Screen::shownCommands() const {
+  const auto chat = ChatTextField::instance();
+  const auto speech = ChatPopup::getCurrent();
+  const auto next = speech ? speech->nextCommand : nullptr;
+  return {chat->isShown() ? chat->okCommand : left, next ? next : center, chat->isShown() ? chat->rightCommand : right};
 }
 
 void GameScr::Screen::updateKey() {

@@ -4,22 +4,21 @@
 #include <algorithm>
 #include <span>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
-#include "app/NativeTextInput.h"
 #include "base/guard.h"
 #include "game/events/bank_topup.h"
 #include "game/events/gift_codes.h"
 #include "game/fight/revival.h"
 #include "game/hud/BossNotice.h"
+#include "game/hud/Info.h"
 #include "game/hud/hud.h"
 #include "game/hud/player_list.h"
+#include "game/hud/status_bar.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
-#include "game/screen/camera.h"
 #include "map/TileMap.h"
+#include "map/canvas_background.h"
 #include "map/decorations.h"
 #include "map/minimap.h"
 #include "map/painting.h"
@@ -28,11 +27,13 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "port/port.h"
+#include "settings/ClientSettings.h"
 #include "social/ChatTextField.h"
 #include "ui/Dialog.h"
-#include "ui/Info.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
+#include "ui/NativeTextInput.h"
 #include "ui/Paint.h"
 #include "world/BuNhin.h"
 #include "world/Char.h"
@@ -43,6 +44,7 @@
 #include "world/Mob.h"
 #include "world/MobSoul.h"
 #include "world/Npc.h"
+#include "world/camera.h"
 #include "world/kinds.h"
 
 namespace {
@@ -84,6 +86,15 @@ void placeSoftKeys(mGraphics&) {
   const auto screen = GameScr::instance();
   const auto& right = screen->right;
   GameScr::placeKeys(screen->left, screen->center, right && right->run != GameScr::focusNext ? right : nullptr);
+}
+
+void paintCommands(mGraphics& g) {
+  if (GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing || GameScr::getIsTinNhanPanel()) return;
+  const auto screen = GameScr::instance();
+  const auto shown = screen->shownCommands();
+  const bool isSpeech = !(shown.center == screen->center), isChat = ChatTextField::instance()->isShown();
+  if (isSpeech) Paint::paintCmdBar(g, nullptr, shown.center, nullptr);
+  else Paint::paintCmdBar(g, shown.left, isChat ? nullptr : shown.center, shown.right);
 }
 
 void paintRevivalKey(mGraphics& g) {
@@ -138,6 +149,7 @@ constexpr Layer bars[] = {
 constexpr Layer corners[] = {
     {"information", GameScr::paintInfoBlock},
     {"minimap", TileMap::paintMinimap},
+    {"map border", GameScr::paintMapBorder},
     {"HUD effects", [](auto& g) { paintEach(g, Effect2::getHudEffects(), "HUD effect"); }},
 };
 
@@ -146,7 +158,7 @@ constexpr Layer panels[] = {
     {"soft keys", placeSoftKeys},
 };
 
-constexpr Layer commandBar{"command bar", [](auto& g) { GameScr::instance()->mScreen::paint(g); }};
+constexpr Layer commandBar{"command bar", paintCommands};
 constexpr Layer chatLine{"chat line", [](auto& g) { ChatTextField::instance()->paint(g); }};
 
 // These layers are also painted while a map loads or the interface is hidden, because the player may be using them.
@@ -157,7 +169,7 @@ constexpr Layer top[] = {
     commandBar,
     {"controls", GameScr::paintTouchControls},
     {"ticker", Info::paint},
-    {"toasts", InfoMe::paint},
+    {"toasts", [](auto& g) { InfoMe::paint(g, GameScr::toastRoom()); }},
     {"revival", paintRevivalKey},
     chatLine,
 };

@@ -1,11 +1,10 @@
 // Updates the game screen of the current account once a tick, also in the background. The table below has the steps in
 // their order; steps with OnScreen only run for the shown account. An exception ends only its own step.
-#include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "game/fight/auto_attack.h"
-#include "game/fight/hit_effects.h"
 #include "game/fight/loot_walk.h"
 #include "game/hud/BossNotice.h"
+#include "game/hud/Info.h"
 #include "game/hud/TimecountDown.h"
 #include "game/hud/UiNotice.h"
 #include "game/hud/chat_box.h"
@@ -14,15 +13,15 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
-#include "game/screen/camera.h"
 #include "game/screen/returned_players.h"
 #include "game/screen/world_touch.h"
-#include "login/RegisterScr.h"
 #include "map/ambience.h"
+#include "map/canvas_background.h"
 #include "map/minimap.h"
 #include "social/ChatTextField.h"
-#include "ui/Info.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
+#include "ui/Scroll.h"
 #include "world/Char.h"
 #include "world/Effect2.h"
 #include "world/EffectAuto.h"
@@ -33,6 +32,8 @@
 #include "world/MobSoul.h"
 #include "world/Npc.h"
 #include "world/SmallImage.h"
+#include "world/camera.h"
+#include "world/hit_effects.h"
 
 namespace {
 constexpr int cacheTicks = 200, hatchedEgg = 6;
@@ -72,10 +73,6 @@ void forgetOldCaches() {
   SmallImage::purgeUnused();
 }
 
-void askForPersonalInfo() {
-  if (RegisterScr::getIsPersonalInfoRequired()) RegisterScr::getInstance()->switchToMe();
-}
-
 enum Where { Everywhere, OnScreen };
 struct Step {
   std::string_view tag;
@@ -91,6 +88,11 @@ constexpr Step steps[] = {
     {"PK mode", GameScr::sendAutoPkMode},
     {"countdowns", [] { updateUntilFinished(GameScr::getTimeCountdowns(), "countdown"); }},
     {"camera", GameScr::followCamera},
+    {"panel scrolling",
+     [] {
+       GameScr::getPanelScroll().updatePos();
+       GameScr::getDetailScroll().updatePos();
+     }},
     {"minimap", TileMap::easeMinimap},
     {"top of the screen", GameScr::layoutTop},
     {"flash", GameCanvas::updateFlash},
@@ -120,10 +122,9 @@ constexpr Step steps[] = {
     {"chat box", GameScr::updateChatBox, OnScreen},
     {"chat line", [] { ChatTextField::instance()->update(); }, OnScreen},
     {"ticker", Info::update},
-    {"toasts", InfoMe::update},
+    {"toasts", [] { InfoMe::update(GameScr::toastRoom()); }},
     {"viewed character", updateViewedChar},
     {"caches", forgetOldCaches, OnScreen},
-    {"personal information", askForPersonalInfo, OnScreen},  // last, because it may open another screen
 };
 }  // namespace
 

@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "game/fight/skill_use.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
-#include "game/screen/camera.h"
+#include "settings/ClientSettings.h"
+#include "ui/GameCanvas.h"
 #include "ui/area.h"
 #include "world/ClientRender.h"
 #include "world/ItemMap.h"
 #include "world/Mob.h"
 #include "world/Npc.h"
+#include "world/camera.h"
 
 namespace {
 constexpr int leastWidth = 24, leastHeight = 32;

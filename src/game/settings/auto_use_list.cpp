@@ -1,6 +1,5 @@
 #include "game/settings/auto_use_list.h"
 
-#include "app/ClientSettings.h"
 #include "base/text.h"
 #include "game/character/auto_items.h"
 #include "game/character/bag_commands.h"
@@ -13,6 +12,7 @@
 #include "game/screen/GameScr.h"
 #include "game/settings/settings.h"
 #include "platform/mResources.h"
+#include "settings/ClientSettings.h"
 #include "ui/InfoMe.h"
 #include "ui/Scroll.h"
 #include "world/Item.h"

@@ -2,8 +2,6 @@
 #include <algorithm>
 #include <array>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/bag/item_queue.h"
 #include "auto/modes/Hunt.h"
@@ -15,7 +13,9 @@
 #include "game/settings/values.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "settings/ClientSettings.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
 #include "world/Char.h"

@@ -1,19 +1,20 @@
 // The first tab of the settings: sound, voice messages, speed, and what is painted.
 #include <algorithm>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
+#include "auto/travel.h"
 #include "base/text.h"
 #include "game/items/receive_notices.h"
 #include "game/settings/settings.h"
 #include "game/settings/values.h"
 #include "map/TileMap.h"
-#include "map/travel.h"
+#include "map/canvas_background.h"
 #include "platform/ClientFps.h"
 #include "platform/RMS.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "settings/ClientSettings.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 

@@ -9,9 +9,6 @@
 #include <tuple>
 #include <vector>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
-#include "app/Key.h"
 #include "auto/bag/AutoLoot.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
@@ -21,6 +18,9 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "settings/ClientSettings.h"
+#include "ui/GameCanvas.h"
+#include "ui/Key.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/area.h"

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "app/GameCanvas.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
@@ -17,6 +16,7 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "tabs/tab.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/direction_keys.h"

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
-#include "app/Key.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/game_below.h"
 #include "platform/Sound.h"
 #include "platform/mResources.h"
+#include "settings/ClientSettings.h"
+#include "ui/GameCanvas.h"
+#include "ui/Key.h"
 #include "ui/TField.h"
 #include "ui/direction_keys.h"
 #include "ui/scroll_bar.h"

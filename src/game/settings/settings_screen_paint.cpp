@@ -1,11 +1,12 @@
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "game/hud/pieces.h"
+#include "game/hud/status_bar.h"
 #include "game/screen/GameScr.h"
 #include "game/settings/settings_screen.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
 #include "ui/scroll_bar.h"
@@ -168,6 +169,6 @@ void SettingsScreen::paint(mGraphics& g) {
   }
   paintScrollBar(g, scroll_);
   if (list_) paintList(g), paintScrollBar(g, list_->scroll);
-  InfoMe::paint(g);
+  InfoMe::paint(g, GameScr::toastRoom());
   mScreen::paint(g);
 }

@@ -1,8 +1,8 @@
 #include "game/settings/values.h"
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
+#include "settings/ClientSettings.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 
 std::function<void(int)> saved(std::function<void(int)> take) {

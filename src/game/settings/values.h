@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "app/ClientSettings.h"
-#include "app/canvas_dialogs.h"
 #include "base/text.h"
+#include "settings/ClientSettings.h"
+#include "ui/canvas_dialogs.h"
 
 // A function that calls take(answer) and saves the settings.
 std::function<void(int)> saved(std::function<void(int)> take);

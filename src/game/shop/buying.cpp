@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "auto/bag/auto_sell.h"
 #include "base/text.h"
 #include "game/items/item_lines.h"
@@ -14,7 +13,9 @@
 #include "platform/bilingual.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
 #include "ui/TField.h"

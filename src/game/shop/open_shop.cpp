@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "game/goods/flip_cards.h"
 #include "game/goods/stall_panel.h"
 #include "game/panel/panel_frame.h"
@@ -16,6 +15,7 @@
 #include "game/workshop/staged_items.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/kinds.h"
 

@@ -4,13 +4,14 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/workshop/staging.h"
 #include "platform/KavroUtil.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"

@@ -4,12 +4,12 @@
 
 #include <span>
 
-#include "app/canvas_dialogs.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/service_panel.h"
 #include "game/shop/open_shop.h"
 #include "platform/mResources.h"
+#include "ui/canvas_dialogs.h"
 #include "world/Char.h"
 #include "world/kinds.h"
 

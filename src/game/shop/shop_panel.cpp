@@ -1,5 +1,4 @@
 // The panel of the open shop: shows the goods in a grid, to buy them, and the bag, to sell from it.
-#include "app/GameCanvas.h"
 #include "game/character/bag_commands.h"
 #include "game/items/item_cells.h"
 #include "game/panel/panel_frame.h"
@@ -14,6 +13,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/area.h"
 #include "ui/direction_keys.h"
 #include "world/Item.h"

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "game/hud/task_texts.h"
@@ -15,19 +14,20 @@
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
-#include "game/tasks/task_target.h"
 #include "game/world_map/MapScr.h"
 #include "map/TileMap.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 #include "world/Char.h"
 #include "world/Npc.h"
 #include "world/SmallImage.h"
 #include "world/Task.h"
+#include "world/task_target.h"
 
 namespace {
 using namespace GameScr;

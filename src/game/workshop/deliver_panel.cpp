@@ -1,11 +1,12 @@
 // The panel in which the player hands over items to the server ("Giao đồ").
-#include "app/GameCanvas.h"
 #include "game/panel/panel_state.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "world/Item.h"
 
 namespace {

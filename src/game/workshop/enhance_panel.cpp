@@ -1,5 +1,4 @@
 // Enhancing: equipment gets better step by step, with purple crystals.
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
@@ -12,6 +11,7 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "ui/GameCanvas.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/kinds.h"

@@ -1,5 +1,4 @@
 // Refining purple crystals: nine of a kind, or three and a stone of level 11 or 12, become one better crystal.
-#include "app/GameCanvas.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
 #include "game/workshop/order.h"
@@ -9,6 +8,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 

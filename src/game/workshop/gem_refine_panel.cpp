@@ -1,7 +1,6 @@
 // Raising the level of a gem by feeding it other gems.
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "auto/craft/AutoGemRefine.h"
 #include "base/math.h"
 #include "base/text.h"
@@ -17,6 +16,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/Item.h"
 

@@ -1,9 +1,7 @@
 // Setting a gem into equipment. This needs stones; the more they are worth, the better is the chance.
 #include <algorithm>
 
-#include "app/canvas_dialogs.h"
 #include "base/text.h"
-#include "game/character/game_data.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
@@ -18,7 +16,9 @@
 #include "requests/Service.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
+#include "ui/canvas_dialogs.h"
 #include "world/Item.h"
+#include "world/game_data.h"
 
 namespace {
 using namespace GameScr;

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/GameCanvas.h"
 #include "base/environment.h"
 #include "game/items/item_info.h"
 #include "game/workshop/staging.h"
 #include "requests/awaited.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/Item.h"
 

@@ -1,6 +1,5 @@
 #include "game/workshop/painting.h"
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/items/item_effect.h"
 #include "game/items/item_info.h"
@@ -12,6 +11,7 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/ClientRender.h"
 #include "world/EffectCharPaint.h"

@@ -1,7 +1,5 @@
 // Splitting upgraded equipment: the player gets back stones worth half of what the upgrades need for the full
 // chance. The grid shows these stones.
-#include "app/GameCanvas.h"
-#include "game/character/game_data.h"
 #include "game/panel/panel_state.h"
 #include "game/workshop/order.h"
 #include "game/workshop/process.h"
@@ -10,9 +8,11 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/game_data.h"
 
 namespace {
 using namespace GameScr;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "base/environment.h"
 #include "base/math.h"
 #include "base/text.h"
@@ -17,6 +16,7 @@
 #include "requests/awaited.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"

@@ -1,8 +1,6 @@
 // Refining stones: several become one of a higher level. The player pays in xu or in yên. The new stone is
 // locked if the player paid in yên or used a locked stone.
-#include "app/GameCanvas.h"
 #include "base/text.h"
-#include "game/character/game_data.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
 #include "game/workshop/order.h"
@@ -12,9 +10,11 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/game_data.h"
 
 namespace {
 using namespace GameScr;

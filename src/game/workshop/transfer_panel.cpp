@@ -1,11 +1,11 @@
 // Adding attributes to highly upgraded equipment, for twenty transfer crystals.
-#include "app/GameCanvas.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
 #include "game/workshop/process.h"
 #include "game/workshop/staging.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "ui/GameCanvas.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/kinds.h"

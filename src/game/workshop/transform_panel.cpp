@@ -1,12 +1,13 @@
 // Moving the upgrade of one piece of equipment to another of the same kind, with a conversion item.
-#include "app/GameCanvas.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/awaited.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 

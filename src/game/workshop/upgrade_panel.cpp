@@ -1,9 +1,7 @@
 // Upgrading equipment with stones. The careful way also costs lượng and has a better chance.
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
-#include "game/character/game_data.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
 #include "game/workshop/order.h"
@@ -14,10 +12,12 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/game_data.h"
 #include "world/kinds.h"
 
 namespace {

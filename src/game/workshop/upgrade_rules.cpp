@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "auto/craft/AutoEquipmentUpgrade.h"
-#include "game/character/game_data.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemOption.h"
 #include "world/ItemTemplate.h"
+#include "world/game_data.h"
 #include "world/kinds.h"
 
 namespace GameScr {

@@ -1,11 +1,11 @@
 #include <initializer_list>
 
-#include "app/GameCanvas.h"
 #include "game/shop/open_shop.h"
 #include "game/workshop/workshop_menu.h"
 #include "platform/bilingual.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "world/kinds.h"
 
 namespace {

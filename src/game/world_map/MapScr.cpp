@@ -5,25 +5,23 @@
 #include <cstdlib>
 #include <utility>
 
-#include "app/GameCanvas.h"
 #include "auto/Handle.h"
+#include "auto/travel.h"
 #include "game/fight/revival.h"
 #include "game/hud/hud_images.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
-#include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
-#include "game/tasks/task_target.h"
 #include "map/TileMap.h"
 #include "map/map_image.h"
 #include "map/minimap.h"
-#include "map/travel.h"
 #include "platform/Image.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "tabs/tab.h"
+#include "ui/GameCanvas.h"
 #include "ui/direction_keys.h"
 #include "world/Char.h"
 #include "world/Mob.h"
@@ -31,6 +29,8 @@
 #include "world/Party.h"
 #include "world/Task.h"
 #include "world/kinds.h"
+#include "world/people.h"
+#include "world/task_target.h"
 
 namespace {
 constexpr int margin = 10, reach = 9, keyStep = 4, cursorHeight = 16;

@@ -1,5 +1,4 @@
 // The view of the messages window that lists the mails.
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/hud/hud_images.h"
 #include "platform/mFont.h"
@@ -12,6 +11,7 @@
 #include "social/messages/views.h"
 #include "social/messages/widgets.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 
 namespace {
 using namespace TinNhan;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "game/character/game_data.h"
 #include "net/Message.h"
 #include "platform/KavroUtil.h"
 #include "platform/mSystem.h"
@@ -11,6 +10,7 @@
 #include "world/Item.h"
 #include "world/ItemOption.h"
 #include "world/ItemTemplate.h"
+#include "world/game_data.h"
 
 namespace {
 using namespace TinNhanMail;

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <ctime>
 
-#include "app/GameCanvas.h"
-#include "app/Key.h"
 #include "base/text.h"
 #include "game/items/item_cells.h"
 #include "game/panel/coloured_lines.h"
@@ -23,6 +21,8 @@
 #include "social/messages/views.h"
 #include "social/messages/widgets.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
+#include "ui/Key.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"

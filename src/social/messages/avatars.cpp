@@ -2,12 +2,12 @@
 
 #include <unordered_map>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/hud/hud_images.h"
 #include "platform/Image.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "ui/GameCanvas.h"
 #include "world/Part.h"
 
 namespace {

@@ -1,7 +1,6 @@
 // The views that show messages: one for each channel, and one for the conversation with another player.
 #include <algorithm>
 
-#include "app/canvas_dialogs.h"
 #include "auto/Handle.h"
 #include "auto/modes/GoAuto.h"
 #include "base/text.h"
@@ -17,6 +16,7 @@
 #include "social/messages/open_messages.h"
 #include "social/messages/views.h"
 #include "social/messages/widgets.h"
+#include "ui/canvas_dialogs.h"
 
 namespace {
 using namespace TinNhan;

@@ -1,7 +1,6 @@
 // The view of the messages window that lists the private conversations.
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/hud/UiNotice.h"
 #include "platform/mFont.h"
@@ -13,6 +12,7 @@
 #include "social/messages/rich_text.h"
 #include "social/messages/views.h"
 #include "social/messages/widgets.h"
+#include "ui/GameCanvas.h"
 
 namespace {
 using namespace TinNhan;

@@ -3,13 +3,12 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/GameCanvas.h"
-#include "app/Main.h"
 #include "base/json.h"
 #include "base/text.h"
 #include "platform/Image.h"
 #include "platform/mGraphics.h"
 #include "port/port.h"
+#include "ui/GameCanvas.h"
 
 namespace {
 using TinNhan::Emoji;
@@ -32,7 +31,7 @@ Emoji read(std::string_view name, const Json& data) {
 
 Sheet load() {
   Sheet sheet;
-  const auto file = port::get().store.resource(text(Main::res, "/x", mGraphics::zoomLevel, "/hd/icon/data"));
+  const auto file = port::get().store.resource(text("res/x", mGraphics::zoomLevel, "/hd/icon/data"));
   const auto data = Json::parse(file ? std::string(file->begin(), file->end()) : "");
   sheet.image = GameCanvas::loadImage("/hd/icon/emoji-0");
   if (!data || !sheet.image) return sheet;

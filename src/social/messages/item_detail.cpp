@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
-#include "app/Key.h"
 #include "game/hud/hud_touch.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
 #include "platform/mGraphics.h"
 #include "social/messages/views.h"
+#include "ui/GameCanvas.h"
+#include "ui/Key.h"
 #include "ui/Scroll.h"
 #include "ui/direction_keys.h"
 #include "world/Item.h"

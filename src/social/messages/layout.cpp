@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "game/hud/hud_images.h"
 #include "game/panel/panel_state.h"
 #include "platform/Image.h"
 #include "platform/mGraphics.h"
 #include "social/messages/views.h"
+#include "ui/GameCanvas.h"
 
 namespace {
 constexpr int leastBeside = 100;

@@ -2,9 +2,7 @@
 
 #include <utility>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
-#include "game/people/social_state.h"
 #include "platform/mResources.h"
 #include "social/ChatManager.h"
 #include "social/chat_line.h"
@@ -13,10 +11,12 @@
 #include "social/messages/views.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/Party.h"
+#include "world/people.h"
 
 namespace {
 using namespace TinNhan;

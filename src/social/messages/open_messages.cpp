@@ -1,6 +1,5 @@
 #include "social/messages/open_messages.h"
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/panel/panel_state.h"
 #include "game/people/party_commands.h"
@@ -9,6 +8,7 @@
 #include "social/ChatManager.h"
 #include "social/TinNhan.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "world/Char.h"
 

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <array>
 
-#include "app/GameCanvas.h"
-#include "app/Key.h"
 #include "base/text.h"
 #include "game/hud/hud_touch.h"
 #include "game/items/item_cells.h"
@@ -21,6 +19,8 @@
 #include "social/messages/message_input.h"
 #include "social/messages/views.h"
 #include "social/messages/widgets.h"
+#include "ui/GameCanvas.h"
+#include "ui/Key.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"

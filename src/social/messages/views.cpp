@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <ranges>
 
-#include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "base/ref.h"
+#include "ui/GameCanvas.h"
 
 // Static objects in other files fill these tables at the start, in no fixed order, so each table is made when it is
 // first used.

@@ -2,10 +2,10 @@
 
 #include <cstdlib>
 
-#include "app/GameCanvas.h"
 #include "game/hud/hud_touch.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/area.h"

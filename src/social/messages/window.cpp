@@ -1,6 +1,4 @@
 // The messages window: opening it, its input, and everything around the shown view.
-#include "app/GameCanvas.h"
-#include "app/Key.h"
 #include "base/guard.h"
 #include "game/hud/UiNotice.h"
 #include "game/hud/hud_images.h"
@@ -23,6 +21,8 @@
 #include "social/messages/views.h"
 #include "social/messages/widgets.h"
 #include "ui/Command.h"
+#include "ui/GameCanvas.h"
+#include "ui/Key.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"

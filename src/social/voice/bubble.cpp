@@ -1,5 +1,4 @@
 // A voice message in a conversation: its text or length, and a loudspeaker that moves while it is played.
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/hud/hud_images.h"
 #include "platform/mFont.h"
@@ -9,6 +8,7 @@
 #include "social/messages/rich_text.h"
 #include "social/messages/views.h"
 #include "social/voice/VoiceChat.h"
+#include "ui/GameCanvas.h"
 
 namespace {
 constexpr int speakerRoom = 14, widestLabel = 120;

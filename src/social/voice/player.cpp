@@ -1,9 +1,9 @@
 // Plays voice messages: a tapped one at once, new ones one after the other.
 #include <deque>
 
-#include "app/ClientSettings.h"
 #include "platform/mFont.h"
 #include "port/port.h"
+#include "settings/ClientSettings.h"
 #include "social/ChatManager.h"
 #include "social/TinNhan.h"
 #include "social/VoiceChatData.h"

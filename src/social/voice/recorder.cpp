@@ -3,7 +3,6 @@
 #include <cmath>
 #include <span>
 
-#include "app/GameCanvas.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "game/panel/panel_state.h"
@@ -17,6 +16,7 @@
 #include "social/voice/VoiceAdpcmCodec.h"
 #include "social/voice/VoiceChat.h"
 #include "tabs/moments.h"
+#include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 
 namespace {

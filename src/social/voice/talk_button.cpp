@@ -1,6 +1,5 @@
 // The button in the footer of the messages window that switches to voice messages, the talk button, and what is shown
 // during a recording.
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/hud/hud_images.h"
 #include "game/panel/panel_state.h"
@@ -12,6 +11,7 @@
 #include "social/messages/widgets.h"
 #include "social/voice/VoiceChat.h"
 #include "tabs/tab.h"
+#include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
 

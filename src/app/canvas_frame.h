@@ -1,0 +1,10 @@
+#pragma once
+// Updates and paints what is in the window: the screen of the shown account, with its dialog or menu, the notice box
+// and the account strip. Part of GameCanvas. Main thread.
+class mGraphics;
+
+namespace GameCanvas {
+void create();  // once, at start
+void update();
+void paint(mGraphics& g);
+}  // namespace GameCanvas

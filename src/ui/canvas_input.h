@@ -1,0 +1,82 @@
+#pragma once
+// The player's keys and pointer. Part of GameCanvas. Only code that runs for the shown account gets input: for a
+// background account no key is ever pressed, and changes to the flags are lost. Main thread, logical pixels.
+#include <array>
+#include <cstdint>
+
+#include "base/ref.h"
+#include "ui/Key.h"
+
+namespace GameCanvas {
+class KeyFlags {  // indexed by Key; a bad index throws
+ public:
+  bool& operator[](int key) { return key >= 0 && key < int(on_.size()) ? on_[std::size_t(key)] : throw OutOfRange(); }
+  void clear() { on_.fill(false); }
+
+ private:
+  std::array<bool, Key::count> on_{};
+};
+KeyFlags& pressedKeys();  // pressed since the last clearKeyPressed()
+KeyFlags& heldKeys();
+bool isKeyDown(int key);  // the key is down, even after clearKeyHold()
+
+bool& isPointerDown();
+bool& isPointerClick();        // the press has not moved more than 9 pixels: a tap
+bool& isPointerJustRelease();  // released and not handled yet
+bool& pointerBegan();          // a press has begun, and no code has used it yet
+int px();
+int py();
+int pxFirst();  // where the press began
+int pyFirst();
+int hoverX();  // the pointer's position if it has moved without a press since the last update; else -1
+int hoverY();
+int pointerPressCount();  // number of presses since the start
+float& wheel();           // steps turned and not handled yet, up is positive; lasts one update
+
+bool isPointerHoldIn(int x, int y, int w, int h);  // the pointer is down there, or was just released
+bool isPointerIn(int x, int y, int w, int h);
+void clearKeyPressed();  // call after handling a key or a tap; also clears isPointerJustRelease()
+void clearKeyHold();
+void clearPointer();  // clears isPointerDown() and the three flags below it
+
+// True if the game screen is shown and no dialog, menu or panel is open over it. The chat line and the
+// quick menu may be open.
+bool isInWorld();
+void clearGameKeys();  // if isInWorld(): forgets all pressed and held keys, so that the character stops
+
+// ---- timing
+// A press within this time belongs to the press before: it is the second of a double click, or the next letter of a
+// word.
+constexpr int quickPressMs = 350;
+// A press after a pause of this length is meant for what is on the screen now. In a fight, the player presses the
+// attack key more often than that.
+constexpr int pauseMs = 1000;
+bool isPauseOver(std::int64_t since);
+bool isRepeatedClick();  // this click continues a double click, or comes right after the answer to a question
+// Call it when a panel or a dialog has opened or closed by itself. What is on top now ignores Enter until the player
+// hasn't pressed it for pauseMs; otherwise it could take an Enter that was meant for the screen before.
+void ignoreEarlyEnter();
+inline std::int64_t lastInputMs = 0;  // when the player last used a key or clicked, by mSystem::currentTimeMillis()
+
+// Called for events of the window. machineKey: a port::Key or a character.
+void keyPressed(int machineKey, bool isRepeat = false);
+void keyReleased(int machineKey);
+void pointerPressed(int x, int y);
+void pointerDragged(int x, int y);
+void pointerReleased(int x, int y);
+void pointerMoved(int x, int y);  // the pointer has moved without a press
+void wheelTurned(float steps);
+}  // namespace GameCanvas
+
+// While an InputBlock exists, code sees no keys and no pointer, and can't clear them. For code that would otherwise
+// take the player's input from the open screen or dialog, such as automatic attacks.
+class InputBlock {
+ public:
+  InputBlock();
+  ~InputBlock();
+  InputBlock(const InputBlock&) = delete;
+  InputBlock& operator=(const InputBlock&) = delete;
+
+ private:
+  int touchedButton_;
+};

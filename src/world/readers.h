@@ -1,0 +1,23 @@
+#pragma once
+// Reads data that has the same form in several messages.
+#include "base/ref.h"
+#include "platform/myReader.h"
+
+class Item;
+class ItemOption;
+class Message;
+template <class T>
+class MyVector;
+
+Bytes readByteArray(Message& m);  // four bytes for the length, then the bytes
+
+// ---- Items. Which values follow the item's kind, and in which order, differs from message to message.
+// Reads the kind of the item in a slot and makes an item of it. Null for an empty slot. If the client doesn't know the
+// kind, template_ is null. uiKind and index: the item's place.
+Ref<Item> readSlot(myReader& in, int uiKind, int index);
+// Reads an item with all its details, as lists of goods and rewards contain it: kind, upgrade, lock, expiry, tier,
+// options, quantity. Null if the kind is unknown; the whole item is read all the same.
+Ref<Item> readDetailedItem(myReader& in);
+
+Ref<ItemOption> readItemOption(myReader& in);
+Ref<MyVector<ItemOption>> readItemOptions(myReader& in);  // their number, then the options; null if there are none
