@@ -102,6 +102,7 @@ struct Player {
   std::vector<State> states;
   int party = 0, askedFor = 0;  // id of the party; id of the leader whose party the player wants to join
   std::set<int> invitedBy;
+  std::set<std::string> absentGuests;  // players whose absence this one was told
   int clanInvitedBy = 0, clanAsked = 0;
   Trade trade;
   Fight fight;

@@ -81,8 +81,9 @@ void onAddSkillPoints(Game& game, Player& player, Reader& in) {
   const auto known = c.skills.find(id);
   if (known == c.skills.end() || amount < 1 || amount > c.skillPoints) return;
   const SkillKind& skill = game.content.skill(id);
-  const int point = known->second + amount;
-  if (point > skill.maxPoint) return alert(player.session, "Kỹ năng đã đạt cấp tối đa");
+  const int point = known->second + amount, left = skill.maxPoint - known->second;
+  if (left == 0) return alert(player.session, "Kỹ năng đã đạt cấp tối đa");
+  if (amount > left) return alert(player.session, "Kỹ năng chỉ còn nâng được " + std::to_string(left) + " cấp");
   if (levelOf(c) < skill.levelFor(point)) return alert(player.session, "Level của bạn không đủ");
   known->second = point;
   c.skillPoints -= amount;

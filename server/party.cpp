@@ -68,7 +68,11 @@ void onFound(Game& game, Player& player, Reader&) {
 void onInvite(Game& game, Player& player, Reader& in) {
   const std::string name = in.text();
   Player* guest = game.online(name);
-  if (!guest || guest == &player) return notice(player, name + " hiện không có mặt");
+  if (!guest || guest == &player) {  // clients repeat the invitation every half minute, so say it only once
+    if (player.absentGuests.insert(name).second) notice(player, name + " hiện không có mặt");
+    return;
+  }
+  player.absentGuests.erase(name);
   if (guest->party) return notice(player, "Người này đã có nhóm");
   found(game, player);
   guest->invitedBy.insert(player.self.id);

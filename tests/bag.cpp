@@ -83,7 +83,7 @@ TEST_F(Bag, ASwordIsPutOnAndTakenOff) {
   EXPECT_EQ(asked(), (Slots{{takeOff, 1}}));
 }
 
-TEST_F(Bag, OnlyUpgradedThingsAreAskedAboutBeforeTheyAreSold) {
+TEST_F(Bag, UpgradedThingsAndTypedQuantitiesAreSoldAfterAQuestion) {
   const auto sellFrom = [&](int slot, const std::string& howMany) {
     tapCell(slot);
     choose(GameScr::instance()->left);
@@ -101,6 +101,11 @@ TEST_F(Bag, OnlyUpgradedThingsAreAskedAboutBeforeTheyAreSold) {
   tell(link, Cmd::Sell, [](myWriter& w) { w.writeByte(8), w.writeInt(1000), w.writeShort(1); });
   rig.run(0.3);
   put(3, make<ItemTemplate>(2, 16, 2, "Hộp quà", "", 1, 1, -1, true))->quantity = 1200;
+  GameScr::askSellCount(me->bag[3]);
+  GameCanvas::getInputDlg()->field->setText("120");
+  choose(GameCanvas::getInputDlg()->center);
+  EXPECT_NE(shownText().find("Hộp quà x120"), std::string::npos);
+  press(mResources::no);
   EXPECT_EQ(sellFrom(3, mResources::sellAll), 1u);
 }
 

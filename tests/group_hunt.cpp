@@ -65,6 +65,11 @@ TEST_F(GroupHunt, AccountThatLeftTheGroupHuntWaitsForTheNextCall) {
   EXPECT_FALSE(isInGroup());
   call(8);
   EXPECT_TRUE(isInGroup());
+  AutoNVHN::Begin();
+  call(9);
+  Handle::HandleChatCommand("end");
+  call(9);
+  EXPECT_FALSE(Handle::GetCurrentAuto()) << "a hunt that was called during the tasks must not begin after \"end\"";
 }
 
 TEST_F(GroupHunt, ErrandOnlyPausesAHunt) {

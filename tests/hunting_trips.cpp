@@ -550,6 +550,10 @@ TEST_F(HuntingTrips, GroupHuntStartedInAVillageReturnsToItsOldMap) {
     until("the village", [] { return isIn(village); });
     for (int i = 0; i < 150; i++) tick();
   };
+  const auto endAndBuy = [&] {
+    say(0, "end");
+    buy();
+  };
   const auto takeTask = [&] {
     AutoNVHN::Begin();
     until("the school", [] { return isIn(village); });
@@ -558,8 +562,8 @@ TEST_F(HuntingTrips, GroupHuntStartedInAVillageReturnsToItsOldMap) {
     say(0, "/die");
     until("the village", [] { return isIn(village) && !Char::ownChar()->isDead(); });
   };
-  const std::pair<const char*, std::function<void()>> calls[] = {{"tsn", buy},     {"ts", buy},  {"tsn", takeTask},
-                                                                 {"ts", takeTask}, {"tsn", die}, {"ts", die}};
+  const std::pair<const char*, std::function<void()>> calls[] = {
+      {"tsn", buy}, {"ts", buy}, {"tsn", endAndBuy}, {"tsn", takeTask}, {"ts", takeTask}, {"tsn", die}, {"ts", die}};
   for (auto& [word, errand] : calls) {
     say(0, "tsn");
     for (int tab : {0, 1, 2}) untilItHunts(tab, field, word);

@@ -302,15 +302,28 @@ TEST(LostLinks, KeysForTheGameChooseNoCharacterDuringAReconnect) {
   EXPECT_EQ(1, (server.asked[Cmd::SelectCharacter]));
 }
 
+void demandAPause(myWriter& w) { w.writeUTF("Bạn chỉ có thể vào lại game sau 20 giây nữa"); }
+
 TEST(LostLinks, ReconnectWaitsAsLongAsTheServerDemands) {
   Rig rig;
   cutConnection(rig);
   rig.until([&] { return rig.peer.isCalled(); });
   auto link = rig.peer.accept();
   LoginServer server(rig, 0, link);
-  server.answers[Cmd::Login] =
-      LoginServer::reply(Cmd::Alert, [](myWriter& w) { w.writeUTF("Bạn chỉ có thể vào lại game sau 20 giây nữa"); });
+  server.answers[Cmd::Login] = LoginServer::reply(Cmd::Alert, demandAPause);
   server.until([&] { return !server.isConnected(); });
+  rig.pass(18);
+  EXPECT_FALSE(rig.peer.isCalled());
+  rig.pass(3);
+  EXPECT_TRUE(rig.peer.isCalled());
+}
+
+TEST(LostLinks, AccountSentAwayWaitsAsLongAsTheServerDemands) {
+  Rig rig;
+  ClientSettings::getPreferences().autoReconnect = true;
+  Account::use({"an"});
+  rig.play(0, "Naruto1").send(Cmd::Alert, demandAPause);
+  rig.until([] { return Reconnect::current().isOn(); });
   rig.pass(18);
   EXPECT_FALSE(rig.peer.isCalled());
   rig.pass(3);

@@ -95,6 +95,8 @@ TEST_F(Maps, AnyTilesCanBeDrawn) {
     rig.tick(2);
     constexpr int deepWater = TileMap::TILE_WATER | TileMap::TILE_DEEP;
     for (int column = 0; column < 16; column++) EXPECT_NE(TileMap::tileBitsAtTile(column, 0) & deepWater, deepWater);
+    for (int x : {-1, 16 * TileMap::tileSize})
+      EXPECT_FALSE(TileMap::hasTileBits(x, 50, 0)) << "no tile is beside a map";
   }
   for (auto* failure : {"out of range", "null reference"}) EXPECT_EQ(rig.logged(failure), 0);
 }

@@ -1,6 +1,7 @@
 #pragma once
 // White PNG pictures, as a server sends them, and correct checksums for pictures that a test has damaged.
 #include <SDL_image.h>
+#include <zlib.h>
 
 #include "platform/myReader.h"
 #include "port/port.h"
@@ -27,12 +28,8 @@ inline void repairChecksums(Bytes& png) {
   for (int at = 8; at + 12 <= png.size();) {
     const unsigned length = number(at);
     if (length > unsigned(png.size() - at - 12)) return;
-    unsigned sum = ~0u;
-    for (int i = at + 4; i < at + 8 + int(length); i++) {
-      sum ^= std::uint8_t(png[i]);
-      for (int bit = 0; bit < 8; bit++) sum = sum >> 1 ^ (sum & 1 ? 0xEDB88320u : 0);
-    }
-    for (int i = 0; i < 4; i++) png[at + 8 + int(length) + i] = std::int8_t(~sum >> (24 - 8 * i));
+    const auto sum = crc32(0, reinterpret_cast<const Bytef*>(&png[at + 4]), length + 4);
+    for (int i = 0; i < 4; i++) png[at + 8 + int(length) + i] = std::int8_t(sum >> (24 - 8 * i));
     at += 12 + int(length);
   }
 }

@@ -89,16 +89,24 @@ TEST_F(Records, ABatchIsOneWriteAndAQuitLosesNothing) {
   EXPECT_EQ(machine.store.written["Pelq_TAB_0_a"], "08");
 }
 
-TEST_F(Records, AFullDiskIsReportedOnceAndTriedAgain) {
-  machine.store.isFull = true;
-  for (int i = 0; i < 5; i++) RMS::saveInt8("a", i);
-  EXPECT_EQ(machine.host.logged("could not be written"), 1);
-  EXPECT_TRUE(RMS::takeSaveFailure());
-  EXPECT_FALSE(RMS::takeSaveFailure());
-  machine.store.isFull = false;
-  RMS::beginBatch();
-  RMS::endBatch();
-  EXPECT_EQ(machine.store.written["Pelq_TAB_0_a"], "04");
+TEST_F(Records, OnlyALastingFailureToWriteIsReported) {
+  const auto isReported = [&] {
+    machine.skip(1100);
+    return RMS::retryFailedWrite();
+  };
+  for (bool isShort : {true, false}) {
+    machine.store.isFull = true;
+    for (int i = 0; i < 5; i++) RMS::saveInt8("a", i);
+    EXPECT_FALSE(RMS::retryFailedWrite());
+    machine.store.isFull = !isShort;
+    EXPECT_EQ(isReported(), !isShort);
+    EXPECT_FALSE(isReported());
+    machine.store.isFull = false;
+    EXPECT_FALSE(isReported());
+    EXPECT_EQ(machine.store.written["Pelq_TAB_0_a"], "04");
+    RMS::deleteRecord("a");
+  }
+  EXPECT_EQ(machine.host.logged("could not be written"), 2);
 }
 
 TEST_F(Records, SavedPicturesAreDeletedBeforeTheyFillTheDisk) {

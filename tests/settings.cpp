@@ -120,6 +120,11 @@ TEST_F(SettingsPanel, ValuesAreTypedOrStepped) {
   rig.key(port::F1);
   answer("33");
   EXPECT_EQ(wanted().aMpValue, 33);
+  wanted().aFoodValue = 5;  // not one of the levels
+  rig.run(0.3);
+  rig.key(port::Down);
+  rig.key(port::Left);
+  EXPECT_EQ(wanted().aFoodValue, 1);
 }
 
 TEST_F(SettingsPanel, MovingToTheNextColumnSwitchesNothing) {

@@ -486,7 +486,7 @@ TEST_F(StartScreen, AccountsAreSavedForTheListOfServersOrForAnAddress) {
   EXPECT_EQ(at(2), "sakura/abcdef");
 
   Account::keep({"sakura", "abcdef"});
-  rig.machine.host.arguments = {"--local-port", "7"};  // the practice server now has another port
+  rig.machine.host.arguments = {"--local-port", "6", "--local-port", "7"};  // the practice server now has another port
   GameMidlet::loadDefaultServerList();
   EXPECT_EQ(at(0), "sakura/abcdef");
   EXPECT_EQ(ServerAddress::getName(), "127.0.0.1:7");

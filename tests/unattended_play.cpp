@@ -177,6 +177,18 @@ TEST_F(UnattendedPlay, ABuffLeavesThePlayersOwnAttackSelected) {
   EXPECT_EQ(own->selectedSkill, attackSkill);
 }
 
+TEST_F(UnattendedPlay, AnOpenBagHoldsUpOnlyTheShownAccount) {
+  const auto isHeldUp = [&] {
+    pass(5);
+    return rig.in(0, Handle::GetWaitReason) == "bạn đang điều khiển";
+  };
+  Handle::StartTanSat(-1, -1);
+  rig.key(port::F1);
+  EXPECT_TRUE(isHeldUp());
+  rig.show(1);
+  EXPECT_FALSE(isHeldUp());
+}
+
 // Each further request for the same points would be refused with a notice, which would disturb the player again and
 // again.
 TEST_F(UnattendedPlay, SkillPointsAreSpentOnceWithALateReply) {

@@ -19,7 +19,7 @@ bool isScreenFree() {
 void Notices::add(const std::string& text) { waiting.push_back(text); }
 
 void Notices::update() {
-  if (RMS::takeSaveFailure())
+  if (RMS::retryFailedWrite())
     add("Không lưu được tài khoản và cài đặt: ổ đĩa đầy hoặc thư mục không cho ghi. Hãy sửa trước khi thoát, nếu không "
         "những thay đổi mới sẽ mất.");
   if (waiting.empty() || !isScreenFree()) return;

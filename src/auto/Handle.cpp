@@ -12,6 +12,7 @@
 #include "auto/modes/Buff.h"
 #include "auto/modes/GoAuto.h"
 #include "auto/modes/Hunt.h"
+#include "auto/steps/PartyHunt.h"
 #include "auto/travel.h"
 #include "base/environment.h"
 #include "base/text.h"
@@ -144,6 +145,7 @@ void StartAuto(const Ref<Auto>& mode) {
 
 void EndAuto() {
   AutoTimBoss::Stop();
+  PartyHunt::StayBehind();
   endMode();
 }
 

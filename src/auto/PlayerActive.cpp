@@ -99,7 +99,8 @@ AutoStep::Result pauseWhilePlayerActs() {
   if (mode && mode->NeedsNoPlace()) return AutoStep::GoOn;
   rememberMap();
   const bool isMoving = steadyMs() < tab<Steering>().movedAt + pauseMs || hasJustSelected(), hasPanel = hasOpened();
-  const bool holdsBag = GameScr::getIsCharPanel();  // a change of zone would close this panel
+  // A change of zone would close the bag. In a background account, the player has probably just left it open.
+  const bool holdsBag = GameScr::getIsCharPanel() && (ClientManager::isOnScreen() || msWithoutInput() < pauseMs);
   if (!isMoving && !hasPanel && !(isPlayerPresent() && (holdsBag || isAwayFromHunt()))) return AutoStep::GoOn;
   runEvent(Moment::PlayerActive);
   TileMap::stopTravel();

@@ -13,6 +13,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
+#include "requests/commands.h"
 #include "social/chat_line.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"

@@ -31,8 +31,8 @@ int secondsIn(std::string_view alert) {
   return seconds ? int(*seconds) : 0;
 }
 
-// Treats the connection as lost, so that automatic reconnecting begins or goes on. If the account is reconnecting
-// already, the next try waits for the seconds that the alert names.
+// Treats the connection as lost, so that automatic reconnecting begins or goes on. The next try waits for the seconds
+// that the alert names.
 void leave(const std::string& alert) {
   logWarning(text("[SERVER CLOSE NOTICE TAB ", ClientManager::getCurrentTab() + 1, "] UTC=", utcNow(),
                   " cooldownSeconds=", secondsIn(alert), " message=", alert));

@@ -11,6 +11,7 @@
 #include "net/incoming.h"
 #include "platform/mResources.h"
 #include "requests/awaited.h"
+#include "requests/commands.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"

@@ -38,8 +38,9 @@ Array<T> column(const std::vector<Server>& servers, F field) {
 
 std::string option(std::string_view name, std::string fallback) {
   const auto& args = port::get().host.args();
-  const auto at = std::ranges::find(args, name);
-  return args.end() - at > 1 ? at[1] : fallback;
+  for (auto i = args.size(); i-- > 1;)  // from the end, because the last of several counts
+    if (args[i - 1] == name) return args[i];
+  return fallback;
 }
 }  // namespace
 

@@ -47,11 +47,13 @@ void Reconnect::begin() {
   const bool wasShortStay = mSystem::currentTimeMillis() - inGameSince_ < shortStayMs;
   pauseMs_ = wasShortStay ? std::min(2 * pauseMs_, longestPauseMs) : limitMs[Pause];
   enter(Pause);
+  deadline_ = std::max(deadline_, earliestTry_);
   GameCanvas::resetToLoginTab();
   log(tag() + "BEGIN autoPreserved=true");
 }
 
 void Reconnect::end() {
+  earliestTry_ = 0;
   if (isOn()) Session_ME::GetCurrent()->close();
 }
 
@@ -72,9 +74,11 @@ bool Reconnect::retryNow() {
 }
 
 void Reconnect::retryIn(int seconds) {
-  if (!isOn() || seconds <= 0) return;
+  if (seconds <= 0) return;
+  earliestTry_ = mSystem::currentTimeMillis() + 1000LL * seconds;
+  if (!isOn()) return;  // begin() will wait as long
   phase_ = Pause;
-  deadline_ = mSystem::currentTimeMillis() + 1000LL * seconds;
+  deadline_ = earliestTry_;
 }
 
 int Reconnect::secondsToNextTry() const {

@@ -37,7 +37,8 @@ class Reconnect {
 
   Phase phase_ = None;
   std::int64_t deadline_ = 0, inGameSince_ = 0;
-  int pauseMs_ = 0;  // before the next attempt
+  std::int64_t earliestTry_ = 0;  // set by retryIn()
+  int pauseMs_ = 0;               // before the next attempt
   int attempt_ = 0;
   std::string character_;
 };

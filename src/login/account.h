@@ -22,8 +22,8 @@ struct Account {
   static void use(Account account);   // sets the current login data without saving it
   static void keep(Account account);  // sets and saves the current login data
 
-  // If the reply to a guest's registration is missing, the guest's characters may belong to the old or to the new
-  // account. Then the next logins try each of them until one has characters.
+  // Call it when a guest registers. If the server's reply is lost, the guest's characters may belong to the old or to
+  // the new account, so the next logins try one after the other until one has characters.
   static void addPossibleAccount(Account account);
   // Call it when the server has refused the login. Typed login data is replaced with the saved login data, other
   // login data with the next possible account. If there is no replacement, nothing changes.

@@ -24,8 +24,8 @@ bool isReady(const State& s) {
   return steadyMs() >= s.nextAt && (steadyMs() >= s.replyDeadline || s.map != TileMap::getMapId());
 }
 
-// Forgets earlier failures when a pass has taken the character to another map. The number of items can't show that a
-// pass has worked, because a return charm is never used up.
+// Forgets earlier failures when a pass has taken the character to another map. Use() notices success by the number of
+// items that are left, but a return charm is never used up.
 void noteArrival() {
   auto& s = tab<State>();
   if (steadyMs() < s.replyDeadline && s.map != TileMap::getMapId()) s.tries = {};

@@ -11,7 +11,11 @@ struct State {
   TileMap::Grid tiles, bits;
 };
 
-int indexOf(int px, int py) { return px / TileMap::tileSize + py / TileMap::tileSize * TileMap::getColumns(); }
+// -1 beside the map; otherwise a place there would have the tile at the other edge.
+int indexOf(int px, int py) {
+  const int column = px / TileMap::tileSize, columns = TileMap::getColumns();
+  return px >= 0 && column < columns ? column + py / TileMap::tileSize * columns : -1;
+}
 bool isInside(const TileMap::Grid& grid, int index) { return index >= 0 && index < grid.size(); }
 int valueAt(const TileMap::Grid& grid, int index) { return isInside(grid, index) ? grid[index] : TileMap::outside; }
 

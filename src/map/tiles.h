@@ -1,6 +1,6 @@
 #pragma once
 // The tiles of the current account's map, and questions about a place on it. px, py, x and y are pixels of the map;
-// column and row count tiles. There is no ground above or below the map.
+// column and row count tiles. There is no ground outside the map.
 #include "base/array.h"
 
 namespace TileMap {

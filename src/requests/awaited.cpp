@@ -6,6 +6,7 @@
 #include "base/environment.h"
 #include "platform/bilingual.h"
 #include "platform/mResources.h"
+#include "requests/commands.h"
 #include "requests/reply_timeout.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"

@@ -9,7 +9,9 @@
 // `Question` means that the player has answered a menu or an input box of the server, and that an input box may follow.
 // For up to two seconds, what the player types is kept for that box and isn't said in the chat.
 // The functions in GameCanvas also show the dialog "please wait" until the wait is over.
-#include "requests/commands.h"
+#include <cstdint>
+
+enum class Cmd : std::int16_t;  // requests/commands.h
 
 namespace awaited {
 enum What {

@@ -69,15 +69,15 @@ struct changedSlot {
 inline auto indexOf(const Ref<Item>& item) {
   return [&item](myWriter& w) { bagSlot{item->index}(w); };
 }
-// The slots of several items in the bag. Empty places are skipped.
-inline auto indexes(const Array<Ref<Item>>& slots) {
-  return [&slots](myWriter& w) {
-    for (auto& item : slots)
+// The slots of several items in the bag. Null entries are skipped.
+inline auto indexes(const Array<Ref<Item>>& items) {
+  return [&items](myWriter& w) {
+    for (auto& item : items)
       if (item) bagSlot{item->index}(w);
   };
 }
-inline int countFilled(const Array<Ref<Item>>& slots) {
-  return int(std::count_if(slots.begin(), slots.end(), [](auto& item) { return bool(item); }));
+inline int countFilled(const Array<Ref<Item>>& items) {
+  return int(std::count_if(items.begin(), items.end(), [](auto& item) { return bool(item); }));
 }
 
 }  // namespace request

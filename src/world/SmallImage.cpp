@@ -100,11 +100,13 @@ Routine fetch(Ref<MyImage> entry, int tab, int zoom) {
 Routine take(Ref<MyImage> entry, Array<std::int8_t> file, int tab, int zoom) {
   while (!takeTurn()) co_await frames(1);
   if (!isCurrent(entry, zoom)) co_return;
-  const auto image = Image::fromBytes(file);
-  if (!image) co_return;
-  entry->image = image;
-  entry->lastUse = now();
-  ClientManager::runInTab(tab, [&] { RMS::savePicture(std::to_string(entry->id), file); });
+  ClientManager::runInTab(tab, [&] {
+    const auto image = Image::fromBytes(file);
+    if (!image) return;
+    entry->image = image;
+    entry->lastUse = now();
+    RMS::savePicture(std::to_string(entry->id), file);
+  });
 }
 
 void draw(mGraphics& g, int id, int x, int y, int transform, int anchor, int frame) {

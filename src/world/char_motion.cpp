@@ -196,7 +196,6 @@ void jump(Char& c) {
     }
   }
   if (c.isOwn && requestMapChangeAtExit()) return runEvent(Moment::JumpedOut);
-  if (c.stateArgB < 0) c.stateArgB++;
   if (isUnderCeiling(c)) c.isOwn ? startFall(c) : stop(c);
   if (!c.isOwn && c.currentMove && c.y < c.currentMove->y) stop(c);
 }

@@ -209,7 +209,7 @@ void stepMount(Char& c) {
 }
 
 void updateMountTrail(Char& c) {
-  const bool keepsPace = c.state == Char::STATE_RUN || c.state == 7 || c.state == 8 || c.state == Char::STATE_REMOVED;
+  const bool keepsPace = c.state == Char::STATE_RUN || c.state == Char::STATE_REMOVED;
   if (!keepsPace) {
     c.isGalloping = false;
     c.gallopTick = 0;

@@ -143,7 +143,7 @@ void BodyPainter::paintFramedRider() {
   const int legs = riderLegHeight(c_);
   if (!shownCostume(c_, Char::COSTUME_BACK)) paintWings(x_ + dir_ * (body.dx - 7), y_ + body.dy + sink - legs - 19);
   paintMountFrame();
-  const int px = x_ + 4 * dir_ - riderShiftX(c_), py = y_ + sink - 18 + riderLiftY(c_);
+  const int px = x_ + 4 * dir_ + riderShiftX(c_), py = y_ + sink - 18 - riderLiftY(c_);
   if (!costumeOn(Char::COSTUME_BODY, px, py, 1)) icon(body.icon, body.dx, body.dy + sink - legs - 9, bottom);
   if (costumeOn(Char::COSTUME_HEAD, px, py, 1)) return;
   const auto head = riderHead(c_);

@@ -52,7 +52,8 @@ void readOverride(const char* file, int& value) {
   if (stored && *stored >= 0 && *stored <= 255) value = int(*stored);
 }
 
-// Clears the map and zone in the files whenever settings are saved, but not when the program quits.
+// The map and zone in the files count until settings are saved the next time. Quitting saves settings, too, but leaves
+// the files as they are.
 void clearOverride() {
   if (ClientSettings::isLastSave) return;
   auto& store = port::get().store;
@@ -81,7 +82,7 @@ void Buff::readPlace() {
   readOverride(zoneFile, zoneId);
 }
 
-// Attacks a monster once a minute, because the server disconnects idle accounts.
+// Attacks once a minute, because the server disconnects idle accounts. Prefers a monster that is far away.
 bool Buff::attackAgainstIdle() {
   if (steadyMs() < nextFight_) return false;
   nextFight_ = steadyMs() + aliveMs;

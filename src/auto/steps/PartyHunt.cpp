@@ -107,7 +107,10 @@ void Start() {
   const auto leader = GameScr::getPartyMembers().elementAt(0);
   if (!leader) return InfoMe::showSystemMessage("Chưa có nhóm.");
   if (GameScr::leadsParty()) {
-    const auto place = homeForNewHunt();
+    auto place = homeForNewHunt();
+    // A village has only straw dummies, so go back to where the group hunted before.
+    const bool hasHunted = s.last.leader == leader->charId;
+    if (hasHunted && !isHuntingGround(place.map)) place = {s.last.map, s.last.zone};
     const auto next = s.last.session == INT64_MAX ? INT64_MAX : s.last.session + 1;
     s.last = {leader->charId, std::max(mSystem::currentTimeMillis(), next), true, place.map,
               place.zone >= 0 ? place.zone : TileMap::getZoneId()};
@@ -122,6 +125,11 @@ void Start() {
 void Leave() {
   if (const auto hunt = Handle::GetHunt()) hunt->leader = 0;
   tab<State>().joined = 0;
+}
+
+void StayBehind() {
+  auto& s = tab<State>();
+  s.joined = s.last.session;
 }
 
 bool IsWithLeader() {

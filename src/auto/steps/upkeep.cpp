@@ -1,5 +1,7 @@
 // Small things that a character does by itself, as its player has set them: it uses potions, food and buffs, spends
 // points, and revives a chosen player. It does them with and without a mode of automatic play, also while it travels.
+#include "auto/steps/upkeep.h"
+
 #include <array>
 #include <cstdlib>
 
@@ -73,6 +75,18 @@ int affordableLevels(const Char& c, const Skill& skill) {
   return levels;
 }
 
+// The learned skill that gets the points; null: none.
+Ref<Skill> chosenSkill(const Char& c, const Preferences& settings) {
+  const int tier = settings.autoSkillMode;
+  if (tier < 0 || tier >= int(autoSkillLevels.size())) return nullptr;
+  for (auto& skill : c.skills) {
+    if (!skill) continue;
+    const auto& levels = skill->template_->levels;
+    if (levels.size() > 1 && levels[1] && levels[1]->level == autoSkillLevels[std::size_t(tier)]) return skill;
+  }
+  return nullptr;
+}
+
 void spendOn(Char& c, const Skill& skill, Preferences& settings) {
   const auto& t = *skill.template_;
   if (isCloneSkill(t.id)) return switchOffSkillPoints(settings, mResources::cloneSkillGrowsItself);
@@ -92,14 +106,7 @@ void spendOn(Char& c, const Skill& skill, Preferences& settings) {
 void spendSkillPoints(Char& c, Preferences& settings) {
   if (!settings.isAutoSkill || c.skillPoints <= 0 || GameScr::getIsSettingsPanel()) return;
   if (now() - tab<State>().lastSkillPoints <= pointsMs) return;
-  const int tier = settings.autoSkillMode;
-  if (tier < 0 || tier >= int(autoSkillLevels.size())) return;
-  for (auto& skill : c.skills) {
-    if (!skill) continue;
-    const auto& levels = skill->template_->levels;
-    if (levels.size() > 1 && levels[1] && levels[1]->level == autoSkillLevels[std::size_t(tier)])
-      return spendOn(c, *skill, settings);
-  }
+  if (const auto skill = chosenSkill(c, settings)) spendOn(c, *skill, settings);
 }
 
 // ---- Buffs
@@ -167,3 +174,9 @@ const AutoStep steps[] = {{AutoStep::Upkeep, "potions and food", run<drinkAndEat
                           {AutoStep::Upkeep, "buffs", run<buff>},
                           {AutoStep::Upkeep, "revive", run<reviveChosen>}};
 }  // namespace
+
+int countAffordableSkillLevels() {
+  const auto& own = *Char::ownChar();
+  const auto skill = chosenSkill(own, ClientSettings::getPreferences());
+  return skill && !isCloneSkill(skill->template_->id) ? affordableLevels(own, *skill) : 0;
+}

@@ -69,7 +69,7 @@ Connection::Connection(int tab, std::string host, int port, std::shared_ptr<Outb
 void Connection::start() {
   running++;
   std::thread([self = shared_from_this()]() mutable {
-    guard("Connection", [&] { self->run(); });
+    guard(text("[Connection] TAB=", self->tab_ + 1, " "), [&] { self->run(); });
     self = nullptr;
     running--;
   }).detach();

@@ -25,9 +25,9 @@ class Image : public Object {
   // Loads a resource such as "res/x2/hd/btnl", with or without its file extension. Null if it is missing.
   static Ref<Image> createImage(std::string_view path);
   // Reads a picture that a game server has sent, now or in an earlier session. Null if it is damaged or too large, or
-  // if the memory for such pictures is full. Only a few pictures a frame are decoded before this returns. The others
-  // are decoded in the background: their size is known at once, but they aren't drawn before they are ready, and
-  // never if they turn out to be damaged. Main thread.
+  // if the memory for such pictures is full. After the first few pictures of a frame, the others are decoded in the
+  // background. Such an image has its size at once, but it stays blank until it is decoded, and for good if the picture
+  // is damaged. Main thread.
   static Ref<Image> fromBytes(const Array<std::int8_t>& file);
   static bool isPictureMemoryLow();  // the current account has little memory left for server pictures
   static Ref<Image> fromWeb(const Array<std::int8_t>& file);  // from a web service; decoded at once

@@ -66,7 +66,7 @@ Ref<ImageLoad> ImageLoader::load(std::string_view path, int priority) {
   running[load->path] = load;
   pool().add(priority, [path = load->path]() -> Result {
     Ref<Image> image;
-    guard("ImageLoader", [&] { image = Image::createImage(path); });
+    guard("[ImageLoader] ", [&] { image = Image::createImage(path); });
     return [path, image] { finish(path, image); };
   });
   return load;
@@ -75,7 +75,7 @@ Ref<ImageLoad> ImageLoader::load(std::string_view path, int priority) {
 void ImageLoader::decode(Ref<Image> image, Array<std::int8_t> file) {
   pool().add(0, [image, file = std::move(file)]() -> Result {
     std::shared_ptr<port::Texture> texture;
-    guard("ImageLoader", [&] {
+    guard("[ImageLoader] ", [&] {
       if (const auto bitmap = port::decodeImage(ArrayCast::view(file))) texture = port::get().painter.upload(*bitmap);
     });
     return [image, texture] { image->texture = texture; };

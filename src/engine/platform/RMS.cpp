@@ -27,19 +27,22 @@ constexpr std::string_view serverData[] = {
 };
 constexpr std::size_t longestString = 65535;
 constexpr std::string_view picturesTotal = "pictureBytes";
+constexpr std::int64_t retryMs = 1000;
 constexpr std::int64_t mostOfPictures = 32 << 20;  // in bytes; saved as hex digits, they take twice as much
 
 std::mutex lock;
 int openBatches = 0;
 bool dirty = false;
-bool failing = false, isFailureUnreported = false;
+bool failing = false, isFailureReported = false;
+std::int64_t nextTry = 0;
 
 // Call only while holding the lock.
 void write() {
   dirty = !port::get().store.flush();
   if (dirty && !failing) {
     logError("The settings could not be written; they are kept for the next attempt");
-    isFailureUnreported = true;
+    isFailureReported = false;
+    nextTry = steadyMs() + retryMs;
   }
   failing = dirty;
 }
@@ -193,9 +196,12 @@ void endBatch() {
   if (openBatches > 0) openBatches--;
   if (openBatches == 0 && dirty) write();
 }
-bool takeSaveFailure() {
+bool retryFailedWrite() {
   std::lock_guard hold(lock);
-  return std::exchange(isFailureUnreported, false);
+  if (!failing || steadyMs() < nextTry) return false;
+  nextTry = steadyMs() + retryMs;
+  write();
+  return failing && !std::exchange(isFailureReported, true);
 }
 void flushAll() {
   std::lock_guard hold(lock);

@@ -29,6 +29,8 @@ std::string storageKey(std::string_view name);
 // written together. Batches can be nested.
 void beginBatch();
 void endBatch();
-void flushAll();         // at quit: closes every open batch and writes
-bool takeSaveFailure();  // true once after writing has failed, to tell the player
+void flushAll();  // at quit: closes every open batch and writes
+// Call in each frame. After a failure, writes again about once a second, because another program may have locked the
+// file only for a moment. True once if that fails, too, to tell the player.
+bool retryFailedWrite();
 }  // namespace RMS

@@ -13,7 +13,7 @@ namespace {
 constexpr int none = mFont::none, black = 0x000000, grey = 0x555555;
 constexpr int red = 0xFF0000, blue = 0x8CCBFF;  // a pure blue could not be read on a panel
 
-constexpr std::array<mFont::Look, 39> looks = {{
+constexpr std::array<mFont::Look, 40> looks = {{
     {},
     {3, red},
     {3, blue},
@@ -53,6 +53,7 @@ constexpr std::array<mFont::Look, 39> looks = {{
     {5, 0x570000},
     {1, 0x8C4400},
     {1, 0xB09C88},  // faint, but readable on a panel
+    {1, 0x0080FF},  // words in the bubbles of the messages window
 }};
 
 port::Color opaque(int rgb) { return {std::uint8_t(rgb >> 16), std::uint8_t(rgb >> 8), std::uint8_t(rgb)}; }
@@ -93,8 +94,8 @@ void mFont::loadStyles() {
                                 &style8,  &style9,  &style10, &style11, &style12, &style13, &style14, &style15,
                                 &style16, &style17, &style18, &style19, &style20, &style21, &style22, &style23,
                                 &style24, &style25, &style26, &style27, &style28, &style29, &style30, &style31,
-                                &style32, &style33, &style34, &style35, &style36, &style37, nullptr};
-  for (int i = 0; i < int(looks.size()); i++)
+                                &style32, &style33, &style34, &style35, &style36, &style37};
+  for (int i = 0; i < int(std::size(styles)); i++)
     if (styles[i]) *styles[i] = make<mFont>(i);
 }
 

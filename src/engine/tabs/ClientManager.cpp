@@ -1,7 +1,7 @@
 #include "tabs/ClientManager.h"
 
 #include <array>
-#include <utility>
+#include <atomic>
 
 #include "base/environment.h"
 #include "base/text.h"
@@ -12,7 +12,7 @@ void (*onCurrentTabChanged)() = nullptr;
 
 namespace {
 std::array<ClientContext, ClientManager::tabCount> contexts;
-int activeTab = 0;
+std::atomic<int> activeTab = 0;  // other threads read it when they log an error
 // Don't start with 0. If all thread_local variables start with 0, the linker sometimes makes a program that can't be
 // loaded.
 thread_local int overrideTab = -1;
@@ -31,7 +31,7 @@ void initTabs() {
   tabLog("INITIALIZED");
 }
 
-int getCurrentTab() { return overrideSet ? overrideTab : activeTab; }
+int getCurrentTab() { return overrideSet ? overrideTab : activeTab.load(); }
 int getActiveTab() { return activeTab; }
 bool isOnScreen() { return getCurrentTab() == activeTab; }
 bool isValidTab(int tab) { return tab >= 0 && tab < tabCount; }
@@ -42,7 +42,7 @@ ClientContext& currentContext() { return contexts[std::size_t(getCurrentTab())];
 void setActiveTab(int tab) {
   if (!isValidTab(tab)) return;
   if (tab != activeTab) runInTab(activeTab, [] { runEvent(Moment::TabLeft); });
-  const int before = std::exchange(activeTab, tab);
+  const int before = activeTab.exchange(tab);
   reportCurrentTab(before);
   tabLog(text("ACTIVE TAB ", tab + 1));
 }

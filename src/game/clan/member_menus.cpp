@@ -114,7 +114,7 @@ void openSettings() {
 }
 
 void lookAt(const Value& name) {
-  withMember(name, [](auto&, auto& member) { person::lookAt(member.name); });
+  withMember(name, [](auto&, auto& member) { person::openPlayerPanel(member.name); });
 }
 void appointMenu(const Value& name) {
   Entries().add(r::clanOffices[0], appointDeputy, name).add(r::clanOffices[1], appointElder, name).show();

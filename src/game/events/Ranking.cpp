@@ -205,7 +205,7 @@ void paint(mGraphics& g) {
 void openSelected() {
   const int row = panel::rows().selected();
   if (state().column.tab != Clans && row >= 0 && row < rowCount())
-    person::lookAt(state().page->rows[std::size_t(row)].name);
+    person::openPlayerPanel(state().page->rows[std::size_t(row)].name);
 }
 
 bool tapArrows() {

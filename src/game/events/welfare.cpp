@@ -76,9 +76,8 @@ struct State {
   panel::TabColumn tabs;
   panel::AwaitedReply list, result;
   std::int64_t nextRefresh = 0;
-  // isListDue: a requested list hasn't arrived yet. isOlderListDue: that list was requested before the last order, so
-  // it won't show the result of the order.
-  bool isListDue = false, isOlderListDue = false;
+  bool awaitsList = false;             // a requested list hasn't arrived yet
+  bool listIsFromBeforeOrder = false;  // that list was requested before the last order, so it can't show its result
 
   Group* group(int tab, int subTab) {
     if (tab < 0 || tab >= groups.size() || subTab < 0 || subTab >= groups[tab].size()) return nullptr;
@@ -89,7 +88,7 @@ struct State {
 State& state() { return tab<State>(); }
 
 void askForState() {
-  state().isListDue = true;
+  state().awaitsList = true;
   state().nextRefresh = mSystem::currentTimeMillis() + refreshMs;
   Service::GetCurrent()->requestWelfareState();
 }
@@ -154,8 +153,8 @@ void onList(myReader& in) {
   auto& s = state();
   s.nextRefresh = mSystem::currentTimeMillis() + refreshMs;
   s.list.arrived();
-  s.isListDue = false;
-  if (!std::exchange(s.isOlderListDue, false)) s.result.arrived();
+  s.awaitsList = false;
+  if (!std::exchange(s.listIsFromBeforeOrder, false)) s.result.arrived();
 }
 
 void onResult(myReader& in) {
@@ -197,7 +196,7 @@ void send(const Value& param) {
   const auto order = param.object<Order>();
   if (!order || state().result.isAwaited()) return;
   if (!isStillOffered(*order)) return GameCanvas::startOKDlg(mResources::itemNotFound);
-  state().isOlderListDue = state().isListDue && mSystem::currentTimeMillis() < state().nextRefresh;
+  state().listIsFromBeforeOrder = state().awaitsList && mSystem::currentTimeMillis() < state().nextRefresh;
   // Postpone the next regular request for the list, so that the list shows the result of this order.
   state().nextRefresh = mSystem::currentTimeMillis() + refreshMs;
   state().result.awaitInDialog();

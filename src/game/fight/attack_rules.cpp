@@ -65,9 +65,9 @@ bool isGuardOf(int pkType, const Mob& m) {
   }
 }
 
-// Turns the character to the target. True: the character can hit the target. False: the character starts walking there.
-// Classes for close combat need one of highReachSkills to hit targets more than heightMargin pixels below the
-// character.
+// Turns the character to the target. True if it can hit the target from here; otherwise it starts to walk there.
+// heightMargin: a class for close combat can't hit a target that is more than this many pixels below the character,
+// except with one of the highReachSkills.
 template <class T>
 bool approachTarget(Char& own, const T& target, int heightMargin) {
   face(own, target);

@@ -64,10 +64,11 @@ void pressFire(const Char& own) {
   GameCanvas::pressedKeys()[Key::FIRE] = false;
 }
 
-// False if neither a monster nor an item is selected. If the skill can't be used on the selected monster, true only
-// once in five seconds, so that the player is told the reason now and then, not in every tick.
+// True if a monster or an item is selected. If the character can't use its skill, for example without mana, an attack
+// only tells the player why. Then it is true only once in five seconds, so that the message doesn't come in every tick.
 bool shouldTryAttack(const Char& own) {
-  if (!own.mobFocus || GameScr::canUseSkill(Char::ownChar()->selectedSkill)) return bool(own.mobFocus || own.itemFocus);
+  if (!own.mobFocus) return bool(own.itemFocus);
+  if (GameScr::canUseSkill(own.selectedSkill)) return true;
   const auto now = mSystem::currentTimeMillis();
   auto& last = tab<Presses>().lastNotice;
   if (now - last < noticeMs) return false;

@@ -139,12 +139,8 @@ bool endPress(State& s) {
 void toggleAuto() {
   using namespace GameScr;
   if (Buff::IsLeaderAuto()) return Buff::ToggleLeaderAuto();
-  if (Handle::GetCurrentAuto() || getAutoAttackState() == 1 || getIsTuDanh()) {
-    setAutoAttackState(0);
-    setIsTuDanh(false);
-    return Handle::EndAuto();
-  }
-  Hunt::Toggle();
+  if (Handle::GetCurrentAuto() || getAutoAttackState() == 1 || getIsTuDanh()) Handle::HandleChatCommand("end");
+  else Hunt::Toggle();
 }
 }  // namespace
 

@@ -105,7 +105,7 @@ void paintList(mGraphics& g, const Area& place) {
   g.fillRect(place.x, place.y, place.w, place.h);
   if (isMarketLoading()) return panel::paintHint(g, place, r::pleaseWait);
   if (getPanelTab() < 0) return panel::paintHint(g, place, r::chooseGoods);
-  if (listings.empty()) return panel::paintHint(g, place, "Chưa ai bán loại hàng này.");
+  if (listings.empty()) return panel::paintHint(g, place, r::noInformation);
   auto& rows = placedRows();
   rows.paint(g, [&](int row, const Area& all) {
     const Area box{all.x + 2, all.y + 1, all.w - 5, all.h - 3};

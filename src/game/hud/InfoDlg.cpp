@@ -22,7 +22,7 @@ struct State {
   int ticksLeft = 0;
   std::int64_t waitsSince = 0;  // when the box began to wait for a reply; 0: it doesn't wait
 };
-constexpr int quietMs = 300;  // the box appears only if the reply takes longer than this
+constexpr int showDelayMs = 300;  // the box appears only if the reply takes longer than this
 constexpr int boxWidth = 128, boxHeight = 40, padding = 10;
 
 // In the game, the box is below the buttons at the top. It is at the upper edge while a panel is open, and on a low
@@ -65,8 +65,8 @@ void update() {
 
 void paint(mGraphics& g) {
   const auto& s = tab<State>();
-  const bool isQuiet = isWaiting() && steadyMs() < s.waitsSince + quietMs;
-  if (!isShow() || isQuiet || GameScr::getIsInfoBoxPanel()) return;
+  const bool isDelayed = isWaiting() && steadyMs() < s.waitsSince + showDelayMs;
+  if (!isShow() || isDelayed || GameScr::getIsInfoBoxPanel()) return;
   const auto notice = TileMap::getMapNameOrNull();
   const auto& title = notice.empty() ? s.title : notice;
   auto& font = *mFont::style16;

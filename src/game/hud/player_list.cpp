@@ -70,7 +70,7 @@ bool touchPlayerList() {
     consumeTap();
     markPlayer(player);
     endFireHold();
-    if (canWalk()) Handle::Notify("Đi tới " + player->name);
+    if (canWalk()) Handle::Notify("MoveTo " + player->name);
     stepToFocus();
     return true;
   }

@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "game/goods/flip_cards.h"
 #include "game/items/item_lines.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
 #include "game/workshop/staged_items.h"
 #include "platform/KavroUtil.h"
@@ -106,9 +107,8 @@ void paintItemInfo(mGraphics& g, const Area& box, const std::string& note) {
   if (box.w < 60) return;  // there is no room for the box
   paintBox(g, box);
   if (!item) {
-    ItemLines(g, {box.x, box.y + box.h / 2 - 20, box.w, 0})
-        .write(mFont::style10, note.empty() ? mResources::selectItemForInfo : note);
-    return;
+    const Area middle{box.x, box.y + box.h / 2 - 17, box.w, 0};
+    return panel::paintHint(g, middle, note.empty() ? mResources::selectItemForInfo : note);
   }
   auto& scroll = getDetailScroll();
   scroll.setClipRect(g, box.x, box.y + 2, box.w, box.h - 2);

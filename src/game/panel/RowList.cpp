@@ -18,15 +18,15 @@ constexpr int keyStep = 30;  // a key scrolls at least so many pixels
 
 void RowList::place(const Area& view, int count, int rowHeight, int columns) {
   count_ = count, rowHeight_ = rowHeight, columns_ = columns;
-  ends_.clear();
+  rowBottoms_.clear();
   placeContent(view, (count + columns - 1) / columns * rowHeight);
 }
 
 void RowList::place(const Area& view, const std::vector<int>& heights) {
   count_ = int(heights.size()), columns_ = 1;
-  ends_.clear();
-  std::partial_sum(heights.begin(), heights.end(), std::back_inserter(ends_));
-  placeContent(view, ends_.empty() ? 0 : ends_.back());
+  rowBottoms_.clear();
+  std::partial_sum(heights.begin(), heights.end(), std::back_inserter(rowBottoms_));
+  placeContent(view, rowBottoms_.empty() ? 0 : rowBottoms_.back());
 }
 
 void RowList::placeContent(const Area& view, int height) {
@@ -35,13 +35,13 @@ void RowList::placeContent(const Area& view, int height) {
 }
 
 int RowList::top(int row) const {
-  if (ends_.empty()) return row * rowHeight_;
-  return row > 0 ? ends_.at(std::size_t(row - 1)) : 0;
+  if (rowBottoms_.empty()) return row * rowHeight_;
+  return row > 0 ? rowBottoms_.at(std::size_t(row - 1)) : 0;
 }
 
 int RowList::rowAt(int y) const {
-  if (ends_.empty()) return y / std::max(1, rowHeight_);
-  return int(std::ranges::upper_bound(ends_, y) - ends_.begin());
+  if (rowBottoms_.empty()) return y / std::max(1, rowHeight_);
+  return int(std::ranges::upper_bound(rowBottoms_, y) - rowBottoms_.begin());
 }
 
 Area RowList::row(int index) const {

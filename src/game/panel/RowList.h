@@ -1,7 +1,7 @@
 #pragma once
-// A list of rows, or a grid of cells. It scrolls by touch and wheel, and with update() also by the keys up and down.
-// With choose() in place of update(), keys and taps select an entry. For content without rows, give its height in
-// pixels as the count, and 1 as the row height. Logical pixels, main thread.
+// A list of rows or a grid of cells that scrolls. Once a tick, call choose() if the list shows a selected entry,
+// otherwise update(). For content without rows, such as a text, pass its height in pixels as the count and 1 as the row
+// height. Logical pixels, main thread.
 #include <functional>
 #include <optional>
 #include <string>
@@ -48,7 +48,7 @@ class RowList {
   void placeContent(const Area& view, int height);
   Scroll scroll_;
   int count_ = 0, rowHeight_ = 1, columns_ = 1;
-  std::vector<int> ends_;  // lower end of each row, if their heights differ
+  std::vector<int> rowBottoms_;  // the lower edge of each row, if their heights differ
   int selected_ = 0;
   std::optional<std::string> name_;  // the name of the selected entry; see keep()
 };

@@ -109,7 +109,7 @@ Ref<Command> lookAtMember(const std::string& name) {
   return make<Command>(mResources::playerMenu[6], [name] {
     const auto entry = getPartyMembers().elementAt(rowOfMember(name));
     const auto member = entry ? entry->member.get() : nullptr;
-    if (member) person::lookAt(member->name);
+    if (member) person::openPlayerPanel(member->name);
   });
 }
 

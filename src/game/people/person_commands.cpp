@@ -44,14 +44,14 @@ void remove(Service& service, const std::string& name) {
 }  // namespace
 
 namespace person {
-void lookAt(const std::string& name) {
+void openPlayerPanel(const std::string& name) {
   if (name == Char::ownChar()->name) return GameScr::openOwnCharPanelAt(CharTab::Information);
   if (GameScr::getIsTinNhanPanel()) TinNhan::Close();  // the messages would cover the player's panel
   if (!name.empty()) Service::GetCurrent()->requestPlayerInfo(name);
 }
 
 Ref<Command> look(const std::string& name) {
-  return make<Command>(r::playerMenu[6], [name] { lookAt(name); });
+  return make<Command>(r::playerMenu[6], [name] { openPlayerPanel(name); });
 }
 
 Ref<Command> chat(const std::string& name) { return with(name, r::chat, openTalk); }

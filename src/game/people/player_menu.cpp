@@ -31,7 +31,7 @@ Action to(const Ref<Char>& other, void (*run)(Service& service, const Char& c)) 
   };
 }
 
-void look(Service&, const Char& c) { person::lookAt(c.name); }
+void look(Service&, const Char& c) { person::openPlayerPanel(c.name); }
 
 // True if this player is revived automatically. The setting is for one player only, so the id must be compared, too.
 bool isAutoRevived(const Char& c) {

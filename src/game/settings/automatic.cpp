@@ -5,6 +5,7 @@
 #include "auto/ClientAutoFlow.h"
 #include "auto/bag/item_queue.h"
 #include "auto/modes/Hunt.h"
+#include "auto/steps/upkeep.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "game/screen/game_tables.h"
@@ -67,8 +68,10 @@ void openFoodMenu() {
 }
 
 void stepFood(int direction) {
-  const auto at = std::ranges::find(foods, preferences().aFoodValue) - foods.begin();
-  preferences().aFoodValue = foods[std::size_t(std::clamp<long>(at + direction, 0, long(foods.size()) - 1))];
+  auto& food = preferences().aFoodValue;  // a value from an old settings record may be between two of the levels
+  const auto higher = std::ranges::upper_bound(foods, food), notLower = std::ranges::lower_bound(foods, food);
+  const long index = direction > 0 ? higher - foods.begin() : notLower - foods.begin() - 1;
+  food = foods[std::size_t(std::clamp<long>(index, 0, long(foods.size()) - 1))];
 }
 
 // ---- Choices that begin again after the last one
@@ -83,8 +86,7 @@ std::string skillLevel() {
   return text("Lv.", autoSkillLevels[mode]);
 }
 
-// If there are unspent points, asks before the setting is switched on: it would spend them all, and spent points don't
-// come back.
+// If the setting would spend points at once, asks before it is switched on, because spent points don't come back.
 void askToSpend(bool P::*field, const std::string& goal, int points) {
   if (!(preferences().*field) || points <= 0) return;
   preferences().*field = false;
@@ -98,7 +100,7 @@ void askForPotentials() {
              Char::ownChar()->potentialPoints);
 }
 void askForSkills() {
-  askToSpend(&P::isAutoSkill, text(r::optionAutoSkill, ": ", skillLevel()), Char::ownChar()->skillPoints);
+  askToSpend(&P::isAutoSkill, text(r::optionAutoSkill, ": ", skillLevel()), countAffordableSkillLevels());
 }
 
 // Stops the automatic use of items if it is using a pill, because this setting uses the pills from now on.

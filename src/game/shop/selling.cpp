@@ -75,6 +75,6 @@ void askSellCount(const Value& param) {
   if (item->quantity < 2) return askToSell(item, 1);
   const int most = std::min(item->quantity, maxQuantity);
   GameCanvas::askNumber(mResources::format(mResources::enterQuantityUpTo, KavroUtil::groupDigits(most)),
-                        {1, most, mResources::notEnoughToSell}, [item](int count) { sellChosen(item, count); });
+                        {1, most, mResources::notEnoughToSell}, [item](int count) { askToSell(item, count); });
 }
 }  // namespace GameScr

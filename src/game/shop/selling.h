@@ -13,8 +13,8 @@ void openSellMenu(const Value& item);  // the menu of the soft key "sell" for a 
 void askSellCount(const Value& item);
 void askToSell(const Ref<Item>& item, int wanted);
 void sell(const Ref<Item>& item, int count);  // sells nothing if the slot no longer has that many of the item
-// Sells at once, because the player has already chosen "sell" and the quantity. Asks first if the item is upgraded,
-// because its upgrades can't be bought again.
+// Sells one of the item or its whole stack at once. Asks first only if the item is upgraded, because its upgrades can't
+// be bought again.
 void sellChosen(const Ref<Item>& item, int count);
 
 std::string goodsText(const Item& item, int count);  // "Hộp quà x1.200", "Kiếm sắt +8"

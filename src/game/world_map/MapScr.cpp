@@ -90,7 +90,7 @@ void paintName(mGraphics& g, int map, const Ref<mFont>& font, int taken) {
   const int x = places.at(std::size_t(map)).x, align = x < 100 ? mFont::LEFT : x > 200 ? mFont::RIGHT : mFont::CENTER;
   const auto at = onScreen(map);
   int y = at.y - 20;
-  if (std::abs(y - taken) < 20) y = at.y + (taken > at.y ? -40 : cursorHeight + 2);
+  if (std::abs(y - taken) < 20) y = at.y + cursorHeight + 2;
   font->drawStringShadow(g, TileMap::mapNames[map], at.x, y, align, mFont::style8);
 }
 
@@ -106,7 +106,6 @@ struct State {
   Ref<MapScr> screen;
 };
 
-// True if the game needs the player: a panel is open, or the character is dead.
 bool needsPlayer() { return GameScr::isAnyPanelOpen() || GameScr::isOwnCharDown(); }
 
 // Travels to a place. The server may take the character there at once. If it doesn't within two seconds, the character

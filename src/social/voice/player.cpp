@@ -16,6 +16,7 @@
 namespace {
 using namespace VoiceChat;
 constexpr auto track = port::Track::Voice;
+constexpr std::size_t mostWaiting = 10;
 
 struct Waiting {
   ChatTab::Type channel;
@@ -44,7 +45,9 @@ bool isWanted(ChatTab::Type channel, const std::string& conversation) {
 
 void onMessage(const ChatTab& from, const Ref<ChatMessage>& message) {
   if (!message->voice || !ClientManager::isOnScreen() || !isWanted(from.type, from.name)) return;
-  tab<State>().queue.push_back({from.type, from.name, message->voice});
+  auto& queue = tab<State>().queue;
+  queue.push_back({from.type, from.name, message->voice});
+  if (queue.size() > mostWaiting) queue.pop_front();
 }
 
 void playNext() {

@@ -1,7 +1,7 @@
 #include <SDL_image.h>
+#include <zlib.h>
 
 #include <algorithm>
-#include <array>
 #include <memory>
 
 #include "port/port.h"
@@ -26,20 +26,6 @@ std::string_view lettersOf(port::View b) { return {reinterpret_cast<const char*>
 constexpr std::string_view pngStart = "\x89PNG\r\n\x1a\n";
 bool isPng(port::View b) { return lettersOf(b).starts_with(pngStart); }
 
-unsigned checksum(port::View bytes) {
-  static const auto table = [] {
-    std::array<unsigned, 256> made{};
-    for (unsigned i = 0; i < 256; i++) {
-      made[i] = i;
-      for (int bit = 0; bit < 8; bit++) made[i] = made[i] >> 1 ^ (made[i] & 1 ? 0xEDB88320u : 0);
-    }
-    return made;
-  }();
-  unsigned sum = ~0u;
-  for (auto b : bytes) sum = table[(sum ^ b) & 255] ^ sum >> 8;
-  return ~sum;
-}
-
 // Returns a PNG with only those parts that the picture needs, because texts and colour profiles could unpack to
 // gigabytes. Empty if a checksum is wrong or the file is incomplete. The library might never finish reading an
 // incomplete file.
@@ -51,7 +37,7 @@ port::Bytes partsOfPng(port::View b) {
   for (std::size_t at = pngStart.size(); b.size() - at >= around;) {
     const std::size_t length = number(b, at, 4, true);
     if (length > b.size() - at - around) return {};
-    if (checksum(b.subspan(at + 4, length + 4)) != number(b, at + 8 + length, 4, true)) return {};
+    if (crc32(0, &b[at + 4], uInt(length + 4)) != number(b, at + 8 + length, 4, true)) return {};
     const auto name = lettersOf(b.subspan(at + 4, 4));
     const auto part = b.subspan(at, length + around);
     if (std::ranges::find(needed, name) != std::end(needed)) parts.insert(parts.end(), part.begin(), part.end());
