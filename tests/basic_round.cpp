@@ -1,11 +1,11 @@
 // What players do most of the time, with only the keyboard or only the mouse, on the practice server: leave the
 // village, fight, pick up, drink, die, come back, go home.
-#include "game/fight/auto_attack.h"
 #include "game/fight/combat_hud.h"
 #include "game/hud/hud_areas.h"
 #include "practice.h"
 #include "ui/Menu.h"
 #include "world/ItemMap.h"
+#include "world/own_action.h"
 
 namespace {
 struct BasicRound : Practice {

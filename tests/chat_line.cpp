@@ -6,8 +6,8 @@
 
 #include "app/Main.h"
 #include "app/PelqFloatingButton.h"
+#include "auto/auto_attack.h"
 #include "buttons.h"
-#include "game/fight/auto_attack.h"
 #include "game/hud/features.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/info_block.h"

@@ -6,10 +6,10 @@
 #include <cstdlib>
 #include <set>
 
+#include "auto/auto_attack.h"
 #include "game/character/char_panel.h"
 #include "game/events/activities.h"
 #include "game/events/welfare.h"
-#include "game/fight/auto_attack.h"
 #include "game/fight/revival.h"
 #include "game/goods/lucky_wheel.h"
 #include "game/goods/trade.h"

@@ -1,7 +1,7 @@
 // The controls and displays around the world: they fit into every window and show the right values.
 #include "game/hud/hud.h"
-#include "game/fight/area_hunt.h"
-#include "game/fight/auto_attack.h"
+#include "auto/area_hunt.h"
+#include "auto/screens/quick_menu.h"
 #include "game/fight/combat_hud.h"
 #include "game/hud/BossNotice.h"
 #include "game/hud/Info.h"
@@ -13,7 +13,6 @@
 #include "game/hud/hud_touch.h"
 #include "game/hud/info_block.h"
 #include "game/hud/pieces.h"
-#include "game/hud/quick_menu.h"
 #include "game/hud/status_bar.h"
 #include "game/hud/task_texts.h"
 #include "game/hud/tracker.h"
@@ -33,6 +32,7 @@
 #include "world/Task.h"
 #include "world/game_data.h"
 #include "world/hit_effects.h"
+#include "world/own_action.h"
 #include "world/people.h"
 #include "world/task_target.h"
 

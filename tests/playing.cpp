@@ -1,18 +1,17 @@
 // Playing by keyboard, mouse and touch: the whole program, with a flat map and monsters to fight.
+#include "auto/auto_attack.h"
 #include "auto/bag/AutoLoot.h"
+#include "auto/screens/quick_menu.h"
 #include "buttons.h"
 #include "game/character/char_panel.h"
 #include "game/fight/attack_rules.h"
-#include "game/fight/auto_attack.h"
 #include "game/fight/combat_hud.h"
-#include "game/fight/loot_walk.h"
 #include "game/fight/skill_slots.h"
 #include "game/fight/skill_use.h"
 #include "game/hud/InfoDlg.h"
 #include "game/hud/hud.h"
 #include "game/hud/hud_areas.h"
 #include "game/hud/hud_touch.h"
-#include "game/hud/quick_menu.h"
 #include "game/menu/npc_menu.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
@@ -49,6 +48,7 @@
 #include "world/camera.h"
 #include "world/game_data.h"
 #include "world/kinds.h"
+#include "world/own_action.h"
 
 namespace {
 struct Playing : testing::Test {

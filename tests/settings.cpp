@@ -1,10 +1,10 @@
 // The settings panel and the game menu, by taps and keys.
 #include "auto/bag/AutoLoot.h"
+#include "auto/screens/quick_menu.h"
 #include "buttons.h"
 #include "game/character/char_panel.h"
 #include "game/character/own_state.h"
 #include "game/hud/hud_areas.h"
-#include "game/hud/quick_menu.h"
 #include "game/menu/account_protection.h"
 #include "game/menu/game_menu.h"
 #include "game/panel/feature_panel.h"

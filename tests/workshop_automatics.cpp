@@ -1,11 +1,11 @@
 // Automatic upgrading and refining, with a server that refuses, doesn't answer or answers late.
 #include "auto/Handle.h"
+#include "auto/auto_attack.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/craft/item_refining.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "buttons.h"
-#include "game/fight/auto_attack.h"
 #include "game/goods/trade.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"

@@ -6,13 +6,13 @@
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
+#include "auto/auto_attack.h"
+#include "auto/bag/auto_items.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/modes/Hunt.h"
 #include "auto/steps/home.h"
 #include "auto/travel.h"
 #include "base/text.h"
-#include "game/character/auto_items.h"
-#include "game/fight/auto_attack.h"
 #include "game/screen/GameScr.h"
 #include "map/Passes.h"
 #include "map/TileMap.h"
@@ -23,6 +23,7 @@
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/own_action.h"
 #include "world/player_name.h"
 
 namespace {

@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "auto/Auto.h"
+#include "auto/auto_busy.h"
 #include "auto/travel.h"
 #include "base/guard.h"
-#include "game/fight/auto_busy.h"
 #include "tabs/moments.h"
 #include "ui/GameCanvas.h"
 #include "ui/mScreen.h"

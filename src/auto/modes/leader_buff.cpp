@@ -7,7 +7,6 @@
 #include "auto/modes/Buff.h"
 #include "auto/steps/CastWithoutSelecting.h"
 #include "auto/travel.h"
-#include "game/fight/loot_walk.h"
 #include "game/people/party_commands.h"
 #include "game/screen/GameScr.h"
 #include "net/Session_ME.h"
@@ -16,6 +15,7 @@
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
 #include "world/kinds.h"
+#include "world/own_action.h"
 #include "world/people.h"
 
 namespace {

@@ -6,10 +6,10 @@
 
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/auto_attack.h"
 #include "auto/quests/AutoTask.h"
 #include "base/text.h"
 #include "game/fight/attack_rules.h"
-#include "game/fight/auto_attack.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "platform/Res.h"

@@ -8,10 +8,9 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/auto_busy.h"
 #include "auto/steps/AutoFiveSkills.h"
 #include "auto/steps/CastWithoutSelecting.h"
-#include "game/fight/auto_busy.h"
-#include "game/fight/loot_walk.h"
 #include "game/fight/skill_slots.h"
 #include "settings/ClientSettings.h"
 #include "ui/GameCanvas.h"
@@ -19,6 +18,7 @@
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
 #include "world/kinds.h"
+#include "world/own_action.h"
 
 namespace {
 constexpr int betweenMs = 150;

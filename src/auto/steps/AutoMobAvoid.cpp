@@ -10,11 +10,10 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/auto_busy.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/steps/AutoMobAvoid.h"
-#include "game/fight/auto_busy.h"
-#include "game/fight/loot_walk.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
@@ -22,6 +21,7 @@
 #include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/Mob.h"
+#include "world/own_action.h"
 
 namespace {
 using namespace AutoMobAvoid;

@@ -11,7 +11,6 @@
 #include "auto/Handle.h"
 #include "auto/bag/item_queue.h"
 #include "auto/own_accounts.h"
-#include "game/fight/auto_busy.h"
 #include "requests/RetryLimit.h"
 #include "requests/Service.h"
 #include "requests/reply_timeout.h"

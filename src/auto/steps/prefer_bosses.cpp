@@ -1,14 +1,14 @@
 // While no mode runs but the character attacks by itself, it attacks bosses and other special monsters first
 // (Preferences::PriorityBoss).
 #include "auto/Auto.h"
+#include "auto/auto_attack.h"
+#include "auto/auto_busy.h"
 #include "auto/auto_state.h"
-#include "game/fight/auto_attack.h"
-#include "game/fight/auto_busy.h"
-#include "game/fight/loot_walk.h"
 #include "tabs/moments.h"
 #include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/Mob.h"
+#include "world/own_action.h"
 
 namespace {
 struct NoMode : Auto {

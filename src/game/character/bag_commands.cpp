@@ -5,10 +5,10 @@
 #include <algorithm>
 
 #include "auto/Handle.h"
+#include "auto/bag/auto_items.h"
 #include "auto/bag/auto_sell.h"
 #include "auto/craft/item_refining.h"
 #include "base/text.h"
-#include "game/character/auto_items.h"
 #include "game/character/char_panel.h"
 #include "game/goods/trade.h"
 #include "game/hud/InfoDlg.h"

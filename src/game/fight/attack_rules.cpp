@@ -3,9 +3,8 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "auto/auto_attack.h"
 #include "auto/quests/AutoDeduvevQuest.h"
-#include "game/fight/auto_attack.h"
-#include "game/fight/loot_walk.h"
 #include "game/fight/skill_slots.h"
 #include "game/fight/skill_use.h"
 #include "game/hud/InfoDlg.h"
@@ -28,6 +27,7 @@
 #include "world/SkillPaint.h"
 #include "world/SkillTemplate.h"
 #include "world/kinds.h"
+#include "world/own_action.h"
 
 namespace {
 constexpr int talkX = 60, talkY = 40;  // how near the character must be to talk, in pixels

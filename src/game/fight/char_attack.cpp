@@ -7,7 +7,6 @@
 #include "auto/auto_state.h"
 #include "base/guard.h"
 #include "base/random.h"
-#include "game/fight/auto_attack.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
@@ -28,6 +27,7 @@
 #include "world/hit_effects.h"
 #include "world/hits.h"
 #include "world/kinds.h"
+#include "world/own_action.h"
 
 namespace {
 constexpr int restoreMs = 500;

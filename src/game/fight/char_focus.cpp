@@ -3,9 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "game/fight/area_hunt.h"
-#include "game/fight/auto_attack.h"
-#include "game/fight/loot_walk.h"
+#include "auto/area_hunt.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/world_touch.h"
 #include "map/TileMap.h"
@@ -25,6 +23,7 @@
 #include "world/Task.h"
 #include "world/camera.h"
 #include "world/kinds.h"
+#include "world/own_action.h"
 #include "world/people.h"
 
 namespace {

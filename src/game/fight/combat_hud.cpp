@@ -4,11 +4,11 @@
 #include <cstdlib>
 
 #include "auto/Handle.h"
+#include "auto/auto_attack.h"
 #include "auto/auto_state.h"
 #include "auto/modes/Buff.h"
 #include "auto/modes/Hunt.h"
 #include "base/base.h"
-#include "game/fight/auto_attack.h"
 #include "game/fight/potions.h"
 #include "game/fight/revival.h"
 #include "game/fight/skill_use.h"
@@ -28,6 +28,7 @@
 #include "world/Char.h"
 #include "world/Npc.h"
 #include "world/camera.h"
+#include "world/own_action.h"
 
 namespace {
 constexpr const char* placeRecord = "combatHudPosition";

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/fight/auto_attack.h"
 #include "platform/mResources.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -10,6 +9,7 @@
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/kinds.h"
+#include "world/own_action.h"
 
 namespace {
 void usePotion(int type, const std::string& noneLeft) {

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "auto/auto_busy.h"
 #include "auto/steps/AutoMobAvoid.h"
 #include "auto/steps/CastWithoutSelecting.h"
 #include "game/fight/attack_rules.h"
-#include "game/fight/auto_busy.h"
 #include "game/fight/revival.h"
 #include "game/fight/skill_slots.h"
 #include "game/hud/InfoDlg.h"

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "game/fight/auto_attack.h"
+#include "auto/screens/quick_menu.h"
 #include "game/hud/hud_images.h"
-#include "game/hud/quick_menu.h"
 #include "platform/Res.h"
 #include "platform/mGraphics.h"
 #include "ui/GameCanvas.h"
 #include "ui/Key.h"
+#include "world/own_action.h"
 
 namespace {
 constexpr int restX = 65, restFromBottom = 65;

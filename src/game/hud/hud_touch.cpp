@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "game/fight/auto_attack.h"
+#include "auto/screens/quick_menu.h"
 #include "game/fight/combat_hud.h"
 #include "game/fight/digit_keys.h"
 #include "game/fight/revival.h"
@@ -17,7 +17,6 @@
 #include "game/hud/hud_layout.h"
 #include "game/hud/info_block.h"
 #include "game/hud/player_list.h"
-#include "game/hud/quick_menu.h"
 #include "game/hud/status_bar.h"
 #include "game/hud/tracker.h"
 #include "game/panel/panel_state.h"
@@ -38,6 +37,7 @@
 #include "ui/Menu.h"
 #include "world/Char.h"
 #include "world/kinds.h"
+#include "world/own_action.h"
 
 namespace {
 // True if the area was tapped; clears the tap then. While the pointer is down on the area, the control with that code

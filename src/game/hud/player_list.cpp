@@ -1,8 +1,8 @@
 #include "game/hud/player_list.h"
 
 #include "auto/Handle.h"
+#include "auto/auto_attack.h"
 #include "base/text.h"
-#include "game/fight/auto_attack.h"
 #include "game/fight/skill_use.h"
 #include "game/hud/hud.h"
 #include "game/hud/hud_layout.h"
@@ -17,6 +17,7 @@
 #include "ui/GameCanvas.h"
 #include "ui/area.h"
 #include "world/Char.h"
+#include "world/own_action.h"
 
 namespace {
 constexpr int width = 130, colorWidth = 128, focusColor = 0xD80000;

@@ -4,11 +4,12 @@
 #include <string_view>
 
 #include "auto/Handle.h"
+#include "auto/auto_attack.h"
 #include "auto/auto_state.h"
 #include "auto/modes/Buff.h"
+#include "auto/screens/quick_menu.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
-#include "game/fight/auto_attack.h"
 #include "game/fight/combat_hud.h"
 #include "game/fight/digit_keys.h"
 #include "game/fight/skill_slots.h"
@@ -23,7 +24,6 @@
 #include "game/hud/hud_layout.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
-#include "game/hud/quick_menu.h"
 #include "game/hud/tracker.h"
 #include "game/panel/panel_state.h"
 #include "platform/Image.h"
@@ -39,6 +39,7 @@
 #include "ui/mScreen.h"
 #include "world/Char.h"
 #include "world/Skill.h"
+#include "world/own_action.h"
 
 namespace {
 using GameScr::CombatHud;

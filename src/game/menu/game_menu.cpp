@@ -3,11 +3,11 @@
 #include <memory>
 
 #include "auto/Handle.h"
+#include "auto/screens/quick_menu.h"
 #include "auto/steps/MoveNextTo.h"
 #include "base/text.h"
 #include "game/character/char_panel.h"
 #include "game/character/own_state.h"
-#include "game/hud/quick_menu.h"
 #include "game/menu/account_protection.h"
 #include "game/menu/error_report.h"
 #include "game/menu/game_menu.h"

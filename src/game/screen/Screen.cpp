@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "auto/offline_training.h"
-#include "game/hud/quick_menu.h"
+#include "auto/screens/quick_menu.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/soft_keys.h"

@@ -2,17 +2,17 @@
 // table at the end, until one of them returns true. Panels add steps of their own, see panel_input.h.
 #include <cctype>
 
+#include "auto/auto_attack.h"
 #include "auto/screens/party_box.h"
+#include "auto/screens/quick_menu.h"
 #include "base/guard.h"
 #include "game/character/char_panel.h"
-#include "game/fight/auto_attack.h"
 #include "game/fight/combat_hud.h"
 #include "game/fight/revival.h"
 #include "game/fight/skill_use.h"
 #include "game/hud/InfoDlg.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/info_block.h"
-#include "game/hud/quick_menu.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
@@ -33,6 +33,7 @@
 #include "ui/TField.h"
 #include "ui/direction_keys.h"
 #include "world/Char.h"
+#include "world/own_action.h"
 
 namespace {
 constexpr int longPressMs = 800;

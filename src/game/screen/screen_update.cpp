@@ -1,8 +1,7 @@
 // Updates the game screen of the current account once a tick, also in the background. The table below has the steps in
 // their order; steps with OnScreen only run for the shown account. An exception ends only its own step.
+#include "auto/auto_attack.h"
 #include "base/guard.h"
-#include "game/fight/auto_attack.h"
-#include "game/fight/loot_walk.h"
 #include "game/hud/BossNotice.h"
 #include "game/hud/Info.h"
 #include "game/hud/TimecountDown.h"

@@ -1,11 +1,9 @@
-#include "game/fight/area_hunt.h"
+#include "auto/area_hunt.h"
 
 #include <cstdlib>
 
+#include "auto/auto_busy.h"
 #include "auto/steps/AutoMobAvoid.h"
-#include "game/fight/auto_attack.h"
-#include "game/fight/auto_busy.h"
-#include "game/fight/loot_walk.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -16,6 +14,7 @@
 #include "world/Mob.h"
 #include "world/ServerEffect.h"
 #include "world/kinds.h"
+#include "world/own_action.h"
 
 namespace {
 constexpr int everywhere = 361, widestRange = 700;

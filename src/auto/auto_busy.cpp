@@ -1,4 +1,4 @@
-#include "game/fight/auto_busy.h"
+#include "auto/auto_busy.h"
 
 #include <algorithm>
 #include <vector>

@@ -1,7 +1,7 @@
-#include "game/settings/auto_use_list.h"
+#include "auto/screens/auto_use_list.h"
 
+#include "auto/bag/auto_items.h"
 #include "base/text.h"
-#include "game/character/auto_items.h"
 #include "game/character/bag_commands.h"
 #include "game/items/item_cells.h"
 #include "game/panel/panel_frame.h"

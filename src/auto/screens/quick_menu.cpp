@@ -1,4 +1,4 @@
-#include "game/hud/quick_menu.h"
+#include "auto/screens/quick_menu.h"
 
 #include <algorithm>
 

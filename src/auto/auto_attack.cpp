@@ -1,15 +1,14 @@
-#include "game/fight/auto_attack.h"
+#include "auto/auto_attack.h"
 
 #include <algorithm>
 #include <utility>
 
+#include "auto/auto_busy.h"
 #include "auto/auto_state.h"
 #include "auto/steps/AutoFiveSkills.h"
 #include "auto/steps/AutoMobAvoid.h"
 #include "auto/steps/AutoPkRules.h"
 #include "game/fight/attack_rules.h"
-#include "game/fight/auto_busy.h"
-#include "game/fight/loot_walk.h"
 #include "game/fight/skill_use.h"
 #include "game/panel/panel_state.h"
 #include "map/TileMap.h"
@@ -24,6 +23,7 @@
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
 #include "world/kinds.h"
+#include "world/own_action.h"
 
 namespace {
 constexpr int doublePressMs = 800, warmUp = 10, noticeMs = 5000;

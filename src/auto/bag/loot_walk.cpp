@@ -1,4 +1,4 @@
-#include "game/fight/loot_walk.h"
+#include "auto/bag/loot_walk.h"
 
 #include <algorithm>
 #include <climits>
@@ -27,6 +27,7 @@
 #include "world/Npc.h"
 #include "world/SkillPaint.h"
 #include "world/kinds.h"
+#include "world/own_action.h"
 
 namespace {
 constexpr int giveUpMs = 1800, askMs = 300, restMs = 300;

@@ -1,4 +1,4 @@
-#include "game/character/auto_items.h"
+#include "auto/bag/auto_items.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 // Two kinds of automatic attacks, for the current account:
 // - automatic attack: after two quick presses of the fire key, the character walks to its target and goes on attacking
 // - chat command "ak" (TuDanh, autoFight): the character attacks whenever the skill is ready, without walking
-#include "world/own_action.h"
+#include "tabs/tab.h"
 
 namespace GameScr {
 #define AUTO_ATTACK_STATE(ROW) ROW(bool, getIsTuDanh, setIsTuDanh, autoFight, false) /* chat command "ak" */
