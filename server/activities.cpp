@@ -9,7 +9,7 @@
 namespace practice {
 namespace {
 
-std::tm date() {
+std::tm localDate() {
   const std::time_t now = std::time(nullptr);
   std::tm local{};
   ::localtime_r(&now, &local);
@@ -52,16 +52,16 @@ std::int64_t& daily(Player& player, const std::string& name) {
   return marks["day-" + name];
 }
 
-int done(Player& player, const Activity& a) { return int(std::min<std::int64_t>(daily(player, a.mark), a.times)); }
+int timesDone(Player& player, const Activity& a) { return int(std::min<std::int64_t>(daily(player, a.mark), a.times)); }
 
 int pointsOf(Player& player) {
   int points = 0;
-  for (const Activity& a : activities) points += done(player, a) == a.times ? a.points : 0;
+  for (const Activity& a : activities) points += timesDone(player, a) == a.times ? a.points : 0;
   return points;
 }
 
 std::int64_t& checkedIn(Player& player, int day) {
-  return player.self.marks["checkin-" + std::to_string(today() - date().tm_mday + day)];
+  return player.self.marks["checkin-" + std::to_string(today() - localDate().tm_mday + day)];
 }
 
 // ---- Pages
@@ -74,7 +74,7 @@ void writeActivities(Out& out, Player& player) {
   for (std::size_t i = 0; i < milestones.size(); i++) out.flag(daily(player, "gift" + std::to_string(i)) > 0);
   out.s8(activities.size());
   for (const Activity& a : activities) {
-    const int count = done(player, a);
+    const int count = timesDone(player, a);
     out.text(a.name).text(std::to_string(count) + "/" + std::to_string(a.times)).text(std::to_string(a.points));
     out.s8(count == a.times ? 2 : 0);
   }
@@ -82,7 +82,7 @@ void writeActivities(Out& out, Player& player) {
 
 void writeCheckIns(Out& out, const Game& game, Player& player) {
   enum State { Coming, Open, Taken, Missed };
-  const int now = date().tm_mday, days = daysInMonth(date());
+  const int now = localDate().tm_mday, days = daysInMonth(localDate());
   out.s8(3).s32(now).s8(days);
   for (int day = 1; day <= days; day++) {
     const Prize& prize = checkIns.at(std::size_t(day - 1) % checkIns.size());
@@ -113,28 +113,28 @@ void sendPage(const Game& game, Player& player, int tab, int subTab) {
 }
 
 // ---- Claims
-void answer(Player& player, const std::string& text) { player.session.send(Out(Cmd::Activities).s8(2).text(text)); }
+void sendAnswer(Player& player, const std::string& text) { player.session.send(Out(Cmd::Activities).s8(2).text(text)); }
 
 void takeMilestone(Game& game, Player& player, int index) {
   const auto place = std::size_t(index);
   if (index < 1 || place >= milestones.size() || pointsOf(player) < milestones[place])
-    return answer(player, "Bạn chưa đủ điểm.");
+    return sendAnswer(player, "Bạn chưa đủ điểm.");
   auto& taken = daily(player, "gift" + std::to_string(index));
-  if (taken > 0) return answer(player, "Bạn đã nhận mốc này rồi.");
-  if (!givePrizes(game, player, milestonePrizes.at(place))) return answer(player, "Hành trang không đủ chỗ trống");
+  if (taken > 0) return sendAnswer(player, "Bạn đã nhận mốc này rồi.");
+  if (!givePrizes(game, player, milestonePrizes.at(place))) return sendAnswer(player, "Hành trang không đủ chỗ trống");
   taken = 1;
-  answer(player, "Bạn đã nhận quà mốc " + std::to_string(milestones[place]) + " điểm.");
+  sendAnswer(player, "Bạn đã nhận quà mốc " + std::to_string(milestones[place]) + " điểm.");
 }
 
 void checkIn(Game& game, Player& player, int index) {
   const int day = index + 1;
-  if (day != date().tm_mday) return answer(player, "Chỉ được điểm danh hôm nay.");
+  if (day != localDate().tm_mday) return sendAnswer(player, "Chỉ được điểm danh hôm nay.");
   auto& taken = checkedIn(player, day);
-  if (taken > 0) return answer(player, "Hôm nay bạn đã điểm danh rồi.");
+  if (taken > 0) return sendAnswer(player, "Hôm nay bạn đã điểm danh rồi.");
   if (!givePrizes(game, player, {checkIns.at(std::size_t(index) % checkIns.size())}))
-    return answer(player, "Hành trang không đủ chỗ trống");
+    return sendAnswer(player, "Hành trang không đủ chỗ trống");
   taken = 1;
-  answer(player, "Điểm danh thành công.");
+  sendAnswer(player, "Điểm danh thành công.");
 }
 
 void onRequest(Game& game, Player& player, Reader& in) {
@@ -144,12 +144,12 @@ void onRequest(Game& game, Player& player, Reader& in) {
   if (action == 3) checkIn(game, player, value);
 }
 
-const Playing rows{{Cmd::Activities, onRequest}};
+const InGameHandlers rows{{Cmd::Activities, onRequest}};
 
 }  // namespace
 
 std::int64_t today() {
-  std::tm now = date();
+  std::tm now = localDate();
   return ::timegm(&now) / 86400;
 }
 

@@ -6,7 +6,7 @@
 namespace practice {
 namespace {
 
-constexpr std::size_t most = 50;
+constexpr std::size_t mostListed = 50;
 
 std::vector<const Character*> strongest(const Game& game) {
   std::vector<const Character*> all;
@@ -14,7 +14,7 @@ std::vector<const Character*> strongest(const Game& game) {
     for (const auto& c : characters) all.push_back(c.get());
   }
   std::sort(all.begin(), all.end(), [](auto* a, auto* b) { return a->exp > b->exp; });
-  all.resize(std::min(all.size(), most));
+  all.resize(std::min(all.size(), mostListed));
   return all;
 }
 
@@ -30,7 +30,7 @@ void onChampion(Game& game, Player& player, Reader& in) {
   if (other != &player) notice(*other, player.self.name + " thách đấu bạn!");
 }
 
-const Playing rows{{Cmd::Versus, onWatch}, {Cmd::Challenges, onChampion}};
+const InGameHandlers rows{{Cmd::Versus, onWatch}, {Cmd::Challenges, onChampion}};
 
 }  // namespace
 

@@ -15,10 +15,10 @@ struct Lot {
   int id = 0, price = 0, step = 0, buyout = 0, leader = 0;
   std::int64_t start = 0, end = 0;
   Item item;
-  bool told = false;  // all players were told that this auction has ended
+  bool endAnnounced = false;  // all players were told that this auction has ended
 };
 
-struct House {
+struct AuctionHouse {
   std::vector<Lot> lots;
   int nextId = 1;
 
@@ -37,7 +37,7 @@ void toEverybody(Game& game, F message) {
   }
 }
 
-Lot newLot(Game& game, House& house) {
+Lot newLot(Game& game, AuctionHouse& house) {
   std::vector<int> kinds;
   for (std::size_t id = 0; id < game.content.items.size(); id++) {
     const ItemKind& kind = game.content.items[id];
@@ -55,7 +55,7 @@ Lot newLot(Game& game, House& house) {
 }
 
 void onList(Game& game, Player& player) {
-  const auto& lots = game.of<House>().lots;
+  const auto& lots = game.state<AuctionHouse>().lots;
   Out out(Cmd::Auction);
   out.u8(2).u8(0).u8(int(lots.size()));
   for (const Lot& lot : lots) {
@@ -89,7 +89,7 @@ bool isRunning(const Game& game, const Lot* lot) { return lot && game.now >= lot
 
 void onBid(Game& game, Player& player, Reader& in) {
   constexpr int answer = 4;
-  Lot* lot = game.of<House>().find(in.s32());
+  Lot* lot = game.state<AuctionHouse>().find(in.s32());
   const int added = in.s32();
   if (!isRunning(game, lot)) return refuse(player, answer, "Phiên đấu giá đã kết thúc.");
   if (added < lot->step) return refuse(player, answer, "Phải thêm ít nhất " + std::to_string(lot->step) + " lượng");
@@ -110,14 +110,14 @@ void onBid(Game& game, Player& player, Reader& in) {
 
 void finish(Game& game, Lot& lot) {
   lot.end = std::min(lot.end, game.now);
-  if (std::exchange(lot.told, true)) return;
+  if (std::exchange(lot.endAnnounced, true)) return;
   toEverybody(game, [&](int id) { return Out(Cmd::Auction).u8(8).s32(lot.id).flag(id == lot.leader); });
   if (lot.leader) sendItem(game, lot.leader, "Nhà đấu giá", "Bạn đã thắng đấu giá.", lot.item.kind);
 }
 
 void onBuyout(Game& game, Player& player, Reader& in) {
   constexpr int answer = 6;
-  Lot* lot = game.of<House>().find(in.s32());
+  Lot* lot = game.state<AuctionHouse>().find(in.s32());
   if (!isRunning(game, lot) || !lot->buyout) return refuse(player, answer, "Không mua đứt được vật phẩm này");
   const int held = lot->leader == player.self.id ? lot->price : 0;  // the player's own bid is paid already
   if (lot->buyout - held > player.self.luong) return refuse(player, answer, "Bạn không đủ lượng");
@@ -139,21 +139,21 @@ void onRequest(Game& game, Player& player, Reader& in) {
 }
 
 const EveryTick trade{[](Game& game) {
-  House& house = game.of<House>();
+  AuctionHouse& house = game.state<AuctionHouse>();
   while (house.lots.size() < mostLots) house.lots.push_back(newLot(game, house));
   for (Lot& lot : house.lots)
     if (game.now >= lot.end) finish(game, lot);
   constexpr std::int64_t shownFor = 10 * second;  // how long ended auctions are listed
-  std::erase_if(house.lots, [&](const Lot& lot) { return lot.told && game.now >= lot.end + shownFor; });
+  std::erase_if(house.lots, [&](const Lot& lot) { return lot.endAnnounced && game.now >= lot.end + shownFor; });
 }};
 
-const Playing rows{{Cmd::Auction, onRequest}};
+const InGameHandlers rows{{Cmd::Auction, onRequest}};
 
 }  // namespace
 
 void addBids(Game& game, Stakes& all) {
-  for (const Lot& lot : game.of<House>().lots)
-    if (!lot.told) all[lot.leader].luong += lot.price;  // without a bid, the leader is 0, which is nobody's id
+  for (const Lot& lot : game.state<AuctionHouse>().lots)
+    if (!lot.endAnnounced) all[lot.leader].luong += lot.price;  // without a bid, the leader is 0, which is nobody's id
 }
 
 }  // namespace practice

@@ -100,9 +100,9 @@ void onSplit(Game& game, Player& player, Reader& in) {
   putNew(game, player, target, part);
 }
 
-const Playing rows{{Cmd::SortBag, onSortBag},   {Cmd::SortBox, onSortBox}, {Cmd::BagToBox, onBagToBox},
-                   {Cmd::BoxToBag, onBoxToBag}, {Cmd::XuToBox, onDeposit}, {Cmd::XuFromBox, onWithdraw},
-                   {Cmd::SplitStack, onSplit}};
+const InGameHandlers rows{{Cmd::SortBag, onSortBag},   {Cmd::SortBox, onSortBox}, {Cmd::BagToBox, onBagToBox},
+                          {Cmd::BoxToBag, onBoxToBag}, {Cmd::XuToBox, onDeposit}, {Cmd::XuFromBox, onWithdraw},
+                          {Cmd::SplitStack, onSplit}};
 
 }  // namespace
 

@@ -66,8 +66,8 @@ void pay(Game& game) {
   }
 }
 
-const Playing rows{{{Cmd::Input, configDialog}, onConfig}};
-const Anytime web{{Cmd{webRequest}, onPicture}};
+const InGameHandlers rows{{{Cmd::Input, configDialog}, onConfig}};
+const AnytimeHandlers web{{Cmd{webRequest}, onPicture}};
 const EveryTick payments(pay);
 
 }  // namespace

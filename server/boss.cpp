@@ -40,7 +40,7 @@ void appear(Game& game, Visit& visit, const Home& home) {
 }
 
 void updateBoss(Game& game) {
-  auto& visit = game.of<Visit>();
+  auto& visit = game.state<Visit>();
   if (visit.isOn()) return;
   if (visit.boss || visit.next == 0) visit.next = game.now + pause;
   visit.boss = nullptr;
@@ -49,7 +49,7 @@ void updateBoss(Game& game) {
 }
 
 void onNotices(Game& game, Player& player, Reader&) {
-  const auto& visit = game.of<Visit>();
+  const auto& visit = game.state<Visit>();
   const Home home = homeOf(game.content);
   if (home.map < 0) return;
   const MapKind& map = game.content.maps.at(home.map);
@@ -59,17 +59,17 @@ void onNotices(Game& game, Player& player, Reader&) {
 }
 
 const EveryTick step(updateBoss);
-const Playing rows{{Cmd::BossNotices, onNotices}};
+const InGameHandlers rows{{Cmd::BossNotices, onNotices}};
 
 }  // namespace
 
-void leaveUntilNextVisit(Monster& boss) {
+void sendBossAway(Monster& boss) {
   boss.hp = 0;
   boss.backAt = std::numeric_limits<std::int64_t>::max();
 }
 
 void callBoss(Game& game, Player&, int seconds) {
-  auto& visit = game.of<Visit>();
+  auto& visit = game.state<Visit>();
   if (!visit.isOn()) visit.next = game.now + seconds * 1000LL;
 }
 

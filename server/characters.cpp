@@ -26,7 +26,7 @@ void onDataReady(Game& game, Session& session, Reader&) {
   sendList(game, session);
 }
 
-void dress(Character& c) {
+void giveStartItems(Character& c) {
   const auto wear = [&](int slot, int kind) { c.worn[std::size_t(slot)] = {kind, 1, 0, true}; };
   wear(Weapon, 100);
   wear(Armour, 111);
@@ -55,7 +55,7 @@ void onCreate(Game& game, Session& session, Reader& in) {
   c->name = name;
   c->gender = gender;
   c->head = knownHead ? head : heads[gender][0];
-  dress(*c);
+  giveStartItems(*c);
   c->hp = maxHp(game, *c);
   c->mp = maxMp(game, *c);
   characters.push_back(std::move(c));
@@ -96,7 +96,8 @@ void onChoose(Game& game, Session& session, Reader& in) {
   if (const int pet = petOf(game, c); pet > 0) session.send(Out(Cmd::OwnPet).s16(pet).flag(false));
 }
 
-const Anytime rows{{Cmd::DataReady, onDataReady}, {Cmd::CreateCharacter, onCreate}, {Cmd::SelectCharacter, onChoose}};
+const AnytimeHandlers rows{
+    {Cmd::DataReady, onDataReady}, {Cmd::CreateCharacter, onCreate}, {Cmd::SelectCharacter, onChoose}};
 
 }  // namespace
 

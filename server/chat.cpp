@@ -89,12 +89,12 @@ const ChatCommand chatCommands[] = {
     {"/upgrade", "N", "trang bị đầu tiên trong hành trang thành +N (0-16)", improve},
     {"/map", "N", "đến bản đồ số N", travel},
     {"/shut", "N", "các cửa sang bản đồ N đóng, hoặc mở trở lại", shutMap},
-    {"/mail", "N", "nhận N thư", sendTrialLetters},
+    {"/mail", "N", "nhận N thư", sendTestLetters},
     {"/boss", "N", "gọi boss sau N giây", callBoss},
     {"/clone", "N", "gọi phân thân trong N giây", callClone},
     {"/pk", "N", "0 thường, 1 phe, 3 đồ sát", setFightMode},
-    {"/duel", "", "người gần nhất mời tỷ thí", tryDuel},
-    {"/hunt", "", "người gần nhất cừu sát", tryHunt},
+    {"/duel", "", "người gần nhất mời tỷ thí", beChallenged},
+    {"/hunt", "", "người gần nhất cừu sát", beHunted},
     {"/party", "", "lập nhóm với mọi người ở đây", [](Game& game, Player& player, int) { gatherParty(game, player); }},
     {"/die", "", "chết", [](Game& game, Player& player, int) { kill(game, player); }},
     {"/wait", "N", "bị khóa đăng nhập N giây", lockOut},
@@ -160,11 +160,11 @@ void onClanChat(Game& game, Player& player, Reader& in) {
   }
 }
 
-const Playing rows{{Cmd::MapChat, onMapChat},
-                   {Cmd::PrivateChat, onPrivateChat},
-                   {Cmd::WorldChat, onWorldChat},
-                   {Cmd::PartyChat, onPartyChat},
-                   {Cmd::ClanChat, onClanChat}};
+const InGameHandlers rows{{Cmd::MapChat, onMapChat},
+                          {Cmd::PrivateChat, onPrivateChat},
+                          {Cmd::WorldChat, onWorldChat},
+                          {Cmd::PartyChat, onPartyChat},
+                          {Cmd::ClanChat, onClanChat}};
 
 }  // namespace
 }  // namespace practice

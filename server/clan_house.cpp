@@ -160,9 +160,9 @@ void collectUpkeep(Game& game) {
   }
 }
 
-const Playing rows{{Cmd::ClanInfo, onInfo},      {Cmd::ClanNotice, onNotice},   {Cmd::ClanXu, onContribute},
-                   {Cmd::ClanFunds, onWithdraw}, {Cmd::UpgradeClan, onUpgrade}, {Cmd::ClanFeature, onOpenSkill},
-                   {Cmd::ClanLog, onLog},        {Cmd::ClanGoods, onStorage},   {Cmd::GiveClanItem, onGive}};
+const InGameHandlers rows{{Cmd::ClanInfo, onInfo},      {Cmd::ClanNotice, onNotice},   {Cmd::ClanXu, onContribute},
+                          {Cmd::ClanFunds, onWithdraw}, {Cmd::UpgradeClan, onUpgrade}, {Cmd::ClanFeature, onOpenSkill},
+                          {Cmd::ClanLog, onLog},        {Cmd::ClanGoods, onStorage},   {Cmd::GiveClanItem, onGive}};
 const EveryTick upkeepStep(collectUpkeep);
 
 }  // namespace

@@ -29,8 +29,8 @@ void apply(Game& game, Player& player, const std::string& name) {
   if (std::find(waiting.begin(), waiting.end(), player.self.id) != waiting.end()) return;
   waiting.push_back(player.self.id);
   for (const ClanMember& m : clan->second.members)
-    if (Player* ruler = m.role >= elder ? game.online(m.id) : nullptr)
-      notice(*ruler, player.self.name + " xin vào gia tộc");
+    if (Player* officer = m.role >= elder ? game.online(m.id) : nullptr)
+      notice(*officer, player.self.name + " xin vào gia tộc");
 }
 
 void sendApplicants(Game& game, Player& player, const Clan& clan) {
@@ -43,12 +43,12 @@ void sendApplicants(Game& game, Player& player, const Clan& clan) {
   player.session.send(out);
 }
 
-void answer(Game& game, Player& player, NamedClan& clan, const std::string& name, bool accepted) {
+void answerApplicant(Game& game, Player& player, NamedClan& clan, const std::string& name, bool accepted) {
   const auto& waiting = clan.second.applicants;
-  const auto who =
+  const auto applicant =
       std::find_if(waiting.begin(), waiting.end(), [&](int id) { return game.character(id)->name == name; });
-  if (who == waiting.end()) return;
-  const int id = *who;
+  if (applicant == waiting.end()) return;
+  const int id = *applicant;
   if (accepted && !joinClan(game, clan, *game.character(id))) alert(player.session, "Gia tộc đã đầy");
   else std::erase(clan.second.applicants, id);
 }
@@ -62,10 +62,10 @@ void onRequest(Game& game, Player& player, Reader& in) {
   if (what == Applicants) return sendApplicants(game, player, clan->second);
   if (what == Clear) return clan->second.applicants.clear();
   const std::string name = in.text();
-  if (what == Answer) answer(game, player, *clan, name, in.flag());
+  if (what == Answer) answerApplicant(game, player, *clan, name, in.flag());
 }
 
-const Playing rows{{Cmd::ClanList, onRequest}};
+const InGameHandlers rows{{Cmd::ClanList, onRequest}};
 
 }  // namespace
 }  // namespace practice

@@ -18,7 +18,7 @@ std::string restOf(std::istream& in) {
 void readItem(const Game& game, std::istream& in, Clan& clan) {
   Item item;
   in >> item.kind >> item.count;
-  need(in);
+  requireValues(in);
   const auto slot = std::find_if(clan.storage.begin(), clan.storage.end(), [](const Item& i) { return !i; });
   if (item.kind < int(game.content.items.size()) && slot != clan.storage.end()) *slot = item;
 }
@@ -43,7 +43,7 @@ Clan* loadClan(Game& game, Clan* clan, const std::string& word, std::istream& in
   if (word == "clan-values") {
     Clan values;
     in >> values.level >> values.exp >> values.fund >> values.skills;
-    need(in);
+    requireValues(in);
     *clan = values;
   }
   if (word == "clan-founded") clan->founded = restOf(in);
@@ -53,7 +53,7 @@ Clan* loadClan(Game& game, Clan* clan, const std::string& word, std::istream& in
   if (word == "clan-member") {
     ClanMember m;
     in >> m.id >> m.role >> m.given;
-    need(in);
+    requireValues(in);
     if (game.character(m.id)) clan->members.push_back(m);
   }
   return clan;

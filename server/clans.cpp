@@ -11,7 +11,7 @@ constexpr int foundingFee = 500, leavingFee = 50, nameDialog = 21;
 constexpr std::size_t longestName = 24;
 
 // Sends the character's clan and role to all players in its zone, its own player included.
-void showMark(Game& game, const Character& c) {
+void showClan(Game& game, const Character& c) {
   Player* player = game.online(c.id);
   if (!player || !player->place) return;
   Out out(Cmd::AcceptClanInvitation);
@@ -21,12 +21,12 @@ void showMark(Game& game, const Character& c) {
   toAll(*player->place, out);
 }
 
-void remove(Game& game, NamedClan& clan, int id) {
+void removeMember(Game& game, NamedClan& clan, int id) {
   const Out gone = Out(Cmd::ExpelFromClan).s32(id);
   toClan(game, clan.second, gone);
   std::erase_if(clan.second.members, [&](const ClanMember& m) { return m.id == id; });
   if (clan.second.members.empty()) game.clans.erase(clan.first);
-  if (const Character* c = game.character(id)) showMark(game, *c);
+  if (const Character* c = game.character(id)) showClan(game, *c);
 }
 
 // ---- Founding
@@ -50,7 +50,7 @@ void onName(Game& game, Player& player, Reader& in) {
   logClan(clan, player.self.name, 0, clan.fund);
   clan.founded = dateText("%d/%m/%Y");
   player.session.send(Out(Cmd::ClanFounded).text(name).s32(player.self.luong));
-  showMark(game, player.self);
+  showClan(game, player.self);
 }
 
 // ---- Joining
@@ -75,15 +75,15 @@ void onAccept(Game& game, Player& player, Reader& in) {
 void onAskToJoin(Game& game, Player& player, Reader& in) {
   Player* officer = game.online(in.s32());
   if (!officer || !clanWithRole(game, *officer, elder) || clanOf(game, player.self.id)) return;
-  player.clanAsked = officer->self.id;
+  player.askedOfficer = officer->self.id;
   officer->session.send(Out(Cmd::AskForClan).s32(player.self.id));
 }
 
 void onAgree(Game& game, Player& player, Reader& in) {
   Player* guest = game.online(in.s32());
   NamedClan* clan = clanWithRole(game, player, elder);
-  if (!guest || !clan || guest->clanAsked != player.self.id) return;
-  guest->clanAsked = 0;
+  if (!guest || !clan || guest->askedOfficer != player.self.id) return;
+  guest->askedOfficer = 0;
   if (!joinClan(game, *clan, guest->self)) alert(player.session, "Gia tộc đã đầy");
 }
 
@@ -109,7 +109,7 @@ void onAppoint(Game& game, Player& player, Reader& in) {
   const int role = in.s8();
   if (!member || member->role == leader || role < 0 || role > deputy) return;
   member->role = role;
-  showMark(game, *game.character(member->id));
+  showClan(game, *game.character(member->id));
   onMembers(game, player, in);
 }
 
@@ -120,7 +120,7 @@ void onExpel(Game& game, Player& player, Reader& in) {
   const int id = member->id, fee = std::min(leavingFee, clan->second.fund);
   clan->second.fund -= fee;
   logClan(clan->second, game.character(id)->name, 1, fee);
-  remove(game, *clan, id);
+  removeMember(game, *clan, id);
   onMembers(game, player, in);
 }
 
@@ -129,12 +129,12 @@ void onLeave(Game& game, Player& player, Reader&) {
   if (!clan || memberOf(clan->second, player.self.id).role == leader) return;
   player.self.xu -= std::min(leavingFee, player.self.xu);
   sendMoney(player);
-  remove(game, *clan, player.self.id);
+  removeMember(game, *clan, player.self.id);
 }
 
 void onTerritory(Game&, Player& player, Reader&) { notice(player, "Lãnh địa gia tộc chưa mở"); }
 
-const Playing rows{
+const InGameHandlers rows{
     {{Cmd::Input, nameDialog}, onName},   {Cmd::InviteToClan, onInvite}, {Cmd::AcceptClanInvitation, onAccept},
     {Cmd::AskForClan, onAskToJoin},       {Cmd::AcceptForClan, onAgree}, {Cmd::ClanMembers, onMembers},
     {Cmd::ClanRole, onAppoint},           {Cmd::ExpelFromClan, onExpel}, {Cmd::LeaveClan, onLeave},
@@ -172,7 +172,7 @@ NamedClan* clanWithRole(Game& game, const Player& player, int role) {
   return clan && memberOf(clan->second, player.self.id).role >= role ? clan : nullptr;
 }
 
-Out& clanMark(Out& out, const Game& game, const Character& c) {
+Out& writeClan(Out& out, const Game& game, const Character& c) {
   for (const auto& [name, clan] : game.clans) {
     for (const ClanMember& m : clan.members) {
       if (m.id == c.id) return out.text(name).s8(m.role);
@@ -185,7 +185,7 @@ bool joinClan(Game& game, NamedClan& clan, Character& c) {
   if (clanOf(game, c.id) || clan.second.members.size() >= clan.second.mostMembers()) return false;
   clan.second.members.push_back({c.id});
   for (auto& [name, other] : game.clans) std::erase(other.applicants, c.id);
-  showMark(game, c);
+  showClan(game, c);
   return true;
 }
 

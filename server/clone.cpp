@@ -46,7 +46,7 @@ void moveClone(const Game& game, Player& player, int x) {
 }
 
 // The clone attacks the monster that its owner fights. False: there is none nearby.
-bool attackBeside(Game& game, Player& player) {
+bool attackWithClone(Game& game, Player& player) {
   Clone& clone = player.clone;
   const std::vector<Monster>& mobs = player.place->mobs;
   const auto mob = std::find_if(mobs.begin(), mobs.end(), [&](const Monster& m) {
@@ -68,7 +68,7 @@ void updateClones(Game& game) {
     Player& player = *session->player;
     const Clone& clone = player.clone;
     if (game.now >= clone.until && !player.dead) endClone(game, player);
-    else if (clone.isBeside() && !attackBeside(game, player) && std::abs(player.x - clone.x) > 2 * behind)
+    else if (clone.isBeside() && !attackWithClone(game, player) && std::abs(player.x - clone.x) > 2 * behind)
       moveClone(game, player, player.x + (clone.x < player.x ? -behind : behind));
   }
 }

@@ -21,7 +21,7 @@ struct BetRoom {
 struct Rooms {
   std::array<BetRoom, 2> all;
 };
-BetRoom& roomOf(Game& game, int index) { return game.of<Rooms>().all.at(std::size_t(index)); }
+BetRoom& roomOf(Game& game, int index) { return game.state<Rooms>().all.at(std::size_t(index)); }
 
 enum Category { Odd, Even, High, Low };
 
@@ -54,8 +54,8 @@ void draw(Game& game, BetRoom& room) {
   for (const auto& [id, stakes] : room.stakes) pay(game, id, stakes, room.result % 10);
 }
 
-void run(Game& game) {
-  for (BetRoom& room : game.of<Rooms>().all) {
+void updateRooms(Game& game) {
+  for (BetRoom& room : game.state<Rooms>().all) {
     if (game.now < room.until) continue;
     const bool wasOpen = room.isOpen;
     if (wasOpen) {
@@ -117,13 +117,13 @@ void onRequest(Game& game, Player& player, Reader& in) {
   bet(game, player, room, category, in.s32());
 }
 
-const Playing rows{{Cmd::Bets, onRequest}};
-const EveryTick turns(run);
+const InGameHandlers rows{{Cmd::Bets, onRequest}};
+const EveryTick turns(updateRooms);
 
 }  // namespace
 
 void addBets(Game& game, Stakes& all) {
-  for (const BetRoom& room : game.of<Rooms>().all) {
+  for (const BetRoom& room : game.state<Rooms>().all) {
     if (!room.isOpen) continue;
     for (const auto& [id, stakes] : room.stakes)
       all[id].xu += std::accumulate(stakes.begin(), stakes.end(), std::int64_t{0});

@@ -11,8 +11,8 @@ namespace {
 
 constexpr char keyExchange = -27;  // the command of the request for the key and of its reply
 constexpr char longMessage = -32;  // begins a message whose length has four bytes instead of two
-constexpr int mostParts = 8;
-constexpr std::size_t mostWaiting = 16 << 20;  // bytes; if more wait to be sent, the client is disconnected
+constexpr int mostReads = 8;
+constexpr std::size_t mostUnsent = 16 << 20;  // bytes; if more wait to be sent, the client is disconnected
 
 // Returns the key that both sides really use: each byte is the XOR of all sent key bytes up to this one.
 std::string usedKey(std::string key) {
@@ -49,12 +49,12 @@ bool Connection::answerBrowser(const std::function<void(int, std::string_view)>&
 bool Connection::receive(const std::function<void(int, std::string_view)>& handle) {
   char buffer[32768];
   ssize_t got = 0;
-  int parts = 0;  // how often data was read; limited, because new data may keep arriving
-  for (; parts < mostParts && (got = ::recv(socket_, buffer, sizeof buffer, MSG_DONTWAIT)) > 0; ++parts) {
+  int reads = 0;  // how often data was read; limited, because new data may keep arriving
+  for (; reads < mostReads && (got = ::recv(socket_, buffer, sizeof buffer, MSG_DONTWAIT)) > 0; ++reads) {
     if (reading_.ready()) reading_.apply(buffer, std::size_t(got));
     in_.append(buffer, std::size_t(got));
   }
-  if (parts == 0) return got < 0 && (errno == EAGAIN || errno == EINTR);
+  if (reads == 0) return got < 0 && (errno == EAGAIN || errno == EINTR);
   if (!reading_.ready() && in_.starts_with("GET ")) return answerBrowser(handle);
   if (!reading_.ready() && !handshake()) return false;
   if (!reading_.ready()) return true;
@@ -85,7 +85,7 @@ bool Connection::flush() {
   while (!out_.empty()) {
     const ssize_t sent = ::send(socket_, out_.data(), out_.size(), MSG_DONTWAIT | MSG_NOSIGNAL);
     if (sent < 0 && errno == EINTR) continue;
-    if (sent < 0) return errno == EAGAIN && out_.size() <= mostWaiting;
+    if (sent < 0) return errno == EAGAIN && out_.size() <= mostUnsent;
     out_.erase(0, std::size_t(sent));
   }
   return true;

@@ -7,7 +7,7 @@
 namespace practice {
 namespace {
 
-std::string versioned(const std::string& rest) {
+std::string withVersion(const std::string& rest) {
   std::uint32_t hash = 2166136261u;
   for (const char c : rest) hash = (hash ^ std::uint8_t(c)) * 16777619u;
   return char(1 + hash % 127) + rest;  // the version is a number from 1 to 127
@@ -62,17 +62,17 @@ void castSteps(Out& out, int firstPose, int effect) {
   }
 }
 
-std::string skillLooks(const Content& c) {
+std::string skillAnimations(const Content& c) {
   Out out;
   out.s16(int(c.skills.size()));
   for (std::size_t id = 0; id < c.skills.size(); id++) {
     const SkillKind& skill = c.skills[id];
     constexpr int glow = 157;
-    const int way = id % 2;  // every other skill has the second attack animation
-    const int effect = skill.isAttack() ? swingOf(skill) + way : glow;
+    const int animation = id % 2;  // every other skill has the second attack animation
+    const int effect = skill.isAttack() ? swingOf(skill) + animation : glow;
     out.s16(int(id)).s16(skill.effect + 1).s8(0);
-    castSteps(out, 13 + 4 * way, effect);
-    castSteps(out, 22 + 4 * way, effect);
+    castSteps(out, 13 + 4 * animation, effect);
+    castSteps(out, 22 + 4 * animation, effect);
   }
   return out.body();
 }
@@ -90,7 +90,7 @@ void taskPlaces(Out& out, const Content& c) {
 std::string dataPackage(const Content& c) {
   Out out;
   const std::string nothing = Out().s16(0).body();
-  out.block(nothing).block(effectTable(c)).block(iconTable()).block(partTable(c)).block(skillLooks(c));
+  out.block(nothing).block(effectTable(c)).block(iconTable()).block(partTable(c)).block(skillAnimations(c));
   taskPlaces(out, c);
   out.u8(levelCount);
   for (int level = 0; level < levelCount; level++) out.s64(expForLevel(level));
@@ -105,7 +105,7 @@ std::string dataPackage(const Content& c) {
     const StateKind& state = c.states[id];
     out.s8(int(id)).s8(state.type).text(state.name).s16(state.icon);
   }
-  return versioned(out.body());
+  return withVersion(out.body());
 }
 
 std::string mapPackage(const Content& c) {
@@ -117,7 +117,7 @@ std::string mapPackage(const Content& c) {
   for (const NpcKind& npc : c.npcs) out.text(npc.name).s16(npc.head).s16(npc.body).s16(npc.leg).s8(0);
   out.s16(int(c.mobs.size()));
   for (const MobKind& mob : c.mobs) out.s8(mob.movement).text(mob.name).s32(mob.hp).s8(mob.range).s8(mob.speed);
-  return versioned(out.body());
+  return withVersion(out.body());
 }
 
 void skillTemplate(Out& out, const SkillKind& skill, int id) {
@@ -146,7 +146,7 @@ std::string skillPackage(const Content& c) {
     }
     out.text(c.classes[classId]).s8(count).raw(templates.body());
   }
-  return versioned(out.body());
+  return withVersion(out.body());
 }
 
 std::string itemPackage(const Content& c) {
@@ -158,7 +158,7 @@ std::string itemPackage(const Content& c) {
     out.s8(item.type).s8(2).text(item.name).text(item.about).s8(item.level).s16(item.icon).s16(item.part);
     out.flag(item.stacks());
   }
-  return versioned(out.body());
+  return withVersion(out.body());
 }
 
 void icons(Out& out, std::initializer_list<int> list) {

@@ -9,8 +9,8 @@ namespace practice {
 namespace {
 
 enum Mode { Peaceful = 0, Willing = 1, Everybody = 3 };
-constexpr const char* aggression = "aggression";
-constexpr int mostAggression = 100;
+constexpr const char* pkPointsMark = "aggression";
+constexpr int mostPkPoints = 100;
 
 bool isVillage(const Place& place) {
   constexpr int villages[] = {1, 10, 17, 22, 27, 32, 38, 43, 48, 72};
@@ -26,8 +26,8 @@ bool mayFight(const Player& one, const Player& other) {
   return a.mode == Everybody || b.mode == Everybody || (a.mode == Willing && b.mode == Willing);
 }
 
-void setAggression(Player& player, int points) {
-  player.self.marks[aggression] = points;
+void setPkPoints(Player& player, int points) {
+  player.self.marks[pkPointsMark] = points;
   player.session.send(Out(Cmd::ClanPkPoints).s8(points));
 }
 
@@ -50,7 +50,7 @@ void endHunt(Player& hunter) {
   toAll(*hunter.place, Out(Cmd::HuntOver).s32(hunter.self.id));
 }
 
-Player* beside(Game& game, const Player& player, int id) {
+Player* findOpponent(Game& game, const Player& player, int id) {
   Player* other = game.online(id);
   return other && other != &player && other->place == player.place && !other->dead && !player.dead ? other : nullptr;
 }
@@ -63,18 +63,18 @@ void challenge(Player& player, Player& other) {
 
 // Returns the player who was chosen in the menu. Null, with a message, if one of the two players is dead or has left
 // the zone.
-Player* chosen(Game& game, Player& player, int id) {
-  Player* other = beside(game, player, id);
+Player* chosenOpponent(Game& game, Player& player, int id) {
+  Player* other = findOpponent(game, player, id);
   if (!other) notice(player, "Không thể giao đấu với người này lúc này");
   return other;
 }
 
 void onChallenge(Game& game, Player& player, Reader& in) {
-  if (Player* other = chosen(game, player, in.s32())) challenge(player, *other);
+  if (Player* other = chosenOpponent(game, player, in.s32())) challenge(player, *other);
 }
 
 void onAccept(Game& game, Player& player, Reader& in) {
-  Player* other = beside(game, player, in.s32());
+  Player* other = findOpponent(game, player, in.s32());
   if (player.fight.with > 0) return;
   if (!other || player.fight.asked != other->self.id || other->fight.with > 0) return notice(player, invitationOver);
   player.fight.asked = 0;
@@ -95,7 +95,7 @@ void hunt(Player& hunter, Player& prey) {
 }
 
 void onHunt(Game& game, Player& player, Reader& in) {
-  if (Player* other = chosen(game, player, in.s32())) hunt(player, *other);
+  if (Player* other = chosenOpponent(game, player, in.s32())) hunt(player, *other);
 }
 
 void onMode(Game& game, Player& player, Reader& in) { setFightMode(game, player, in.s8()); }
@@ -104,25 +104,25 @@ Player* nearest(Game& game, Player& player) {
   Player* found = nullptr;
   for (Player* other : player.place->players) {
     const bool isNearer = !found || std::abs(other->x - player.x) < std::abs(found->x - player.x);
-    if (beside(game, player, other->self.id) && isNearer) found = other;
+    if (findOpponent(game, player, other->self.id) && isNearer) found = other;
   }
   if (!found) notice(player, "Ở đây không có ai khác");
   return found;
 }
 
-const Playing rows{
+const InGameHandlers rows{
     {Cmd::AskDuel, onChallenge}, {Cmd::AcceptDuel, onAccept}, {Cmd::HuntPlayer, onHunt}, {Cmd::PkMode, onMode}};
 
 }  // namespace
 
-int aggressionOf(const Character& c) {
-  const auto mark = c.marks.find(aggression);
+int pkPointsOf(const Character& c) {
+  const auto mark = c.marks.find(pkPointsMark);
   return mark == c.marks.end() ? 0 : int(mark->second);
 }
 
-bool calmDown(Player& player) {
-  const int points = aggressionOf(player.self);
-  if (points > 0) setAggression(player, points - 1);
+bool removePkPoint(Player& player) {
+  const int points = pkPointsOf(player.self);
+  if (points > 0) setPkPoints(player, points - 1);
   return points > 0;
 }
 
@@ -137,7 +137,7 @@ void hurtPlayer(Game& game, Player& player, Player& other, int blow) {
         Out(Cmd::PlayerVitals).s32(other.self.id).s32(other.self.hp).s32(damage).s32(other.self.mp).s32(0));
   if (left > least) return;
   if (isDuel) return endDuel(game, other, other.self.hp);
-  if (isAtPeace(other, player)) setAggression(player, std::min(aggressionOf(player.self) + 1, mostAggression));
+  if (isAtPeace(other, player)) setPkPoints(player, std::min(pkPointsOf(player.self) + 1, mostPkPoints));
   kill(game, other);
 }
 
@@ -156,11 +156,11 @@ void setFightMode(Game&, Player& player, int mode) {
   toAll(*player.place, Out(Cmd::PlayerPkMode).s32(player.self.id).s8(mode));
 }
 
-void tryDuel(Game& game, Player& player, int) {
+void beChallenged(Game& game, Player& player, int) {
   if (Player* other = nearest(game, player)) challenge(*other, player);
 }
 
-void tryHunt(Game& game, Player& player, int) {
+void beHunted(Game& game, Player& player, int) {
   if (Player* other = nearest(game, player)) hunt(*other, player);
 }
 

@@ -15,7 +15,7 @@ struct Materials {
   int count = 0;  // the number of crystals in all these slots
 };
 
-Materials crystals(Player& player, Reader& in, int kind) {
+Materials readCrystals(Player& player, Reader& in, int kind) {
   Materials found;
   while (in.left() > 0) {
     const int slot = in.u8();
@@ -27,7 +27,7 @@ Materials crystals(Player& player, Reader& in, int kind) {
   return found;
 }
 
-void use(Player& player, const Materials& from, int count) {
+void useCrystals(Player& player, const Materials& from, int count) {
   for (const int slot : from.slots) {
     const int taken = std::min(count, bagItem(player, slot)->count);
     if (taken > 0) takeFromBag(player, slot, taken);
@@ -35,9 +35,9 @@ void use(Player& player, const Materials& from, int count) {
   }
 }
 
-void answer(Player& player, bool isDone, const Item& item) {
+void sendResult(Player& player, bool isDone, const Item& item) {
   Out out(Cmd::Gems);
-  player.session.send(money(out.s8(isDone ? 1 : 2), player).s8(item.upgrade));
+  player.session.send(writeMoney(out.s8(isDone ? 1 : 2), player).s8(item.upgrade));
 }
 
 void onTransfer(Game& game, Player& player, Reader& in) {
@@ -45,17 +45,17 @@ void onTransfer(Game& game, Player& player, Reader& in) {
   Item* item = bagItem(player, in.u8());
   if (!item || !game.content.item(item->kind).isWorn() || item->upgrade < lowestUpgrade) return;
   if (item->extras.count(Refinement)) return alert(player.session, "Trang bị đã dịch chuyển.");
-  const Materials from = crystals(player, in, transferCrystal);
+  const Materials from = readCrystals(player, in, transferCrystal);
   if (from.count < neededCrystals) return alert(player.session, "Cần đủ 20 Chuyển tinh thạch.");
-  use(player, from, neededCrystals);
+  useCrystals(player, from, neededCrystals);
   item->extras[Refinement] = 0;
   item->locked = true;
-  answer(player, true, *item);
+  sendResult(player, true, *item);
 }
 
 void onRefine(Game& game, Player& player, Reader& in) {
   struct Step {
-    int chance, yen, crystals;
+    int chance, yen, needed;
   };
   constexpr std::array<Step, 9> steps{{{60, 150000, 3},
                                        {45, 247500, 5},
@@ -70,13 +70,13 @@ void onRefine(Game& game, Player& player, Reader& in) {
   const int level = item && item->extras.count(Refinement) ? item->extras[Refinement] : -1;
   if (level < 0 || level >= int(steps.size())) return alert(player.session, "Vật phẩm này không thể tinh luyện");
   const Step& step = steps[std::size_t(level)];
-  const Materials from = crystals(player, in, lowCrystal + level / 3);
-  if (from.count < step.crystals) return alert(player.session, "Không đủ tử tinh thạch");
+  const Materials from = readCrystals(player, in, lowCrystal + level / 3);
+  if (from.count < step.needed) return alert(player.session, "Không đủ tử tinh thạch");
   if (!pay(player, step.yen)) return alert(player.session, "Bạn không đủ yên");
-  use(player, from, step.crystals);
+  useCrystals(player, from, step.needed);
   const bool isDone = game.chance(step.chance);
   if (isDone) ++item->extras[Refinement];
-  answer(player, isDone, *item);
+  sendResult(player, isDone, *item);
 }
 
 // Nine crystals of a kind, or three with the matching stone, become one of the next kind.
@@ -120,12 +120,12 @@ void onConvert(Game& game, Player& player, Reader& in) {
 }
 
 void onDeliver(Game& game, Player& player, Reader& in) {
-  constexpr int finds = 20;  // item type of things that monsters drop, and of some others
+  constexpr int monsterLoot = 20;  // item type of things that monsters drop, and of some others
   const int before = player.self.yen;
   while (in.left() > 0) {
     const int slot = in.u8();
     const Item* item = bagItem(player, slot);
-    if (!item || game.content.item(item->kind).type != finds) continue;
+    if (!item || game.content.item(item->kind).type != monsterLoot) continue;
     player.self.yen = earn(player.self.yen, std::int64_t{game.content.item(item->kind).price} * item->count);
     takeFromBag(player, slot, item->count);
   }
@@ -133,11 +133,11 @@ void onDeliver(Game& game, Player& player, Reader& in) {
   sendMoney(player);
 }
 
-const Playing rows{{Cmd::Transfer, onTransfer},
-                   {Cmd::Enhance, onRefine},
-                   {Cmd::RefineHighStones, onCrystals},
-                   {Cmd::Transform, onConvert},
-                   {Cmd::GiveToClan, onDeliver}};
+const InGameHandlers rows{{Cmd::Transfer, onTransfer},
+                          {Cmd::Enhance, onRefine},
+                          {Cmd::RefineHighStones, onCrystals},
+                          {Cmd::Transform, onConvert},
+                          {Cmd::GiveToClan, onDeliver}};
 
 }  // namespace
 }  // namespace practice

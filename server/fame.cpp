@@ -23,13 +23,13 @@ struct Fame {
   std::map<int, Task> of;  // by character
 };
 
-bool suits(const Game& game, const Player& player, const Spot& mob) {
+bool isSuitable(const Game& game, const Player& player, const Spot& mob) {
   const MobKind& kind = game.content.mobs.at(std::size_t(mob.what));
   return !mob.beast && !kind.boss && kind.damage > 0 && std::abs(kind.level - levelOf(player.self)) <= levelRange;
 }
 
-bool suits(const Game& game, const Player& player, const MapKind& map) {
-  return std::any_of(map.mobs.begin(), map.mobs.end(), [&](const Spot& mob) { return suits(game, player, mob); });
+bool isSuitable(const Game& game, const Player& player, const MapKind& map) {
+  return std::any_of(map.mobs.begin(), map.mobs.end(), [&](const Spot& mob) { return isSuitable(game, player, mob); });
 }
 
 // Returns the wanted map if it has monsters of a suitable level, otherwise the first map with such monsters. 0: there
@@ -37,7 +37,7 @@ bool suits(const Game& game, const Player& player, const MapKind& map) {
 int mapFor(const Game& game, const Player& player, int wanted) {
   int best = 0;
   for (const auto& [id, map] : game.content.maps) {
-    if (!suits(game, player, map)) continue;
+    if (!isSuitable(game, player, map)) continue;
     if (id == wanted) return id;
     if (best == 0) best = id;
   }
@@ -50,7 +50,7 @@ bool isAtGiver(const Game& game, const Player& player) {
                      [&](const Spot& npc) { return npc.what == giver && std::abs(npc.x - player.x) <= reach; });
 }
 
-void tell(Player& player, int phase, int map, const std::string& text) {
+void sendPhase(Player& player, int phase, int map, const std::string& text) {
   player.session.send(Out(Cmd::Fame).s8(phase).s32(ordinaryMonsters).s32(map).s32(0).text(text).u8(0).u8(0));
 }
 
@@ -64,24 +64,26 @@ void reward(Game& game, Player& player) {
 void sendState(Game& game, Player& player, Reader& in) {
   std::array<int, 18> choices{};
   for (int& choice : choices) choice = in.s32();
-  Task& task = game.of<Fame>().of[player.self.id];
-  if (choices[huntChoice] != Accepted) return tell(player, Nothing, -1, "Bạn đã chọn không nhận nhiệm vụ quái thường.");
+  Task& task = game.state<Fame>().of[player.self.id];
+  if (choices[huntChoice] != Accepted)
+    return sendPhase(player, Nothing, -1, "Bạn đã chọn không nhận nhiệm vụ quái thường.");
   if (task.left == 0 && isAtGiver(game, player)) {
     reward(game, player);
     task = {};
   }
-  if (task.left == 0) return tell(player, HandIn, giverMap, "Đã đủ số quái, về trả nhiệm vụ danh vọng.");
+  if (task.left == 0) return sendPhase(player, HandIn, giverMap, "Đã đủ số quái, về trả nhiệm vụ danh vọng.");
   // The character may have become too strong for the monsters of its task.
-  if (task.left > 0 && !suits(game, player, game.content.maps.at(task.map))) {
+  if (task.left > 0 && !isSuitable(game, player, game.content.maps.at(task.map))) {
     task.map = mapFor(game, player, choices[mapChoice]);
     if (task.map == 0) task = {};
   }
-  if (task.left > 0) return tell(player, Hunt, task.map, "Danh vọng: còn " + std::to_string(task.left) + " quái.");
+  if (task.left > 0) return sendPhase(player, Hunt, task.map, "Danh vọng: còn " + std::to_string(task.left) + " quái.");
   const int map = mapFor(game, player, choices[mapChoice]);
-  if (map == 0) return tell(player, Nothing, -1, "Không có quái nào vừa sức bạn.");
-  if (!isAtGiver(game, player)) return tell(player, TakeTask, giverMap, "Tới gặp người giao nhiệm vụ danh vọng.");
+  if (map == 0) return sendPhase(player, Nothing, -1, "Không có quái nào vừa sức bạn.");
+  if (!isAtGiver(game, player)) return sendPhase(player, TakeTask, giverMap, "Tới gặp người giao nhiệm vụ danh vọng.");
   task = {map, kills};
-  tell(player, Hunt, map, "Nhận nhiệm vụ: dẹp " + std::to_string(kills) + " quái ở " + game.content.maps.at(map).name);
+  sendPhase(player, Hunt, map,
+            "Nhận nhiệm vụ: dẹp " + std::to_string(kills) + " quái ở " + game.content.maps.at(map).name);
 }
 
 // Returns the first door on the shortest way. Null if there is no way, or if both maps are the same.
@@ -112,17 +114,17 @@ void sendWay(Game& game, Player& player, int target) {
 void onRequest(Game& game, Player& player, Reader& in) {
   enum { Off, State, Challenge, Route };
   const int what = in.s8();
-  if (what == Off) game.of<Fame>().of.erase(player.self.id);
+  if (what == Off) game.state<Fame>().of.erase(player.self.id);
   if (what == State) sendState(game, player, in);
   if (what == Route) sendWay(game, player, in.s32());
 }
 
-const Playing rows{{Cmd::Fame, onRequest}};
+const InGameHandlers rows{{Cmd::Fame, onRequest}};
 
 }  // namespace
 
 void countFameKill(Game& game, const Player& player, int monster) {
-  Task& task = game.of<Fame>().of[player.self.id];
+  Task& task = game.state<Fame>().of[player.self.id];
   const MobKind& kind = game.content.mobs.at(std::size_t(monster));
   const bool counts = task.left > 0 && task.map == player.place->map && kind.damage > 0 && !kind.boss;
   if (counts) task.left--;

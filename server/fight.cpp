@@ -34,7 +34,7 @@ void killMonster(Game& game, Player& player, int id, Monster& mob, int damage, b
   mob.hp = 0;
   mob.angryUntil = 0;
   mob.backAt = game.now + respawnTime;
-  if (kind.boss) leaveUntilNextVisit(mob);
+  if (kind.boss) sendBossAway(mob);
   Out out(Cmd::MobDeath);
   out.u8(id).s32(damage).flag(critical);
   auto drops = kind.drops;
@@ -171,10 +171,10 @@ void onCastOnPlayer(Game& game, Player& player, Reader& in) {
   revive(game, *other);
 }
 
-const Playing rows{{Cmd::AttackMobs, onAttack},         {Cmd::AttackPlayers, onAttackPlayers},
-                   {Cmd::AttackBoth, onMixedAttack},    {Cmd::AttackBothAtPlayer, onMixedAttack},
-                   {Cmd::SelectSkill, onSelectSkill},   {Cmd::SkillOnSelf, onCastOnSelf},
-                   {Cmd::SkillOnPlayer, onCastOnPlayer}};
+const InGameHandlers rows{{Cmd::AttackMobs, onAttack},         {Cmd::AttackPlayers, onAttackPlayers},
+                          {Cmd::AttackBoth, onMixedAttack},    {Cmd::AttackBothAtPlayer, onMixedAttack},
+                          {Cmd::SelectSkill, onSelectSkill},   {Cmd::SkillOnSelf, onCastOnSelf},
+                          {Cmd::SkillOnPlayer, onCastOnPlayer}};
 
 }  // namespace
 

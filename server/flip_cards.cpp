@@ -30,7 +30,7 @@ void onTurn(Game& game, Player& player, Reader& in) {
   player.session.send(out);
 }
 
-const Playing rows{{Cmd::Cards, onTurn}};
+const InGameHandlers rows{{Cmd::Cards, onTurn}};
 
 }  // namespace
 }  // namespace practice

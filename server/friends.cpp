@@ -10,7 +10,7 @@ namespace {
 constexpr int meetingScroll = 279, travelDialog = 1;
 enum Friendship { Plain, Mutual, Online = 3 };
 
-bool knows(const Character& c, const std::string& name) {
+bool hasFriend(const Character& c, const std::string& name) {
   return std::find(c.friends.begin(), c.friends.end(), name) != c.friends.end();
 }
 
@@ -18,9 +18,9 @@ void onAdd(Game& game, Player& player, Reader& in) {
   const std::string name = in.name();
   Player* other = game.online(name);
   if (!other || other == &player) return notice(player, "Người chơi không có mặt");
-  if (knows(player.self, name)) return notice(player, name + " đã có trong danh sách");
+  if (hasFriend(player.self, name)) return notice(player, name + " đã có trong danh sách");
   player.self.friends.push_back(name);
-  const bool mutual = knows(other->self, player.self.name);
+  const bool mutual = hasFriend(other->self, player.self.name);
   player.session.send(Out(Cmd::FriendAnswer).text(name).s8(mutual ? Mutual : Plain));
   if (mutual) other->session.send(Out(Cmd::FriendAnswer).text(player.self.name).s8(Mutual));
   else other->session.send(Out(Cmd::AddFriend).text(player.self.name));
@@ -51,11 +51,11 @@ void onGoTo(Game& game, Player& player, Reader& in) {
   enterMap(game, player, other->place->map, other->place->zone, other->x, other->y);
 }
 
-const Playing rows{{Cmd::AddFriend, onAdd},
-                   {Cmd::Friends, onFriends},
-                   {Cmd::Enemies, onEnemies},
-                   {Cmd::RemoveFriend, onRemove},
-                   {{Cmd::Input, travelDialog}, onGoTo}};
+const InGameHandlers rows{{Cmd::AddFriend, onAdd},
+                          {Cmd::Friends, onFriends},
+                          {Cmd::Enemies, onEnemies},
+                          {Cmd::RemoveFriend, onRemove},
+                          {{Cmd::Input, travelDialog}, onGoTo}};
 
 }  // namespace
 }  // namespace practice

@@ -10,22 +10,22 @@ namespace practice {
 namespace {
 
 struct Entry {
-  Anytime::Handler anytime = nullptr;
-  Playing::Handler playing = nullptr;
+  AnytimeHandlers::Handler anytime = nullptr;
+  InGameHandlers::Handler playing = nullptr;
 };
 
-std::map<Key, Entry>& table() {
+std::map<Key, Entry>& handlerTable() {
   static std::map<Key, Entry> rows;
   return rows;
 }
 
-std::vector<EveryTick::Step>& steps() {
+std::vector<EveryTick::Step>& tickSteps() {
   static std::vector<EveryTick::Step> list;
   return list;
 }
 
 void add(const Key& key, const Entry& entry) {
-  if (!table().emplace(key, entry).second) throw std::logic_error("two handlers for one message");
+  if (!handlerTable().emplace(key, entry).second) throw std::logic_error("two handlers for one message");
 }
 
 Key keyOf(int firstByte, Reader& in) {
@@ -40,7 +40,7 @@ bool isSameName(const std::string& a, const std::string& b) {
 }
 
 template <class F>
-Character* firstOf(const Game& game, F fits) {
+Character* findCharacter(const Game& game, F fits) {
   for (const auto& [account, characters] : game.accounts) {
     for (const auto& c : characters) {
       if (fits(*c)) return c.get();
@@ -51,26 +51,26 @@ Character* firstOf(const Game& game, F fits) {
 
 }  // namespace
 
-Anytime::Anytime(std::initializer_list<Row> rows) {
+AnytimeHandlers::AnytimeHandlers(std::initializer_list<Row> rows) {
   for (const Row& row : rows) add(row.key, {row.handler, nullptr});
 }
 
-Playing::Playing(std::initializer_list<Row> rows) {
+InGameHandlers::InGameHandlers(std::initializer_list<Row> rows) {
   for (const Row& row : rows) add(row.key, {nullptr, row.handler});
 }
 
-EveryTick::EveryTick(Step step) { steps().push_back(step); }
+EveryTick::EveryTick(Step step) { tickSteps().push_back(step); }
 
 void handle(Game& game, Session& session, int command, std::string_view body) {
   Reader in(body);
-  const auto row = table().find(keyOf(command, in));
-  if (row == table().end()) return;
+  const auto row = handlerTable().find(keyOf(command, in));
+  if (row == handlerTable().end()) return;
   if (row->second.anytime) return row->second.anytime(game, session, in);
   if (session.player && session.player->place) row->second.playing(game, *session.player, in);
 }
 
 void tick(Game& game) {
-  for (const EveryTick::Step step : steps()) step(game);
+  for (const EveryTick::Step step : tickSteps()) step(game);
 }
 
 Place& Game::place(int map, int zone) {
@@ -84,16 +84,16 @@ Place& Game::place(int map, int zone) {
     const MobKind& kind = content.mobs.at(std::size_t(spot.what));
     place.mobs.push_back({spot.what, kind.hp, spot.x, spot.y - (kind.movement >= 4 ? hover : 0)});
     place.mobs.back().beast = spot.beast;
-    if (kind.boss) leaveUntilNextVisit(place.mobs.back());
+    if (kind.boss) sendBossAway(place.mobs.back());
   }
   return place;
 }
 
 Character* Game::character(int id) {
-  return firstOf(*this, [&](const Character& c) { return c.id == id; });
+  return findCharacter(*this, [&](const Character& c) { return c.id == id; });
 }
 Character* Game::character(const std::string& name) {
-  return firstOf(*this, [&](const Character& c) { return isSameName(c.name, name); });
+  return findCharacter(*this, [&](const Character& c) { return isSameName(c.name, name); });
 }
 
 Player* Game::online(int characterId) {

@@ -100,10 +100,10 @@ struct Player {
   int skill = 0;  // the selected skill
   std::map<int, std::int64_t> lastCast;
   std::vector<State> states;
-  int party = 0, askedFor = 0;  // id of the party; id of the leader whose party the player wants to join
+  int party = 0, askedLeader = 0;  // id of the party; id of the leader whose party the player wants to join
   std::set<int> invitedBy;
-  std::set<std::string> absentGuests;  // players whose absence this one was told
-  int clanInvitedBy = 0, clanAsked = 0;
+  std::set<std::string> reportedAbsent;  // invited names that weren't online, as this player was already told
+  int clanInvitedBy = 0, askedOfficer = 0;
   Trade trade;
   Fight fight;
   Clone clone;
@@ -119,7 +119,7 @@ struct Monster {
 struct GroundItem {
   Item item;
   int x = 0, y = 0, owner = 0;
-  std::int64_t ownUntil = 0, goneAt = 0;
+  std::int64_t reservedUntil = 0, goneAt = 0;
 };
 
 struct Place {  // one zone of one map
@@ -160,7 +160,7 @@ struct Session {
   std::unique_ptr<Player> player;
   int zoom = 1;
   bool closing = false, listSent = false;
-  std::deque<Request> late;
+  std::deque<Request> delayed;
 
   void send(const Out& message) {
     if (!closing) connection->send(message);
@@ -182,14 +182,14 @@ struct Game {
   std::mt19937 random{1};
   bool isUnkind = false;  // see unkind.cpp
   int nextId = 1;
-  std::string pictures;  // the folder with x1 to x4, which have the pictures for each zoom level
+  std::string pictures;  // the folder with the pictures for each zoom (x1 to x4)
   std::map<std::type_index, std::shared_ptr<void>> features;
 
   explicit Game(const std::string& folder) : content(Content::load(folder)), packages(DataPackages::of(content)) {}
 
   // The state of a feature, as a struct of its own file. Created on first use and kept while the server runs.
   template <class T>
-  T& of() {
+  T& state() {
     auto& state = features[typeid(T)];
     if (!state) state = std::make_shared<T>();
     return *static_cast<T*>(state.get());
@@ -211,7 +211,7 @@ void alert(Session& session, const std::string& text);    // shows a box with OK
 constexpr auto invitationOver = "Lời mời không còn nữa";  // the reply if an invitation is accepted too late
 
 // The handlers of messages. A feature adds its own rows in its own file:
-//   const Playing rows{{Cmd::ChangeMap, onDoor}, {{Cmd::Input, codeDialog}, onTyped}};
+//   const InGameHandlers rows{{Cmd::ChangeMap, onDoor}, {{Cmd::Input, codeDialog}, onTyped}};
 struct Key {
   Cmd command;
   int dialog = 0;  // for Cmd::Input: the number of the dialog that the player has answered
@@ -221,22 +221,22 @@ struct Key {
   auto operator<=>(const Key&) const = default;
 };
 
-struct Anytime {  // works before a character is chosen, too
+struct AnytimeHandlers {  // works before a character is chosen, too
   using Handler = void (*)(Game&, Session&, Reader&);
   struct Row {
     Key key;
     Handler handler;
   };
-  Anytime(std::initializer_list<Row> rows);
+  AnytimeHandlers(std::initializer_list<Row> rows);
 };
 
-struct Playing {
+struct InGameHandlers {
   using Handler = void (*)(Game&, Player&, Reader&);
   struct Row {
     Key key;
     Handler handler;
   };
-  Playing(std::initializer_list<Row> rows);
+  InGameHandlers(std::initializer_list<Row> rows);
 };
 
 struct EveryTick {  // runs about ten times a second

@@ -9,8 +9,9 @@ namespace {
 
 enum Result { Gone, Better, Failed };
 constexpr int highestLevel = 10;
-constexpr std::array<int, highestLevel + 1> toNext{0, 200, 500, 1000, 2000, 5000, 10000, 20000, 50000, 100000, 100000};
-constexpr std::array<int, highestLevel + 1> gives{0, 10, 20, 50, 100, 200, 500, 1000, 2000, 5000, 10000};
+constexpr std::array<int, highestLevel + 1> expToNextLevel{0,     200,   500,   1000,   2000,  5000,
+                                                           10000, 20000, 50000, 100000, 100000};
+constexpr std::array<int, highestLevel + 1> expWhenFed{0, 10, 20, 50, 100, 200, 500, 1000, 2000, 5000, 10000};
 
 bool isGem(const Game& game, const Item* item) { return item && game.content.item(item->kind).type == Gem; }
 
@@ -18,9 +19,9 @@ const GemKind& kindOf(const Item& gem) {
   return *std::find_if(gemKinds.begin(), gemKinds.end(), [&](const GemKind& kind) { return kind.item == gem.kind; });
 }
 
-void answer(Player& player, Result result, const Item& item) {
+void sendResult(Player& player, Result result, const Item& item) {
   Out out(Cmd::Gems);
-  player.session.send(money(out.s8(result), player).s8(item.upgrade));
+  player.session.send(writeMoney(out.s8(result), player).s8(item.upgrade));
 }
 
 void feed(Game& game, Player& player, Reader& in) {
@@ -30,19 +31,19 @@ void feed(Game& game, Player& player, Reader& in) {
   while (in.left() > 0) {
     Item* other = bagItem(player, in.u8());
     if (!isGem(game, other) || other == gem) continue;
-    exp += gives.at(std::size_t(other->upgrade));
+    exp += expWhenFed.at(std::size_t(other->upgrade));
     *other = {};
   }
-  for (auto level = std::size_t(gem->upgrade); level < highestLevel && exp >= toNext[level]; level++) {
-    exp -= toNext[level];
+  for (auto level = std::size_t(gem->upgrade); level < highestLevel && exp >= expToNextLevel[level]; level++) {
+    exp -= expToNextLevel[level];
     gem->upgrade++;
   }
   gem->locked = true;
-  answer(player, Better, *gem);
+  sendResult(player, Better, *gem);
 }
 
 void cut(Game& game, Player& player, Reader& in) {
-  constexpr int less = 5;
+  constexpr int flawStep = 5;
   Item* gem = bagItem(player, in.u8());
   if (!isGem(game, gem)) return alert(player.session, "Viên ngọc này không thể gọt.");
   const int flawOption = kindOf(*gem).flaw, flaw = optionsOf(game, *gem).at(flawOption);
@@ -50,12 +51,12 @@ void cut(Game& game, Player& player, Reader& in) {
   if (flaw == 0) return alert(player.session, "Viên ngọc đã hoàn hảo.");
   if (player.self.xu < cost) return alert(player.session, "Bạn không đủ xu");
   player.self.xu -= cost;
-  gem->extras[flawOption] = std::max(0, flaw - less);
+  gem->extras[flawOption] = std::max(0, flaw - flawStep);
   gem->locked = true;
-  answer(player, Better, *gem);
+  sendResult(player, Better, *gem);
 }
 
-void set(Game& game, Player& player, Reader& in) {
+void setIntoItem(Game& game, Player& player, Reader& in) {
   constexpr int done = 5, missed = 6;
   Item *target = bagItem(player, in.u8()), *gem = bagItem(player, in.u8());
   if (!target || !game.content.item(target->kind).isWorn() || !isGem(game, gem)) return;
@@ -79,7 +80,7 @@ void set(Game& game, Player& player, Reader& in) {
   }
   target->locked = true;
   Out out(Cmd::Upgrade);
-  player.session.send(money(out.s8(isDone ? done : missed), player).s8(target->upgrade));
+  player.session.send(writeMoney(out.s8(isDone ? done : missed), player).s8(target->upgrade));
 }
 
 void takeOut(Game& game, Player& player, Reader& in) {
@@ -100,16 +101,16 @@ void takeOut(Game& game, Player& player, Reader& in) {
     item->extras.erase(kind.flaw);
     give(game, player, gem);
   }
-  answer(player, Better, *item);
+  sendResult(player, Better, *item);
 }
 
 void onGems(Game& game, Player& player, Reader& in) {
-  constexpr void (*works[])(Game&, Player&, Reader&) = {set, feed, cut, takeOut};
+  constexpr void (*operations[])(Game&, Player&, Reader&) = {setIntoItem, feed, cut, takeOut};
   const int mode = in.u8();
-  if (mode < 4) works[mode](game, player, in);
+  if (mode < 4) operations[mode](game, player, in);
 }
 
-const Playing rows{{Cmd::Gems, onGems}};
+const InGameHandlers rows{{Cmd::Gems, onGems}};
 
 }  // namespace
 }  // namespace practice

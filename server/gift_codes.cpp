@@ -102,7 +102,7 @@ void onTyped(Game& game, Player& player, Reader& in) {
   alert(player.session, redeem(game, player, in.text(), isGiven));
 }
 
-const Playing rows{
+const InGameHandlers rows{
     {{Cmd::Input, listDialog}, onList}, {{Cmd::Input, claimDialog}, onClaim}, {{Cmd::Input, codeDialog}, onTyped}};
 
 }  // namespace

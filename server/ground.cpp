@@ -7,8 +7,8 @@
 namespace practice {
 namespace {
 
-constexpr int ownTime = 15000, lieTime = 60000, reach = 120;
-constexpr std::size_t most = 100;  // the map-entry message counts them in one signed byte
+constexpr int reservedTime = 15000, lifetime = 60000, reach = 120;
+constexpr std::size_t mostItems = 100;  // the map-entry message counts them in one signed byte
 
 void remove(Place& place, int id) {
   place.ground.erase(id);
@@ -33,7 +33,7 @@ void onPick(Game& game, Player& player, Reader& in) {
   const GroundItem thing = found->second;
   if (std::max(std::abs(thing.x - player.x), std::abs(thing.y - player.y)) > reach)
     return notice(player, "Khoảng cách quá xa");
-  if (thing.owner != player.self.id && game.now < thing.ownUntil) return notice(player, "Vật phẩm của người khác");
+  if (thing.owner != player.self.id && game.now < thing.reservedUntil) return notice(player, "Vật phẩm của người khác");
 
   const bool money = game.content.item(thing.item.kind).type == Money;
   if (!money && !hasRoom(game, player, thing.item)) return notice(player, "Hành trang không đủ chỗ trống");
@@ -64,17 +64,17 @@ void onDrop(Game& game, Player& player, Reader& in) {
   *item = {};
 }
 
-const Playing rows{{Cmd::PickUp, onPick}, {Cmd::Drop, onDrop}};
+const InGameHandlers rows{{Cmd::PickUp, onPick}, {Cmd::Drop, onDrop}};
 const EveryTick clean(clearOld);
 
 }  // namespace
 
 int putOnGround(Game& game, Place& place, const Item& item, int x, int y, int owner) {
-  while (place.ground.size() >= most) remove(place, place.ground.begin()->first);
+  while (place.ground.size() >= mostItems) remove(place, place.ground.begin()->first);
   int id = place.nextGround;
   while (place.ground.count(id)) id = id % 30000 + 1;
   place.nextGround = id % 30000 + 1;
-  place.ground[id] = {item, x, y, owner, game.now + ownTime, game.now + lieTime};
+  place.ground[id] = {item, x, y, owner, game.now + reservedTime, game.now + lifetime};
   return id;
 }
 

@@ -90,7 +90,7 @@ void onAddSkillPoints(Game& game, Player& player, Reader& in) {
   sendSkills(game, player);
 }
 
-const Playing rows{{Cmd::PotentialPoints, onAddPotential}, {Cmd::SkillPoints, onAddSkillPoints}};
+const InGameHandlers rows{{Cmd::PotentialPoints, onAddPotential}, {Cmd::SkillPoints, onAddSkillPoints}};
 
 }  // namespace
 

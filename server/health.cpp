@@ -73,7 +73,7 @@ void onReturnToVillage(Game& game, Player& player, Reader&) {
   enterMap(game, player, village, 0, -1, -1);
 }
 
-const Playing rows{{Cmd::Revive, onReviveHere}, {Cmd::ReturnToVillage, onReturnToVillage}};
+const InGameHandlers rows{{Cmd::Revive, onReviveHere}, {Cmd::ReturnToVillage, onReturnToVillage}};
 const EveryTick pulse(updateStates);
 
 }  // namespace
@@ -113,9 +113,9 @@ void kill(Game& game, Player& player) {
   player.self.hp = 0;
   player.y = game.mapOf(player).groundBelow(player.x, player.y);
   stopFighting(game, player);
-  const int aggression = aggressionOf(player.self);
-  player.session.send(Out(Cmd::OwnDeath).s8(aggression).s16(player.x).s16(player.y));
-  toAll(*player.place, Out(Cmd::PlayerDeath).s32(player.self.id).s8(aggression).s16(player.x).s16(player.y), &player);
+  const int pkPoints = pkPointsOf(player.self);
+  player.session.send(Out(Cmd::OwnDeath).s8(pkPoints).s16(player.x).s16(player.y));
+  toAll(*player.place, Out(Cmd::PlayerDeath).s32(player.self.id).s8(pkPoints).s16(player.x).s16(player.y), &player);
 }
 
 void revive(Game& game, Player& player) {

@@ -24,7 +24,7 @@ void onSave(Game&, Player& player, Reader& in) {
   if (slots.size() <= mostSlots) player.self.layouts[savedName(player, name)] = slots;
 }
 
-const Playing rows{{Cmd::LoadRecord, onLoad}, {Cmd::SaveRecord, onSave}};
+const InGameHandlers rows{{Cmd::LoadRecord, onLoad}, {Cmd::SaveRecord, onSave}};
 
 }  // namespace
 }  // namespace practice

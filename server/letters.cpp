@@ -24,7 +24,7 @@ struct Letter {
   bool read = false, taken = false;
   Prizes prizes = {};
 
-  bool isWaiting() const { return !taken && !prizes.empty(); }
+  bool hasUntakenGifts() const { return !taken && !prizes.empty(); }
 };
 struct Post {
   std::vector<Letter> all;
@@ -32,8 +32,8 @@ struct Post {
   std::map<int, std::pair<std::string, std::string>> drafts;  // by writer: the receiver and the text
 };
 
-void add(Game& game, int owner, Letter letter) {
-  Post& post = game.of<Post>();
+void addLetter(Game& game, int owner, Letter letter) {
+  Post& post = game.state<Post>();
   letter.id = post.nextId++;
   letter.owner = owner;
   letter.written = game.now;
@@ -42,7 +42,7 @@ void add(Game& game, int owner, Letter letter) {
 }
 
 Letter* find(Game& game, const Player& player, int id) {
-  for (Letter& l : game.of<Post>().all) {
+  for (Letter& l : game.state<Post>().all) {
     if (l.id == id && l.owner == player.self.id) return &l;
   }
   return nullptr;
@@ -63,7 +63,7 @@ void write(Out& out, const Game& game, const Letter& l) {
 }
 
 void sendList(Game& game, Player& player) {  // the newest first
-  auto& all = game.of<Post>().all;
+  auto& all = game.state<Post>().all;
   std::erase_if(all, [&](const Letter& l) { return l.until <= game.now; });
   std::vector<const Letter*> own;
   for (auto l = all.rbegin(); l != all.rend() && own.size() < mostListed; l++) {
@@ -75,7 +75,7 @@ void sendList(Game& game, Player& player) {  // the newest first
   player.session.send(out);
 }
 
-void tell(Game& game, int owner) {
+void announceLetter(Game& game, int owner) {
   Player* player = game.online(owner);
   if (!player) return;
   sendList(game, *player);
@@ -83,16 +83,16 @@ void tell(Game& game, int owner) {
 }
 
 // ---- Reading, taking and deleting
-void take(Game& game, Player& player, Letter& l) {
-  if (!l.isWaiting() || l.until <= game.now) return;
+void takeGifts(Game& game, Player& player, Letter& l) {
+  if (!l.hasUntakenGifts() || l.until <= game.now) return;
   if (!givePrizes(game, player, l.prizes)) return alert(player.session, "Hành trang không đủ chỗ trống");
   l.taken = l.read = true;
   player.session.send(Out(Cmd::Mail).s8(Take).s32(l.id));
 }
 
 void remove(Game& game, Player& player, Operation what, int id) {
-  std::erase_if(game.of<Post>().all, [&](const Letter& l) {
-    if (l.owner != player.self.id || l.isWaiting()) return false;
+  std::erase_if(game.state<Post>().all, [&](const Letter& l) {
+    if (l.owner != player.self.id || l.hasUntakenGifts()) return false;
     return what == Delete ? l.id == id : what == DeleteTaken ? l.taken : l.read;
   });
   sendList(game, player);
@@ -104,7 +104,7 @@ void onMail(Game& game, Player& player, Reader& in) {
   if (what == DeleteTaken || what == DeleteAll) return remove(game, player, what, 0);
   Letter* letter = find(game, player, in.s32());
   if (!letter) return;
-  if (what == Take) return take(game, player, *letter);
+  if (what == Take) return takeGifts(game, player, *letter);
   if (what == Delete) return remove(game, player, what, letter->id);
   if (what != Read) return;
   letter->read = true;
@@ -119,7 +119,7 @@ void ask(Player& player, Question question, const std::string& text) {
 void onTo(Game& game, Player& player, Reader& in) {
   const std::string name = in.name();
   if (!game.character(name)) return alert(player.session, "Không tìm thấy nhân vật");
-  game.of<Post>().drafts[player.self.id] = {name, ""};
+  game.state<Post>().drafts[player.self.id] = {name, ""};
   ask(player, Words, "Thư gửi " + name);
 }
 
@@ -131,15 +131,15 @@ void askMoney(Player& player, const std::string& to, const std::string& why = ""
 }
 
 void onWords(Game& game, Player& player, Reader& in) {
-  const auto draft = game.of<Post>().drafts.find(player.self.id);
-  if (draft == game.of<Post>().drafts.end()) return sayLost(player);
+  const auto draft = game.state<Post>().drafts.find(player.self.id);
+  if (draft == game.state<Post>().drafts.end()) return sayLost(player);
   draft->second.second = in.name();
   askMoney(player, draft->second.first);
 }
 
 void onMoney(Game& game, Player& player, Reader& in) {
   const std::string typed = in.name();
-  auto& drafts = game.of<Post>().drafts;
+  auto& drafts = game.state<Post>().drafts;
   const auto draft = drafts.find(player.self.id);
   const Character* to = draft == drafts.end() ? nullptr : game.character(draft->second.first);
   if (!to) return sayLost(player);
@@ -154,12 +154,12 @@ void onMoney(Game& game, Player& player, Reader& in) {
     player.self.xu -= xu;
     sendMoney(player);
   }
-  add(game, to->id, std::move(letter));
+  addLetter(game, to->id, std::move(letter));
   notice(player, "Đã gửi thư");
-  tell(game, to->id);
+  announceLetter(game, to->id);
 }
 
-const Playing rows{
+const InGameHandlers rows{
     {Cmd::Mail, onMail}, {{Cmd::Input, To}, onTo}, {{Cmd::Input, Words}, onWords}, {{Cmd::Input, Money}, onMoney}};
 
 }  // namespace
@@ -168,7 +168,8 @@ void askForLetter(Player& player) { ask(player, To, "Gửi thư cho ai?"); }
 
 void openMailbox(Game& game, Player& player) {
   if (std::exchange(player.self.marks["welcomed"], 1) == 0) {
-    add(game, player.self.id,
+    addLetter(
+        game, player.self.id,
         {.title = "Chào mừng",
          .text = "Chào " + player.self.name +
                  ",\nLàng Tre có thêm một ninja! Hãy nhận chút hành lý cho ngày đầu tiên.\nc3Muốn viết thư cho bạn bè, "
@@ -179,24 +180,24 @@ void openMailbox(Game& game, Player& player) {
 }
 
 void sendItem(Game& game, int to, const std::string& title, const std::string& text, int kind) {
-  add(game, to, {.title = title, .text = text, .prizes = {{kind, 1}}});
-  tell(game, to);
+  addLetter(game, to, {.title = title, .text = text, .prizes = {{kind, 1}}});
+  announceLetter(game, to);
 }
 
-void sendTrialLetters(Game& game, Player& player, int count) {
+void sendTestLetters(Game& game, Player& player, int count) {
   constexpr int potion = 26;
   for (int i = 1; i <= std::clamp(count, 1, 300); i++) {
-    add(game, player.self.id,
-        {.title = "Thư thử " + std::to_string(i),
-         .text = "Thư để thử hòm thư.",
-         .until = game.now + i * day / 4,
-         .prizes = i % 2 == 1 ? Prizes{{potion, i}} : Prizes{}});
+    addLetter(game, player.self.id,
+              {.title = "Thư thử " + std::to_string(i),
+               .text = "Thư để thử hòm thư.",
+               .until = game.now + i * day / 4,
+               .prizes = i % 2 == 1 ? Prizes{{potion, i}} : Prizes{}});
   }
-  tell(game, player.self.id);
+  announceLetter(game, player.self.id);
 }
 
 void saveLetters(Game& game, std::ostream& out) {
-  for (const Letter& l : game.of<Post>().all) {
+  for (const Letter& l : game.state<Post>().all) {
     std::string text = l.text;
     std::replace(text.begin(), text.end(), '\n', '\t');
     out << "letter " << l.owner << ' ' << l.written << ' ' << l.until << ' ' << l.read << ' ' << l.taken
@@ -206,14 +207,14 @@ void saveLetters(Game& game, std::ostream& out) {
 }
 
 void loadLetter(Game& game, const std::string& word, std::istream& in) {
-  auto& all = game.of<Post>().all;
+  auto& all = game.state<Post>().all;
   if (word == "letter") {
     Letter& l = all.emplace_back();
-    l.id = game.of<Post>().nextId++;
+    l.id = game.state<Post>().nextId++;
     in >> l.owner >> l.written >> l.until >> l.read >> l.taken;
     // Keep an unreadable letter, because the next lines belong to it. Owner 0 is nobody.
     if (in.fail()) l.owner = 0;
-    return need(in);
+    return requireValues(in);
   }
   if (all.empty() || (word == "letter-title" && !all.back().title.empty())) all.emplace_back();
   Letter& l = all.back();
@@ -223,7 +224,7 @@ void loadLetter(Game& game, const std::string& word, std::istream& in) {
   if (word == "letter-prize") {
     Prize p;
     in >> p.what >> p.count;
-    need(in);
+    requireValues(in);
     if (p.what < int(game.content.items.size())) l.prizes.push_back(p);
   }
 }

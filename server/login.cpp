@@ -8,9 +8,9 @@
 namespace practice {
 namespace {
 
-constexpr const char* guestStart = "tmpusr";  // clients recognise guests by this
+constexpr const char* guestPrefix = "tmpusr";  // clients recognise guests by this
 
-void welcome(Game& game, Session& session, const std::string& account) {
+void acceptLogin(Game& game, Session& session, const std::string& account) {
   leaveGame(game, session);
   session.account = account;
   session.listSent = false;
@@ -29,13 +29,13 @@ void onLogin(Game& game, Session& session, Reader& in) {
     return refuseLogin(game, session, "Sai mật khẩu. Hãy nhập lại");
   if (account != "-1") {
     if (game.isUnkind) session.send(Out(Cmd::Account).text(account).text(password));
-    return welcome(game, session, account);
+    return acceptLogin(game, session, account);
   }
 
   // The client saves this name for its next login.
-  const std::string guest = guestStart + std::to_string(game.random());
+  const std::string guest = guestPrefix + std::to_string(game.random());
   session.send(Out(Cmd::Account).text(guest).text(std::to_string(game.random())));
-  welcome(game, session, guest);
+  acceptLogin(game, session, guest);
 }
 
 void onRegister(Game& game, Session& session, Reader& in) {
@@ -43,14 +43,14 @@ void onRegister(Game& game, Session& session, Reader& in) {
   if (account.empty() || account == "-1") return refuseLogin(game, session, "Tên tài khoản không hợp lệ");
   if (!game.accounts.try_emplace(key).second) return refuseLogin(game, session, "Tên tài khoản đã có người dùng");
   game.passwords[key] = password;
-  if (session.account.starts_with(guestStart)) {  // a guest who registers keeps the characters
+  if (session.account.starts_with(guestPrefix)) {  // a guest who registers keeps the characters
     std::swap(game.accounts[key], game.accounts[session.account]);
     session.account = key;
   }
   session.send(Out(Cmd::Account).text(account).text(password));
 }
 
-void onForgotten(Game&, Session& session, Reader&) {
+void onForgottenPassword(Game&, Session& session, Reader&) {
   alert(session, "Máy chủ thử không giữ số điện thoại nào. Hãy đăng ký tài khoản khác.");
 }
 
@@ -64,10 +64,10 @@ void onPackage(Game& game, Session& session, Reader&) {
   session.send(Out(command).raw(game.packages.*package));
 }
 
-const Anytime rows{
+const AnytimeHandlers rows{
     {Cmd::Introduce, onClientInfo},
     {Cmd::Login, onLogin},
-    {Cmd::ForgottenPassword, onForgotten},
+    {Cmd::ForgottenPassword, onForgottenPassword},
     {Cmd::Account, onRegister},
     {Cmd::GameData, onPackage<&DataPackages::data, Cmd::GameData>},
     {Cmd::MapData, onPackage<&DataPackages::map, Cmd::MapData>},

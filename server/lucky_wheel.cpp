@@ -9,7 +9,7 @@ namespace practice {
 namespace {
 
 constexpr int joinDialog = 100, stateDialog = 101;  // numbers in Cmd::Input messages
-constexpr int length = 60'000, mostPlayers = 50;
+constexpr int drawTime = 60'000, mostPlayers = 50;
 constexpr std::array<int, 2> smallestStake{100, 10'000};  // by the kind of the wheel
 constexpr std::array<const char*, 2> smallestShown{"100", "10.000"};
 constexpr std::array<const char*, 2> names{"Vòng xoay thường", "Vòng xoay VIP"};
@@ -30,8 +30,8 @@ struct Wheels {
   std::array<Draw, 2> draws;
 };
 
-void tell(Game& game, Player& player, int kind) {
-  const Draw& draw = game.of<Wheels>().draws.at(std::size_t(kind));
+void sendDraw(Game& game, Player& player, int kind) {
+  const Draw& draw = game.state<Wheels>().draws.at(std::size_t(kind));
   const auto own = draw.stakes.find(player.self.id);
   const std::int64_t stake = own == draw.stakes.end() ? 0 : own->second;
   const int rate = stake ? int(stake * 1000 / draw.pot()) : 0;  // tenths of a percent
@@ -48,7 +48,7 @@ void tell(Game& game, Player& player, int kind) {
 
 void onState(Game& game, Player& player, Reader& in) {
   in.text();
-  if (const int kind = in.s8(); kind == 0 || kind == 1) tell(game, player, kind);
+  if (const int kind = in.s8(); kind == 0 || kind == 1) sendDraw(game, player, kind);
 }
 
 void onJoin(Game& game, Player& player, Reader& in) {
@@ -61,13 +61,13 @@ void onJoin(Game& game, Player& player, Reader& in) {
   const int least = smallestStake.at(std::size_t(kind));
   if (stake < least) return alert(player.session, "Cần ít nhất " + std::to_string(least) + " xu");
   if (stake > player.self.xu) return alert(player.session, "Bạn không đủ xu");
-  auto& stakes = game.of<Wheels>().draws.at(std::size_t(kind)).stakes;
+  auto& stakes = game.state<Wheels>().draws.at(std::size_t(kind)).stakes;
   if (stakes.size() >= mostPlayers && !stakes.count(player.self.id))
     return alert(player.session, "Vòng xoay đã đủ người");
   stakes[player.self.id] += stake;
   player.self.xu -= stake;
   sendMoney(player);
-  tell(game, player, kind);
+  sendDraw(game, player, kind);
 }
 
 int pickWinner(Game& game, const Draw& draw) {
@@ -79,7 +79,7 @@ int pickWinner(Game& game, const Draw& draw) {
 }
 
 void finish(Game& game, Draw& draw) {
-  draw.until = game.now + length;
+  draw.until = game.now + drawTime;
   if (draw.stakes.empty()) return;
   const int id = pickWinner(game, draw);
   const std::int64_t prize = draw.pot();
@@ -95,15 +95,15 @@ void finish(Game& game, Draw& draw) {
 }
 
 const EveryTick step{[](Game& game) {
-  for (Draw& draw : game.of<Wheels>().draws)
+  for (Draw& draw : game.state<Wheels>().draws)
     if (game.now >= draw.until) finish(game, draw);
 }};
-const Playing rows{{{Cmd::Input, stateDialog}, onState}, {{Cmd::Input, joinDialog}, onJoin}};
+const InGameHandlers rows{{{Cmd::Input, stateDialog}, onState}, {{Cmd::Input, joinDialog}, onJoin}};
 
 }  // namespace
 
 void addDraws(Game& game, Stakes& all) {
-  for (const Draw& draw : game.of<Wheels>().draws)
+  for (const Draw& draw : game.state<Wheels>().draws)
     for (const auto& [id, stake] : draw.stakes) all[id].xu += stake;
 }
 

@@ -27,7 +27,7 @@ constexpr const char* usage =
 // A port for each user of the machine, because two may play at the same time.
 int usualPort() { return 14444 + int(::getuid() % 1000); }
 // With --with-parent, the server stops when its parent has ended and nobody was connected for this time.
-constexpr std::chrono::seconds mostIdle(5);
+constexpr std::chrono::seconds longestIdleTime(5);
 
 volatile sig_atomic_t stopping = 0, orphaned = 0;
 
@@ -37,18 +37,18 @@ class SaveLock {
   explicit SaveLock(const std::string& save) {
     if (save.empty()) return;
     file_ = ::open((save + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    take();
+    tryLock();
   }
-  bool take() {  // false while another server uses the file
-    isSecond_ = ::flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
-    if (isSecond_) return false;
+  bool tryLock() {  // false while another server uses the file
+    isUsedByOther_ = ::flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+    if (isUsedByOther_) return false;
     writePort(0);  // no port yet
     return true;
   }
-  bool isSecond() const { return isSecond_; }
-  int otherPort() const {  // waits up to two seconds for the other server's port; 0: none
+  bool isUsedByOther() const { return isUsedByOther_; }
+  int waitForPort() const {  // waits up to two seconds for the other server's port; 0: none
     for (int i = 0; i < 200; i++) {
-      if (const int port = read()) return port;
+      if (const int port = readPort()) return port;
       ::usleep(10'000);
     }
     return 0;
@@ -59,36 +59,36 @@ class SaveLock {
   }
 
  private:
-  int read() const {
+  int readPort() const {
     char text[32] = {};
     return ::pread(file_, text, sizeof text - 1, 0) > 0 ? std::atoi(text) : 0;
   }
 
   int file_ = -1;
-  bool isSecond_ = false;
+  bool isUsedByOther_ = false;
 };
 
-void announce(int port) {
+void printAddress(int port) {
   std::printf("listening on 127.0.0.1:%d\n", port);
   std::fflush(stdout);
 }
 
-practice::PracticeServer open(practice::PracticeServer::Options options, bool mayMove) {
+practice::PracticeServer openServer(practice::PracticeServer::Options options, bool mayUseOtherPort) {
   try {
     return practice::PracticeServer(options);
   } catch (const practice::PortTaken&) {
-    if (!mayMove) throw;
+    if (!mayUseOtherPort) throw;
     options.port = 0;
     return practice::PracticeServer(options);
   }
 }
 
-void serve(practice::PracticeServer& server) {
+void serveUntilStopped(practice::PracticeServer& server) {
   using Clock = std::chrono::steady_clock;
   for (auto lastPlayed = Clock::now(); !stopping;) {
     server.poll(100);
     if (!orphaned || server.clients() > 0) lastPlayed = Clock::now();
-    if (Clock::now() - lastPlayed > mostIdle) return;
+    if (Clock::now() - lastPlayed > longestIdleTime) return;
   }
 }
 
@@ -97,11 +97,11 @@ void serve(practice::PracticeServer& server) {
 int main(int count, char** words) {
   practice::PracticeServer::Options options;
   const pid_t parent = ::getppid();
-  bool withParent = false, mayMove = true;
+  bool withParent = false, mayUseOtherPort = true;
   for (int i = 1; i < count; i++) {
     const std::string word = words[i];
     const bool hasValue = i + 1 < count;
-    if (word == "--port" && hasValue) options.port = std::atoi(words[++i]), mayMove = false;
+    if (word == "--port" && hasValue) options.port = std::atoi(words[++i]), mayUseOtherPort = false;
     else if (word == "--data" && hasValue) options.data = words[++i];
     else if (word == "--save" && hasValue) options.save = words[++i];
     else if (word == "--unkind") options.unkind = true;
@@ -120,21 +120,21 @@ int main(int count, char** words) {
 
   try {
     SaveLock lock(options.save);
-    if (lock.isSecond()) {
-      options.port = lock.otherPort();
+    if (lock.isUsedByOther()) {
+      options.port = lock.waitForPort();
       if (options.port == 0) throw std::runtime_error(options.save + " is in use");
-      announce(options.port);
+      printAddress(options.port);
       // The other server may stop while the program that started this one still runs, so wait to take over.
-      while (withParent && !stopping && !orphaned && !lock.take()) ::usleep(200'000);
-      if (lock.isSecond()) return 0;
-      mayMove = false;
-    } else if (mayMove) {
+      while (withParent && !stopping && !orphaned && !lock.tryLock()) ::usleep(200'000);
+      if (lock.isUsedByOther()) return 0;
+      mayUseOtherPort = false;
+    } else if (mayUseOtherPort) {
       options.port = usualPort();
     }
-    auto server = open(options, mayMove);
+    auto server = openServer(options, mayUseOtherPort);
     lock.writePort(server.port());
-    announce(server.port());
-    serve(server);
+    printAddress(server.port());
+    serveUntilStopped(server);
   } catch (const std::exception& e) {
     std::fprintf(stderr, "practice-server: %s\n", e.what());
     return 1;

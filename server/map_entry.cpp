@@ -8,7 +8,7 @@
 namespace practice {
 namespace {
 
-constexpr int settling = 1000, mostPlayers = 20;
+constexpr int settlingTime = 1000, mostPlayers = 20;
 
 struct ShutMaps {
   std::set<int> ids;
@@ -58,10 +58,10 @@ void onDoor(Game& game, Player& player, Reader&) {
     return;
   }
   const auto next = game.content.maps.find(nearest->to);
-  const bool isShut = game.of<ShutMaps>().ids.count(nearest->to) > 0;
-  if (next == game.content.maps.end() || isShut || isClosed(game)) {
+  const bool isShut = game.state<ShutMaps>().ids.count(nearest->to) > 0;
+  if (next == game.content.maps.end() || isShut || refusesMapChange(game)) {
     if (!game.isUnkind) player.x = nearest->arriveX, player.y = nearest->arriveY;
-    return refusePlace(game, player, "Cửa này vẫn chưa được mở.");
+    return refuseMapChange(game, player, "Cửa này vẫn chưa được mở.");
   }
   const Door* back = next->second.doorTo(player.place->map);
   enterMap(game, player, nearest->to, player.place->zone, back ? back->arriveX : -1, back ? back->arriveY : -1);
@@ -87,23 +87,24 @@ void onZoneList(Game& game, Player& player, Reader&) {
 
 void onChangeZone(Game& game, Player& player, Reader& in) {
   const int zone = in.u8();
-  if (zone >= zoneCount || player.dead || isFull(game, zone)) return refusePlace(game, player, "Khu vực này đã đầy.");
+  if (zone >= zoneCount || player.dead || isFull(game, zone))
+    return refuseMapChange(game, player, "Khu vực này đã đầy.");
   enterMap(game, player, player.place->map, zone, player.x, player.y);
 }
 
 void onTeleport(Game& game, Player& player, Reader& in) {
   const int map = in.u8();
   if (game.content.maps.count(map) == 0) return notice(player, "Máy chủ này chưa có bản đồ đó.");
-  if (player.dead || isClosed(game))
+  if (player.dead || refusesMapChange(game))
     return notice(player, "Bạn chưa thể đi đến khu vực này.Hãy hoàn thành nhiệm vụ trước.");
   enterMap(game, player, map, player.place->zone, -1, -1);
 }
 
-const Playing rows{{Cmd::MapTemplate, onTemplate},
-                   {Cmd::ChangeMap, onDoor},
-                   {Cmd::ZoneList, onZoneList},
-                   {Cmd::ChangeZone, onChangeZone},
-                   {Cmd::Teleport, onTeleport}};
+const InGameHandlers rows{{Cmd::MapTemplate, onTemplate},
+                          {Cmd::ChangeMap, onDoor},
+                          {Cmd::ZoneList, onZoneList},
+                          {Cmd::ChangeZone, onChangeZone},
+                          {Cmd::Teleport, onTeleport}};
 
 }  // namespace
 
@@ -125,7 +126,7 @@ void enterMap(Game& game, Player& player, int map, int zone, int x, int y) {
     if (distance(door, player) == 0) player.x = door.arriveX, player.y = door.arriveY;
   }
   player.arrived = game.now;
-  player.settlingUntil = game.now + settling;
+  player.settlingUntil = game.now + settlingTime;
   sendMap(game, player);
   for (Player* other : place.players) {
     player.session.send(otherCharacter(game, *other));
@@ -135,7 +136,7 @@ void enterMap(Game& game, Player& player, int map, int zone, int x, int y) {
   place.players.push_back(&player);
   showClones(game, player);
   if (player.self.mount) showMount(game, player);
-  countSeen(game, player);
+  countMapVisit(game, player);
 }
 
 void leavePlace(Game& game, Player& player) {
@@ -148,7 +149,7 @@ void leavePlace(Game& game, Player& player) {
 }
 
 void shutMap(Game& game, Player&, int map) {
-  auto& shut = game.of<ShutMaps>().ids;
+  auto& shut = game.state<ShutMaps>().ids;
   if (shut.erase(map) == 0) shut.insert(map);
 }
 

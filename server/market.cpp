@@ -20,29 +20,29 @@ struct Numbers {
   int last = 0;  // listing numbers aren't used again, because a player may still see a sold item
 };
 
-struct Found {
+struct FoundListing {
   Character* seller = nullptr;
   Listing* listing = nullptr;
 };
 
 template <class F>
-void each(Game& game, F f) {
+void forEachListing(Game& game, F f) {
   for (auto& [account, characters] : game.accounts) {
     for (auto& seller : characters) {
-      for (Listing& listing : seller->stall) f(Found{seller.get(), &listing});
+      for (Listing& listing : seller->stall) f(FoundListing{seller.get(), &listing});
     }
   }
 }
 
-Found find(Game& game, int id) {
-  Found found;
-  each(game, [&](const Found& f) {
+FoundListing find(Game& game, int id) {
+  FoundListing found;
+  forEachListing(game, [&](const FoundListing& f) {
     if (f.listing->id == id) found = f;
   });
   return found;
 }
 
-void remove(const Found& found) {
+void remove(const FoundListing& found) {
   auto& stall = found.seller->stall;
   stall.erase(stall.begin() + (found.listing - stall.data()));
 }
@@ -53,8 +53,8 @@ void onSell(Game& game, Player& player, Reader& in) {
   if (!item || item->locked || price < 1) return alert(player.session, "Không bán được vật phẩm này");
   if (player.self.xu < fee) return alert(player.session, "Mỗi lần bán cần 5.000 xu");
   if (player.self.stall.size() >= mostListings) return alert(player.session, "Gian hàng đã đầy");
-  int& last = game.of<Numbers>().last;
-  each(game, [&](const Found& f) { last = std::max(last, f.listing->id); });
+  int& last = game.state<Numbers>().last;
+  forEachListing(game, [&](const FoundListing& f) { last = std::max(last, f.listing->id); });
   player.self.stall.push_back({++last, price, game.now + Listing::lifetime, *item});
   player.self.xu -= fee;
   *item = {};
@@ -62,7 +62,7 @@ void onSell(Game& game, Player& player, Reader& in) {
 }
 
 void onDetails(Game& game, Player& player, Reader& in) {
-  const Found found = find(game, in.s32());
+  const FoundListing found = find(game, in.s32());
   if (!found.listing) return;
   const Item& item = found.listing->item;
   const ItemKind& kind = game.content.item(item.kind);
@@ -76,7 +76,7 @@ void onDetails(Game& game, Player& player, Reader& in) {
 }
 
 void onBuy(Game& game, Player& player, Reader& in) {
-  const Found found = find(game, in.s32());
+  const FoundListing found = find(game, in.s32());
   if (!found.listing) return alert(player.session, "Vật phẩm đã được bán");
   if (found.seller == &player.self) return alert(player.session, "Đây là vật phẩm của bạn");
   const Listing sold = *found.listing;
@@ -112,14 +112,14 @@ const EveryTick returnUnsold{[](Game& game) {
   }
 }};
 
-const Playing rows{{Cmd::SellOnStall, onSell}, {Cmd::StallEntry, onDetails}, {Cmd::BuyStallEntry, onBuy}};
+const InGameHandlers rows{{Cmd::SellOnStall, onSell}, {Cmd::StallEntry, onDetails}, {Cmd::BuyStallEntry, onBuy}};
 
 }  // namespace
 
 void sendMarket(Game& game, Player& player, int category) {
   Out rows;
   int count = 0;
-  each(game, [&](const Found& f) {
+  forEachListing(game, [&](const FoundListing& f) {
     const Item& item = f.listing->item;
     if (categoryOf(game.content.item(item.kind)) != category || f.listing->until <= game.now) return;
     rows.s32(f.listing->id).s32((f.listing->until - game.now) / 1000).u16(item.count).text(f.seller->name);

@@ -7,7 +7,7 @@
 namespace practice {
 namespace {
 
-constexpr int hitEvery = 1800, reachX = 70, reachY = 60, peace = 3000;
+constexpr int attackInterval = 1800, reachX = 70, reachY = 60, peaceAfterArrival = 3000;
 
 const MobKind& kindOf(const Game& game, const Monster& mob) { return game.content.mobs.at(std::size_t(mob.kind)); }
 
@@ -19,7 +19,7 @@ Player* targetOf(const Game& game, const Place& place, const Monster& mob) {
   const MobKind& kind = kindOf(game, mob);
   for (Player* player : place.players) {
     const bool angry = game.now < mob.angryUntil && mob.angryAt == player->self.id;
-    const bool hunts = kind.aggressive && game.now > player->arrived + peace;
+    const bool hunts = kind.aggressive && game.now > player->arrived + peaceAfterArrival;
     if (!player->dead && (angry || hunts) && inReach(kind, mob, *player)) return player;
   }
   return nullptr;
@@ -28,7 +28,7 @@ Player* targetOf(const Game& game, const Place& place, const Monster& mob) {
 void hit(Game& game, Place& place, int id, Monster& mob, Player& player) {
   const MobKind& kind = kindOf(game, mob);
   const int damage = std::max(1, kind.damage - game.roll(kind.damage / 4 + 1) - defenceOf(game, player));
-  mob.nextHit = game.now + hitEvery + game.roll(800);
+  mob.nextHit = game.now + attackInterval + game.roll(800);
   player.lastHurt = game.now;
   player.self.hp = std::max(0, player.self.hp - damage);
   player.session.send(Out(Cmd::MobStrikesOwn).u8(id).s32(damage).s32(0).s16(-1).s8(0).s8(0));

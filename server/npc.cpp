@@ -14,11 +14,11 @@ struct Submenus {  // the submenus that players were offered, by character
   std::map<int, Menu> of;
   bool isKnown = false;  // true: the client chooses without seeing the menu, so don't send it
 };
-struct Asked {  // the NPC whose menu a player has requested, by character
+struct RequestedMenus {  // the NPC whose menu a player has requested, by character
   std::map<int, int> npc;
 };
 
-const NpcKind* near(const Game& game, const Player& player, int id) {
+const NpcKind* nearbyNpc(const Game& game, const Player& player, int id) {
   for (const Spot& npc : game.mapOf(player).npcs) {
     if (npc.what == id && std::abs(npc.x - player.x) <= reach) return &game.content.npcs.at(std::size_t(id));
   }
@@ -33,20 +33,20 @@ bool skipsMenu(Game& game, Player& player, int id, const NpcKind* npc) {
   if (!npc) return alert(player.session, "Hãy lại gần hơn."), true;
   if (npc->menu.empty()) return say(player, id, npc->greeting), true;
   const std::string& first = npc->menu[0].second;
-  if (!taskWith(game, player, id).empty() || !first.starts_with("shop ") || game.chance(50)) return false;
+  if (!taskMenuEntry(game, player, id).empty() || !first.starts_with("shop ") || game.chance(50)) return false;
   openShop(player, wholeNumber(first.substr(5)));
   return true;
 }
 
 void onAsk(Game& game, Player& player, Reader& in) {
   const int id = in.s16();
-  game.of<Submenus>().of.erase(player.self.id);
-  game.of<Asked>().npc[player.self.id] = id;
-  const NpcKind* npc = near(game, player, id);
+  game.state<Submenus>().of.erase(player.self.id);
+  game.state<RequestedMenus>().npc[player.self.id] = id;
+  const NpcKind* npc = nearbyNpc(game, player, id);
   if (game.isUnkind && skipsMenu(game, player, id, npc)) return;
   Out out(Cmd::NpcMenu);  // sent even without captions, because the client waits for it
   if (npc) {
-    if (const std::string task = taskWith(game, player, id); !task.empty()) out.text(task);
+    if (const std::string task = taskMenuEntry(game, player, id); !task.empty()) out.text(task);
     for (const auto& [caption, action] : npc->menu) out.text(caption);
   }
   player.session.send(out);
@@ -76,7 +76,7 @@ void joinClass(Game& game, Player& player, int npc, int classId) {
 
 void askToJoin(Game& game, Player& player, int npc, const std::string& classId) {
   const Menu answers{{"Để sau", "later"}, {"Vào lớp", "class " + classId}};
-  offer(game, player, npc, "Đã vào lớp thì không đổi được nữa. Con nghĩ kỹ chưa?", answers);
+  askQuestion(game, player, npc, "Đã vào lớp thì không đổi được nữa. Con nghĩ kỹ chưa?", answers);
 }
 
 void showClasses(Game& game, Player& player, const std::string& ids) {
@@ -124,20 +124,20 @@ void runAction(Game& game, Player& player, int npc, const std::string& action) {
 }
 
 void choose(Game& game, Player& player, int id, int entry, bool isDecided = false) {
-  const NpcKind* npc = near(game, player, id);
-  auto& submenus = game.of<Submenus>().of;
+  const NpcKind* npc = nearbyNpc(game, player, id);
+  auto& submenus = game.state<Submenus>().of;
   const auto submenu = submenus.find(player.self.id);
   const bool isSubmenu = submenu != submenus.end();
   const Menu menu = isSubmenu ? submenu->second : npc ? npc->menu : Menu();
   if (isSubmenu) submenus.erase(submenu);
-  auto& asked = game.of<Asked>().npc;
+  auto& asked = game.state<RequestedMenus>().npc;
   const auto open = asked.find(player.self.id);
   const bool hasAsked = open != asked.end() && open->second == id;
   if (open != asked.end()) asked.erase(open);
   if (!npc || player.dead) return;
   // Without a requested menu, the choice answers the NPC's question, if there is one.
   if (!isSubmenu && !hasAsked && answerTask(game, player, id, entry)) return;
-  if (!isSubmenu && !taskWith(game, player, id).empty() && entry-- == 0)
+  if (!isSubmenu && !taskMenuEntry(game, player, id).empty() && entry-- == 0)
     return talkAboutTask(game, player, id, isDecided);
   if (entry < int(menu.size())) runAction(game, player, id, menu[std::size_t(entry)].second);
 }
@@ -147,7 +147,7 @@ void onChoose(Game& game, Player& player, Reader& in) {
   constexpr int closed = 1, decided = -1;  // closed without a choice; chosen without seeing the menu
   const int kind = in.s8(), id = in.u8(), entry = in.u8(), option = in.u8();
   if (kind == closed) return;
-  auto& submenus = game.of<Submenus>();
+  auto& submenus = game.state<Submenus>();
   submenus.isKnown = kind == decided || option > 0;
   choose(game, player, id, entry, kind == decided);
   if (std::exchange(submenus.isKnown, false) && submenus.of.count(player.self.id)) choose(game, player, id, option);
@@ -158,7 +158,7 @@ void onOption(Game& game, Player& player, Reader& in) {
   choose(game, player, id, entry);
 }
 
-const Playing rows{{Cmd::NpcMenu, onAsk}, {Cmd::NpcChoice, onChoose}, {Cmd::Task, onOption}};
+const InGameHandlers rows{{Cmd::NpcMenu, onAsk}, {Cmd::NpcChoice, onChoose}, {Cmd::Task, onOption}};
 
 }  // namespace
 
@@ -166,8 +166,8 @@ void say(Player& player, int npc, const std::string& text) {
   player.session.send(Out(Cmd::NpcSpeech).s16(npc).text(text));
 }
 
-void offer(Game& game, Player& player, int npc, const std::string& text, const Menu& menu) {
-  auto& submenus = game.of<Submenus>();
+void askQuestion(Game& game, Player& player, int npc, const std::string& text, const Menu& menu) {
+  auto& submenus = game.state<Submenus>();
   submenus.of[player.self.id] = menu;
   if (submenus.isKnown) return;
   Out out(Cmd::NpcOptions);
@@ -177,7 +177,7 @@ void offer(Game& game, Player& player, int npc, const std::string& text, const M
 }
 
 void sendMenu(Game& game, Player& player, const Menu& menu) {
-  auto& submenus = game.of<Submenus>();
+  auto& submenus = game.state<Submenus>();
   submenus.of[player.self.id] = menu;
   if (submenus.isKnown) return;
   Out out(Cmd::ServerMenu);

@@ -12,7 +12,7 @@ void onSet(Game&, Player& player, Reader& in) {
     alert(player.session, "Máy chủ luyện tập này không có treo tự động: bạn thoát thì nhân vật cũng nghỉ.");
 }
 
-const Playing rows{{Cmd::OfflineTraining, onSet}};
+const InGameHandlers rows{{Cmd::OfflineTraining, onSet}};
 
 }  // namespace
 }  // namespace practice

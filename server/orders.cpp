@@ -7,8 +7,8 @@ namespace practice {
 namespace {
 
 constexpr int mostADay = 20;
-constexpr int stronger = 3;  // a monster may be at most this many levels above the character
-constexpr int weaker = 12;   // a monster may be at most this many levels below the strongest suitable one
+constexpr int mostLevelsAbove = 3;   // a monster may be at most this many levels above the character
+constexpr int mostLevelsBelow = 12;  // a monster may be at most this many levels below the strongest suitable one
 constexpr int lowestLevel = 3;
 
 struct OrderKind {
@@ -36,12 +36,12 @@ std::vector<Prey> preyFor(const Game& game, const Player& player, bool beasts) {
     for (const Spot& mob : map.mobs) {
       const MobKind& kind = game.content.mobs.at(std::size_t(mob.what));
       const bool isRight = mob.beast == beasts && !kind.boss && kind.damage > 0;
-      if (id > near || !isRight || kind.level > levelOf(player.self) + stronger) continue;
+      if (id > near || !isRight || kind.level > levelOf(player.self) + mostLevelsAbove) continue;
       all.push_back({id, mob.what, kind.level});
       strongest = std::max(strongest, kind.level);
     }
   }
-  std::erase_if(all, [=](const Prey& prey) { return prey.level < strongest - weaker; });
+  std::erase_if(all, [=](const Prey& prey) { return prey.level < strongest - mostLevelsBelow; });
   return all;
 }
 
@@ -52,7 +52,7 @@ void sendOrder(Player& player, int kind) {
   player.session.send(out.u8(int(markOf(player, kind, "prey"))).u8(int(markOf(player, kind, "map"))));
 }
 
-void take(Game& game, Player& player, int npc, int kind) {
+void takeOrder(Game& game, Player& player, int npc, int kind) {
   if (markOf(player, kind, "map") > 0) return say(player, npc, "Con chưa làm xong nhiệm vụ cũ.");
   const std::vector<Prey> all = preyFor(game, player, kinds[kind].beasts);
   if (levelOf(player.self) < lowestLevel || all.empty())
@@ -72,15 +72,15 @@ void take(Game& game, Player& player, int npc, int kind) {
   say(player, npc, "Đây là lần nhận nhiệm vụ thứ " + std::to_string(taken) + " trong ngày hôm nay.");
 }
 
-void drop(Player& player, int kind) {
+void endOrder(Player& player, int kind) {
   markOf(player, kind, "map") = 0;
   player.session.send(Out(Cmd::TaskDone).s8(kind));
 }
 
-void finish(Game& game, Player& player, int npc, int kind) {
+void finishOrder(Game& game, Player& player, int npc, int kind) {
   if (markOf(player, kind, "map") == 0 || markOf(player, kind, "count") < kinds[kind].count)
     return say(player, npc, "Con chưa làm xong.");
-  drop(player, kind);
+  endOrder(player, kind);
   gainExp(game, player, 200 + 60 * levelOf(player.self));
   player.self.yen = earn(player.self.yen, 200);
   sendMoney(player);
@@ -100,12 +100,12 @@ void openOrders(Game& game, Player& player, int kind) {
 
 bool runOrder(Game& game, Player& player, int npc, const std::string& what, int kind) {
   if (kind < 0 || kind > 1) return false;
-  if (what == "order") return take(game, player, npc, kind), true;
-  if (what == "deliver") return finish(game, player, npc, kind), true;
+  if (what == "order") return takeOrder(game, player, npc, kind), true;
+  if (what == "deliver") return finishOrder(game, player, npc, kind), true;
   if (what != "cancel" && what != "depart") return false;
   const int map = int(markOf(player, kind, "map"));
   if (map == 0) say(player, npc, "Con chưa nhận nhiệm vụ.");
-  else if (what == "cancel") drop(player, kind);
+  else if (what == "cancel") endOrder(player, kind);
   else enterMap(game, player, map, player.place->zone, -1, -1);
   return true;
 }

@@ -11,20 +11,20 @@ void bagSlot(const Game& game, Out& out, const Item& item) {
   out.flag(false).u16(item.count);
 }
 
-struct Seen {
+struct Appearance {
   int id, pet, x, y;
   bool isBody, isCopy;
 };
 
-Out look(const Game& game, const Player& player, const Seen& seen) {
+Out characterMessage(const Game& game, const Player& player, const Appearance& shown) {
   const Character& c = player.self;
   Out out(Cmd::PlayerEnters);
-  clanMark(out.s32(seen.id), game, c).flag(false).s8(player.fight.mode).s8(c.classId);
+  writeClan(out.s32(shown.id), game, c).flag(false).s8(player.fight.mode).s8(c.classId);
   out.s8(c.gender).s16(headOf(game, c)).text(c.name);
   out.s32(c.hp).s32(maxHp(game, c)).u8(levelOf(c));
   for (const int slot : {Weapon, Armour, Trousers}) out.s16(partOf(game, c, slot));
-  out.s8(seen.pet > 0 ? seen.pet : -1).s16(seen.x).s16(seen.y).s16(0).s16(0);
-  out.s8(0).flag(seen.isBody).flag(seen.isCopy).times(4, -1);
+  out.s8(shown.pet > 0 ? shown.pet : -1).s16(shown.x).s16(shown.y).s16(0).s16(0);
+  out.s8(0).flag(shown.isBody).flag(shown.isCopy).times(4, -1);
   return game.isUnkind ? out : out.times(10, -1).s16(-1);
 }
 
@@ -38,9 +38,9 @@ int partOf(const Game& game, const Character& c, int slot) {
 Out ownCharacter(const Game& game, const Player& player) {
   const Character& c = player.self;
   Out out(Cmd::OwnCharacter);
-  clanMark(out.s32(c.id), game, c).s8(tasksDone(c));
+  writeClan(out.s32(c.id), game, c).s8(tasksDone(c));
   out.s8(c.gender).s16(c.head).s8(speedOf(game, c)).text(c.name);
-  out.s8(aggressionOf(c)).s8(player.fight.mode);
+  out.s8(pkPointsOf(c)).s8(player.fight.mode);
   out.s32(maxHp(game, c)).s32(c.hp).s32(maxMp(game, c)).s32(c.mp);
   // The zeros: no lost experience, and no regeneration by the client, because the server restores HP and MP.
   out.s64(c.exp).s64(0).s16(0).s16(0);
@@ -63,11 +63,11 @@ Out ownCharacter(const Game& game, const Player& player) {
 
 Out otherCharacter(const Game& game, const Player& player) {
   const bool isBody = !player.clone.isPlayed;
-  return look(game, player, {player.self.id, petOf(game, player.self), player.x, player.y, isBody, false});
+  return characterMessage(game, player, {player.self.id, petOf(game, player.self), player.x, player.y, isBody, false});
 }
 
 Out cloneOf(const Game& game, const Player& player) {
-  return look(game, player, {cloneId(player.self), 0, player.clone.x, player.clone.y, false, true});
+  return characterMessage(game, player, {cloneId(player.self), 0, player.clone.x, player.clone.y, false, true});
 }
 
 int petOf(const Game& game, const Character& c) {

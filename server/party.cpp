@@ -6,7 +6,7 @@
 namespace practice {
 namespace {
 
-constexpr std::size_t most = 6;
+constexpr std::size_t mostMembers = 6;
 
 std::vector<int>* partyOf(Game& game, const Player& player) {
   const auto party = game.parties.find(player.party);
@@ -21,12 +21,12 @@ bool leads(Game& game, const Player& player) {
 struct Locks {
   std::set<int> parties;  // parties that take no requests to join
 };
-bool isLocked(Game& game, int party) { return game.of<Locks>().parties.count(party) > 0; }
+bool isLocked(Game& game, int party) { return game.state<Locks>().parties.count(party) > 0; }
 
 void onLock(Game& game, Player& player, Reader& in) {
   const bool lock = in.flag();
   if (!leads(game, player)) return;
-  auto& locked = game.of<Locks>().parties;
+  auto& locked = game.state<Locks>().parties;
   if (lock) locked.insert(player.party);
   else locked.erase(player.party);
   toParty(game, player.party, Out(Cmd::LockParty).flag(lock));
@@ -43,7 +43,7 @@ void sendMembers(Game& game, int id) {
   toParty(game, id, out);
 }
 
-void found(Game& game, Player& player) {
+void createParty(Game& game, Player& player) {
   if (partyOf(game, player)) return;
   player.party = game.nextId++;
   game.parties[player.party] = {player.self.id};
@@ -53,28 +53,28 @@ void found(Game& game, Player& player) {
 void join(Game& game, Player& player, Player& member) {
   std::vector<int>* party = partyOf(game, member);
   if (!party || partyOf(game, player)) return;
-  if (party->size() >= most) return alert(player.session, "Nhóm đã đầy");
+  if (party->size() >= mostMembers) return alert(player.session, "Nhóm đã đầy");
   party->push_back(player.self.id);
   player.party = member.party;
   sendMembers(game, player.party);
 }
 
 // If the player already has a party, the client may have forgotten it, so send its members again.
-void onFound(Game& game, Player& player, Reader&) {
+void onCreate(Game& game, Player& player, Reader&) {
   if (partyOf(game, player)) sendMembers(game, player.party);
-  else found(game, player);
+  else createParty(game, player);
 }
 
 void onInvite(Game& game, Player& player, Reader& in) {
   const std::string name = in.text();
   Player* guest = game.online(name);
   if (!guest || guest == &player) {  // clients repeat the invitation every half minute, so say it only once
-    if (player.absentGuests.insert(name).second) notice(player, name + " hiện không có mặt");
+    if (player.reportedAbsent.insert(name).second) notice(player, name + " hiện không có mặt");
     return;
   }
-  player.absentGuests.erase(name);
+  player.reportedAbsent.erase(name);
   if (guest->party) return notice(player, "Người này đã có nhóm");
-  found(game, player);
+  createParty(game, player);
   guest->invitedBy.insert(player.self.id);
   guest->session.send(Out(Cmd::InviteToParty).s32(player.self.id).text(player.self.name));
 }
@@ -98,7 +98,7 @@ void onAskToJoin(Game& game, Player& player, Reader& in) {
   Player* leader = game.online(in.text());
   if (!leader || !leads(game, *leader) || player.party) return;
   if (isLocked(game, leader->party)) return notice(player, "Nhóm đã khóa");
-  player.askedFor = leader->self.id;
+  player.askedLeader = leader->self.id;
   const Character& c = player.self;
   const NamedClan* clan = clanOf(game, c.id);
   leader->session.send(
@@ -108,8 +108,8 @@ void onAskToJoin(Game& game, Player& player, Reader& in) {
 void onAnswer(Game& game, Player& player, Reader& in) {
   Player* asking = game.online(in.text());
   const bool yes = in.flag();
-  if (!asking || asking->askedFor != player.self.id || !leads(game, player)) return;
-  asking->askedFor = 0;
+  if (!asking || asking->askedLeader != player.self.id || !leads(game, player)) return;
+  asking->askedLeader = 0;
   if (yes) join(game, *asking, player);
   else notice(*asking, player.self.name + " đã từ chối");
 }
@@ -147,10 +147,11 @@ void onSearch(Game& game, Player& player, Reader&) {
   player.session.send(out);
 }
 
-const Playing rows{{Cmd::InviteToParty, onInvite},  {Cmd::AcceptParty, onAccept},    {Cmd::DeclineParty, onDecline},
-                   {Cmd::AskForParty, onAskToJoin}, {Cmd::AnswerForParty, onAnswer}, {Cmd::LeaveParty, onLeave},
-                   {Cmd::CreateParty, onFound},     {Cmd::PartyLeader, onHandOver},  {Cmd::ExpelFromParty, onExpel},
-                   {Cmd::Parties, onSearch},        {Cmd::LockParty, onLock}};
+const InGameHandlers rows{
+    {Cmd::InviteToParty, onInvite},  {Cmd::AcceptParty, onAccept},    {Cmd::DeclineParty, onDecline},
+    {Cmd::AskForParty, onAskToJoin}, {Cmd::AnswerForParty, onAnswer}, {Cmd::LeaveParty, onLeave},
+    {Cmd::CreateParty, onCreate},    {Cmd::PartyLeader, onHandOver},  {Cmd::ExpelFromParty, onExpel},
+    {Cmd::Parties, onSearch},        {Cmd::LockParty, onLock}};
 
 }  // namespace
 
@@ -164,7 +165,7 @@ void toParty(Game& game, int party, const Out& message, const Player* except) {
 }
 
 void gatherParty(Game& game, Player& player) {
-  found(game, player);
+  createParty(game, player);
   for (Player* other : player.place->players) join(game, *other, player);
 }
 

@@ -62,7 +62,7 @@ std::string builtPicture(const Game& game, int zoom, const std::string& name) {
 
 // A boss has one picture with four poses: two for walking, one for being hurt, one for attacking. The client shows
 // frame 10 when a boss is hurt or dies, so frames 4 to 9 only fill the gap.
-Out& sheet(Out& out) {
+Out& writeBossFrames(Out& out) {
   constexpr int frameWidth = 68, frameHeight = 48, hurt = 2, strike = 3;
   const auto frames = [&out](std::initializer_list<int> list) {
     out.u8(int(list.size()));
@@ -92,7 +92,7 @@ void onMobPictures(Game& game, Session& session, Reader& in) {
     const std::string picture = builtPicture(game, session.zoom, "mob/" + kind.picture + "_" + std::to_string(frame));
     out.block(picture.empty() ? drawnOval(32 * session.zoom, 28 * session.zoom, frame) : picture);
   }
-  session.send(kind.boss ? sheet(out) : out.flag(false).s32(0));
+  session.send(kind.boss ? writeBossFrames(out) : out.flag(false).s32(0));
 }
 
 void onIcon(Game& game, Session& session, Reader& in) {
@@ -101,7 +101,7 @@ void onIcon(Game& game, Session& session, Reader& in) {
   if (!picture.empty()) session.send(Out(Cmd::SmallImage).s32(id).block(picture));
 }
 
-const Anytime rows{{Cmd::MobPictures, onMobPictures}, {Cmd::SmallImage, onIcon}};
+const AnytimeHandlers rows{{Cmd::MobPictures, onMobPictures}, {Cmd::SmallImage, onIcon}};
 
 }  // namespace
 }  // namespace practice

@@ -20,7 +20,7 @@
 namespace practice {
 namespace {
 
-constexpr int tickTime = 100, saveTime = 60000, loginTime = 30000;
+constexpr int tickTime = 100, saveInterval = 60000, loginTimeout = 30000;  // milliseconds
 constexpr std::size_t mostClients = 64;
 const std::string SessionKey("\x2a\x13\x55\x07", 4);
 
@@ -124,7 +124,7 @@ struct PracticeServer::Impl {
         if (!session.closing) receive(game, session, command, body);
       };
       if (hasData && !session.connection->receive(pass)) session.closing = true;
-      catchUp(game, session);
+      handleDelayed(game, session);
     } catch (const std::exception& e) {
       std::fprintf(stderr, "a client was disconnected: %s\n", e.what());
       session.closing = true;
@@ -133,7 +133,7 @@ struct PracticeServer::Impl {
 
   void closeSessions() {
     for (const auto& session : game.sessions) {
-      const bool isTooLate = session->account.empty() && game.now - session->since >= loginTime;
+      const bool isTooLate = session->account.empty() && game.now - session->since >= loginTimeout;
       if (!session->connection->flush() || isTooLate) session->closing = true;
     }
     for (const auto& session : game.sessions) {
@@ -159,7 +159,7 @@ struct PracticeServer::Impl {
     }
     if (game.now >= nextSave || game.nextId != savedId) {
       if (nextSave > 0) save();
-      nextSave = game.now + saveTime;
+      nextSave = game.now + saveInterval;
       savedId = game.nextId;
     }
     if (sockets[0].revents & POLLIN) accept();

@@ -21,9 +21,9 @@ class PracticeServer {
   struct Options {
     int port = 0;                         // 0: any free one
     std::string data;                     // the folder with maps and tables; "": search for it
-    std::string pictures;                 // the folder with x1 to x4; "": search for it
+    std::string pictures;                 // the folder with the pictures for each zoom (x1 to x4); "": search for it
     std::string save;                     // a file for the characters; "" keeps them in memory
-    std::function<std::int64_t()> clock;  // milliseconds; a test may move it by hand
+    std::function<std::int64_t()> clock;  // returns milliseconds; empty: the real time
     bool unkind = false;                  // behaves like a difficult server, see unkind.cpp
     unsigned seed = 0;                    // for random numbers; 0: a new one at each start
   };

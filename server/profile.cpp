@@ -15,7 +15,7 @@ void onLook(Game& game, Player& player, Reader& in) {
   out.s32(c.id).text(c.name).s16(0).s8(c.gender).s8(c.classId).s8(0);
   out.s32(c.hp).s32(maxHp(game, c)).s32(c.mp).s32(maxMp(game, c)).s8(speedOf(game, c));
   out.times(3, 0).s32(attackOf(game, *other)).s32(defenceOf(game, *other)).times(6, 0);
-  clanMark(out.u8(levelOf(c)).s16(0), game, c).times(11, 0).raw(std::string(5, '\0'));
+  writeClan(out.u8(levelOf(c)).s16(0), game, c).times(11, 0).raw(std::string(5, '\0'));
   for (const Item& item : c.worn) {
     out.s16(item.kind);
     if (item) out.s8(item.upgrade).s8(0);
@@ -39,7 +39,7 @@ void onItem(Game& game, Player& player, Reader& in) {
   player.session.send(out);
 }
 
-const Playing rows{{Cmd::ViewPlayer, onLook}, {Cmd::ViewedItem, onItem}};
+const InGameHandlers rows{{Cmd::ViewPlayer, onLook}, {Cmd::ViewedItem, onItem}};
 
 }  // namespace
 }  // namespace practice

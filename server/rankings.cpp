@@ -22,7 +22,7 @@ std::vector<int> classesShown(const Game& game) {
 }
 
 template <class Value>
-Characters best(const Game& game, int classId, Value value) {
+Characters topCharacters(const Game& game, int classId, Value value) {
   Characters all;
   for (const auto& [account, characters] : game.accounts) {
     for (const auto& c : characters) {
@@ -59,7 +59,7 @@ void sendTabs(const Game& game, Player& player) {
 }
 
 void sendWealth(const Game& game, Player& player) {
-  const Characters rows = best(game, everybody, [](const Character& c) { return std::int64_t{c.yen} + c.xu; });
+  const Characters rows = topCharacters(game, everybody, [](const Character& c) { return std::int64_t{c.yen} + c.xu; });
   Out out = page({"Hạng", "Nhân vật", "Xu", "Yên"}, rows.size());
   int rank = 0;
   for (const Character* c : rows) {
@@ -73,7 +73,7 @@ void sendFighters(const Game& game, Player& player, int subTab) {
   const std::vector<int> classes = classesShown(game);
   if (subTab > int(classes.size())) return;
   const int classId = subTab == 0 ? everybody : classes[std::size_t(subTab - 1)];
-  const Characters rows = best(game, classId, [](const Character& c) { return c.exp; });
+  const Characters rows = topCharacters(game, classId, [](const Character& c) { return c.exp; });
   Out out = subTab > 0      ? page({"Hạng", "Nhân vật", "Cấp độ"}, rows.size())
             : game.isUnkind ? page({"Hạng", "Nhân vật", "Cấp độ", "Thời gian"}, rows.size())
                             : page({"Hạng", "Nhân vật", "Cấp độ", "Thời gian", "Toàn Năng"}, rows.size());
@@ -107,7 +107,7 @@ void onRequest(Game& game, Player& player, Reader& in) {
   if (tab == Clans) return sendClans(game, player);
 }
 
-const Playing rows{{Cmd::Rankings, onRequest}};
+const InGameHandlers rows{{Cmd::Rankings, onRequest}};
 
 }  // namespace
 }  // namespace practice

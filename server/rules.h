@@ -39,10 +39,10 @@ void showMount(Game& game, Player& rider);
 
 // Handles a message. An unkind server delays most messages and loses some.
 void receive(Game& game, Session& session, int command, std::string_view body);
-void catchUp(Game& game, Session& session);  // handles the delayed messages that are due
+void handleDelayed(Game& game, Session& session);  // handles the delayed messages that are due
 void refuseLogin(const Game& game, Session& session, const std::string& why);
-bool isClosed(Game& game);  // true: refuse this change of map; an unkind server does so at random
-void refusePlace(Game& game, Player& player, const std::string& why);
+bool refusesMapChange(Game& game);  // true: refuse this change of map; an unkind server does so at random
+void refuseMapChange(Game& game, Player& player, const std::string& why);
 bool isFull(const Game& game, int zone);
 int freeZone(const Game& game, int zone);  // this zone, or the next one with room
 
@@ -99,7 +99,7 @@ ClanMember& memberOf(Clan& clan, int characterId);
 ClanMember* memberNamed(Game& game, Clan& clan, const std::string& name);
 // The player's clan if the player has at least this role in it, otherwise null.
 NamedClan* clanWithRole(Game& game, const Player& player, int role);
-Out& clanMark(Out& out, const Game& game, const Character& c);  // writes the clan and the role in it, or just ""
+Out& writeClan(Out& out, const Game& game, const Character& c);  // writes the clan and the role in it, or just ""
 bool joinClan(Game& game, NamedClan& clan, Character& c);
 void toClan(Game& game, const Clan& clan, const Out& message, const Player* except = nullptr);
 void askClanName(Game& game, Player& player);
@@ -112,7 +112,8 @@ const Item* clanItem(Game& game, const Player& player, std::size_t slot);
 // npc.cpp
 using Menu = std::vector<std::pair<std::string, std::string>>;  // caption, action: see runAction()
 void say(Player& player, int npc, const std::string& text);
-void offer(Game& game, Player& player, int npc, const std::string& text, const Menu& menu);  // the NPC asks a question
+void askQuestion(Game& game, Player& player, int npc, const std::string& text,
+                 const Menu& menu);  // the NPC asks a question
 void sendMenu(Game& game, Player& player, const Menu& menu);
 
 // tasks.cpp
@@ -120,8 +121,8 @@ int tasksDone(const Character& c);
 void skipTasks(Game& game, Player& player, int done);  // finishes the first `done` tasks, with their rewards
 void sendTask(const Game& game, Player& player);       // the current task, if there is one
 // The entry for the task in this NPC's menu; "": none.
-std::string taskWith(const Game& game, const Player& player, int npc);
-// Call when the player has chosen the entry of taskWith(). isDecided: take a new task without asking.
+std::string taskMenuEntry(const Game& game, const Player& player, int npc);
+// Call when the player has chosen the entry of taskMenuEntry(). isDecided: take a new task without asking.
 void talkAboutTask(Game& game, Player& player, int npc, bool isDecided);
 void takeTask(Game& game, Player& player, int npc);
 bool answerTask(Game& game, Player& player, int npc, int answer);  // false: this NPC hasn't asked anything
@@ -132,7 +133,7 @@ void countKill(Game& game, Player& player, int monster);
 void countPicked(Game& game, Player& player, const Item& item);
 void countBought(Game& game, Player& player, const Item& item);
 bool countUsed(Game& game, Player& player, int kind);  // true: the task asked for it
-void countSeen(Game& game, Player& player);            // call when the player has entered a map
+void countMapVisit(Game& game, Player& player);        // call when the player has entered a map
 void countGrown(Game& game, Player& player);
 constexpr int firstBookOf(int classId) { return 31 + 9 * classId; }
 
@@ -143,17 +144,17 @@ void sendOrders(Player& player);
 void countOrders(Player& player, const Monster& mob);
 
 // duels.cpp
-int aggressionOf(const Character& c);  // PK points: killing a player who is at peace adds one
+int pkPointsOf(const Character& c);  // PK points: killing a player who is at peace adds one
 void hurtPlayer(Game& game, Player& player, Player& other, int blow);  // does nothing if the rules forbid it
 constexpr int calmingHerb = 257;                                       // an item that removes a PK point
-bool calmDown(Player& player);                                         // removes a PK point; false: there is none
+bool removePkPoint(Player& player);                                    // removes a PK point; false: there is none
 void stopFighting(Game& game, Player& player);  // call when the player has died or is about to leave the place
 void setFightMode(Game& game, Player& player, int mode);
-void tryDuel(Game& game, Player& player, int);  // makes the nearest player challenge this one
-void tryHunt(Game& game, Player& player, int);  // makes the nearest player hunt this one
+void beChallenged(Game& game, Player& player, int);  // makes the nearest player challenge this one
+void beHunted(Game& game, Player& player, int);      // makes the nearest player hunt this one
 
 // boss.cpp
-void leaveUntilNextVisit(Monster& boss);
+void sendBossAway(Monster& boss);
 void callBoss(Game& game, Player&, int seconds);  // seconds until it comes
 
 // fight.cpp
@@ -186,7 +187,7 @@ Clan* loadClan(Game& game, Clan* clan, const std::string& word, std::istream& re
 // save.cpp: characters, clans and letters in one file, without passwords
 void saveCharacters(Game& game, const std::string& path);
 void loadCharacters(Game& game, const std::string& path);  // skips bad lines and reports them
-void need(const std::istream& in);                         // throws when a value of a line was missing
+void requireValues(const std::istream& in);                // throws when a value of a line was missing
 
 // Money that is in auctions, bets and draws, by character. It is saved as if the character had it, so that a restart
 // loses none.
@@ -215,7 +216,7 @@ void askForLetter(Player& player);             // asks for the receiver of a new
 void openMailbox(Game& game, Player& player);  // call when the player has entered the game
 // Sends a letter with one item of this kind.
 void sendItem(Game& game, int to, const std::string& title, const std::string& text, int kind);
-void sendTrialLetters(Game& game, Player& player, int count);
+void sendTestLetters(Game& game, Player& player, int count);
 void saveLetters(Game& game, std::ostream& out);
 void loadLetter(Game& game, const std::string& word, std::istream& rest);
 

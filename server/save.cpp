@@ -52,7 +52,7 @@ void write(std::ostream& out, const std::string& account, const Character& c, co
 Item readItem(const Game& game, std::istream& in) {  // empty if its kind no longer exists
   Item item;
   in >> item.kind >> item.count >> item.locked;
-  need(in);
+  requireValues(in);
   in >> item.upgrade;  // missing in older files
   for (int option = 0, value = 0; in >> option >> value;) item.extras[option] = value;
   in.clear();
@@ -82,7 +82,7 @@ void readLook(const Game& game, std::istream& in, Character& c) {
 
 void readMoney(std::istream& in, Character& c) {
   in >> c.yen >> c.xu;
-  need(in);
+  requireValues(in);
   if (int luong = 0, stored = 0; in >> luong >> stored) c.luong = luong, c.storedXu = stored;  // missing in older files
   in.clear();
 }
@@ -111,7 +111,7 @@ void readMark(std::istream& in, Character& c) {
 void readLayout(std::istream& in, Character& c) {
   std::string name;
   in >> name;
-  need(in);
+  requireValues(in);
   for (int slot = 0; in >> slot;) c.layouts[name].push_back(char(slot));
   in.clear();
 }
@@ -151,8 +151,8 @@ struct Owner {  // the character or clan that the next lines are for
 void readLine(Game& game, std::istream& in, Owner& owner) {
   std::string word;
   in >> word;
-  // A second id or clan-values line shows that the first line of the next character or clan couldn't be read. Don't
-  // change the previous one.
+  // A second "id" or "clan-values" line belongs to the next character or clan, whose first line couldn't be read. Skip
+  // it, so that it doesn't change the previous one.
   if (word == "id" && owner.character && owner.character->id > 0) owner.character = nullptr;
   if (word == "clan-values" && owner.clan && !owner.clan->founded.empty()) owner.clan = nullptr;
 
@@ -166,13 +166,13 @@ void readLine(Game& game, std::istream& in, Owner& owner) {
   if (!owner.character) throw std::runtime_error("no account line before it");
   Character changed = *owner.character;
   readValue(game, word, in, changed);
-  need(in);
+  requireValues(in);
   if (in >> word) throw std::runtime_error("too many values");
   *owner.character = std::move(changed);
 }
 
 // Replaces the id or the name of a character if its line was skipped.
-void complete(Game& game) {
+void replaceMissingIds(Game& game) {
   for (const auto& [account, characters] : game.accounts)
     for (const auto& c : characters) game.nextId = std::max(game.nextId, c->id + 1);
   for (const auto& [account, characters] : game.accounts)
@@ -182,7 +182,7 @@ void complete(Game& game) {
     }
 }
 
-bool reachesDisk(const std::string& path) {
+bool flushToDisk(const std::string& path) {
   const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
   const bool isWritten = file >= 0 && ::fsync(file) == 0;
   if (file >= 0) ::close(file);
@@ -192,8 +192,8 @@ bool reachesDisk(const std::string& path) {
 }  // namespace
 
 void saveCharacters(Game& game, const std::string& path) {
-  const std::string fresh = path + ".new";  // a crash or a power cut half-way leaves the old file as it was
-  std::ofstream out(fresh);
+  const std::string newPath = path + ".new";  // a crash or a power cut half-way leaves the old file as it was
+  std::ofstream out(newPath);
   Stakes stakes;
   addBids(game, stakes);
   addBets(game, stakes);
@@ -204,11 +204,11 @@ void saveCharacters(Game& game, const std::string& path) {
   saveClans(game, out);
   saveLetters(game, out);
   out.close();
-  if (!out || !reachesDisk(fresh)) throw std::runtime_error("can't write " + fresh);
-  std::filesystem::rename(fresh, path);
+  if (!out || !flushToDisk(newPath)) throw std::runtime_error("can't write " + newPath);
+  std::filesystem::rename(newPath, path);
 }
 
-void need(const std::istream& in) {
+void requireValues(const std::istream& in) {
   if (in.fail()) throw std::runtime_error("a value is missing");
 }
 
@@ -227,7 +227,7 @@ void loadCharacters(Game& game, const std::string& path) {
       isDamaged = true;
     }
   }
-  complete(game);
+  replaceMissingIds(game);
   std::erase_if(game.clans, [](const auto& named) { return named.second.members.empty(); });
   if (!isDamaged) return;
   const std::string copy = path + ".damaged";

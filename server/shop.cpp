@@ -49,7 +49,7 @@ void onSell(Game& game, Player& player, Reader& in) {
   player.session.send(Out(Cmd::Sell).u8(slot).s32(player.self.yen).s16(count));
 }
 
-const Playing rows{{Cmd::OpenPanel, onOpen}, {Cmd::Buy, onBuy}, {Cmd::Sell, onSell}};
+const InGameHandlers rows{{Cmd::OpenPanel, onOpen}, {Cmd::Buy, onBuy}, {Cmd::Sell, onSell}};
 
 }  // namespace
 

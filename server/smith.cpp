@@ -18,7 +18,7 @@ std::vector<int> listOf(int count, int (*value)(int)) {
 }
 
 // Returns the items in the slots that the request names, each slot once.
-std::vector<Item*> staged(Player& player, Reader& in) {
+std::vector<Item*> readItems(Player& player, Reader& in) {
   std::vector<Item*> items;
   while (in.left() > 0) {
     Item* item = bagItem(player, in.u8());
@@ -66,10 +66,10 @@ std::vector<Material> materialsOf(Player& player, Reader& in) {
 }
 
 int chanceOf(int group, int level, int points, bool careful) {
-  constexpr std::array full{96, 95, 94};
+  constexpr std::array fullChance{96, 95, 94};
   const SmithTables& t = smithTables();
   const auto at = std::size_t(level), kind = std::size_t(group);
-  const auto reached = std::int64_t{points} * full[kind] / t.points[kind][at];
+  const auto reached = std::int64_t{points} * fullChance[kind] / t.points[kind][at];
   const int chance = int(std::min<std::int64_t>(reached, t.chances[at] - (level > 13)));
   return careful ? chance * 3 / 2 : chance;
 }
@@ -111,12 +111,12 @@ void onUpgrade(Game& game, Player& player, Reader& in) {
   else if (!isInsured) item->upgrade = std::max(0, item->upgrade - 1);
   item->locked = true;
   Out out(Cmd::Upgrade);
-  player.session.send(money(out.s8(isDone ? done : failed), player).s8(item->upgrade));
+  player.session.send(writeMoney(out.s8(isDone ? done : failed), player).s8(item->upgrade));
 }
 
 // ---- Refining
 void refine(Game& game, Player& player, Reader& in, bool paidInYen) {
-  const std::vector<Item*> stones = staged(player, in);
+  const std::vector<Item*> stones = readItems(player, in);
   const bool areStones = std::all_of(stones.begin(), stones.end(), [&](const Item* stone) {
     return game.content.item(stone->kind).type == Stone && stone->kind < bestStone;
   });
@@ -167,10 +167,11 @@ void onSplit(Game& game, Player& player, Reader& in) {
   player.session.send(out);
 }
 
-const Playing rows{{Cmd::Upgrade, onUpgrade},
-                   {Cmd::RefineForXu, [](Game& game, Player& player, Reader& in) { refine(game, player, in, false); }},
-                   {Cmd::RefineForYen, [](Game& game, Player& player, Reader& in) { refine(game, player, in, true); }},
-                   {Cmd::Split, onSplit}};
+const InGameHandlers rows{
+    {Cmd::Upgrade, onUpgrade},
+    {Cmd::RefineForXu, [](Game& game, Player& player, Reader& in) { refine(game, player, in, false); }},
+    {Cmd::RefineForYen, [](Game& game, Player& player, Reader& in) { refine(game, player, in, true); }},
+    {Cmd::Split, onSplit}};
 
 }  // namespace
 
@@ -202,7 +203,7 @@ bool pay(Player& player, int cost) {
   return true;
 }
 
-Out& money(Out& out, const Player& player) {
+Out& writeMoney(Out& out, const Player& player) {
   return out.s32(player.self.luong).s32(player.self.xu).s32(player.self.yen);
 }
 

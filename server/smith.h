@@ -17,8 +17,8 @@ struct SmithTables {
 };
 const SmithTables& smithTables();
 
-int upgradeGroup(const ItemKind& kind);      // index into SmithTables::points and costs; -1: it can't be upgraded
-bool pay(Player& player, int cost);          // pays in yên, then in xu; false: not enough, nothing is taken
-Out& money(Out& out, const Player& player);  // writes the player's lượng, xu and yên
+int upgradeGroup(const ItemKind& kind);           // index into SmithTables::points and costs; -1: it can't be upgraded
+bool pay(Player& player, int cost);               // pays in yên, then in xu; false: not enough, nothing is taken
+Out& writeMoney(Out& out, const Player& player);  // writes the player's lượng, xu and yên
 
 }  // namespace practice

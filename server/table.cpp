@@ -17,10 +17,10 @@ std::string_view trimmed(std::string_view text) {
 
 }  // namespace
 
-std::vector<std::string> splitText(std::string_view text, char between) {
+std::vector<std::string> splitText(std::string_view text, char separator) {
   std::vector<std::string> pieces;
   while (!text.empty()) {
-    const std::size_t end = text.find(between);
+    const std::size_t end = text.find(separator);
     const std::string_view piece = trimmed(text.substr(0, end));
     if (!piece.empty()) pieces.emplace_back(piece);
     if (end == std::string_view::npos) break;

@@ -7,8 +7,8 @@
 
 namespace practice {
 
-std::vector<std::string> splitText(std::string_view text, char between);  // trimmed, no empty pieces
-int wholeNumber(std::string_view text);                                   // throws std::runtime_error if it is none
+std::vector<std::string> splitText(std::string_view text, char separator);  // trimmed, no empty pieces
+int wholeNumber(std::string_view text);                                     // throws std::runtime_error if it is none
 
 struct Row {
   std::string where;  // file and line, for error texts

@@ -62,19 +62,19 @@ void advance(Game& game, Player& player) {
   if (next > std::int64_t(task.steps.size())) finish(game, player, task);
   else player.session.send(Out(Cmd::TaskStep));
   if (done.kind == TaskStep::Fetch) takeAway(player, done.item);
-  countSeen(game, player);
+  countMapVisit(game, player);
   countGrown(game, player);
 }
 
 // Adds to the count of the current step. When it is enough, goes on to the next step.
-void count(Game& game, Player& player, int times) {
+void addToStep(Game& game, Player& player, int times) {
   const TaskStep& step = *stepOf(game, player.self);
   const std::int64_t sum = player.self.marks[countMark] += times;
   if (sum >= step.count) advance(game, player);
   else player.session.send(Out(Cmd::TaskCount).s16(int(sum)));
 }
 
-bool isAbout(const Game& game, const Player& player, TaskStep::Kind kind, int item) {
+bool isStepFor(const Game& game, const Player& player, TaskStep::Kind kind, int item) {
   const TaskStep* step = stepOf(game, player.self);
   return step && step->kind == kind && itemOf(player.self, *step) == item;
 }
@@ -87,7 +87,7 @@ bool hasItem(const Player& player, int kind) {
 // task could never go on.
 bool lacksBook(const Game& game, const Player& player) {
   const int book = firstBookOf(player.self.classId);
-  return isAbout(game, player, TaskStep::Use, book) && !hasItem(player, book);
+  return isStepFor(game, player, TaskStep::Use, book) && !hasItem(player, book);
 }
 
 bool isPrey(const Player& player, const TaskStep& step, int monster) {
@@ -122,7 +122,7 @@ void sendTask(const Game& game, Player& player) {
   player.session.send(out);
 }
 
-std::string taskWith(const Game& game, const Player& player, int npc) {
+std::string taskMenuEntry(const Game& game, const Player& player, int npc) {
   const TaskKind* task = taskOf(game, player.self);
   const TaskStep* step = stepOf(game, player.self);
   if (!step) return task && isNpcOfStep(player.self, task->giver, npc) ? task->name : "";
@@ -136,7 +136,8 @@ std::string taskWith(const Game& game, const Player& player, int npc) {
 void talkAboutTask(Game& game, Player& player, int npc, bool isDecided) {
   const TaskStep* step = stepOf(game, player.self);
   if (!step && isDecided) return takeTask(game, player, npc);
-  if (!step) return offer(game, player, npc, taskOf(game, player.self)->about, {{"Nhận", "take"}, {"Để sau", "later"}});
+  if (!step)
+    return askQuestion(game, player, npc, taskOf(game, player.self)->about, {{"Nhận", "take"}, {"Để sau", "later"}});
   if (lacksBook(game, player)) {
     const bool isGiven = give(game, player, {firstBookOf(player.self.classId), 1});
     return say(player, npc, isGiven ? "Lần này con giữ cho kỹ nhé." : "Hành trang của con đầy rồi.");
@@ -145,7 +146,7 @@ void talkAboutTask(Game& game, Player& player, int npc, bool isDecided) {
     Menu answers;
     for (const std::string& text : step->answers)
       answers.emplace_back(text, "answer " + std::to_string(answers.size()));
-    return offer(game, player, npc, step->text, answers);
+    return askQuestion(game, player, npc, step->text, answers);
   }
   const TaskKind& task = *taskOf(game, player.self);
   if (isLast(game, player.self) && !hasRoom(game, player, {task.rewardItem, task.rewardCount}))
@@ -174,7 +175,7 @@ bool answerTask(Game& game, Player& player, int npc, int answer) {
 }
 
 void giveSword(Game& game, Player& player, int npc, int item) {
-  if (hasItem(player, item) || !isAbout(game, player, TaskStep::Use, item))
+  if (hasItem(player, item) || !isStepFor(game, player, TaskStep::Use, item))
     return say(player, npc, "Khi nào cần kiếm ta sẽ đưa.");
   if (!give(game, player, {item, 1})) return alert(player.session, "Hành trang không đủ chỗ trống");
   say(player, npc, "Cầm lấy, rồi đeo vào.");
@@ -182,7 +183,7 @@ void giveSword(Game& game, Player& player, int npc, int item) {
 
 void countKill(Game& game, Player& player, int monster) {
   const TaskStep* step = stepOf(game, player.self);
-  if (step && step->kind == TaskStep::Kill && isPrey(player, *step, monster)) count(game, player, 1);
+  if (step && step->kind == TaskStep::Kill && isPrey(player, *step, monster)) addToStep(game, player, 1);
 }
 
 int taskDrop(const Game& game, const Player& player, int monster) {
@@ -191,20 +192,20 @@ int taskDrop(const Game& game, const Player& player, int monster) {
 }
 
 void countPicked(Game& game, Player& player, const Item& item) {
-  if (isAbout(game, player, TaskStep::Fetch, item.kind)) count(game, player, item.count);
+  if (isStepFor(game, player, TaskStep::Fetch, item.kind)) addToStep(game, player, item.count);
 }
 
 void countBought(Game& game, Player& player, const Item& item) {
-  if (isAbout(game, player, TaskStep::Buy, item.kind)) count(game, player, item.count);
+  if (isStepFor(game, player, TaskStep::Buy, item.kind)) addToStep(game, player, item.count);
 }
 
 bool countUsed(Game& game, Player& player, int kind) {
-  const bool isWanted = isAbout(game, player, TaskStep::Use, kind);
+  const bool isWanted = isStepFor(game, player, TaskStep::Use, kind);
   if (isWanted) advance(game, player);
   return isWanted;
 }
 
-void countSeen(Game& game, Player& player) {
+void countMapVisit(Game& game, Player& player) {
   const TaskStep* step = stepOf(game, player.self);
   const bool isHere = step && (step->map == TaskStep::Any || step->map == player.place->map);
   if (isHere && step->kind == TaskStep::See) advance(game, player);

@@ -41,15 +41,15 @@ void onRefuse(Game& game, Player& player, Reader&) {
   const int id = player.self.id;
   const auto tell = [&](Player& other) { notice(other, player.self.name + " đã từ chối"); };
   for (Player* other : player.place->players) {
-    if (other->trade.asked != id && other->clanAsked != id) continue;
+    if (other->trade.asked != id && other->askedOfficer != id) continue;
     if (other->trade.asked == id) other->trade.asked = 0;
-    if (other->clanAsked == id) other->clanAsked = 0;
+    if (other->askedOfficer == id) other->askedOfficer = 0;
     tell(*other);
   }
   if (Player* host = game.online(std::exchange(player.clanInvitedBy, 0))) tell(*host);
 }
 
-void end(Game& game, Player& player) {
+void cancelTrade(Game& game, Player& player) {
   Player* partner = partnerOf(game, player);
   player.trade = {};
   // The trade may be over already: a client that receives Close closes its trade panel and sends Close itself.
@@ -68,11 +68,11 @@ void onLock(Game& game, Player& player, Reader& in) {
     const int slot = in.u8();
     const Item* item = bagItem(player, slot);
     const bool twice = std::any_of(offer.begin(), offer.end(), [&](const auto& o) { return o.first == slot; });
-    if (!item || item->locked || twice) return end(game, player);
+    if (!item || item->locked || twice) return cancelTrade(game, player);
     offer.emplace_back(slot, *item);
   }
   if (!partner || trade.step > 0) return;
-  if (xu < 0 || xu > player.self.xu || offer.size() > mostItems) return end(game, player);
+  if (xu < 0 || xu > player.self.xu || offer.size() > mostItems) return cancelTrade(game, player);
   trade.step = 1;
   trade.xu = xu;
   trade.offer = std::move(offer);
@@ -87,7 +87,7 @@ void onLock(Game& game, Player& player, Reader& in) {
   partner->session.send(out);
 }
 
-bool stillThere(Player& player) {  // the bag may have changed since the offer was locked
+bool isOfferUnchanged(Player& player) {  // the bag may have changed since the offer was locked
   return player.self.xu >= player.trade.xu &&
          std::all_of(player.trade.offer.begin(), player.trade.offer.end(), [&](const auto& o) {
            const Item* item = bagItem(player, o.first);
@@ -95,7 +95,7 @@ bool stillThere(Player& player) {  // the bag may have changed since the offer w
          });
 }
 
-bool fits(const Player& player, const Trade& received) {
+bool hasRoomFor(const Player& player, const Trade& received) {
   return std::size_t(countFreeSlots(player)) + player.trade.offer.size() >= received.offer.size();
 }
 
@@ -118,25 +118,27 @@ void onAgree(Game& game, Player& player, Reader&) {
   player.trade.step = 2;
   partner->session.send(Out(Cmd::TradeAgreed));
   if (partner->trade.step < 2) return;
-  const Player* full = !fits(player, partner->trade) ? &player : !fits(*partner, player.trade) ? partner : nullptr;
-  if (full || !stillThere(player) || !stillThere(*partner)) {
+  const Player* full = !hasRoomFor(player, partner->trade)   ? &player
+                       : !hasRoomFor(*partner, player.trade) ? partner
+                                                             : nullptr;
+  if (full || !isOfferUnchanged(player) || !isOfferUnchanged(*partner)) {
     if (full)
       for (Player* one : {&player, partner}) notice(*one, "Hành trang của " + full->self.name + " đã đầy");
     player.session.send(Out(Cmd::Close));
     notice(player, cancelled);
-    return end(game, player);
+    return cancelTrade(game, player);
   }
   exchange(game, player, *partner);
 }
 
-void onEnd(Game& game, Player& player, Reader&) { end(game, player); }
+void onEnd(Game& game, Player& player, Reader&) { cancelTrade(game, player); }
 
-const Playing rows{{Cmd::AskTrade, onAsk},      {Cmd::AcceptTrade, onAccept},      {Cmd::TradeOffer, onLock},
-                   {Cmd::TradeAgreed, onAgree}, {Cmd::RefuseInvitation, onRefuse}, {Cmd::Close, onEnd}};
+const InGameHandlers rows{{Cmd::AskTrade, onAsk},      {Cmd::AcceptTrade, onAccept},      {Cmd::TradeOffer, onLock},
+                          {Cmd::TradeAgreed, onAgree}, {Cmd::RefuseInvitation, onRefuse}, {Cmd::Close, onEnd}};
 
 }  // namespace
 
-void endTrade(Game& game, Player& player) { end(game, player); }
+void endTrade(Game& game, Player& player) { cancelTrade(game, player); }
 
 const Item* offeredTo(Game& game, const Player& player, std::size_t index) {
   const Player* partner = partnerOf(game, player);

@@ -25,16 +25,16 @@ bool isNeeded(int command) {
 
 void receive(Game& game, Session& session, int command, std::string_view body) {
   const bool isLate = game.isUnkind && session.player;
-  if (!isLate && session.late.empty()) return handle(game, session, command, body);
+  if (!isLate && session.delayed.empty()) return handle(game, session, command, body);
   if (isLate && !isNeeded(command) && game.chance(lostPercent)) return;
   const std::int64_t at = game.now + (!isLate ? 0 : game.chance(slowPercent) ? longDelay : delay);
-  session.late.push_back({command, std::string(body), at});
+  session.delayed.push_back({command, std::string(body), at});
 }
 
-void catchUp(Game& game, Session& session) {
-  while (!session.closing && !session.late.empty() && session.late.front().at <= game.now) {
-    const Request next = std::move(session.late.front());
-    session.late.pop_front();
+void handleDelayed(Game& game, Session& session) {
+  while (!session.closing && !session.delayed.empty() && session.delayed.front().at <= game.now) {
+    const Request next = std::move(session.delayed.front());
+    session.delayed.pop_front();
     handle(game, session, next.command, next.body);
   }
 }
@@ -44,9 +44,9 @@ void refuseLogin(const Game& game, Session& session, const std::string& why) {
   session.closing = game.isUnkind;
 }
 
-bool isClosed(Game& game) { return game.isUnkind && game.chance(refusedPercent); }
+bool refusesMapChange(Game& game) { return game.isUnkind && game.chance(refusedPercent); }
 
-void refusePlace(Game& game, Player& player, const std::string& why) {
+void refuseMapChange(Game& game, Player& player, const std::string& why) {
   const bool isByText = game.isUnkind && game.chance(50);
   if (!isByText) player.session.send(Out(Cmd::Place).s16(player.x).s16(player.y));
   if (isByText || !game.isUnkind) alert(player.session, why);

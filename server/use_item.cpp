@@ -8,7 +8,7 @@ namespace {
 
 constexpr int foodTime = 600000, pillTime = 120000, pillPower = 10, village = 1, wholeStack = 79;
 
-Out& bodyValues(Out& out, const Game& game, const Character& c) {
+Out& writeBodyValues(Out& out, const Game& game, const Character& c) {
   return out.s8(speedOf(game, c)).s32(maxHp(game, c)).s32(maxMp(game, c)).s16(0).s16(0);
 }
 
@@ -23,7 +23,7 @@ void showPet(const Game& game, Player& player) {
   toAll(*player.place, Out(Cmd::PlayerPet).s32(player.self.id).s16(pet).flag(false), &player);
 }
 
-void showLook(const Game& game, Player& player, int slot) {
+void showWornItem(const Game& game, Player& player, int slot) {
   if (slot == Pet) return showPet(game, player);
   static const std::map<int, Cmd> commands = {
       {Weapon, Cmd::PlayerWeapon}, {Armour, Cmd::PlayerBody}, {Trousers, Cmd::PlayerLegs}, {Mask, Cmd::PlayerHead}};
@@ -42,7 +42,7 @@ void wear(Game& game, Player& player, int slot, Item& place) {
   std::swap(item, place);
   capHealth(game, c);
   Out out(Cmd::UseItem);
-  player.session.send(bodyValues(out.u8(slot), game, c));
+  player.session.send(writeBodyValues(out.u8(slot), game, c));
 }
 
 void drink(Game& game, Player& player, int slot, const ItemKind& kind, int count) {
@@ -75,12 +75,12 @@ void onUse(Game& game, Player& player, Reader& in) {
 
   if (kind.isWorn()) {
     wear(game, player, slot, c.worn[std::size_t(kind.type)]);
-    showLook(game, player, kind.type);
+    showWornItem(game, player, kind.type);
     countUsed(game, player, used);
     return;
   }
   if (used == calmingHerb) {
-    if (!calmDown(player)) return notice(player, "Lúc này chưa cần dùng " + kind.name);
+    if (!removePkPoint(player)) return notice(player, "Lúc này chưa cần dùng " + kind.name);
     return takeFromBag(player, slot, 1);
   }
   switch (kind.type) {
@@ -122,8 +122,8 @@ void onTakeOff(Game& game, Player& player, Reader& in) {
   std::swap(c.worn[std::size_t(slot)], c.bag[std::size_t(to)]);
   capHealth(game, c);
   Out out(Cmd::BodyToBag);
-  player.session.send(bodyValues(out, game, c).u8(slot).u8(to).s16(c.head));
-  showLook(game, player, slot);
+  player.session.send(writeBodyValues(out, game, c).u8(slot).u8(to).s16(c.head));
+  showWornItem(game, player, slot);
 }
 
 void onDismount(Game& game, Player& player, Reader& in) {
@@ -133,7 +133,7 @@ void onDismount(Game& game, Player& player, Reader& in) {
   if (to < 0) return alert(player.session, "Hành trang không đủ chỗ trống");
   std::swap(c.mount, c.bag[std::size_t(to)]);
   Out out(Cmd::MountToBag);
-  player.session.send(bodyValues(out, game, c).u8(slot).u8(to));
+  player.session.send(writeBodyValues(out, game, c).u8(slot).u8(to));
   showMount(game, player);
 }
 
@@ -166,11 +166,11 @@ void onInfo(Game& game, Player& player, Reader& in) {
   player.session.send(out);
 }
 
-const Playing rows{{Cmd::UseItem, onUse},
-                   {Cmd::UseItemChoice, onUseChoice},
-                   {Cmd::BodyToBag, onTakeOff},
-                   {Cmd::MountToBag, onDismount},
-                   {Cmd::ItemDetails, onInfo}};
+const InGameHandlers rows{{Cmd::UseItem, onUse},
+                          {Cmd::UseItemChoice, onUseChoice},
+                          {Cmd::BodyToBag, onTakeOff},
+                          {Cmd::MountToBag, onDismount},
+                          {Cmd::ItemDetails, onInfo}};
 
 }  // namespace
 }  // namespace practice

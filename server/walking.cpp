@@ -32,7 +32,7 @@ void onMove(Game& game, Player& player, Reader& in) {
   kill(game, player);
 }
 
-const Playing rows{{Cmd::Step, onMove}};
+const InGameHandlers rows{{Cmd::Step, onMove}};
 
 }  // namespace
 }  // namespace practice

@@ -62,7 +62,7 @@ const std::vector<Tab>& tabs() {
   return all;
 }
 
-std::int64_t reached(Player& player, Kind kind) {
+std::int64_t progressOf(Player& player, Kind kind) {
   auto& marks = player.self.marks;
   switch (kind) {
     case Gifts: return levelOf(player.self);
@@ -75,7 +75,7 @@ std::int64_t reached(Player& player, Kind kind) {
 
 // What the player still needs for a pack: play time in milliseconds, or coins. Always 0 for the gifts for levels.
 std::int64_t missing(Player& player, Kind kind, const Pack& pack) {
-  const std::int64_t rest = pack.need - reached(player, kind);
+  const std::int64_t rest = pack.need - progressOf(player, kind);
   if (rest <= 0 || kind == Gifts) return 0;
   return kind == Played ? pack.need * minute - player.self.marks["played"] : rest;
 }
@@ -102,8 +102,8 @@ void writeTerms(Out& out, Player& player, Kind kind, const Pack& pack, const Tak
   const int target = isRunning ? dailyDays : kind == Daily || kind == Shop ? 0 : pack.need;
   out.text(pack.title).text(kind == Daily ? "Quà mỗi ngày" : kind == Shop ? "Trả bằng coin" : "").text("Đã nhận");
   out.s32(isRunning ? 0 : pack.price).s32(kind == Daily ? dailyLuong : pack.price).flag(taken.isUsedUp(kind));
-  out.s32(isRunning ? taken.count : std::min<std::int64_t>(reached(player, kind), target)).s32(target);
-  out.flag(reached(player, kind) >= pack.need).s64(missing(player, kind, pack));
+  out.s32(isRunning ? taken.count : std::min<std::int64_t>(progressOf(player, kind), target)).s32(target);
+  out.flag(progressOf(player, kind) >= pack.need).s64(missing(player, kind, pack));
 }
 
 void writeFigures(Out& out, Player& player) {
@@ -142,12 +142,12 @@ void sendList(const Game& game, Player& player) {
 }
 
 // Gives the pack and returns "", or returns why not.
-std::string take(Game& game, Player& player, Kind kind, const Pack& pack, const Taken& taken) {
+std::string takePack(Game& game, Player& player, Kind kind, const Pack& pack, const Taken& taken) {
   auto& coins = player.self.marks["coins"];
   const bool isRunning = taken.isRunning(kind);
   const int price = isRunning ? 0 : pack.price;
   if (taken.isUsedUp(kind)) return "Bạn đã nhận gói này rồi.";
-  if (reached(player, kind) < pack.need) return "Bạn chưa đủ điều kiện nhận gói này.";
+  if (progressOf(player, kind) < pack.need) return "Bạn chưa đủ điều kiện nhận gói này.";
   if (coins < price) return "Bạn không đủ coin.";
   if (!givePrizes(game, player, pack.prizes)) return "Hành trang không đủ chỗ trống";
   coins -= price;
@@ -161,7 +161,7 @@ void onTake(Game& game, Player& player, Reader& in) {
   const Group& place = tabs().at(std::size_t(tab)).groups.at(std::size_t(group));
   const Pack& pack = place.packs.at(std::size_t(index));
   const Taken record = takenOf(player, tab, group, index);
-  const std::string refusal = take(game, player, place.kind, pack, record);
+  const std::string refusal = takePack(game, player, place.kind, pack, record);
   Out out(Cmd::Welfare);
   out.s8(4).flag(refusal.empty());
   if (!refusal.empty()) return player.session.send(out.text(refusal));
@@ -184,7 +184,7 @@ void countPlayTime(Game& game) {
   }
 }
 
-const Playing rows{{Cmd::Welfare, onRequest}};
+const InGameHandlers rows{{Cmd::Welfare, onRequest}};
 const EveryTick playTime(countPlayTime);
 
 }  // namespace

@@ -2,7 +2,7 @@
 
 namespace practice {
 
-std::string_view Reader::take(std::size_t count) {
+std::string_view Reader::nextBytes(std::size_t count) {
   if (count > rest_.size()) throw BadMessage("the body ends too early");
   const std::string_view taken = rest_.substr(0, count);
   rest_.remove_prefix(count);
@@ -11,7 +11,7 @@ std::string_view Reader::take(std::size_t count) {
 
 std::uint64_t Reader::number(int bytes) {
   std::uint64_t value = 0;
-  for (const char c : take(std::size_t(bytes))) value = value << 8 | std::uint8_t(c);
+  for (const char c : nextBytes(std::size_t(bytes))) value = value << 8 | std::uint8_t(c);
   return value;
 }
 
@@ -25,7 +25,7 @@ std::string Reader::name() {
 
 std::string Reader::bytes(int length) {
   if (length < 0) throw BadMessage("a negative length");
-  return std::string(take(std::size_t(length)));
+  return std::string(nextBytes(std::size_t(length)));
 }
 
 Cmd commandOf(int firstByte, Reader& in) {
@@ -51,8 +51,8 @@ Out& Out::raw(std::string_view v) {
 
 void KeyStream::apply(char* bytes, std::size_t count) {
   for (std::size_t i = 0; i < count; i++) {
-    bytes[i] = char(bytes[i] ^ key_[at_]);
-    at_ = (at_ + 1) % key_.size();
+    bytes[i] = char(bytes[i] ^ key_[position_]);
+    position_ = (position_ + 1) % key_.size();
   }
 }
 

@@ -20,20 +20,20 @@ class Reader {
  public:
   explicit Reader(std::string_view body) : rest_(body) {}
 
-  int u8() { return std::uint8_t(take(1)[0]); }
-  int s8() { return std::int8_t(take(1)[0]); }
+  int u8() { return std::uint8_t(nextBytes(1)[0]); }
+  int s8() { return std::int8_t(nextBytes(1)[0]); }
   int u16() { return std::uint16_t(number(2)); }
   int s16() { return std::int16_t(number(2)); }
   int s32() { return std::int32_t(number(4)); }
   std::int64_t s64() { return std::int64_t(number(8)); }
   bool flag() { return s8() > 0; }
-  std::string text() { return std::string(take(std::size_t(u16()))); }
+  std::string text() { return std::string(nextBytes(std::size_t(u16()))); }
   std::string name();  // a text; throws BadMessage if it has a line break or another control character
   std::string bytes(int length);
   std::size_t left() const { return rest_.size(); }
 
  private:
-  std::string_view take(std::size_t count);
+  std::string_view nextBytes(std::size_t count);
   std::uint64_t number(int bytes);
 
   std::string_view rest_;
@@ -79,13 +79,13 @@ class Out {
 // position in the key.
 class KeyStream {
  public:
-  void set(std::string key) { key_ = std::move(key), at_ = 0; }
+  void set(std::string key) { key_ = std::move(key), position_ = 0; }
   bool ready() const { return !key_.empty(); }
   void apply(char* bytes, std::size_t count);
 
  private:
   std::string key_;
-  std::size_t at_ = 0;
+  std::size_t position_ = 0;
 };
 
 }  // namespace practice
