@@ -47,7 +47,7 @@ TEST_F(AutoScreens, AnImpossibleNumberChangesNothingAndCanBeTypedAgain) {
     const char* title;
     int P::*field;
     std::vector<std::string> refused;
-    std::string taken;
+    std::string accepted;
   };
   const Case cases[] = {
       {Settings::Battle, "Treo tự động", &P::AutoOfflineHours, {"0", "73", ""}, "72"},
@@ -58,14 +58,14 @@ TEST_F(AutoScreens, AnImpossibleNumberChangesNothingAndCanBeTypedAgain) {
   for (auto& c : cases) {
     open(c.tab);
     tap(c.title, true);
-    const int before = wanted().*c.field;
+    const int before = preferences().*c.field;
     for (auto& typed : c.refused) {
       answer(typed);
-      EXPECT_EQ(wanted().*c.field, before) << typed;
+      EXPECT_EQ(preferences().*c.field, before) << typed;
       GameCanvas::endDialog();  // closes the notice that refuses the value
     }
-    answer(c.taken);
-    EXPECT_EQ(wanted().*c.field, *number(trim(c.taken)));
+    answer(c.accepted);
+    EXPECT_EQ(preferences().*c.field, *number(trim(c.accepted)));
     EXPECT_FALSE(GameCanvas::getCurrentDialog());
   }
 }
@@ -88,8 +88,8 @@ TEST_F(AutoScreens, WhomToFightIsChosenFromMenus) {
     tap(c.title, true);
     askedFor(link);
     choose(c.choice);
-    EXPECT_EQ(wanted().AutoPkDanhSach, c.isOn) << c.title << ", " << c.choice;
-    EXPECT_EQ(wanted().PkTargetMode, c.targets) << c.title << ", " << c.choice;
+    EXPECT_EQ(preferences().AutoPkDanhSach, c.isOn) << c.title << ", " << c.choice;
+    EXPECT_EQ(preferences().PkTargetMode, c.targets) << c.title << ", " << c.choice;
     EXPECT_EQ(askedFor(link).find(peace) != std::string::npos, c.tellsPeace) << c.title << ", " << c.choice;
   }
 }
@@ -113,7 +113,7 @@ TEST_F(AutoScreens, ChoosingATrainingMapSwitchesNothing) {
     tap("Map train", true);
     ASSERT_TRUE(as<TrainMapDialog>(GameCanvas::getCurrentDialog()));
     GameCanvas::getCurrentDialog()->center->performAction();
-    EXPECT_EQ(wanted().TrainMapEnabled, isOn);
+    EXPECT_EQ(preferences().TrainMapEnabled, isOn);
   }
 }
 
@@ -131,16 +131,16 @@ TEST_F(AutoScreens, TheTrainingMapIsTypedOrTapped) {
     EXPECT_TRUE(GameCanvas::getCurrentDialog())
         << "the dialog must stay open for a moment, because more digits may follow";
     rig.run(0.8);
-    EXPECT_EQ(wanted().TrainMapId, c.map) << c.typed;
+    EXPECT_EQ(preferences().TrainMapId, c.map) << c.typed;
     EXPECT_EQ(bool(GameCanvas::getCurrentDialog()), c.staysOpen) << c.typed;
   }
   const int firstRow = (GameCanvas::height - 320 - mScreen::commandBarHeight) / 2 + 68 + 10;
   GameCanvas::endDialog();
-  wanted().TrainMapId = 3;
+  preferences().TrainMapId = 3;
   TrainMapDialog::Open();
   rig.tick();
   rig.tap(GameCanvas::halfWidth, firstRow + 24);
-  EXPECT_EQ(wanted().TrainMapId, 1);
+  EXPECT_EQ(preferences().TrainMapId, 1);
 }
 
 TEST_F(AutoScreens, EnterAfterATypedMapDoesNotSwitchTheSetting) {
@@ -151,7 +151,7 @@ TEST_F(AutoScreens, EnterAfterATypedMapDoesNotSwitchTheSetting) {
   rig.run(1.3);
   EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "the typed map must have been accepted, which closes the dialog";
   rig.key(port::Enter);
-  EXPECT_TRUE(wanted().TrainMapEnabled);
+  EXPECT_TRUE(preferences().TrainMapEnabled);
 }
 
 // A name keeps its capital letters and loses the blanks around it. No name is added twice.
@@ -161,22 +161,22 @@ TEST_F(AutoScreens, PlayersAreListedByName) {
   const auto screen = GameCanvas::getCurrentScreen();
   ASSERT_NE(screen, GameScr::instance());
   for (auto* name : {"  Ninja Số BA ", "ninja số ba", " ", "Bo\u0302ng", "Bông", "A|n"}) add(screen->left, name);
-  EXPECT_EQ(list(wanted().pkNames), "Ninja Số BA;Bông;A|n;");
+  EXPECT_EQ(list(preferences().pkNames), "Ninja Số BA;Bông;A|n;");
   for (int i = 0; i < 15; i++) add(screen->center, text("Ban ", i));
   const int left = GameCanvas::halfWidth + 40, top = (GameCanvas::height - 300 - mScreen::commandBarHeight) / 2 + 35;
   rig.tap(left, top + 2 * 22 + 10);
-  EXPECT_EQ(wanted().noPkNames.size(), 15) << "a name may only be removed after a question";
+  EXPECT_EQ(preferences().noPkNames.size(), 15) << "a name may only be removed after a question";
   rig.key(port::Enter);
-  EXPECT_EQ(wanted().noPkNames.size(), 14);
-  EXPECT_EQ(wanted().noPkNames.elementAt(2), "Ban 3");
+  EXPECT_EQ(preferences().noPkNames.size(), 14);
+  EXPECT_EQ(preferences().noPkNames.elementAt(2), "Ban 3");
   screen->right->performAction();
   EXPECT_EQ(GameCanvas::getCurrentScreen(), GameScr::instance());
 
   RMS::saveString("ClientSettingsV1", "");  // older versions don't have this record; they save the lists separately
-  wanted() = {};
+  preferences() = {};
   ClientSettings::load();
-  EXPECT_EQ(list(wanted().pkNames), "Ninja Số BA;Bông;An;");
-  EXPECT_EQ(wanted().noPkNames.size(), 14);
+  EXPECT_EQ(list(preferences().pkNames), "Ninja Số BA;Bông;An;");
+  EXPECT_EQ(preferences().noPkNames.size(), 14);
 }
 
 TEST_F(AutoScreens, ItemsAreListedByTickOrNumber) {
@@ -223,30 +223,30 @@ struct PartyBoxes : AutoScreens {
     GameScr::getPartyMembers().removeAllElements();
     for (auto& [id, name] : members) GameScr::getPartyMembers().addElement(make<Party>(id, 1, name, false));
   }
-  std::string afterInvitation(int from, const std::string& name) {
+  std::string requestsAfterInvitation(int from, const std::string& name) {
     asked();
     tell(link, Cmd::InviteToParty, [&](myWriter& w) { w.writeInt(from), w.writeUTF(name); });
     return asked();
   }
   static void follow(const char* leader) {
-    wanted().PartyPanelRole = AutoParty::Member;
-    wanted().PartyLeaderName = leader;
-    wanted().PartyRequestEnabled = true;
+    preferences().PartyPanelRole = AutoParty::Member;
+    preferences().PartyLeaderName = leader;
+    preferences().PartyRequestEnabled = true;
   }
 };
 
 TEST_F(PartyBoxes, AMemberFollowsOnlyItsLeader) {
   follow("An");
-  wanted().PartyRequestEnabled = false;
-  EXPECT_EQ(afterInvitation(7, "An"), "")
+  preferences().PartyRequestEnabled = false;
+  EXPECT_EQ(requestsAfterInvitation(7, "An"), "")
       << "an invitation must not be accepted while automatic parties are switched off";
   GameCanvas::endDialog();
-  wanted().PartyRequestEnabled = true;
-  EXPECT_EQ(afterInvitation(8, "Kappa"), "");
+  preferences().PartyRequestEnabled = true;
+  EXPECT_EQ(requestsAfterInvitation(8, "Kappa"), "");
   EXPECT_TRUE(GameCanvas::getCurrentDialog())
       << "an invitation from somebody who is not the leader must be shown to the player";
   GameCanvas::endDialog();
-  EXPECT_EQ(afterInvitation(7, "[VIP]An"), "AcceptParty:0:0:0:7");
+  EXPECT_EQ(requestsAfterInvitation(7, "[VIP]An"), "AcceptParty:0:0:0:7");
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
   rig.run(30);
   EXPECT_EQ(asked(), "AskForParty:0:2An");
@@ -256,8 +256,8 @@ TEST_F(PartyBoxes, AMemberFollowsOnlyItsLeader) {
 
 TEST_F(PartyBoxes, ALeaderInvitesInTurnAndLetsThemIn) {
   Char::ownChar()->charId = 1;
-  wanted().PartyInviteNames = {"An", "Binh", "Ninja", "", "", "Chi"};
-  wanted().PartyInviteEnabled = {true, true, true, true, true, false};
+  preferences().PartyInviteNames = {"An", "Binh", "Ninja", "", "", "Chi"};
+  preferences().PartyInviteEnabled = {true, true, true, true, true, false};
   asked();
   rig.run(0.1);
   EXPECT_EQ(asked(), "CreateParty");
@@ -274,14 +274,14 @@ TEST_F(PartyBoxes, ALeaderInvitesInTurnAndLetsThemIn) {
 
 TEST_F(PartyBoxes, OneTickedNameIsEnoughForAccountsOfOneWindow) {
   rig.play(1, "Kappa");
-  rig.in(1, [] { wanted().PartyInviteNames[0] = "ninja", wanted().PartyInviteEnabled[0] = true; });
+  rig.in(1, [] { preferences().PartyInviteNames[0] = "ninja", preferences().PartyInviteEnabled[0] = true; });
   Char::ownChar()->name = "Ninja";
   for (int role : {AutoParty::Leader, AutoParty::Member}) {
-    wanted().PartyPanelRole = role;
+    preferences().PartyPanelRole = role;
     asked();
     rig.run(30);
     EXPECT_EQ(asked(), "AskForParty:0:5Kappa");
-    EXPECT_EQ(afterInvitation(7, "Kappa"), "AcceptParty:0:0:0:7");
+    EXPECT_EQ(requestsAfterInvitation(7, "Kappa"), "AcceptParty:0:0:0:7");
   }
 }
 
@@ -297,12 +297,12 @@ TEST_F(PartyBoxes, MembersLeaveTheOldPartyWhenTheLeaderHasANewOne) {
     Members party;
     const char* asked;
   };
-  for (auto& c : {Case{"with a friend, by hand", true, {other, own}, ""},
-                  {"alone, by hand", true, {own}, ""},
-                  {"with him", true, {leader, own, other}, ""},
-                  {"his link is lost", false, {own, other}, ""},
-                  {"he is back, without a party", true, {own, other}, "LeaveParty"},
-                  {"it has left", true, {}, "AskForParty:0:5Kappa"}}) {
+  for (auto& c : {Case{"a party with a friend that the player has made", true, {other, own}, ""},
+                  {"a party of one that the player has made", true, {own}, ""},
+                  {"the leader's party", true, {leader, own, other}, ""},
+                  {"the leader has lost the connection", false, {own, other}, ""},
+                  {"the leader is back, without a party", true, {own, other}, "LeaveParty"},
+                  {"the member has left the old party", true, {}, "AskForParty:0:5Kappa"}}) {
     rig.in(1, [&] { ClientManager::currentContext().isLoggedIn = c.isBack; });
     join(c.party);
     asked();
@@ -329,7 +329,7 @@ TEST_F(PartyBoxes, MemberLeavesItsPartyWhenItsOldLeaderIsOnTheSameMap) {
 
 // No invitation is sent while a name is being typed, because half a name may be that of another player.
 TEST_F(PartyBoxes, NamesAreTypedInThePartyBox) {
-  wanted().PartyInviteNames[1] = "Sasuke";
+  preferences().PartyInviteNames[1] = "Sasuke";
   Char::ownChar()->charId = 1;
   join({{1, "Ninja"}});
   GameScr::trackerTab = 1;
@@ -337,9 +337,9 @@ TEST_F(PartyBoxes, NamesAreTypedInThePartyBox) {
   rig.tick(2);
   const auto box = GameScr::trackerBox(200, 100);
   rig.tap(box.x + 7, box.y + 30);
-  EXPECT_TRUE(wanted().PartyInviteEnabled[0]);
+  EXPECT_TRUE(preferences().PartyInviteEnabled[0]);
   rig.tap(box.x + 7, box.y + 30);
-  EXPECT_FALSE(wanted().PartyInviteEnabled[0]) << "the second tap must switch the invitation off";
+  EXPECT_FALSE(preferences().PartyInviteEnabled[0]) << "the second tap must switch the invitation off";
   rig.tap(box.x + 40, box.y + 46);
   EXPECT_EQ(TField::getFocusedField()->text, "Sasuke");
   EXPECT_EQ(TField::getFocusedField()->offsetX, 0) << "the field must show the name from its first letter";
@@ -358,8 +358,8 @@ TEST_F(PartyBoxes, NamesAreTypedInThePartyBox) {
   rig.key(port::Enter);
   rig.run(1.5);
   EXPECT_EQ(asked(), "InviteToParty:0:6Ban:32To");
-  wanted() = {};
+  preferences() = {};
   ClientSettings::load();
-  EXPECT_EQ(wanted().PartyInviteNames[0], "Ban To");
+  EXPECT_EQ(preferences().PartyInviteNames[0], "Ban To");
 }
 }  // namespace

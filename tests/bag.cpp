@@ -316,7 +316,7 @@ TEST_F(Bag, ItemCanBeUsedAgainAfterItsQuestionWasDeclined) {
   const auto order = put(9, make<ItemTemplate>(279, 27, 2, "Vạn biến lệnh", "", 1, 1, -1, false));
   const struct {
     Cmd command;
-    Peer::Fill question;
+    Peer::WriteBody question;
   } cases[] = {{Cmd::Input, [](myWriter& w) { w.writeUTF("Đến chỗ ai?"), w.writeShort(1); }},
                {Cmd::Question, [](myWriter& w) { w.writeByte(3), w.writeUTF("Dùng chứ?"); }},
                {Cmd::ServerMenu, [](myWriter& w) { w.writeUTF("Làng"), w.writeUTF("Trường"); }}};

@@ -10,7 +10,7 @@ struct Thing : Object {
   explicit Thing(int n) : n(n) {}
 };
 
-TEST(References, EmptyAndDeadOnesAreNoticed) {
+TEST(References, EmptyRefThrowsAndWeakBecomesEmptyWithItsObject) {
   Ref<Thing> none;
   EXPECT_THROW((void)none->n, NullReference);
   Weak<Thing> weak;
@@ -23,7 +23,7 @@ TEST(References, EmptyAndDeadOnesAreNoticed) {
   EXPECT_FALSE(weak.get());
 }
 
-TEST(MyVector, ReadsAreTolerantAndInsertsAreNot) {
+TEST(MyVector, ReadingOutsideIsHarmlessButInsertingThrows) {
   MyVector<Thing> list;
   EXPECT_THROW(list.firstElement(), OutOfRange);
   auto a = make<Thing>(1), b = make<Thing>(2);
@@ -107,7 +107,7 @@ Routine clearing(Routines& all) {
   steps += 1000000;
 }
 
-TEST(Routine, WaitsNestsAndMayEndItsOwnList) {
+TEST(Routine, CanWaitCallAnotherAndClearItsOwnList) {
   environment.steadyMs = [] { return testClock; };
   Routines all;
   all.start(outer("kept alive over the waits"));

@@ -116,7 +116,7 @@ struct BasicRoundByMouse : BasicRound {
   void tapFightButton(int button) { tap(GameScr::layoutCombatHud().buttons.at(std::size_t(button))); }
 
   template <class F>
-  void push(int side, const char* where, F isThere) {
+  void pushStick(int side, const char* where, F isThere) {
     const int x = 65, y = GameCanvas::height - 60;
     pointer(port::Event::Type::PointerDown, x, y);
     int ticks = 0;
@@ -133,8 +133,8 @@ TEST_F(BasicRoundByMouse, IsDoneWithTheMouseAlone) {
   enter();
   const auto me = Char::ownChar();
   tap(GameScr::pageButton());
-  push(1, "the field", [] { return isIn(field); });
-  push(1, "something to fight", [&] { return bool(me->mobFocus); });
+  pushStick(1, "the field", [] { return isIn(field); });
+  pushStick(1, "something to fight", [&] { return bool(me->mobFocus); });
   until(
       "a drop",
       [&] {
@@ -170,6 +170,6 @@ TEST_F(BasicRoundByMouse, IsDoneWithTheMouseAlone) {
   tick();
   tap(menu->menuX + 2 * 64 + 30, menu->menuY + 30);
   until("the revival", [&] { return me->hp > 0 && me->state == Char::STATE_STAND; });
-  push(-1, "home", [] { return isIn(village); });
+  pushStick(-1, "home", [] { return isIn(village); });
 }
 }  // namespace

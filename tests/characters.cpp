@@ -36,7 +36,7 @@ class Characters : public testing::Test {
 
 // ---- What the server is told
 
-TEST_F(Characters, TheServerLearnsOfAPlaceAfterTimeOrDistance) {
+TEST_F(Characters, PositionIsSentAfterSomeTimeOrDistance) {
   stage.connect();
   stage.tick();
   EXPECT_EQ(stage.requestNames(), "Step ") << "the first position must be sent at once";
@@ -53,7 +53,7 @@ TEST_F(Characters, TheServerLearnsOfAPlaceAfterTimeOrDistance) {
   EXPECT_EQ(sent[0].reader().readShort(), me->x);
 }
 
-TEST_F(Characters, AnExitAsksOnceForTheNextMapAndThePlaceIsSentAgainThere) {
+TEST_F(Characters, ExitRequestsTheNextMapOnceAndThePositionIsSentAgainThere) {
   stage.connect();
   TileMap::getWaypoints().addElement(make<Waypoint>(300, 0, 340, 200));
   stage.tick();
@@ -72,7 +72,7 @@ TEST_F(Characters, AnExitAsksOnceForTheNextMapAndThePlaceIsSentAgainThere) {
   EXPECT_EQ(stage.requestNames(), "Step ");
 }
 
-TEST_F(Characters, AStepAcrossTheMapIsAChainOfMoves) {
+TEST_F(Characters, LongStepIsSentAsSeveralPositions) {
   stage.connect();
   stage.tick();
   stage.requests();
@@ -268,7 +268,7 @@ TEST_F(Characters, ACastStrikesOnce) {
   }
 }
 
-TEST_F(Characters, OneAttackTakesTheNearestUpToItsLimit) {
+TEST_F(Characters, AttackHitsTheNearestMonstersUpToItsLimit) {
   stage.connect();
   stage.learn(9, 3);
   for (const int x : {130, 150, 170, 190, 400}) stage.addMob(x, {.templateId = 0});
@@ -348,10 +348,10 @@ TEST_F(Characters, PkIconDoesNotCoverNames) {
   me->pkType = neighbour->pkType = Char::PK_TYPE_3;
   for (stage.paint(); !SmallImage::isReady(skull); stage.paint()) stage.tick();
   stage.paint();
-  constexpr int rims = 4;  // transparent margins of the name and the icon
+  constexpr int margins = 4;  // transparent margins of the name and the icon
   const int highest = std::min(me->nameBlockTop, neighbour->nameBlockTop);
   for (auto& c : {me, neighbour})
-    EXPECT_LE(c->getY() - c->nameBlockHeight + SmallImage::getHeightOf(skull), highest + rims) << c->name;
+    EXPECT_LE(c->getY() - c->nameBlockHeight + SmallImage::getHeightOf(skull), highest + margins) << c->name;
 }
 
 TEST_F(Characters, HealthBarDoesNotCoverNames) {

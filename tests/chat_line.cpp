@@ -36,7 +36,7 @@ struct ChatLine : testing::Test {
   std::string next(int texts = 1) { return next(link, texts); }
   static std::string next(Peer::Link& link, int texts = 1) {
     for (;;) {
-      const auto request = link.take();
+      const auto request = link.nextRequest();
       if (request.command < firstByte(Cmd::MapChat) || request.command > firstByte(Cmd::ClanChat)) continue;
       auto in = request.reader();
       std::string all(nameOf(Cmd(request.command)));

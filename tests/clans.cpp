@@ -38,7 +38,7 @@ struct Clans : testing::Test {
     send(Cmd::ClanLog, [](myWriter& w) { w.writeUTF(""); });
     rig.until([] { return bool(Char::getClan()); });
   }
-  void send(Cmd command, const Peer::Fill& fill) {
+  void send(Cmd command, const Peer::WriteBody& fill) {
     tell(link, command, fill);
     rig.tick(3);
   }
@@ -55,7 +55,7 @@ struct Clans : testing::Test {
     });
   }
   void sendStorage(
-      const std::vector<int>& items, const Peer::Fill& beasts = [](auto& w) { w.writeByte(0); }) {
+      const std::vector<int>& items, const Peer::WriteBody& beasts = [](auto& w) { w.writeByte(0); }) {
     send(Cmd::ClanGoods, [=](myWriter& w) {
       w.writeByte(std::int64_t(items.size()));
       for (int id : items) w.writeShort(3), w.writeShort(id);
@@ -248,11 +248,11 @@ TEST_F(Clans, ALongWayToTheNextLevelStillFillsTheBarOfABeast) {
 }
 
 // ---- The list of clans
-struct Listed {
+struct ListedClan {
   const char* name;
   int members, most;
 };
-void writeClans(myWriter& w, const std::vector<Listed>& all) {
+void writeClans(myWriter& w, const std::vector<ListedClan>& all) {
   w.writeByte(1), w.writeInt(300), w.writeShort(std::int64_t(all.size()));
   for (auto& c : all)
     w.writeUTF(c.name), w.writeShort(3), w.writeUTF("Chi"), w.writeShort(c.members), w.writeShort(c.most);
@@ -282,7 +282,7 @@ TEST_F(Clans, OnlyAClanWithRoomIsAskedAndOnlyOnce) {
 }
 
 TEST_F(Clans, QuestionNamesAClanThatWasScrolledOutOfView) {
-  std::vector<Listed> all(30, {"Xa", 1, 50});
+  std::vector<ListedClan> all(30, {"Xa", 1, 50});
   all[0].name = "Dau";
   ClanList::openClans();
   send(Cmd::ClanList, [&](myWriter& w) { writeClans(w, all); });

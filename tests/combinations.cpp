@@ -39,26 +39,26 @@ namespace {
 constexpr int potion = 300, sword = 301, stone = 0, partner = 7, otherMap = 3, neighbourMap = 4;
 constexpr const char* typed = "167";
 
-// Requests that the program may send without an order of the player.
+// Requests that the program may send without a command by the player.
 using Requests = std::initializer_list<int>;
-constexpr int move = firstByte(Cmd::Step), leaveTrade = firstByte(Cmd::Close),
-              toVillage = firstByte(Cmd::ReturnToVillage), data = firstByte(Cmd::MapTemplate),
-              offlineTraining = firstByte(Cmd::OfflineTraining), panelData = firstByte(Cmd::BossNotices);
-constexpr Requests fighting = {Hunter::attack, toVillage}, trading = {leaveTrade}, reading = {panelData},
-                   arriving = {data, offlineTraining, move};
+constexpr int step = firstByte(Cmd::Step), leaveTrade = firstByte(Cmd::Close),
+              toVillage = firstByte(Cmd::ReturnToVillage), mapTiles = firstByte(Cmd::MapTemplate),
+              offlineTraining = firstByte(Cmd::OfflineTraining), bossNotices = firstByte(Cmd::BossNotices);
+constexpr Requests fighting = {Hunter::attack, toVillage}, trading = {leaveTrade}, reading = {bossNotices},
+                   arriving = {mapTiles, offlineTraining, step};
 
 struct Crossings;
 struct Situation {
   const char* name;
   void (*begin)(Crossings&);
   bool isTyping = false;
-  Requests asks = {};
+  Requests expectedRequests = {};
 };
 struct Event {
   const char* name;
   void (*happen)(Crossings&);
-  Requests asks = {};
-  int place = 0;  // index in events; decides which situations the event is combined with
+  Requests expectedRequests = {};
+  int index = 0;  // index in events; decides which situations the event is combined with
 };
 
 struct Crossings : Hunter, testing::WithParamInterface<Event> {
@@ -74,7 +74,7 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
   void SetUp() override {
     Hunter::SetUp();
     enter({.id = neighbourMap}, neighbour, 1);
-    look(0.5);
+    run(0.5);
     rig.in(1, [&] { Char::ownChar()->coins = 500, requestsOf(neighbour); });
   }
 
@@ -82,7 +82,7 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
   void enterMap(int map, int zone = 0) {
     const Map entered{.id = map, .zone = zone};
     tell(Cmd::MapChange);
-    look(0.1);
+    run(0.1);
     tell(Cmd::MapEntry, entered.entry());
     tell(Cmd::MapTemplate, entered.allTiles());
   }
@@ -93,12 +93,12 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
   }
 
   // ---- The player
-  void look(double seconds) { rig.run(seconds); }
-  void write() {
-    look(0.1);
+  void run(double seconds) { rig.run(seconds); }
+  void typeText() {
+    run(0.1);
     rig.type(typed);
   }
-  static std::string written() {
+  static std::string typedText() {
     if (const auto input = as<InputDlg>(GameCanvas::getCurrentDialog())) return input->field->text;
     return ChatTextField::instance()->field->text;
   }
@@ -108,10 +108,10 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
   }
   void closeAll() {
     const auto close = [&] {
-      for (int i = 0; i < 8 && isAnythingOpen(); i++) rig.key(port::Escape), look(0.2);
+      for (int i = 0; i < 8 && isAnythingOpen(); i++) rig.key(port::Escape), run(0.2);
     };
-    close(), look(1.1), close();  // the second call closes questions that waited while the player typed
-    if (InfoDlg::isWaiting()) look(9);
+    close(), run(1.1), close();  // the second call closes questions that waited while the player typed
+    if (InfoDlg::isWaiting()) run(9);
   }
   static std::string goods() {
     std::string all = text(Char::ownChar()->coins, " xu");
@@ -147,7 +147,7 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
     for (int slot : {5, 6}) give(slot, stone, 1);
     give(7, sword, 1);
     enterMap(2);
-    look(0.3);
+    run(0.3);
     auto other = make<Char>();
     other->charId = partner, other->name = "Hattori", other->hp = other->maxHp = 10, other->x = 500, other->y = 360;
     GameScr::getCharsInMap().addElement(other);
@@ -158,23 +158,23 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
   }
 
   // ---- The connection
-  void cut(bool returnsByItself) {
-    ClientSettings::getPreferences().autoReconnect = returnsByItself;
+  void cut(bool reconnects) {
+    ClientSettings::getPreferences().autoReconnect = reconnects;
     wasInputLost = bool(as<InputDlg>(GameCanvas::getCurrentDialog()));
     link.cut();
     rig.until([&] { return isAtStart(0); });
-    look(1);
+    run(1);
     closeAll();
-    rig.tap(20, GameCanvas::height - 10), look(0.1);
+    rig.tap(20, GameCanvas::height - 10), run(0.1);
     EXPECT_TRUE(GameCanvas::getMenu()->isShowing) << "the left soft key of the start screen doesn't open its menu";
-    rig.key(port::Escape), look(0.1);
+    rig.key(port::Escape), run(0.1);
   }
   void logInAgain() {
     cut(false);
     rig.play();
     arrive();
   }
-  void returnByItself() {
+  void reconnect() {
     Account::keep({"an"});
     cut(true);
     rig.machine.skip(300000);  // after several short connections, the client waits some minutes before it reconnects
@@ -190,15 +190,16 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
   // ---- What must be true after every event
   void checkRequests(const Situation& s, const Event& e) {
     for (auto& r : requestsOf(link)) {
-      const bool isWished = std::ranges::count(s.asks, r.command) || std::ranges::count(e.asks, r.command);
-      EXPECT_TRUE(isWished || r.is(Cmd::BossNotices))
+      const bool isExpected =
+          std::ranges::count(s.expectedRequests, r.command) || std::ranges::count(e.expectedRequests, r.command);
+      EXPECT_TRUE(isExpected || r.is(Cmd::BossNotices))
           << "neither the player nor automatic play has caused the request " << r.command;
     }
   }
   void checkFight() {
     if (GameScr::isOwnCharDown()) return;
     addMob(own->x + 30);
-    look(3);
+    run(3);
     EXPECT_FALSE(asked(attack).empty()) << "the character no longer fights";
   }
   void checkOtherAccount() {
@@ -215,12 +216,12 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
     if (s.isTyping && !wasInputLost && GameCanvas::getCurrentScreen() == GameScr::instance()) {
       const auto isCovered = [] {
         const auto top = GameCanvas::getCurrentDialog();
-        return (top && !as<InputDlg>(top)) || written() != typed;
+        return (top && !as<InputDlg>(top)) || typedText() != typed;
       };
-      for (int i = 0; i < 3 && isCovered(); i++) rig.key(port::Escape), look(0.2);
-      EXPECT_EQ(written(), typed) << "what was typed is gone";
+      for (int i = 0; i < 3 && isCovered(); i++) rig.key(port::Escape), run(0.2);
+      EXPECT_EQ(typedText(), typed) << "what was typed is gone";
       rig.type("9");
-      EXPECT_EQ(written(), text(typed, 9)) << "the field takes no more letters";
+      EXPECT_EQ(typedText(), text(typed, 9)) << "the field takes no more letters";
     }
     closeAll();
     EXPECT_FALSE(isAnythingOpen()) << "something stays open that the player can't close";
@@ -231,10 +232,10 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
       return left;
     }
     const int x = own->x;
-    for (int key : {'a', 'd'}) rig.hold(key), look(0.4), rig.letGo(key);
+    for (int key : {'a', 'd'}) rig.hold(key), run(0.4), rig.letGo(key);
     EXPECT_NE(own->x, x) << "the character can't walk";
     rig.key(port::F1);
-    look(0.1);
+    run(0.1);
     EXPECT_TRUE(GameScr::getIsCharPanel()) << "the bag doesn't open";
     return left;
   }
@@ -244,37 +245,37 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
 template <int shop>
 void open(Crossings& c) {
   GameScr::openShop(shop);
-  c.look(0.1);
+  c.run(0.1);
 }
 template <void (*openIt)()>
 void open(Crossings& c) {
   openIt();
-  c.look(0.1);
+  c.run(0.1);
 }
 void trade(Crossings& c) {
   tell(Cmd::TradeStart, [](myWriter& w) { w.writeUTF("Hattori"); });
-  c.look(0.1);
+  c.run(0.1);
 }
 void tradeWithGoods(Crossings& c) {
   trade(c);
   GameScr::putInto(GameScr::tradeSlots, c.own->bag[0]);
   GameScr::setTradeMyXu(300), c.own->coins -= 300;
-  c.look(0.1);
+  c.run(0.1);
 }
 
 constexpr Situation situations[] = {
     {"standing", [](auto&) {}},
-    {"writing a line", [](auto& c) { GameScr::openChat(), c.write(); }, true},
+    {"writing a line", [](auto& c) { GameScr::openChat(), c.typeText(); }, true},
     {"typing an amount",
-     [](auto& c) { tell(Cmd::Input, [](myWriter& w) { w.writeUTF("Bao nhiêu?"), w.writeShort(7); }), c.write(); },
+     [](auto& c) { tell(Cmd::Input, [](myWriter& w) { w.writeUTF("Bao nhiêu?"), w.writeShort(7); }), c.typeText(); },
      true},
-    {"reading a notice", [](auto& c) { GameCanvas::startOKDlg("Thông báo"), c.look(0.1); }},
-    {"invited", [](auto& c) { tell(Cmd::AskTrade, [](myWriter& w) { w.writeInt(partner); }), c.look(0.1); }},
-    {"waiting for somebody", [](auto& c) { InfoDlg::showWait(""), c.look(0.1); }},
+    {"reading a notice", [](auto& c) { GameCanvas::startOKDlg("Thông báo"), c.run(0.1); }},
+    {"invited to a trade", [](auto& c) { tell(Cmd::AskTrade, [](myWriter& w) { w.writeInt(partner); }), c.run(0.1); }},
+    {"waiting for a reply", [](auto& c) { InfoDlg::showWait(""), c.run(0.1); }},
     {"in the menu", open<GameScr::openMainMenu>},
-    {"bag", [](auto& c) { GameScr::openOwnCharPanel(), GameScr::selectCharCell(2), c.look(0.1); }},
+    {"bag", [](auto& c) { GameScr::openOwnCharPanel(), GameScr::selectCharCell(2), c.run(0.1); }},
     {"menu of an item",
-     [](auto& c) { GameScr::openOwnCharPanel(), GameScr::selectCharCell(2), c.look(0.1), c.rig.key(port::F1); }},
+     [](auto& c) { GameScr::openOwnCharPanel(), GameScr::selectCharCell(2), c.run(0.1), c.rig.key(port::F1); }},
     {"settings", open<40>},
     {"friends", open<GameScr::openFriendPanel>},
     {"players here", open<GameScr::openCharsInMapPanel>},
@@ -282,7 +283,7 @@ constexpr Situation situations[] = {
     {"welfare", open<GameScr::openWelfare>, false, reading},
     {"activities", open<GameScr::openActivities>},
     {"messages", open<GameScr::openMessages>},
-    {"result", [](auto& c) { GameScr::showInfoBox("Kết quả", "Một dòng", false), c.look(0.1); }},
+    {"result", [](auto& c) { GameScr::showInfoBox("Kết quả", "Một dòng", false), c.run(0.1); }},
     {"shop", open<6>},
     {"chest", open<4>},
     {"upgrading",
@@ -290,32 +291,33 @@ constexpr Situation situations[] = {
        open<10>(c);
        GameScr::putAlone(GameScr::upgradeTarget, c.own->bag[7]), GameScr::putUpgradeMaterial(c.own->bag[5]);
      }},
-    {"refining", [](auto& c) { open<12>(c), GameScr::putInto(GameScr::refineSlots, c.own->bag[5]), c.look(0.1); }},
+    {"refining", [](auto& c) { open<12>(c), GameScr::putInto(GameScr::refineSlots, c.own->bag[5]), c.run(0.1); }},
     {"trading", trade, false, trading},
     {"trading with goods", tradeWithGoods, false, trading},
     {"dead",
      [](auto& c) {
-       tell(Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); }), c.look(1.5);
+       tell(Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); }), c.run(1.5);
      }},
-    {"fighting by itself", [](auto& c) { c.addMob(260), GameScr::setIsTuDanh(true), c.look(0.3); }, false, fighting},
+    {"fighting by itself", [](auto& c) { c.addMob(260), GameScr::setIsTuDanh(true), c.run(0.3); }, false, fighting},
 };
 
 // ---- What happens
 const Event events[] = {
     {"nothing", [](auto&) {}},
     {"a notice", [](auto&) { tell(Cmd::Alert, [](myWriter& w) { w.writeUTF("Bảo trì lúc 12 giờ"); }); }},
-    {"a line that passes", [](auto&) { tell(Cmd::Toast, [](myWriter& w) { w.writeUTF("Một dòng"); }); }},
+    {"a toast", [](auto&) { tell(Cmd::Toast, [](myWriter& w) { w.writeUTF("Một dòng"); }); }},
     {"a trade invitation", [](auto&) { tell(Cmd::AskTrade, [](myWriter& w) { w.writeInt(partner); }); }},
-    {"an input", [](auto&) { tell(Cmd::Input, [](myWriter& w) { w.writeUTF("Tên?"), w.writeShort(8); }); }},
+    {"a question with a text field",
+     [](auto&) { tell(Cmd::Input, [](myWriter& w) { w.writeUTF("Tên?"), w.writeShort(8); }); }},
     {"a new item",
      [](auto&) { tell(Cmd::NewItem, [](myWriter& w) { w.writeByte(9), Crossings::writeItem(w, potion, 2); }); }},
-    {"more of one", [](auto&) { tell(Cmd::MoreOfItem, [](myWriter& w) { w.writeByte(0), w.writeShort(2); }); }},
+    {"more potions", [](auto&) { tell(Cmd::MoreOfItem, [](myWriter& w) { w.writeByte(0), w.writeShort(2); }); }},
     {"an item is gone", [](auto&) { tell(Cmd::ItemRemoved, [](myWriter& w) { w.writeByte(0); }); }},
-    {"one is dropped",
+    {"an item is dropped",
      [](auto&) {
        tell(Cmd::Drop, [](myWriter& w) { w.writeByte(5), w.writeShort(1), w.writeShort(9), w.writeShort(9); });
      }},
-    {"one goes into the chest",
+    {"an item goes into the chest",
      [](auto&) { tell(Cmd::BagToBox, [](myWriter& w) { w.writeByte(5), w.writeByte(0); }); }},
     {"money", [](auto&) { tell(Cmd::Buy, [](myWriter& w) { w.writeInt(9000), w.writeInt(1), w.writeInt(2); }); }},
     {"money and life",
@@ -341,20 +343,20 @@ const Event events[] = {
     {"another map", [](auto& c) { c.enterMap(otherMap); }, arriving},
     {"death",
      [](auto& c) {
-       tell(Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); }), c.look(1.5);
+       tell(Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); }), c.run(1.5);
      }},
     {"revival", [](auto&) { tell(Cmd::Revive); }},
-    {"life from elsewhere", [](auto& c) { tell(Cmd::OwnHp, [](myWriter& w) { w.writeInt(50); }), c.enterMap(2); },
+    {"revival by a map change", [](auto& c) { tell(Cmd::OwnHp, [](myWriter& w) { w.writeInt(50); }), c.enterMap(2); },
      arriving},
-    {"another account is shown for a while", [](auto& c) { c.rig.show(1), c.look(1), c.rig.show(0); }},
-    {"the link is cut", [](auto& c) { c.logInAgain(); }, arriving},
-    {"the link is cut and the TAB returns", [](auto& c) { c.returnByItself(); }, arriving},
-    {"twenty seconds", [](auto& c) { c.pass(20); }},
+    {"another account is shown for a while", [](auto& c) { c.rig.show(1), c.run(1), c.rig.show(0); }},
+    {"the connection is lost", [](auto& c) { c.logInAgain(); }, arriving},
+    {"the connection is lost and the account reconnects", [](auto& c) { c.reconnect(); }, arriving},
+    {"twenty seconds pass", [](auto& c) { c.pass(20); }},
 };
 
-std::vector<Event> numbered() {
+std::vector<Event> numberedEvents() {
   std::vector<Event> all(std::begin(events), std::end(events));
-  for (std::size_t i = 0; i < all.size(); i++) all[i].place = int(i);
+  for (std::size_t i = 0; i < all.size(); i++) all[i].index = int(i);
   return all;
 }
 
@@ -366,22 +368,22 @@ TEST_P(Crossings, LeaveEverythingInOrder) {
     s.begin(*this);
     requestsOf(link);
     event.happen(*this);
-    look(0.5);
+    run(0.5);
     checkRequests(s, event);
-    if (std::ranges::count(s.asks, attack)) checkFight();
+    if (std::ranges::count(s.expectedRequests, attack)) checkFight();
     const auto left = check(s);
     checkOtherAccount();
     return left;
   };
-  const char* wanted = std::getenv("PELQ_CROSS");
-  constexpr int share = 4;
+  const char* runAll = std::getenv("PELQ_CROSS");
+  constexpr int everyNth = 4;
   const auto expected = cross(situations[0]);
   for (int i = 1; i < int(std::size(situations)); i++) {
-    if (!wanted && (i + event.place) % share != 0) continue;
+    if (!runAll && (i + event.index) % everyNth != 0) continue;
     EXPECT_EQ(cross(situations[i]), expected) << situations[i].name;
   }
 }
-INSTANTIATE_TEST_SUITE_P(All, Crossings, testing::ValuesIn(numbered()), [](auto& info) {
+INSTANTIATE_TEST_SUITE_P(All, Crossings, testing::ValuesIn(numberedEvents()), [](auto& info) {
   std::string name = info.param.name;
   std::ranges::replace(name, ' ', '_');
   return name;

@@ -24,7 +24,7 @@ struct Sample {
   Bytes body;
 };
 
-std::vector<Sample> bodies(std::initializer_list<std::pair<Cmd, Fill>> fills) {
+std::vector<Sample> makeSamples(std::initializer_list<std::pair<Cmd, WriteBody>> fills) {
   std::vector<Sample> all;
   for (auto& [command, fill] : fills) {
     myWriter w;
@@ -37,30 +37,30 @@ std::vector<Sample> bodies(std::initializer_list<std::pair<Cmd, Fill>> fills) {
 // The packages of game data. A message with new version numbers comes first, because the client ignores packages that
 // it doesn't need.
 std::vector<Sample> gamePackages() {
-  return bodies({{Cmd::Versions, versions({9, 9, 9, 9})},
-                 {Cmd::GameData, package(Cmd::GameData)},
-                 {Cmd::MapData, package(Cmd::MapData)},
-                 {Cmd::SkillData, package(Cmd::SkillData)},
-                 {Cmd::ItemData, package(Cmd::ItemData)}});
+  return makeSamples({{Cmd::Versions, versions({9, 9, 9, 9})},
+                      {Cmd::GameData, package(Cmd::GameData)},
+                      {Cmd::MapData, package(Cmd::MapData)},
+                      {Cmd::SkillData, package(Cmd::SkillData)},
+                      {Cmd::ItemData, package(Cmd::ItemData)}});
 }
 // The messages from the list of characters to the first map.
-std::vector<Sample> entry() {
-  return bodies({{Cmd::SelectCharacter, characters({"Naruto1", "Sakura1"})},
-                 {Cmd::OwnCharacter, ownCharacter({{26, 40}, {29, 3}})},
-                 {Cmd::CloneCharacter, ownCharacter()},
-                 {Cmd::MapEntry, Map{.id = 1}.entry()},
-                 {Cmd::MapTemplate, Map{.id = 1}.allTiles()}});
+std::vector<Sample> entryMessages() {
+  return makeSamples({{Cmd::SelectCharacter, characters({"Naruto1", "Sakura1"})},
+                      {Cmd::OwnCharacter, ownCharacter({{26, 40}, {29, 3}})},
+                      {Cmd::CloneCharacter, ownCharacter()},
+                      {Cmd::MapEntry, Map{.id = 1}.entry()},
+                      {Cmd::MapTemplate, Map{.id = 1}.allTiles()}});
 }
 const Sample& oneOf(const std::vector<Sample>& samples) {
   return samples[std::size_t(randomInt(0, int(samples.size())))];
 }
 
 std::int8_t anyByte() {
-  constexpr int telling[] = {0, 1, -1, 127, -128, 32, 64, -100};
-  return std::int8_t(randomInt(0, 2) ? randomInt(0, 256) : telling[randomInt(0, std::size(telling))]);
+  constexpr int extremes[] = {0, 1, -1, 127, -128, 32, 64, -100};
+  return std::int8_t(randomInt(0, 2) ? randomInt(0, 256) : extremes[randomInt(0, std::size(extremes))]);
 }
 
-Bytes random(int length) {
+Bytes randomBytes(int length) {
   Bytes bytes(length);
   for (auto& b : bytes) b = anyByte();
   return bytes;
@@ -82,7 +82,7 @@ Bytes damaged(Bytes body) {
 
 // Messages that a practice server has sent, from tests/messages.txt. Each line has the command, then the body in
 // hexadecimal.
-std::vector<Sample> recorded() {
+std::vector<Sample> recordedMessages() {
   std::vector<Sample> all;
   std::ifstream in("tests/messages.txt");
   std::string hex;
@@ -127,19 +127,19 @@ Bytes withOtherText(const Bytes& body) {
 }
 
 // A message with a monster's pictures, each undamaged, damaged at random, or damaged with correct checksums.
-Sample pictures() {
+Sample monsterPictures() {
   const int templateId = randomInt(0, 5), count = randomInt(1, 12);
-  return bodies({{Cmd::MobPictures, [&](myWriter& w) {
-                    w.writeShort(templateId), w.writeByte(0), w.writeByte(count);
-                    for (int i = 0; i < count; i++) {
-                      Bytes file = png({randomInt(1, randomInt(0, 5) ? 60 : 1200), randomInt(1, 60)});
-                      const int kind = randomInt(0, 4);
-                      if (kind > 0) file = damaged(file);
-                      if (kind > 1) repairChecksums(file);
-                      w.writeInt(file.size()), w.writeBytes(file);
-                    }
-                    w.writeByte(0), w.writeInt(0);
-                  }}})[0];
+  return makeSamples({{Cmd::MobPictures, [&](myWriter& w) {
+                         w.writeShort(templateId), w.writeByte(0), w.writeByte(count);
+                         for (int i = 0; i < count; i++) {
+                           Bytes file = png({randomInt(1, randomInt(0, 5) ? 60 : 1200), randomInt(1, 60)});
+                           const int kind = randomInt(0, 4);
+                           if (kind > 0) file = damaged(file);
+                           if (kind > 1) repairChecksums(file);
+                           w.writeInt(file.size()), w.writeBytes(file);
+                         }
+                         w.writeByte(0), w.writeInt(0);
+                       }}})[0];
 }
 
 // A random message, mostly of one of the four command families.
@@ -147,7 +147,7 @@ Sample anyMessage() {
   constexpr int families[] = {firstByte(Cmd::OwnCharacter), firstByte(Cmd::GameData), firstByte(Cmd::Login),
                               firstByte(Cmd::Welfare)};
   const int command = randomInt(0, 3) ? families[randomInt(0, 4)] : randomInt(-128, 128);
-  return {command, random(randomInt(0, randomInt(0, 10) ? 60 : 3000))};
+  return {command, randomBytes(randomInt(0, randomInt(0, 10) ? 60 : 3000))};
 }
 
 void receive(const Sample& sample) {
@@ -157,7 +157,7 @@ void receive(const Sample& sample) {
 TEST(ControllerFuzz, NoMessageCrashesOrBlocksTheGame) {
   Fuzz fuzz(5000);
   Rig rig;
-  const auto packages = gamePackages(), steps = entry();
+  const auto packages = gamePackages(), steps = entryMessages();
   for (auto& sample : packages) receive(sample);
   for (int count = 0; fuzz.goesOn(); count++) {
     if (count % 100 == 0) {
@@ -182,7 +182,7 @@ TEST(ControllerFuzz, NoTextAndNoPictureStopsTheGame) {
   constexpr double limit = 3;  // seconds for a message and the next frame; the sanitizers make both slow
   Fuzz fuzz(500);
   Rig rig;
-  const auto packages = gamePackages(), steps = entry(), real = recorded();
+  const auto packages = gamePackages(), steps = entryMessages(), real = recordedMessages();
   ASSERT_GT(real.size(), 200u);
   for (auto& sample : packages) receive(sample);
   for (int count = 0; fuzz.goesOn(); count++) {
@@ -192,7 +192,7 @@ TEST(ControllerFuzz, NoTextAndNoPictureStopsTheGame) {
       for (auto& sample : steps) receive(sample);
     }
     for (auto& t : Mob::arrMobTemplate) t->images = {}, t->imagesAskedAt = 1;  // as if all pictures had been requested
-    auto sample = randomInt(0, 4) ? oneOf(real) : pictures();
+    auto sample = randomInt(0, 4) ? oneOf(real) : monsterPictures();
     if (randomInt(0, 4)) sample.body = withOtherText(sample.body);
     const double before = processorSeconds();
     receive(sample);
@@ -205,8 +205,8 @@ TEST(ControllerFuzz, NoTextAndNoPictureStopsTheGame) {
 TEST(ControllerFuzz, NoStoredRecordStopsALogin) {
   Fuzz fuzz(100);
   Rig rig;
-  const auto packages = gamePackages(), steps = entry();
-  const auto announced = bodies({{Cmd::Versions, versions()}})[0];
+  const auto packages = gamePackages(), steps = entryMessages();
+  const auto announced = makeSamples({{Cmd::Versions, versions()}})[0];
   for (auto& sample : packages) receive(sample);
   constexpr const char* records[] = {"data",       "map",         "skillnhanban", "item",      "tirn_part",
                                      "tirn_skill", "tirn_effect", "tirn_arrow",   "tirn_image"};
@@ -216,8 +216,8 @@ TEST(ControllerFuzz, NoStoredRecordStopsALogin) {
   const std::pair<const char*, int> versionRecords[] = {
       {"dataVersion", v.data}, {"mapVersion", v.map}, {"skillVersion", v.skill}, {"itemVersion", v.item}};
   while (fuzz.goesOn()) {
-    receive(bodies({{Cmd::ClearCache, [](myWriter&) {}}})[0]);  // the client forgets the game data
-    for (auto& [record, bytes] : whole) RMS::saveRecord(record, randomInt(0, 4) ? damaged(bytes) : random(30));
+    receive(makeSamples({{Cmd::ClearCache, [](myWriter&) {}}})[0]);  // the client forgets the game data
+    for (auto& [record, bytes] : whole) RMS::saveRecord(record, randomInt(0, 4) ? damaged(bytes) : randomBytes(30));
     for (auto& [record, version] : versionRecords) RMS::saveInt8(record, version);
     receive(announced);
     receive(oneOf(packages));

@@ -6,9 +6,9 @@
 namespace {
 struct CraftSettings : SettingsPanel {
   // Presses Enter on the control that is reached by pressing Down this many times.
-  void press(int place) {
+  void pressControl(int number) {
     showTab(1), showTab(0);  // switching tabs clears the selection
-    for (int i = 0; i < place; i++) rig.key(port::Down);
+    for (int i = 0; i < number; i++) rig.key(port::Down);
     rig.key(port::Enter);
     rig.tick(2);
   }
@@ -27,19 +27,19 @@ struct CraftSettings : SettingsPanel {
 TEST_F(CraftSettings, UpgradeSettingsAreChosenInTheirPanel) {
   openUpgradeSettings();
   rig.tick();
-  press(1);
-  EXPECT_TRUE(wanted().AutoUpgradeEnabled);
-  wanted().UpgradeTarget = 5;
-  press(11);
+  pressControl(1);
+  EXPECT_TRUE(preferences().AutoUpgradeEnabled);
+  preferences().UpgradeTarget = 5;
+  pressControl(11);
   choose(2);
-  EXPECT_EQ(wanted().UpgradeTarget, 7);
+  EXPECT_EQ(preferences().UpgradeTarget, 7);
 
   constexpr int left = 0x155, right = 0x2A8;
-  wanted().UpgradeSlots = 1 | right;
-  press(14);
-  EXPECT_EQ(wanted().UpgradeSlots, left | right);
-  press(14);
-  EXPECT_EQ(wanted().UpgradeSlots, right);
+  preferences().UpgradeSlots = 1 | right;
+  pressControl(14);
+  EXPECT_EQ(preferences().UpgradeSlots, left | right);
+  pressControl(14);
+  EXPECT_EQ(preferences().UpgradeSlots, right);
 }
 
 TEST_F(CraftSettings, ItemListHasNoDuplicatesAndIsClearedWhenItsKindChanges) {
@@ -53,14 +53,14 @@ TEST_F(CraftSettings, ItemListHasNoDuplicatesAndIsClearedWhenItsKindChanges) {
     showTab(0), showTab(1);
   };
   for (auto* typed : {"113", "113", "32768", "x", "7"}) add(typed);
-  EXPECT_EQ(wanted().UpgradeBagIds.copy(), (std::vector{113, 7}));
+  EXPECT_EQ(preferences().UpgradeBagIds.copy(), (std::vector{113, 7}));
   rig.key(port::Down), rig.key(port::Enter);
   choose(1);
-  EXPECT_TRUE(wanted().UpgradeBagByIndex);
-  EXPECT_TRUE(wanted().UpgradeBagIds.isEmpty());
+  EXPECT_TRUE(preferences().UpgradeBagByIndex);
+  EXPECT_TRUE(preferences().UpgradeBagIds.isEmpty());
 }
 
-TEST_F(CraftSettings, FameRefusesImpossiblePlaces) {
+TEST_F(CraftSettings, FameRefusesImpossibleZones) {
   open(Settings::Advanced);
   tap("Auto danh vọng", true);
   ASSERT_TRUE(as<SettingsScreen>(GameCanvas::getCurrentScreen()));
@@ -68,11 +68,11 @@ TEST_F(CraftSettings, FameRefusesImpossiblePlaces) {
   rig.key(port::Enter);
   for (auto* typed : {"30", "-2", ""}) {
     answer(typed);
-    EXPECT_EQ(wanted().GloryConfig[1], -1) << typed;
+    EXPECT_EQ(preferences().GloryConfig[1], -1) << typed;
     GameCanvas::endDialog();  // closes the notice that refuses the value
   }
   answer("29");
-  EXPECT_EQ(wanted().GloryConfig[1], 29);
+  EXPECT_EQ(preferences().GloryConfig[1], 29);
   rig.key(port::Escape);
   rig.tick(2);
   EXPECT_EQ(GameCanvas::getCurrentScreen(), GameScr::instance());

@@ -16,7 +16,7 @@ namespace {
 struct Crafting : Practice {
   static constexpr int sword = 113, insurance = 242, weapon = 1, stone = 3;
 
-  static Preferences& wanted() { return ClientSettings::getPreferences(); }
+  static Preferences& preferences() { return ClientSettings::getPreferences(); }
   static int itemsInBag() {
     return int(std::ranges::count_if(Char::ownChar()->bag, [](auto& item) { return bool(item); }));
   }
@@ -46,8 +46,8 @@ struct Crafting : Practice {
   }
   void upgrade(int tab, int level) {
     rig.in(tab, [=] {
-      wanted().UpgradeTarget = level;
-      wanted().UpgradeUseXu = wanted().UpgradeWaste = wanted().AutoUpgradeEnabled = true;
+      preferences().UpgradeTarget = level;
+      preferences().UpgradeUseXu = preferences().UpgradeWaste = preferences().AutoUpgradeEnabled = true;
       Handle::StartTanSat(-1, -1);
     });
   }
@@ -66,9 +66,9 @@ TEST_F(Crafting, TwoAccountsUpgradeAtOnceAndTheHiddenOneBuysInsurance) {
       1, "the smith", [] { return isIn(22); }, 120);
   const auto isDone = [](int level) { return swordLevel() == level && isIn(village); };
   untilIn(
-      1, "the hidden sword", [=] { return isDone(6); }, 300);
+      1, "the upgrade by the hidden account", [=] { return isDone(6); }, 300);
   untilIn(
-      0, "the other one", [=] { return isDone(2); }, 300);
+      0, "the upgrade by the shown account", [=] { return isDone(2); }, 300);
   const auto stones = [&](int tab) { return rig.in(tab, [] { return GameScr::countInBag(stone); }); };
   const int left[] = {stones(0), stones(1)};
   EXPECT_LT(left[0], 8);
@@ -97,17 +97,17 @@ TEST_F(Crafting, TheBagStaysOpenWhileItIsUsed) {
       "the upgrade", [] { return swordLevel() == 2; }, 300);
 }
 
-TEST_F(Crafting, NothingIsLostWhenTheLinkIsCutAtTheSmith) {
+TEST_F(Crafting, NoItemIsLostWhenTheConnectionIsLostAtTheSmith) {
   enter("Hattori");
   Account::keep({"player of Hattori"});
-  wanted().autoReconnect = true;
+  preferences().autoReconnect = true;
   prepare(0, 2, 6);
   upgrade(0, 3);
   until(
       "the panel", [] { return AutoEquipmentUpgrade::IsPanelStaged(); }, 120);
   EXPECT_EQ(swordLevel(), -1);
   say(0, "/bye");
-  until("the lost link", [] { return !Session_ME::isCurrentConnected(); });
+  until("the lost connection", [] { return !Session_ME::isCurrentConnected(); });
   until(
       "the sword in hand again", [] { return swordLevel() >= 1; }, 300);
   until(
@@ -122,14 +122,14 @@ TEST_F(Crafting, FameTasksAndCloneHuntsPauseForUpgrades) {
   enter("Momochi");
   prepare(0, 1, 8);
   prepare(1, 1, 8);
-  rig.in(0, [] { wanted().AutoGloryEnabled = true; });
+  rig.in(0, [] { preferences().AutoGloryEnabled = true; });
   say(1, "/map 22");
   untilIn(1, "the keeper", [] { return isIn(22); });
   say(1, "/clone 12");
   untilIn(1, "the clone", [] { return isCloneOnMap(*Char::ownChar()); });
   rig.in(1, [] { Service::GetCurrent()->selectNpcMenu(0, keeper, cloneEntry, 0); });
   untilIn(1, "control of the clone", [] { return !Char::ownChar()->isMainBody; });
-  rig.in(1, [] { wanted().AutoCloneFarm = true; });
+  rig.in(1, [] { preferences().AutoCloneFarm = true; });
   say(1, "/map 3");
   untilIn(1, "the field", [] { return isIn(field); });
   for (int tab : {0, 1}) rig.in(tab, [=, this] { upgrade(tab, 2); });
@@ -144,10 +144,10 @@ TEST_F(Crafting, FameTasksAndCloneHuntsPauseForUpgrades) {
 TEST_F(Crafting, UpgradingStopsWithoutMoney) {
   enter();
   prepare(0, 5, 12, 1);
-  wanted().UpgradeInsuranceSteps = 0;
-  wanted().UpgradeUseXu = false;
+  preferences().UpgradeInsuranceSteps = 0;
+  preferences().UpgradeUseXu = false;
   upgrade(0, 8);
-  wanted().UpgradeUseXu = false;
+  preferences().UpgradeUseXu = false;
   until(
       "the stop for lack of money", [] { return AutoEquipmentUpgrade::StatusText().starts_with("Dừng: thiếu yên"); },
       300);
@@ -161,14 +161,14 @@ TEST_F(Crafting, UpgradingStopsWithoutMoney) {
   EXPECT_EQ(GameScr::countInBag(stone), stones);
 }
 
-TEST_F(Crafting, AHunterRefinesItsStonesAndHuntsOn) {
+TEST_F(Crafting, HuntGoesOnAfterStonesAreRefined) {
   enter();
   say(0, "/level 8");
   untilIn(0, "the level", [] { return Char::ownChar()->level == 8; });
   give(0, 0, 17);
   say(0, "/map 3");
   until("the field", [] { return isIn(field); });
-  wanted().AutoLuyenDaCap = true;
+  preferences().AutoLuyenDaCap = true;
   Handle::StartTanSat(-1, -1);
   until(
       "better stones", [] { return GameScr::countInBag(0) == 1 && GameScr::countInBag(2) == 1; }, 300);
@@ -183,7 +183,7 @@ TEST_F(Crafting, NoPassIsSpentForTheWayToTheSmith) {
   give(0, pass);
   say(0, text("/map ", area));
   until("the area", [] { return isIn(area); });
-  wanted().AutoLuyenDaCap = true;
+  preferences().AutoLuyenDaCap = true;
   upgrade(0, 6);
   for (int ticks = 0; ticks < 30 * 30; ticks++) tick();
   EXPECT_TRUE(isIn(area) && swordLevel() == 5 && GameScr::countInBag(pass) == 1);

@@ -32,7 +32,7 @@ struct Drawing : testing::Test {
   void clear() { machine.painter.begin(machine.host.size); }
 
   // The pixels of an area, one letter each, with a slash between rows.
-  std::string seen(int x, int y, int w, int h) {
+  std::string pixelLetters(int x, int y, int w, int h) {
     static const std::map<int, char> letters{
         {0, '.'}, {0xFF0000, 'R'}, {0x00FF00, 'G'}, {0x0000FF, 'B'}, {0xFFFFFF, 'W'}};
     std::string rows;
@@ -46,7 +46,7 @@ struct Drawing : testing::Test {
     return rows;
   }
   // The smallest rectangle around all painted pixels. If there are none, its width is -64.
-  port::Rect drawn() {
+  port::Rect paintedArea() {
     int left = 64, top = 48, right = 0, bottom = 0;
     for (int y = 0; y < 48; y++)
       for (int x = 0; x < 64; x++)
@@ -74,13 +74,13 @@ TEST_F(Drawing, TurnsARegionEightWaysAlsoUnderAClip) {
   for (auto& c : cases) {
     clear();
     g.drawRegion(flag, 0, 0, 2, 2, c.transform, 10, 10, 0);
-    EXPECT_EQ(seen(10, 10, 2, 2), c.whole) << c.transform;
+    EXPECT_EQ(pixelLetters(10, 10, 2, 2), c.whole) << c.transform;
     clear();
     {
       ClipScope right(g, 11, 0, 30, 30);
       g.drawRegion(flag, 0, 0, 2, 2, c.transform, 10, 10, 0);
     }
-    EXPECT_EQ(seen(10, 10, 2, 2), c.clipped) << c.transform;
+    EXPECT_EQ(pixelLetters(10, 10, 2, 2), c.clipped) << c.transform;
   }
 }
 
@@ -90,17 +90,17 @@ TEST_F(Drawing, AClipStaysWhereItWasSet) {
   g.setClip(5, 5, 10, 10);
   g.translate(0, -20);
   g.fillRect(0, 0, 64, 48);
-  EXPECT_EQ(drawn(), (port::Rect{5, 25, 10, 10}));
+  EXPECT_EQ(paintedArea(), (port::Rect{5, 25, 10, 10}));
 
   clear();
   {
     ClipScope nothing(g, 20, 20, 5, 5);  // outside the clip that is already set
     g.fillRect(0, 0, 64, 48);
     g.drawImage(flag, 6, 26);
-    EXPECT_EQ(drawn().w, -64);
+    EXPECT_EQ(paintedArea().w, -64);
   }
   g.fillRect(0, 0, 64, 48);
-  EXPECT_EQ(drawn(), (port::Rect{5, 25, 10, 10}));
+  EXPECT_EQ(paintedArea(), (port::Rect{5, 25, 10, 10}));
 }
 
 TEST_F(Drawing, ShapesGrowWithTheZoom) {
@@ -119,20 +119,20 @@ TEST_F(Drawing, ShapesGrowWithTheZoom) {
   for (auto& c : cases) {
     clear();
     c.draw();
-    EXPECT_EQ(drawn(), c.covers) << &c - cases;
+    EXPECT_EQ(paintedArea(), c.covers) << &c - cases;
   }
   clear();
   g.fillRect(1, 1, 0, 5);
   g.drawLine(5, 5, 5, 5);
   g.drawImage(nullptr, 1, 1);
-  EXPECT_EQ(drawn().w, -64);
+  EXPECT_EQ(paintedArea().w, -64);
 }
 
 TEST_F(Drawing, AWiderViewIsShrunkAsAWhole) {
   machine.painter.scale(0.5f);
   g.setColor(0xFFFFFF);
   g.fillRect(20, 10, 40, 30);
-  EXPECT_EQ(drawn(), (port::Rect{10, 5, 20, 15}));
+  EXPECT_EQ(paintedArea(), (port::Rect{10, 5, 20, 15}));
   EXPECT_EQ(machine.pixel(10, 5), 0xFFFFFF);
   g.fillRect(61, 10, 1, 2);
   EXPECT_EQ(machine.pixel(30, 5), 0x808080);  // half of this pixel is white
@@ -165,7 +165,7 @@ TEST_F(Drawing, PictureWithAHugeSizeInItsHeaderIsRejected) {
   EXPECT_FALSE(Image::fromBytes(file));
 }
 
-TEST_F(Drawing, ServersSendWholePngsOfSensibleSizesOrNothing) {
+TEST_F(Drawing, OnlyWholePicturesOfSensibleSizesAreAccepted) {
   const auto good = png({3, 2});
   ASSERT_TRUE(Image::fromBytes(good));
   EXPECT_EQ(Image::fromBytes(good)->widthPx, 3);
@@ -263,10 +263,10 @@ TEST_F(Drawing, FontHandlesAnyNumberOfDifferentLetters) {
   for (char32_t c = 0x10000; c < 0x10000 + 70'000; c++) font->measure(fromCodePoint(c));
   EXPECT_EQ(font->measure("Xin chào").w, before);
   machine.painter.text(*font, "Xin chào", 0, 0, {255, 255, 255}, 1, 0);
-  EXPECT_GT(drawn().w, before / 2);
+  EXPECT_GT(paintedArea().w, before / 2);
 }
 
-TEST_F(Drawing, APictureIsReadOnceAndAMissingOneLookedForOnce) {
+TEST_F(Drawing, PictureFileIsReadOnlyOnce) {
   const auto button = Image::createImage("res/x2/hd/btnl");
   ASSERT_TRUE(button);
   EXPECT_EQ(button->getWidth(), button->widthPx);
@@ -274,8 +274,8 @@ TEST_F(Drawing, APictureIsReadOnceAndAMissingOneLookedForOnce) {
   EXPECT_FALSE(Image::createImage("res/x2/hd/none"));
 }
 
-struct Lettering : Drawing {
-  Lettering() { mFont::loadStyles(); }
+struct DrawnTexts : Drawing {
+  DrawnTexts() { mFont::loadStyles(); }
   static std::string joined(const MyVector<std::string>& lines) {
     std::string all;
     for (auto& line : lines) all += "[" + line + "]";
@@ -283,7 +283,7 @@ struct Lettering : Drawing {
   }
 };
 
-TEST_F(Lettering, BreakIntoLinesAtSpaces) {
+TEST_F(DrawnTexts, BreakIntoLinesAtSpaces) {
   mFont& f = *mFont::style10;
   EXPECT_EQ(joined(f.splitToList("ab\n\ncd", 100)), "[ab][][cd]");
   EXPECT_EQ(joined(f.splitToList("Đánh quái vật", f.getWidth("Đánh quái"))), "[Đánh quái][vật]");
@@ -291,17 +291,17 @@ TEST_F(Lettering, BreakIntoLinesAtSpaces) {
   EXPECT_EQ(joined(f.splitToList("quậy", 1)), "[q][u][ậ][y]");  // too narrow for any letter, so each gets its own line
 }
 
-TEST_F(Lettering, StandWhereTheirAlignmentPutsThem) {
+TEST_F(DrawnTexts, StandWhereTheirAlignmentPutsThem) {
   mFont& f = *mFont::style10;
   for (int align : {mFont::LEFT, mFont::RIGHT, mFont::CENTER, 3}) {
     clear();
     f.drawString(g, "HH", 31, 10, align);
-    const int middle = drawn().x + drawn().w / 2, half = f.getWidth("HH") / 2;
+    const int middle = paintedArea().x + paintedArea().w / 2, half = f.getWidth("HH") / 2;
     EXPECT_NEAR(middle, 30 + (align == mFont::LEFT ? half : align == mFont::RIGHT ? -half : 0), 1) << align;
   }
   clear();
   mFont::style0->drawString(g, "HH", 30, 10, mFont::LEFT);
-  EXPECT_EQ(drawn().w, -64);
+  EXPECT_EQ(paintedArea().w, -64);
   EXPECT_GT(mFont::style0->getWidth("HH"), 0);
 }
 }  // namespace

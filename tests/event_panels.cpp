@@ -31,7 +31,7 @@ struct EventPanels : testing::Test {
     for (auto& r : requestsOf(link, command)) all.push_back(r.body);
     return all;
   }
-  void answer(Cmd feature, const Peer::Fill& fill, Peer::Link* to = nullptr) {
+  void answer(Cmd feature, const Peer::WriteBody& fill, Peer::Link* to = nullptr) {
     tell(to ? *to : link, feature, fill);
     rig.run(0.2);
   }
@@ -47,21 +47,21 @@ struct Pack {
   bool isDone = false, isEligible = true;
   std::int64_t shortfall = 0;
 };
-void figures(myWriter& w, std::int64_t coins) {
+void writeFigures(myWriter& w, std::int64_t coins) {
   for (std::int64_t v : {coins, std::int64_t{0}, std::int64_t{0}, std::int64_t{0}}) w.writeLong(v);
 }
-void terms(myWriter& w, const Pack& p) {
+void writeTerms(myWriter& w, const Pack& p) {
   w.writeUTF("Tân thủ"), w.writeUTF("chưa"), w.writeUTF("rồi");
   w.writeInt(p.price), w.writeInt(5), w.writeBoolean(p.isDone);
   w.writeInt(0), w.writeInt(0), w.writeBoolean(p.isEligible), w.writeLong(p.shortfall);
 }
-Peer::Fill packages(const Pack& p, int coins = 70) {
+Peer::WriteBody packages(const Pack& p, int coins = 70) {
   return [=](myWriter& w) {
     w.writeByte(2);
-    figures(w, coins);
+    writeFigures(w, coins);
     w.writeByte(1), w.writeUTF("Quà"), w.writeByte(1), w.writeUTF("Cấp"), w.writeByte(p.kind), w.writeInt(493);
     w.writeByte(1);
-    terms(w, p);
+    writeTerms(w, p);
     w.writeByte(0), w.writeByte(0);
   };
 }
@@ -146,11 +146,11 @@ TEST_F(EventPanels, UnavailableGiftIsRefusedWithTheReason) {
 
 // Each damaged message announces a wrong number of entries. The next undamaged message must still be shown.
 TEST_F(EventPanels, DamagedAnswersLeaveThePanelsUsable) {
-  const Peer::Fill damaged[] = {
-      [](myWriter& w) { w.writeByte(2), figures(w, 5), w.writeByte(127); },
-      [](myWriter& w) { w.writeByte(2), figures(w, 5), w.writeByte(-1); },
+  const Peer::WriteBody damaged[] = {
+      [](myWriter& w) { w.writeByte(2), writeFigures(w, 5), w.writeByte(127); },
+      [](myWriter& w) { w.writeByte(2), writeFigures(w, 5), w.writeByte(-1); },
       [](myWriter& w) {
-        w.writeByte(2), figures(w, 5), w.writeByte(1), w.writeUTF("Quà"), w.writeByte(1), w.writeUTF("Cấp");
+        w.writeByte(2), writeFigures(w, 5), w.writeByte(1), w.writeUTF("Quà"), w.writeByte(1), w.writeUTF("Cấp");
         w.writeByte(1), w.writeInt(0), w.writeByte(127), w.writeShort(-1);
       },
   };
@@ -232,7 +232,7 @@ std::string textOf(const Bytes& request) {
   in.readShort();
   return in.readUTF();
 }
-Peer::Fill codePage(int sequence, int page, int status, const char* message = "") {
+Peer::WriteBody codePage(int sequence, int page, int status, const char* message = "") {
   return [=](myWriter& w) {
     w.writeByte(2), w.writeInt(sequence), w.writeBoolean(true), w.writeUTF(message), w.writeInt(page);
     w.writeBoolean(false), w.writeShort(1);

@@ -38,7 +38,7 @@ struct Fame : Maps {
   int count(const std::vector<Peer::Request>& all, int request) {
     return int(std::ranges::count_if(all, [&](auto& r) { return r.is(Cmd::Fame) && r.body[1] == request; }));
   }
-  void give(int phase, int map, int rank = 0, std::vector<int> spared = {}, const std::string& status = "") {
+  void sendTask(int phase, int map, int rank = 0, std::vector<int> spared = {}, const std::string& status = "") {
     tell(link, Cmd::Fame, [&](myWriter& w) {
       w.writeByte(phase);
       for (int value : {rank, map, 0}) w.writeInt(value);
@@ -70,7 +70,7 @@ TEST_F(Fame, MonsterOfTheRightRankIsPreferredToANearerOne) {
   for (auto [phase, rank, expected] : cases) {
     own->x = 200;
     asked();
-    give(phase, 2, rank);
+    sendTask(phase, 2, rank);
     pass(0.6);
     std::vector<int> struck;
     for (auto& r : asked())
@@ -84,7 +84,7 @@ TEST_F(Fame, WalkOfThePlayerComesFirst) {
   addMob(600, 0);
   own->x = 200;
   rig.hold('a');
-  for (int i = 0; i < 3; i++) give(Hunt, 2), pass(0.5);
+  for (int i = 0; i < 3; i++) sendTask(Hunt, 2), pass(0.5);
   EXPECT_LT(own->x, 200);
   rig.letGo('a');
 }
@@ -103,12 +103,12 @@ TEST_F(Fame, StaysInTheZoneThatThePlayerChooses) {
   Hunter::addKeeper();
   addMob(220, 0);
   TileMap::setZoneId(3);
-  give(Hunt, 2);
+  sendTask(Hunt, 2);
   EXPECT_TRUE(Handle::HandleChatCommand("k5"));
   TileMap::setZoneId(5);
   pass(6);
   asked();
-  for (int i = 0; i < 3; i++) give(Hunt, 2), pass(0.5);
+  for (int i = 0; i < 3; i++) sendTask(Hunt, 2), pass(0.5);
   EXPECT_EQ(std::ranges::count(asked(), Hunter::zoneList, &Peer::Request::command), 0)
       << "the hunt must not look for the zone that it had before the player chose another one";
 }
@@ -116,9 +116,9 @@ TEST_F(Fame, StaysInTheZoneThatThePlayerChooses) {
 TEST_F(Fame, AnotherTaskIsRequestedWhenTheLevelIsTooHigh) {
   addMob(220, 0);
   own->level = 31;
-  give(Hunt, 2);
+  sendTask(Hunt, 2);
   EXPECT_NE(Handle::GetStatus().find("cấp"), std::string::npos);
-  for (int i = 0; i < 16; i++) pass(2), give(Hunt, 2);
+  for (int i = 0; i < 16; i++) pass(2), sendTask(Hunt, 2);
   const auto all = asked();
   EXPECT_EQ(count(all, Off), 1);
   EXPECT_LE(count(all, State), 36) << "the task must be asked for once a second at most";
@@ -129,24 +129,24 @@ TEST_F(Fame, HuntsAndAsksAgainWhileThereIsNoTask) {
   constexpr int nothing = 0;
   addMob(220, 0);
   const auto hunts = [&] { return std::ranges::any_of(asked(), [](auto& r) { return r.is(Cmd::AttackMobs); }); };
-  for (int i = 0; i < 10; i++) give(nothing, -1), pass(2);
+  for (int i = 0; i < 10; i++) sendTask(nothing, -1), pass(2);
   EXPECT_FALSE(hunts()) << "the hunt without a task must not begin at once, because a task may come in a moment";
   std::set<std::string> seen;
-  for (int i = 0; i < 10; i++) give(nothing, -1, 0, {}, "Không có quái"), pass(2), seen.insert(Handle::GetStatus());
+  for (int i = 0; i < 10; i++) sendTask(nothing, -1, 0, {}, "Không có quái"), pass(2), seen.insert(Handle::GetStatus());
   EXPECT_TRUE(hunts());
   EXPECT_TRUE(seen.contains("Auto danh vọng - Không có quái"));
   pass(10);
   EXPECT_GT(count(asked(), State), 2);
   own->x = 200;
   GameScr::getMobs().removeAllElements(), addMob(600, 0), addMob(700, 1);
-  give(Hunt, 2);
+  sendTask(Hunt, 2);
   pass(1);
   EXPECT_NEAR(own->x, 700, 60) << "the character must go to the task's monster, not to a nearer one";
 }
 
 TEST_F(Fame, APlayerIsChallengedBeforeTheFightAndOthersAreSpared) {
   const auto spared = addPlayer(5, 210), prey = addPlayer(6, 300);
-  give(Pk, 2, 0, {5});
+  sendTask(Pk, 2, 0, {5});
   auto all = asked();
   EXPECT_GT(count(all, Challenge), 0);
   for (auto& r : all) {
@@ -158,7 +158,7 @@ TEST_F(Fame, APlayerIsChallengedBeforeTheFightAndOthersAreSpared) {
   }
   own->huntCharId = prey->charId;
   own->pkType = prey->pkType = Char::PK_TYPE_3;
-  give(Pk, 2, 0, {5});
+  sendTask(Pk, 2, 0, {5});
   pass(1);
   all = asked();
   EXPECT_EQ(count(all, Challenge), 0);
@@ -189,7 +189,7 @@ TEST_F(Fame, HuntReturnsToItsMapAfterATask) {
 }
 
 TEST_F(Fame, ClosedDoorIsTriedAgain) {
-  give(Travel, 5);
+  sendTask(Travel, 5);
   EXPECT_EQ(count(asked(), Route), 1);
   const auto showTheWay = [&] {
     tell(link, Cmd::Fame, [&](myWriter& w) {
@@ -204,7 +204,7 @@ TEST_F(Fame, ClosedDoorIsTriedAgain) {
   for (int i = 0; i < 10; i++) {
     Char::setMapChangeRequested(false);  // as if the server had refused to open the door
     own->x = 200;
-    give(Travel, 5);
+    sendTask(Travel, 5);
     for (auto& r : asked()) all.push_back(r);
   }
   const auto tries = std::ranges::count_if(all, [](auto& r) { return r.is(Cmd::ChangeMap); });
@@ -213,7 +213,7 @@ TEST_F(Fame, ClosedDoorIsTriedAgain) {
   EXPECT_GE(count(all, Route), 1);
 
   addMob(220, 0);
-  for (int i = 0; i < 80; i++) Char::setMapChangeRequested(false), give(Travel, 5), showTheWay();
+  for (int i = 0; i < 80; i++) Char::setMapChangeRequested(false), sendTask(Travel, 5), showTheWay();
   all = asked();
   EXPECT_TRUE(std::ranges::any_of(all, [](auto& r) { return r.is(Cmd::AttackMobs); }))
       << "while a door stays closed, the character must hunt and try the door later";

@@ -17,7 +17,7 @@ TEST(GameData, AfterANewVersionEachTabFetchesAndIsReadyOnce) {
     server->answers[Cmd::Login] = LoginServer::reply(Cmd::Versions, versions({9, 9, 9, 9}));
     for (Cmd kind : packageKinds) server->answers[kind] = nullptr;
   }
-  const auto hasAskedForAll = [](LoginServer& s) { return s.asked[Cmd::ItemData] == 1; };
+  const auto hasAskedForAll = [](LoginServer& s) { return s.requestCounts[Cmd::ItemData] == 1; };
   first.until([&] {
     second.serve();
     return hasAskedForAll(first) && hasAskedForAll(second);
@@ -29,7 +29,7 @@ TEST(GameData, AfterANewVersionEachTabFetchesAndIsReadyOnce) {
   rig.pass(1);
   for (auto* server : {&first, &second}) {
     server->serve();
-    EXPECT_EQ(server->asked[Cmd::DataReady], 1);
+    EXPECT_EQ(server->requestCounts[Cmd::DataReady], 1);
   }
 }
 
@@ -45,8 +45,8 @@ TEST(GameData, TabsOnServersWithOtherDataBothReachTheirCharacters) {
   for (Cmd kind : packageKinds) second.answers[kind] = LoginServer::reply(kind, package(kind, version++));
   second.until(isAt<SelectCharScr>);
   first.send(Cmd::Versions, versions());
-  first.until([&] { return first.asked[Cmd::DataReady] == 2; });
-  EXPECT_EQ(first.asked[Cmd::GameData], 2);
+  first.until([&] { return first.requestCounts[Cmd::DataReady] == 2; });
+  EXPECT_EQ(first.requestCounts[Cmd::GameData], 2);
 }
 
 // Both servers have the same versions of the game data, but an item of one server has another name.
@@ -101,7 +101,7 @@ TEST_P(StoredData, OnlyDamagedOrOutdatedPackagesAreRequested) {
   LoginServer server(rig, 2);  // accounts on the same server share the stored data
   server.until(isAt<SelectCharScr>);
   int fetched = 0;
-  for (Cmd kind : packageKinds) fetched += server.asked[kind];
+  for (Cmd kind : packageKinds) fetched += server.requestCounts[kind];
   EXPECT_EQ(fetched, GetParam().fetched);
   EXPECT_EQ(GameScr::effectPaints.size(), int(content().effects.size()));
 }

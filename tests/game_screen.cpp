@@ -15,7 +15,7 @@
 namespace {
 struct GameScreens : Maps {
   Peer::Link& link = rig.play();
-  int sent(FirstByte command) {
+  int countSent(FirstByte command) {
     rig.tick(2);
     return int(requestsOf(link, command).size());
   }
@@ -93,11 +93,11 @@ TEST_F(GameScreens, PositionIsRequestedForAPlayerWhoWasOutOfViewForLong) {
     rig.tick(2);
     skip(seconds);
     other->x = other->serverX = 220;
-    return sent(Cmd::PlayerPlaces);
+    return countSent(Cmd::PlayerPlaces);
   };
   EXPECT_EQ(goAwayFor(5), 0);
   EXPECT_EQ(goAwayFor(12), 1);
-  EXPECT_EQ(sent(Cmd::PlayerPlaces), 0);
+  EXPECT_EQ(countSent(Cmd::PlayerPlaces), 0);
 }
 
 TEST_F(GameScreens, ViewedPlayerIsUpdatedOncePerTick) {
@@ -122,18 +122,18 @@ TEST_F(GameScreens, HighStonesAreRefinedNineAtATimeIfThereIsRoom) {
     bag[i]->index = i;
   }
   auto& settings = ClientSettings::getPreferences();
-  EXPECT_EQ(sent(Cmd::RefineHighStones), 0);
+  EXPECT_EQ(countSent(Cmd::RefineHighStones), 0);
   settings.autoTTTC = true;
   GameScr::placeOrderInBackground({.item = bag[0], .materials = {}, .gem = nullptr});
-  EXPECT_EQ(sent(Cmd::RefineHighStones), 0)
+  EXPECT_EQ(countSent(Cmd::RefineHighStones), 0)
       << "no stones may be refined while the player's own order waits for its reply";
   awaited::end(awaited::Work);
   skip(3);
-  EXPECT_EQ(sent(Cmd::RefineHighStones), 1);
+  EXPECT_EQ(countSent(Cmd::RefineHighStones), 1);
   EXPECT_TRUE(awaited::is(awaited::Work));
   awaited::end(awaited::Work);
   bag[18] = bag[0];
   skip(3);
-  EXPECT_EQ(sent(Cmd::RefineHighStones), 0);
+  EXPECT_EQ(countSent(Cmd::RefineHighStones), 0);
 }
 }  // namespace

@@ -13,7 +13,7 @@
 #include "requests/commands.h"
 
 namespace game_server {
-using Fill = std::function<void(myWriter&)>;
+using WriteBody = std::function<void(myWriter&)>;
 
 inline Bytes bytes(const std::string& s) { return Bytes(s.begin(), s.end()); }
 inline const practice::Content& content() {
@@ -25,21 +25,21 @@ inline const practice::DataPackages& packages() {
   return all;
 }
 
-inline void shorts(myWriter& w, int count, int value) {
+inline void writeShorts(myWriter& w, int count, int value) {
   for (int i = 0; i < count; i++) w.writeShort(value);
 }
 
 struct Versions {
   int data = packages().data[0], map = packages().map[0], skill = packages().skill[0], item = packages().item[0];
 };
-inline Fill versions(const Versions& v = {}) {
+inline WriteBody versions(const Versions& v = {}) {
   return [=](myWriter& w) {
     for (int b : {v.data, v.map, v.skill, v.item, 0, 0, 0, 0}) w.writeByte(b);
   };
 }
 constexpr Cmd packageKinds[] = {Cmd::GameData, Cmd::MapData, Cmd::SkillData, Cmd::ItemData};
 // The body of a message with a package of game data. Its first byte is the version; 1000 keeps the real one.
-inline Fill package(Cmd kind, int version = 1000) {
+inline WriteBody package(Cmd kind, int version = 1000) {
   return [=](myWriter& w) {
     const auto& p = packages();
     auto body = bytes(kind == Cmd::GameData    ? p.data
@@ -50,7 +50,7 @@ inline Fill package(Cmd kind, int version = 1000) {
     w.writeBytes(body);
   };
 }
-inline Fill characters(const std::vector<std::string>& names, int part = -1) {
+inline WriteBody characters(const std::vector<std::string>& names, int part = -1) {
   return [=](myWriter& w) {
     w.writeByte(std::int64_t(names.size()));
     for (auto& name : names) {
@@ -59,7 +59,7 @@ inline Fill characters(const std::vector<std::string>& names, int part = -1) {
       w.writeUTF("Học trò");
       w.writeByte(7);
       w.writeShort(part == -1 ? 2 : part);
-      shorts(w, 3, part);
+      writeShorts(w, 3, part);
     }
   };
 }
@@ -68,7 +68,7 @@ struct BagItem {
   int kind, count;
 };
 // The body of Cmd::OwnCharacter and Cmd::CloneCharacter.
-inline Fill ownCharacter(const std::vector<BagItem>& bag = {}) {
+inline WriteBody ownCharacter(const std::vector<BagItem>& bag = {}) {
   return [=](myWriter& w) {
     w.writeInt(77);
     w.writeUTF("");
@@ -95,9 +95,9 @@ inline Fill ownCharacter(const std::vector<BagItem>& bag = {}) {
       w.writeShort(bag[std::size_t(i)].count);
     }
     w.writeShort(100), w.writeByte(2), w.writeByte(1);  // a weapon of upgrade 2
-    shorts(w, 15, -1);
+    writeShorts(w, 15, -1);
     w.writeBoolean(true), w.writeBoolean(false);
-    shorts(w, 4 + 10 + 16 + 1, -1);
+    writeShorts(w, 4 + 10 + 16 + 1, -1);
   };
 }
 
@@ -108,14 +108,14 @@ struct Map {
   int columns = 40, rows = 30;
   std::vector<int> tiles;  // empty: the upper half is sky, the lower half ground and earth
   int x = 200, y = 360;
-  std::vector<std::pair<int, int>> standable = {};
+  std::vector<std::pair<int, int>> standableCells = {};
   std::vector<std::array<int, 4>> doors = {};
 
   int tile(int i) const {
     const int row = i / columns;
     return !tiles.empty() ? tiles[std::size_t(i)] : row < rows / 2 ? sky : row == rows / 2 ? ground : earth;
   }
-  Fill entry() const {
+  WriteBody entry() const {
     return [map = *this](myWriter& w) {
       const auto name = text("Map ", map.id);
       for (int v : {map.id, map.tileset, map.background, 0}) w.writeByte(v);
@@ -127,11 +127,11 @@ struct Map {
         for (int edge : door) w.writeShort(edge);
       for (int lists = 0; lists < 4; lists++) w.writeByte(0);
       w.writeUTF(name);
-      w.writeByte(std::int64_t(map.standable.size()));
-      for (auto [column, row] : map.standable) w.writeByte(column), w.writeByte(row);
+      w.writeByte(std::int64_t(map.standableCells.size()));
+      for (auto [column, row] : map.standableCells) w.writeByte(column), w.writeByte(row);
     };
   }
-  Fill allTiles() const {
+  WriteBody allTiles() const {
     return [map = *this](myWriter& w) {
       w.writeByte(map.columns), w.writeByte(map.rows);
       for (int i = 0; i < map.columns * map.rows; i++) w.writeByte(map.tile(i));
@@ -140,7 +140,7 @@ struct Map {
 };
 
 // The body without its last `missing` bytes.
-inline Fill shortened(const Fill& whole, int missing) {
+inline WriteBody shortened(const WriteBody& whole, int missing) {
   return [=](myWriter& w) {
     myWriter all;
     whole(all);

@@ -45,7 +45,7 @@ struct Goods : testing::Test {
     Char::ownChar()->coins = 10000;
   }
 
-  Ref<Item> own(int slot, bool isLocked = false) {
+  Ref<Item> putInBag(int slot, bool isLocked = false) {
     const auto item = makeItem(ItemTemplates::getTemplate(potion), slot, 3);
     item->isLock = isLocked;
     item->detailsLoaded = true;
@@ -118,7 +118,7 @@ TEST_F(Goods, PanelOpenedAfterATradeTakesEnterAtOnce) {
 }
 
 TEST_F(Goods, ATradeRunsToItsEnd) {
-  const auto item = own(4), locked = own(5, true);
+  const auto item = putInBag(4), locked = putInBag(5, true);
   startTrade();
   offer(item);
   offer(locked);
@@ -154,7 +154,7 @@ TEST_F(Goods, ATradeRunsToItsEnd) {
 
 TEST_F(Goods, AnOfferIsLockedOnceItsSlotsAreKnown) {
   startTrade();
-  offer(own(4));
+  offer(putInBag(4));
   Service::GetCurrent()->bagSort();
   GameScr::showPanelSide(0);
   press(mResources::lockTrade);
@@ -164,7 +164,7 @@ TEST_F(Goods, AnOfferIsLockedOnceItsSlotsAreKnown) {
 }
 
 TEST_F(Goods, ClosingAnAgreedTradeDoesNotReturnTheItems) {
-  const auto item = own(4);
+  const auto item = putInBag(4);
   startTrade();
   offer(item);
   GameScr::showPanelSide(0);
@@ -181,7 +181,7 @@ TEST_F(Goods, ClosingAnAgreedTradeDoesNotReturnTheItems) {
 }
 
 TEST_F(Goods, NothingIsLostWhenATradeEndsEarly) {
-  const auto item = own(7);
+  const auto item = putInBag(7);
   startTrade();
   offer(item);
   askXu();
@@ -202,7 +202,7 @@ TEST_F(Goods, NothingIsLostWhenATradeEndsEarly) {
 }
 
 TEST_F(Goods, OfferedItemsStayInTheTradeWhenTheBagChanges) {
-  const auto item = own(7);
+  const auto item = putInBag(7);
   startTrade();
   offer(item);
   askXu();
@@ -232,7 +232,7 @@ TEST_F(Goods, TypedAmountIsNotOfferedToAnotherPartner) {
 
 TEST_F(Goods, TheStallSellsForThePriceThatWasConfirmed) {
   GameScr::openShop(36);
-  putIn(own(2));
+  putIn(putInBag(2));
   GameScr::showPanelSide(0);
   rig.run(0.2);
   const int x = GameScr::getPopupX() + 88, y = GameScr::getPopupY() + 130;
@@ -270,8 +270,8 @@ TEST_F(Goods, TheStallSellsForThePriceThatWasConfirmed) {
 }
 
 TEST_F(Goods, LateReplyOfTheStallRemovesOnlyTheSoldItem) {
-  own(2);
-  const auto next = own(3);
+  putInBag(2);
+  const auto next = putInBag(3);
   GameScr::openShop(36);
   putIn(next);
   tell(link, Cmd::SellOnStall, [](myWriter& w) { w.writeByte(2), w.writeInt(5000); });
@@ -538,7 +538,7 @@ TEST_F(Goods, ChosenCardIsShownAtOnceAndTheOthersLater) {
 // Other messages may arrive before the reply, and the player may close the waiting box. The next order must still wait
 // until the reply or a refusal has come, or eight seconds have passed.
 TEST_F(Goods, NextOrderWaitsForTheReplyToTheLastOne) {
-  own(0), own(1);
+  putInBag(0), putInBag(1);
   GameScr::openShop(38);
   rig.run(0.2);
   rig.tap(GameScr::getPopupX() + 47, GameScr::getPopupY() + 56);
@@ -617,7 +617,7 @@ TEST_F(Goods, ALineOfTheMessageBoxLeadsToThePlayerOrLinkItNames) {
 TEST_F(Goods, TheRewardOfARatingOrResultCanBeClaimedHoweverLongItIsRead) {
   const struct {
     Cmd claim, told;
-    Peer::Fill body;
+    Peer::WriteBody body;
   } cases[] = {{Cmd::ClaimRating, Cmd::Rating,
                 [](myWriter& w) { w.writeShort(50), w.writeShort(90), w.writeByte(3), w.writeShort(2); }},
                {Cmd::ClaimResult, Cmd::Result, [](myWriter& w) { w.writeUTF("Thắng"), w.writeBoolean(true); }}};

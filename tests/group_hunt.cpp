@@ -73,17 +73,17 @@ TEST_F(GroupHunt, AccountThatLeftTheGroupHuntWaitsForTheNextCall) {
 }
 
 TEST_F(GroupHunt, ErrandOnlyPausesAHunt) {
-  const auto goesSomewhere = [&] {
+  const auto runErrand = [&] {
     Handle::StartAuto(make<GoAuto>(2, -1, own->x + 100, own->y));
     pass(0.1);
     EXPECT_TRUE(Handle::GetRunning<GoAuto>());
     pass(3);
   };
   Handle::StartTanSat(-1, -1);
-  goesSomewhere();
+  runErrand();
   EXPECT_TRUE(Handle::GetRunning<Hunt>());
   AutoNVHN::Begin();
-  goesSomewhere();
+  runErrand();
   EXPECT_TRUE(AutoNVHN::IsRunning()) << "the daily tasks must go on after the errand";
   AutoNVHN::Toggle();
   EXPECT_TRUE(Handle::GetRunning<Hunt>()) << "ending the tasks must bring back the hunt that they have interrupted";
@@ -94,7 +94,7 @@ TEST_F(GroupHunt, ErrandOnlyPausesAHunt) {
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
   own->charId = 1;
   PartyHunt::Hear("Kappa", "[TSN1]77|5|1|2|0");
-  goesSomewhere();
+  runErrand();
   EXPECT_TRUE(isInGroup());
   AutoNVHN::Begin();
   PartyHunt::Hear("Kappa", "[TSN1]77|5|1|4|1");

@@ -28,8 +28,8 @@ TEST_F(Healers, HealerRevivesItsLeader) {
   untilIn(1, "the party", [] { return GameScr::getPartyMembers().size() == 2; });
   rig.in(1, [] { Handle::StartRemoteBuff(true); });
   say(0, "/die");
-  until("its death", [] { return Char::ownChar()->hp <= 0; });
-  until("its revival", [] { return Char::ownChar()->hp > 0; });
+  until("the leader's death", [] { return Char::ownChar()->hp <= 0; });
+  until("the leader's revival", [] { return Char::ownChar()->hp > 0; });
   EXPECT_TRUE(isIn(field));
 }
 
@@ -38,13 +38,13 @@ TEST_F(Healers, LeaderBuffStaysSwitchedOnAfterAReconnect) {
   Account::keep({"player of Tsunade"});
   ClientSettings::getPreferences().autoReconnect = true;
   say(0, "/class 6");
-  until("her class", [] { return Char::ownChar()->getClassId() == ClassId::healer; });
+  until("the class", [] { return Char::ownChar()->getClassId() == ClassId::healer; });
   say(0, "buff");
   EXPECT_TRUE(Buff::IsLeaderAuto());
   say(0, "/bye");
-  until("the lost link", [] { return !Session_ME::isCurrentConnected(); });
+  until("the lost connection", [] { return !Session_ME::isCurrentConnected(); });
   until(
-      "her return", [] { return ClientManager::currentContext().isLoggedIn; }, 120);
+      "the reconnect", [] { return ClientManager::currentContext().isLoggedIn; }, 120);
   EXPECT_TRUE(Buff::IsLeaderAuto());
 }
 

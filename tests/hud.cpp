@@ -329,7 +329,7 @@ TEST_F(Hud, WithoutPicturesTheControlsAreStillThere) {
   EXPECT_EQ(rig.machine.pixel((attack.x + 1) * 2, attack.y * 2), 0xB57830);
 }
 
-TEST_F(Hud, AnOrderedHuntTakesOneMonsterAfterAnother) {
+TEST_F(Hud, HuntOrderedByTheServerTakesOneMonsterAfterAnother) {
   link.send(Cmd::FocusMob, [](myWriter& w) { w.writeByte(-1), w.writeInt(400); });
   rig.until(getIsAreaHunt);
   Mob::arrMobTemplate = Array<Ref<MobTemplate>>(1, make<MobTemplate>());

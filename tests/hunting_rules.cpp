@@ -83,10 +83,10 @@ struct Loot : HuntingRules {
     thing->template_ = make<ItemTemplate>(kind(2, 27));
     GameScr::getItemMaps().addElement(thing);
   }
-  void die(const Ref<Mob>& mob, int leaves) {
+  void killMob(const Ref<Mob>& mob, int droppedId) {
     tell(link, Cmd::MobDeath, [&](myWriter& w) {
       w.writeByte(mob->mobId), w.writeInt(100), w.writeBoolean(false);
-      for (int value : {leaves, 0, mob->getX(), 360}) w.writeShort(value);
+      for (int value : {droppedId, 0, mob->getX(), 360}) w.writeShort(value);
     });
     GameScr::getItemMaps().lastElement()->template_ = make<ItemTemplate>(kind(2, 27));
   }
@@ -104,7 +104,7 @@ TEST_F(Loot, DropsArePickedUpBeforeTheNextMonster) {
     Handle::StartTanSat(-1, -1);
     pass(0.1);
     EXPECT_EQ(asked(attack), std::vector{prey->mobId});
-    die(prey, 5);
+    killMob(prey, 5);
     pass(1.2);
     const auto all = asked();
     const auto picked = std::ranges::find_if(all, isFor(pick)), struck = std::ranges::find_if(all, isFor(attack));
@@ -142,23 +142,23 @@ TEST_F(Loot, DropsOfOthersAreRequestedOnlyOnce) {
   const auto prey = addMob(own->x + 20);
   std::vector<Ref<Mob>> others;
   for (int i = 0; i < 5; i++) others.push_back(addMob(own->x + 500));
-  die(others[0], 5);
+  killMob(others[0], 5);
   pass(1);
   EXPECT_FALSE(asked(pick).empty());
   tell(link, Cmd::Toast, [](myWriter& w) { w.writeUTF("Vật phẩm của người khác"); });
   Handle::StartTanSat(-1, -1);
-  for (int i = 1; i < 5; i++) die(others[i], 5 + i), pass(1);
+  for (int i = 1; i < 5; i++) killMob(others[i], 5 + i), pass(1);
   EXPECT_TRUE(asked(pick).empty());
-  const auto isStruckByKappa = [&] {
+  const auto strikeAsKappa = [&] {
     tell(link, Cmd::AttackMobs, [&](myWriter& w) { w.writeInt(77), w.writeByte(0), w.writeByte(0); });
   };
   auto kappa = make<Char>();
   kappa->charId = 77;
   GameScr::getCharsInMap().addElement(kappa);
   GameScr::skillPaints = Array<Ref<SkillPaint>>(1);
-  isStruckByKappa();
+  strikeAsKappa();
   tell(link, Cmd::MobHit, [](myWriter& w) { w.writeByte(0), w.writeInt(10), w.writeInt(90), w.writeBoolean(false); });
-  die(prey, 20);
+  killMob(prey, 20);
   pass(1);
   EXPECT_FALSE(asked(pick).empty())
       << "the item belongs to this account, which struck the monster last, so it must be picked up";
@@ -167,8 +167,8 @@ TEST_F(Loot, DropsOfOthersAreRequestedOnlyOnce) {
   prey->currentHp = 100, prey->status = Mob::STANDING;
   pass(1);
   EXPECT_FALSE(asked(attack).empty());
-  isStruckByKappa();
-  die(prey, 21);
+  strikeAsKappa();
+  killMob(prey, 21);
   pass(1);
   EXPECT_TRUE(asked(pick).empty()) << "the item belongs to the other player, who struck the monster last";
   Handle::EndAuto();
@@ -591,28 +591,29 @@ TEST_F(HuntingRules, PotionsAndFoodAreUsedDuringAJourney) {
   Handle::StartAuto(make<GoAuto>(1, 0, 0, 0));
   pass(0.1);
   EXPECT_TRUE(Handle::GetStatus().ends_with("hết bình HP")) << Handle::GetStatus();
-  const int potion = put(ItemType::hpPotion, 1), dear = put(ItemType::food, 10), chosen = put(ItemType::food, 20);
+  const int potion = put(ItemType::hpPotion, 1), otherFood = put(ItemType::food, 10),
+            bestFood = put(ItemType::food, 20);
   const int manaPotion = put(ItemType::mpPotion, 1);
   pass(0.9);
   const auto used = asked(useItem);
   EXPECT_EQ(std::ranges::count(used, potion), 1) << list(used);
-  EXPECT_EQ(std::ranges::count(used, chosen), 1) << list(used);
-  EXPECT_EQ(std::ranges::count(used, dear), 0) << list(used);
+  EXPECT_EQ(std::ranges::count(used, bestFood), 1) << list(used);
+  EXPECT_EQ(std::ranges::count(used, otherFood), 0) << list(used);
   for (const bool isPlaying : {true, false}) {
     if (!isPlaying) Handle::EndAuto();
     pass(5);
     const auto usedUnanswered = asked(useItem);
-    for (int slot : {chosen, manaPotion})
+    for (int slot : {bestFood, manaPotion})
       EXPECT_LE(std::ranges::count(usedUnanswered, slot), 1)
           << "nothing more may be used before the reply to the last request";
   }
-  own->bag[chosen] = nullptr;
+  own->bag[bestFood] = nullptr;
   Effect::templates = {make<EffectTemplate>()};
   // The time of this effect is over, but the server hasn't ended it.
   own->effects.addElement(make<Effect>(0, 0, 1000, 0));
   Handle::StartAuto(make<GoAuto>(1, 0, 0, 0));
   pass(9);
-  EXPECT_GE(std::ranges::count(asked(useItem), dear), 1);
+  EXPECT_GE(std::ranges::count(asked(useItem), otherFood), 1);
 }
 
 // Automatic play sometimes lets the character die on purpose, for example to get to a village quickly. If the character
@@ -649,14 +650,14 @@ TEST_F(HuntingRules, RepeatedDeathsStopRevivalsForGold) {
   settings.HoiSinhLuong = true;
   own->goldBars = 99;
   Handle::StartTanSat(-1, -1);
-  const auto paidIn = [&](int deaths) {
+  const auto paidRevivals = [&](int deaths) {
     asked();
     for (int i = 0; i < deaths; i++) own->hp = 0, pass(1), own->hp = 100, pass(4);
     return asked(Cmd::Revive).size();
   };
-  EXPECT_EQ(paidIn(10), 5u);
+  EXPECT_EQ(paidRevivals(10), 5u);
   skip(600);
-  EXPECT_EQ(paidIn(10), 5u);
+  EXPECT_EQ(paidRevivals(10), 5u);
 }
 
 TEST_F(HuntingRules, HuntWaitsForABeastThatAnotherPlayerHasKilled) {
@@ -703,13 +704,13 @@ TEST_F(HuntingRules, PkRulesDecideWhichPlayersAreAttacked) {
   };
   for (auto& c : {Case{"nobody", 0, 3, -1, "", "", false},
                   {"everybody", 2, 0, -1, "", "", true},
-                  {"everybody but those spared", 2, 0, -1, "Kappa", "kappa", false},
-                  {"everybody but those spared, with or without a tag", 2, 0, -1, "", "[VIP]kappa", false},
-                  {"the hostile ones, and it is peaceful", 3, 0, -1, "", "", false},
-                  {"the hostile ones, and it is", 3, 3, -1, "", "", true},
-                  {"the hostile ones, and it hunts the own character", 3, 0, 1, "", "", true},
-                  {"those who are willing", 5, 1, -1, "", "", true},
-                  {"only those listed", 2, 0, -1, "Tengu", "", false}}) {
+                  {"everybody except listed players", 2, 0, -1, "Kappa", "kappa", false},
+                  {"everybody except listed players, whose tags don't count", 2, 0, -1, "", "[VIP]kappa", false},
+                  {"hostile players; this one is peaceful", 3, 0, -1, "", "", false},
+                  {"hostile players; this one is hostile", 3, 3, -1, "", "", true},
+                  {"hostile players; this one hunts the own character", 3, 0, 1, "", "", true},
+                  {"players in the willing PK mode", 5, 1, -1, "", "", true},
+                  {"only listed players; this one isn't listed", 2, 0, -1, "Tengu", "", false}}) {
     settings.PkPeopleRule = c.rule;
     settings.PkOnlyListed = c.listed[0] != 0;
     settings.pkNames = MyVector<std::string>({c.listed}), settings.noPkNames = MyVector<std::string>({c.spared});
@@ -769,7 +770,8 @@ TEST_F(HuntingRules, PlayerWhoCantBeAttackedDoesNotStopTheHunt) {
     const char* what;
     int x, y;
   };
-  for (auto& c : {Case{"too high to get at", own->x + 300, 200}, {"no blow does him harm", own->x + 20, 360}}) {
+  for (auto& c :
+       {Case{"the player stands too high", own->x + 300, 200}, {"the player can't be hurt", own->x + 20, 360}}) {
     other->x = c.x, other->y = c.y;
     hunt(25);
     asked();

@@ -75,13 +75,13 @@ struct HuntingTrips : Practice {
       settings(tab).PartyLeaderName = names[0];
       settings(tab).PartyRequestEnabled = true;
     }
-    for (int tab : {0, 1, 2}) untilIn(tab, "the party", isWhole);
+    for (int tab : {0, 1, 2}) untilIn(tab, "the party", isPartyComplete);
   }
-  void forgetNames(int tab) {
+  void clearPartyBox(int tab) {
     settings(tab).PartyRequestEnabled = false;
     settings(tab).PartyInviteEnabled = Array<bool>(AutoParty::places);
   }
-  static bool isWhole() { return GameScr::getPartyMembers().size() == 3; }
+  static bool isPartyComplete() { return GameScr::getPartyMembers().size() == 3; }
   void changeZone(int tab, int zone) {
     say(tab, text("k", zone));
     untilIn(tab, "another zone", [=] { return TileMap::getZoneId() == zone; });
@@ -134,7 +134,7 @@ TEST_F(HuntingTrips, HuntWaitsForThePlayerInAVillage) {
   until("the field", [] { return isIn(field); });
   say(0, "ts");
   const std::pair<const char*, std::function<void()>> ways[] = {
-      {"a place in the chat", [=] { Handle::StartAuto(make<GoAuto>(village, -1, x, y)); }},
+      {"a link to a place in the chat", [=] { Handle::StartAuto(make<GoAuto>(village, -1, x, y)); }},
       {"the world map",
        [] {
          GameScr::openWorldMap();
@@ -147,15 +147,15 @@ TEST_F(HuntingTrips, HuntWaitsForThePlayerInAVillage) {
          press(mResources::worldMapNames[3][0]);
          press(mResources::worldMapNames[3][1]);
        }},
-      {"a line", [] { Handle::MoveToMap(village); }},
+      {"a chat command", [] { Handle::MoveToMap(village); }},
       {"on foot", [&] {
          Char::ownChar()->x = 60;
          rig.hold(port::Left);
        }}};
-  for (auto& [way, go] : ways) {
+  for (auto& [way, travelTo] : ways) {
     untilItHunts(0, field, way);
     rig.key(port::Down);
-    go();
+    travelTo();
     until(way, [] { return isIn(village); });
     rig.letGo(port::Left);
     for (int i = 0; i < 300; i++) tick();
@@ -173,7 +173,7 @@ TEST_F(HuntingTrips, HuntWaitsForThePlayerInAVillage) {
   static std::string told;
   InfoMe::listeners.push_back([](const std::string& line, bool) { told += line; });
   Handle::MoveToMap(4);
-  until("the reason why it doesn't stay elsewhere", [] { return told.find("\"Map train\"") != told.npos; });
+  until("the toast that names the training map as the reason", [] { return told.find("\"Map train\"") != told.npos; });
 }
 
 TEST_F(HuntingTrips, HuntWaitsWhereThePlayerHasTravelledByCoach) {
@@ -189,7 +189,7 @@ TEST_F(HuntingTrips, HuntWaitsWhereThePlayerHasTravelledByCoach) {
   Char::stepTo(npc->x, npc->y);
   own->npcFocus = npc;
   GameScr::approachNpc();
-  until("his offers", [] { return !menuEntries().empty(); });
+  until("the coachman's menu", [] { return !menuEntries().empty(); });
   for (int i = 0; i < 300; i++) tick();  // the player reads the menu
   GameCanvas::getMenu()->selected = 1;
   press("Tới Trường Gió");
@@ -252,30 +252,30 @@ TEST_F(HuntingTrips, EveryMapHasAWayToTheSmithAndBack) {
   constexpr int smithVillage = 22, road = 21;
   enter();
   say(0, "/level 40");
-  until("its level", [] { return Char::ownChar()->level == 40; });
-  const auto be = [&](int map) {
+  until("the level", [] { return Char::ownChar()->level == 40; });
+  const auto moveTo = [&](int map) {
     say(0, text("/map ", map));
     until("the map", [=] { return isIn(map); });
   };
-  const auto go = [&](int map) {
+  const auto travelTo = [&](int map) {
     Handle::MoveToMap(map);
     until(text("the way to ", map).c_str(), [=] { return isIn(map); });
   };
   for (auto& [map, kind] : game_server::content().maps) {
-    be(map);
-    go(smithVillage);
+    moveTo(map);
+    travelTo(smithVillage);
     const bool isBehindPass = map >= oldValley;
-    if (!isBehindPass) go(map);
+    if (!isBehindPass) travelTo(map);
   }
   // The practice server has neither map 135 nor the stone area.
   for (auto [from, missing] : {std::pair(oldValley, 135), {field, int(MapId::stoneArea)}}) {
-    be(from);
+    moveTo(from);
     Handle::MoveToMap(missing);
     until("the end of that journey", [] { return !TileMap::isTravelling(); });
     EXPECT_TRUE(isIn(from)) << "the account must stay where it is, because no way leads to map " << missing;
   }
   say(0, text("/shut ", road));
-  go(smithVillage);
+  travelTo(smithVillage);
 }
 
 TEST_F(HuntingTrips, HuntStaysNearTheVillageIfTheWayBackNeedsAHigherLevel) {
@@ -465,7 +465,7 @@ TEST_F(HuntingTrips, BackgroundHuntUsesAllSkillsOfTheBar) {
   rig.show(1);
   enter();
   say(1, "/level 6");
-  until("its skills", [] { return Char::ownChar()->skills.size() == 4; });
+  until("the skills", [] { return Char::ownChar()->skills.size() == 4; });
   auto& bar = GameScr::getOnscreenSkills();
   for (int i = 0; i < 4; i++) bar[i] = Char::ownChar()->skills.elementAt(i);
   ClientSettings::getPreferences().AutoFiveSkills = true;
@@ -537,7 +537,7 @@ TEST_F(HuntingTrips, MemberSentToAnotherMapWaitsForTheNextCommand) {
   send(2);
   EXPECT_TRUE(rig.in(2, [] { return isIn(4); }));
   untilIn(
-      2, "its leader, as nothing more was said", [] { return isIn(field); }, 120);
+      2, "the return to the leader, because no command has come", [] { return isIn(field); }, 120);
   untilItHunts(2, field, "beside its leader");
 }
 
@@ -598,8 +598,10 @@ TEST_F(HuntingTrips, AGroupThatCannotPayForItsPassHuntsNearTheVillage) {
 
 TEST_F(HuntingTrips, PartyFormsAgainAfterReconnects) {
   formParty();
-  for (int tab : {0, 1, 2}) forgetNames(tab);  // as if the party had been made by hand
-  const auto isTogether = [&] { return isWhole() && GameScr::getPartyMembers().firstElement()->name == names[0]; };
+  for (int tab : {0, 1, 2}) clearPartyBox(tab);  // as if the party had been made by hand
+  const auto isTogether = [&] {
+    return isPartyComplete() && GameScr::getPartyMembers().firstElement()->name == names[0];
+  };
   say(0, "/map 3");
   untilIn(0, "the field", [] { return isIn(field); });
   changeZone(0, 3);
@@ -607,10 +609,10 @@ TEST_F(HuntingTrips, PartyFormsAgainAfterReconnects) {
   for (int tab : {0, 1, 2}) untilIn(tab, "the hunt", isAt(field, 3));
   for (int lost : {0, 1}) {
     say(lost, "/bye");
-    untilIn(lost, "the lost link", [] { return !Session_ME::isCurrentConnected(); });
+    untilIn(lost, "the lost connection", [] { return !Session_ME::isCurrentConnected(); });
     for (int tab : {0, 1, 2}) {
       untilIn(tab, "the party again", isTogether, 120);
-      untilIn(tab, "its place", isAt(field, 3));
+      untilIn(tab, "the old zone", isAt(field, 3));
     }
   }
 }
@@ -639,7 +641,7 @@ TEST_F(HuntingTrips, MembersHuntAloneWhenTheLeaderStops) {
   say(0, "gm1");
   untilIn(0, "the village", [] { return isIn(village); });
   until(
-      "another zone, while its player shops",
+      "another zone, while the player is in the village",
       [&] {
         rig.key(port::Down);
         return rig.in(1, [=] { return isIn(field) && zone() != left; });
@@ -674,7 +676,7 @@ TEST_F(HuntingTrips, TwoAccountsThatInviteEachOtherFormAParty) {
   const auto isPair = [] { return GameScr::getPartyMembers().size() == 2; };
   untilIn(0, "the party", isPair);
   say(0, "/bye");
-  untilIn(1, "the lost link", [&] { return !isPair(); });
+  untilIn(1, "the lost connection", [&] { return !isPair(); });
   untilIn(0, "the party again", isPair);
 }
 
@@ -692,7 +694,7 @@ TEST_F(HuntingTrips, MemberWhoLeftOrWasExpelledIsNotInvitedAgain) {
   rig.show(1);
   GameScr::leaveParty();
   agree(1);
-  untilIn(1, "the end of its party", [] { return GameScr::getPartyMembers().isEmpty(); });
+  untilIn(1, "the way out of the party", [] { return GameScr::getPartyMembers().isEmpty(); });
   const auto wait = [&] {
     for (int i = 0; i < 100 * 30; i++) tick();
   };
@@ -702,16 +704,16 @@ TEST_F(HuntingTrips, MemberWhoLeftOrWasExpelledIsNotInvitedAgain) {
       << "leaving the party by hand must not change the saved settings of the party";
   untilItHunts(1, field, "alone");
   rig.in(1, [] { Service::GetCurrent()->requestJoinParty(names[0]); });
-  untilIn(1, "its return by hand", [] { return !GameScr::getPartyMembers().isEmpty(); });
-  untilIn(1, "its leader's call", PartyHunt::IsWithLeader);
+  untilIn(1, "the party that the player has joined again", [] { return !GameScr::getPartyMembers().isEmpty(); });
+  untilIn(1, "the leader's group hunt", PartyHunt::IsWithLeader);
   say(1, "/bye");
-  untilIn(1, "a lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
+  untilIn(1, "the lost connection", [] { return GameScr::getPartyMembers().isEmpty(); });
   untilIn(1, "the party again", [] { return !GameScr::getPartyMembers().isEmpty(); });
   rig.show(0);
   GameScr::openMemberMenu(names[2]);
   press(mResources::partyMemberMenu[0]);
   agree(0);
-  untilIn(2, "its end", [] { return GameScr::getPartyMembers().isEmpty(); });
+  untilIn(2, "the expulsion", [] { return GameScr::getPartyMembers().isEmpty(); });
   wait();
   EXPECT_TRUE(rig.in(2, [] { return GameScr::getPartyMembers().isEmpty(); }));
   EXPECT_FALSE(settings(0).PartyInviteEnabled[1]);

@@ -36,7 +36,7 @@ struct Icons : testing::Test {
     Session_ME::Get(tab)->connect("127.0.0.1", peer.port());
     return peer.accept();
   }
-  void frames(int count) {
+  void drawFrames(int count) {
     for (int i = 0; i < count; i++) {
       machine.painter.begin(machine.host.size);
       ClientManager::runInTab(2, [&] { SmallImage::drawSmallImage(g, iconId, 0, 0, 0, 0); });
@@ -50,32 +50,32 @@ struct Icons : testing::Test {
 
 TEST_F(Icons, AreRequestedOnceAMinuteByTheAccountThatNeedsThem) {
   auto first = connect(0), third = connect(2);
-  frames(60);
-  const auto request = third.take();
+  drawFrames(60);
+  const auto request = third.nextRequest();
   EXPECT_TRUE(request.is(Cmd::SmallImage));
   auto body = request.reader();
   body.readByte();
   EXPECT_EQ(body.readInt(), iconId);
 
-  frames(30);
+  drawFrames(30);
   machine.skip(59'000);
-  frames(30);
+  drawFrames(30);
   ClientManager::runInTab(2, [&] { EXPECT_TRUE(requestsOf(third).empty()); });
   machine.skip(1'000);
-  frames(60);
-  EXPECT_TRUE(third.take().is(Cmd::SmallImage));
+  drawFrames(60);
+  EXPECT_TRUE(third.nextRequest().is(Cmd::SmallImage));
   ClientManager::runInTab(0, [&] { EXPECT_TRUE(requestsOf(first).empty()); });
 }
 
 TEST_F(Icons, ComeFromTheServerAndStayInTheRecordsOfTheirTab) {
   auto link = connect(2);
-  frames(60);
+  drawFrames(60);
   const auto send = [](int tab) { ClientManager::runInTab(tab, [] { SmallImage::onServerImage(iconId, picture()); }); };
   send(0);  // account 0 hasn't requested the icon
-  frames(5);
+  drawFrames(5);
   EXPECT_EQ(machine.pixel(1, 1), 0);
   send(2);
-  frames(5);
+  drawFrames(5);
   EXPECT_EQ(machine.pixel(1, 1), 0xFFFFFF);
   EXPECT_EQ(machine.pixel(2, 2), 0);
   ClientManager::runInTab(2, [] { EXPECT_EQ(RMS::loadRecord(std::to_string(iconId)), picture()); });
@@ -83,7 +83,7 @@ TEST_F(Icons, ComeFromTheServerAndStayInTheRecordsOfTheirTab) {
 
   machine.skip(180'001);
   SmallImage::purgeUnused();
-  frames(60);  // the icon is loaded from its record again
+  drawFrames(60);  // the icon is loaded from its record again
   EXPECT_EQ(machine.pixel(1, 1), 0xFFFFFF);
 }
 

@@ -86,11 +86,11 @@ TEST_F(Items, NoMoveLosesOrDuplicatesItems) {
         stats(w);
         both(w);
       });
-      auto toBox = Stage::message(both), cut = Stage::message([&](myWriter&w) { w.writeByte(from); });
+      auto toBox = Stage::message(both), shortMessage = Stage::message([&](myWriter&w) { w.writeByte(from); });
       me->itemBodyToBag(worn);
       me->itemMonToBag(mount);
       me->itemBagToBox(toBox);
-      me->itemBodyToBag(cut);
+      me->itemBodyToBag(shortMessage);
       guard("use", [&] { me->equipFromBag(from); });
       ASSERT_EQ(allItems(), before) << "from " << from << " to " << to;
       for (int i = 0; i < me->bag.size(); i++)
@@ -130,7 +130,7 @@ TEST_F(Items, NewSwordSwapsSlotsWithTheOldOne) {
   EXPECT_EQ(me->weaponPart, 41);
 }
 
-TEST_F(Items, SortingKeepsEveryPieceAndLockedStacksApart) {
+TEST_F(Items, SortingLosesNoItemAndKeepsLockedStacksApart) {
   const auto potion = kind(16, true), cake = kind(18, true), sword = kind(1);
   auto locked = item(potion, 7);
   locked->isLock = true;
@@ -189,7 +189,7 @@ TEST_F(Items, SetBonusDependsOnTheWornPieces) {
   EXPECT_EQ(active(first), "1000") << "with one piece less, an option of the set must be switched off";
 }
 
-TEST_F(Items, TextsSayHowLongAndHowMuch) {
+TEST_F(Items, DurationsAndValuesAreShownAsText) {
   auto i = item(kind(2, false, 10));
   const std::pair<std::int64_t, const char*> durations[] = {
       {0, "vĩnh viễn"}, {59'999, ""}, {60'000, "1 phút"}, {7 * 86'400'000ll, "1 tuần"}, {30 * 86'400'000ll, "1 tháng"}};

@@ -20,20 +20,20 @@ using namespace TinNhanMail;
 constexpr int medicine = 26;
 constexpr std::int64_t hour = 3600 * 1000;
 
-struct Money {
+struct MoneyGift {
   int kind, amount;
 };
-struct Thing {
+struct ItemGift {
   int kind, upgrade, isLocked, quantity;
 };
-struct Sent {
+struct SentLetter {
   int id;
   std::int64_t expiresAt;
-  std::vector<Money> money = {};
-  std::vector<Thing> things = {};
+  std::vector<MoneyGift> money = {};
+  std::vector<ItemGift> things = {};
 };
 
-void write(myWriter& w, const Sent& letter) {
+void write(myWriter& w, const SentLetter& letter) {
   w.writeInt(letter.id);
   w.writeUTF(text("Thư ", letter.id));
   for (int i = 0; i < 3; i++) w.writeByte(0);
@@ -48,13 +48,13 @@ void write(myWriter& w, const Sent& letter) {
     w.writeShort(t.quantity);
   }
 }
-Peer::Fill listOf(const std::vector<Sent>& letters) {
+Peer::WriteBody listOf(const std::vector<SentLetter>& letters) {
   return [=](myWriter& w) {
     w.writeByte(1), w.writeByte(std::int64_t(letters.size()));
     for (auto& letter : letters) write(w, letter);
   };
 }
-Peer::Fill mark(int operation, int id) {
+Peer::WriteBody mark(int operation, int id) {
   return [=](myWriter& w) { w.writeByte(operation), w.writeInt(id); };
 }
 
@@ -63,8 +63,8 @@ struct Letters : testing::Test {
   Peer::Link& link = rig.play();
 
   Letters() { ItemTemplates::addTemplate(make<ItemTemplate>(medicine, 16, 2, "Bình máu", "", 1, 5026, -1, true)); }
-  std::int64_t in(std::int64_t ms) { return rig.machine.host.utc + ms; }
-  void receive(const std::vector<Sent>& letters) {
+  std::int64_t fromNow(std::int64_t ms) { return rig.machine.host.utc + ms; }
+  void receive(const std::vector<SentLetter>& letters) {
     link.send(Cmd::Mail, listOf(letters));
     rig.until([&] { return GetMails().size() == int(letters.size()); });
   }
@@ -80,7 +80,7 @@ struct Letters : testing::Test {
 };
 
 TEST_F(Letters, LetterListsItsGifts) {
-  receive({{1, in(hour), {{492, 1500}, {77, 5}, {493, 0}}, {{medicine, 2, 1, 3}, {900, 0, 0, 1}}}});
+  receive({{1, fromNow(hour), {{492, 1500}, {77, 5}, {493, 0}}, {{medicine, 2, 1, 3}, {900, 0, 0, 1}}}});
   const auto& letter = *GetMails().firstElement();
   EXPECT_EQ(letter.content,
             "Chào\n\nVật phẩm đính kèm bao gồm:\n- 1.500 xu\n- 5 (Loại: 77)\n- x3 Bình máu +2 (Khóa)\n"
@@ -90,10 +90,10 @@ TEST_F(Letters, LetterListsItsGifts) {
 }
 
 TEST_F(Letters, DamagedListDoesNotRemoveLetters) {
-  const std::vector<Sent> known{{1, in(hour)}, {2, in(hour)}};
+  const std::vector<SentLetter> known{{1, fromNow(hour)}, {2, fromNow(hour)}};
   receive(known);
   myWriter whole;
-  listOf({{3, in(hour), {{492, 5}}, {{medicine, 0, 0, 2}}}})(whole);
+  listOf({{3, fromNow(hour), {{492, 5}}, {{medicine, 0, 0, 2}}}})(whole);
   const auto body = whole.toByteArray();
   const auto send = [&](Bytes damaged) { link.send(Cmd::Mail, [&](myWriter& w) { w.writeBytes(damaged); }); };
   constexpr int countAt = 1, titleAt = 6;
@@ -110,10 +110,10 @@ TEST_F(Letters, DamagedListDoesNotRemoveLetters) {
 }
 
 TEST_F(Letters, AClaimIsSentOnceUntilItIsAnsweredOrRefused) {
-  receive({{7, in(hour), {{492, 5}}}});
+  receive({{7, fromNow(hour), {{492, 5}}}});
   openFirst();
   tapClaim();
-  receive({{7, in(hour), {{492, 5}}}});  // the list is sent again, as for a new letter
+  receive({{7, fromNow(hour), {{492, 5}}}});  // the list is sent again, as for a new letter
   tapClaim();
   EXPECT_EQ(askedFor(link), "Mail:3:0:0:0:7");
   rig.run(3.1);  // without a reply, the gift can be claimed again after three seconds
@@ -136,13 +136,13 @@ TEST_F(Letters, AClaimIsSentOnceUntilItIsAnsweredOrRefused) {
 TEST_F(Letters, TheLastDayIsCountedInHoursAndMinutes) {
   MailData letter;
   for (auto [left, told] : {std::pair{6 * 24 * hour + 1, "7 ngày"}, {24 * hour - 1, "23 giờ"}, {hour / 3, "20 phút"}}) {
-    letter.expiresAt = in(left);
+    letter.expiresAt = fromNow(left);
     EXPECT_EQ(GetTimeLeft(letter), told);
   }
 }
 
 TEST_F(Letters, ExpiredLetterStaysOpenButGivesNoGift) {
-  receive({{7, in(2000), {{492, 5}}}});
+  receive({{7, fromNow(2000), {{492, 5}}}});
   openFirst();
   EXPECT_EQ(GetDaysLeft(*TinNhan::GetOpenMail()), 1);
   rig.run(2.1);
@@ -156,11 +156,14 @@ TEST_F(Letters, ExpiredLetterStaysOpenButGivesNoGift) {
 }
 
 TEST_F(Letters, KeysChooseALetterReadItAndLeaveItStepByStep) {
-  receive({{1, in(hour)}, {2, in(hour)}, {3, in(hour)}});
+  receive({{1, fromNow(hour)}, {2, fromNow(hour)}, {3, fromNow(hour)}});
   GameScr::openMail();
   rig.run(0.2);
   rig.keys({port::Down});
-  receive({{9, in(hour)}, {1, in(hour)}, {2, in(hour)}, {3, in(hour)}});  // a new letter is now the first one
+  receive({{9, fromNow(hour)},
+           {1, fromNow(hour)},
+           {2, fromNow(hour)},
+           {3, fromNow(hour)}});  // a new letter is now the first one
   rig.keys({port::Enter});
   ASSERT_TRUE(TinNhan::GetOpenMail());
   EXPECT_EQ(TinNhan::GetOpenMail()->id, 2);
@@ -173,8 +176,8 @@ TEST_F(Letters, KeysChooseALetterReadItAndLeaveItStepByStep) {
 }
 
 TEST_F(Letters, TheLastOfManyCanBeReachedAndRead) {
-  std::vector<Sent> many;
-  for (int id = 1; id <= 255; id++) many.push_back({id, in(hour)});
+  std::vector<SentLetter> many;
+  for (int id = 1; id <= 255; id++) many.push_back({id, fromNow(hour)});
   receive(many);
   GameScr::openMail();
   rig.run(0.5);

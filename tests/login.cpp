@@ -72,7 +72,7 @@ TEST_P(SilentServer, EndsTheLoginAtANotice) {
   Rig rig;
   LoginServer server(rig, 0);
   server.answers[GetParam()] = nullptr;
-  server.until([&] { return server.asked[GetParam()] == 1; });
+  server.until([&] { return server.requestCounts[GetParam()] == 1; });
   rig.pass(20);
   EXPECT_FALSE(isNoticeShown());
   rig.pass(110);
@@ -86,7 +86,7 @@ TEST(Login, LoginWaitsWhileTheServerReportsAQueue) {
   Rig rig;
   LoginServer server(rig, 0);
   server.answers[Cmd::Login] = nullptr;
-  server.until([&] { return server.asked[Cmd::Login] == 1; });
+  server.until([&] { return server.requestCounts[Cmd::Login] == 1; });
   for (int place = 9; place > 0; place--) {
     server.send(Cmd::Wait, [&](myWriter& w) { w.writeUTF(text("Hàng chờ: ", place)); });
     rig.pass(20);
@@ -147,7 +147,7 @@ TEST(Login, AMapThatComesDamagedIsAskedForOnceMore) {
   server.send(Cmd::MapEntry, Map{.id = 5}.entry());
   server.until(isPlaying);
   EXPECT_EQ(Char::ownChar()->y, Map().y);
-  EXPECT_EQ(server.asked[Cmd::MapTemplate], 2);
+  EXPECT_EQ(server.requestCounts[Cmd::MapTemplate], 2);
 
   server.answers[Cmd::MapTemplate] = LoginServer::reply(Cmd::MapTemplate, Map{.columns = 0}.allTiles());
   server.send(Cmd::MapEntry, Map{.id = 6}.entry());
@@ -162,7 +162,7 @@ TEST(Login, MissingMapDoesNotFillTheMemory) {
   server.until(isAt<SelectCharScr>);
   server.answers[Cmd::MapTemplate] = nullptr;
   server.send(Cmd::MapEntry, Map{.id = 5}.entry());
-  server.until([&] { return server.asked[Cmd::MapTemplate] == 1; });
+  server.until([&] { return server.requestCounts[Cmd::MapTemplate] == 1; });
   constexpr int count = 20;
   for (int i = 0; i < count; i++)
     server.send(Cmd::GainedXu, [](myWriter& w) { w.writeInt(1), w.writeBytes(Bytes(1 << 20)); });
@@ -246,24 +246,24 @@ TEST_F(OwnCharacter, SkillSlotsComeFromTheServerOrAreFilledAndStoredThere) {
   server.until([] { return bool(GameScr::getOnscreenSkills()[1]); });
   const auto skill = Char::ownChar()->skills.elementAt(0);
   EXPECT_EQ(GameScr::getOnscreenSkills(), (GameScr::Skills{nullptr, skill, nullptr, skill, nullptr}));
-  EXPECT_EQ(server.asked[Cmd::SaveRecord], 0);
+  EXPECT_EQ(server.requestCounts[Cmd::SaveRecord], 0);
 
   sendLayout("KSkill", {});
-  server.until([&] { return server.asked[Cmd::SaveRecord] == 1; });
+  server.until([&] { return server.requestCounts[Cmd::SaveRecord] == 1; });
   EXPECT_EQ(GameScr::getKeySkills(), (GameScr::Skills{skill, nullptr, nullptr}));
 
   GameScr::showKeySlotMenu(skill->template_);  // the player puts the skill on the third key
   GameCanvas::getMenu()->commands.elementAt(2)->performAction();
-  server.until([&] { return server.asked[Cmd::SaveRecord] == 2; });
+  server.until([&] { return server.requestCounts[Cmd::SaveRecord] == 2; });
   EXPECT_EQ(GameScr::getKeySkills(), (GameScr::Skills{skill, nullptr, skill}));
 
   // Skill 99 doesn't exist, so the client selects another skill and tells the server.
-  for (const int inHand : {0, 99}) {
-    server.asked.clear();
-    sendLayout("CSkill", {std::int8_t(inHand)});
+  for (const int selectedId : {0, 99}) {
+    server.requestCounts.clear();
+    sendLayout("CSkill", {std::int8_t(selectedId)});
     sendLayout("KSkill", {});
-    server.until([&] { return server.asked[Cmd::SaveRecord] > 0; });
-    EXPECT_EQ(server.asked[Cmd::SelectSkill], inHand == 99);
+    server.until([&] { return server.requestCounts[Cmd::SaveRecord] > 0; });
+    EXPECT_EQ(server.requestCounts[Cmd::SelectSkill], selectedId == 99);
     EXPECT_EQ(Char::ownChar()->selectedSkill, skill);
   }
 }

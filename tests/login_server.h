@@ -43,7 +43,7 @@ class LoginServer {
     answers[Cmd::MapTemplate] = reply(Cmd::MapTemplate, Map().allTiles());
   }
 
-  static Answer reply(Cmd command, Fill body) {
+  static Answer reply(Cmd command, WriteBody body) {
     return [=](Peer::Link& link) { link.send(command, body); };
   }
   static Answer replyOnceThen(Answer first, Answer then) {
@@ -52,14 +52,14 @@ class LoginServer {
   }
 
   std::map<Cmd, Answer> answers;
-  std::map<Cmd, int> asked;
+  std::map<Cmd, int> requestCounts;
 
   void serve() {
     while (isOpen_ && !link_->isSilent()) {
       const auto request = take();
       Message message(request.command, request.body);
       const Cmd command = commandOf(message);
-      asked[command]++;
+      requestCounts[command]++;
       if (auto it = answers.find(command); it != answers.end() && it->second) it->second(*link_);
     }
   }
@@ -72,7 +72,7 @@ class LoginServer {
         },
         caller);
   }
-  void send(Cmd command, const Fill& body) { link_->send(command, body); }
+  void send(Cmd command, const WriteBody& body) { link_->send(command, body); }
   bool isConnected() const { return Session_ME::Get(tab_)->isConnected(); }
   void cut(Caller caller = Caller::current()) {
     rig_.pass(1);  // a connection that is lost within half a second counts as failed, not as lost
@@ -90,7 +90,7 @@ class LoginServer {
   }
   Peer::Request take() {
     try {
-      return link_->take();
+      return link_->nextRequest();
     } catch (const std::runtime_error&) {  // the client has closed the connection
       isOpen_ = false;
       return {};

@@ -132,8 +132,8 @@ const std::vector<std::vector<Account>> nights{
         p.AutoCloneFarm = p.AutoPkDanhSach = p.PkRulesConfigured = true, p.PkTargetMode = 2, p.PkPeopleRule = 2;
         Handle::HandleChatCommand("tsn");
       }},
-     {"follows it", 30, far, {}, [](Preferences&) {}},
-     {.what = "follows it, and is sent on tasks",
+     {"follows the leader", 30, far, {}, [](Preferences&) {}},
+     {.what = "follows the leader, and is sent on tasks",
       .level = 30,
       .map = far,
       .begin = [](Preferences& p) { p.AutoMuaCoLenh = true; },
@@ -141,14 +141,14 @@ const std::vector<std::vector<Account>> nights{
           [] {
             if (!AutoNVHN::IsRunning()) AutoNVHN::Begin();
           }},
-     {.what = "follows it, renews its buffs",
+     {.what = "follows the leader, and renews its buffs",
       .level = 30,
       .map = far,
       .begin = [](Preferences&) { Buff::ToggleLeaderAuto(); },
       .isHelper = true,
       .classId = fan},
-     {"is too weak to follow it", 6, 3, {}, [](Preferences&) {}},
-     {.what = "hunts beside them, and looks for a boss",
+     {"is too weak to follow the leader", 6, 3, {}, [](Preferences&) {}},
+     {.what = "hunts beside the group, and looks for a boss",
       .level = 30,
       .map = far,
       .begin = [](Preferences& p) { p.TanSatMapTrong = false, p.TrainZoneId = 0, hunt(); },
@@ -253,12 +253,12 @@ std::vector<Account> randomAccounts(int seed) {
 
 struct AccountStats {
   std::map<int, int> bag, used;  // by item template
-  std::int64_t experience = 0, movedAt = 0;
-  std::int64_t longest = 0;  // the longest time without progress
+  std::int64_t experience = 0, progressAt = 0;
+  std::int64_t longestIdle = 0;  // the longest time without progress
   std::vector<int> task;
-  std::string why, status;
+  std::string longestIdleStatus, status;
   int blows = 0, tasks = 0, deaths = 0;
-  std::int64_t lastBlow = 0;
+  std::int64_t lastSkillUse = 0;
   bool isDead = false;
   int attacksOnPlayers = 0;
   std::vector<int> requests;           // in each minute
@@ -303,33 +303,34 @@ struct Soak : Practice {
       if (item && item->template_) all[item->template_->templateId] += item->quantity;
     return all;
   }
-  void note(AccountStats& d, const Account& a) {
+  void updateStats(AccountStats& stats, const Account& a) {
     const auto own = Char::ownChar();
     const auto now = steadyMs();
     bool hasHelped = false;
     for (auto& skill : own->skills)
-      if (skill && skill->lastTimeUse > d.lastBlow) d.lastBlow = skill->lastTimeUse, d.blows++, hasHelped = a.isHelper;
+      if (skill && skill->lastTimeUse > stats.lastSkillUse)
+        stats.lastSkillUse = skill->lastTimeUse, stats.blows++, hasHelped = a.isHelper;
     const bool isDead = own->hp <= 0 || own->isDead();
-    if (isDead && !std::exchange(d.isDead, isDead)) d.deaths++;
-    d.isDead = isDead;
+    if (isDead && !std::exchange(stats.isDead, isDead)) stats.deaths++;
+    stats.isDead = isDead;
     auto task = currentTask();
-    const bool isNewTask = task != d.task, hasFought = own->totalExp != d.experience;
-    if (isNewTask) d.tasks++;
-    d.status = Handle::GetStatus();
+    const bool isNewTask = task != stats.task, hasFought = own->totalExp != stats.experience;
+    if (isNewTask) stats.tasks++;
+    stats.status = Handle::GetStatus();
     const bool isDone = std::ranges::any_of(
-        split(a.end, "|"), [&](auto& end) { return !end.empty() && d.status.find(end) != std::string::npos; });
-    if (isNewTask || hasFought || hasHelped || isDone || AutoTimBoss::IsSearching()) d.movedAt = now;
-    d.task = std::move(task);
-    d.experience = own->totalExp;
-    if (now - d.movedAt > d.longest) {
-      d.longest = now - d.movedAt;
-      d.why = text(d.status, " @", TileMap::getMapId(), ".", TileMap::getZoneId());
+        split(a.end, "|"), [&](auto& end) { return !end.empty() && stats.status.find(end) != std::string::npos; });
+    if (isNewTask || hasFought || hasHelped || isDone || AutoTimBoss::IsSearching()) stats.progressAt = now;
+    stats.task = std::move(task);
+    stats.experience = own->totalExp;
+    if (now - stats.progressAt > stats.longestIdle) {
+      stats.longestIdle = now - stats.progressAt;
+      stats.longestIdleStatus = text(stats.status, " @", TileMap::getMapId(), ".", TileMap::getZoneId());
     }
     auto bag = bagContents();
     if (!bag.empty())
-      for (auto& [kind, count] : d.bag)
-        if (const int left = bag.contains(kind) ? bag[kind] : 0; left < count) d.used[kind] += count - left;
-    if (!bag.empty()) d.bag = std::move(bag);
+      for (auto& [kind, count] : stats.bag)
+        if (const int left = bag.contains(kind) ? bag[kind] : 0; left < count) stats.used[kind] += count - left;
+    if (!bag.empty()) stats.bag = std::move(bag);
   }
   std::string nameOf(int tab) const { return text("Ninja", night, tab + 1); }
   // Sets the party lists, so that the party forms by itself, also after a lost connection.
@@ -347,7 +348,7 @@ struct Soak : Practice {
     ::Account::keep({"player of " + name});
     say(tab, text("/level ", a.level));
     if (a.classId > 0) say(tab, text("/class ", a.classId));
-    untilIn(tab, "its level", [&] { return Char::ownChar()->level >= a.level; });
+    untilIn(tab, "the level", [&] { return Char::ownChar()->level >= a.level; });
     auto goods = a.goods;
     goods.insert(goods.end(), {{hpPotion, potions}, {mpPotion, potions}});
     for (auto& [kind, count] : goods)
@@ -367,10 +368,10 @@ struct Soak : Practice {
       say(tab, time % 2 == 0 ? "/bye" : "/die");
   }
   void noteRequest(const std::string& name, int command, std::string_view body) {
-    auto& d = accountStats.at(std::size_t(name.back() - '1'));
+    auto& stats = accountStats.at(std::size_t(name.back() - '1'));
     constexpr int step = firstByte(Cmd::Step);  // isn't counted, because a walk takes many of them
-    if (!d.requests.empty() && command != step) d.requests.back()++;
-    d.attacksOnPlayers += isAttackOnPlayer(command, body);
+    if (!stats.requests.empty() && command != step) stats.requests.back()++;
+    stats.attacksOnPlayers += isAttackOnPlayer(command, body);
   }
   void playNight(const std::vector<Account>& accounts, double minutes) {
     accountStats.assign(accounts.size(), {});
@@ -384,7 +385,7 @@ struct Soak : Practice {
     for (int tab = 0; tab < int(accounts.size()); tab++) {
       const int map = accounts[std::size_t(tab)].map;
       if (map != village) say(tab, text("/map ", map));
-      untilIn(tab, "its map", [=] { return isIn(map); });
+      untilIn(tab, "the map of the account", [=] { return isIn(map); });
     }
     for (int tab = 0; tab < int(accounts.size()); tab++)
       rig.in(tab, [&] {
@@ -393,18 +394,18 @@ struct Soak : Practice {
         p.aHpValue = p.aMpValue = 40, p.aFoodValue = 1;
         accounts[std::size_t(tab)].begin(p);
         accountStats[std::size_t(tab)].bag = bagContents();
-        accountStats[std::size_t(tab)].movedAt = steadyMs();
+        accountStats[std::size_t(tab)].progressAt = steadyMs();
         accountStats[std::size_t(tab)].experience = Char::ownChar()->totalExp;
       });
     say(0, "/unkind");
     const int ticks = int(minutes * 60 * 30);
     for (int i = 0; i < ticks; i++) {
       if (i % 1800 == 0)
-        for (auto& d : accountStats) d.requests.push_back(0), d.progress.push_back(d.experience);
+        for (auto& stats : accountStats) stats.requests.push_back(0), stats.progress.push_back(stats.experience);
       tick();
       if (i % 10 != 0) continue;
       for (int tab = 0; tab < int(accounts.size()); tab++)
-        rig.in(tab, [&] { note(accountStats[std::size_t(tab)], accounts[std::size_t(tab)]); });
+        rig.in(tab, [&] { updateStats(accountStats[std::size_t(tab)], accounts[std::size_t(tab)]); });
       for (int tab = 0; i % 9000 == 2700 && tab < int(accounts.size()); tab++)
         if (const auto act = accounts[std::size_t(tab)].everyFiveMinutes) rig.in(tab, act);
       if (i % 18000 == 2400) interruptAccount(i / 18000);
@@ -428,15 +429,16 @@ struct Soak : Practice {
   }
   void report(const std::vector<Account>& accounts) {
     for (std::size_t i = 0; i < accounts.size(); i++) {
-      const auto& d = accountStats[i];
+      const auto& stats = accountStats[i];
       std::string used;
-      for (auto& [kind, count] : d.used) used += text(used.empty() ? "" : ", ", count, " x ", kind);
+      for (auto& [kind, count] : stats.used) used += text(used.empty() ? "" : ", ", count, " x ", kind);
       std::printf(
           "%-34s %6d blows %4d steps of tasks %3d deaths, stood still %3lld s (%s), used %s; %lld experience in "
           "the first hour, %lld in the last, up to %.1f requests a second, %d blows at people; at the end: %s\n",
-          accounts[i].what.c_str(), d.blows, d.tasks, d.deaths, static_cast<long long>(d.longest / 1000), d.why.c_str(),
-          used.c_str(), static_cast<long long>(d.firstHour()), static_cast<long long>(d.lastHour()),
-          d.requestsASecond(), d.attacksOnPlayers, d.status.c_str());
+          accounts[i].what.c_str(), stats.blows, stats.tasks, stats.deaths,
+          static_cast<long long>(stats.longestIdle / 1000), stats.longestIdleStatus.c_str(), used.c_str(),
+          static_cast<long long>(stats.firstHour()), static_cast<long long>(stats.lastHour()), stats.requestsASecond(),
+          stats.attacksOnPlayers, stats.status.c_str());
     }
   }
 };
@@ -447,7 +449,7 @@ double allowedMs(double minutes) { return std::min(double(maxIdleMs), minutes * 
 constexpr double longNight = 120, mostRequestsASecond = 20;
 
 struct Nights : Soak, testing::WithParamInterface<int> {};
-TEST_P(Nights, EverybodyPlaysOn) {
+TEST_P(Nights, AllAccountsKeepPlaying) {
   const double minutes = numberFromEnvironment("PELQ_SOAK_MINUTES", 3);
   night = GetParam();
   groupSize = night == 2 ? 5 : night == 3 ? 2 : 0;
@@ -458,14 +460,14 @@ TEST_P(Nights, EverybodyPlaysOn) {
     EXPECT_EQ(rig.in(tab, [] { return GameScr::getPartyMembers().size(); }), groupSize)
         << accounts[std::size_t(tab)].what;
   for (std::size_t i = 0; i < accounts.size(); i++) {
-    auto& d = accountStats[i];
-    EXPECT_LT(d.longest, allowedMs(minutes)) << accounts[i].what << ": " << d.why;
+    auto& stats = accountStats[i];
+    EXPECT_LT(stats.longestIdle, allowedMs(minutes)) << accounts[i].what << ": " << stats.longestIdleStatus;
     for (int pass : {ancientPass, legendPass})
-      EXPECT_LE(d.used[pass], accounts[i].pass == pass ? 1 + d.deaths : 0) << accounts[i].what;
-    EXPECT_EQ(d.attacksOnPlayers, 0) << accounts[i].what;
-    EXPECT_LT(d.requestsASecond(), mostRequestsASecond) << accounts[i].what;
+      EXPECT_LE(stats.used[pass], accounts[i].pass == pass ? 1 + stats.deaths : 0) << accounts[i].what;
+    EXPECT_EQ(stats.attacksOnPlayers, 0) << accounts[i].what;
+    EXPECT_LT(stats.requestsASecond(), mostRequestsASecond) << accounts[i].what;
     const bool huntsAllNight = minutes >= longNight && accounts[i].end.empty() && !accounts[i].isHelper;
-    EXPECT_GE(huntsAllNight ? 2 * d.lastHour() : d.firstHour(), d.firstHour()) << accounts[i].what;
+    EXPECT_GE(huntsAllNight ? 2 * stats.lastHour() : stats.firstHour(), stats.firstHour()) << accounts[i].what;
   }
   awaitAllOnTheirMaps(accounts);
 }
@@ -479,7 +481,8 @@ TEST_P(AnyNight, RandomSettingsDoNotStopAutomaticPlay) {
   playNight(accounts, minutes);
   report(accounts);
   for (std::size_t i = 0; i < accounts.size(); i++)
-    EXPECT_LT(accountStats[i].longest, allowedMs(minutes)) << accounts[i].what << ": " << accountStats[i].why;
+    EXPECT_LT(accountStats[i].longestIdle, allowedMs(minutes))
+        << accounts[i].what << ": " << accountStats[i].longestIdleStatus;
 }
 INSTANTIATE_TEST_SUITE_P(Soak, AnyNight, testing::Range(0, int(numberFromEnvironment("PELQ_SOAK_ANY", 2))));
 }  // namespace

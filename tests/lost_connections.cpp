@@ -48,7 +48,7 @@ void logInAs(Rig& rig, const char* name) {
   choose(0);
 }
 
-TEST(LostLinks, LostConnectionIsExplainedAndKeepsAnOpenForm) {
+TEST(LostConnections, NoticeExplainsTheLossAndOpenFormStays) {
   Rig rig;
   LoginServer server(rig, 0);
   server.until(isAt<SelectCharScr>);
@@ -70,7 +70,7 @@ TEST(LostLinks, LostConnectionIsExplainedAndKeepsAnOpenForm) {
   EXPECT_EQ(LoginScr::getInstance()->accountField->text, "hanzo");
 }
 
-TEST(LostLinks, ConversationsAreKeptOnlyForTheSameCharacter) {
+TEST(LostConnections, ConversationsAreKeptOnlyForTheSameCharacter) {
   Rig rig;
   for (const int slot : {0, 1}) {
     auto& link = rig.play(0, "Naruto1");
@@ -93,7 +93,7 @@ TEST(LostLinks, ConversationsAreKeptOnlyForTheSameCharacter) {
 
 // After a lost connection, the player is told which chat lines may not have arrived. Lines that were sent well before
 // the server's last message have arrived.
-TEST(LostLinks, LostChatLinesAreReported) {
+TEST(LostConnections, LostChatLinesAreReported) {
   Rig rig;
   auto& link = rig.play(0, "Naruto1");
   const auto talk = ChatManager::addPrivateTab("Hanzo");
@@ -115,7 +115,7 @@ TEST(LostLinks, LostChatLinesAreReported) {
 
 // A server may lock an account out for some minutes, or ask the player for personal details. Neither applies to the
 // next account in the same tab.
-TEST(LostLinks, DemandsOfAServerDoNotApplyToTheNextAccount) {
+TEST(LostConnections, DemandsOfAServerDoNotApplyToTheNextAccount) {
   Rig rig;
   ClientSettings::getPreferences().autoReconnect = true;
   Account::use({"an"});
@@ -140,7 +140,7 @@ TEST(LostLinks, DemandsOfAServerDoNotApplyToTheNextAccount) {
   EXPECT_LT(Reconnect::current().secondsToNextTry(), 10);
 }
 
-TEST(LostLinks, OpenPanelsSendNoRequestsDuringTheNextLogin) {
+TEST(LostConnections, OpenPanelsSendNoRequestsDuringTheNextLogin) {
   Rig rig;
   auto& link = rig.play();
   GameScr::openLuckyWheel(0);
@@ -151,10 +151,10 @@ TEST(LostLinks, OpenPanelsSendNoRequestsDuringTheNextLogin) {
   server.until(isAt<SelectCharScr>);
   rig.pass(10);
   server.serve();
-  EXPECT_FALSE(server.asked.contains(Cmd::Input));
+  EXPECT_FALSE(server.requestCounts.contains(Cmd::Input));
 }
 
-TEST(LostLinks, LostConnectionLeadsFromTheRegistrationToTheStartScreen) {
+TEST(LostConnections, LostConnectionLeadsFromTheRegistrationToTheStartScreen) {
   Rig rig;
   auto& link = rig.play();
   LoginScr::getInstance()->openRegistration();
@@ -163,7 +163,7 @@ TEST(LostLinks, LostConnectionLeadsFromTheRegistrationToTheStartScreen) {
   rig.until(isAt<SelectServerScr>);
 }
 
-TEST(LostLinks, StartScreenHasItsOwnSoftKeysAfterALostConnection) {
+TEST(LostConnections, StartScreenHasItsOwnSoftKeysAfterALostConnection) {
   Rig rig;
   auto& link = rig.play();
   GameScr::openChat();
@@ -179,7 +179,7 @@ TEST(LostLinks, StartScreenHasItsOwnSoftKeysAfterALostConnection) {
   EXPECT_TRUE(GameCanvas::getMenu()->isShowing) << "the left soft key must open the settings of the start screen";
 }
 
-TEST(LostLinks, LoginByThePlayerReplacesAReconnect) {
+TEST(LostConnections, LoginByThePlayerReplacesAReconnect) {
   Rig rig;
   auto& link = rig.play();
   ClientSettings::getPreferences().autoReconnect = true;
@@ -196,7 +196,7 @@ TEST(LostLinks, LoginByThePlayerReplacesAReconnect) {
   EXPECT_TRUE(requestsOf(next, Cmd::Login).empty()) << "the reconnect of the old account must not send another login";
 }
 
-TEST(LostLinks, LineTypedForTheGameDoesNotEndTheReconnect) {
+TEST(LostConnections, LineTypedForTheGameDoesNotEndTheReconnect) {
   Rig rig;
   cutConnection(rig);
   rig.until([] { return Reconnect::current().isOn(); });
@@ -210,7 +210,7 @@ TEST(LostLinks, LineTypedForTheGameDoesNotEndTheReconnect) {
 
 // While the player fills in the login form, a reconnect must not lead back into the game. Otherwise the rest of the
 // password would be typed into the chat.
-TEST(LostLinks, ReconnectDoesNotInterruptTheLoginForm) {
+TEST(LostConnections, ReconnectDoesNotInterruptTheLoginForm) {
   Rig rig;
   cutConnection(rig);
   rig.until([] { return Reconnect::current().isOn(); });
@@ -220,10 +220,10 @@ TEST(LostLinks, ReconnectDoesNotInterruptTheLoginForm) {
   rig.tick(2);
   ASSERT_TRUE(isAt<LoginScr>());
   rig.run(600);
-  EXPECT_FALSE(rig.peer.isCalled());
+  EXPECT_FALSE(rig.peer.hasNewConnection());
   rig.key(port::Escape);
   rig.run(6);
-  EXPECT_TRUE(rig.peer.isCalled());
+  EXPECT_TRUE(rig.peer.hasNewConnection());
   auto link = rig.peer.accept();
   LoginServer server(rig, 0, link);
   server.answers[Cmd::SelectCharacter] = LoginServer::reply(Cmd::MapEntry, Map().entry());
@@ -231,7 +231,7 @@ TEST(LostLinks, ReconnectDoesNotInterruptTheLoginForm) {
 }
 
 // The player goes on typing while the account reconnects.
-TEST(LostLinks, InterruptedPrivateLineIsSentToNobodyElse) {
+TEST(LostConnections, InterruptedPrivateLineIsSentToNobodyElse) {
   Rig rig;
   const auto write = [&](const std::string& words) {
     for (const char letter : words) {
@@ -249,7 +249,7 @@ TEST(LostLinks, InterruptedPrivateLineIsSentToNobodyElse) {
   rig.run(1);
   write("mat khau ");
   first.cut();
-  for (int i = 0; i < 600 && !rig.peer.isCalled(); i++) write("la ");
+  for (int i = 0; i < 600 && !rig.peer.hasNewConnection(); i++) write("la ");
   auto link = rig.peer.accept();
   LoginServer server(rig, 0, link);
   server.answers[Cmd::SelectCharacter] = LoginServer::reply(Cmd::MapEntry, Map().entry());
@@ -262,7 +262,7 @@ TEST(LostLinks, InterruptedPrivateLineIsSentToNobodyElse) {
 }
 
 // If the tiles of the first map never come, the client must request them again after the next login.
-TEST(LostLinks, MissingFirstMapIsRequestedAtTheNextLogin) {
+TEST(LostConnections, MissingFirstMapIsRequestedAtTheNextLogin) {
   Rig rig;
   for (const bool comes : {false, true}) {
     LoginServer server(rig, 0);
@@ -274,23 +274,23 @@ TEST(LostLinks, MissingFirstMapIsRequestedAtTheNextLogin) {
   }
 }
 
-TEST(LostLinks, MissingMapIsRequestedOnTheNextConnection) {
+TEST(LostConnections, MissingMapIsRequestedOnTheNextConnection) {
   Rig rig;
   cutConnection(rig);
   for (const bool comes : {false, true}) {
-    rig.until([&] { return rig.peer.isCalled(); });
+    rig.until([&] { return rig.peer.hasNewConnection(); });
     auto link = rig.peer.accept();
     LoginServer server(rig, 0, link);
     server.answers[Cmd::SelectCharacter] = LoginServer::reply(Cmd::MapEntry, Map().entry());
     if (!comes) server.answers[Cmd::MapTemplate] = nullptr;
-    server.until([&] { return comes ? isPlaying() : rig.peer.isCalled(); });
+    server.until([&] { return comes ? isPlaying() : rig.peer.hasNewConnection(); });
   }
 }
 
-TEST(LostLinks, KeysForTheGameChooseNoCharacterDuringAReconnect) {
+TEST(LostConnections, KeysForTheGameChooseNoCharacterDuringAReconnect) {
   Rig rig;
   cutConnection(rig);
-  rig.until([&] { return rig.peer.isCalled(); });
+  rig.until([&] { return rig.peer.hasNewConnection(); });
   auto link = rig.peer.accept();
   LoginServer server(rig, 0, link);
   server.answers[Cmd::DataReady] = LoginServer::reply(Cmd::SelectCharacter, characters({"Sasuke1", "Naruto1"}));
@@ -299,51 +299,51 @@ TEST(LostLinks, KeysForTheGameChooseNoCharacterDuringAReconnect) {
   rig.pass(1);
   EXPECT_TRUE(server.isConnected());
   server.serve();
-  EXPECT_EQ(1, (server.asked[Cmd::SelectCharacter]));
+  EXPECT_EQ(1, (server.requestCounts[Cmd::SelectCharacter]));
 }
 
 void demandAPause(myWriter& w) { w.writeUTF("Bạn chỉ có thể vào lại game sau 20 giây nữa"); }
 
-TEST(LostLinks, ReconnectWaitsAsLongAsTheServerDemands) {
+TEST(LostConnections, ReconnectWaitsAsLongAsTheServerDemands) {
   Rig rig;
   cutConnection(rig);
-  rig.until([&] { return rig.peer.isCalled(); });
+  rig.until([&] { return rig.peer.hasNewConnection(); });
   auto link = rig.peer.accept();
   LoginServer server(rig, 0, link);
   server.answers[Cmd::Login] = LoginServer::reply(Cmd::Alert, demandAPause);
   server.until([&] { return !server.isConnected(); });
   rig.pass(18);
-  EXPECT_FALSE(rig.peer.isCalled());
+  EXPECT_FALSE(rig.peer.hasNewConnection());
   rig.pass(3);
-  EXPECT_TRUE(rig.peer.isCalled());
+  EXPECT_TRUE(rig.peer.hasNewConnection());
 }
 
-TEST(LostLinks, AccountSentAwayWaitsAsLongAsTheServerDemands) {
+TEST(LostConnections, AccountSentAwayWaitsAsLongAsTheServerDemands) {
   Rig rig;
   ClientSettings::getPreferences().autoReconnect = true;
   Account::use({"an"});
   rig.play(0, "Naruto1").send(Cmd::Alert, demandAPause);
   rig.until([] { return Reconnect::current().isOn(); });
   rig.pass(18);
-  EXPECT_FALSE(rig.peer.isCalled());
+  EXPECT_FALSE(rig.peer.hasNewConnection());
   rig.pass(3);
-  EXPECT_TRUE(rig.peer.isCalled());
+  EXPECT_TRUE(rig.peer.hasNewConnection());
 }
 
 // The character may have been renamed, or deleted on another computer.
-TEST(LostLinks, MissingCharacterEndsTheReconnectAtTheListOfCharacters) {
+TEST(LostConnections, MissingCharacterEndsTheReconnectAtTheListOfCharacters) {
   Rig rig;
   cutConnection(rig);
-  rig.until([&] { return rig.peer.isCalled(); });
+  rig.until([&] { return rig.peer.hasNewConnection(); });
   auto link = rig.peer.accept();
   LoginServer server(rig, 0, link);
   server.answers[Cmd::DataReady] = LoginServer::reply(Cmd::SelectCharacter, characters({"Sasuke1"}));
   server.until(isAt<SelectCharScr>);
   rig.pass(60);
-  EXPECT_TRUE(server.isConnected() && !rig.peer.isCalled());
+  EXPECT_TRUE(server.isConnected() && !rig.peer.hasNewConnection());
 }
 
-TEST(LostLinks, ReloadingTheListOfServersDoesNotEndTheReconnect) {
+TEST(LostConnections, ReloadingTheListOfServersDoesNotEndTheReconnect) {
   Rig rig;
   cutConnection(rig);
   rig.until([] { return Reconnect::current().isOn(); });
@@ -351,7 +351,7 @@ TEST(LostLinks, ReloadingTheListOfServersDoesNotEndTheReconnect) {
   EXPECT_TRUE(Reconnect::current().isOn());
 }
 
-TEST(LostLinks, LogoutOfOneAccountKeepsTheClanOfAnother) {
+TEST(LostConnections, LogoutOfOneAccountKeepsTheClanOfAnother) {
   Rig rig;
   for (int tab : {0, 2}) {
     rig.play(tab);

@@ -42,17 +42,17 @@ auto run(const fs::path& file, const char* sql) {
 }
 
 // Counts up and writes each number into two keys. Reports the number when flush() has confirmed that it is on the disk.
-[[noreturn]] void writeUntilKilled(const fs::path& folder, int tell) {
+[[noreturn]] void writeUntilKilled(const fs::path& folder, int reportPipe) {
   DiskStore store(folder);
   for (int n = 1;; n++) {
     store.set("first", std::to_string(n));
     store.set("second", std::to_string(n));
-    if (!store.flush() || ::write(tell, &n, sizeof n) != sizeof n) _exit(1);
+    if (!store.flush() || ::write(reportPipe, &n, sizeof n) != sizeof n) _exit(1);
   }
 }
 
 TEST_F(Disk, PreferencesSurviveAKillAtAnyMoment) {
-  int promised = 0;
+  int confirmed = 0;
   for (int round = 0; round < 6; round++) {
     int pipe[2];
     ASSERT_EQ(::pipe(pipe), 0);
@@ -60,16 +60,16 @@ TEST_F(Disk, PreferencesSurviveAKillAtAnyMoment) {
     if (child == 0) writeUntilKilled(folder, pipe[1]);
     ::close(pipe[1]);
     for (int i = 0; i < 3 + round * 7; i++)
-      ASSERT_EQ(::read(pipe[0], &promised, sizeof promised), int(sizeof promised));
+      ASSERT_EQ(::read(pipe[0], &confirmed, sizeof confirmed), int(sizeof confirmed));
     ::kill(child, SIGKILL);
     ::waitpid(child, nullptr, 0);
-    while (::read(pipe[0], &promised, sizeof promised) > 0) continue;
+    while (::read(pipe[0], &confirmed, sizeof confirmed) > 0) continue;
     ::close(pipe[0]);
 
     DiskStore store(folder);
     const auto first = number(store.get("first").value_or(""));
     ASSERT_TRUE(first);
-    EXPECT_GE(*first, promised);
+    EXPECT_GE(*first, confirmed);
     EXPECT_EQ(store.get("first"), store.get("second"));
   }
 }
@@ -86,7 +86,7 @@ struct FullDisk {
   rlimit before{};
 };
 
-TEST_F(Disk, AFullDiskLosesNothingAndSaysSoOnce) {
+TEST_F(Disk, FullDiskLosesNothingAndIsLoggedOnce) {
   {
     DiskStore store(folder);
     store.set("old", "kept");
@@ -125,7 +125,7 @@ TEST_F(Disk, ADamagedFileIsPutAsideAndANewOneBegun) {
   }
 }
 
-TEST_F(Disk, AFileThatAnotherProgramHoldsStopsNothing) {
+TEST_F(Disk, FileLockedByAnotherProgramDoesNotStopTheGame) {
   DiskStore store(folder);
   auto other = run(folder / "preferences.db", "BEGIN IMMEDIATE");
   store.set("key", "value");
@@ -136,7 +136,7 @@ TEST_F(Disk, AFileThatAnotherProgramHoldsStopsNothing) {
   EXPECT_TRUE(store.flush());
 }
 
-TEST_F(Disk, WhatAFullDiskHoldsCanStillBeRead) {
+TEST_F(Disk, FullDiskCanStillBeRead) {
   {
     DiskStore store(folder);
     store.set("acc", "an");

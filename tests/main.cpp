@@ -18,7 +18,7 @@
 #include "base/text.h"
 
 namespace {
-constexpr unsigned limitSeconds = 300;  // for one test; the computer may be busy with other things
+constexpr unsigned timeoutSeconds = 300;  // for one test; the computer may be busy with other things
 
 bool matchesOne(const std::string& name, const std::string& patterns) {
   for (auto& pattern : split(patterns, ":"))
@@ -26,7 +26,7 @@ bool matchesOne(const std::string& name, const std::string& patterns) {
   return false;
 }
 
-std::vector<std::string> chosen() {
+std::vector<std::string> selectedTests() {
   std::string wanted = GTEST_FLAG_GET(filter), unwanted;
   if (auto minus = wanted.find('-'); minus != wanted.npos) {
     unwanted = wanted.substr(minus + 1);
@@ -50,20 +50,20 @@ struct Running {
   std::chrono::steady_clock::time_point since;
 };
 
-pid_t begin(const std::string& name, std::FILE* output) {
+pid_t startTest(const std::string& name, std::FILE* output) {
   std::fflush(nullptr);
   const pid_t child = fork();
   if (child != 0) return child;
   dup2(fileno(output), STDOUT_FILENO);
   dup2(fileno(output), STDERR_FILENO);
-  const char* fuzzing = std::getenv("PELQ_FUZZ_SECONDS");
-  const unsigned crossing = std::getenv("PELQ_CROSS") ? 600 : 0;
-  alarm(limitSeconds + crossing + unsigned(fuzzing ? std::atoi(fuzzing) : 0));
+  const char* fuzzSeconds = std::getenv("PELQ_FUZZ_SECONDS");
+  const unsigned crossingSeconds = std::getenv("PELQ_CROSS") ? 600 : 0;
+  alarm(timeoutSeconds + crossingSeconds + unsigned(fuzzSeconds ? std::atoi(fuzzSeconds) : 0));
   GTEST_FLAG_SET(filter, name);
   std::exit(RUN_ALL_TESTS());
 }
 
-void copy(std::FILE* from) {
+void printOutput(std::FILE* from) {
   std::rewind(from);
   char block[4096];
   while (auto n = std::fread(block, 1, sizeof block, from)) std::fwrite(block, 1, n, stdout);
@@ -74,7 +74,7 @@ int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
   const char* seed = std::getenv("PELQ_SEED");
   if (!std::getenv("PELQ_FUZZ_SECONDS")) setRandomSeed(seed ? std::strtoull(seed, nullptr, 10) : 1);
-  const auto names = chosen();
+  const auto names = selectedTests();
   if (GTEST_FLAG_GET(list_tests) || names.size() == 1) return RUN_ALL_TESTS();
 
   const char* jobs = std::getenv("JOBS");
@@ -86,7 +86,7 @@ int main(int argc, char** argv) {
   while (next < names.size() || !running.empty()) {
     while (next < names.size() && running.size() < atOnce) {
       auto* output = std::tmpfile();
-      const pid_t child = begin(names[next], output);
+      const pid_t child = startTest(names[next], output);
       running[child] = {names[next++], output, std::chrono::steady_clock::now()};
     }
     int status = 0;
@@ -97,7 +97,7 @@ int main(int argc, char** argv) {
       passed++;
       if (!isWatched && took.count() > 5) std::printf("slow: %s %.1f s\n", test.mapped().name.c_str(), took.count());
     } else {
-      copy(test.mapped().output);
+      printOutput(test.mapped().output);
       if (WIFSIGNALED(status)) std::printf("ended by signal %d\n", WTERMSIG(status));
       failed.push_back(test.mapped().name);
     }

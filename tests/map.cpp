@@ -102,7 +102,7 @@ TEST_F(Maps, AnyTilesCanBeDrawn) {
 }
 
 TEST_F(Maps, GroundDefinedByTheServerHoldsACharacter) {
-  Map map{.columns = 255, .rows = 160, .x = 220 * 24 + 12, .y = 156 * 24, .standable = {{220, 156}}};
+  Map map{.columns = 255, .rows = 160, .x = 220 * 24 + 12, .y = 156 * 24, .standableCells = {{220, 156}}};
   map.tiles.assign(255 * 160, Map::sky);
   enter(map, rig.play());
   ASSERT_TRUE(TileMap::getServerGroundTiles().contains(40000));

@@ -13,7 +13,7 @@ struct Maps : testing::Test {
   Peer::Request await(Peer::Link& link, Cmd command) {
     for (;;) {
       for (int i = 0; i < 2000 && link.isSilent(); i++) rig.tick();
-      if (const auto request = link.take(); request.is(command)) return request;
+      if (const auto request = link.nextRequest(); request.is(command)) return request;
     }
   }
   // The map whose tiles the client requests next.

@@ -226,7 +226,7 @@ TEST_F(Overlays, APromptInAHiddenTabTakesNoKeys) {
   EXPECT_EQ(hidden->text, "xyz");
 }
 
-TEST_F(Overlays, AnIdleTickerElsewhereDoesNotHideTheShownOne) {
+TEST_F(Overlays, IdleTickerOfAnotherAccountDoesNotHideTheShownOne) {
   Info::addInfo("Máy chủ sắp bảo trì", 100, mFont::style10);
   for (int i = 0; i < 5; i++) {
     Info::update();
@@ -275,7 +275,7 @@ TEST_F(Overlays, JoinedTickerTextsKeepTheirNumbersAndNames) {
   }
 }
 
-TEST_F(Overlays, AFifthToastSendsTheOldestAway) {
+TEST_F(Overlays, FifthToastRemovesTheOldest) {
   for (int i = 0; i < 4; i++) InfoMe::showSystemMessage(text("Tin ", i));
   for (int i = 0; i < 20; i++) InfoMe::update(GameScr::toastRoom());
   InfoMe::showSystemMessage("Tin 4");

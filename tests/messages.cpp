@@ -43,15 +43,15 @@ struct Messages : testing::Test {
     TileMap::mapNames = {"", "Làng Tre", "Rừng Trúc"};
   }
 
-  static Peer::Fill line(const std::string& sender, const std::string& said) {
+  static Peer::WriteBody chatBody(const std::string& sender, const std::string& said) {
     return [=](myWriter& w) { w.writeUTF(sender), w.writeUTF(said); };
   }
-  static Peer::Fill said(int speaker, const std::string& words) {
+  static Peer::WriteBody mapChatBody(int speaker, const std::string& words) {
     return [=](myWriter& w) { w.writeInt(speaker), w.writeUTF(words), w.writeByte(0); };
   }
   Peer::Request nextChat() {
     for (;;)
-      if (auto request = link.take();
+      if (auto request = link.nextRequest();
           request.command >= firstByte(Cmd::MapChat) && request.command <= firstByte(Cmd::ClanChat))
         return request;
   }
@@ -133,8 +133,8 @@ TEST_F(Messages, OwnLineIsShownOnceAlsoIfTheServerRepeatsItLate) {
   const auto around = ChatManager::channel(ChatTab::TYPE_PUBLIC);
   GameScr::queueChatLine({around, "Chào", 0});
   rig.run(4);
-  link.send(Cmd::MapChat, said(1, "Chào"));
-  link.send(Cmd::MapChat, said(1, "Từ máy khác"));
+  link.send(Cmd::MapChat, mapChatBody(1, "Chào"));
+  link.send(Cmd::MapChat, mapChatBody(1, "Từ máy khác"));
   rig.until([&] { return around->messages.size() == 2; });
   EXPECT_EQ(around->messages.elementAt(1)->text, "Từ máy khác");
   EXPECT_FALSE(around->isUnread);
@@ -175,7 +175,7 @@ TEST_F(Messages, NewLinesAreShownAlsoAfterLinesWereRemoved) {
 TEST_F(Messages, ManySendersNeitherFillTheMemoryNorHideFriends) {
   const auto friendly = ChatManager::addPrivateTab("Hanzo");
   ChatManager::addOwnMessage(friendly, "hẹn tối nay");
-  for (int i = 0; i < 300; i++) link.send(Cmd::PrivateChat, line(text("Quảng cáo ", i), "mua vàng"));
+  for (int i = 0; i < 300; i++) link.send(Cmd::PrivateChat, chatBody(text("Quảng cáo ", i), "mua vàng"));
   rig.until([] { return bool(ChatManager::findPrivateTab("Quảng cáo 299")); });
   EXPECT_LT(ChatManager::getTabs().size(), 120);
   EXPECT_EQ(ChatManager::findPrivateTab("Hanzo"), friendly);
@@ -183,7 +183,7 @@ TEST_F(Messages, ManySendersNeitherFillTheMemoryNorHideFriends) {
 
 TEST_F(Messages, PlayerWithTheNameOfAChannelHasAConversation) {
   const std::string name = mResources::publicChat[0];
-  link.send(Cmd::PrivateChat, line(name, "Tôi là người"));
+  link.send(Cmd::PrivateChat, chatBody(name, "Tôi là người"));
   rig.until([&] { return bool(ChatManager::findPrivateTab(name)); });
   Open(ChatManager::findPrivateTab(name));
   GetTextField().setText("Thế à");
@@ -200,7 +200,7 @@ TEST_F(Messages, BlockedMessagesAreReadableButNotAnnounced) {
     ChatManager::setWorldBlocked(isBlocked);
     const int before = ChatSummary::getLines().size();
     for (const Cmd channel : {Cmd::PrivateChat, Cmd::WorldChat})
-      tell(link, channel, line("Lan", text("mua không? ", isBlocked)));
+      tell(link, channel, chatBody("Lan", text("mua không? ", isBlocked)));
     EXPECT_EQ(ChatManager::countNewSenders() > 0, !isBlocked);
     EXPECT_EQ(ChatSummary::getLines().size() == before, isBlocked);
     EXPECT_FALSE(ChatManager::findPrivateTab("Lan")->messages.isEmpty());
@@ -210,7 +210,7 @@ TEST_F(Messages, BlockedMessagesAreReadableButNotAnnounced) {
 TEST_F(Messages, AnotherAccountsMessagesStayItsOwn) {
   auto& other = rig.play(1, "Kage");
   Open(ChatManager::addPrivateTab("Hanzo"));
-  other.send(Cmd::PrivateChat, line("Hanzo", "Chào Kage"));
+  other.send(Cmd::PrivateChat, chatBody("Hanzo", "Chào Kage"));
   rig.until([&] { return rig.in(1, [] { return bool(ChatManager::findPrivateTab("Hanzo")); }); });
   EXPECT_TRUE(rig.in(1, [] { return ChatManager::findPrivateTab("Hanzo")->isUnread; }));
   EXPECT_TRUE(ChatManager::findPrivateTab("Hanzo")->messages.isEmpty());
@@ -220,13 +220,13 @@ TEST_F(Messages, AnotherAccountsMessagesStayItsOwn) {
 TEST_F(Messages, OnlyPrivateMessagesChangeTheConversationThatOpens) {
   Open(ChatManager::addPrivateTab("Hanzo"));
   rig.key(port::Escape);
-  tell(link, Cmd::WorldChat, line("Lan", "Bán nón"));
-  tell(link, Cmd::MapChat, said(2, "Chào"));
+  tell(link, Cmd::WorldChat, chatBody("Lan", "Bán nón"));
+  tell(link, Cmd::MapChat, mapChatBody(2, "Chào"));
   GameScr::openMessages();
   EXPECT_EQ(GetShownTab()->name, "Hanzo");
   rig.key(port::Escape);
   for (const auto open : {GameScr::openMessages, GameScr::readPrivateMessages}) {
-    for (const auto* name : {"Kage", "Mai"}) tell(link, Cmd::PrivateChat, line(name, "Đi săn không?"));
+    for (const auto* name : {"Kage", "Mai"}) tell(link, Cmd::PrivateChat, chatBody(name, "Đi săn không?"));
     open();
     EXPECT_EQ(GetShownTab()->name, "Mai") << "the conversation with the newest message must open";
     EXPECT_EQ(GetTextField().hint, "Mai");
@@ -237,7 +237,7 @@ TEST_F(Messages, OnlyPrivateMessagesChangeTheConversationThatOpens) {
 
 TEST_F(Messages, OldUnreadMessageDoesNotReplaceTheLastConversation) {
   for (const auto* name : {"Kage", "Mai"}) {
-    tell(link, Cmd::PrivateChat, line(name, "Đi săn không?"));
+    tell(link, Cmd::PrivateChat, chatBody(name, "Đi săn không?"));
     rig.run(1);
   }
   GameScr::openMessages();
@@ -249,7 +249,7 @@ TEST_F(Messages, OldUnreadMessageDoesNotReplaceTheLastConversation) {
 }
 
 TEST_F(Messages, TappedLineOpensAConversationWithItsSender) {
-  for (const auto* name : {"Kage", "Mai"}) tell(link, Cmd::PrivateChat, line(name, "Ừ"));
+  for (const auto* name : {"Kage", "Mai"}) tell(link, Cmd::PrivateChat, chatBody(name, "Ừ"));
   const auto box = GameScr::chatBox();
   for (const auto& [y, name] : {std::pair{box.h / 4, "Kage"}, {box.h * 3 / 4, "Mai"}, {box.h / 4, "Kage"}}) {
     rig.run(1);
@@ -264,7 +264,7 @@ TEST_F(Messages, TappedLineOpensAConversationWithItsSender) {
 TEST_F(Messages, TappedPartyLineOpensThePartyChat) {
   Open(PUBLIC);
   rig.key(port::Escape);
-  tell(link, Cmd::PartyChat, line("Mai", "Gặp nhau ở hang"));
+  tell(link, Cmd::PartyChat, chatBody("Mai", "Gặp nhau ở hang"));
   rig.run(1);
   const auto box = GameScr::chatBox();
   rig.tap(box.x + 30, box.y + box.h / 4);
@@ -277,13 +277,13 @@ TEST_F(Messages, ClickBesideTheWindowKeepsAHalfWrittenLine) {
   Open(ChatManager::addPrivateTab("Hanzo"));
   rig.run(1);
   rig.type("Mật khẩu là");
-  const auto slip = [&] { rig.tap(GetWindow().x + GetWindow().w + 60, 300), rig.tick(2); };
-  slip();
+  const auto clickBesideTheWindow = [&] { rig.tap(GetWindow().x + GetWindow().w + 60, 300), rig.tick(2); };
+  clickBesideTheWindow();
   rig.type(" bốn bảy");
   EXPECT_EQ(GetTextField().text, "Mật khẩu là bốn bảy");
   EXPECT_TRUE(GameScr::getIsTinNhanPanel());
   rig.key(port::Enter);
-  slip();
+  clickBesideTheWindow();
   EXPECT_FALSE(GameScr::getIsTinNhanPanel());
 }
 
@@ -420,13 +420,13 @@ TEST_F(Messages, TheMenuWorksByKeysAndKeepsWhatIsTyped) {
 }
 
 TEST_F(Messages, NoticesDoNotCoverTheOpenWindow) {
-  const auto isOverIt = [&] {
+  const auto coversTheWindow = [&] {
     const auto window = GetWindow(), toast = GameScr::toastRoom();
     return toast.x < window.x + window.w || toast.x + toast.w > GameCanvas::width;
   };
-  EXPECT_TRUE(isOverIt());  // while the window is closed, toasts use its place
+  EXPECT_TRUE(coversTheWindow());  // while the window is closed, toasts use its place
   Open(TinNhan::PRIVATE_LIST);
-  EXPECT_FALSE(isOverIt());
+  EXPECT_FALSE(coversTheWindow());
 }
 
 TEST_F(Messages, ALongConversationStaysWhereItIsRead) {

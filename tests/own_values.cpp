@@ -20,7 +20,7 @@ struct OwnValues : testing::Test {
 
   void SetUp() override { GameScr::levelExp = {0, 100, 200, 300}; }
   template <class F>
-  void send(Cmd command, const Peer::Fill& body, F until) {
+  void send(Cmd command, const Peer::WriteBody& body, F until) {
     link.send(command, body);
     rig.until(until);
   }

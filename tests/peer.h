@@ -6,12 +6,12 @@
 //   session->connect("127.0.0.1", peer.port());
 //   auto link = peer.accept();                                      // also sends the key
 //   link.send(Cmd::ZoneList, [](myWriter& w) { w.writeByte(2); });  // a message with this body
-//   auto request = link.take();                                     // the client's next request
+//   auto request = link.nextRequest();                                     // the client's next request
 //   EXPECT_TRUE(request.is(Cmd::ChangeZone));
 //   EXPECT_EQ(request.reader().readByte(), 3);
 //   link.next(Cmd::UseItem);                                        // skips requests until one has this command
 //
-// There is no server thread: accept() and take() wait up to two seconds for the client, then they throw. accept()
+// There is no server thread: accept() and nextRequest() wait up to two seconds for the client, then they throw. accept()
 // returns the connections in the order in which the client has opened them.
 #include <arpa/inet.h>
 #include <netinet/tcp.h>
@@ -41,7 +41,7 @@ struct FirstByte {
 class Peer {
  public:
   using Key = std::vector<std::uint8_t>;
-  using Fill = std::function<void(myWriter&)>;
+  using WriteBody = std::function<void(myWriter&)>;
 
   struct Request {
     int command = 0;
@@ -65,9 +65,9 @@ class Peer {
     }
     ~Link() { cut(); }
 
-    void send(int command, const Fill& fill = {}) {
+    void send(int command, const WriteBody& writeBody = {}) {
       myWriter body;
-      if (fill) fill(body);
+      if (writeBody) writeBody(body);
       myWriter frame;
       const bool isLong = body.size() > 65535;
       if (isLong) frame.writeByte(-32);
@@ -76,10 +76,10 @@ class Peer {
       frame.writeBytes(body.toByteArray());
       sendFrame(frame.toByteArray());
     }
-    void send(Cmd c, const Fill& fill = {}) {
+    void send(Cmd c, const WriteBody& writeBody = {}) {
       send(firstByte(c), [&](myWriter& w) {
         if (isInFamily(c)) w.writeByte(secondByte(c));
-        if (fill) fill(w);
+        if (writeBody) writeBody(w);
       });
     }
     // Encrypts these bytes and sends them without a check, so that a test can send damaged frames.
@@ -107,26 +107,26 @@ class Peer {
       in_ = out_ = 0;
     }
 
-    Request take(int limitMs = 2000) {
-      const auto head = takeBytes(3, limitMs);
-      const auto body = takeBytes(head[1] << 8 | head[2], limitMs);
+    Request nextRequest(int limitMs = 2000) {
+      const auto head = readBytes(3, limitMs);
+      const auto body = readBytes(head[1] << 8 | head[2], limitMs);
       return {std::int8_t(head[0]), Bytes(body.begin(), body.end())};
     }
     // The next request with this command and, if given, with this first byte in its body. Skips all requests before it.
     Request next(int command, std::optional<int> first = {}) {
       for (;;)
-        if (auto r = take(); r.command == command && (!first || r.reader().readByte() == *first)) return r;
+        if (auto r = nextRequest(); r.command == command && (!first || r.reader().readByte() == *first)) return r;
     }
     Request next(Cmd c) {
       for (;;)
-        if (auto r = take(); r.is(c)) return r;
+        if (auto r = nextRequest(); r.is(c)) return r;
     }
-    std::vector<std::uint8_t> takeBytes(int count, int limitMs = 2000) {
-      auto bytes = takeRaw(count, limitMs);
+    std::vector<std::uint8_t> readBytes(int count, int limitMs = 2000) {
+      auto bytes = readRaw(count, limitMs);
       apply(bytes, in_);
       return bytes;
     }
-    std::vector<std::uint8_t> takeRaw(int count, int limitMs = 2000) {
+    std::vector<std::uint8_t> readRaw(int count, int limitMs = 2000) {
       std::vector<std::uint8_t> bytes(std::size_t(count), 0);
       for (std::size_t have = 0; have < bytes.size();) {
         wait(fd_, limitMs);
@@ -181,13 +181,13 @@ class Peer {
 
   int port() const { return port_; }
 
-  bool isCalled() const {  // true if a client has connected and waits for accept()
+  bool hasNewConnection() const {  // true if a client has connected and waits for accept()
     pollfd p{fd_, POLLIN, 0};
     return ::poll(&p, 1, 0) > 0;
   }
   Link accept(const Key& key = {0x21, 0x07, 0x5c, 0x90, 0x33}) {
     auto link = acceptWithoutKey();
-    if (link.takeRaw(3) != std::vector<std::uint8_t>{0xE5, 0, 0}) throw std::runtime_error("no handshake");
+    if (link.readRaw(3) != std::vector<std::uint8_t>{0xE5, 0, 0}) throw std::runtime_error("no handshake");
     link.sendKey(key);
     return link;
   }

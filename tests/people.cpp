@@ -76,7 +76,7 @@ TEST_F(People, OnlyThePlayerOfTheMenuIsExpelled) {
 
 // The request to expel a member names a row of the list, and each expulsion moves the rows up. A second request
 // before the new list has come would expel the wrong member.
-TEST_F(People, OneMemberAfterAnotherIsExpelledOnASlowLine) {
+TEST_F(People, SecondMemberIsExpelledOnlyAfterTheNewList) {
   sendParty({{ownId, "Ninja"}, {2, "An"}, {3, "Binh"}, {4, "Chi"}});
   const auto expel = [&](const char* name) {
     GameScr::openMemberMenu(std::string(name));
@@ -163,7 +163,7 @@ TEST_F(People, PartyRulesDecideWhoCanJoin) {
     int classId, level;
     const char* clan;
     int wantedClass, lowest, highest;
-    bool sameClan, isTaken;
+    bool sameClan, isAccepted;
   } cases[] = {
       {"Xa", 1, 20, "", -1, 1, 200, false, true},   {"Xa", 1, 20, "", 2, 1, 200, false, false},
       {"Xa", 255, 20, "", 2, 1, 200, false, false}, {"Xa", 1, 20, "", -1, 21, 200, false, false},
@@ -182,8 +182,8 @@ TEST_F(People, PartyRulesDecideWhoCanJoin) {
     GameScr::getPartyRequests().removeAllElements();
     requests();
     GameScr::addPartyRequest(request);
-    EXPECT_EQ(GameScr::getPartyRequests().isEmpty(), c.isTaken) << &c - cases;
-    EXPECT_EQ(!requests().empty(), c.isTaken) << &c - cases;
+    EXPECT_EQ(GameScr::getPartyRequests().isEmpty(), c.isAccepted) << &c - cases;
+    EXPECT_EQ(!requests().empty(), c.isAccepted) << &c - cases;
   }
 }
 

@@ -13,7 +13,7 @@ TEST_F(PlayerFights, HuntAttacksOnlyPlayersThatItsRuleAllows) {
   rig.show(0);
   for (int tab : {0, 1}) say(tab, "/map 3");
   for (int tab : {0, 1}) untilIn(tab, "the field", [] { return isIn(field); });
-  // Accounts of one window recognise each other by name and don't fight. So hide this name.
+  // Accounts of one window recognise each other by name and don't fight. So hide the name of this account.
   rig.in(1, [] { Char::ownChar()->name = ""; });
   auto& settings = ClientSettings::getPreferences();
   settings.PkRulesConfigured = settings.AutoPkDanhSach = true;
@@ -37,9 +37,9 @@ TEST_F(PlayerFights, HuntAttacksOnlyPlayersThatItsRuleAllows) {
     say(1, c.other);
     const auto isDead = [] { return Char::ownChar()->isDead(); };
     if (c.isFought) {
-      untilIn(1, "its death", isDead);
+      untilIn(1, "the death of the other player", isDead);
       rig.in(1, [] { Service::GetCurrent()->reviveInPlace(); });
-      untilIn(1, "its revival", [=] { return !isDead(); });
+      untilIn(1, "the revival of the other player", [=] { return !isDead(); });
     } else {
       for (int i = 0; i < 10 * 30; i++) tick();
       EXPECT_FALSE(rig.in(1, isDead));

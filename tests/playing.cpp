@@ -222,14 +222,14 @@ TEST_F(Playing, FightInPlaceAllowsAWalkToASelectedNpcOrItem) {
     GameScr::setAutoAttackState(1);
     rig.key(port::Enter);
     ASSERT_FALSE(GameScr::canWalk());
-    const auto mark = [&] {
+    const auto selectTarget = [&] {
       talks ? Char::selectNpc(townsman) : void(me->itemFocus = meal);
       Char::setFocusLocked(true);
     };
-    mark();
+    selectTarget();
     pass(1);
     EXPECT_EQ(me->x, 300) << "selecting something while standing still must not make the character walk";
-    mark();
+    selectTarget();
     GameScr::attackWithCurrentSkill(false);
     pass(2);
     EXPECT_GT(me->x, 350) << talks;
@@ -339,7 +339,7 @@ TEST_F(Playing, NextTargetIsSelectedAfterTheCurrentAttack) {
 }
 
 // A tap on a button must not reach what lies behind the button, and must not count again in the next tick.
-TEST_F(Playing, ATapIsTakenOnce) {
+TEST_F(Playing, TapCountsOnce) {
   const auto button = GameScr::quickMenuButton();
   const int x = button.x + button.w / 2, y = button.y + button.h / 2;
   const auto mob = addMob(GameScr::getCameraX() + x);
@@ -495,7 +495,7 @@ TEST_F(Playing, CharacterWalksToATargetOutOfReach) {
   };
   for (auto& [what, dx, dy, isHit] : {Case{"beside", 40, 0, true},
                                       {"at the end of the reach", 60, 0, true},
-                                      {"behind it", 61, 0, false},
+                                      {"a pixel out of reach", 61, 0, false},
                                       {"a step below", 30, 10, true},
                                       {"far below", 30, 11, false}}) {
     const auto mob = addMob(me->x + dx);
@@ -699,7 +699,7 @@ TEST_F(Playing, MenuChoiceAppliesOnlyToThePlayerOfTheMenu) {
   EXPECT_EQ(rig.play().next(Cmd::AskTrade).reader().readInt(), 8);
 }
 
-TEST_F(Playing, HealerSeesTheHealthOfItsParty) {
+TEST_F(Playing, AutomaticRevivalIsForThePlayerChosenLast) {
   me->nClass = make<NClass>();
   me->nClass->classId = ClassId::healer;
   const auto press = [&](int id) {

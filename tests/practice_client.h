@@ -122,7 +122,7 @@ class Client {
     return open_;
   }
 
-  void forget() { inbox_.clear(); }
+  void clearInbox() { inbox_.clear(); }
 
   void say(const std::string& text) { send(Out(Cmd::MapChat).text(text).flag(false)); }
 

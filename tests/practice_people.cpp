@@ -80,7 +80,7 @@ TEST(PracticePeople, PartyIsJoinedUsedForChatAndLeft) {
   an.send(Out(Cmd::ZoneList));
   const std::string zones = an.await(Cmd::ZoneList).body;
   EXPECT_EQ(zones.substr(1, 4), Out().s8(3).s8(2).s8(0).s8(0).body()) << "three players in two parties, then nobody";
-  an.forget();
+  an.clearInbox();
   binh.close();
   EXPECT_EQ(an.await(Cmd::PartyMembers).body, Out().flag(false).s32(an.id).s8(0).text("Nguyễn An").body());
 }

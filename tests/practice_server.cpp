@@ -8,7 +8,7 @@ namespace {
 using namespace practice_client;
 using practice_client::Message;  // not the class Message of the program
 
-TEST(PracticeServer, FromTheFirstByteIntoAMap) {
+TEST(PracticeServer, NewPlayerReachesTheFirstMap) {
   Server server;
   Client client(server);
   client.exchangeKeys();
@@ -79,7 +79,7 @@ TEST(PracticeServer, AMonsterFallsAndItsDropIsPickedUp) {
   Client client(server);
   const Entry village = entryOf(client.play("Trần Bình"));
   const Entry::Mob mob = village.mobs.at(0);
-  client.forget();
+  client.clearInbox();
   server.pass(2000);
   client.send(Out(Cmd::Step).s16(mob.x).s16(mob.y));
   for (int kills = 0; kills < 30; ++kills) {
@@ -177,7 +177,7 @@ TEST(PracticeServer, ATaskIsTakenDoneStepByStepAndFollowedByTheNext) {
   const auto talkTo = [&](int npc) {
     for (const practice::Spot& spot : content().maps.at(village.map).npcs)
       if (spot.what == npc) client.send(Out(Cmd::Step).s16(spot.x).s16(spot.y));
-    client.forget();
+    client.clearInbox();
     client.send(Out(Cmd::NpcMenu).s16(npc));
     const std::string entry = Reader(client.await(Cmd::NpcMenu).body).text();
     client.send(Out(Cmd::NpcChoice).s8(0).u8(npc).u8(0).u8(0));
@@ -240,12 +240,12 @@ TEST(PracticeServer, UselessItemIsRefusedWithAText) {
   client.play("Nguyễn An");
   client.say("/item 85");
   const int slot = Reader(client.await(Cmd::NewItem).body).u8();
-  client.forget();
+  client.clearInbox();
   client.send(Out(Cmd::UseItem).u8(slot));
   EXPECT_EQ(Reader(client.await(Cmd::Toast).body).text(), "Lúc này chưa cần dùng " + content().items.at(Book).name);
   client.send(Out(Cmd::OfflineTraining).u8(1).s32(1));
   client.await(Cmd::Alert);
-  client.forget();
+  client.clearInbox();
   client.send(Out(Cmd::OfflineTraining).u8(1).s32(1));  // the client repeats this request on every map
   client.say("đi thôi");
   EXPECT_EQ(client.await([](const Message& m) { return m.command == Cmd::Alert || m.command == Cmd::MapChat; }).command,
@@ -449,7 +449,7 @@ TEST(PracticeServer, AScrollLeadsToAPlaceOfItsListOrHome) {
   }
 }
 
-TEST(PracticeServer, ADeadPlayerWakesUpThereForGoldOrInTheVillage) {
+TEST(PracticeServer, DeadPlayerRevivesThereForGoldOrInTheVillage) {
   Server server;
   Client client(server);
   client.play("Nguyễn An");
@@ -482,12 +482,12 @@ TEST(PracticeServer, CharacterThatFallsOutOfTheMapDiesOnTheGround) {
 
 TEST(PracticeServer, ASecondLoginTakesTheCharacterOver) {
   Server server;
-  Client old(server), fresh(server);
+  Client old(server), second(server);
   old.play("Nguyễn An");
-  fresh.logIn("account of Nguyễn An");
-  fresh.await(Cmd::SelectCharacter);
-  fresh.send(Out(Cmd::SelectCharacter).text("Nguyễn An"));
-  EXPECT_EQ(Reader(fresh.await(Cmd::OwnCharacter).body).s32(), old.id);
+  second.logIn("account of Nguyễn An");
+  second.await(Cmd::SelectCharacter);
+  second.send(Out(Cmd::SelectCharacter).text("Nguyễn An"));
+  EXPECT_EQ(Reader(second.await(Cmd::OwnCharacter).body).s32(), old.id);
   EXPECT_FALSE(old.isOpen());
 }
 
@@ -495,14 +495,14 @@ TEST(PracticeServer, InvalidMessagesEndOnlyTheirConnection) {
   Server server;
   Client player(server);
   player.play("Nguyễn An");
-  const std::vector<std::function<void(Client&)>> rubbish{
+  const std::vector<std::function<void(Client&)>> invalidRequests{
       [](Client& p) { p.raw("GET / HTTP/1.1\r\n\r\n"); },
       [](Client& p) { p.exchangeKeys(), p.send(Out(Cmd{-28})); },
       [](Client& p) { p.exchangeKeys(), p.send(Out(Cmd::Login).u16(65535).raw("short")); },
       [](Client& p) { p.play("Trần Bình"), p.send(Out(Cmd::Step).u8(1)); },
       [](Client& p) { p.logIn("b"), p.send(Out(Cmd::CreateCharacter).text("two\nlines").u8(0).u8(11)); },
   };
-  for (const auto& talk : rubbish) {
+  for (const auto& talk : invalidRequests) {
     Client client(server);
     talk(client);
     EXPECT_FALSE(client.isOpen());

@@ -177,8 +177,8 @@ TEST(PracticeWorld, EveryMapHasAWayToASmith) {
       for (const auto& door : here.doors) go(door.to);
       for (const auto& npc : here.npcs) {
         isFound |= npc.what == smith;
-        for (const auto& [caption, deed] : content().npcs.at(std::size_t(npc.what)).menu)
-          if (deed.starts_with("travel ")) go(std::stoi(deed.substr(7)));
+        for (const auto& [caption, action] : content().npcs.at(std::size_t(npc.what)).menu)
+          if (action.starts_with("travel ")) go(std::stoi(action.substr(7)));
       }
     }
     EXPECT_TRUE(isFound) << map.name;

@@ -102,16 +102,16 @@ TEST_F(Typing, AllOfATextIsCopiedOrCutButNoPassword) {
 
 TEST_F(Typing, SuggestedAnswerCanBeReplacedOrEdited) {
   const auto typed = [&](std::initializer_list<int> keys, const std::string& letters) {
-    int taken = 0;
+    int answer = 0;
     GameCanvas::askNumber(
-        "?", {0, 9999}, [&](int value) { taken = value; }, 20);
+        "?", {0, 9999}, [&](int value) { answer = value; }, 20);
     rig.run(1.1);  // the player answers a second after the question has opened
     const auto field = GameCanvas::getInputDlg()->field;
     rig.tap(field->x + 5, field->y + 5);  // many players click into the field first
     for (int key : keys) rig.key(key);
     rig.type(letters);
     rig.key(port::Enter);
-    return taken;
+    return answer;
   };
   EXPECT_EQ(typed({}, "50"), 50);
   EXPECT_EQ(typed({port::End}, "5"), 205);
@@ -254,7 +254,7 @@ TEST_F(Typing, EscapeClosesADialogAndAFieldUnderADialogGetsNothing) {
   EXPECT_EQ(field->text, "");
 }
 
-TEST(Settings, ATextOfAnUnknownVersionSurvivesTheNextSave) {
+TEST(Settings, SettingsOfAnUnknownVersionSurviveTheNextSave) {
   Rig rig;
   rig.in(2, [] {
     const std::string foreign = R"({"version":2,"isAHP":true})";
@@ -323,7 +323,7 @@ TEST(Quit, ClosesTheSocketsAtOnceThenSavesATabEachFrameAndWritesOnce) {
   EXPECT_NE(rig.machine.store.written.at("Pelq_TAB_3_ClientSettingsV1"), "");
 }
 
-TEST(Quit, CutShortItStillSavesEveryTabAndWritesOnce) {
+TEST(Quit, InterruptedQuitStillSavesEveryAccountOnce) {
   Rig rig;
   rig.connect(4);
   rig.in(4, [] { ClientSettings::getPreferences().aHpValue = 55; });

@@ -22,7 +22,7 @@ struct Rankings : testing::Test {
   Rig rig;
   Peer::Link& link = rig.play();
 
-  void send(const Peer::Fill& fill) {
+  void send(const Peer::WriteBody& fill) {
     tell(link, Cmd::Rankings, [&](myWriter& w) { fill(w); });
     rig.tick(3);
     rig.run(0.1);

@@ -83,7 +83,7 @@ struct ServerSide {
   }
   void answer() {
     while (!link.isSilent()) {
-      const auto asked = link.take();
+      const auto asked = link.nextRequest();
       if (asked.is(Cmd::Login)) say(Characters);
       if (asked.is(Cmd::SelectCharacter)) say(Map);
     }
@@ -140,8 +140,8 @@ TEST_F(Reconnects, AfterAPauseTheSameCharacterPlaysAgain) {
   tick(1000);
   auto link = peer.accept();
   until([&] { return machine.host.logged("LOGIN_SENT") == 1; });
-  EXPECT_EQ(link.take().reader().readByte(), -125);
-  const auto login = link.take();
+  EXPECT_EQ(link.nextRequest().reader().readByte(), -125);
+  const auto login = link.nextRequest();
   auto r = login.reader();
   EXPECT_EQ(r.readByte(), -127);
   EXPECT_EQ(r.readUTF(), "account0");
@@ -150,7 +150,7 @@ TEST_F(Reconnects, AfterAPauseTheSameCharacterPlaysAgain) {
   ServerSide desk{std::move(link), 1};
   desk.say(Characters);
   until([&] { return machine.host.logged("CHARACTER_SENT") == 1; });
-  const auto choice = desk.link.take();
+  const auto choice = desk.link.nextRequest();
   auto c = choice.reader();
   EXPECT_EQ(c.readByte(), -126);
   EXPECT_EQ(c.readUTF(), "ninja0");
@@ -168,7 +168,7 @@ TEST_F(Reconnects, RepeatedDisconnectsIncreaseTheDelay) {
     desk.link.cut();
     until([&] { return Reconnect::current().isOn(); }, 0);
     const auto since = machine.host.utc.load();
-    until([&] { return peer.isCalled(); }, 1000);
+    until([&] { return peer.hasNewConnection(); }, 1000);
     const int away = int(machine.host.utc - since) / 1000;
     desk = {peer.accept(), desk.number + 1};
     until([&] {
@@ -216,7 +216,7 @@ TEST_F(Reconnects, RefusedLoginsAreRepeatedAfterTheSameDelay) {
   int logins = 0;
   for (const int away : {5, 30 + 5, 30 + 5, 30 + 5}) {
     const auto since = machine.host.utc.load();
-    until([&] { return peer.isCalled(); }, 1000);
+    until([&] { return peer.hasNewConnection(); }, 1000);
     EXPECT_NEAR(double(machine.host.utc - since) / 1000, away, 2);
     const auto link = peer.accept();
     logins++;
@@ -252,7 +252,7 @@ TEST_F(Reconnects, SixAccountsReconnectAfterAnyDisconnect) {
     ClientManager::runInTab(tab, [] { sendLogin({"a", "b"}); });
   }
   const auto serve = [&] {
-    while (peer.isCalled()) guard("accept", [&] { desks.push_back({peer.accept(), links++}); });
+    while (peer.hasNewConnection()) guard("accept", [&] { desks.push_back({peer.accept(), links++}); });
     for (std::size_t i = 0; i < desks.size();) {
       try {
         desks[i].answer();

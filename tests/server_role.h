@@ -17,14 +17,14 @@
 #include "requests/Service.h"
 #include "tabs/ClientManager.h"
 
-inline void tell(Peer::Link& link, Cmd command, const Peer::Fill& fill = {}) {
+inline void tell(Peer::Link& link, Cmd command, const Peer::WriteBody& fill = {}) {
   link.send(command, fill);
   FakeMachine::settle();
   Session_ME::pumpAll();
 }
 
 // If the command has a second byte, `fill` has to write it, too.
-inline void tell(Peer::Link& link, int command, const Peer::Fill& fill) {
+inline void tell(Peer::Link& link, int command, const Peer::WriteBody& fill) {
   link.send(command, fill);
   FakeMachine::settle();
   Session_ME::pumpAll();
@@ -35,12 +35,12 @@ inline void tell(int command, const Bytes& body) {
   message->tab = ClientManager::getCurrentTab();
   Controller::GetCurrent()->onMessage(message);
 }
-inline void tell(int command, const Peer::Fill& fill) {
+inline void tell(int command, const Peer::WriteBody& fill) {
   myWriter w;
   fill(w);
   tell(command, w.toByteArray());
 }
-inline void tell(Cmd command, const Peer::Fill& fill = {}) {
+inline void tell(Cmd command, const Peer::WriteBody& fill = {}) {
   myWriter w;
   if (isInFamily(command)) w.writeByte(secondByte(command));
   if (fill) fill(w);
@@ -51,7 +51,7 @@ inline std::vector<Peer::Request> requestsOf(Peer::Link& link) {
   constexpr int mark = -77;  // a command that the game never sends: marks the end
   Session_ME::GetCurrent()->sendMessage(make<Message>(mark));
   std::vector<Peer::Request> all;
-  for (auto r = link.take(); r.command != mark; r = link.take()) all.push_back(std::move(r));
+  for (auto r = link.nextRequest(); r.command != mark; r = link.nextRequest()) all.push_back(std::move(r));
   return all;
 }
 inline std::vector<Peer::Request> requestsOf(Peer::Link& link, Cmd command) {

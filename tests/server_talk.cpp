@@ -37,7 +37,7 @@ struct ServerTalk : testing::Test {
   }
 };
 
-const Peer::Fill texts(std::vector<std::string> all) {
+const Peer::WriteBody texts(std::vector<std::string> all) {
   return [=](myWriter& w) {
     for (auto& t : all) w.writeUTF(t);
   };

@@ -92,11 +92,11 @@ TEST_F(Sessions, EverythingAfterTheHandshakeIsEncrypted) {
   session->sendMessage(request(5, {7}));  // waits for the connection and its key
   session->connect("127.0.0.1", peer.port());
   auto link = peer.acceptWithoutKey();
-  EXPECT_EQ(link.takeRaw(3), (Raw{0xE5, 0, 0}));
+  EXPECT_EQ(link.readRaw(3), (Raw{0xE5, 0, 0}));
   session->sendMessage(request(6));
   EXPECT_TRUE(link.isSilent());
   link.sendKey({1, 2, 3});
-  EXPECT_EQ(link.takeRaw(7), (Raw{4, 3, 1, 6, 6 ^ 3, 0, 1}));
+  EXPECT_EQ(link.readRaw(7), (Raw{4, 3, 1, 6, 6 ^ 3, 0, 1}));
 }
 
 TEST_F(Sessions, FramesOfBothKindsArrive) {
@@ -141,7 +141,7 @@ TEST_F(Sessions, TheEncryptionKeyMayChangeDuringAConnection) {
   for (int i = 0; i < 50; i++) {
     untilReceived(link, {std::uint8_t(i), 0x55, std::uint8_t(3 * i)});
     session->sendMessage(request(5, {std::int8_t(i)}));
-    EXPECT_EQ(link.take().body, Bytes{std::int8_t(i)});
+    EXPECT_EQ(link.nextRequest().body, Bytes{std::int8_t(i)});
   }
 }
 
@@ -195,7 +195,7 @@ TEST_F(Sessions, ARequestLeavesOnTheConnectionOfItsTab) {
   auto third = connect(peer, 2);
   ClientManager::setActiveTab(0);
   ClientManager::runInTab(2, [] { Service::GetCurrent()->returnToVillage(); });
-  EXPECT_TRUE(third.take().is(Cmd::ReturnToVillage));
+  EXPECT_TRUE(third.nextRequest().is(Cmd::ReturnToVillage));
   EXPECT_TRUE(first.isSilent());
 }
 
@@ -203,7 +203,7 @@ TEST_F(Sessions, ASilentServerIsGivenUpAfter20Seconds) {
   session->connect("127.0.0.1", peer.port());
   auto link = peer.acceptWithoutKey();
   expectEvents("ok ");
-  link.takeRaw(3);
+  link.readRaw(3);
   pass(19000);
   Session_ME::pumpAll();
   EXPECT_TRUE(session->isConnected());
@@ -246,7 +246,7 @@ TEST_F(Sessions, MessagesOfAClosedConnectionDoNotReachTheNextOne) {
   session->close();
   session->sendMessage(request(10));
   auto link = connect(peer);
-  EXPECT_EQ(link.take().command, 10);
+  EXPECT_EQ(link.nextRequest().command, 10);
   number(link, 2);
   expectEvents("ok 2 ");
 }

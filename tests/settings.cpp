@@ -49,13 +49,13 @@ TEST_F(SettingsPanel, EachAccountKeepsItsOwnSettings) {
   for (auto& [tab, title, field] : cases) {
     open(tab);
     tap(title);
-    EXPECT_NE(wanted().*field, before.*field) << title;
+    EXPECT_NE(preferences().*field, before.*field) << title;
   }
   for (int tab : {0, 1}) {
     rig.in(tab, [&] {
-      wanted() = {};
+      preferences() = {};
       ClientSettings::load();
-      for (auto& c : cases) EXPECT_EQ(wanted().*c.field == before.*c.field, tab == 1) << c.title;
+      for (auto& c : cases) EXPECT_EQ(preferences().*c.field == before.*c.field, tab == 1) << c.title;
     });
   }
 }
@@ -106,25 +106,25 @@ TEST_F(SettingsPanel, ValuesAreTypedOrStepped) {
   for (auto [typed, percent] : {std::pair{"95", 20}, {"", 20}, {"4x", 20}, {"45", 45}}) {
     tap(r::optionHpBelow, true);
     answer(typed);
-    EXPECT_EQ(wanted().aHpValue, percent) << typed;
+    EXPECT_EQ(preferences().aHpValue, percent) << typed;
     GameCanvas::endDialogs();
   }
   rig.run(0.3);  // the player presses the next key a moment later
   rig.key(port::Right);
-  EXPECT_EQ(wanted().aHpValue, 55);
+  EXPECT_EQ(preferences().aHpValue, 55);
   rig.key(port::Down);
   rig.key(port::Enter);
-  EXPECT_TRUE(wanted().isAMP);
+  EXPECT_TRUE(preferences().isAMP);
   for (int i = 0; i < 3; i++) rig.key(port::Left);
-  EXPECT_EQ(wanted().aMpValue, 10);
+  EXPECT_EQ(preferences().aMpValue, 10);
   rig.key(port::F1);
   answer("33");
-  EXPECT_EQ(wanted().aMpValue, 33);
-  wanted().aFoodValue = 5;  // not one of the levels
+  EXPECT_EQ(preferences().aMpValue, 33);
+  preferences().aFoodValue = 5;  // not one of the levels
   rig.run(0.3);
   rig.key(port::Down);
   rig.key(port::Left);
-  EXPECT_EQ(wanted().aFoodValue, 1);
+  EXPECT_EQ(preferences().aFoodValue, 1);
 }
 
 TEST_F(SettingsPanel, MovingToTheNextColumnSwitchesNothing) {
@@ -168,7 +168,7 @@ TEST_F(SettingsPanel, ThePointerSelectsARowWithoutChangingIt) {
   rig.drag(GameScr::getPopupX() + 30, GameScr::getSettingsTop() + 45);
   EXPECT_EQ(settings::hint(), mResources::hintNight);
   EXPECT_NE(settings::hint(), before);
-  EXPECT_FALSE(wanted().isNightMode);
+  EXPECT_FALSE(preferences().isNightMode);
   rig.tap(GameScr::panelTabArea(Settings::Loot, Settings::tabCount));
   EXPECT_TRUE(settings::hint().starts_with("Nhặt ")) << settings::hint();
 }
@@ -177,7 +177,7 @@ TEST_F(SettingsPanel, AProtectedAccountSpendsNothingByItself) {
   GameScr::setAccountLockState(1);
   open(Settings::Auto);
   for (auto& title : {r::optionHpBelow, r::optionMpBelow, r::optionFoodBelow}) tap(title);
-  EXPECT_FALSE(wanted().isAHP || wanted().isAMP || wanted().isAFood);
+  EXPECT_FALSE(preferences().isAHP || preferences().isAMP || preferences().isAFood);
 }
 
 // The code must never be readable on the screen. The entries of the menu depend on whether there is a code and
@@ -261,7 +261,7 @@ TEST_F(SettingsPanel, APinnedPanelComesBackAfterAMapChange) {
     rig.tick(2);
   };
   for (const bool isPinned : {false, true}) {
-    wanted().isChangeMapSameUI = isPinned;
+    preferences().isChangeMapSameUI = isPinned;
     GameScr::openOwnCharPanel();
     changeMap();
     EXPECT_EQ(GameScr::getIsCharPanel(), isPinned);

@@ -9,7 +9,7 @@
 #include "ui/InputDlg.h"
 #include "ui/TField.h"
 
-inline Preferences& wanted() { return ClientSettings::getPreferences(); }
+inline Preferences& preferences() { return ClientSettings::getPreferences(); }
 
 struct SettingsPanel : testing::Test {
   Rig rig;

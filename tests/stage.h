@@ -76,13 +76,13 @@ class Stage {
 
   Ref<Char> own() {
     auto c = Char::ownChar();
-    if (c->maxHp == 0) dress(*c, 100);
+    if (c->maxHp == 0) setUpChar(*c, 100);
     c->charId = 1;
     return c;
   }
   Ref<Char> addChar(int x, int id = 2) {
     auto c = make<Char>();
-    dress(*c, x);
+    setUpChar(*c, x);
     c->charId = id;
     GameScr::getCharsInMap().addElement(c);
     return c;
@@ -166,7 +166,7 @@ class Stage {
   }
 
  private:
-  static void dress(Char& c, int x) {
+  static void setUpChar(Char& c, int x) {
     c.x = x;
     c.y = ground;
     c.hp = c.maxHp = 100;

@@ -173,16 +173,16 @@ TEST_F(StartScreen, ContinueDuringAReconnectConnectsAtOnce) {
   rig.play().cut();
   rig.until([] { return Reconnect::current().isOn(); });
   rig.run(2);
-  EXPECT_FALSE(rig.peer.isCalled());
+  EXPECT_FALSE(rig.peer.hasNewConnection());
   choose(0);
   rig.tick(3);
-  EXPECT_TRUE(rig.peer.isCalled()) << "\"Continue\" must connect at once instead of waiting for the next try";
+  EXPECT_TRUE(rig.peer.hasNewConnection()) << "\"Continue\" must connect at once instead of waiting for the next try";
   rig.peer.accept().cut();  // the server isn't ready yet
   rig.run(2);
-  EXPECT_FALSE(rig.peer.isCalled());
+  EXPECT_FALSE(rig.peer.hasNewConnection());
   choose(0);
   rig.tick(3);
-  EXPECT_TRUE(rig.peer.isCalled()) << "\"Continue\" must connect at once also after another failure";
+  EXPECT_TRUE(rig.peer.hasNewConnection()) << "\"Continue\" must connect at once also after another failure";
   EXPECT_TRUE(Reconnect::current().isOn());
 }
 

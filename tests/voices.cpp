@@ -93,7 +93,7 @@ struct Voices : testing::Test {
     release(up);
     return int(askedFor(link).size());
   }
-  static Peer::Fill voice(const std::string& words) {
+  static Peer::WriteBody voice(const std::string& words) {
     return [=](myWriter& w) {
       w.writeInt(9), w.writeUTF(words), w.writeByte(0);
       w.writeShort(5), w.writeShort(2), w.writeByte(0);

@@ -78,12 +78,12 @@ struct WorkshopAutomatics : Maps {
     });
     pass(0.6);
   }
-  static Preferences& wanted() { return ClientSettings::getPreferences(); }
+  static Preferences& preferences() { return ClientSettings::getPreferences(); }
   void upgradeFromBag(int target) {
-    wanted().AutoUpgradeEnabled = true;
-    wanted().UpgradeTarget = target;
-    wanted().UpgradeFarmMode = 1;
-    wanted().UpgradeBagIds.addElement(sword);
+    preferences().AutoUpgradeEnabled = true;
+    preferences().UpgradeTarget = target;
+    preferences().UpgradeFarmMode = 1;
+    preferences().UpgradeBagIds.addElement(sword);
     Handle::StartTanSat(-1, -1);
   }
 };
@@ -160,8 +160,8 @@ TEST_F(WorkshopAutomatics, WeaponIsPutOnAgainIfTheServerMissesTheRequest) {
   const auto blade = put(sword, 1);
   put(1, 26);
   own->equipFromBag(blade->index);
-  wanted().AutoUpgradeEnabled = true;
-  wanted().UpgradeTarget = 1;
+  preferences().AutoUpgradeEnabled = true;
+  preferences().UpgradeTarget = 1;
   Handle::StartTanSat(-1, -1);
   pass(3);
   own->bag[0] = std::exchange(own->body[ItemType::weapon], nullptr);
@@ -190,7 +190,7 @@ TEST_F(WorkshopAutomatics, LargeStoneIsUsedForALowLevelOnlyIfAllowed) {
   pass(3);
   EXPECT_TRUE(asked(upgrade).empty());
   EXPECT_EQ(AutoEquipmentUpgrade::StatusText(), "Đá quá lớn cho món tới lượt, sẽ lãng phí");
-  wanted().UpgradeWaste = true;
+  preferences().UpgradeWaste = true;
   pass(3);
   EXPECT_EQ(asked(upgrade).size(), 1);
 }
@@ -209,7 +209,7 @@ TEST_F(WorkshopAutomatics, TooSmallStonesAreReported) {
 
 TEST_F(WorkshopAutomatics, UnansweredRefiningFreesTheCharacter) {
   for (int i = 0; i < 4; i++) put(0, 26);
-  wanted().AutoLuyenDaCap = true;
+  preferences().AutoLuyenDaCap = true;
   Handle::StartTanSat(-1, -1);
   pass(5);
   EXPECT_EQ(asked(refineStones).size(), 1);
@@ -230,7 +230,7 @@ TEST_F(WorkshopAutomatics, UnansweredRefiningFreesTheCharacter) {
 // A character that leaves a cave, a territory or a war can't come back by itself.
 TEST_F(WorkshopAutomatics, UpgradesDoNotLeaveACaveATerritoryOrAWar) {
   for (int i = 0; i < 4; i++) put(0, 26);
-  wanted().AutoLuyenDaCap = true;
+  preferences().AutoLuyenDaCap = true;
   for (auto [map, leaves] : {std::pair{92, false}, {85, false}, {120, false}, {3, true}}) {
     enter({.id = map}, link);
     AutoStoneRefine::ClearPause();
@@ -247,10 +247,10 @@ TEST_F(WorkshopAutomatics, TheAnswerToThePlayersOwnOrderComesFirst) {
   for (const bool refinesStones : {false, true}) {
     if (refinesStones)
       for (int i = 0; i < 4; i++) put(0, 26);
-    wanted().AutoLuyenDaCap = refinesStones;
+    preferences().AutoLuyenDaCap = refinesStones;
     GameScr::placeOrder({.item = other, .materials = {}, .gem = nullptr});
     refinesStones ? Handle::StartTanSat(-1, -1) : upgradeFromBag(3);
-    wanted().AutoUpgradeEnabled = !refinesStones;
+    preferences().AutoUpgradeEnabled = !refinesStones;
     pass(5);
     EXPECT_TRUE(asked(refinesStones ? refineStones : upgrade).empty()) << refinesStones;
     EXPECT_EQ(GameScr::takeOrder()->item, other);
@@ -280,7 +280,7 @@ TEST_F(WorkshopAutomatics, MissingMoneyIsOnlyAPause) {
   put(sword, 1), put(1, 26, 5);
   for (int i = 0; i < 4; i++) put(0, 26);
   own->yen = own->coins = 0;
-  wanted().AutoLuyenDaCap = true;
+  preferences().AutoLuyenDaCap = true;
   upgradeFromBag(3);
   pass(3);
   EXPECT_TRUE(AutoEquipmentUpgrade::StatusText().starts_with("Dừng: thiếu yên"));
@@ -296,8 +296,8 @@ TEST_F(WorkshopAutomatics, GemIsRefinedOnceAndThenLeftToThePlayer) {
   const auto best = put(gem, 34), other = put(gem, 34);
   best->upgrade = 3;
   other->upgrade = 1;
-  wanted().AutoGemRefine = true;
-  wanted().GemRefineLevel = 4;
+  preferences().AutoGemRefine = true;
+  preferences().GemRefineLevel = 4;
   GameScr::setIsTuDanh(true);
   const auto refineByHand = [&] {
     GameScr::openShop(46);
@@ -313,7 +313,7 @@ TEST_F(WorkshopAutomatics, GemIsRefinedOnceAndThenLeftToThePlayer) {
   refineByHand();
   EXPECT_TRUE(asked(gems).empty());
   pass(10);
-  EXPECT_FALSE(wanted().AutoGemRefine);
+  EXPECT_FALSE(preferences().AutoGemRefine);
   refineByHand();
   EXPECT_EQ(asked(gems).size(), 1);
 }
@@ -323,8 +323,8 @@ TEST_F(WorkshopAutomatics, APanelLeftOpenIsOnlyAPause) {
   best->upgrade = 3;
   other->upgrade = 1;
   best->detailsLoaded = true;
-  wanted().AutoGemRefine = true;
-  wanted().GemRefineLevel = 4;
+  preferences().AutoGemRefine = true;
+  preferences().GemRefineLevel = 4;
   GameScr::setIsTuDanh(true);
   GameScr::openTrade();
   rig.key(port::Down);
@@ -340,7 +340,7 @@ TEST_F(WorkshopAutomatics, APanelLeftOpenIsOnlyAPause) {
 
   GameScr::openTrade();
   for (int i = 0; i < 4; i++) put(0, 26);
-  wanted().AutoLuyenDaCap = true;
+  preferences().AutoLuyenDaCap = true;
   Handle::StartTanSat(-1, -1);
   rig.key(port::Down);
   rig.show(1);
@@ -404,7 +404,7 @@ TEST_F(WorkshopAutomatics, AGemAndASwordAreRefinedOneAfterTheOther) {
 
 TEST_F(WorkshopAutomatics, UpgradesDoNotLeaveABoss) {
   for (int i = 0; i < 4; i++) put(0, 26);
-  wanted().AutoLuyenDaCap = true;
+  preferences().AutoLuyenDaCap = true;
   const auto boss = make<Mob>(MobStart{.currentHp = 100, .maxHp = 100, .x = own->x, .y = own->y, .status = 2});
   boss->isBoss = true;
   GameScr::getMobs().addElement(boss);

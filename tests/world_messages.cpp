@@ -17,7 +17,7 @@
 #include "world/kinds.h"
 
 namespace {
-using Fill = std::function<void(myWriter&)>;
+using WriteBody = std::function<void(myWriter&)>;
 
 // Commands whose body begins with the id of a monster, or of a player.
 constexpr Cmd aboutMobs[] = {Cmd::MobReturn, Cmd::MobDeath,    Cmd::MobStrikesOwn, Cmd::MobStrikesPlayer,
@@ -37,7 +37,7 @@ struct WorldMessages : testing::Test {
   Stage stage;
   const Ref<Char> me = stage.own();
 
-  static void shorts(myWriter& w, std::initializer_list<int> values) {
+  static void writeShorts(myWriter& w, std::initializer_list<int> values) {
     for (int v : values) w.writeShort(v);
   }
   static void ints(myWriter& w, std::initializer_list<int> values) {
@@ -53,9 +53,9 @@ struct WorldMessages : testing::Test {
       w.writeUTF(name);
       ints(w, {hp, 100});
       w.writeByte(5);
-      shorts(w, {-1, -1, -1});
+      writeShorts(w, {-1, -1, -1});
       w.writeByte(-1);
-      shorts(w, {x, Stage::ground, 0, 0});
+      writeShorts(w, {x, Stage::ground, 0, 0});
       for (int b : {0, 1, 0}) w.writeByte(b);
       for (int i = 0; i < looks; i++) w.writeShort(-1);
     });
@@ -77,7 +77,7 @@ TEST_F(WorldMessages, AMonsterIsHitDiesDropsAndComesBack) {
 
   const auto die = [](myWriter& w) {
     w.writeByte(0), w.writeInt(40), w.writeByte(0);
-    shorts(w, {7, 3, 320, Stage::ground});
+    writeShorts(w, {7, 3, 320, Stage::ground});
   };
   tell(Cmd::MobDeath, die);
   ASSERT_EQ(GameScr::getItemMaps().size(), 1);
@@ -107,7 +107,7 @@ TEST_F(WorldMessages, AttackCountsAlsoIfItsMonsterVanishes) {
   tell(Cmd::MobStrikesOwn, [](myWriter& w) {
     w.writeByte(0), ints(w, {30, 0}), w.writeShort(-1), w.writeByte(0), w.writeByte(0);
   });
-  tell(Cmd::MobVanishes, [](myWriter& w) { w.writeByte(0), shorts(w, {7, 3, 320, Stage::ground}); });
+  tell(Cmd::MobVanishes, [](myWriter& w) { w.writeByte(0), writeShorts(w, {7, 3, 320, Stage::ground}); });
   EXPECT_EQ(me->hp, 70);
 }
 
@@ -171,7 +171,7 @@ TEST_F(WorldMessages, AMonsterOfALateBatchTakesThePlaceOfTheOldOne) {
     w.writeByte(0), w.writeByte(1);
     for (int b : {0, 0, 0, 0, 0, 0}) w.writeByte(b);
     w.writeShort(1), w.writeByte(1), w.writeInt(70), w.writeByte(3), w.writeInt(80);
-    shorts(w, {400, Stage::ground});
+    writeShorts(w, {400, Stage::ground});
     for (int b : {5, 0, 0}) w.writeByte(b);
   });
   ASSERT_EQ(GameScr::getMobs().size(), 1);
@@ -199,7 +199,7 @@ TEST_F(WorldMessages, APlayerWalksFightsDiesAndLivesAgain) {
   auto mob = stage.addMob(160);
   enter(5, 100, 200);
   const auto player = GameScr::findCharInMap(5);
-  tell(Cmd::Step, [](myWriter& w) { w.writeInt(5), shorts(w, {260, Stage::ground}); });
+  tell(Cmd::Step, [](myWriter& w) { w.writeInt(5), writeShorts(w, {260, Stage::ground}); });
   stage.tick(60);
   EXPECT_EQ(player->x, 260);
 
@@ -209,14 +209,14 @@ TEST_F(WorldMessages, APlayerWalksFightsDiesAndLivesAgain) {
   EXPECT_TRUE(player->skillPaint);
 
   me->charFocus = player;
-  tell(Cmd::PlayerDeath, [](myWriter& w) { w.writeInt(5), w.writeByte(0), shorts(w, {250, Stage::ground}); });
+  tell(Cmd::PlayerDeath, [](myWriter& w) { w.writeInt(5), w.writeByte(0), writeShorts(w, {250, Stage::ground}); });
   EXPECT_FALSE(me->charFocus);
   stage.tick(60);
   EXPECT_EQ(player->state, Char::STATE_DEAD);
   EXPECT_EQ(player->x, 250);
 
   const auto prompt = GameScr::instance()->center = make<Command>("Hồi sinh");
-  tell(Cmd::PlayerRevival, [](myWriter& w) { w.writeInt(5), shorts(w, {280, Stage::ground}); });
+  tell(Cmd::PlayerRevival, [](myWriter& w) { w.writeInt(5), writeShorts(w, {280, Stage::ground}); });
   stage.tick(5);
   EXPECT_FALSE(player->isDead());
   EXPECT_EQ(player->hp, 100);
@@ -228,12 +228,12 @@ TEST_F(WorldMessages, PlayerKeepsThePlaceAndStateOfTheServer) {
   enter(5, 100, 200);
   const auto player = GameScr::findCharInMap(5);
   tell(Cmd::PlayerPlaces, [](myWriter& w) {
-    w.writeByte(1), w.writeInt(5), shorts(w, {260, Stage::ground}), w.writeInt(90);
+    w.writeByte(1), w.writeInt(5), writeShorts(w, {260, Stage::ground}), w.writeInt(90);
   });
   stage.tick(5);
   EXPECT_EQ(player->x, 260);
 
-  tell(Cmd::Step, [](myWriter& w) { w.writeInt(5), shorts(w, {260, Stage::ground - 72}); });  // a place in the air
+  tell(Cmd::Step, [](myWriter& w) { w.writeInt(5), writeShorts(w, {260, Stage::ground - 72}); });  // a place in the air
   stage.tick(60);
   const int y = player->y;
   stage.tick(7);
@@ -251,7 +251,7 @@ TEST_F(WorldMessages, APlayerLooksAsTheServerHasSaid) {
     w.writeInt(5), w.writeUTF("Sakura"), w.writeShort(0);
     for (int b : {0, 0, 0}) w.writeByte(b);
     ints(w, {100, 100, 100, 100});
-    w.writeByte(4), shorts(w, {0, 0, 0}), ints(w, {0, 0}), shorts(w, {0, 0, 0, 0, 0, 0}), w.writeByte(5);
+    w.writeByte(4), writeShorts(w, {0, 0, 0}), ints(w, {0, 0}), writeShorts(w, {0, 0, 0, 0, 0, 0}), w.writeByte(5);
     w.writeShort(0), w.writeUTF("");
     for (int i = 0; i < 11; i++) w.writeShort(0);
     for (int i = 0; i < 5; i++) w.writeByte(0);
@@ -264,11 +264,11 @@ TEST_F(WorldMessages, APlayerLooksAsTheServerHasSaid) {
 
 TEST_F(WorldMessages, OwnDeathChangesOnlyWhatTheServerSends) {
   me->totalExp = 500;
-  tell(Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), shorts(w, {130, Stage::ground}); });
+  tell(Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), writeShorts(w, {130, Stage::ground}); });
   stage.tick(60);
   EXPECT_EQ(me->state, Char::STATE_DEAD);
   EXPECT_EQ(me->totalExp, 500);
-  tell(Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), shorts(w, {130, Stage::ground}), w.writeLong(450); });
+  tell(Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), writeShorts(w, {130, Stage::ground}), w.writeLong(450); });
   tell(Cmd::Exp, [](myWriter& w) { w.writeLong(10); });
   EXPECT_EQ(me->totalExp, 460);
   tell(Cmd::Revive);
@@ -278,7 +278,7 @@ TEST_F(WorldMessages, OwnDeathChangesOnlyWhatTheServerSends) {
 }
 
 TEST_F(WorldMessages, WhicheverMessageRevivesTheCharacterCanWalk) {
-  const auto place = [](myWriter& w) { shorts(w, {130, Stage::ground}); };
+  const auto place = [](myWriter& w) { writeShorts(w, {130, Stage::ground}); };
   for (const Cmd command : {Cmd::PlayerRevival, Cmd::OwnHp}) {
     tell(Cmd::OwnDeath, [&](myWriter& w) { w.writeByte(0), place(w); });
     stage.tick(60);
@@ -297,7 +297,7 @@ TEST_F(WorldMessages, HitPointsDecideWhetherAPlayerLies) {
   kind->type = EffectType::stunned;
   Effect::templates = {kind};
   const auto die = [](int x) {
-    tell(Cmd::PlayerDeath, [=](myWriter& w) { w.writeInt(5), w.writeByte(0), shorts(w, {x, Stage::ground}); });
+    tell(Cmd::PlayerDeath, [=](myWriter& w) { w.writeInt(5), w.writeByte(0), writeShorts(w, {x, Stage::ground}); });
   };
   const auto hp = [](Cmd command) { return [=] { tell(command, [](myWriter& w) { ints(w, {5, 50, 100}); }); }; };
   enter(5, 100, 200);
@@ -305,7 +305,7 @@ TEST_F(WorldMessages, HitPointsDecideWhetherAPlayerLies) {
   const std::function<void()> revivals[] = {hp(Cmd::PlayerHp), hp(Cmd::PlayerLook), [] { enter(5, 50, 250); }};
   for (auto& revive : revivals)
     for (const int ticksBetween : {0, 60}) {
-      tell(Cmd::Step, [](myWriter& w) { w.writeInt(5), shorts(w, {400, Stage::ground}); });
+      tell(Cmd::Step, [](myWriter& w) { w.writeInt(5), writeShorts(w, {400, Stage::ground}); });
       die(250);
       stage.tick(ticksBetween);
       EXPECT_TRUE(player->isDead());
@@ -315,9 +315,9 @@ TEST_F(WorldMessages, HitPointsDecideWhetherAPlayerLies) {
       EXPECT_EQ(player->hp, 50);
     }
   die(250);
-  tell(Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), shorts(w, {130, Stage::ground}); });
+  tell(Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), writeShorts(w, {130, Stage::ground}); });
   stage.tick(60);
-  const auto stun = [](myWriter& w) { w.writeByte(0), ints(w, {0, 3000}), shorts(w, {0, 200, Stage::ground}); };
+  const auto stun = [](myWriter& w) { w.writeByte(0), ints(w, {0, 3000}), writeShorts(w, {0, 200, Stage::ground}); };
   tell(Cmd::BeginPlayerEffect, [&](myWriter& w) { w.writeInt(5), stun(w); });
   tell(Cmd::BeginEffect, stun);
   stage.tick(200);
@@ -359,7 +359,7 @@ TEST_F(WorldMessages, ItemsFlyToThePlayerWhoPicksThemUp) {
   GameCanvas::setCurrentScreen(GameScr::instance());
   enter(5, 100, 300);
   for (int id : {1, 2, 3}) GameScr::getItemMaps().addElement(make<ItemMap>(id, 900, 200, Stage::ground));
-  for (int id : {1, 2}) tell(Cmd::PickUp, [&](myWriter& w) { shorts(w, {id, 50000}); });
+  for (int id : {1, 2}) tell(Cmd::PickUp, [&](myWriter& w) { writeShorts(w, {id, 50000}); });
   EXPECT_EQ(me->yen, 100000);
   EXPECT_EQ(InfoMe::getRows().size(), 1);  // the second item comes too soon for another toast
   tell(Cmd::PickedUpByPlayer, [](myWriter& w) { w.writeShort(3), w.writeInt(5); });
@@ -402,7 +402,9 @@ TEST_F(WorldMessages, HeldCharacterWalksAgainAfterItsTime) {
     auto kind = make<EffectTemplate>();
     kind->type = type;
     Effect::templates = {kind};
-    tell(Cmd::BeginEffect, [](myWriter& w) { w.writeByte(0), ints(w, {0, 3000}), shorts(w, {0, 100, Stage::ground}); });
+    tell(Cmd::BeginEffect, [](myWriter& w) {
+      w.writeByte(0), ints(w, {0, 3000}), writeShorts(w, {0, 100, Stage::ground});
+    });
     EXPECT_FALSE(GameScr::canWalk()) << type;
     stage.machine.skip(5000);
     EXPECT_TRUE(GameScr::canWalk()) << type;
@@ -419,7 +421,7 @@ TEST_F(WorldMessages, EachMountIsRiddenInItsWay) {
     if (c.kind >= 0) ItemTemplates::addTemplate(make<ItemTemplate>(c.kind, 33, 2, "", "", 1, 1, -1, false));
     tell(Cmd::Mount, [&](myWriter& w) {
       w.writeInt(me->charId);
-      shorts(w, {-1, -1, -1, -1, c.kind});
+      writeShorts(w, {-1, -1, -1, -1, c.kind});
       if (c.kind >= 0) w.writeByte(0), w.writeLong(0), w.writeByte(0), w.writeByte(0);
     });
     EXPECT_EQ(me->isRidingA, c.a) << c.kind;
@@ -470,7 +472,7 @@ TEST_F(WorldMessages, CharacterPlacedInTheAirFalls) {
   auto kind = make<EffectTemplate>();
   kind->type = EffectType::stunned;
   Effect::templates = {kind};
-  const auto place = [](myWriter& w) { shorts(w, {130, Stage::ground - 72}); };
+  const auto place = [](myWriter& w) { writeShorts(w, {130, Stage::ground - 72}); };
   const std::function<void()> cases[] = {
       [&] {
         tell(Cmd::OwnDeath, [&](myWriter& w) { w.writeByte(0), place(w); });
