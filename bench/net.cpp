@@ -62,7 +62,7 @@ void framesSent(benchmark::State& state) {
   Connected c(int(state.range(0)));
   for (auto _ : state) {
     std::vector<std::jthread> readers;
-    for (auto& link : c.links) readers.emplace_back([&link] { link.takeRaw(batch * frame); });
+    for (auto& link : c.links) readers.emplace_back([&link] { link.readRaw(batch * frame); });
     for (int i = 0; i < batch; i++)
       for (int tab = 0; tab < int(c.links.size()); tab++) {
         auto m = make<Message>(1);
@@ -98,7 +98,7 @@ void latency(benchmark::State& state) {
   for (auto _ : state) {
     Clock::time_point read;
     std::jthread server([&] {
-      c.links[0].takeRaw(frame);
+      c.links[0].readRaw(frame);
       read = Clock::now();
     });
     std::this_thread::sleep_for(port::Ms(1));  // a pause, as between the requests of the game

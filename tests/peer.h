@@ -6,13 +6,13 @@
 //   session->connect("127.0.0.1", peer.port());
 //   auto link = peer.accept();                                      // also sends the key
 //   link.send(Cmd::ZoneList, [](myWriter& w) { w.writeByte(2); });  // a message with this body
-//   auto request = link.nextRequest();                                     // the client's next request
+//   auto request = link.nextRequest();                              // the client's next request
 //   EXPECT_TRUE(request.is(Cmd::ChangeZone));
 //   EXPECT_EQ(request.reader().readByte(), 3);
 //   link.next(Cmd::UseItem);                                        // skips requests until one has this command
 //
-// There is no server thread: accept() and nextRequest() wait up to two seconds for the client, then they throw. accept()
-// returns the connections in the order in which the client has opened them.
+// There is no server thread: accept() and nextRequest() wait up to two seconds for the client, then they throw.
+// accept() returns the connections in the order in which the client has opened them.
 #include <arpa/inet.h>
 #include <netinet/tcp.h>
 #include <poll.h>
