@@ -151,7 +151,7 @@ TEST(Resizing, ChangedPartsLookLikeAFullResize) {
       const port::Rect part{below(from.w), below(from.h), 1 + below(20), 1 + below(20)};
       const port::Rect changed = raster::common(part, {0, 0, from.w, from.h});
       raster::fill({picture.data(), from.w}, changed, 0xFF000000 | random());
-      resizer.run({picture.data(), from.w}, {shown.data(), to.w}, resizer.reach(changed));
+      resizer.run({picture.data(), from.w}, {shown.data(), to.w}, resizer.affectedArea(changed));
       resizer.run({picture.data(), from.w}, {whole.data(), to.w});
       ASSERT_TRUE(shown == whole) << to.w << ", part " << i;
     }

@@ -32,7 +32,7 @@ TEST_F(Frames, PartialRedrawLooksLikeAFullRedraw) {
     if (i == 200) GameScr::closeAllPanels(), rig.hold('d');
     frame();
     const auto shown = pixels();
-    rig.machine.painter.forget();
+    rig.machine.painter.redrawAll();
     ASSERT_TRUE(shown == pixels()) << "drawing only what has changed must look like drawing everything; frame " << i;
   }
 }
@@ -51,7 +51,7 @@ TEST_F(Frames, FramesBetweenTicksReuseTheLastPicture) {
     painter.begin(rig.machine.host.size);
     rig.program.paint(painter);
     pixels();
-    painter.forget();
+    painter.redrawAll();
     ASSERT_TRUE(shown == pixels()) << "drawing only what has changed must look like drawing everything; frame " << i;
   }
 }

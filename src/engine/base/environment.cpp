@@ -12,7 +12,7 @@
 Environment environment;
 
 namespace {
-constexpr std::int64_t repeatMs = 5000;
+constexpr std::int64_t sameErrorPauseMs = 5000;
 
 // Replaces control characters. A log line may contain text from a server, which could otherwise fake further lines or
 // change the terminal.
@@ -21,8 +21,8 @@ std::string printable(std::string_view line) {
   for (std::size_t i = 0; i < clean.size(); i++) {
     const auto c = std::uint8_t(clean[i]);
     if (c < 32 || c == 127) clean[i] = ' ';
-    const bool isLongControl = c == 0xC2 && i + 1 < clean.size() && std::uint8_t(clean[i + 1]) < 0xA0;
-    if (isLongControl) clean[i] = clean[i + 1] = ' ';
+    const bool isTwoByteControl = c == 0xC2 && i + 1 < clean.size() && std::uint8_t(clean[i + 1]) < 0xA0;
+    if (isTwoByteControl) clean[i] = clean[i + 1] = ' ';
   }
   return clean;
 }
@@ -52,7 +52,7 @@ void logFailure(std::string_view tag, const std::exception& e) {
   {
     std::lock_guard hold(lock);
     auto [entry, isNew] = last.try_emplace(text(tag, '#', tab), now);
-    if (!isNew && now - entry->second < repeatMs) return;
+    if (!isNew && now - entry->second < sameErrorPauseMs) return;
     entry->second = now;
   }
   if (tag.ends_with(' ')) logError(text(tag, e.what()));

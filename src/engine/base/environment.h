@@ -1,6 +1,6 @@
 #pragma once
-// What the folder "base" needs from the running program: a clock, the number of the current account, and the log. The
-// program sets them once, at its start; tests set their own. Any thread.
+// The log, and the functions that this folder calls for the time and the current account. The program sets these
+// functions once, at its start; tests set their own. Any thread.
 #include <cstdint>
 #include <string_view>
 

@@ -3,41 +3,41 @@
 #include <nlohmann/json.hpp>
 
 namespace {
-using Foreign = nlohmann::ordered_json;
+using Nlohmann = nlohmann::ordered_json;
 
-Json fromForeign(const Foreign& f) {
+Json fromNlohmann(const Nlohmann& f) {
   switch (f.type()) {
-    case Foreign::value_t::boolean: return f.get<bool>();
-    case Foreign::value_t::number_integer:
-    case Foreign::value_t::number_unsigned: return f.get<std::int64_t>();
-    case Foreign::value_t::number_float: return f.get<double>();
-    case Foreign::value_t::string: return f.get<std::string>();
-    case Foreign::value_t::array: {
+    case Nlohmann::value_t::boolean: return f.get<bool>();
+    case Nlohmann::value_t::number_integer:
+    case Nlohmann::value_t::number_unsigned: return f.get<std::int64_t>();
+    case Nlohmann::value_t::number_float: return f.get<double>();
+    case Nlohmann::value_t::string: return f.get<std::string>();
+    case Nlohmann::value_t::array: {
       Json::List list;
-      for (auto& e : f) list.push_back(fromForeign(e));
+      for (auto& e : f) list.push_back(fromNlohmann(e));
       return list;
     }
-    case Foreign::value_t::object: {
+    case Nlohmann::value_t::object: {
       Json::Members members;
-      for (auto& [name, value] : f.items()) members.emplace_back(name, fromForeign(value));
+      for (auto& [name, value] : f.items()) members.emplace_back(name, fromNlohmann(value));
       return members;
     }
     default: return {};
   }
 }
 
-Foreign toForeign(const Json& j) {
+Nlohmann toNlohmann(const Json& j) {
   if (j.isBool()) return j.boolean();
   if (j.isString()) return j.string();
-  if (j.isNumber()) return j.real() == double(j.integer()) ? Foreign(j.integer()) : Foreign(j.real());
+  if (j.isNumber()) return j.real() == double(j.integer()) ? Nlohmann(j.integer()) : Nlohmann(j.real());
   if (j.isList()) {
-    Foreign list = Foreign::array();
-    for (auto& e : j.list()) list.push_back(toForeign(e));
+    Nlohmann list = Nlohmann::array();
+    for (auto& e : j.list()) list.push_back(toNlohmann(e));
     return list;
   }
   if (j.isObject()) {
-    Foreign object = Foreign::object();
-    for (auto& [name, value] : j.members()) object[name] = toForeign(value);
+    Nlohmann object = Nlohmann::object();
+    for (auto& [name, value] : j.members()) object[name] = toNlohmann(value);
     return object;
   }
   return nullptr;
@@ -45,16 +45,16 @@ Foreign toForeign(const Json& j) {
 }  // namespace
 
 std::optional<Json> Json::parse(std::string_view text) {
-  // Levels of nesting. Deeper values are left out, because fromForeign() calls itself for each level and could overflow
-  // the stack.
-  constexpr int deepest = 100;
-  auto isShallow = [](int level, Foreign::parse_event_t, Foreign&) { return level < deepest; };
-  auto parsed = Foreign::parse(text, isShallow, false);
+  // fromNlohmann() calls itself for each level of nesting. Leave out deeper values; otherwise they could overflow the
+  // stack.
+  constexpr int maxDepth = 100;
+  auto isShallow = [](int level, Nlohmann::parse_event_t, Nlohmann&) { return level < maxDepth; };
+  auto parsed = Nlohmann::parse(text, isShallow, false);
   if (parsed.is_discarded()) return std::nullopt;
-  return fromForeign(parsed);
+  return fromNlohmann(parsed);
 }
 
-std::string Json::dump() const { return toForeign(*this).dump(-1, ' ', false, Foreign::error_handler_t::replace); }
+std::string Json::dump() const { return toNlohmann(*this).dump(-1, ' ', false, Nlohmann::error_handler_t::replace); }
 
 bool Json::boolean(bool fallback) const {
   auto* v = std::get_if<bool>(&v_);

@@ -94,8 +94,8 @@ class [[nodiscard]] Routine {
   Handle h_;
 };
 
-// What frames() and ms() return. Their co_await has no result, so that it can't stand in a condition: g++ 12
-// miscompiles some of these.
+// The result of frames() and ms(). A co_await of it has no value, so that nobody can write it in a condition: g++ 12
+// miscompiles some conditions with a co_await.
 struct Wait {
   int ticks = 0;
   std::int64_t wake = 0;

@@ -10,7 +10,7 @@ namespace {
 constexpr char32_t replacement = 0xFFFD;
 
 // The code point at s[i]; moves i behind it.
-char32_t next(std::string_view s, std::size_t& i) {
+char32_t takeCodePoint(std::string_view s, std::size_t& i) {
   utf8proc_int32_t c = -1;
   auto left = utf8proc_ssize_t(s.size() - i);
   auto used = utf8proc_iterate(reinterpret_cast<const utf8proc_uint8_t*>(s.data()) + i, left, &c);
@@ -18,7 +18,7 @@ char32_t next(std::string_view s, std::size_t& i) {
   return used > 0 ? char32_t(c) : replacement;
 }
 
-std::string mapped(std::string_view s, int options) {
+std::string normalized(std::string_view s, int options) {
   std::string clean;
   for (char32_t c : codePoints(s)) clean += fromCodePoint(c);
   utf8proc_uint8_t* out = nullptr;
@@ -30,13 +30,13 @@ std::string mapped(std::string_view s, int options) {
   return result;
 }
 
-std::string each(std::string_view s, utf8proc_int32_t (*change)(utf8proc_int32_t)) {
+std::string mapCodePoints(std::string_view s, utf8proc_int32_t (*change)(utf8proc_int32_t)) {
   std::string out;
-  for (std::size_t i = 0; i < s.size();) out += fromCodePoint(char32_t(change(utf8proc_int32_t(next(s, i)))));
+  for (std::size_t i = 0; i < s.size();) out += fromCodePoint(char32_t(change(utf8proc_int32_t(takeCodePoint(s, i)))));
   return out;
 }
 
-char lower(char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; }
+char lowerAscii(char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; }
 
 }  // namespace
 
@@ -73,27 +73,27 @@ std::string replaceAll(std::string s, std::string_view from, std::string_view to
 bool startsWithIgnoreCase(std::string_view s, std::string_view start) {
   if (s.size() < start.size()) return false;
   for (std::size_t i = 0; i < start.size(); i++)
-    if (lower(s[i]) != lower(start[i])) return false;
+    if (lowerAscii(s[i]) != lowerAscii(start[i])) return false;
   return true;
 }
 
 int length(std::string_view s) {
   int n = 0;
-  for (std::size_t i = 0; i < s.size(); n++) next(s, i);
+  for (std::size_t i = 0; i < s.size(); n++) takeCodePoint(s, i);
   return n;
 }
 
 std::string sub(std::string_view s, int from, int count) {
   std::size_t i = 0;
-  for (; from > 0 && i < s.size(); from--) next(s, i);
+  for (; from > 0 && i < s.size(); from--) takeCodePoint(s, i);
   std::size_t end = i;
-  for (; count > 0 && end < s.size(); count--) next(s, end);
+  for (; count > 0 && end < s.size(); count--) takeCodePoint(s, end);
   return std::string(s.substr(i, end - i));
 }
 
 std::vector<char32_t> codePoints(std::string_view s) {
   std::vector<char32_t> out;
-  for (std::size_t i = 0; i < s.size();) out.push_back(next(s, i));
+  for (std::size_t i = 0; i < s.size();) out.push_back(takeCodePoint(s, i));
   return out;
 }
 
@@ -105,12 +105,12 @@ std::string fromCodePoint(char32_t c) {
 
 std::string composed(std::string_view s) {
   const bool plain = std::all_of(s.begin(), s.end(), [](char c) { return std::uint8_t(c) < 0x80; });
-  return plain ? std::string(s) : mapped(s, UTF8PROC_STABLE | UTF8PROC_COMPOSE);
+  return plain ? std::string(s) : normalized(s, UTF8PROC_STABLE | UTF8PROC_COMPOSE);
 }
-std::string toLower(std::string_view s) { return each(s, utf8proc_tolower); }
+std::string toLower(std::string_view s) { return mapCodePoints(s, utf8proc_tolower); }
 
 std::string withoutMarks(std::string_view s) {
-  std::string out = mapped(s, UTF8PROC_STABLE | UTF8PROC_DECOMPOSE | UTF8PROC_STRIPMARK);
+  std::string out = normalized(s, UTF8PROC_STABLE | UTF8PROC_DECOMPOSE | UTF8PROC_STRIPMARK);
   return replaceAll(replaceAll(out, "đ", "d"), "Đ", "D");
 }
 
@@ -119,7 +119,7 @@ std::string withoutLastLetter(std::string_view s) {
   utf8proc_int32_t state = 0, before = -1;
   for (std::size_t i = 0; i < s.size();) {
     auto start = i;
-    auto c = utf8proc_int32_t(next(s, i));
+    auto c = utf8proc_int32_t(takeCodePoint(s, i));
     if (before < 0 || utf8proc_grapheme_break_stateful(before, c, &state)) last = start;
     before = c;
   }

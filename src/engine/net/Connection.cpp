@@ -11,12 +11,12 @@
 #include "platform/utc_now.h"
 
 namespace {
-constexpr int keyCommand = -27, extended = -32;
-constexpr int connectLimitMs = 8000, keyLimitMs = 20000, shortLifeMs = 500;
-constexpr std::size_t buffer = 65536;
-constexpr int frameOverhead = 5, longestBody = 65535, longestReceived = 16 << 20;
+constexpr int keyCommand = -27, extendedCommand = -32;
+constexpr int connectLimitMs = 8000, keyLimitMs = 20000, shortLivedMs = 500;
+constexpr std::size_t bufferSize = 65536;
+constexpr int frameOverhead = 5, maxSentBody = 65535, maxReceivedBody = 16 << 20;
 // While this many messages or bytes wait for the main thread, the reader thread pauses.
-constexpr std::size_t mostUnread = 2000, mostUnreadBytes = 32 << 20;
+constexpr std::size_t maxUnread = 2000, maxUnreadBytes = 32 << 20;
 
 std::atomic<int> running{0};
 }  // namespace
@@ -58,8 +58,8 @@ std::string Outbox::getTrafficText() const {
 void Connection::KeyStream::apply(std::span<std::uint8_t> bytes) {
   if (key.empty()) return;  // the server hasn't sent its key yet, so nothing is encrypted
   for (auto& b : bytes) {
-    b ^= key[at];
-    if (++at == key.size()) at = 0;
+    b ^= key[position];
+    if (++position == key.size()) position = 0;
   }
 }
 
@@ -93,18 +93,18 @@ std::optional<Connection::Item> Connection::take() {
   auto item = std::move(inbox_.front());
   inbox_.pop_front();
   unreadBytes_ -= item.size();
-  hasRead_.notify_all();
+  hasRoom_.notify_all();
   return item;
 }
 
 bool Connection::isWithoutKey() const {
-  return isConnected() && !isKeyReady_ && steadyMs() - connectTick_ >= keyLimitMs;
+  return isConnected() && !isKeyReady_ && steadyMs() - connectedMs_ >= keyLimitMs;
 }
 
 void Connection::report(News news, Ref<Message> message) {
   std::unique_lock hold(inboxLock_);
-  const auto hasRoom = [this] { return inbox_.size() < mostUnread && unreadBytes_ < mostUnreadBytes; };
-  if (!hasRead_.wait(hold, stop_.get_token(), hasRoom) || stop_.stop_requested()) return;
+  const auto hasRoom = [this] { return inbox_.size() < maxUnread && unreadBytes_ < maxUnreadBytes; };
+  if (!hasRoom_.wait(hold, stop_.get_token(), hasRoom) || stop_.stop_requested()) return;
   inbox_.push_back({news, std::move(message)});
   unreadBytes_ += inbox_.back().size();
 }
@@ -121,26 +121,26 @@ void Connection::run() {
     phase_ = Phase::Ended;
     return report(News::NotReached);
   }
-  connectTick_ = steadyMs();
+  connectedMs_ = steadyMs();
   lastReceiveMs_ = mSystem::currentTimeMillis();
   auto connecting = Phase::Connecting;
   if (!phase_.compare_exchange_strong(connecting, Phase::Up)) return;
   report(News::Connected);
 
   std::jthread sender;  // the end of this function stops and joins it
-  bool isShort = true;
+  bool isShortLived = true;
   try {
     write({std::uint8_t(keyCommand), 0, 0});
     log(text("[Pelq][HANDSHAKE SENT] TAB=", tab_ + 1));
-    sender = std::jthread([this](std::stop_token end) { sendAll(end); });
+    sender = std::jthread([this](std::stop_token end) { sendRequests(end); });
     for (;;) receive();
   } catch (const std::exception& e) {
     if (stop_.stop_requested()) return;
-    isShort = steadyMs() - connectTick_ <= shortLifeMs && !isSendFailed_;
-    logEnd(e);
+    isShortLived = steadyMs() - connectedMs_ <= shortLivedMs && !isSendFailed_;
+    logLostConnection(e);
   }
   phase_ = Phase::Ended;
-  report(isShort ? News::ShortLived : News::Lost);
+  report(isShortLived ? News::ShortLived : News::Lost);
 }
 
 std::unique_ptr<port::Socket> Connection::open() {
@@ -165,18 +165,18 @@ void Connection::receive() {
 
 Ref<Message> Connection::readMessage() {
   int command = std::int8_t(readNumber(1));
-  const bool isExtended = command == extended;
+  const bool isExtended = command == extendedCommand;
   if (isExtended && !isKeyReady_) throw std::runtime_error("extended frame before the key");
   if (isExtended) command = std::int8_t(readNumber(1));
   const int length = readNumber(isExtended ? 4 : 2);
-  if (length < 0 || length > longestReceived) throw std::runtime_error(text("Độ dài message không hợp lệ: ", length));
+  if (length < 0 || length > maxReceivedBody) throw std::runtime_error(text("Độ dài message không hợp lệ: ", length));
 
   // Let the body grow as its data arrives. The length may be wrong, so don't allocate all of it at once.
   std::vector<std::uint8_t> body;
   while (body.size() < std::size_t(length)) {
     const auto have = body.size();
-    body.resize(have + std::min(std::size_t(length) - have, buffer));
-    fill(std::span(body).subspan(have));
+    body.resize(have + std::min(std::size_t(length) - have, bufferSize));
+    readBytes(std::span(body).subspan(have));
   }
   outbox_->receivedBytes += length + frameOverhead;
   readKey_.apply(body);
@@ -188,14 +188,14 @@ Ref<Message> Connection::readMessage() {
 int Connection::readNumber(int bytes) {
   std::uint8_t b[4];
   const std::span read(b, std::size_t(bytes));
-  fill(read);
+  readBytes(read);
   readKey_.apply(read);
   std::uint32_t v = 0;
   for (auto byte : read) v = v << 8 | byte;
   return int(v);
 }
 
-void Connection::fill(std::span<std::uint8_t> bytes) {
+void Connection::readBytes(std::span<std::uint8_t> bytes) {
   while (!bytes.empty()) {
     if (bufferAt_ == bufferEnd_) {
       bufferAt_ = 0;
@@ -228,7 +228,7 @@ void Connection::readKey(myReader& body) {
 }
 
 // The sender thread. A request that is queued after stop() stays in the outbox for the next connection.
-void Connection::sendAll(std::stop_token end) {
+void Connection::sendRequests(std::stop_token end) {
   const std::stop_callback wake(end, [this] { outbox_->wake(); });
   const auto isOpen = [this] { return isKeyReady_ && !stop_.stop_requested(); };
   while (auto message = outbox_->take(end, isOpen)) {
@@ -247,7 +247,7 @@ void Connection::sendAll(std::stop_token end) {
 
 void Connection::writeFrame(Message& m) {
   const auto& body = m.writer().written();
-  if (body.size() > longestBody) return logError(text("Request ", m.command, " is too long: ", body.size(), " bytes"));
+  if (body.size() > maxSentBody) return logError(text("Request ", m.command, " is too long: ", body.size(), " bytes"));
   std::vector<std::uint8_t> frame;
   frame.reserve(body.size() + 3);
   frame.push_back(std::uint8_t(m.command));
@@ -266,8 +266,8 @@ void Connection::write(const std::vector<std::uint8_t>& frame) {
   outbox_->sentBytes += std::int64_t(frame.size()) - 3 + frameOverhead;
 }
 
-void Connection::logEnd(const std::exception& e) const {
+void Connection::logLostConnection(const std::exception& e) const {
   logError(text("[NET DISCONNECT TAB ", tab_ + 1, "] UTC=", utcNow(), " host=", host_, ':', port_,
-                " sessionMs=", steadyMs() - connectTick_, " lastCommand=", lastCommand_,
+                " sessionMs=", steadyMs() - connectedMs_, " lastCommand=", lastCommand_,
                 " idleMs=", mSystem::currentTimeMillis() - lastReceiveMs_, " ", e.what()));
 }

@@ -66,7 +66,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   enum class Phase { Connecting, Up, Ended };
   struct KeyStream {
     std::vector<std::uint8_t> key;
-    std::size_t at = 0;
+    std::size_t position = 0;
     void apply(std::span<std::uint8_t> bytes);
   };
 
@@ -75,13 +75,13 @@ class Connection : public std::enable_shared_from_this<Connection> {
   void receive();
   Ref<Message> readMessage();
   int readNumber(int bytes);
-  void fill(std::span<std::uint8_t> bytes);
+  void readBytes(std::span<std::uint8_t> bytes);
   void readKey(myReader& body);
-  void sendAll(std::stop_token end);
+  void sendRequests(std::stop_token end);
   void writeFrame(Message& m);
   void write(const std::vector<std::uint8_t>& frame);
   void report(News news, Ref<Message> message = {});
-  void logEnd(const std::exception& e) const;
+  void logLostConnection(const std::exception& e) const;
 
   const int tab_;
   const std::string host_;
@@ -91,14 +91,14 @@ class Connection : public std::enable_shared_from_this<Connection> {
   std::atomic<Phase> phase_{Phase::Connecting};
   std::atomic<bool> isKeyReady_{false};
   std::atomic<bool> isSendFailed_{false};
-  std::atomic<std::int64_t> connectTick_{0};
+  std::atomic<std::int64_t> connectedMs_{0};
 
   std::mutex socketLock_;  // stop() may be called while the reader thread sets socket_
   std::unique_ptr<port::Socket> socket_;
   std::mutex writeLock_;
   KeyStream writeKey_;
   std::mutex inboxLock_;
-  std::condition_variable_any hasRead_;
+  std::condition_variable_any hasRoom_;
   std::deque<Item> inbox_;
   std::size_t unreadBytes_ = 0;
 

@@ -13,8 +13,8 @@
 #include "tabs/moments.h"
 
 namespace {
-constexpr int mostMessages = 32, pumpMs = 3;  // limits for one session in one tick
-constexpr int lastThreadsMs = 300;
+constexpr int maxMessages = 32, maxPumpMs = 3;  // limits for one session in one tick
+constexpr int threadsEndLimitMs = 300;
 }  // namespace
 
 Session_ME::Session_ME(int tab) : tab_(tab), outbox_(std::make_shared<Outbox>()) {
@@ -23,7 +23,7 @@ Session_ME::Session_ME(int tab) : tab_(tab), outbox_(std::make_shared<Outbox>())
 Session_ME::~Session_ME() {
   if (!connection_) return;
   connection_->stop();
-  Connection::waitForThreads(lastThreadsMs);
+  Connection::waitForThreads(threadsEndLimitMs);
 }
 
 Ref<Session_ME> Session_ME::getAt(int tab) {
@@ -96,7 +96,7 @@ void Session_ME::pumpAll() {
 
 void Session_ME::pump() {
   const auto start = mSystem::currentTimeMillis();
-  for (int messages = 0; messages < mostMessages && mSystem::currentTimeMillis() - start < pumpMs;) {
+  for (int messages = 0; messages < maxMessages && mSystem::currentTimeMillis() - start < maxPumpMs;) {
     // Look at connection_ each time, because a handler may have closed or replaced it.
     const auto item = connection_ ? connection_->take() : std::nullopt;
     if (!item) break;

@@ -9,7 +9,7 @@
 
 namespace {
 constexpr const char* record = "Vumo_Client_FPS";
-constexpr double window = 2;  // seconds
+constexpr double measureSeconds = 2;  // seconds
 
 // The current measurement: when it began, and what was counted since.
 double start = 0;
@@ -17,7 +17,7 @@ int frames = 0, renders = 0, ticks = 0;
 int lastRender = -1;
 bool isLogDue = false;
 
-void openWindow() {
+void restartMeasurement() {
   start = port::get().host.now();
   frames = renders = ticks = 0;
 }
@@ -39,14 +39,14 @@ void Next() {
 
 void Apply() {
   port::get().host.setFrameRate(TargetFps);
-  openWindow();
+  restartMeasurement();
   isLogDue = true;
 }
 
 void Tick() {
   frames++;
   const double elapsed = port::get().host.now() - start;
-  if (elapsed < window) return;
+  if (elapsed < measureSeconds) return;
   ActualFps = float(frames / elapsed);
   RenderFps = float(renders / elapsed);
   LogicFps = float(ticks / elapsed);
@@ -57,7 +57,7 @@ void Tick() {
     log(line);
     isLogDue = false;
   }
-  openWindow();
+  restartMeasurement();
 }
 
 void CountRender() {

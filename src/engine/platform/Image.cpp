@@ -18,17 +18,17 @@
 namespace {
 // The pictures that were loaded from resources, by path. The cache doesn't keep them alive. It also remembers missing
 // files, so that they aren't looked for again.
-struct Known {
+struct CachedImage {
   bool isMissing = false;
   Weak<Image> image;
 };
 std::mutex lock;
-std::map<std::string, Known, std::less<>> known;
+std::map<std::string, CachedImage, std::less<>> cache;
 
-// In pixels: largestSide for pictures from the web, ownLargestSide for those that come with the program.
-constexpr int largestSide = 1024, ownLargestSide = 8192;
+// In pixels: maxWebSide for pictures from the web, maxResourceSide for those that come with the program.
+constexpr int maxWebSide = 1024, maxResourceSide = 8192;
 // How many pixels of server pictures the main thread decodes in one frame. That takes a few milliseconds.
-constexpr int pixelsInAFrame = 256 * 256;
+constexpr int maxPixelsPerFrame = 256 * 256;
 
 Ref<Image> decoded(port::View file, int maxSide) {
   const auto bitmap = port::decodeImage(file, maxSide);
@@ -38,11 +38,11 @@ Ref<Image> decoded(port::View file, int maxSide) {
 // The memory for pictures that servers have sent, in bytes. All accounts share it. One account may use about half
 // of what the others leave free, so that its server can't take all of it.
 constexpr int serverPictureLimit = 128 << 20, lowPictureMemory = 16 << 20;
-std::array<std::atomic<int>, ClientManager::tabCount> taken;
+std::array<std::atomic<int>, ClientManager::tabCount> usedBytes;
 
-int roomLeft() {
-  int left = serverPictureLimit - taken.at(std::size_t(ClientManager::getCurrentTab()));
-  for (auto& bytes : taken) left -= bytes;
+int memoryLeft() {
+  int left = serverPictureLimit - usedBytes.at(std::size_t(ClientManager::getCurrentTab()));
+  for (auto& bytes : usedBytes) left -= bytes;
   return left;
 }
 
@@ -52,16 +52,16 @@ struct ServerImage : Image {
   explicit ServerImage(port::Size size) : bytes(bytesOf(size)) {
     widthPx = size.w;
     heightPx = size.h;
-    room += bytes;
+    used += bytes;
   }
-  ~ServerImage() override { room -= bytes; }
+  ~ServerImage() override { used -= bytes; }
   const int bytes;
-  std::atomic<int>& room = taken.at(std::size_t(ClientManager::getCurrentTab()));
+  std::atomic<int>& used = usedBytes.at(std::size_t(ClientManager::getCurrentTab()));
 };
 
 bool hasTimeFor(port::Size size) {
   static int frame = -1, left = 0;
-  if (const int now = port::get().host.frame(); std::exchange(frame, now) != now) left = pixelsInAFrame;
+  if (const int now = port::get().host.frame(); std::exchange(frame, now) != now) left = maxPixelsPerFrame;
   const int pixels = size.w * size.h;
   if (pixels > left) return false;
   left -= pixels;
@@ -76,15 +76,15 @@ int Image::heightOf(const Ref<Image>& image) { return image ? image->getHeight()
 Ref<Image> Image::createImage(std::string_view path) {
   {
     std::lock_guard hold(lock);
-    if (auto it = known.find(path); it != known.end()) {
+    if (auto it = cache.find(path); it != cache.end()) {
       if (it->second.isMissing) return nullptr;
       if (auto image = it->second.image.get()) return image;
     }
   }
   const auto file = port::get().store.resource(path);
-  const auto image = file ? decoded(*file, ownLargestSide) : nullptr;
+  const auto image = file ? decoded(*file, maxResourceSide) : nullptr;
   std::lock_guard hold(lock);
-  known[std::string(path)] = {!image, image};
+  cache[std::string(path)] = {!image, image};
   return image;
 }
 
@@ -92,7 +92,7 @@ Ref<Image> Image::fromBytes(const Array<std::int8_t>& file) {
   const auto size = port::imageSize(ArrayCast::view(file));
   const int longest = 512 * std::max(2, mGraphics::zoomLevel);
   if (size.w < 1 || size.h < 1 || size.w > longest || size.h > longest) return nullptr;
-  if (bytesOf(size) > roomLeft()) return nullptr;
+  if (bytesOf(size) > memoryLeft()) return nullptr;
   const auto image = make<ServerImage>(size);
   if (!hasTimeFor(size)) return ImageLoader::decode(image, file), image;
   const auto bitmap = port::decodeImage(ArrayCast::view(file));
@@ -101,9 +101,9 @@ Ref<Image> Image::fromBytes(const Array<std::int8_t>& file) {
   return image;
 }
 
-bool Image::isPictureMemoryLow() { return roomLeft() < lowPictureMemory; }
+bool Image::isPictureMemoryLow() { return memoryLeft() < lowPictureMemory; }
 
-Ref<Image> Image::fromWeb(const Array<std::int8_t>& file) { return decoded(ArrayCast::view(file), largestSide); }
+Ref<Image> Image::fromWeb(const Array<std::int8_t>& file) { return decoded(ArrayCast::view(file), maxWebSide); }
 
 Ref<Image> Image::fromTexture(std::shared_ptr<port::Texture> texture) {
   if (!texture) return nullptr;

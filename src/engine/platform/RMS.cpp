@@ -16,40 +16,40 @@
 
 namespace {
 // Records that all accounts share.
-constexpr std::string_view global[] = {
+constexpr std::string_view sharedRecords[] = {
     "levelScreenKN", "lastZoomlevel", "screenW", "screenH",    "indLanguage",
     "isSoftKey",     "mapKey",        "isSound", "lowGraphic",
 };
 // Records that all accounts on one server share.
-constexpr std::string_view serverData[] = {
+constexpr std::string_view serverRecords[] = {
     "tirn_arrow", "tirn_effect", "tirn_image", "tirn_part",    "tirn_skill",   "data", "dataVersion",
     "map",        "mapVersion",  "skill",      "skillnhanban", "skillVersion", "item", "itemVersion",
 };
 constexpr std::size_t longestString = 65535;
-constexpr std::string_view picturesTotal = "pictureBytes";
+constexpr std::string_view pictureBytesKey = "pictureBytes";
 constexpr std::int64_t retryMs = 1000;
-constexpr std::int64_t mostOfPictures = 32 << 20;  // in bytes; saved as hex digits, they take twice as much
+constexpr std::int64_t maxPictureBytes = 32 << 20;  // in bytes; saved as hex digits, they take twice as much
 
 std::mutex lock;
 int openBatches = 0;
-bool dirty = false;
-bool failing = false, isFailureReported = false;
-std::int64_t nextTry = 0;
+bool hasUnwritten = false;
+bool isFailing = false, isFailureReported = false;
+std::int64_t nextTryMs = 0;
 
 // Call only while holding the lock.
 void write() {
-  dirty = !port::get().store.flush();
-  if (dirty && !failing) {
+  hasUnwritten = !port::get().store.flush();
+  if (hasUnwritten && !isFailing) {
     logError("The settings could not be written; they are kept for the next attempt");
     isFailureReported = false;
-    nextTry = steadyMs() + retryMs;
+    nextTryMs = steadyMs() + retryMs;
   }
-  failing = dirty;
+  isFailing = hasUnwritten;
 }
 
-void changed() {
+void writeOutsideBatch() {
   std::lock_guard hold(lock);
-  dirty = true;
+  hasUnwritten = true;
   if (openBatches == 0) write();
 }
 
@@ -92,7 +92,7 @@ void erasePictures() {
   const auto start = ClientManager::tabKey("").size();
   for (auto& key : store.keys())
     if (key.starts_with("Pelq_TAB_") && isPicture(std::string_view(key).substr(start))) store.erase(key);
-  store.erase(picturesTotal);
+  store.erase(pictureBytesKey);
 }
 
 void store(std::string_view name, const Bytes& bytes) { port::get().store.set(RMS::storageKey(name), toHex(bytes)); }
@@ -101,8 +101,8 @@ void store(std::string_view name, const Bytes& bytes) { port::get().store.set(RM
 namespace RMS {
 
 std::string storageKey(std::string_view name) {
-  if (std::ranges::find(serverData, name) != std::end(serverData)) return text(name, '@', connectedServer());
-  if (std::ranges::find(global, name) != std::end(global)) return std::string(name);
+  if (std::ranges::find(serverRecords, name) != std::end(serverRecords)) return text(name, '@', connectedServer());
+  if (std::ranges::find(sharedRecords, name) != std::end(sharedRecords)) return std::string(name);
   if (!isPicture(name)) return ClientManager::tabKey(name);
   // Save pictures separately for each server and zoom level, because they differ.
   return ClientManager::tabKey(text(name, " x", mGraphics::zoomLevel, '@', connectedServer()));
@@ -110,19 +110,19 @@ std::string storageKey(std::string_view name) {
 
 void saveRecord(std::string_view name, const Bytes& bytes) {
   store(name, bytes);
-  changed();
+  writeOutsideBatch();
 }
 void savePicture(std::string_view name, const Bytes& bytes) {
   auto& store = port::get().store;
-  auto total = number(store.get(picturesTotal).value_or("")).value_or(0) + bytes.size();
-  if (total > mostOfPictures) {
+  auto total = number(store.get(pictureBytesKey).value_or("")).value_or(0) + bytes.size();
+  if (total > maxPictureBytes) {
     erasePictures();
     total = bytes.size();
   }
-  store.set(picturesTotal, text(total));
+  store.set(pictureBytesKey, text(total));
   store.set(storageKey(name), toHex(bytes));
   std::lock_guard hold(lock);
-  dirty = true;
+  hasUnwritten = true;
 }
 Bytes loadRecord(std::string_view name) {
   const auto hex = port::get().store.get(storageKey(name));
@@ -173,11 +173,11 @@ std::optional<std::string> loadProtectedString(std::string_view name) {
 
 void deleteRecord(std::string_view name) {
   port::get().store.erase(storageKey(name));
-  changed();
+  writeOutsideBatch();
 }
 void clearDataCache() {
   beginBatch();
-  for (auto name : serverData) deleteRecord(name);
+  for (auto name : serverRecords) deleteRecord(name);
   deleteRecord("TirnAuto");
   endBatch();
 }
@@ -194,20 +194,20 @@ void beginBatch() {
 void endBatch() {
   std::lock_guard hold(lock);
   if (openBatches > 0) openBatches--;
-  if (openBatches == 0 && dirty) write();
+  if (openBatches == 0 && hasUnwritten) write();
 }
 bool retryFailedWrite() {
   std::lock_guard hold(lock);
-  if (!failing || steadyMs() < nextTry) return false;
-  nextTry = steadyMs() + retryMs;
+  if (!isFailing || steadyMs() < nextTryMs) return false;
+  nextTryMs = steadyMs() + retryMs;
   write();
-  return failing && !std::exchange(isFailureReported, true);
+  return isFailing && !std::exchange(isFailureReported, true);
 }
 void flushAll() {
   std::lock_guard hold(lock);
   openBatches = 0;
   write();
-  for (int tries = 1; dirty && tries < 5; tries++) write();  // another program may have locked the file
+  for (int tries = 1; hasUnwritten && tries < 5; tries++) write();  // another program may have locked the file
 }
 
 }  // namespace RMS

@@ -30,7 +30,8 @@ std::string storageKey(std::string_view name);
 void beginBatch();
 void endBatch();
 void flushAll();  // at quit: closes every open batch and writes
-// Call in each frame. After a failure, writes again about once a second, because another program may have locked the
-// file only for a moment. True once if that fails, too, to tell the player.
+// Call in each frame. After a failed write, tries again about once a second, because another program may have locked
+// the file only for a moment. Returns true when the first of these attempts has failed, too, so that the caller can
+// tell the player.
 bool retryFailedWrite();
 }  // namespace RMS

@@ -21,11 +21,11 @@ const std::array<int, 91> sine = [] {
   return t;
 }();
 
-int quarter(int angle) { return sine[std::size_t(angle)]; }
-int tangent(int angle) { return angle == 90 ? INT_MAX : quarter(angle) * 1024 / quarter(90 - angle); }
+int sineUpTo90(int angle) { return sine[std::size_t(angle)]; }
+int tangent(int angle) { return angle == 90 ? INT_MAX : sineUpTo90(angle) * 1024 / sineUpTo90(90 - angle); }
 
 // Square root by Newton's method. It stops early, so the result may be one too small.
-int root(std::int64_t a) {
+int squareRoot(std::int64_t a) {
   if (a <= 0) return 0;
   for (std::int64_t x = (a + 1) / 2;;) {
     const auto y = a / (2 * x) + x / 2;
@@ -41,10 +41,10 @@ int fixAngle(int angle) { return (angle % 360 + 360) % 360; }
 
 int sinDeg(int angle) {
   const int a = fixAngle(angle);
-  if (a < 90) return quarter(a);
-  if (a < 180) return quarter(180 - a);
-  if (a < 270) return -quarter(a - 180);
-  return -quarter(360 - a);
+  if (a < 90) return sineUpTo90(a);
+  if (a < 180) return sineUpTo90(180 - a);
+  if (a < 270) return -sineUpTo90(a - 180);
+  return -sineUpTo90(360 - a);
 }
 int cosDeg(int angle) { return sinDeg(fixAngle(angle) + 90); }
 
@@ -64,7 +64,7 @@ int angle(int dx, int dy) {
 
 int distance(int x1, int y1, int x2, int y2) {
   const auto dx = std::int64_t(x1) - x2, dy = std::int64_t(y1) - y2;
-  return root(dx * dx + dy * dy);
+  return squareRoot(dx * dx + dy * dy);
 }
 
 std::string timeLeftText(std::int64_t start, std::int64_t duration) {

@@ -19,21 +19,21 @@ float waterVolume = 0;
 // Loads a sound when it is played for the first time. Short sounds stay in memory. Long ones, such as the themes of
 // the maps, are unloaded when they have ended.
 port::ClipPtr clip(int id) {
-  struct Known {
+  struct CachedClip {
     bool isMissing = false;
-    port::ClipPtr kept;
+    port::ClipPtr shortClip;
     std::weak_ptr<port::Clip> playing;
   };
-  static std::array<Known, Sound::count> clips;
+  static std::array<CachedClip, Sound::count> clips;
   if (id < 0 || id >= Sound::count || clips[std::size_t(id)].isMissing) return nullptr;
-  Known& known = clips[std::size_t(id)];
-  if (auto clip = known.playing.lock()) return clip;
+  CachedClip& cached = clips[std::size_t(id)];
+  if (auto clip = cached.playing.lock()) return clip;
 
   constexpr int sameAs29 = 20;
   constexpr std::size_t longClip = 100'000;  // bytes
   const auto file = port::get().store.resource(text("res/music/", id == sameAs29 ? 29 : id));
   const auto clip = file ? audio().load(*file) : nullptr;
-  known = {!clip, clip && file->size() < longClip ? clip : nullptr, clip};
+  cached = {!clip, clip && file->size() < longClip ? clip : nullptr, clip};
   return clip;
 }
 }  // namespace

@@ -5,21 +5,21 @@
 class Clock {
  public:
   static constexpr double tickSeconds = 0.033;
-  static constexpr int mostTicks = 10;  // in one frame; further due ticks are dropped
+  static constexpr int maxTicks = 10;  // in one frame; further due ticks are dropped
 
   double scale = 1;
   double time() const { return time_; }
   double fixedTime() const { return fixed_; }
   int frame() const { return frame_; }
 
-  // Begins a new frame: adds the seconds since the last one and calls tick for each due tick, up to mostTicks. During a
+  // Begins a new frame: adds the seconds since the last one and calls tick for each due tick, up to maxTicks. During a
   // tick, fixedTime() is the time of that tick.
   template <class F>
   void advance(double seconds, F&& tick) {
     frame_++;
     time_ += seconds * scale;
     for (int n = 0; time_ - fixed_ >= tickSeconds; n++) {
-      if (n == mostTicks) {
+      if (n == maxTicks) {
         fixed_ = time_ - std::fmod(time_ - fixed_, tickSeconds);
         return;
       }

@@ -4,20 +4,21 @@
 #include <cmath>
 
 namespace {
-constexpr int mostOneShots = 32;
+constexpr int maxOneShots = 32;
 constexpr float step = 1 / (0.05f * Mixer::rate);  // how much the volume changes per sample: from 0 to 1 in 50 ms
 
 // Lowers loud samples, so that several sounds together never exceed the range from -1 to 1.
 float limited(float sample) {
-  constexpr float straight = 0.8f, rest = 1 - straight;
-  const float height = std::abs(sample);
-  return height <= straight ? sample : std::copysign(straight + rest * std::tanh((height - straight) / rest), sample);
+  constexpr float linearRange = 0.8f, rest = 1 - linearRange;
+  const float level = std::abs(sample);
+  return level <= linearRange ? sample
+                              : std::copysign(linearRange + rest * std::tanh((level - linearRange) / rest), sample);
 }
 }  // namespace
 
 void Mixer::once(SamplesPtr samples, float volume) {
-  if (std::ranges::count_if(sounds_, [](auto& s) { return !s.track; }) >= mostOneShots) return;
-  sounds_.push_back({.samples = std::move(samples), .wanted = volume, .volume = volume});
+  if (std::ranges::count_if(sounds_, [](auto& s) { return !s.track; }) >= maxOneShots) return;
+  sounds_.push_back({.samples = std::move(samples), .targetVolume = volume, .volume = volume});
 }
 
 void Mixer::stopOnce() {
@@ -39,7 +40,7 @@ void Mixer::stop(port::Track track) {
 
 void Mixer::setVolume(port::Track track, float volume) {
   for (auto& s : sounds_)
-    if (s.track == track && !s.isEnding) s.wanted = volume;
+    if (s.track == track && !s.isEnding) s.targetVolume = volume;
 }
 
 bool Mixer::playing(port::Track track) const {
@@ -50,9 +51,9 @@ void Mixer::Sound::addTo(std::span<float> out) {
   const auto& values = samples->values;
   for (float& sample : out) {
     if (isOver()) return;
-    volume += std::clamp(wanted - volume, -step, step);
-    sample += volume * float(values[at]) / 32768;
-    if (++at == values.size() && isLoop) at = 0;
+    volume += std::clamp(targetVolume - volume, -step, step);
+    sample += volume * float(values[position]) / 32768;
+    if (++position == values.size() && isLoop) position = 0;
   }
 }
 

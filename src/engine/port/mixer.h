@@ -30,12 +30,12 @@ class Mixer {
   struct Sound {
     SamplesPtr samples;
     std::optional<port::Track> track;
-    float wanted = 0, volume = 0;  // volume moves towards wanted
-    std::size_t at = 0;
+    float targetVolume = 0, volume = 0;  // the volume changes gradually
+    std::size_t position = 0;
     bool isLoop = false, isEnding = false;
 
-    void end() { isEnding = true, wanted = 0; }
-    bool isOver() const { return at >= samples->values.size() || (isEnding && volume <= 0); }
+    void end() { isEnding = true, targetVolume = 0; }
+    bool isOver() const { return position >= samples->values.size() || (isEnding && volume <= 0); }
     void addTo(std::span<float> out);
   };
   std::vector<Sound> sounds_;

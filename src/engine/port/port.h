@@ -47,7 +47,7 @@ struct Bitmap {
 };
 
 std::optional<Bitmap> decodeImage(View file, int maxSide = 8192);  // PNG, BMP, JPEG; any thread
-Size imageSize(View file);  // from its header; 0 x 0: decodeImage() would refuse the file
+Size imageSize(View file);  // read from the header; 0 x 0 if decodeImage() can't decode the file
 
 struct Texture {
   virtual ~Texture() = default;
@@ -177,7 +177,8 @@ struct Store {
   virtual void set(std::string_view key, std::string_view value) = 0;
   virtual void erase(std::string_view key) = 0;
   virtual std::vector<std::string> keys() = 0;
-  // Writes all changed keys to disk, or none. If false, they stay in memory for the next attempt.
+  // Writes all changed keys to disk, or none of them. Returns false after a failure; the changes then stay in memory
+  // for the next attempt.
   virtual bool flush() = 0;
   virtual std::optional<Bytes> resource(std::string_view path) = 0;        // with or without its file extension
   virtual std::optional<std::string> readFile(std::string_view name) = 0;  // in the folder with the data of the program

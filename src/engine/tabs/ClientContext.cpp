@@ -13,7 +13,7 @@ void ClientContext::resetSession() {
   isLoggedIn = false;
   runEvent(Moment::TabReset);
   routines.clear();
-  for (std::size_t i = 0; i < slots_.size(); i++)  // a reset may add states to slots_
+  for (std::size_t i = 0; i < slots_.size(); i++)  // with an index, because a reset may add states to slots_
     if (slots_[i].reset) slots_[i].reset(slots_[i].value.get());
   ownChar = nullptr;
   currentScreen = nullptr;

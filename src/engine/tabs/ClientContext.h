@@ -47,7 +47,7 @@ class ClientContext {
     if (slot >= slots_.size()) slots_.resize(slot + 1);
     auto& s = slots_[slot];
     s.value = made;
-    if constexpr (!requires { T::outlivesLogin; }) s.reset = [](void* p) { setBack(*static_cast<T*>(p)); };
+    if constexpr (!requires { T::outlivesLogin; }) s.reset = [](void* p) { resetState(*static_cast<T*>(p)); };
     s.endsWithCharacter = requires { T::endsWithCharacter; };
     return *made;
   }
@@ -59,7 +59,7 @@ class ClientContext {
     bool endsWithCharacter = false;
   };
   template <class T>
-  static void setBack(T& state) {
+  static void resetState(T& state) {
     if constexpr (requires { state.reset(); }) state.reset();
     else state = T();
   }

@@ -18,7 +18,7 @@ std::atomic<int> activeTab = 0;  // other threads read it when they log an error
 thread_local int overrideTab = -1;
 thread_local bool overrideSet = false;
 
-void reportCurrentTab(int before) {
+void notifyIfTabChanged(int before) {
   if (onCurrentTabChanged && ClientManager::getCurrentTab() != before) onCurrentTabChanged();
 }
 }  // namespace
@@ -43,23 +43,23 @@ void setActiveTab(int tab) {
   if (!isValidTab(tab)) return;
   if (tab != activeTab) runInTab(activeTab, [] { runEvent(Moment::TabLeft); });
   const int before = activeTab.exchange(tab);
-  reportCurrentTab(before);
+  notifyIfTabChanged(before);
   tabLog(text("ACTIVE TAB ", tab + 1));
 }
 
 std::string tabKey(std::string_view key) { return text("Pelq_TAB_", getCurrentTab(), '_', key); }
 void tabLog(std::string_view line) { log(text("Pelq MANAGER: ", line, " - TAB ", getCurrentTab() + 1)); }
 
-Inside::Inside(int tab) : tab_(overrideTab), set_(overrideSet) {
+Inside::Inside(int tab) : overrideBefore_(overrideTab), wasOverridden_(overrideSet) {
   const int before = getCurrentTab();
   overrideTab = tab;
   overrideSet = true;
-  reportCurrentTab(before);
+  notifyIfTabChanged(before);
 }
 Inside::~Inside() {
   const int before = getCurrentTab();
-  overrideTab = tab_;
-  overrideSet = set_;
-  reportCurrentTab(before);
+  overrideTab = overrideBefore_;
+  overrideSet = wasOverridden_;
+  notifyIfTabChanged(before);
 }
 }  // namespace ClientManager

@@ -30,8 +30,8 @@ class Inside {
   Inside& operator=(const Inside&) = delete;
 
  private:
-  int tab_;
-  bool set_;
+  int overrideBefore_;
+  bool wasOverridden_;
 };
 template <class F>
 void runInTab(int tab, F&& f) {

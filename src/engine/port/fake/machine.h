@@ -143,7 +143,7 @@ class FakeMachine {
   // decoded. Tests then don't depend on how busy the computer is.
   static void settle();
   void skip(std::int64_t ms);                                 // moves the real time, but not the game time
-  void frame(port::App& app, double seconds = frameSeconds);  // runs one frame, this long after the last one
+  void frame(port::App& app, double seconds = frameSeconds);  // moves the clock by `seconds` and runs one frame
   void run(port::App& app, double seconds);
   int pixel(int x, int y);  // 0xRRGGBB of the last frame; -1 outside
 };

@@ -111,7 +111,7 @@ bool DeviceAudio::startCapture(int rate, port::Ms longest) {
   wanted.samples = 1024;
   microphone_ = SDL_OpenAudioDevice(nullptr, 1, &wanted, nullptr, 0);
   if (!microphone_) return false;
-  mostSamples_ = std::size_t(rate * longest.count() / 1000);
+  maxSamples_ = std::size_t(rate * longest.count() / 1000);
   SDL_PauseAudioDevice(microphone_, 0);
   return true;
 }
@@ -121,7 +121,7 @@ std::vector<float> DeviceAudio::captured() {
   float part[1024];
   while (const Uint32 bytes = SDL_DequeueAudio(microphone_, part, sizeof part))
     captured_.insert(captured_.end(), part, part + bytes / sizeof(float));
-  if (captured_.size() > mostSamples_) captured_.resize(mostSamples_);
+  if (captured_.size() > maxSamples_) captured_.resize(maxSamples_);
   return captured_;
 }
 

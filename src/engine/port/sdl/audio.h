@@ -27,6 +27,6 @@ class DeviceAudio : public port::Audio {
   bool hasTriedSpeaker_ = false;
   SDL_AudioDeviceID speaker_ = 0, microphone_ = 0;
   Mixer mixer_;  // SDL's audio thread uses it; lock speaker_ before any access
-  std::size_t mostSamples_ = 0;
+  std::size_t maxSamples_ = 0;
   std::vector<float> captured_;
 };

@@ -7,12 +7,12 @@
 
 namespace {
 constexpr std::uint64_t seed = 0x9E3779B97F4A7C15;
-std::uint64_t mixed(std::uint64_t a, std::uint64_t b) {
+std::uint64_t combinedHash(std::uint64_t a, std::uint64_t b) {
   a = (a ^ b) * seed;
   return a ^ a >> 32;
 }
-std::uint64_t pair(int a, int b) { return std::uint64_t(std::uint32_t(a)) << 32 | std::uint32_t(b); }
-std::uint64_t hashOf(port::Rect r) { return mixed(mixed(seed, pair(r.x, r.y)), pair(r.w, r.h)); }
+std::uint64_t packed(int a, int b) { return std::uint64_t(std::uint32_t(a)) << 32 | std::uint32_t(b); }
+std::uint64_t hashOf(port::Rect r) { return combinedHash(combinedHash(seed, packed(r.x, r.y)), packed(r.w, r.h)); }
 }  // namespace
 
 bool Canvas::Step::hides(port::Rect part) const {
@@ -21,7 +21,7 @@ bool Canvas::Step::hides(port::Rect part) const {
 }
 
 void Canvas::begin(port::Size size, raster::Target into) {
-  if (size != size_ || into.first != into_.first || into.pitch != into_.pitch) forget();
+  if (size != size_ || into.first != into_.first || into.pitch != into_.pitch) redrawAll();
   size_ = size;
   into_ = into;
   columns_ = (size.w + columnWidth - 1) / columnWidth;
@@ -42,7 +42,7 @@ void Canvas::begin(port::Size size, raster::Target into) {
 void Canvas::add(Step step) {
   const port::Rect a = step.area;
   if (a.w <= 0 || a.h <= 0) return;
-  if (std::exchange(isDrawn_, false)) forget();  // finish() was called already: the next call must draw everything
+  if (std::exchange(isDrawn_, false)) redrawAll();  // finish() was called already: the next call must draw everything
   const auto number = std::uint32_t(steps_.size());
   for (int band = a.y / bandHeight; band <= (a.y + a.h - 1) / bandHeight; band++)
     bands_[std::size_t(band)].push_back(number);
@@ -50,18 +50,20 @@ void Canvas::add(Step step) {
 }
 
 void Canvas::fill(port::Rect area, raster::Pixel color) {
-  add({.area = area, .hash = mixed(hashOf(area), color), .from = {}, .owner = nullptr, .color = color});
+  add({.area = area, .hash = combinedHash(hashOf(area), color), .from = {}, .owner = nullptr, .color = color});
 }
 
 void Canvas::draw(port::Rect area, raster::Source from, std::shared_ptr<const void> owner) {
-  const auto hash = mixed(mixed(hashOf(area), std::uint64_t(from.first)), pair(int(from.right), int(from.down)));
+  const auto hash =
+      combinedHash(combinedHash(hashOf(area), std::uint64_t(from.first)), packed(int(from.right), int(from.down)));
   add({.area = area, .hash = hash, .from = from, .owner = std::move(owner)});
 }
 
 void Canvas::text(port::Rect clip, const TextFont& font, std::string_view utf8, float x, float y, raster::Pixel color) {
   const port::Rect area = raster::common(font.area(utf8, x, y), clip);
-  auto hash = mixed(mixed(hashOf(area), std::uint64_t(&font)), pair(std::bit_cast<int>(x), std::bit_cast<int>(y)));
-  hash = mixed(mixed(hash, color), std::hash<std::string_view>()(utf8));
+  auto hash = combinedHash(combinedHash(hashOf(area), std::uint64_t(&font)),
+                           packed(std::bit_cast<int>(x), std::bit_cast<int>(y)));
+  hash = combinedHash(combinedHash(hash, color), std::hash<std::string_view>()(utf8));
   const auto at = std::uint32_t(texts_.size());
   texts_ += utf8;
   add({.area = area,
@@ -89,7 +91,7 @@ bool Canvas::reusePiece(const void* name, bool isSame) {
   return true;
 }
 
-void Canvas::run(const Step& step, port::Rect part) const {
+void Canvas::drawStep(const Step& step, port::Rect part) const {
   const port::Rect seen = raster::common(step.area, part);
   if (seen.w <= 0) return;
   if (step.font) {
@@ -108,14 +110,14 @@ void Canvas::draw(const std::vector<std::uint32_t>& band, port::Rect part) const
   auto first = band.size();
   while (first > 0 && !steps_[band[--first]].hides(part)) {
   }
-  for (; first < band.size(); first++) run(steps_[band[first]], part);
+  for (; first < band.size(); first++) drawStep(steps_[band[first]], part);
 }
 
 void Canvas::Span::add(Span other) {
   *this = isEmpty() ? other : Span{std::min(top, other.top), std::max(bottom, other.bottom)};
 }
 
-void Canvas::change(port::Rect a) {
+void Canvas::markChanged(port::Rect a) {
   const int right = a.x + a.w, bottom = a.y + a.h;
   for (int band = a.y / bandHeight; band * bandHeight < bottom; band++) {
     const Span inside{std::max(a.y, band * bandHeight), std::min(bottom, (band + 1) * bandHeight)};
@@ -125,13 +127,13 @@ void Canvas::change(port::Rect a) {
 }
 
 // Finds the steps that only one of the two frames has, or that have changed their order. Their areas must be drawn.
-void Canvas::compare() {
+void Canvas::markDifferences() {
   // How many steps of one frame to search for a step of the other. If too many were added or removed at one place, all
   // steps after them count as changed.
-  constexpr std::ptrdiff_t most = 8;
+  constexpr std::ptrdiff_t searchLength = 8;
   auto now = steps_.begin(), then = shown_.begin();
-  const auto place = [&](auto from, auto end, const Step& step) {
-    end = from + std::min(most, end - from);
+  const auto findStep = [&](auto from, auto end, const Step& step) {
+    end = from + std::min(searchLength, end - from);
     const auto found = std::find_if(from, end, [&](auto& s) { return s.hash == step.hash; });
     return found == end ? from : found;
   };
@@ -140,21 +142,21 @@ void Canvas::compare() {
       now++, then++;
       continue;
     }
-    const auto added = place(now, steps_.end(), *then), removed = place(then, shown_.end(), *now);
-    if (added != now) std::for_each(now, added, [&](auto& s) { change(s.area); }), now = added;
-    else if (removed != then) std::for_each(then, removed, [&](auto& s) { change(s.area); }), then = removed;
-    else change(now++->area), change(then++->area);
+    const auto added = findStep(now, steps_.end(), *then), removed = findStep(then, shown_.end(), *now);
+    if (added != now) std::for_each(now, added, [&](auto& s) { markChanged(s.area); }), now = added;
+    else if (removed != then) std::for_each(then, removed, [&](auto& s) { markChanged(s.area); }), then = removed;
+    else markChanged(now++->area), markChanged(then++->area);
   }
-  std::for_each(now, steps_.end(), [&](auto& s) { change(s.area); });
-  std::for_each(then, shown_.end(), [&](auto& s) { change(s.area); });
+  std::for_each(now, steps_.end(), [&](auto& s) { markChanged(s.area); });
+  std::for_each(then, shown_.end(), [&](auto& s) { markChanged(s.area); });
 }
 
 const std::vector<port::Rect>& Canvas::finish() {
   changed_.clear();
   if (std::exchange(isDrawn_, true) && !isLost_) return changed_;
   spans_.assign(bands_.size() * std::size_t(columns_), {});
-  if (std::exchange(isLost_, false)) change({0, 0, size_.w, size_.h});
-  else compare();
+  if (std::exchange(isLost_, false)) markChanged({0, 0, size_.w, size_.h});
+  else markDifferences();
   auto band = bands_.begin();
   for (auto row = spans_.begin(); row != spans_.end(); row += columns_, band++)
     for (auto first = row, end = row + columns_; first != end;) {

@@ -20,7 +20,7 @@ class Canvas {
   void text(port::Rect clip, const TextFont& font, std::string_view utf8, float x, float y, raster::Pixel color);
   bool reusePiece(const void* piece, bool isSame);  // see port::Painter
   const std::vector<port::Rect>& finish();          // draws the frame; returns the areas that have changed
-  void forget() { isLost_ = true; }  // call it if the old pixels are lost: finish() then draws everything
+  void redrawAll() { isLost_ = true; }  // call it if the old pixels are lost: finish() then draws everything
 
  private:
   static constexpr int bandHeight = 48, columnWidth = 16;
@@ -47,10 +47,10 @@ class Canvas {
     void add(Span other);
   };
   void add(Step step);
-  void compare();
-  void change(port::Rect area);
+  void markDifferences();
+  void markChanged(port::Rect area);
   void draw(const std::vector<std::uint32_t>& band, port::Rect part) const;
-  void run(const Step& step, port::Rect part) const;
+  void drawStep(const Step& step, port::Rect part) const;
 
   port::Size size_;
   raster::Target into_;

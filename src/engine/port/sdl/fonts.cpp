@@ -13,10 +13,10 @@
 
 namespace {
 constexpr int commonLetters = 0x2100;  // characters below this: Latin, Greek, Cyrillic, punctuation
-constexpr int largest = 400;
+constexpr int largestPixels = 400;
 // Limits for the cache of a font. Without them, other players could fill the memory by sending rare characters.
 constexpr std::size_t mostLetters = 10'000, mostCoverage = 16 << 20;
-constexpr const char* spareFont = "res/fonts/DejaVuSans-Bold.ttf";  // arrows, stars, hearts and many alphabets
+constexpr const char* fallbackFont = "res/fonts/DejaVuSans-Bold.ttf";  // arrows, stars, hearts and many alphabets
 
 FT_Library library() {
   static FT_Library library = [] {
@@ -28,7 +28,7 @@ FT_Library library() {
 }
 
 // Removes the first character from s and returns it. Each damaged byte counts as one unknown character.
-char32_t next(std::string_view& s) {
+char32_t takeCharacter(std::string_view& s) {
   const auto byte = [&](std::size_t i) { return i < s.size() ? std::uint8_t(s[i]) : 0u; };
   const unsigned first = byte(0);
   const std::size_t length = first < 0x80 ? 1 : first >= 0xF0 ? 4 : first >= 0xE0 ? 3 : first >= 0xC0 ? 2 : 1;
@@ -46,8 +46,8 @@ char32_t next(std::string_view& s) {
 
 }  // namespace
 
-TextFont::TextFont(Face face, Face spare, int pixels, int rim)
-    : face_(std::move(face)), spare_(std::move(spare)), pixels_(std::clamp(pixels, 1, largest)), rim_(rim) {
+TextFont::TextFont(Face face, Face fallback, int pixels, int rim)
+    : face_(std::move(face)), fallback_(std::move(fallback)), pixels_(std::clamp(pixels, 1, largestPixels)), rim_(rim) {
   FT_Set_Pixel_Sizes(face_.get(), 0, FT_UInt(pixels_));
   ascent_ = int(face_->size->metrics.ascender + 63) / 64;
   lineHeight_ = int(std::lround(double(face_->height) * pixels_ / face_->units_per_EM));
@@ -56,8 +56,8 @@ TextFont::TextFont(Face face, Face spare, int pixels, int rim)
 
 TextFont::Glyph TextFont::load(char32_t c) const {
   Glyph glyph;
-  const bool isSpare = spare_ && !FT_Get_Char_Index(face_.get(), c) && FT_Get_Char_Index(spare_.get(), c);
-  FT_Face face = (isSpare ? spare_ : face_).get();
+  const bool isFallback = fallback_ && !FT_Get_Char_Index(face_.get(), c) && FT_Get_Char_Index(fallback_.get(), c);
+  FT_Face face = (isFallback ? fallback_ : face_).get();
   FT_Set_Pixel_Sizes(face, 0, FT_UInt(pixels_));
   // Light hinting changes letters only vertically, so that their widths and distances stay as designed.
   if (FT_Load_Char(face, c, FT_LOAD_TARGET_LIGHT)) return glyph;
@@ -89,13 +89,13 @@ TextFont::Glyph TextFont::load(char32_t c) const {
     bitmap.num_grays = 256;
     FT_Outline_Translate(&slot->outline, -left * 64, -bottom * 64);
     FT_Outline_Get_Bitmap(library(), &slot->outline, &bitmap);
-    FT_Outline_Translate(&slot->outline, left * 64 + 64 / phases, bottom * 64);
+    FT_Outline_Translate(&slot->outline, left * 64 + 64 / positions, bottom * 64);
   }
   return glyph;
 }
 
 const TextFont::Glyph& TextFont::glyph(char32_t c) const {
-  if (glyphs_.size() >= mostLetters || coverage_.size() >= mostCoverage) forget();
+  if (glyphs_.size() >= mostLetters || coverage_.size() >= mostCoverage) clearCache();
   std::uint32_t& number = c < commonLetters ? common_[c] : rare_[c];
   if (!number) {
     glyphs_.push_back(load(c));
@@ -104,7 +104,7 @@ const TextFont::Glyph& TextFont::glyph(char32_t c) const {
   return glyphs_[number - 1];
 }
 
-void TextFont::forget() const {
+void TextFont::clearCache() const {
   glyphs_.clear();
   coverage_.clear();
   rare_.clear();
@@ -114,16 +114,16 @@ void TextFont::forget() const {
 port::Size TextFont::measure(std::string_view utf8, float scale) const {
   if (scale != 1) return variant(scale, 0).measure(utf8, 1);
   int width = 0;
-  while (!utf8.empty()) width += glyph(next(utf8)).advance;
+  while (!utf8.empty()) width += glyph(takeCharacter(utf8)).advance;
   return {(width + 63) / 64, lineHeight_};
 }
 
 port::Rect TextFont::area(std::string_view utf8, float x, float y) const {
   int pen = int(std::lround(x * 64)), left = INT_MAX, right = INT_MIN, top = INT_MAX, bottom = INT_MIN;
   while (!utf8.empty()) {
-    const Glyph& glyph = this->glyph(next(utf8));
-    const int at = pen + 32 / phases;
-    const Shape& shape = glyph.shapes[std::size_t(at & 63) * phases / 64];
+    const Glyph& glyph = this->glyph(takeCharacter(utf8));
+    const int at = pen + 32 / positions;
+    const Shape& shape = glyph.shapes[std::size_t(at & 63) * positions / 64];
     pen += glyph.advance;
     if (!shape.w || !shape.h) continue;
     left = std::min(left, (at >> 6) + shape.left);
@@ -139,9 +139,9 @@ void TextFont::draw(raster::Target to, port::Rect clip, std::string_view utf8, f
   int pen = int(std::lround(x * 64));
   const int top = int(std::lround(y));
   while (!utf8.empty()) {
-    const Glyph& glyph = this->glyph(next(utf8));
-    const int at = pen + 32 / phases;  // so that the next line rounds to the nearest quarter of a pixel
-    const Shape& shape = glyph.shapes[std::size_t(at & 63) * phases / 64];
+    const Glyph& glyph = this->glyph(takeCharacter(utf8));
+    const int at = pen + 32 / positions;  // so that the next line rounds to the nearest quarter of a pixel
+    const Shape& shape = glyph.shapes[std::size_t(at & 63) * positions / 64];
     const port::Rect whole{(at >> 6) + shape.left, top + shape.top, shape.w, shape.h},
         seen = raster::common(whole, clip);
     pen += glyph.advance;
@@ -152,10 +152,10 @@ void TextFont::draw(raster::Target to, port::Rect clip, std::string_view utf8, f
 }
 
 const TextFont& TextFont::variant(float scale, float rim) const {
-  const int pixels = std::clamp(int(std::lround(float(pixels_) * scale)), 1, largest), wide = int(rim * 64);
+  const int pixels = std::clamp(int(std::lround(float(pixels_) * scale)), 1, largestPixels), wide = int(rim * 64);
   if (pixels == pixels_ && wide == rim_) return *this;
   auto& font = variants_[{pixels, wide}];
-  if (!font) font = std::make_unique<TextFont>(face_, spare_, pixels, wide);
+  if (!font) font = std::make_unique<TextFont>(face_, fallback_, pixels, wide);
   return *font;
 }
 
@@ -174,5 +174,5 @@ std::shared_ptr<TextFont> Fonts::open(port::Store& store, std::string_view resou
   auto& font = fonts_[{std::string(resource), pixels}];
   if (font) return font;
   auto main = face(store, resource);
-  return main ? font = std::make_shared<TextFont>(main, face(store, spareFont), pixels) : nullptr;
+  return main ? font = std::make_shared<TextFont>(main, face(store, fallbackFont), pixels) : nullptr;
 }

@@ -19,7 +19,7 @@ class TextFont : public port::Font {
  public:
   using Face = std::shared_ptr<FT_FaceRec_>;
   // spare: the font for characters that face lacks. rim: how much thicker the letters are on each side, in 1/64 pixel.
-  TextFont(Face face, Face spare, int pixels, int rim = 0);
+  TextFont(Face face, Face fallback, int pixels, int rim = 0);
 
   port::Size measure(std::string_view utf8, float scale) const override;
   int lineHeight() const override { return lineHeight_; }
@@ -28,20 +28,20 @@ class TextFont : public port::Font {
   const TextFont& variant(float scale, float rim) const;  // the same font in another size or thickness
 
  private:
-  static constexpr int phases = 4;
+  static constexpr int positions = 4;
   struct Shape {
     int left = 0, top = 0, w = 0, h = 0, pitch = 0;
     std::size_t coverage = 0;
   };
   struct Glyph {
     int advance = 0;  // 1/64 pixel
-    std::array<Shape, phases> shapes;
+    std::array<Shape, positions> shapes;
   };
   const Glyph& glyph(char32_t c) const;
   Glyph load(char32_t c) const;
-  void forget() const;
+  void clearCache() const;
 
-  Face face_, spare_;
+  Face face_, fallback_;
   int pixels_, rim_, ascent_, lineHeight_;
   mutable std::vector<Glyph> glyphs_;
   // For each common character: the index of its glyph + 1, or 0 if it isn't loaded yet.

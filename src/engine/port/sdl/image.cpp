@@ -11,8 +11,8 @@ using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
 // Frees the memory in which SDL keeps the last error of this thread. SDL does it by itself only for threads that it has
 // started.
-struct LastError {
-  ~LastError() { SDL_TLSCleanup(); }
+struct SdlErrorCleanup {
+  ~SdlErrorCleanup() { SDL_TLSCleanup(); }
 };
 
 unsigned number(port::View b, std::size_t at, int bytes, bool isBigEndian) {
@@ -88,7 +88,7 @@ SDL_Surface* load(port::View file) {
 port::Size port::imageSize(View file) { return isPng(file) ? claimedSize(partsOfPng(file)) : claimedSize(file); }
 
 std::optional<port::Bitmap> port::decodeImage(View file, int maxSide) {
-  thread_local const LastError lastError;
+  thread_local const SdlErrorCleanup cleanup;
   const Bytes png = partsOfPng(file);
   if (isPng(file)) file = png;
   const Size claimed = claimedSize(file);

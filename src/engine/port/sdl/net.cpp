@@ -134,19 +134,19 @@ struct SystemNet::Request {
   std::size_t maxBytes;
   std::function<void(std::optional<port::Bytes>)> done;
   port::Bytes body;
-  bool isGood = false;
+  bool hasSucceeded = false;
   std::atomic<bool> isFinished = false, isCancelled = false;
   std::jthread thread;  // must be the last member: it is joined before the others are destroyed
 
   ~Request() { isCancelled = true; }
 
-  static std::size_t take(const char* data, std::size_t, std::size_t count, void* self) {
+  static std::size_t appendBody(const char* data, std::size_t, std::size_t count, void* self) {
     auto& r = *static_cast<Request*>(self);
     if (r.body.size() + count > r.maxBytes) return 0;
     r.body.insert(r.body.end(), data, data + count);
     return count;
   }
-  static int look(void* self, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
+  static int isAborted(void* self, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
     return static_cast<Request*>(self)->isCancelled;
   }
   void run() {
@@ -160,12 +160,12 @@ struct SystemNet::Request {
       curl.set(c.get(), CURLOPT_FAILONERROR, 1L);
       curl.set(c.get(), CURLOPT_NOSIGNAL, 1L);
       curl.set(c.get(), CURLOPT_TIMEOUT_MS, long(limit.count()));
-      curl.set(c.get(), CURLOPT_WRITEFUNCTION, take);
+      curl.set(c.get(), CURLOPT_WRITEFUNCTION, appendBody);
       curl.set(c.get(), CURLOPT_WRITEDATA, this);
       curl.set(c.get(), CURLOPT_NOPROGRESS, 0L);
-      curl.set(c.get(), CURLOPT_XFERINFOFUNCTION, look);
+      curl.set(c.get(), CURLOPT_XFERINFOFUNCTION, isAborted);
       curl.set(c.get(), CURLOPT_XFERINFODATA, this);
-      isGood = curl.perform(c.get()) == CURLE_OK;
+      hasSucceeded = curl.perform(c.get()) == CURLE_OK;
     }
     isFinished = true;
   }
@@ -198,6 +198,6 @@ void SystemNet::deliver() {
     }
     const auto request = std::move(it->second);
     it = requests_.erase(it);
-    if (request->done) request->done(request->isGood ? std::optional(std::move(request->body)) : std::nullopt);
+    if (request->done) request->done(request->hasSucceeded ? std::optional(std::move(request->body)) : std::nullopt);
   }
 }

@@ -11,7 +11,7 @@ using port::Size;
 using raster::common;
 using raster::Pixel;
 
-constexpr int largest = 8192;  // pixels; a scaled picture with a longer side isn't drawn
+constexpr int longestSide = 8192;  // pixels; larger scaled pictures aren't drawn
 
 bool isEmpty(Rect r) { return r.w <= 0 || r.h <= 0; }
 
@@ -42,8 +42,8 @@ struct Picture : port::Texture, std::enable_shared_from_this<Picture> {
   const std::shared_ptr<std::vector<Pixel>>& resized(Rect part, Size wanted) const {
     for (auto& p : parts_)
       if (p.part == part && p.wanted == wanted) return p.pixels;
-    constexpr std::size_t kept = 8;
-    if (parts_.size() == kept) parts_.erase(parts_.begin());
+    constexpr std::size_t cachedParts = 8;
+    if (parts_.size() == cachedParts) parts_.erase(parts_.begin());
     // What lies outside of the picture is transparent.
     std::vector<Pixel> cut(std::size_t(part.w) * part.h);
     auto made = std::make_shared<std::vector<Pixel>>(std::size_t(wanted.w) * wanted.h);
@@ -83,7 +83,7 @@ void MemoryPainter::begin(Size screen, raster::Target into, Size wanted) {
     ownScreen_.resize(std::size_t(wanted.w) * wanted.h);
     into = {ownScreen_.data(), wanted.w};
   }
-  if (wanted != shownSize_ || into.first != shown_.first || into.pitch != shown_.pitch) forget();
+  if (wanted != shownSize_ || into.first != shown_.first || into.pitch != shown_.pitch) redrawAll();
   screen_ = screen;
   shownSize_ = wanted;
   shown_ = into;
@@ -112,7 +112,7 @@ raster::Target MemoryPainter::finish() {
   changed_ = canvas_.finish();
   if (size_ == shownSize_ || changed_.empty()) return shown_;
   if (!resizer_ || resizer_->from() != size_ || resizer_->to() != shownSize_) resizer_.emplace(size_, shownSize_);
-  for (auto& part : changed_) resizer_->run(drawn_, shown_, part = resizer_->reach(part));
+  for (auto& part : changed_) resizer_->run(drawn_, shown_, part = resizer_->affectedArea(part));
   return shown_;
 }
 
@@ -176,7 +176,7 @@ void MemoryPainter::draw(const port::Texture& texture, const Rect& src, const po
     first = picture.pixels_.data() + src.y * pitch + src.x;
     owner = picture.shared_from_this();
   } else {
-    if (std::max({to.w, to.h, src.w, src.h}) > largest) return;
+    if (std::max({to.w, to.h, src.w, src.h}) > longestSide) return;
     pitch = to.w;
     const auto& pixels = picture.resized(src, {to.w, to.h});
     first = pixels->data();

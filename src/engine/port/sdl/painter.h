@@ -15,8 +15,8 @@ class MemoryPainter : public port::Painter {
   void begin(port::Size screen, raster::Target into = {}, port::Size wanted = {});
   raster::Target finish();                                             // valid until the next begin()
   const std::vector<port::Rect>& changed() const { return changed_; }  // the areas that the last finish() has changed
-  void forget() { canvas_.forget(); }  // call it if the old pixels are lost: finish() then draws everything
-  bool save(const std::string& file);  // saves the frame as a PNG file
+  void redrawAll() { canvas_.redrawAll(); }  // call it if the old pixels are lost: finish() then draws everything
+  bool save(const std::string& file);        // saves the frame as a PNG file
 
   port::TexturePtr upload(const port::Bitmap&) override;
   port::FontPtr openFont(std::string_view resource, int pixels) override;

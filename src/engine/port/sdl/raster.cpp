@@ -40,7 +40,7 @@ Pixel scaled(Pixel pixel, Pixel factor) {
 }
 
 // Blends four new pixels over the old ones.
-void cover(Pixel* to, Pixels4 over) {
+void blendFour(Pixel* to, Pixels4 over) {
   std::uint64_t half[2];
   std::memcpy(half, &over, sizeof half);
   if (!(half[0] | half[1])) return;
@@ -49,7 +49,7 @@ void cover(Pixel* to, Pixels4 over) {
   std::memcpy(to, &over, sizeof over);
 }
 
-// What a row can be drawn from. Each of these sources can return one pixel, or four at once.
+// The sources that a row can be drawn from. Each can return one pixel, or four at once.
 struct Forward {
   const Pixel* first;
   Pixel one(int i) const { return first[i]; }
@@ -82,9 +82,9 @@ struct Shape {
 };
 
 template <class Row>
-void coverRow(Pixel* to, int count, Row row) {
+void blendRow(Pixel* to, int count, Row row) {
   int i = 0;
-  for (; i + 4 <= count; i += 4) cover(to + i, row.four(i));
+  for (; i + 4 <= count; i += 4) blendFour(to + i, row.four(i));
   for (; i < count; i++)
     if (const Pixel over = row.one(i)) to[i] = over + scaled(to[i], 255 - (over >> 24));
 }
@@ -108,26 +108,26 @@ port::Color plain(Pixel p) {
 void fill(Target to, port::Rect area, Pixel color) {
   for (int y = area.y; y < area.y + area.h; y++)
     if (color >> 24 == 255) std::fill_n(to.at(area.x, y), area.w, color);
-    else coverRow(to.at(area.x, y), area.w, Plain{color});
+    else blendRow(to.at(area.x, y), area.w, Plain{color});
 }
 
 void draw(Target to, port::Rect area, Source from) {
   for (int y = area.y; y < area.y + area.h; y++, from.first += from.down) {
     Pixel* row = to.at(area.x, y);
     if (from.right == 1 && from.isOpaque) std::copy_n(from.first, area.w, row);
-    else if (from.right == 1) coverRow(row, area.w, Forward{from.first});
-    else if (from.right == -1) coverRow(row, area.w, Backward{from.first});
-    else coverRow(row, area.w, Across{from.first, from.right});
+    else if (from.right == 1) blendRow(row, area.w, Forward{from.first});
+    else if (from.right == -1) blendRow(row, area.w, Backward{from.first});
+    else blendRow(row, area.w, Across{from.first, from.right});
   }
 }
 
 void stamp(Target to, port::Rect area, const std::uint8_t* coverage, int pitch, Pixel color) {
   for (int y = area.y; y < area.y + area.h; y++, coverage += pitch)
-    coverRow(to.at(area.x, y), area.w, Shape{coverage, color});
+    blendRow(to.at(area.x, y), area.w, Shape{coverage, color});
 }
 
 namespace {
-constexpr int whole = 256;  // the weights for each new pixel add up to this
+constexpr int weightSum = 256;  // the weights for each new pixel add up to this
 
 struct Sum {
   Words8 redBlue{}, alphaGreen{};
@@ -136,7 +136,7 @@ struct Sum {
     alphaGreen += (Words8)(pixels >> 8 & twoBytes) * (Words8)weight;
   }
   Pixels4 result() const {
-    return (Pixels4)((redBlue + whole / 2) >> 8) | (Pixels4)((alphaGreen + whole / 2) >> 8) << 8;
+    return (Pixels4)((redBlue + weightSum / 2) >> 8) | (Pixels4)((alphaGreen + weightSum / 2) >> 8) << 8;
   }
 };
 
@@ -144,13 +144,13 @@ int padded(int count) { return (count + 3) / 4 * 4; }
 }  // namespace
 
 Resizer::Axis::Axis(int from, int to) : size(to), first(std::size_t(padded(to))) {
-  const double step = double(from) / to, reach = std::max(step, 1.0);
-  count = std::min(from, int(std::ceil(reach)) + 1);
+  const double step = double(from) / to, covered = std::max(step, 1.0);
+  count = std::min(from, int(std::ceil(covered)) + 1);
   weights.resize(first.size() * std::size_t(count));
   for (int i = 0; i < to; i++) {
     // When a picture is enlarged, each new pixel blends two neighbours. When it is shrunk, each new pixel is the mean
     // of exactly the area that it covers.
-    const double left = (i + 0.5) * step - reach / 2, right = left + reach;
+    const double left = (i + 0.5) * step - covered / 2, right = left + covered;
     first[i] = std::clamp(int(std::floor(left)), 0, from - count);
     int given = 0, largest = 0;
     const auto weight = [&](int tap) -> Pixel& { return weights[std::size_t(tap) * first.size() + i]; };
@@ -158,11 +158,11 @@ Resizer::Axis::Axis(int from, int to) : size(to), first(std::size_t(padded(to)))
       // Outside the picture, the pixel at its edge is repeated.
       const double start = first[i] + tap == 0 ? left : std::max(left, double(first[i] + tap));
       const double end = first[i] + tap == from - 1 ? right : std::min(right, first[i] + tap + 1.0);
-      weight(tap) = Pixel(std::max(0.0, end - start) / reach * whole + 0.5);
+      weight(tap) = Pixel(std::max(0.0, end - start) / covered * weightSum + 0.5);
       given += int(weight(tap));
       if (weight(tap) > weight(largest)) largest = tap;
     }
-    weight(largest) += Pixel(whole - given);
+    weight(largest) += Pixel(weightSum - given);
     for (int tap = 0; tap < count; tap++) weight(tap) |= weight(tap) << 16;
   }
 }
@@ -174,7 +174,7 @@ int Resizer::Axis::firstAfter(int pixel) const {
 Resizer::Resizer(port::Size from, port::Size to)
     : from_(from), to_(to), across_(from.w, to.w), down_(from.h, to.h), rows_(across_.first.size() * down_.count) {}
 
-port::Rect Resizer::reach(port::Rect a) const {
+port::Rect Resizer::affectedArea(port::Rect a) const {
   const int left = across_.firstAfter(a.x - across_.count), top = down_.firstAfter(a.y - down_.count);
   return {left, top, across_.firstAfter(a.x + a.w - 1) - left, down_.firstAfter(a.y + a.h - 1) - top};
 }

@@ -41,7 +41,7 @@ class Resizer {
   // Makes only a part of the new picture. Its pixels are the same as if the whole picture was scaled, so the parts fit
   // together.
   void run(Target from, Target to, port::Rect part);
-  port::Rect reach(port::Rect changed) const;  // the part of the new picture that depends on changed
+  port::Rect affectedArea(port::Rect changed) const;  // the part of the new picture that depends on changed
   port::Size from() const { return from_; }
   port::Size to() const { return to_; }
 
@@ -50,7 +50,7 @@ class Resizer {
   // next ones.
   struct Axis {
     Axis(int from, int to);
-    int firstAfter(int pixel) const;  // the first new pixel whose old pixels all come after this one
+    int firstAfter(int pixel) const;  // the first new pixel that is made only of old pixels after `pixel`
     int size, count;
     std::vector<int> first;
     // weights[n * first.size() + i] is the weight of the old pixel first[i] + n in the new pixel i.

@@ -9,7 +9,7 @@
 
 namespace {
 using port::Event;
-constexpr double touch = 0.06;  // seconds; a tap or key press must last for at least one tick
+constexpr double tapSeconds = 0.06;  // longer than a tick; otherwise the game would miss the tap or the key press
 }  // namespace
 
 Script::Script(const std::string& file) : in_(file) {
@@ -19,7 +19,7 @@ Script::Script(const std::string& file) : in_(file) {
 std::vector<Event> Script::step(double now) {
   now_ = now;
   std::string line;
-  while (shot_.empty() && now_ >= next_ && std::getline(in_, line)) read(line);
+  while (shot_.empty() && now_ >= next_ && std::getline(in_, line)) runLine(line);
   std::vector<Event> events;
   std::erase_if(due_, [&](Due& d) {
     if (d.time > now_) return false;
@@ -30,28 +30,28 @@ std::vector<Event> Script::step(double now) {
 }
 
 void Script::key(int key, double seconds, bool shift) {
-  at(0, {.type = Event::Type::KeyDown, .key = key, .shift = shift});
-  at(seconds, {.type = Event::Type::KeyUp, .key = key, .shift = shift});
-  next_ = now_ + seconds + touch;
+  schedule(0, {.type = Event::Type::KeyDown, .key = key, .shift = shift});
+  schedule(seconds, {.type = Event::Type::KeyUp, .key = key, .shift = shift});
+  next_ = now_ + seconds + tapSeconds;
 }
 
 void Script::type(const std::string& typed) {
   for (char32_t c : codePoints(typed)) {
     const bool isUpper = c >= 'A' && c <= 'Z';
-    if (c < 128) at(0, {.type = Event::Type::KeyDown, .key = int(isUpper ? c + 32 : c), .shift = isUpper});
-    at(0, {.type = Event::Type::Text, .text = fromCodePoint(c)});
-    if (c < 128) at(0, {.type = Event::Type::KeyUp, .key = int(isUpper ? c + 32 : c), .shift = isUpper});
+    if (c < 128) schedule(0, {.type = Event::Type::KeyDown, .key = int(isUpper ? c + 32 : c), .shift = isUpper});
+    schedule(0, {.type = Event::Type::Text, .text = fromCodePoint(c)});
+    if (c < 128) schedule(0, {.type = Event::Type::KeyUp, .key = int(isUpper ? c + 32 : c), .shift = isUpper});
   }
-  next_ = now_ + touch;
+  next_ = now_ + tapSeconds;
 }
 
-void Script::read(const std::string& line) {
+void Script::runLine(const std::string& line) {
   std::istringstream words(line);
   std::string what, name;
   words >> what;
   const auto pointer = [&](Event::Type type, double seconds) {
-    at(seconds, {.type = type, .x = x_, .y = y_});
-    next_ = now_ + seconds + touch;
+    schedule(seconds, {.type = type, .x = x_, .y = y_});
+    next_ = now_ + seconds + tapSeconds;
   };
   if (what.empty() || what[0] == '#') return;
   if (what == "tap" || what == "press" || what == "drag" || what == "release") words >> x_ >> y_;
@@ -62,7 +62,7 @@ void Script::read(const std::string& line) {
     next_ = now_ + ms / 1000;
   } else if (what == "tap") {
     pointer(Event::Type::PointerDown, 0);
-    pointer(Event::Type::PointerUp, touch);
+    pointer(Event::Type::PointerUp, tapSeconds);
   } else if (what == "press") {
     pointer(Event::Type::PointerDown, 0);
   } else if (what == "drag") {
@@ -70,24 +70,24 @@ void Script::read(const std::string& line) {
   } else if (what == "release") {
     pointer(Event::Type::PointerUp, 0);
   } else if (what == "key" || what == "hold") {
-    double ms = touch * 1000;
+    double ms = tapSeconds * 1000;
     words >> name >> ms;
     key(keyNamed(name), ms / 1000);
   } else if (what == "down" || what == "up") {
     words >> name;
-    at(0, {.type = what == "down" ? Event::Type::KeyDown : Event::Type::KeyUp, .key = keyNamed(name)});
-    next_ = now_ + touch;
+    schedule(0, {.type = what == "down" ? Event::Type::KeyDown : Event::Type::KeyUp, .key = keyNamed(name)});
+    next_ = now_ + tapSeconds;
   } else if (what == "type") {
     type(line.substr(std::min(line.size(), line.find("type") + 5)));
   } else if (what == "wheel") {
     Event e{.type = Event::Type::Wheel, .x = x_, .y = y_};
     words >> e.wheel;
-    at(0, e);
-    next_ = now_ + touch;
+    schedule(0, e);
+    next_ = now_ + tapSeconds;
   } else if (what == "shot") {
     words >> shot_;
   } else if (what == "quit") {
-    at(0, {.type = Event::Type::QuitRequest});
+    schedule(0, {.type = Event::Type::QuitRequest});
   } else {
     logError(text("[Script] unknown: ", line));
   }

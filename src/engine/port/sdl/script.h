@@ -29,8 +29,8 @@ class Script {
   std::string takeShot() { return std::exchange(shot_, {}); }  // where to save this frame, or empty
 
  private:
-  void read(const std::string& line);
-  void at(double seconds, port::Event event) { due_.push_back({now_ + seconds, std::move(event)}); }
+  void runLine(const std::string& line);
+  void schedule(double seconds, port::Event event) { due_.push_back({now_ + seconds, std::move(event)}); }
   void key(int key, double seconds, bool shift = false);
   void type(const std::string& text);
 

@@ -24,7 +24,7 @@ constexpr const char* setValue =
 void bindText(sqlite3_stmt* s, int at, std::string_view v) {
   sqlite3_bind_text(s, at, v.data(), int(v.size()), SQLITE_TRANSIENT);
 }
-std::string column(sqlite3_stmt* s, int at) {
+std::string columnText(sqlite3_stmt* s, int at) {
   const auto* letters = reinterpret_cast<const char*>(sqlite3_column_text(s, at));
   return letters ? std::string(letters, std::size_t(sqlite3_column_bytes(s, at))) : "";
 }
@@ -42,9 +42,9 @@ void makePrivate(const fs::path& folder) {
   if (!failed && others == fs::perms::none) fs::permissions(folder, fs::perms::owner_all, failed);
 }
 
-// Writes a new file beside the old one and returns its name, which no other copy of the program uses. Renaming it then
-// replaces the old file completely or not at all.
-std::optional<fs::path> writeBeside(const fs::path& path, std::string_view content) {
+// Writes the content to a temporary file in the same folder and returns its name. Renaming it to path then replaces the
+// old file completely or not at all.
+std::optional<fs::path> writeTemporaryFile(const fs::path& path, std::string_view content) {
   std::string fresh = path.string() + ".XXXXXX";
   const int file = ::mkostemp(fresh.data(), O_CLOEXEC);
   if (file < 0) return {};
@@ -62,7 +62,7 @@ std::optional<fs::path> writeBeside(const fs::path& path, std::string_view conte
 }
 
 bool replaceFile(const fs::path& path, std::string_view content) {
-  const auto fresh = writeBeside(path, content);
+  const auto fresh = writeTemporaryFile(path, content);
   return fresh && ::rename(fresh->c_str(), path.c_str()) == 0;
 }
 
@@ -72,10 +72,10 @@ std::optional<std::string> contentOf(const fs::path& path) {
   return std::string(std::istreambuf_iterator<char>(in), {});
 }
 
-const unsigned char* raw(std::string_view s) { return reinterpret_cast<const unsigned char*>(s.data()); }
+const unsigned char* bytesOf(std::string_view s) { return reinterpret_cast<const unsigned char*>(s.data()); }
 
 // The path of a file in the folder. Nothing if the name would lead out of it. A slash at the beginning is ignored.
-std::optional<fs::path> inside(const fs::path& folder, std::string_view name) {
+std::optional<fs::path> pathInFolder(const fs::path& folder, std::string_view name) {
   while (name.starts_with('/')) name.remove_prefix(1);
   if (name.empty() || name.find("..") != name.npos) return {};
   return folder / name;
@@ -104,7 +104,7 @@ void DiskStore::open() {
     const fs::path damaged = renameDamagedFile();
     state = openForWriting();
     if (state == State::Good) copyReadable(damaged);
-    isRenewed_ = state == State::Good;
+    hasLostSettings_ = state == State::Good;
   }
   isReadOnly_ = state != State::Good;
   if (isReadOnly_ && !openOnFullDisk())
@@ -140,12 +140,12 @@ DiskStore::State DiskStore::openForWriting() {
   std::string reason = isOpen ? "" : sqlite3_errmsg(database_.get());
   if (isOpen) {
     const auto check = prepare("PRAGMA quick_check(1)");
-    reason = check && sqlite3_step(check.get()) == SQLITE_ROW ? column(check.get(), 0) : "unreadable";
+    reason = check && sqlite3_step(check.get()) == SQLITE_ROW ? columnText(check.get(), 0) : "unreadable";
     if (reason == "ok" && !prepare(setValue)) reason = sqlite3_errmsg(database_.get());
   }
   if (reason == "ok") return State::Good;
   if (!hasFailed_) logError(text("[Preferences] ", file_.string(), ": ", reason));
-  return isOpen || error == SQLITE_NOTADB || error == SQLITE_CORRUPT ? State::Damaged : State::Closed;
+  return isOpen || error == SQLITE_NOTADB || error == SQLITE_CORRUPT ? State::Damaged : State::NotWritable;
 }
 
 fs::path DiskStore::renameDamagedFile() {
@@ -159,8 +159,8 @@ fs::path DiskStore::renameDamagedFile() {
   return damaged;
 }
 
-// Copies what can be read from a damaged file: from the first key on, and from the last key backwards, each until an
-// error.
+// Copies what can be read from a damaged file. Reads forwards from the first key and backwards from the last key, each
+// time until an error.
 void DiskStore::copyReadable(const fs::path& damaged) {
   Database from(nullptr, sqlite3_close);
   sqlite3* opened = nullptr;
@@ -171,7 +171,7 @@ void DiskStore::copyReadable(const fs::path& damaged) {
        {"SELECT key, value FROM preferences ORDER BY key", "SELECT key, value FROM preferences ORDER BY key DESC"}) {
     const auto rows = prepare(order, from.get());
     while (rows && sqlite3_step(rows.get()) == SQLITE_ROW)
-      changed_.try_emplace(column(rows.get(), 0), column(rows.get(), 1));
+      changed_.try_emplace(columnText(rows.get(), 0), columnText(rows.get(), 1));
   }
   logWarning(text("[Preferences] begun anew with ", changed_.size(), " values of ", damaged.string()));
 }
@@ -192,7 +192,7 @@ std::optional<std::string> DiskStore::get(std::string_view key) {
   if (!get_) return {};
   bindText(get_.get(), 1, key);
   std::optional<std::string> value;
-  if (sqlite3_step(get_.get()) == SQLITE_ROW) value = column(get_.get(), 0);
+  if (sqlite3_step(get_.get()) == SQLITE_ROW) value = columnText(get_.get(), 0);
   sqlite3_reset(get_.get());
   return value;
 }
@@ -206,7 +206,7 @@ std::vector<std::string> DiskStore::keys() {
   std::lock_guard hold(lock_);
   std::map<std::string, bool> found;
   if (auto all = prepare("SELECT key FROM preferences"))
-    while (sqlite3_step(all.get()) == SQLITE_ROW) found[column(all.get(), 0)] = true;
+    while (sqlite3_step(all.get()) == SQLITE_ROW) found[columnText(all.get(), 0)] = true;
   for (auto& [key, value] : changed_) found[key] = value.has_value();
   std::vector<std::string> result;
   for (auto& [key, isThere] : found)
@@ -231,13 +231,13 @@ bool DiskStore::flush() {
   std::lock_guard hold(lock_);
   if (changed_.empty()) return true;
   if (isReadOnly_) open();  // the disk may have room again
-  const bool hasKey = writeKey();
-  if (hasKey && run("BEGIN IMMEDIATE") && writeChanges() && run("COMMIT")) {
+  const bool isKeySaved = saveNewPasswordKey();
+  if (isKeySaved && run("BEGIN IMMEDIATE") && writeChanges() && run("COMMIT")) {
     changed_.clear();
     hasFailed_ = false;
     return true;
   }
-  const std::string reason = hasKey ? sqlite3_errmsg(database_.get()) : "no room for the passwords' key";
+  const std::string reason = isKeySaved ? sqlite3_errmsg(database_.get()) : "no room for the passwords' key";
   if (!sqlite3_get_autocommit(database_.get())) run("ROLLBACK");
   if (!hasFailed_) logError(text("[Preferences] not written: ", reason));
   hasFailed_ = true;
@@ -247,44 +247,45 @@ bool DiskStore::flush() {
 std::optional<port::Bytes> DiskStore::resource(std::string_view path) { return resources::read(path); }
 
 std::optional<std::string> DiskStore::readFile(std::string_view name) {
-  const auto path = inside(folder_, name);
+  const auto path = pathInFolder(folder_, name);
   return path ? contentOf(*path) : std::nullopt;
 }
 
 bool DiskStore::writeFile(std::string_view name, std::string_view text) {
-  const auto path = inside(folder_, name);
+  const auto path = pathInFolder(folder_, name);
   return path && replaceFile(*path, text);
 }
 
-std::string DiskStore::savedKey() const {
-  const auto key = contentOf(keyFile()).value_or("");
+std::string DiskStore::savedPasswordKey() const {
+  const auto key = contentOf(passwordKeyFile()).value_or("");
   return key.size() == crypto_secretbox_KEYBYTES ? key : "";
 }
 
 // Returns the key that encrypts passwords. Creates it on first use, or if the saved one is damaged. Empty if the file
 // exists but can't be read now. A new key would be useless then: it can't decrypt the saved passwords.
 std::string DiskStore::key() {
-  if (const auto key = savedKey(); !key.empty()) return key;
+  if (const auto key = savedPasswordKey(); !key.empty()) return key;
   std::error_code failed;
-  const auto size = fs::file_size(keyFile(), failed);
-  if (failed ? failed != std::errc::no_such_file_or_directory : size == crypto_secretbox_KEYBYTES) return savedKey();
-  if (newKey_.empty()) {
-    newKey_.resize(crypto_secretbox_KEYBYTES);
-    randombytes_buf(newKey_.data(), newKey_.size());
+  const auto size = fs::file_size(passwordKeyFile(), failed);
+  if (failed ? failed != std::errc::no_such_file_or_directory : size == crypto_secretbox_KEYBYTES)
+    return savedPasswordKey();
+  if (newPasswordKey_.empty()) {
+    newPasswordKey_.resize(crypto_secretbox_KEYBYTES);
+    randombytes_buf(newPasswordKey_.data(), newPasswordKey_.size());
   }
-  return writeKey() ? savedKey() : newKey_;
+  return saveNewPasswordKey() ? savedPasswordKey() : newPasswordKey_;
 }
 
-// Saves a new key, if there is one. flush() calls this before it saves anything else, because passwords are lost
-// without their key. If another copy of the program has saved a key meanwhile, that one is used.
-bool DiskStore::writeKey() {
-  if (newKey_.empty()) return true;
-  const auto fresh = writeBeside(keyFile(), newKey_);
+// Saves the new key, if there is one. flush() calls this before it saves anything else, because passwords are lost
+// without their key. If another copy of the program has saved a key meanwhile, both use that key.
+bool DiskStore::saveNewPasswordKey() {
+  if (newPasswordKey_.empty()) return true;
+  const auto fresh = writeTemporaryFile(passwordKeyFile(), newPasswordKey_);
   if (!fresh) return false;
-  const bool isTheKey = ::link(fresh->c_str(), keyFile().c_str()) == 0 || !savedKey().empty();
-  if (isTheKey) ::unlink(fresh->c_str());
-  else if (::rename(fresh->c_str(), keyFile().c_str()) != 0) return false;  // replaces a damaged key
-  newKey_.clear();
+  const bool hasValidKey = ::link(fresh->c_str(), passwordKeyFile().c_str()) == 0 || !savedPasswordKey().empty();
+  if (hasValidKey) ::unlink(fresh->c_str());
+  else if (::rename(fresh->c_str(), passwordKeyFile().c_str()) != 0) return false;  // replaces a damaged key
+  newPasswordKey_.clear();
   return true;
 }
 
@@ -294,8 +295,8 @@ port::Bytes DiskStore::seal(std::string_view secret) {
   if (key.empty()) return {};
   port::Bytes sealed(crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES + secret.size());
   randombytes_buf(sealed.data(), crypto_secretbox_NONCEBYTES);
-  crypto_secretbox_easy(sealed.data() + crypto_secretbox_NONCEBYTES, raw(secret), secret.size(), sealed.data(),
-                        raw(key));
+  crypto_secretbox_easy(sealed.data() + crypto_secretbox_NONCEBYTES, bytesOf(secret), secret.size(), sealed.data(),
+                        bytesOf(key));
   return sealed;
 }
 
@@ -307,7 +308,7 @@ std::optional<std::string> DiskStore::unseal(port::View sealed) {
   std::string secret(sealed.size() - sealBytes, '\0');
   if (crypto_secretbox_open_easy(reinterpret_cast<unsigned char*>(secret.data()),
                                  sealed.data() + crypto_secretbox_NONCEBYTES,
-                                 sealed.size() - crypto_secretbox_NONCEBYTES, sealed.data(), raw(key)) != 0)
+                                 sealed.size() - crypto_secretbox_NONCEBYTES, sealed.data(), bytesOf(key)) != 0)
     return {};
   return secret;
 }

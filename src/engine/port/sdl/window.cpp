@@ -15,8 +15,8 @@
 using port::Event;
 
 namespace {
-// True if xdg-open is installed. Without it, SDL_OpenURL() reports success although no page opens.
-bool hasOpener() {
+// Without xdg-open, SDL_OpenURL() reports success although no page opens.
+bool isXdgOpenInstalled() {
   const char* path = std::getenv("PATH");
   for (auto& folder : split(path ? path : "", ":"))
     if (access((folder + "/xdg-open").c_str(), X_OK) == 0) return true;
@@ -66,10 +66,10 @@ int Window::run(port::App& app, MemoryPainter& painter, const std::function<void
 void Window::handleEvents(port::App& app) {
   // If a text field was open when the player pressed the keys, SDL also sends the typed letters. Otherwise letterOf()
   // makes them from the keys.
-  const bool isWritten = isTyping_;
+  const bool hasTextEvents = isTyping_;
   for (SDL_Event e; SDL_PollEvent(&e);) {
     if (auto event = translated(e)) app.event(*event);
-    if (isWritten || e.type != SDL_KEYDOWN) continue;
+    if (hasTextEvents || e.type != SDL_KEYDOWN) continue;
     if (auto letter = letterOf(e.key.keysym); !letter.empty()) app.event({.type = Event::Type::Text, .text = letter});
   }
   if (script_)
@@ -120,7 +120,7 @@ std::optional<Event> Window::translated(const SDL_Event& e) {
 }
 
 // Where the picture is in the window: as large as possible, in the centre, with its proportions kept.
-SDL_Rect Window::placeIn(const SDL_Surface& surface) const {
+SDL_Rect Window::pictureAreaIn(const SDL_Surface& surface) const {
   const int w = std::clamp(surface.h * pictureSize_.w / pictureSize_.h, 1, surface.w);
   const int h = std::clamp(surface.w * pictureSize_.h / pictureSize_.w, 1, surface.h);
   return {(surface.w - w) / 2, (surface.h - h) / 2, w, h};
@@ -129,40 +129,40 @@ SDL_Rect Window::placeIn(const SDL_Surface& surface) const {
 // False on the black borders. Clicks there are ignored; otherwise they would press what is at the edge of the picture.
 bool Window::isOnPicture(int x, int y) const {
   const SDL_Point place{x, y};
-  return SDL_PointInRect(&place, &shown_);
+  return SDL_PointInRect(&place, &pictureArea_);
 }
 
 Event Window::pointer(Event::Type type, int x, int y) const {
   return {.type = type,
-          .x = float(x - shown_.x) * float(pictureSize_.w) / float(shown_.w),
-          .y = float(y - shown_.y) * float(pictureSize_.h) / float(shown_.h)};
+          .x = float(x - pictureArea_.x) * float(pictureSize_.w) / float(pictureArea_.w),
+          .y = float(y - pictureArea_.y) * float(pictureSize_.h) / float(pictureArea_.h)};
 }
 
 void Window::paint(port::App& app, MemoryPainter& painter) {
   SDL_Surface* surface = SDL_GetWindowSurface(window_.get());
   if (!surface || SDL_GetWindowFlags(window_.get()) & SDL_WINDOW_MINIMIZED) return;
-  const SDL_Rect place = placeIn(*surface);
-  const bool isNew = std::exchange(needsRedraw_, false) || !SDL_RectEquals(&place, &shown_);
-  if (isNew) {
-    shown_ = place;
+  const SDL_Rect place = pictureAreaIn(*surface);
+  const bool needsFullUpdate = std::exchange(needsRedraw_, false) || !SDL_RectEquals(&place, &pictureArea_);
+  if (needsFullUpdate) {
+    pictureArea_ = place;
     SDL_FillRect(surface, nullptr, 0);  // makes the borders black
-    painter.forget();
+    painter.redrawAll();
   }
   const SDL_PixelFormat& format = *surface->format;
   auto* first = static_cast<std::uint8_t*>(surface->pixels) + place.y * surface->pitch + place.x * format.BytesPerPixel;
   // Draw directly into the pixels of the window, if they have the same format.
-  const bool isAlike = format.format == SDL_PIXELFORMAT_RGB888;
+  const bool hasSameFormat = format.format == SDL_PIXELFORMAT_RGB888;
   raster::Target into;
-  if (isAlike) into = {reinterpret_cast<raster::Pixel*>(first), surface->pitch / 4};
+  if (hasSameFormat) into = {reinterpret_cast<raster::Pixel*>(first), surface->pitch / 4};
   painter.begin(pictureSize_, into, {place.w, place.h});
   app.paint(painter);
   const raster::Target frame = painter.finish();
   std::vector<SDL_Rect> changed;
   for (auto& part : painter.changed()) changed.push_back({place.x + part.x, place.y + part.y, part.w, part.h});
-  if (!changed.empty() && !isAlike)
+  if (!changed.empty() && !hasSameFormat)
     SDL_ConvertPixels(place.w, place.h, SDL_PIXELFORMAT_RGB888, frame.first, frame.pitch * 4, format.format, first,
                       surface->pitch);
-  if (isNew) SDL_UpdateWindowSurface(window_.get());
+  if (needsFullUpdate) SDL_UpdateWindowSurface(window_.get());
   else if (!changed.empty()) SDL_UpdateWindowSurfaceRects(window_.get(), changed.data(), int(changed.size()));
   if (!std::exchange(isShown_, true)) SDL_ShowWindow(window_.get());
   if (const auto file = script_ ? script_->takeShot() : ""; !file.empty() && !painter.save(file))
@@ -224,7 +224,7 @@ std::string Window::deviceId() const {
 
 bool Window::openUrl(const std::string& url) {
   const bool isWeb = url.starts_with("http://") || url.starts_with("https://");
-  return isWeb && hasOpener() && SDL_OpenURL(url.c_str()) == 0;
+  return isWeb && isXdgOpenInstalled() && SDL_OpenURL(url.c_str()) == 0;
 }
 
 void Window::log(LogLevel level, std::string_view line) {
@@ -235,8 +235,8 @@ void Window::log(LogLevel level, std::string_view line) {
 }
 
 void Window::start(const port::Rect& field) {
-  const double scale = double(shown_.w) / pictureSize_.w;
-  SDL_Rect r{shown_.x + int(field.x * scale), shown_.y + int(field.y * scale), int(field.w * scale),
+  const double scale = double(pictureArea_.w) / pictureSize_.w;
+  SDL_Rect r{pictureArea_.x + int(field.x * scale), pictureArea_.y + int(field.y * scale), int(field.w * scale),
              int(field.h * scale)};
   SDL_SetTextInputRect(&r);
   if (!std::exchange(isTyping_, true)) SDL_StartTextInput();

@@ -44,7 +44,7 @@ class Window : public port::Host, public port::TextInput {
   void handleEvents(port::App& app);
   std::optional<port::Event> translated(const SDL_Event& e);
   void paint(port::App& app, MemoryPainter& painter);
-  SDL_Rect placeIn(const SDL_Surface& surface) const;
+  SDL_Rect pictureAreaIn(const SDL_Surface& surface) const;
   bool isOnPicture(int x, int y) const;
   port::Event pointer(port::Event::Type type, int x, int y) const;
   void waitForNextFrame();
@@ -53,7 +53,7 @@ class Window : public port::Host, public port::TextInput {
   port::Store& store_;
   std::unique_ptr<SDL_Window, decltype(&SDL_DestroyWindow)> window_{nullptr, SDL_DestroyWindow};
   port::Size pictureSize_{1280, 720};
-  SDL_Rect shown_{0, 0, 1280, 720};  // where in the window the picture is
+  SDL_Rect pictureArea_{0, 0, 1280, 720};  // in pixels of the window
   Clock clock_;
   const std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
   std::chrono::steady_clock::time_point next_ = start_;
