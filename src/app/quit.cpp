@@ -16,12 +16,12 @@
 #include "ui/NativeTextInput.h"
 
 namespace {
-std::atomic<bool> begun = false;
+std::atomic<bool> hasBegunQuitting = false;
 bool isRequested = false, isDone = false;
 int savedTabs = 0;
 
 void begin() {
-  begun = ClientSettings::isLastSave = true;
+  hasBegunQuitting = ClientSettings::isQuitting = true;
   log("[QUIT BEGIN]");
   NativeTextInput::ClearFocus();
   PelqFloatingButton::cancelGesture();
@@ -85,7 +85,7 @@ const At requested(Moment::QuitRequested, "quit", Quit::request);
 }  // namespace
 
 namespace Quit {
-bool hasBegun() { return begun; }
+bool hasBegun() { return hasBegunQuitting; }
 
 void request() {
   if (!isRequested) Main::startRoutine(quit());
@@ -94,7 +94,7 @@ void request() {
 
 void finish() {
   if (isDone) return;
-  if (!begun) begin();
+  if (!hasBegunQuitting) begin();
   RMS::beginBatch();
   while (savedTabs < ClientManager::tabCount) saveNextTab();
   flush();

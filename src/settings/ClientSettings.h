@@ -19,14 +19,14 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, UpgradeCareful, false)                            /* pay lượng for a better chance ("Cẩn thận") */ \
   ROW(bool, UpgradeGold, false)                               /* replaced by UpgradeUseXu; only read from older settings */ \
   ROW(bool, UpgradeUseXu, false)                              /* pay with xu what is missing in yên ("Dùng xu đập đồ") */ \
-  ROW(bool, UpgradeBatchEnabled, true)                        /* start only with stones for UpgradeBatch levels */ \
+  ROW(bool, UpgradeBatchEnabled, true)                        /* wait until there are stones for UpgradeBatch levels */ \
   ROW(bool, UpgradeWaste, false)                              /* upgrade even when stones are wasted ("Đập lãng phí đá") */ \
   ROW(int, UpgradeTarget, 14)                                 /* upgrade up to level +N ("Đập lên cấp:") */ \
   ROW(int, UpgradeStoneLimit, 4)                              /* highest number of stones for one attempt ("Ghép đá:") */ \
-  ROW(int, UpgradeBatch, 1)                                   /* levels to gather stones for (1-20) */ \
+  ROW(int, UpgradeBatch, 1)                                   /* see UpgradeBatchEnabled (1-20) */ \
   ROW(int, UpgradeMap, 22)                                    /* map where upgrading is done ("Map đập đồ:") */ \
-  ROW(int, UpgradeRate, 100)                                  /* without UpgradeCareful: accepted success rate, % of the best one (1-100) */ \
-  ROW(int, UpgradeDelay, 1)                                   /* pause between rounds, seconds (0-60) */ \
+  ROW(int, UpgradeRate, 100)                                  /* while UpgradeCareful is off: wanted chance, in percent of the best chance (1-100) */ \
+  ROW(int, UpgradeDelay, 1)                                   /* pause before the next attempt, seconds (0-60) */ \
   ROW(int, UpgradeFarmMode, 0)                                /* while stones are missing: 0 hunt, 1 wait in the village */ \
   ROW(Array<int>, UpgradeInsuranceBuyAmounts, Array<int>(4, 1)) /* how many of each insurance kind to buy at once */ \
   ROW(int, UpgradeSlots, 1023)                                /* bit mask of the equipment slots to upgrade, bit 1 is the weapon */ \
@@ -51,8 +51,8 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, HoiSinhLuong, false)                              /* after a death, revive on the spot for one lượng ("Hồi Sinh Lượng") */ \
   ROW(bool, autoReconnect, false)                             /* reconnect automatically ("Auto Reconnect") */ \
   ROW(bool, isVoicePublic, false)                             /* play voice messages of the public channel */ \
-  ROW(bool, isAutoPK, false)                                  \
-  ROW(int, autoPkMode, 0)                                     /* PK mode that isAutoPK switches on, 0-2 */ \
+  ROW(bool, isAutoPK, false)                                  /* switch to the PK mode autoPkMode in the game */ \
+  ROW(int, autoPkMode, 0)                                     /* PK mode for isAutoPK, 0-2 */ \
   ROW(bool, isAutoPotential, false)                           /* add potential points automatically ("Cộng Tiềm Năng") */ \
   ROW(int, autoPotentialMode, 0)                              /* which stat gets the potential points */ \
   ROW(bool, isAutoSkill, false)                               /* add skill points automatically ("Cộng Kỹ Năng") */ \
@@ -124,7 +124,7 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, PkSummonClone, false)                             /* summon the clone for PK */ \
   ROW(bool, PkUseDan, false)                                  /* use pills in PK */ \
   LIMITED(PkPeopleRule, 3, 0, 5)                              /* which players to attack, rule 0-5 ("Kiểu đánh người") */ \
-  LIMITED(PkMoveRule, 0, 0, 1)                                /* movement rule 0-1 ("Kiểu đánh người 2") */ \
+  LIMITED(PkMoveRule, 0, 0, 1)                                /* 1: attack only players in reach, without walking to them ("Kiểu đánh người 2") */ \
   LIMITED(PkPointLimit, 14, 0, 127)                           /* glory tasks attack no player once the character has this many PK points; 0: no limit */ \
   LIMITED(HlctPkThreshold, 0, 0, 127)                         /* use the HLCT item once the character has this many PK points, 0-127 ("Hiếu chiến:") */ \
   ROW(bool, AutoGloryEnabled, false)                          /* do glory tasks automatically ("Auto danh vọng") */ \
@@ -146,7 +146,7 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(MyVector<int>, autoUseIds, {})                          /* item ids to use automatically */ \
   ROW(MyVector<std::string>, pkNames, {})                     /* PK list (names to attack) */ \
   ROW(MyVector<std::string>, noPkNames, {})                   /* no-PK list (names never attacked) */ \
-  ROW(int, nextMapDelay, 200)                                 /* ms before the next map (1-5000) */ \
+  ROW(int, nextMapDelay, 200)                                 /* pause on each map of a journey, ms (1-5000) */ \
   ROW(Array<int>, sellIds, Array<int>(120, -1))               /* no longer used, like isAutoSellItem */ \
   ROW(bool, isTouchKey, false)                                /* touch keys instead of the joystick */ \
   ROW(bool, lowGraphic, false)                                /* only a saved copy of GameCanvas::lowGraphic */ \
@@ -163,6 +163,6 @@ namespace ClientSettings {
 Preferences& getPreferences();  // of the current account
 void load();
 void save();
-inline bool isLastSave = false;  // save() runs because the program quits
+inline bool isQuitting = false;  // set before the last save()
 void applyGameSpeed();           // the speed is the same for all accounts: the last call decides
 }  // namespace ClientSettings

@@ -21,40 +21,41 @@ struct Byte {
   int last;  // the highest valid value; invalid ones are read as 0
 };
 using Field = std::variant<bool P::*, int P::*, Byte>;
-const Field first[] = {&P::isAHP, &P::aHpValue, &P::isAMP, &P::aMpValue, &P::isAFood, &P::aFoodValue, &P::isABuff};
-const Field rest[] = {&P::isVoicePublic,
-                      &P::isNightMode,
-                      &P::isVoiceWorld,
-                      &P::isChangeMapSameUI,
-                      &P::isGameSpeed,
-                      &P::gameSpeedValue,
-                      &P::isVoiceClan,
-                      &P::isHideWeaponFashion,
-                      &P::isHidePlayer,
-                      &P::isVoiceGroup,
-                      &P::isHideMask,
-                      &P::isHideFashion,
-                      &P::isAutoPK,
-                      Byte{&P::autoPkMode, 2},
-                      &P::isAutoPotential,
-                      Byte{&P::autoPotentialMode, 3},
-                      &P::isAutoSkill,
-                      Byte{&P::autoSkillMode, 11},
-                      &P::isAutoManaShield,
-                      &P::isAutoBurnAndHide,
-                      &P::isAutoClone,
-                      &P::isAutoUseItem,
-                      &P::isAutoSellItem,
-                      &P::isAutoDropItem,
-                      &P::isPaintChatSummary,
-                      &P::isPaintGridMenu,
-                      &P::autoReconnect,
-                      &P::isVoicePrivate,
-                      &P::isAutoAcceptPartyRequest,
-                      &P::autoAcceptPartyClass,
-                      &P::autoAcceptPartyMinLevel,
-                      &P::autoAcceptPartyMaxLevel,
-                      &P::autoAcceptPartySameClan};
+const Field fieldsBeforeSellIds[] = {&P::isAHP,   &P::aHpValue,   &P::isAMP,  &P::aMpValue,
+                                     &P::isAFood, &P::aFoodValue, &P::isABuff};
+const Field fieldsAfterSellIds[] = {&P::isVoicePublic,
+                                    &P::isNightMode,
+                                    &P::isVoiceWorld,
+                                    &P::isChangeMapSameUI,
+                                    &P::isGameSpeed,
+                                    &P::gameSpeedValue,
+                                    &P::isVoiceClan,
+                                    &P::isHideWeaponFashion,
+                                    &P::isHidePlayer,
+                                    &P::isVoiceGroup,
+                                    &P::isHideMask,
+                                    &P::isHideFashion,
+                                    &P::isAutoPK,
+                                    Byte{&P::autoPkMode, 2},
+                                    &P::isAutoPotential,
+                                    Byte{&P::autoPotentialMode, 3},
+                                    &P::isAutoSkill,
+                                    Byte{&P::autoSkillMode, 11},
+                                    &P::isAutoManaShield,
+                                    &P::isAutoBurnAndHide,
+                                    &P::isAutoClone,
+                                    &P::isAutoUseItem,
+                                    &P::isAutoSellItem,
+                                    &P::isAutoDropItem,
+                                    &P::isPaintChatSummary,
+                                    &P::isPaintGridMenu,
+                                    &P::autoReconnect,
+                                    &P::isVoicePrivate,
+                                    &P::isAutoAcceptPartyRequest,
+                                    &P::autoAcceptPartyClass,
+                                    &P::autoAcceptPartyMinLevel,
+                                    &P::autoAcceptPartyMaxLevel,
+                                    &P::autoAcceptPartySameClan};
 
 struct Reading {
   myReader& in;
@@ -89,7 +90,7 @@ void writeSellIds(myWriter& out, const Array<int>& ids) {
     if (isUsed(id)) out.writeShort(id);
 }
 
-void limit(P& p) {
+void limitValues(P& p) {
   p.gameSpeedValue = std::clamp(p.gameSpeedValue, 1, 20);
   if (p.autoAcceptPartyClass < -1 || p.autoAcceptPartyClass > 6) p.autoAcceptPartyClass = -1;
   if (p.autoAcceptPartyMinLevel <= 0) p.autoAcceptPartyMinLevel = 1;
@@ -104,19 +105,19 @@ void readRecord(P& p) {
   if (stored.empty()) return;
   myReader in(stored);
   guard("old settings", [&] {
-    for (auto& field : first) std::visit(Reading{in, p}, field);
+    for (auto& field : fieldsBeforeSellIds) std::visit(Reading{in, p}, field);
     readSellIds(in, p.sellIds);
-    for (auto& field : rest)
+    for (auto& field : fieldsAfterSellIds)
       if (in.available() > 0) std::visit(Reading{in, p}, field);
   });
-  limit(p);
+  limitValues(p);
 }
 
 void writeRecord(const P& p) {
   myWriter out;
-  for (auto& field : first) std::visit(Writing{out, p}, field);
+  for (auto& field : fieldsBeforeSellIds) std::visit(Writing{out, p}, field);
   writeSellIds(out, p.sellIds);
-  for (auto& field : rest) std::visit(Writing{out, p}, field);
+  for (auto& field : fieldsAfterSellIds) std::visit(Writing{out, p}, field);
   RMS::saveRecord(record, out.toByteArray());
 }
 
@@ -169,11 +170,11 @@ void save() {
   RMS::endBatch();
 }
 
-const At rows[] = {{Moment::TabLoading, "old settings",
-                    [] {
-                      auto& p = ClientSettings::getPreferences();
-                      readRecord(p);
-                      readAdvanced(p);
-                    }},
-                   {Moment::TabSaving, "settings for older versions", save}};
+const At moments[] = {{Moment::TabLoading, "old settings",
+                       [] {
+                         auto& p = ClientSettings::getPreferences();
+                         readRecord(p);
+                         readAdvanced(p);
+                       }},
+                      {Moment::TabSaving, "settings for older versions", save}};
 }  // namespace

@@ -1,7 +1,7 @@
 #pragma once
-// The size of the window's content, the current account's screen, and pictures. canvas_dialogs.h and canvas_input.h
-// belong to it and needn't be included beside it. app/canvas_frame.h updates and paints everything. Main thread,
-// logical pixels.
+// The size of the window's content, the current account's screen, and pictures. This header also includes the other
+// parts of GameCanvas: dialogs and input. app/canvas_frame.h updates and paints everything. Main thread, logical
+// pixels.
 #include <string>
 
 #include "base/array.h"
@@ -13,10 +13,10 @@ class Image;
 class mGraphics;
 class mScreen;
 
-#define CANVAS_STATE(ROW)                                                                          \
-  ROW(bool, isLoading, setLoading, loading, false) /* its screen is neither updated nor painted */ \
-  ROW(bool, isFlashing, setFlashing, flashing, false)                                              \
-  ROW(int, getFlashTicks, setFlashTicks, flashTicks, 0)                                            \
+#define CANVAS_STATE(ROW)                                                                              \
+  ROW(bool, isLoading, setLoading, loading, false) /* a map loads: don't update or paint the screen */ \
+  ROW(bool, isFlashing, setFlashing, flashing, false)                                                  \
+  ROW(int, getFlashTicks, setFlashTicks, flashTicks, 0)                                                \
   ROW(int, getTaskBlinkTicks, setTaskBlinkTicks, taskBlinkTicks, 0)
 
 namespace GameCanvas {

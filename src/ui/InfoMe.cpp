@@ -19,11 +19,11 @@ struct State {
 constexpr int pitch = InfoMe::rowHeight + InfoMe::rowGap;
 constexpr int padding = 2;
 constexpr int waitBeforeScroll = 12;
-constexpr float leastAlpha = 0.4f;  // fainter rows aren't painted, because their text can't fade
+constexpr float minAlpha = 0.4f;  // fainter rows aren't painted, because their text can't fade
 
-int overflow(const ActiveRow& row, const Area& room) { return row.textWidth + 2 * padding - room.w; }
+int excessWidth(const ActiveRow& row, const Area& room) { return row.textWidth + 2 * padding - room.w; }
 
-void enter(ActiveRow& row, RowState state, int ticks) {
+void setState(ActiveRow& row, RowState state, int ticks) {
   row.state = state;
   row.timer = row.timerTotal = ticks;
 }
@@ -35,15 +35,15 @@ void slideIn(ActiveRow& row, float t, int tooWide) {
   if (row.timer > 0) return;
   row.alpha = 1;
   row.offsetY = 0;
-  enter(row, RowState::Main, InfoMe::showTicks + (tooWide > 0 ? tooWide + 24 : 0));
+  setState(row, RowState::Main, InfoMe::showTicks + (tooWide > 0 ? tooWide + 24 : 0));
 }
 
-void stay(ActiveRow& row, bool isCrowded) {
+void updateShown(ActiveRow& row, bool isCrowded) {
   row.offsetY *= 0.65f;
   if (std::abs(row.offsetY) < 0.1f) row.offsetY = 0;
   row.alpha = 1;
   if (isCrowded) row.timer = std::min(row.timer, InfoMe::slideOutTicks);
-  if (row.timer <= 0) enter(row, RowState::SlideOut, InfoMe::slideOutTicks);
+  if (row.timer <= 0) setState(row, RowState::SlideOut, InfoMe::slideOutTicks);
 }
 
 void slideOut(ActiveRow& row, float t) {
@@ -66,11 +66,11 @@ int scrolled(const ActiveRow& row, int tooWide) {
 
 void paintRow(mGraphics& g, const ActiveRow& row, const Area& slot) {
   const int x = slot.x, y = slot.y + int(row.offsetY), boxWidth = slot.w;
-  if (row.alpha < leastAlpha || y + InfoMe::rowHeight < 0 || y > GameCanvas::height) return;
+  if (row.alpha < minAlpha || y + InfoMe::rowHeight < 0 || y > GameCanvas::height) return;
   g.setColorAlpha(0, 0.7f * row.alpha);  // dark enough for red text
   g.fillRect(x, y, boxWidth, InfoMe::rowHeight);
   ClipScope inside(g, x, y - 1, boxWidth, pitch);
-  const int tooWide = overflow(row, slot);
+  const int tooWide = excessWidth(row, slot);
   const int textX = tooWide > 0 ? x + padding - scrolled(row, tooWide) : x + (boxWidth - row.textWidth) / 2;
   row.font->drawString(g, row.text, textX, y + (InfoMe::rowHeight - row.font->getHeight()) / 2, mFont::LEFT);
 }
@@ -101,7 +101,8 @@ void addRow(const Ref<InfoItem>& item, bool isGain) {
   for (auto listener : listeners) listener(item->text, isGain);
   auto& rows = getRows();
   for (int i = maxVisible - 1; i < rows.size(); i++)
-    if (auto row = rows.elementAt(i); row->state != RowState::SlideOut) enter(*row, RowState::SlideOut, slideOutTicks);
+    if (auto row = rows.elementAt(i); row->state != RowState::SlideOut)
+      setState(*row, RowState::SlideOut, slideOutTicks);
   while (rows.size() > maxVisible + 2) rows.removeElementAt(rows.size() - 1);
   for (auto& row : rows) row->offsetY += pitch;
   rows.insertElementAt(make<ActiveRow>(*item), 0);
@@ -115,8 +116,8 @@ void update(const Area& room) {
     row.timer -= isCrowded ? 2 : 1;
     const float t = std::clamp(1 - float(row.timer) / float(row.timerTotal), 0.f, 1.f);
     switch (row.state) {
-      case RowState::SlideIn: slideIn(row, t, overflow(row, room)); break;
-      case RowState::Main: stay(row, isCrowded); break;
+      case RowState::SlideIn: slideIn(row, t, excessWidth(row, room)); break;
+      case RowState::Main: updateShown(row, isCrowded); break;
       case RowState::SlideOut:
         slideOut(row, t);
         if (row.timer <= 0) remove(rows, i);

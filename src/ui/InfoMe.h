@@ -1,6 +1,6 @@
 #pragma once
-// Toasts: short messages near the top of the screen, at most four at a time. They are also added to the chat log. For
-// the current account. The game screen updates them. room: the place of the newest toast; older ones are above it.
+// Toasts of the current account: short messages near the top of the screen, at most four at a time. They are also added
+// to the chat log. The game screen updates and paints them. room: the place of the newest toast; older ones are above.
 #include <string>
 #include <vector>
 
@@ -35,10 +35,10 @@ void showSystemMessageStyled(const std::string& text, Ref<mFont> font);
 void showGain(const std::string& text, Ref<mFont> font = nullptr);
 void addRow(const Ref<InfoItem>& item, bool isGain = false);
 bool isEmpty();
-bool covers(const Area& place, const Area& room);
+bool covers(const Area& place, const Area& room);  // toasts cover a part of this place
 
-// Functions that are called with every toast, and with alerts of the server, for the account that shows them. The chat
-// log and others add theirs here.
+// Functions that are called with each toast and each alert of the server, for the account that shows it. The chat log
+// and other features add their functions here.
 inline std::vector<void (*)(const std::string& toast, bool isGain)> listeners;
 
 void update(const Area& room);

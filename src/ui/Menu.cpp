@@ -16,7 +16,7 @@
 #include "ui/mScreen.h"
 
 namespace {
-constexpr int itemSize = 60, gap = 4, pitch = itemSize + gap;
+constexpr int itemSize = 60, gap = 4, itemPitch = itemSize + gap;
 constexpr int captionWidth = itemSize - 8, lineStep = 14;
 constexpr int captionRim = 6;
 constexpr int dragRange = 5;
@@ -44,10 +44,10 @@ void Menu::startAt(const MyVector<Command>& list) {
   }
   itemHeight = std::clamp(lines * mFont::style11->getHeight() + captionRim, itemSize, GameCanvas::halfHeight);
   const int n = commands.size();
-  menuWidth = std::min(n * pitch - gap, GameCanvas::width - 4);
+  menuWidth = std::min(n * itemPitch - gap, GameCanvas::width - 4);
   menuX = (GameCanvas::width - menuWidth) / 2;
   menuY = GameCanvas::height - itemHeight - Paint::frameBottom + 23;
-  scrollMax = std::max(0, n * pitch - gap - menuWidth);
+  scrollMax = std::max(0, n * itemPitch - gap - menuWidth);
   scrollX = selected = 0;
   isPressed = isDragged = false;
   pressX = GameCanvas::px();
@@ -86,7 +86,7 @@ bool Menu::handleKeys() {
 
 void Menu::step(int direction) {
   selected = (selected + commands.size() + direction) % commands.size();
-  const int left = selected * pitch;
+  const int left = selected * itemPitch;
   if (left < scrollX) scrollTo(left);
   else if (left + itemWidth > scrollX + menuWidth) scrollTo(left + itemWidth - menuWidth);
 }
@@ -99,7 +99,7 @@ void Menu::cancel() {
 }
 
 void Menu::handlePointer() {
-  scrollTo(scrollX - int(std::exchange(GameCanvas::wheel(), 0.0F) * pitch));
+  scrollTo(scrollX - int(std::exchange(GameCanvas::wheel(), 0.0F) * itemPitch));
   const int x = GameCanvas::px(), y = GameCanvas::py();
   const bool hasBegunHere =
       Area{menuX, menuY, menuWidth, itemHeight}.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst());
@@ -123,8 +123,8 @@ void Menu::handlePointer() {
 
 int Menu::indexAt(int x, int y) const {
   if (x < menuX || x >= menuX + menuWidth || y < menuY || y >= menuY + itemHeight) return -1;
-  const int along = x + scrollX - menuX, index = along / pitch;
-  return index < commands.size() && along % pitch < itemWidth ? index : -1;
+  const int along = x + scrollX - menuX, index = along / itemPitch;
+  return index < commands.size() && along % itemPitch < itemWidth ? index : -1;
 }
 
 void Menu::close() {
@@ -144,7 +144,7 @@ void Menu::paintMenu(mGraphics& g) {
     g.fillRect(menuX + scrollX * (menuWidth - bar) / scrollMax, menuY - 3, bar, 2);
   }
   for (int i = 0; i < commands.size(); i++) {
-    const int x = menuX + pitch * i - scrollX;
+    const int x = menuX + itemPitch * i - scrollX;
     if (x + itemWidth < 0 || x > GameCanvas::width) continue;
     paintCard(g, i == selected ? Paint::menuItemFocusImage : Paint::menuItemImage, x, menuY + 1, itemHeight);
     const auto command = commands.elementAt(i);

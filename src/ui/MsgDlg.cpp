@@ -18,7 +18,7 @@ namespace {
 constexpr int usualMargin = 60, smallMargin = 12, widest = 360;
 constexpr int usualHeight = 80, padding = 20, buttonRow = 38, ornament = 8;
 constexpr int gap = 8;
-constexpr int longestWait = 500;  // calls of update()
+constexpr int waitUpdates = 500;  // a "please wait" without a button closes after this many updates
 
 struct State {
   Scroll scroll;  // of the text in the top dialog
@@ -32,7 +32,7 @@ void layoutScroll(const MsgDlg& box) {
                                top + padding / 2, width - padding - scrollBarWidth, box.boxHeight - padding);
 }
 
-void place(const Ref<Command>& command, int x) {
+void placeButton(const Ref<Command>& command, int x) {
   if (command) command->setPos(x, GameCanvas::height - 26);
 }
 }  // namespace
@@ -53,10 +53,10 @@ void MsgDlg::setText(const std::string& text) {
 void MsgDlg::setInfo(const std::string& text, Ref<Command> left, Ref<Command> center, Ref<Command> right) {
   setText(text);
   const int middle = GameCanvas::halfWidth, w = mScreen::commandWidth;
-  place(center, middle - w / 2);
+  placeButton(center, middle - w / 2);
   const int inner = center ? w / 2 + gap : gap;
-  place(left, middle - inner - w);
-  place(right, middle + inner);
+  placeButton(left, middle - inner - w);
+  placeButton(right, middle + inner);
   this->left = std::move(left);
   this->center = std::move(center);
   this->right = std::move(right);
@@ -64,7 +64,7 @@ void MsgDlg::setInfo(const std::string& text, Ref<Command> left, Ref<Command> ce
 
 int MsgDlg::top() const { return GameCanvas::height - boxHeight - buttonRow; }
 
-void MsgDlg::closeAfterTimeout() { closeCountdown = longestWait; }
+void MsgDlg::closeAfterTimeout() { closeCountdown = waitUpdates; }
 
 std::string MsgDlg::getText() const {
   std::string all;

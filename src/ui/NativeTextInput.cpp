@@ -23,20 +23,20 @@ struct Focus {
   int tab = 0;
   int frame = -10;  // the last frame in which the field was selected, painted or kept active
   int dx = 0, dy = 0;
-  int unfinished = 0;    // number of letters before the caret that the input method may still change
-  std::string composed;  // text and caret of the field after the last change by the input method
+  int composedLetters = 0;  // number of letters before the caret that the input method may still change
+  std::string composed;     // text and caret of the field after the last change by the input method
   int composedCaret = 0;
 };
 Focus focus;
-port::Rect shownAt;       // area of shownFor in the window; empty: there was no such field
-Ref<TField> shownFor;     // the field that had the keys in the last update
-bool isSecret = false;    // shownFor was a password field; the next dialog may use the same field for something else
-int spentFrame = -1;      // frame in which the last key was passed on to the game; its letter must not be typed as well
-bool isComposed = false;  // the player has typed with an input method
+Ref<TField> lastField;     // the field that got the keys in the last update; null: none
+port::Rect lastArea;       // where lastField was in the window
+bool wasPassword = false;  // lastField was a password field. Another dialog may use the same field for a normal text.
+int passedKeyFrame = -1;   // frame in which the game got the last key; the letter of that key must not be typed as well
+bool hasComposed = false;  // the player has typed with an input method
 // The input method may send a word again that is in the text field already. That word must be ignored.
 bool willRepeatWord = false;
-int finishedFrame = -1;  // frame in which a word of the input method was ended, see isFinishedWord(); -1: none
-constexpr int commitFrames = 10;
+int wordEndFrame = -1;  // frame in which endWord() was called; -1: no word is expected again
+constexpr int repeatFrames = 10;
 
 int frame() { return port::get().host.frame(); }
 // The field that gets the keys. An open menu takes them instead, unless a dialog covers the menu.
@@ -48,8 +48,8 @@ bool isEnter(int key) { return key == port::Enter || key == port::KeypadEnter; }
 
 // True if the input method sends a word again. A key or a change of the text field has ended that word, and its letters
 // were typed into the field already, so the event is ignored.
-bool isFinishedWord(const port::Event& e) {
-  return finishedFrame >= 0 && frame() - finishedFrame < commitFrames && e.type != port::Event::Type::KeyDown &&
+bool isRepeatedWord(const port::Event& e) {
+  return wordEndFrame >= 0 && frame() - wordEndFrame < repeatFrames && e.type != port::Event::Type::KeyDown &&
          (e.type == port::Event::Type::Text || e.text.empty());
 }
 
@@ -77,23 +77,23 @@ std::string onOneLine(const std::string& s) {
 
 void typeText(TField& field, const std::string& typed) {
   clearSelected(field, typed);
-  replaceBeforeCaret(field, std::exchange(focus.unfinished, 0), onOneLine(typed));
+  replaceBeforeCaret(field, std::exchange(focus.composedLetters, 0), onOneLine(typed));
 }
 // Switches the input method off in a password field, because it may change letters and the player can't see that.
 // Called when the input method has written its first letters there. From then on, update() doesn't switch it on for
 // passwords.
 void disableInputMethod() {
   port::get().input.stop();
-  focus.unfinished = 0;
+  focus.composedLetters = 0;
   willRepeatWord = true;
 }
 
 void compose(TField& field, const std::string& part) {
   clearSelected(field, part);
-  const int before = length(field.text) - focus.unfinished;
-  replaceBeforeCaret(field, focus.unfinished, part);
-  focus.unfinished = length(field.text) - before;
-  isComposed |= focus.unfinished > 0;
+  const int before = length(field.text) - focus.composedLetters;
+  replaceBeforeCaret(field, focus.composedLetters, part);
+  focus.composedLetters = length(field.text) - before;
+  hasComposed |= focus.composedLetters > 0;
   focus.composed = field.text;
   focus.composedCaret = field.caretPos;
 }
@@ -101,7 +101,8 @@ void compose(TField& field, const std::string& part) {
 // True if the input method can't go on with its word, because something else has changed the text or the caret: the
 // text was sent, the player has moved the caret, or the field shows another conversation now.
 bool isWordInterrupted() {
-  return focus.unfinished > 0 && (focus.field->text != focus.composed || focus.field->caretPos != focus.composedCaret);
+  return focus.composedLetters > 0 &&
+         (focus.field->text != focus.composed || focus.field->caretPos != focus.composedCaret);
 }
 
 bool submit(const TField& field) {
@@ -173,16 +174,16 @@ bool editByKey(TField& field, const port::Event& e) {
   }
 }
 
-// These keys end a word that the input method is still writing, and then do their usual work.
-bool finishesWord(int key) { return isEnter(key) || key == port::Tab || (key >= port::F1 && key <= port::F12); }
-void finishWord() {
-  focus.unfinished = 0;
-  finishedFrame = frame();
+// True for keys that end a word that the input method is still writing. They also do their usual work.
+bool endsWord(int key) { return isEnter(key) || key == port::Tab || (key >= port::F1 && key <= port::F12); }
+void endWord() {
+  focus.composedLetters = 0;
+  wordEndFrame = frame();
 }
-bool takeFinishedWord(const port::Event& e) {
-  const bool isTaken = isFinishedWord(e), isText = e.type == port::Event::Type::Text;
+bool ignoreRepeatedWord(const port::Event& e) {
+  const bool isTaken = isRepeatedWord(e), isText = e.type == port::Event::Type::Text;
   if (isTaken && isText) willRepeatWord = false;
-  if (isText || (!isTaken && e.type == port::Event::Type::Compose)) finishedFrame = -1;
+  if (isText || (!isTaken && e.type == port::Event::Type::Compose)) wordEndFrame = -1;
   return isTaken;
 }
 
@@ -191,16 +192,16 @@ bool handle(const port::Event& e) {
   const bool isKey = e.type == Type::KeyDown;
   const bool isInWord = isKey && port::get().input.composing();
   if (isKey && !isInWord && !e.ctrl && e.key >= ' ' && e.key < port::Enter)
-    finishedFrame = -1;  // the next text is the letter of this key, so don't ignore it
-  if (isInWord && !finishesWord(e.key)) return NativeTextInput::HasActiveField();
-  if (isInWord) finishWord();
+    wordEndFrame = -1;  // the next text is the letter of this key, so don't ignore it
+  if (isInWord && !endsWord(e.key)) return NativeTextInput::HasActiveField();
+  if (isInWord) endWord();
   const auto screen = GameCanvas::getCurrentScreen();
   if (isKey && (changeField(e) || (screen && screen->takeKey(e)))) return true;
-  if (takeFinishedWord(e)) return false;
+  if (ignoreRepeatedWord(e)) return false;
   const auto field = fieldWithKeys();
   if (!field) return false;
   if (e.type == Type::Text) {
-    if (spentFrame != frame()) typeText(*field, e.text);
+    if (passedKeyFrame != frame()) typeText(*field, e.text);
   } else if (e.type == Type::Compose) {
     compose(*field, e.text);
   } else if (isKey) {
@@ -249,7 +250,7 @@ bool ShowsCaret(const TField& field) { return IsActive(field) && fieldWithKeys()
 bool HandleEvent(const port::Event& e) {
   const bool isUsed = handle(e);
   if (isUsed) GameCanvas::lastInputMs = mSystem::currentTimeMillis();
-  if (e.type == port::Event::Type::KeyDown) spentFrame = isUsed ? -1 : frame();
+  if (e.type == port::Event::Type::KeyDown) passedKeyFrame = isUsed ? -1 : frame();
   return isUsed;
 }
 
@@ -265,21 +266,21 @@ void update() {
              std::max(1, int(f.height * scale))};
   }
   const bool isPassword = field && field->inputType == TField::INPUT_PASSWORD;
-  if (isPassword && focus.unfinished > 0) disableInputMethod();
+  if (isPassword && focus.composedLetters > 0) disableInputMethod();
   auto& input = port::get().input;
-  if (field != shownFor || isPassword != isSecret || isWordInterrupted()) {
+  if (field != lastField || isPassword != wasPassword || isWordInterrupted()) {
     if (input.composing()) willRepeatWord = true;
-    focus.unfinished = 0;
+    focus.composedLetters = 0;
     input.stop();
-  } else if (place == shownAt) {
+  } else if (place == lastArea) {
     return;
   }
-  shownAt = place;
-  shownFor = field;
-  isSecret = isPassword;
-  if (!field || (isPassword && isComposed)) return;
+  lastArea = place;
+  lastField = field;
+  wasPassword = isPassword;
+  if (!field || (isPassword && hasComposed)) return;
   input.start(place);
-  if (std::exchange(willRepeatWord, false)) finishWord();
+  if (std::exchange(willRepeatWord, false)) endWord();
 }
 }  // namespace NativeTextInput
 

@@ -1,6 +1,6 @@
 #pragma once
-// The size of the window, the GUI scale and the zoom level, which together set the logical size of the screen. They are
-// read only at the start, so the program quits when the player has changed them on the start screen.
+// The size of the window, the GUI scale and the zoom level, which together set the logical size of the screen. A change
+// takes effect at the next start, so the program quits when the player has made one on the start screen.
 namespace ScaleGUI {
 inline double scale = 1;
 inline double logicalWidth = 0, logicalHeight = 0;  // window size divided by scale

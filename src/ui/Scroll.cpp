@@ -8,13 +8,13 @@
 #include "ui/area.h"
 
 namespace {
-constexpr int longPress = 5;  // ticks
+constexpr int longPressTicks = 5;  // ticks
 constexpr int tapRange = 20;
-constexpr int flingRange = 10;  // pixels in the last three ticks; after a faster release the list scrolls on
+constexpr int flingDistance = 10;  // if the finger moved further in the last three ticks, the list scrolls on
 constexpr int flingSpeed = 1000;
 constexpr int wheelStep = 40;
 
-int divided(int a, int b) { return b == 0 ? 0 : a / b; }
+int dividedOrZero(int a, int b) { return b == 0 ? 0 : a / b; }
 
 void ease(int& offset, int target, int& carry) {
   const int sum = carry + (target - offset) * 4;
@@ -43,9 +43,9 @@ ScrollResult Scroll::updateKeyVertical() { return step({targetY, offsetY, maxY, 
 ScrollResult Scroll::updateKeyHorizontal() { return step({targetX, offsetX, maxX, viewX, GameCanvas::px()}); }
 
 int Scroll::itemAt(int position) const {
-  const int row = divided(position, itemSize);
+  const int row = dividedOrZero(position, itemSize);
   if (!isVertical || columns <= 1) return row;
-  return divided(targetX + GameCanvas::px() - viewX, itemSize) + columns * row;
+  return dividedOrZero(targetX + GameCanvas::px() - viewX, itemSize) + columns * row;
 }
 
 ScrollResult Scroll::step(Axis a) {
@@ -85,7 +85,7 @@ void Scroll::press(const Axis& a) {
 }
 
 void Scroll::drag(const Axis& a) {
-  if (++dragTicks > longPress && a.pointer == pressPos && !wasMoving) {
+  if (++dragTicks > longPressTicks && a.pointer == pressPos && !wasMoving) {
     selected = itemAt(pressPos + a.target - a.view);
     pressPos = -1000;
   }
@@ -100,7 +100,7 @@ void Scroll::drag(const Axis& a) {
 // Handles a release. Returns true if it selects an item.
 bool Scroll::release(const Axis& a) {
   const int aside = isVertical ? GameCanvas::px() - GameCanvas::pxFirst() : GameCanvas::py() - GameCanvas::pyFirst();
-  const bool isAside = std::abs(aside) >= tapRange;  // the finger has moved to one side: select nothing
+  const bool isAside = std::abs(aside) >= tapRange;  // the finger has moved across the list: select nothing
   const bool isTap =
       !isAside && std::abs(a.pointer - history[0]) < tapRange && std::abs(a.pointer - pressPos) < tapRange;
   if (isTap && !wasMoving) {
@@ -110,13 +110,13 @@ bool Scroll::release(const Axis& a) {
     selected = itemAt(a.offset + a.pointer - a.view);
     return true;
   }
-  if (selected >= 0) return !isAside && dragTicks > longPress;
+  if (selected >= 0) return !isAside && dragTicks > longPressTicks;
   if (wasMoving) return false;
   if (a.offset < 0 || a.offset > a.max) {
     a.target = std::clamp(a.offset, 0, a.max);
   } else {
     const int moved = a.pointer - history[2];
-    speed = moved > flingRange ? -flingSpeed : moved < -flingRange ? flingSpeed : 0;
+    speed = moved > flingDistance ? -flingSpeed : moved < -flingDistance ? flingSpeed : 0;
   }
   return false;
 }

@@ -17,7 +17,7 @@ class Scroll : public Object {
  public:
   int targetX = 0, targetY = 0;  // the scroll position that the list moves towards
   int offsetX = 0, offsetY = 0;  // the scroll position at which it is drawn
-  int carryX = 0, carryY = 0;    // the rest of the last movement, in 1/16 pixel
+  int carryX = 0, carryY = 0;    // the fraction of a pixel that the last movement has left over, in 1/16 pixel
   int viewX = 0, viewY = 0, viewW = 0, viewH = 0;
   int maxX = 0, maxY = 0;
   int dragTicks = 0;

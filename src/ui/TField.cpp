@@ -14,7 +14,7 @@
 
 namespace {
 constexpr int inset = 5, caretRoom = 12;
-constexpr int caretHold = 10, blink = 5;
+constexpr int caretHoldTime = 10, blink = 5;
 
 struct State {
   Weak<TField> focused;
@@ -75,7 +75,7 @@ void TField::setSelectedText(const std::string& value) {
 void TField::setCaret(int index) {
   isAllSelected = false;
   caretPos = std::clamp(index, 0, length(text));
-  caretHoldTicks = caretHold;
+  caretHoldTicks = caretHoldTime;
   scrollToCaret();
 }
 
@@ -83,7 +83,7 @@ void TField::insertChar(char32_t c) {
   if (isAllSelected) setText("");
   if (length(text) >= maxLength) return;
   change(sub(text, 0, caretPos) + fromCodePoint(c) + sub(text, caretPos), caretPos + 1);
-  placeCaret();
+  scrollAfterEdit();
 }
 
 void TField::deleteBack() {
@@ -91,14 +91,14 @@ void TField::deleteBack() {
   if (caretPos == 0) return;
   const auto head = withoutLastLetter(sub(text, 0, caretPos));
   change(head + sub(text, caretPos), length(head));
-  placeCaret();
+  scrollAfterEdit();
 }
 
 // Scrolls the text after a change, so that the caret is inside the right edge and there is no gap behind the text.
-void TField::placeCaret() {
+void TField::scrollAfterEdit() {
   const int room = width - caretRoom;
   offsetX = std::min(0, std::max(room - widthTo(caretPos), room - widthTo(length(text))));
-  caretHoldTicks = caretHold;
+  caretHoldTicks = caretHoldTime;
 }
 
 void TField::scrollToCaret() {

@@ -50,7 +50,7 @@ class TField : public Object, public Actor {
   int widthTo(int index) const;  // width of the displayed text before index
   int indexAt(int textX) const;  // the position of the caret that is nearest to textX
   void change(std::string value, int caret);
-  void placeCaret();
+  void scrollAfterEdit();
   void scrollToCaret();
   void draw(mGraphics& g);
   void paintSelected(mGraphics& g, int textX);

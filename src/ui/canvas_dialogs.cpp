@@ -21,17 +21,17 @@
 
 namespace {
 constexpr int longestNumber = 11;
-constexpr int requestMs = 120000;  // questions of other players close after this time
-constexpr int mostWaiting = 20;    // if more dialogs wait, new ones are dropped
+constexpr int playerQuestionMs = 120000;  // questions of other players close after this time
+constexpr int mostWaiting = 20;           // if more dialogs wait, new ones are dropped
 
 struct State {
   DIALOG_STATE(TAB_FIELD)
-  std::vector<Ref<Dialog>> open;                  // the last one is on top
-  std::vector<Ref<Dialog>> waiting;               // shown when the player is free, the oldest first
-  Ref<Dialog> answered;                           // the dialog whose command is running
-  MyVector<Command> waitingMenu;                  // the server's menu, until the player is free
-  Weak<Command> serverMenuEntry;                  // the first entry of the server's menu, while that is shown
-  std::int64_t writtenAt = -GameCanvas::pauseMs;  // when a text field was last open
+  std::vector<Ref<Dialog>> open;                      // the last one is on top
+  std::vector<Ref<Dialog>> waiting;                   // shown when the player is free, the oldest first
+  Ref<Dialog> answered;                               // the dialog whose command is running
+  MyVector<Command> waitingMenu;                      // the server's menu, until the player is free
+  Weak<Command> serverMenuEntry;                      // the first entry of the server's menu, while that is shown
+  std::int64_t lastWritingMs = -GameCanvas::pauseMs;  // when a text field was last open
   void reset() {
     open.clear();
     waiting.clear();
@@ -97,8 +97,8 @@ void showWaitingMenu() {
 // otherwise the dialog would get the first letters of the player's next line.
 void showNext() {
   auto& s = tab<State>();
-  if (isWriting()) s.writtenAt = steadyMs();
-  if (GameCanvas::getCurrentDialog() || isBusy() || !GameCanvas::isPauseOver(s.writtenAt)) return;
+  if (isWriting()) s.lastWritingMs = steadyMs();
+  if (GameCanvas::getCurrentDialog() || isBusy() || !GameCanvas::isPauseOver(s.lastWritingMs)) return;
   auto& waiting = s.waiting;
   if (waiting.empty()) return showWaitingMenu();
   const auto next = waiting.front();
@@ -108,7 +108,7 @@ void showNext() {
 
 bool isOver(const MsgDlg& box) {
   if (box.isOver) return box.isOver();
-  return box.asker == Asker::Others && steadyMs() - box.since > requestMs;
+  return box.asker == Asker::Others && steadyMs() - box.since > playerQuestionMs;
 }
 
 void endOldDialogs() {
@@ -140,7 +140,7 @@ Ref<Command> answerOf(const Weak<Dialog>& dialog, const Ref<Command>& command) {
   });
 }
 
-Ref<Command> closing(const std::string& caption) { return make<Command>(caption, GameCanvas::endDialog); }
+Ref<Command> closeCommand(const std::string& caption) { return make<Command>(caption, GameCanvas::endDialog); }
 
 Ref<MsgDlg> show(const std::string& text, const Ref<Command>& left, const Ref<Command>& center,
                  const Ref<Command>& right, Asker asker = Asker::Player) {
@@ -153,11 +153,11 @@ Ref<MsgDlg> show(const std::string& text, const Ref<Command>& left, const Ref<Co
 }
 
 std::string typedText() { return trim(GameCanvas::getInputDlg()->field->text); }
-void askTyped(const std::string& prompt, Action answer, int inputType, int longest, const std::string& now) {
+void askTyped(const std::string& prompt, Action answer, int inputType, int longest, const std::string& initial) {
   const auto dialog = GameCanvas::getInputDlg();
   dialog->setInfo(prompt, make<Command>(mResources::agree, std::move(answer)), inputType);
   dialog->field->maxLength = longest;
-  dialog->field->setSelectedText(now);
+  dialog->field->setSelectedText(initial);
 }
 
 // Runs the answer only if the same account is still shown, with the same session and character as when the question was
@@ -235,7 +235,7 @@ bool isWaiting() {
   return dialog && dialog->isWait;
 }
 
-void startOKDlg(const std::string& text) { show(text, nullptr, closing(mResources::ok), nullptr); }
+void startOKDlg(const std::string& text) { show(text, nullptr, closeCommand(mResources::ok), nullptr); }
 void startCancelDlg(const std::string& text, Action cancelled) {
   show(text, nullptr, make<Command>(mResources::cancel, std::move(cancelled)), nullptr)->isWait = true;
 }
@@ -256,7 +256,7 @@ void startYesNoDlg(const std::string& text, Ref<Command> yes, Ref<Command> no) {
 void showQuestion(Asker asker, const std::string& question, const Ref<Command>& yes, const Ref<Command>& no) {
   show(question, runInSameSession(yes), nullptr, runInSameSession(no), asker);
 }
-void askNumber(const std::string& prompt, Range range, std::function<void(int)> take, std::optional<int> now) {
+void askNumber(const std::string& prompt, Range range, std::function<void(int)> take, std::optional<int> initial) {
   const auto answer = [range = std::move(range), take = std::move(take)] {
     const auto typed = number(typedText());
     if (typed > range.high && !range.tooMuch.empty()) return startOKDlg(range.tooMuch);
@@ -265,19 +265,19 @@ void askNumber(const std::string& prompt, Range range, std::function<void(int)> 
     endDialog();
     take(int(*typed));
   };
-  askTyped(prompt, answer, TField::INPUT_NUMERIC, longestNumber, now ? text(*now) : "");
+  askTyped(prompt, answer, TField::INPUT_NUMERIC, longestNumber, initial ? text(*initial) : "");
 }
 void askText(const std::string& prompt, int longest, std::function<void(const std::string&)> take,
-             const std::string& now) {
+             const std::string& initial) {
   const auto answer = [take = std::move(take)] {
     const auto typed = typedText();
     endDialog();
     take(typed);
   };
-  askTyped(prompt, answer, TField::INPUT_ANY, longest, now);
+  askTyped(prompt, answer, TField::INPUT_ANY, longest, initial);
 }
 void ask(const std::string& question, const Ref<Command>& yes) {
-  startYesNoDlg(question, yes, closing(mResources::no));
+  startYesNoDlg(question, yes, closeCommand(mResources::no));
 }
 void askFirst(const std::string& question, std::function<void()> agreed) {
   ask(question, make<Command>(mResources::yes, [agreed = std::move(agreed)] { endDialog(), agreed(); }));
@@ -311,12 +311,12 @@ void showMenu(std::initializer_list<MenuEntry> entries, const Value& param) {
 void startDownloadDlg(const std::string& yes, const std::string& no, const std::string& url, const std::string& text) {
   const auto open = [url] { endDialog(), GameMidlet::openLink(url); };
   const bool isNamed = text.find(url) != text.npos;
-  show(isNamed ? text : text + "\n" + url, make<Command>(yes, open), nullptr, closing(no), Asker::Server);
+  show(isNamed ? text : text + "\n" + url, make<Command>(yes, open), nullptr, closeCommand(no), Asker::Server);
 }
 // A desktop can't send an SMS, so tell the player the text and the number.
 void startSmsDlg(const std::string& yes, const std::string& no, int number, const std::string& sms,
                  const std::string& text) {
   const auto explain = [sms, number] { GameMidlet::showSmsInstruction(sms, std::to_string(number)); };
-  show(text, make<Command>(yes, explain), nullptr, closing(no), Asker::Server);
+  show(text, make<Command>(yes, explain), nullptr, closeCommand(no), Asker::Server);
 }
 }  // namespace GameCanvas

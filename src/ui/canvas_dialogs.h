@@ -1,9 +1,9 @@
 #pragma once
 // Dialogs and menus of the current account: notices, questions, input boxes and "please wait". Part of GameCanvas. Main
 // thread.
-// What the player opens is shown at once. What the server opens waits while the player is typing, answering or
-// choosing, and a toast shows its text. In the shown account, the toast replaces a notice that has only an OK button. A
-// question of the server or of other players takes Enter only after no key was pressed for a second.
+// A dialog that the player opens is shown at once. A dialog that the server opens waits while the player is typing,
+// answering or choosing, and a toast shows its text. In the shown account, such a toast replaces a notice that has only
+// an OK button. A question of the server or of other players ignores Enter until no key was pressed for a second.
 // A notice or question closes after the player has chosen one of its commands. An input box stays open until its
 // command calls endDialog(). "Please wait" closes by itself if it has no cancel button; otherwise call endWait() when
 // the reply has come. requests/awaited.h has boxes that close with the reply.
@@ -51,12 +51,12 @@ void startSmsDlg(const std::string& yes, const std::string& no, int number, cons
 // The numbers that askNumber() accepts. After any other number it shows an error, and the player can type again.
 struct Range {
   int low, high;
-  std::string tooMuch = "";  // error for a number above high; if empty, refusal is shown
-  std::string refusal = "";  // error for all other input; if empty, a general one is shown
+  std::string tooMuch = "";  // shown for a number above high; if empty, refusal is shown
+  std::string refusal = "";  // shown for all other wrong input; if empty, a general error is shown
 };
-void askNumber(const std::string& prompt, Range range, std::function<void(int)> take, std::optional<int> now = {});
+void askNumber(const std::string& prompt, Range range, std::function<void(int)> take, std::optional<int> initial = {});
 void askText(const std::string& prompt, int longest, std::function<void(const std::string&)> take,
-             const std::string& now = "");
+             const std::string& initial = "");
 
 // ---- "please wait"
 void startWaitDlg();                           // "Xin chờ", can be cancelled

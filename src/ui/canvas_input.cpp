@@ -19,13 +19,13 @@
 namespace {
 constexpr int tapRange = 9;
 
-// What is on top at a moment, for example when a press begins, to compare it with what is on top later.
+// The dialog, menu or screen that is on top. Saved when a press begins, to find out later if something else is on top.
 struct Layer {
-  Weak<Object> what;  // a dialog, the first entry of a menu, or the screen
+  Weak<Object> object;  // a dialog, the first entry of a menu, or the screen
   bool isQuestion = false, isWorld = false, isQuickMenu = false;
   int tab = -1;
   bool operator==(const Layer& other) const {
-    return what.get() == other.what.get() && isWorld == other.isWorld && isQuickMenu == other.isQuickMenu &&
+    return object.get() == other.object.get() && isWorld == other.isWorld && isQuickMenu == other.isQuickMenu &&
            tab == other.tab;
   }
 };
@@ -46,18 +46,18 @@ struct Input {
   int pressCount = 0;
   bool isRepeated = false;
   std::int64_t pressedAt = -GameCanvas::quickPressMs, keyAt = -GameCanvas::pauseMs, enterAt = -GameCanvas::pauseMs;
-  Layer ignoresEnter;  // what is on top and ignores Enter for a while, see ignoreEarlyEnter()
+  Layer ignoresEnter;  // the layer that ignores Enter for a while, see ignoreEarlyEnter()
   std::int64_t ignoresEnterSince = 0;
   float wheel = 0;
 };
-Input player;
+Input playerInput;
 int inputBlocks = 0;  // number of InputBlock objects; input is ignored while it isn't 0
 
 // Forget held keys when another account is shown; otherwise the character of that account starts walking.
-const At tabLeft(Moment::TabLeft, "held keys", [] { player.held.clear(), player.down.clear(); });
+const At tabLeft(Moment::TabLeft, "held keys", [] { playerInput.held.clear(), playerInput.down.clear(); });
 
 Input& input() {
-  if (ClientManager::isOnScreen() && inputBlocks == 0) return player;
+  if (ClientManager::isOnScreen() && inputBlocks == 0) return playerInput;
   static Input nothing;
   nothing = Input();
   return nothing;
@@ -202,8 +202,8 @@ void pointerPressed(int x, int y) {
   const auto now = topLayer();
   // All clicks of a double click count for what was on top at the first one. After an answer to a question, clicks at
   // the same place are ignored until there was none for a second; otherwise they would hit what was below the question.
-  const bool isUncovered = i.pressedOn.isQuestion && !now.isQuestion;
-  i.isRepeated = isSamePlace && (i.pressedAt - before < quickPressMs || (isUncovered && !isPauseOver(before)));
+  const bool isQuestionAnswered = i.pressedOn.isQuestion && !now.isQuestion;
+  i.isRepeated = isSamePlace && (i.pressedAt - before < quickPressMs || (isQuestionAnswered && !isPauseOver(before)));
   if (!i.isRepeated) i.pressedOn = now;
   i.pressCount++;
   i.began = i.isDown = i.isClick = true;

@@ -37,7 +37,7 @@ bool isPointerHoldIn(int x, int y, int w, int h);  // the pointer is down there,
 bool isPointerIn(int x, int y, int w, int h);
 void clearKeyPressed();  // call after handling a key or a tap; also clears isPointerJustRelease()
 void clearKeyHold();
-void clearPointer();  // clears isPointerDown() and the three flags below it
+void clearPointer();  // clears the four flags from isPointerDown() to pointerBegan()
 
 // True if the game screen is shown and no dialog, menu or panel is open over it. The chat line and the
 // quick menu may be open.
@@ -53,8 +53,9 @@ constexpr int quickPressMs = 350;
 constexpr int pauseMs = 1000;
 bool isPauseOver(std::int64_t since);
 bool isRepeatedClick();  // this click continues a double click, or comes right after the answer to a question
-// Call it when a panel or a dialog has opened or closed by itself. What is on top now ignores Enter until the player
-// hasn't pressed it for pauseMs; otherwise it could take an Enter that was meant for the screen before.
+// Call this when a panel or dialog has opened or closed by itself. The panel, dialog or screen that is now on top
+// ignores Enter until the player hasn't pressed Enter for pauseMs. Otherwise it would get an Enter that was meant for
+// the one before.
 void ignoreEarlyEnter();
 inline std::int64_t lastInputMs = 0;  // when the player last used a key or clicked, by mSystem::currentTimeMillis()
 

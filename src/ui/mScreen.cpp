@@ -15,14 +15,14 @@
 namespace {
 enum Zone { Left, Center, Right };
 
-bool isInZone(Zone zone) {
+bool isPointerInZone(Zone zone) {
   const int w = mScreen::commandWidth, h = mScreen::commandBarHeight;
   const int x[] = {0, (GameCanvas::width - w) / 2, GameCanvas::width - w};
   return GameCanvas::isPointerHoldIn(x[zone], GameCanvas::height - h - 5, w, h + 10);
 }
 
 bool isTapped(Zone zone) {
-  if (!isInZone(zone)) return false;
+  if (!isPointerInZone(zone)) return false;
   mScreen::touchedButton = zone;
   if (!GameCanvas::isPointerClick() || !GameCanvas::isPointerJustRelease()) return false;
   Sound::click();
@@ -32,7 +32,7 @@ bool isTapped(Zone zone) {
 bool isTappedInDialog(const Dialog& dialog, const Ref<Command>& command) {
   const Ref<Command> shown[] = {dialog.left, dialog.center, dialog.right};
   for (Zone zone : {Center, Left, Right})
-    if (shown[zone] && isInZone(zone)) return isTapped(zone) && command == shown[zone];
+    if (shown[zone] && isPointerInZone(zone)) return isTapped(zone) && command == shown[zone];
   return false;
 }
 

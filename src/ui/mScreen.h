@@ -31,7 +31,7 @@ class mScreen : public Object {
   struct Commands {
     Ref<Command> left, center, right;
   };
-  virtual Commands shownCommands() const { return {left, center, right}; }  // those that keys and taps run now
+  virtual Commands shownCommands() const { return {left, center, right}; }  // the commands that keys and taps run now
   // True if the screen belongs to the running game. It is then also updated in background accounts.
   virtual bool playsInBackground() const { return false; }
   virtual bool isForm() const { return !playsInBackground(); }  // true: Tab goes to the next text field

@@ -34,8 +34,8 @@ void paintScrollBar(mGraphics& g, const Scroll& s) {
   g.fillRect(bar.x, bar.y, bar.w, bar.h);
   g.drawImage(Paint::upArrowImage, bar.x + bar.w / 2, bar.y + arrowHeight / 2, mGraphics::CENTER);
   g.drawImage(Paint::downArrowImage, bar.x + bar.w / 2, bar.y + bar.h - arrowHeight / 2, mGraphics::CENTER);
-  const int free = trackOf(s) - thumbOf(s);
-  const int y = bar.y + arrowHeight + std::clamp(s.offsetY, 0, s.maxY) * free / s.maxY;
+  const int freeTrack = trackOf(s) - thumbOf(s);
+  const int y = bar.y + arrowHeight + std::clamp(s.offsetY, 0, s.maxY) * freeTrack / s.maxY;
   g.setColor(Paint::accentColor);
   g.fillRect(bar.x + 2, y, bar.w - 4, thumbOf(s));
 }
@@ -58,7 +58,7 @@ bool handleScrollBar(Scroll& s, bool& isHeld) {
   }
   const bool isPressed = bar.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst());
   isHeld |= isPressed && !isOnArrow;
-  const int free = trackOf(s) - thumbOf(s);
-  if (isHeld && free > 0) scrollTo(s, (y - arrowHeight - thumbOf(s) / 2) * s.maxY / free);
+  const int freeTrack = trackOf(s) - thumbOf(s);
+  if (isHeld && freeTrack > 0) scrollTo(s, (y - arrowHeight - thumbOf(s) / 2) * s.maxY / freeTrack);
   return isPressed;
 }

@@ -55,7 +55,7 @@ void readOverride(const char* file, int& value) {
 // The map and zone in the files count until settings are saved the next time. Quitting saves settings, too, but leaves
 // the files as they are.
 void clearOverride() {
-  if (ClientSettings::isLastSave) return;
+  if (ClientSettings::isQuitting) return;
   auto& store = port::get().store;
   for (auto* file : {mapFile, zoneFile})
     if (store.readFile(file) != "-2") store.writeFile(file, "-2");
