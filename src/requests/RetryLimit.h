@@ -7,7 +7,7 @@
 class RetryLimit {
  public:
   RetryLimit() = default;
-  explicit RetryLimit(int most) : most_(most) {}
+  explicit RetryLimit(int most) : maxAttempts_(most) {}
   enum Next { Wait, Ask, GiveUp };
   // A new value of `progress` starts the count again, also during the ten minutes.
   Next next(int pauseMs, std::int64_t progress = 0);
@@ -16,6 +16,6 @@ class RetryLimit {
   void rest();  // allows nothing for ten minutes
 
  private:
-  int most_ = 10, count_ = 0;
+  int maxAttempts_ = 10, count_ = 0;
   std::int64_t nextAt_ = 0, progress_ = 0;
 };

@@ -33,8 +33,8 @@ class Service : public Object {
     int language, provider;
     Text agent;
   };
-  void introduce(const Client& client);  // call it before the first request about an account
-  bool isOnGprs() const { return isGprs_; }  // what introduce() has told the server
+  void introduce(const Client& client);      // call it before the first request about an account
+  bool isOnGprs() const { return isGprs_; }  // the value that introduce() has sent
   void login(Text account, Text password, Text version, Text deviceCode, int server);
   void requestPassword(Text account);  // the server replies with the text of an SMS that the player must send
   void registerAccount(Text account, Text password, Text phone);

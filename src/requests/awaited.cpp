@@ -17,17 +17,18 @@
 namespace {
 using namespace awaited;
 
-struct Answer {
-  What what;
+struct ExpectedReply {
+  Kind kind;
   Cmd reply;
 };
-constexpr Answer answers[] = {{Purchase, Cmd::MoreOfItem},  {Purchase, Cmd::Buy},        {Purchase, Cmd::Market},
-                              {Work, Cmd::RefineForXu},     {Work, Cmd::RefineForYen},   {Work, Cmd::Upgrade},
-                              {Work, Cmd::Split},           {Work, Cmd::Transfer},       {Work, Cmd::Gems},
-                              {Work, Cmd::Transform},       {Card, Cmd::Cards},          {Member, Cmd::PartyMembers},
-                              {Member, Cmd::LeaveParty},    {Member, Cmd::PartyLeader},  {Points, Cmd::PotentialPoints},
-                              {Points, Cmd::Skills},        {ClanOrder, Cmd::ClanGoods}, {ClanOrder, Cmd::ClanInfo},
-                              {ClanOrder, Cmd::ClanBudget}, {SortedBag, Cmd::SortBag}};
+constexpr ExpectedReply expectedReplies[] = {
+    {Purchase, Cmd::MoreOfItem},  {Purchase, Cmd::Buy},        {Purchase, Cmd::Market},
+    {Work, Cmd::RefineForXu},     {Work, Cmd::RefineForYen},   {Work, Cmd::Upgrade},
+    {Work, Cmd::Split},           {Work, Cmd::Transfer},       {Work, Cmd::Gems},
+    {Work, Cmd::Transform},       {Card, Cmd::Cards},          {Member, Cmd::PartyMembers},
+    {Member, Cmd::LeaveParty},    {Member, Cmd::PartyLeader},  {Points, Cmd::PotentialPoints},
+    {Points, Cmd::Skills},        {ClanOrder, Cmd::ClanGoods}, {ClanOrder, Cmd::ClanInfo},
+    {ClanOrder, Cmd::ClanBudget}, {SortedBag, Cmd::SortBag}};
 
 // Alerts, speech, questions, menus, map changes: each of these messages is the result of a request or its refusal, and
 // no other reply will follow. So it ends all waits except SortedBag.
@@ -37,11 +38,11 @@ constexpr Cmd otherReplies[] = {
     Cmd::TextMessage, Cmd::Close,      Cmd::ServerMenu,    Cmd::Input,       Cmd::Question,
     Cmd::NpcRows,     Cmd::GiveToClan, Cmd::SystemMessage, Cmd::LoadingDone};
 
-// What the player is told when the wait is over. Silent: nothing. Unanswered: that the server hasn't replied. Closed:
-// that the way to the other map is closed.
+// The toast that the player gets when the wait is over. Silent: none. Unanswered: the server hasn't replied. Closed:
+// the character can't enter the other map.
 enum Ending { Silent, Unanswered, Closed };
 struct Entry {
-  What what;
+  Kind kind;
   int slot;
   std::int64_t until;
   Ending ending;
@@ -53,11 +54,11 @@ struct State {
 };
 auto& entries() { return tab<State>().entries; }
 
-constexpr int afterToastMs = 500;  // how long the reply may still take after a toast, which could have been the refusal
+constexpr int afterToastMs = 500;  // time for the reply after a toast, because the toast may have been the refusal
 // How long chat text is held back for an input box of the server. Short, because most choices don't lead to one.
 constexpr int questionMs = 2000;
 
-void tell(Ending ending) {
+void reportEnding(Ending ending) {
   if (ending == Unanswered)
     InfoMe::showSystemMessage(bilingual("Máy chủ chưa trả lời.", "The server hasn't answered."));
   if (ending == Closed) InfoMe::showSystemMessage(bilingual("Hiện chưa vào được.", "You can't get in there now."));
@@ -69,7 +70,7 @@ void endOverdue() {
     if (e.isOver()) ending = std::max(ending, e.ending);
     return e.isOver();
   });
-  tell(ending);
+  reportEnding(ending);
 }
 const At moments[] = {{Moment::TabTick, "answers", endOverdue},
                       {Moment::ConnectionEnded, "answers", [] { entries().clear(); }}};
@@ -77,21 +78,21 @@ const At moments[] = {{Moment::TabTick, "answers", endOverdue},
 }  // namespace
 
 namespace awaited {
-bool is(What what) {
-  return std::ranges::any_of(entries(), [=](auto& e) { return e.what == what && !e.isOver(); });
+bool is(Kind kind) {
+  return std::ranges::any_of(entries(), [=](auto& e) { return e.kind == kind && !e.isOver(); });
 }
-void end(What what) {
-  std::erase_if(entries(), [=](auto& e) { return e.what == what; });
+void end(Kind kind) {
+  std::erase_if(entries(), [=](auto& e) { return e.kind == kind; });
 }
-void begin(What what, int bagSlot) {
-  std::erase_if(entries(), [=](auto& e) { return e.what == what && e.slot == bagSlot; });
-  const bool isByItself = what == BagSlot || what == Question;
-  const int patienceMs = what == Question ? questionMs : reply_timeout::ms;
-  entries().push_back({what, bagSlot, steadyMs() + patienceMs, isByItself ? Silent : Unanswered});
+void begin(Kind kind, int bagSlot) {
+  std::erase_if(entries(), [=](auto& e) { return e.kind == kind && e.slot == bagSlot; });
+  const bool isSilent = kind == BagSlot || kind == Question;
+  const int timeoutMs = kind == Question ? questionMs : reply_timeout::ms;
+  entries().push_back({kind, bagSlot, steadyMs() + timeoutMs, isSilent ? Silent : Unanswered});
 }
-bool tryBegin(What what) {
-  if (is(what)) return InfoMe::showSystemMessage(mResources::pleaseWait), false;
-  begin(what);
+bool tryBegin(Kind kind) {
+  if (is(kind)) return InfoMe::showSystemMessage(mResources::pleaseWait), false;
+  begin(kind);
   return true;
 }
 
@@ -110,25 +111,26 @@ void slotReceived(int bagSlot) {
 }
 
 void onMessage(Cmd message) {
-  for (auto& answer : answers)
-    if (answer.reply == message) end(answer.what);
+  for (auto& answer : expectedReplies)
+    if (answer.reply == message) end(answer.kind);
   for (auto& e : entries()) {
     // Sorting is never refused, and until it is done the content of all slots is unknown.
-    if (e.what == SortedBag) continue;
+    if (e.kind == SortedBag) continue;
     if (std::ranges::count(otherReplies, message) > 0) e.endWith(Silent);
     if (message == Cmd::Toast) e.endWith(Silent, afterToastMs);
-    // Cmd::Place puts the character back: it can't leave the map. Wait a moment, because the server may still tell why.
-    if (message == Cmd::Place && e.what == Place && !e.isOver()) e.endWith(Closed, afterToastMs);
+    // Cmd::Place refuses a map change and puts the character back. Wait a moment, because an alert may still explain
+    // it.
+    if (message == Cmd::Place && e.kind == Place && !e.isOver()) e.endWith(Closed, afterToastMs);
   }
 }
 }  // namespace awaited
 
-void GameCanvas::showWaitFor(awaited::What what) {
+void GameCanvas::showWaitFor(awaited::Kind kind) {
   startWaitDlgNoCancel();
-  getMsgDlg()->isOver = [what] { return !awaited::is(what); };
+  getMsgDlg()->isOver = [kind] { return !awaited::is(kind); };
 }
-bool GameCanvas::startWaitFor(awaited::What what) {
-  if (!awaited::tryBegin(what)) return false;
-  showWaitFor(what);
+bool GameCanvas::startWaitFor(awaited::Kind kind) {
+  if (!awaited::tryBegin(kind)) return false;
+  showWaitFor(kind);
   return true;
 }

@@ -14,7 +14,7 @@
 enum class Cmd : std::int16_t;  // requests/commands.h
 
 namespace awaited {
-enum What {
+enum Kind {
   Purchase,
   Sale,
   Work,       // a request to a workshop
@@ -23,7 +23,7 @@ enum What {
   ClanOrder,  // a request that costs the clan money or an item
   Points,     // spending skill points or potential points
   Place,      // going to another map or zone
-  Notice,     // whatever the notice "please wait" is about (game/hud/InfoDlg.h)
+  Notice,     // any request that shows the notice "please wait" (game/hud/InfoDlg.h)
   SortedBag,  // no alert, menu or toast ends this wait
   BagSlot,
   Question
@@ -31,10 +31,10 @@ enum What {
 constexpr int noSlot = -1;
 
 // Like begin(). But if an earlier request of this kind has no reply yet, only tells the player to wait; returns false.
-bool tryBegin(What what);
-void begin(What what, int bagSlot = noSlot);  // starts to wait; call it once for each slot
-void end(What what);
-bool is(What what);
+bool tryBegin(Kind kind);
+void begin(Kind kind, int bagSlot = noSlot);  // starts to wait; call it once for each slot
+void end(Kind kind);
+bool is(Kind kind);
 void onMessage(Cmd command);  // call it for every message of the server
 
 bool isMoving(int bagSlot);      // true: the content of this slot may change before the next request arrives
@@ -43,6 +43,6 @@ void slotReceived(int bagSlot);  // call it when the server has sent the new con
 }  // namespace awaited
 
 namespace GameCanvas {
-bool startWaitFor(awaited::What what);  // call it before the request; if false, don't send it, see tryBegin()
-void showWaitFor(awaited::What what);   // for a request that was already sent
+bool startWaitFor(awaited::Kind kind);  // call it before the request; if false, don't send it, see tryBegin()
+void showWaitFor(awaited::Kind kind);   // for a request that was already sent
 }  // namespace GameCanvas

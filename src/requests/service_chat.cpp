@@ -6,7 +6,7 @@ using namespace request;
 namespace {
 constexpr int longestSound = 64000;
 
-auto link(bool hasItem, int source, int index) {
+auto itemLink(bool hasItem, int source, int index) {
   return [=](myWriter& w) {
     w.writeBoolean(hasItem);
     when(hasItem, i8(source), i8(index))(w);
@@ -15,17 +15,17 @@ auto link(bool hasItem, int source, int index) {
 }  // namespace
 
 void Service::chat(Text text, bool hasItem, int source, int index) {
-  send(Cmd::MapChat, utf(text), link(hasItem, source, index));
+  send(Cmd::MapChat, utf(text), itemLink(hasItem, source, index));
 }
 void Service::chatPrivate(Text name, Text text, bool hasItem, int source, int index) {
-  send(Cmd::PrivateChat, utf(name), utf(text), link(hasItem, source, index));
+  send(Cmd::PrivateChat, utf(name), utf(text), itemLink(hasItem, source, index));
 }
 void Service::chatWorld(Text text) { send(Cmd::WorldChat, utf(text)); }
 void Service::chatParty(Text text, bool hasItem, int source, int index) {
-  send(Cmd::PartyChat, utf(text), link(hasItem, source, index));
+  send(Cmd::PartyChat, utf(text), itemLink(hasItem, source, index));
 }
 void Service::chatClan(Text text, bool hasItem, int source, int index) {
-  send(Cmd::ClanChat, utf(text), link(hasItem, source, index));
+  send(Cmd::ClanChat, utf(text), itemLink(hasItem, source, index));
 }
 void Service::sendGreeting(Text to, Text wish, int kind) {
   send(Cmd::WorldChat, utf(text(to, ' ', wish)), i8(0), i8(kind));
@@ -51,6 +51,6 @@ void Service::voiceClan(int durationMs, int codec, const Bytes& sound) {
 void Service::sendVoice(Cmd channel, Text name, int durationMs, int codec, const Bytes& sound) {
   if (sound.empty() || sound.size() > longestSound) return;
   const int seconds = std::max(1, (durationMs + 999) / 1000);
-  send(channel, when(channel == Cmd::PrivateChat, utf(name)), utf(text(seconds, '"')), link(false, -1, -1),  //
+  send(channel, when(channel == Cmd::PrivateChat, utf(name)), utf(text(seconds, '"')), itemLink(false, -1, -1),  //
        i8(1), i8(codec), i16(durationMs), i16(sound.size()), raw(sound));
 }

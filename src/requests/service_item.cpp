@@ -10,7 +10,7 @@ namespace {
 constexpr int useAll = 79;
 
 // An item can't be used again before the server has replied. Potions can, because the character may be about to die.
-auto used(int slot) {
+auto usedSlot(int slot) {
   return [=](myWriter& w) {
     const auto& bag = Char::ownChar()->bag;
     const auto item = slot >= 0 && slot < bag.size() ? bag[slot] : nullptr;
@@ -24,11 +24,11 @@ auto used(int slot) {
 void Service::pickItem(int groundItem) { send(Cmd::PickUp, i16(groundItem)); }
 void Service::dropItem(int bagIndex) { send(Cmd::Drop, changedSlot(bagIndex)); }
 
-void Service::useItem(int bagIndex) { send(Cmd::UseItem, used(bagIndex)); }
+void Service::useItem(int bagIndex) { send(Cmd::UseItem, usedSlot(bagIndex)); }
 void Service::useItemAll(int bagIndex, int itemTemplate) {
   send(Cmd::UseItem, changedSlot(bagIndex), i8(useAll), i16(itemTemplate));
 }
-void Service::useItemChoice(int bagIndex, int choice) { send(Cmd::UseItemChoice, used(bagIndex), i8(choice)); }
+void Service::useItemChoice(int bagIndex, int choice) { send(Cmd::UseItemChoice, usedSlot(bagIndex), i8(choice)); }
 void Service::splitItemStack(int bagIndex, int amount) { send(Cmd::SplitStack, changedSlot(bagIndex), i32(amount)); }
 
 void Service::itemBodyToBag(int slot) { send(Cmd::BodyToBag, i8(slot)); }

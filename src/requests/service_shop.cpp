@@ -5,8 +5,8 @@
 using namespace request;
 
 namespace {
-constexpr int automatic = 65;  // the last byte of a purchase by AutoPurchase
-constexpr int counted = -1;    // tells the server that each stone is followed by a count
+constexpr int automatic = 65;   // the last byte of a purchase by AutoPurchase
+constexpr int withCounts = -1;  // tells the server that each stone is followed by a count
 
 bool isOf(const Ref<Item>& item, std::initializer_list<int> templates) {
   return item && std::find(templates.begin(), templates.end(), item->template_->templateId) != templates.end();
@@ -55,7 +55,7 @@ void Service::refineHighStones(const Slots& stones) {
 }
 
 void Service::upgradeItem(const Ref<Item>& item, const Slots& stones, bool insurance, const Array<int>& counts) {
-  send(Cmd::Upgrade, flag(insurance), indexOf(item), when(!counts.empty(), i8(counted)),
+  send(Cmd::Upgrade, flag(insurance), indexOf(item), when(!counts.empty(), i8(withCounts)),
        stonesWithCounts(stones, counts));
 }
 void Service::splitItem(const Ref<Item>& item) { send(Cmd::Split, indexOf(item)); }
