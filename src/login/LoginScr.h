@@ -37,7 +37,7 @@ class LoginScr : public mScreen, public Actor {
   void paint(mGraphics& g) override;
   bool playsInBackground() const override;
   bool isForm() const override { return true; }
-  void comeBack();  // when its account is shown again; keeps what was typed
+  void comeBack();  // call it when the account is shown again: loads the background and keeps the typed text
 
   // Registration
   void openRegistration();

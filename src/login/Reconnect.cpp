@@ -28,7 +28,7 @@ constexpr int longestPauseMs = 300000, shortStayMs = 60000;
 // A connection that was closed on purpose isn't restored. The next reconnect begins with the shortest pause again.
 const At closed(Moment::ConnectionClosed, "reconnect", [] { Reconnect::current() = {}; });
 
-std::string tag() { return text("[RECONNECT TAB ", ClientManager::getCurrentTab() + 1, "] "); }
+std::string logTag() { return text("[RECONNECT TAB ", ClientManager::getCurrentTab() + 1, "] "); }
 }  // namespace
 
 Reconnect& Reconnect::current() { return tab<Reconnect>(); }
@@ -49,7 +49,7 @@ void Reconnect::begin() {
   enter(Pause);
   deadline_ = std::max(deadline_, earliestTry_);
   GameCanvas::resetToLoginTab();
-  log(tag() + "BEGIN autoPreserved=true");
+  log(logTag() + "BEGIN autoPreserved=true");
 }
 
 void Reconnect::end() {
@@ -76,7 +76,7 @@ bool Reconnect::retryNow() {
 void Reconnect::retryIn(int seconds) {
   if (seconds <= 0) return;
   earliestTry_ = mSystem::currentTimeMillis() + 1000LL * seconds;
-  if (!isOn()) return;  // begin() will wait as long
+  if (!isOn()) return;  // begin() will wait until earliestTry_
   phase_ = Pause;
   deadline_ = earliestTry_;
 }
@@ -102,20 +102,20 @@ void Reconnect::step() {
 
 void Reconnect::connect() {
   attempt_++;
-  log(text(tag(), "CONNECT attempt=", attempt_));
+  log(text(logTag(), "CONNECT attempt=", attempt_));
   Session_ME::GetCurrent()->reconnectToLast();
   enter(Connecting);
 }
 
 void Reconnect::logIn() {
   if (Account::current().name.empty()) {
-    logError(tag() + "NO_SAVED_ACCOUNT");
+    logError(logTag() + "NO_SAVED_ACCOUNT");
     phase_ = None;
     return;
   }
   sendLogin(Account::current());
   enter(LoginSent);
-  log(tag() + "LOGIN_SENT keyReady=true");
+  log(logTag() + "LOGIN_SENT keyReady=true");
 }
 
 // If the name of the last character is unknown, chooses the first one in the list.
@@ -130,11 +130,11 @@ void Reconnect::choose(const Array<std::string>& characters) {
   Service::GetCurrent()->selectCharacter(*slot);
   GameCanvas::setLoading(true);  // makes the character list ignore keys that were meant for the game
   enter(CharacterSent);
-  log(text(tag(), "CHARACTER_SENT name=", *slot));
+  log(text(logTag(), "CHARACTER_SENT name=", *slot));
 }
 
 void Reconnect::retry() {
-  logWarning(text(tag(), "RETRY phase=", int(phase_)));
+  logWarning(text(logTag(), "RETRY phase=", int(phase_)));
   Session_ME::GetCurrent()->dropConnection();
   SelectCharScr::loadingFailed();
   runEvent(Moment::ConnectionEnded);
@@ -145,5 +145,5 @@ void Reconnect::finish() {
   phase_ = None;
   inGameSince_ = mSystem::currentTimeMillis();
   runEvent(Moment::Reconnected);
-  log(tag() + "RESUMED");
+  log(logTag() + "RESUMED");
 }

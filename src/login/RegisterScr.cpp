@@ -22,15 +22,15 @@ struct State {
 };
 
 // Closes the form when another account is shown; otherwise this account wouldn't play in the background. When this
-// account is shown again, the form opens again and still has what was typed.
-void leave() {
+// account is shown again, the form opens again with the typed text.
+void closeForm() {
   if (as<RegisterScr>(GameCanvas::getCurrentScreen())) GameCanvas::setCurrentScreen(GameScr::instance());
 }
 void openOverGame() {
   if (!tab<State>().required || !ClientManager::isOnScreen() || GameCanvas::isLoading()) return;
   if (GameCanvas::getCurrentScreen()->playsInBackground()) RegisterScr::getInstance()->switchToMe();
 }
-const At moments[] = {{Moment::TabLeft, "personal information", leave},
+const At moments[] = {{Moment::TabLeft, "personal information", closeForm},
                       {Moment::TabTick, "personal information", openOverGame}};
 }  // namespace
 
@@ -118,7 +118,7 @@ void RegisterScr::paint(mGraphics& g) {
 }
 
 void RegisterScr::submit() {
-  auto is = [&](int i) -> const std::string& { return fields[i]->text; };
-  Service::GetCurrent()->sendPersonalInfo(is(0), is(1), is(2), is(3), is(4), is(5), is(6));
+  auto textOf = [&](int i) -> const std::string& { return fields[i]->text; };
+  Service::GetCurrent()->sendPersonalInfo(textOf(0), textOf(1), textOf(2), textOf(3), textOf(4), textOf(5), textOf(6));
   setIsPersonalInfoRequired(false);
 }

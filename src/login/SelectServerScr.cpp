@@ -55,12 +55,12 @@ void closeMenuAndDialogs() {
   GameCanvas::endDialogs();
 }
 
-// ---- Settings. A window size or zoom level counts from the next start, so these commands ask first and then quit.
-void askToEnd(const std::string& question, Action end) {
+// ---- Settings. A new window size or zoom level takes effect at the next start, so these commands ask and then quit.
+void askBeforeQuitting(const std::string& question, Action end) {
   GameCanvas::ask(question, make<Command>(mResources::ok, std::move(end)));
 }
 void askRestart(Action choose) {
-  askToEnd(mResources::askRestart, [choose] {
+  askBeforeQuitting(mResources::askRestart, [choose] {
     closeMenuAndDialogs();
     choose({});
     runEvent(Moment::QuitRequested);
@@ -104,7 +104,7 @@ void reset() {
   RMS::clearProfile();
   runEvent(Moment::QuitRequested);
 }
-void askReset() { askToEnd(mResources::askResetGame, reset); }
+void askReset() { askBeforeQuitting(mResources::askResetGame, reset); }
 
 // The logo and the four rows below it. On low screens the rows are closer together, or the logo is left out.
 struct Layout {
@@ -112,8 +112,8 @@ struct Layout {
     middle = mScreen::formCentreX(w);
     x = middle - w / 2;
     const int room = GameCanvas::height - 2 * margin;
-    const int logo = Image::heightOf(LoginScr::logo), logoH = room - logo >= rows * lowest ? logo : 0;
-    pitch = std::clamp((room - logoH) / rows, lowest, 35);
+    const int logo = Image::heightOf(LoginScr::logo), logoH = room - logo >= rows * minRowHeight ? logo : 0;
+    pitch = std::clamp((room - logoH) / rows, minRowHeight, 35);
     rowH = pitch - 7;
     logoY = margin + std::max(0, (room - logoH - rows * pitch) / 2);
     top = logoY + logoH + 4;
@@ -126,7 +126,7 @@ struct Layout {
     return -1;
   }
 
-  static constexpr int margin = 4, lowest = 26, w = 150;
+  static constexpr int margin = 4, minRowHeight = 26, w = 150;
   int middle = 0, x = 0, top = 0, pitch = 0, rowH = 0, logoY = 0;
   bool hasLogo = false;
 };
@@ -150,7 +150,7 @@ void SelectServerScr::switchToMe() {
 std::string SelectServerScr::getMenuLabel(int row) const {
   if (row == serverRow) {
     const int server = servers::chosen();
-    return mResources::server + (servers::isThere(server) ? GameMidlet::serverNames[server] : "");
+    return mResources::server + (servers::isValidIndex(server) ? GameMidlet::serverNames[server] : "");
   }
   if (row == 1) return mResources::registerCaption;
   if (row == 2) return mResources::changeAccount;
@@ -217,8 +217,9 @@ void SelectServerScr::paint(mGraphics& g) {
     Paint::paintFrameBorderOnly(l.x, y, l.w, l.rowH, g);
     Paint::paintShrunkToFit(g, font, getMenuLabel(i), l.x + l.w / 2, y + (l.rowH - font->getHeight()) / 2, l.w - 8);
   }
-  if (const auto& way = Reconnect::current(); way.isOn()) {
-    const auto when = Res::timeLeftText(mSystem::currentTimeMillis(), std::int64_t{way.secondsToNextTry()} * 1000);
+  if (const auto& reconnect = Reconnect::current(); reconnect.isOn()) {
+    const auto when =
+        Res::timeLeftText(mSystem::currentTimeMillis(), std::int64_t{reconnect.secondsToNextTry()} * 1000);
     mFont::style10->drawStringShadow(g, text(mResources::reconnecting, " ", when), l.middle, l.yOf(rows), mFont::CENTER,
                                      mFont::style12);
   }

@@ -27,12 +27,12 @@ std::string recordOf(std::string_view name) {
 }
 
 Account savedAccount() {
-  const bool isOfOlder = !RMS::loadString(recordOf("acc"));  // older versions saved one account for each server
-  const auto record = isOfOlder ? atServer : recordOf;
+  const bool isOldFormat = !RMS::loadString(recordOf("acc"));  // older versions saved one account for each server
+  const auto record = isOldFormat ? atServer : recordOf;
   return {RMS::loadString(record("acc")).value_or(""), RMS::loadProtectedString(record("pass")).value_or("")};
 }
 
-bool takeNext(State& s) {
+bool useNextAccount(State& s) {
   if (s.others.empty()) return false;
   s.current = std::move(s.others.front());
   s.others.pop_front();
@@ -41,11 +41,11 @@ bool takeNext(State& s) {
 
 // When the player closes an account, forgets its last character, so that the next start doesn't open the account again.
 // The saved login data is kept.
-void forget() {
+void forgetAccount() {
   RMS::deleteRecord(recordOf("character"));
   tab<State>() = {};
 }
-const At closing(Moment::TabClosing, "account", forget);
+const At closing(Moment::TabClosing, "account", forgetAccount);
 }  // namespace
 
 bool Account::isGuest() const { return name.empty() || name.starts_with(guestStart); }
@@ -92,12 +92,12 @@ void Account::refused() {
   }
   if (s.others.empty()) return;
   s.others.push_back(s.current);  // try it again later: the refusal may have had another reason
-  takeNext(s);
+  useNextAccount(s);
 }
 
 bool Account::accepted(bool hasCharacters) {
   auto& s = tab<State>();
-  if (!hasCharacters && s.current.kind != Typed && takeNext(s)) return false;
+  if (!hasCharacters && s.current.kind != Typed && useNextAccount(s)) return false;
   s.others.clear();
   s.refused = {};
   if (s.current.kind != Saved) keep(s.current);

@@ -14,7 +14,7 @@ struct Account {
 
   bool isGuest() const;  // no account yet, or one that the server has created for quick play
 
-  static const Account& current();  // "continue" on the start screen logs in with it
+  static const Account& current();  // the login data for "continue" on the start screen
   // What the login form suggests: typed login data that the server has refused, otherwise the current login data, or
   // nothing for a guest.
   static Account forForm();

@@ -19,7 +19,7 @@
 
 namespace {
 enum Kind { GameKind, MapKind, SkillKind, ItemKind, kindCount };
-constexpr int unknown = 1000;  // stands for "no version"; real versions are smaller
+constexpr int noVersion = 1000;  // stands for "no version"; real versions are smaller
 
 struct Source {
   const char* record;
@@ -36,7 +36,7 @@ constexpr std::array<Source, kindCount> sources{{
 
 // The version of one kind of game data that is loaded now. All accounts on the same server share the data.
 struct Package {
-  int version = unknown;
+  int version = noVersion;
   std::string record;  // name of the record in which this data is saved
 };
 std::array<Package, kindCount> packages;
@@ -47,7 +47,7 @@ const ServerTables shared{packages, areLooksLoaded};
 // that version is loaded. Kept when the player chooses another character.
 struct State {
   enum { outlivesLogin };
-  std::array<int, kindCount> announced{unknown, unknown, unknown, unknown};
+  std::array<int, kindCount> announced{noVersion, noVersion, noVersion, noVersion};
   std::array<bool, kindCount> isCurrent{};
   std::array<bool, kindCount> hasFailed{};
 };
@@ -112,7 +112,7 @@ void onDamaged(Kind kind) {
 template <Kind kind>
 void onPackage(Message& m) {
   const auto& login = tab<State>();
-  const bool isAwaited = login.announced[kind] != unknown && !login.isCurrent[kind];
+  const bool isAwaited = login.announced[kind] != noVersion && !login.isCurrent[kind];
   if (!isAwaited) return;
   const auto bytes = m.reader().readBytes(m.reader().available());
   if (!guard(text("package ", sources[kind].record, ' '), [&] { read(kind, bytes); })) return onDamaged(kind);
@@ -126,7 +126,7 @@ void onPackage(Message& m) {
 
 void onClearCache(Message&) {
   RMS::clearDataCache();
-  for (auto& package : packages) package.version = unknown;
+  for (auto& package : packages) package.version = noVersion;
 }
 
 const Incoming rows({{Cmd::Versions, onVersions},

@@ -13,7 +13,7 @@ void sendLogin(const Account& account);
 // Call it when a login form opens. Cancels a login that still runs, because its character list would replace the form.
 void dropPendingLogin();
 void startLoginTimeout(int withinMs);
-void restartLoginTimeout();  // the server has asked to wait, for example because it is full: restarts the timeout
+void restartLoginTimeout();  // call it when the server asks to wait, for example because it is full
 void stopLoginTimeout();
 void cancelLogin();  // closes the connection, so that a late reply can't log in
 // Cancels the login and shows the reason; an account that reconnects just tries again.

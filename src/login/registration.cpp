@@ -37,7 +37,7 @@ bool isPhoneNumber(const std::string& s) {
 bool isPassword(const std::string& s) { return length(s) >= 6 && length(s) <= 64; }
 
 // ---- For the main menu of the game: a guest can register to keep the character.
-constexpr int lowestToRegister = 3;
+constexpr int minLevelToRegister = 3;
 
 void registerFromGame() {
   GameCanvas::endDialog();
@@ -48,7 +48,7 @@ void askRegister() {
 }
 const At started(Moment::Started, "registration", [] {
   GameScr::registration = [] {
-    const bool mayRegister = Char::ownChar()->level >= lowestToRegister && Account::current().isGuest();
+    const bool mayRegister = Char::ownChar()->level >= minLevelToRegister && Account::current().isGuest();
     return mayRegister ? Action(askRegister) : nullptr;
   };
 });
@@ -92,7 +92,7 @@ bool LoginScr::validateRegistration() {
 }
 
 void LoginScr::startRegistration() {
-  if (!servers::isThere(servers::chosen())) return GameCanvas::startOKDlg(mResources::chooseServerFirst);
+  if (!servers::isValidIndex(servers::chosen())) return GameCanvas::startOKDlg(mResources::chooseServerFirst);
   Reconnect::current().end();
   isRegistering = true;
   isRegisterSent = false;

@@ -28,17 +28,17 @@ bool isAnybodyPlaying() {
 
 namespace servers {
 int count() { return std::min(GameMidlet::serverNames.size(), GameMidlet::serverHosts.size()); }
-bool isThere(int index) { return index >= 0 && index < count(); }
+bool isValidIndex(int index) { return index >= 0 && index < count(); }
 int chosen() { return tab<State>().chosen; }
 
 int saved() {
   const int saved = RMS::loadInt8("indServer");
-  return isThere(saved) ? saved : GameMidlet::defaultServerIndex();
+  return isValidIndex(saved) ? saved : GameMidlet::defaultServerIndex();
 }
 
 void use(int index) {
   tab<State>().chosen = index;
-  if (!isThere(index)) return;
+  if (!isValidIndex(index)) return;
   ServerAddress::setServerHost(GameMidlet::serverHosts[index]);
   ServerAddress::setServerPort(GameMidlet::serverPorts[index]);
   ServerAddress::setServerLogin(GameMidlet::serverLogins[index]);
@@ -46,7 +46,7 @@ void use(int index) {
 }
 
 void choose(int index) {
-  if (!isThere(index))
+  if (!isValidIndex(index))
     return logError(text("[Pelq][SERVER] TAB=", ClientManager::getCurrentTab() + 1, " INDEX INVALID=", index));
   Session_ME::GetCurrent()->close();
   use(index);
@@ -59,7 +59,7 @@ void onNewList() {
   const int index = saved();
   // All accounts share the language. Keep it while one of them plays, because its open panels would still have texts in
   // the old language.
-  if (isThere(index) && !isAnybodyPlaying()) mResources::setLanguage(GameMidlet::serverLanguages[index]);
+  if (isValidIndex(index) && !isAnybodyPlaying()) mResources::setLanguage(GameMidlet::serverLanguages[index]);
   choose(index);
 }
 }  // namespace servers

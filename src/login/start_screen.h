@@ -1,9 +1,9 @@
 #pragma once
 // How the current account returns to its start screen, and how it connects from there. Part of GameCanvas. Main thread.
 namespace GameCanvas {
-void initScreens();      // when the splash screen ends: creates the login screens
+void initScreens();      // creates the login screens; called when the splash screen ends
 void resetToLoginScr();  // returns to the start screen in the next tick in which the account is shown
-void returnIfDue();      // called in that tick
+void returnIfDue();      // called in each tick of the shown account, for resetToLoginScr()
 void resetToLoginTab();  // returns to the start screen at once
 // Says that the server can't be reached. After OK, the account returns to the start screen; a login form stays open.
 void showServerUnreachable();
