@@ -123,10 +123,10 @@ void layout() {
   x = std::max(0, std::min(place.x, GameCanvas::width - width - height - 2 * gap));
   // Keep the button in its place when the list opens, so that a second click closes the list again. If there is no room
   // below, the list opens upwards.
-  const int more = rows * (height + gap), lowest = GameCanvas::height - height - gap;
+  const int listHeight = rows * (height + gap), lowest = GameCanvas::height - height - gap;
   y = std::clamp(place.y, 0, lowest);
-  isUpwards = y + more > lowest;
-  if (isUpwards) y = std::min(std::max(y, more), lowest);
+  isUpwards = y + listHeight > lowest;
+  if (isUpwards) y = std::min(std::max(y, listHeight), lowest);
   mScreen::accountStrip = {x, y, width + gap + height, height};
 }
 

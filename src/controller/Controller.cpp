@@ -35,10 +35,10 @@ std::string failureTag(int tab, Cmd command) {
 // the player has to log in again.
 bool startReconnecting(const char* event, int tab) {
   logError(text(event, tab + 1));
-  auto& way = Reconnect::current();
-  const bool wasPlaying = ClientManager::currentContext().isLoggedIn || way.isOn();
+  auto& reconnect = Reconnect::current();
+  const bool wasPlaying = ClientManager::currentContext().isLoggedIn || reconnect.isOn();
   if (!wasPlaying || !ClientSettings::getPreferences().autoReconnect) return false;
-  way.begin();
+  reconnect.begin();
   return true;
 }
 

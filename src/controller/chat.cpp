@@ -52,50 +52,50 @@ Ref<VoiceChatData> readVoiceAttachment(myReader& in) {
 // ---- Lines
 // Adds a line to the chat. Reads what follows the text in the message: the sender's level and head, an item, a voice
 // message. Older servers send less.
-void add(const Ref<ChatTab>& tab, const std::string& sender, const std::string& said, Message& m) {
+void addLine(const Ref<ChatTab>& tab, const std::string& sender, const std::string& words, Message& m) {
   auto& in = m.reader();
   const bool hasLooks = in.available() >= 4;
   const int level = hasLooks ? in.readShort() : 0, headPart = hasLooks ? in.readShort() : -1;
   TinNhan::RememberCharMeta(sender, level, headPart);
   const auto item = in.readByte() == 1 ? readItem(in) : nullptr;
-  ChatManager::addChatMessage(tab, sender, said, item, readVoiceAttachment(in));
+  ChatManager::addChatMessage(tab, sender, words, item, readVoiceAttachment(in));
 }
 
 void onMapChat(Message& m) {
   const int id = m.reader().readInt();
-  const auto said = m.reader().readUTF();
+  const auto words = m.reader().readUTF();
   const bool isLoud = m.reader().readByte() != 0;
   const auto speaker = findOwnOrPlayer(id);
-  const auto shown = length(said) > longestBubble ? sub(said, 0, longestBubble) + "..." : said;
+  const auto shown = length(words) > longestBubble ? sub(words, 0, longestBubble) + "..." : words;
   if (speaker) ChatPopup::addChatPopup(shown, bubbleTicks, speaker, isLoud);
   const bool isNamed = speaker && !speaker->name.empty();
-  add(ChatManager::channel(ChatTab::TYPE_PUBLIC), isNamed ? speaker->name : text("ID ", id), said, m);
+  addLine(ChatManager::channel(ChatTab::TYPE_PUBLIC), isNamed ? speaker->name : text("ID ", id), words, m);
 }
 
 void onPrivateChat(Message& m) {
-  const auto sender = m.reader().readUTF(), said = m.reader().readUTF();
+  const auto sender = m.reader().readUTF(), words = m.reader().readUTF();
   const auto tab = ChatManager::addPrivateTab(sender);
-  add(tab, sender, said, m);
+  addLine(tab, sender, words, m);
   const bool isSeen = TinNhan::IsShowingView(TinNhan::PRIVATE_LIST) || TinNhan::IsShowingChannel(*tab);
   if (!isSeen && !ChatManager::isPrivateBlocked()) tab->isReportedByHud = true;
 }
 
 void onWorldChat(Message& m) {
-  const auto sender = m.reader().readUTF(), said = m.reader().readUTF();
-  add(ChatManager::channel(ChatTab::TYPE_WORLD), sender, said, m);
-  if (!ChatManager::isWorldBlocked()) Info::addInfo(text(sender, ": ", said), tickerTicks, mFont::style4);
+  const auto sender = m.reader().readUTF(), words = m.reader().readUTF();
+  addLine(ChatManager::channel(ChatTab::TYPE_WORLD), sender, words, m);
+  if (!ChatManager::isWorldBlocked()) Info::addInfo(text(sender, ": ", words), tickerTicks, mFont::style4);
 }
 
 void onPartyChat(Message& m) {
-  const auto sender = m.reader().readUTF(), said = m.reader().readUTF();
-  if (PartyHunt::Hear(sender, said) || HuntOrder::read(said)) return;  // a hunt order isn't shown, whoever sends it
-  add(ChatManager::channel(ChatTab::TYPE_PARTY), sender, said, m);
+  const auto sender = m.reader().readUTF(), words = m.reader().readUTF();
+  if (PartyHunt::Hear(sender, words) || HuntOrder::read(words)) return;  // a hunt order isn't shown, whoever sends it
+  addLine(ChatManager::channel(ChatTab::TYPE_PARTY), sender, words, m);
   if (!TinNhan::IsShowingView(TinNhan::PARTY)) ChatManager::setNewPartyMessage(true);
 }
 
 void onClanChat(Message& m) {
-  const auto sender = m.reader().readUTF(), said = m.reader().readUTF();
-  add(ChatManager::channel(ChatTab::TYPE_CLAN), sender, said, m);
+  const auto sender = m.reader().readUTF(), words = m.reader().readUTF();
+  addLine(ChatManager::channel(ChatTab::TYPE_CLAN), sender, words, m);
   if (!TinNhan::IsShowingView(TinNhan::CLAN)) ChatManager::setNewClanMessage(true);
 }
 

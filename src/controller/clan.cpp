@@ -121,14 +121,14 @@ void onLeft(Message& m) {
   const int id = m.reader().readInt();
   const auto own = Char::ownChar();
   GameScr::getClanMembers().removeAllElements();
-  const auto who = findOwnOrPlayer(id);
-  if (who == own) {
+  const auto leaver = findOwnOrPlayer(id);
+  if (leaver == own) {
     Char::setClan(nullptr);
     InfoMe::showSystemMessage(text("Bạn không còn trong gia tộc ", own->clanName, "."));
   }
-  if (who) {
-    who->clanName = "";
-    who->clanRole = ClanRole::none;
+  if (leaver) {
+    leaver->clanName = "";
+    leaver->clanRole = ClanRole::none;
   }
   clan::onMembersChanged();
 }
@@ -150,7 +150,7 @@ void onItemsGiven(Message& m) {
 
 void onOpenSlots(Message& m) {
   if (const auto clan = Char::getClan()) clan->openSlots = m.reader().readByte();
-  if (GameScr::getIsClanPanel()) Service::GetCurrent()->requestClanInfo();  // opening a slot has cost the clan money
+  if (GameScr::getIsClanPanel()) Service::GetCurrent()->requestClanInfo();  // unlocking a skill has cost the clan money
 }
 
 void onNotice(Message& m) {

@@ -58,7 +58,7 @@ void onAnswer(Message& m) {
   if (GameScr::getIsFriendPanel()) Service::GetCurrent()->requestFriendList();  // the reply tells who is online
 }
 
-void read(myReader& in, MyVector<Friend>& list) {
+void readFriends(myReader& in, MyVector<Friend>& list) {
   list.removeAllElements();
   while (in.available() >= 2) {
     const auto name = in.readUTF();
@@ -68,14 +68,14 @@ void read(myReader& in, MyVector<Friend>& list) {
 
 void onFriends(Message& m) {
   auto& friends = GameScr::getFriends();
-  read(m.reader(), friends);
+  readFriends(m.reader(), friends);
   for (auto& request : GameScr::getFriendRequests()) friends.addElement(request);
   GameScr::sortFriends();
   panel::endLoadingRows();
 }
 
 void onEnemies(Message& m) {
-  read(m.reader(), GameScr::getEnemies());
+  readFriends(m.reader(), GameScr::getEnemies());
   GameScr::sortEnemies();
   panel::endLoadingRows();
 }

@@ -41,13 +41,13 @@ void onGone(Message& m) {
   if (const auto item = readGroundItem(m)) GameScr::getItemMaps().removeElement(item);
 }
 
-void receive(myReader& in, const ItemTemplate& kind) {
-  const auto isTold = [&] { return kind.templateId != silentTemplate && GameScr::allowReceiveNotice(); };
+void readGain(myReader& in, const ItemTemplate& kind) {
+  const auto isAnnounced = [&] { return kind.templateId != silentTemplate && GameScr::allowReceiveNotice(); };
   if (kind.type == money) {
     const int amount = in.readUnsignedShort();
     addTo(Char::ownChar()->yen, amount);
-    if (isTold()) InfoMe::showGain(text(mResources::youReceive, " ", amount, " ", mResources::yen));
-  } else if (kind.type == taskItem && isTold()) {
+    if (isAnnounced()) InfoMe::showGain(text(mResources::youReceive, " ", amount, " ", mResources::yen));
+  } else if (kind.type == taskItem && isAnnounced()) {
     InfoMe::showGain(text(mResources::youReceive, " ", kind.name), mFont::style11);
   }
 }
@@ -58,7 +58,7 @@ void onPickedByOwn(Message& m) {
   const auto item = readGroundItem(m);
   if (!item) return;
   flyTo(*item, *own);
-  receive(m.reader(), *item->template_);
+  readGain(m.reader(), *item->template_);
 }
 
 void onPickedByPlayer(Message& m) {

@@ -95,9 +95,9 @@ Ref<Item> findItem(int list, int index) {
   }
 }
 
-// True if the message contains the prices for buying the item. In the treasure shop only some servers send them.
-// There, the length of the rest tells: without prices, it is a multiple of five bytes (the options), or one byte more
-// (the tier).
+// True if the message contains the prices for buying the item. In the treasure shop, only some servers send prices, and
+// the remaining length shows which: without prices, only the options follow, five bytes each, and perhaps one byte for
+// the tier.
 bool hasPrices(const myReader& in, const Item& item) {
   constexpr int treasures = 35;
   return item.showsOptionRange() || item.isUiKind7Or9() ||

@@ -43,8 +43,8 @@
 namespace {
 constexpr int noticeTicks = 30, besideExit = 12;
 
-struct Exit {
-  bool isOpen = false;  // the server has accepted the map change
+struct MapChangeState {
+  bool isAccepted = false;  // by the server
 };
 
 template <class F>
@@ -184,7 +184,7 @@ void leavePlace() {
 // Leaves the old map as well, because some servers don't send MapChange first.
 void onMapEntry(Message& m) {
   dropMapEntry();
-  tab<Exit>().isOpen = true;
+  tab<MapChangeState>().isAccepted = true;
   GameCanvas::setLoading(true);
   leavePlace();
   TileMap::getWaypoints().removeAllElements();
@@ -202,7 +202,7 @@ void onMapEntry(Message& m) {
 
 // Leaves the old map. The server sends the next one soon.
 void onMapChange(Message&) {
-  tab<Exit>().isOpen = true;
+  tab<MapChangeState>().isAccepted = true;
   Char::setMapLoading(true);
   Char::setMapChangeRequested(true);
   GameScr::endServerTimer();
@@ -261,9 +261,9 @@ void stayOnMap() {
 }
 
 void undoRefusedMapChange() {
-  auto& isOpen = tab<Exit>().isOpen;
-  if (!Char::isMapChangeRequested()) isOpen = false;
-  else if (!isOpen && !awaited::is(awaited::Place)) stayOnMap();
+  auto& isAccepted = tab<MapChangeState>().isAccepted;
+  if (!Char::isMapChangeRequested()) isAccepted = false;
+  else if (!isAccepted && !awaited::is(awaited::Place)) stayOnMap();
 }
 const At tick(Moment::TabTick, "refused map change", undoRefusedMapChange);
 

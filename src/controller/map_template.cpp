@@ -106,8 +106,8 @@ bool waitsForMap(const Ref<Message>& message) {
   auto& s = tab<State>();
   const int size = message->reader().available() + overhead;
   const auto command = commandOf(*message);
-  const bool isPartOfIt = command == Cmd::MapEntry || command == Cmd::MapTemplate;
-  if (!s.entry || isPartOfIt || size > most - s.laterBytes) return false;
+  const bool isForEntry = command == Cmd::MapEntry || command == Cmd::MapTemplate;
+  if (!s.entry || isForEntry || size > most - s.laterBytes) return false;
   s.later.push_back(message);
   s.laterBytes += size;
   return true;

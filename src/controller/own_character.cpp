@@ -108,18 +108,18 @@ void readLooks(myReader& in, Char& c) {
 
 // Older servers don't send these values.
 void readNewerValues(myReader& in, Char& c) {
-  const auto orNothing = [](auto read) {
+  const auto readIfPresent = [](auto read) {
     try {
       read();
     } catch (const EndOfData&) {
     }
   };
-  orNothing([&] {
+  readIfPresent([&] {
     Array<int> effects(10);
     for (int& effect : effects) effect = in.readShort();
     c.setEffectParts(effects);
   });
-  orNothing([&] { readWorn(in, c, wornSlots); });
+  readIfPresent([&] { readWorn(in, c, wornSlots); });
   c.costumes[Char::COSTUME_AURA].id = in.available() >= 2 ? in.readShort() : -1;
 }
 

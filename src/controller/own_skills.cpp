@@ -26,7 +26,7 @@ void learn(const Ref<Skill>& skill) {
   if (GameScr::fitsShortcut(*skill)) own->shortcutSkills.addElement(skill);
 }
 
-// Sends the selected skill, because the server attacks with the last one that it was told.
+// Sends the selected skill, because the server uses the skill that was sent last.
 void tellSelectedSkill() {
   if (const auto skill = Char::ownChar()->selectedSkill) Service::GetCurrent()->selectSkill(skill->template_->id);
 }

@@ -72,14 +72,14 @@ void readPictures(Message& m, MobTemplate& t) {
 
 // Frees the pictures of monsters that are on no map of the six accounts. They are requested again when needed.
 void freeUnusedMobPictures() {
-  std::set<int> met;
+  std::set<int> used;
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     ClientManager::runInTab(tab, [&] {
       for (auto& mob : GameScr::getMobs())
-        if (mob) met.insert(mob->templateId);
+        if (mob) used.insert(mob->templateId);
     });
   for (auto& t : Mob::arrMobTemplate)
-    if (t && !met.contains(t->mobTemplateId)) t->images = {};
+    if (t && !used.contains(t->mobTemplateId)) t->images = {};
 }
 
 void onPictures(Message& m) {

@@ -37,17 +37,17 @@ void ask(const std::string& text, std::function<void(Service&)> yes, std::functi
 void refuse(Service& service) { service.refuseInvitation(); }
 
 struct State {
-  Weak<InputDlg> asked;
+  Weak<InputDlg> lastInput;
 };
 
-template <const std::string& question, void (Service::*accept)(int charId), bool isRefused = false>
+template <const std::string& question, void (Service::*accept)(int charId), bool sendsRefusal = false>
 void onPlayerAsks(Message& m) {
   const auto player = GameScr::findCharInMap(m.reader().readInt());
   if (!player) return;
   const int id = player->charId;
   ask(
       text(player->name, " ", question), [id](Service& service) { (service.*accept)(id); },
-      isRefused ? refuse : nullptr);
+      sendsRefusal ? refuse : nullptr);
 }
 
 void onQuestion(Message& m) {
@@ -59,7 +59,7 @@ void onQuestion(Message& m) {
 
 void onInputAsked(Message& m) {
   const auto prompt = m.reader().readUTF();
-  auto& last = tab<State>().asked;
+  auto& last = tab<State>().lastInput;
   GameCanvas::closeIfEmpty(last.get());
   const auto typed = GameScr::takeTypedAhead();
   const auto dialog = make<InputDlg>();

@@ -23,17 +23,17 @@
 
 namespace {
 // "You can log in again in N seconds": the server throws the account out or refuses its login.
-constexpr std::string_view sentAway = "Bạn chỉ có thể vào lại game sau ", secondsLater = " giây nữa";
+constexpr std::string_view loginDelayStart = "Bạn chỉ có thể vào lại game sau ", loginDelayEnd = " giây nữa";
 
 int secondsIn(std::string_view alert) {
-  const auto rest = alert.substr(sentAway.size());
-  const auto seconds = number(trim(rest.substr(0, rest.find(secondsLater))));
+  const auto rest = alert.substr(loginDelayStart.size());
+  const auto seconds = number(trim(rest.substr(0, rest.find(loginDelayEnd))));
   return seconds ? int(*seconds) : 0;
 }
 
 // Treats the connection as lost, so that automatic reconnecting begins or goes on. The next try waits for the seconds
 // that the alert names.
-void leave(const std::string& alert) {
+void reconnectLater(const std::string& alert) {
   logWarning(text("[SERVER CLOSE NOTICE TAB ", ClientManager::getCurrentTab() + 1, "] UTC=", utcNow(),
                   " cooldownSeconds=", secondsIn(alert), " message=", alert));
   Session_ME::GetCurrent()->markConnectionLost();
@@ -61,7 +61,7 @@ void onAlert(Message& m) {
   LoginScr::setLoginSent(false);
   if (auto login = LoginScr::getInstance(); login && login->isRegistering) login->registrationFailed();
   SelectCharScr::loadingFailed();
-  if (alert.starts_with(sentAway)) leave(alert);
+  if (alert.starts_with(loginDelayStart)) reconnectLater(alert);
   Handle::NoteServerText(alert);
   AutoLatHinh::OnRefused(alert);
   const bool isAutoTravelling = Handle::GetCurrentAuto() || AutoTimBoss::IsSearching() || TileMap::isTravelling();

@@ -116,20 +116,20 @@ void replace(Message& m, const Ref<Char>& c) {
   if (!c) return;
   const int kind = m.reader().readByte();
   const int type = Effect::templates[kind]->type;
-  const int at = indexOf(*c, [&](auto& t) { return t.type == type; });
-  if (at < 0) return;
+  const int index = indexOf(*c, [&](auto& t) { return t.type == type; });
+  if (index < 0) return;
   const auto effect = readEffect(m.reader(), kind);
-  if (c->isOwn) c->dodge += dodgeOf(*effect) - dodgeOf(*c->effects.elementAt(at));
-  c->effects.setElementAt(effect, at);
+  if (c->isOwn) c->dodge += dodgeOf(*effect) - dodgeOf(*c->effects.elementAt(index));
+  c->effects.setElementAt(effect, index);
 }
 
 void end(Message& m, const Ref<Char>& c) {
   if (!c) return;
   const int id = m.reader().readByte();
-  const int at = indexOf(*c, [&](auto& t) { return t.id == id; });
-  if (at < 0) return;
-  const auto effect = c->effects.elementAt(at);
-  c->effects.removeElementAt(at);
+  const int index = indexOf(*c, [&](auto& t) { return t.id == id; });
+  if (index < 0) return;
+  const auto effect = c->effects.elementAt(index);
+  c->effects.removeElementAt(index);
   if (c->isOwn) c->dodge -= dodgeOf(*effect);
   if (const auto& rule = ruleOf(*effect); rule.end) rule.end(m.reader(), *c);
 }

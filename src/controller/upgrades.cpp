@@ -35,7 +35,7 @@ void readMoney(myReader& in) {
   own->yen = in.readInt();
 }
 
-void tellUpgrade(int result, int level) {
+void showUpgradeResult(int result, int level) {
   const bool isGood = result == Upgraded || result == Socketed;
   const bool isSocket = result == Socketed || result == NotSocketed;
   const int place = isGood ? 0 : 1;
@@ -43,7 +43,7 @@ void tellUpgrade(int result, int level) {
   InfoMe::showSystemMessageStyled(news, isGood ? mFont::style10 : mFont::style13);
 }
 
-void tellProcess(const Item& item, bool isGood) {
+void showProcessResult(const Item& item, bool isGood) {
   const auto& outcome = isGood ? mResources::succeeded : mResources::failed;
   InfoMe::showSystemMessageStyled(text(outcome, ": ", item.template_->name), isGood ? mFont::style10 : mFont::style13);
 }
@@ -60,7 +60,7 @@ void onUpgraded(Message& m) {
     if (result == Upgraded) GameScr::startItemEffect(successEffect);
   }
   if (result == Socketed) GameScr::useUp(order.gem);
-  if (target) tellUpgrade(result, target->upgrade);
+  if (target) showUpgradeResult(result, target->upgrade);
 }
 
 void onSplit(Message& m) {
@@ -100,7 +100,7 @@ void onProcessed(Message& m) {
       GameScr::applyWorkResult(*item, m.reader().readByte());
       GameScr::startItemEffect(successEffect);
     }
-    if (item) tellProcess(*item, result == Improved);
+    if (item) showProcessResult(*item, result == Improved);
   }
 }
 

@@ -17,7 +17,7 @@
 namespace {
 constexpr int wornSlots = 32;
 
-void readFigures(myReader& in, Char& c) {
+void readStats(myReader& in, Char& c) {
   c.name = in.readUTF();
   in.readShort();
   c.gender = in.readByte();
@@ -33,7 +33,7 @@ void readFigures(myReader& in, Char& c) {
   c.level = in.readUnsignedByte();
 }
 
-void readStanding(myReader& in, Char& c) {
+void readClanAndReputation(myReader& in, Char& c) {
   in.readShort();  // unused
   c.clanName = in.readUTF();
   if (!c.clanName.empty()) c.clanRole = in.readByte();
@@ -101,8 +101,8 @@ void onPlayer(Message& m) {
   if (!viewed->isOwn && GameScr::isServicePanelOpen()) return;  // the player has opened a trade or a workshop meanwhile
   GameScr::setViewedChar(viewed);
   if (!viewed->isOwn) GameScr::openViewedCharPanel();
-  readFigures(m.reader(), *viewed);
-  readStanding(m.reader(), *viewed);
+  readStats(m.reader(), *viewed);
+  readClanAndReputation(m.reader(), *viewed);
   readWorn(m.reader(), *viewed);
   readBeast(m, *viewed);
 }
