@@ -1,5 +1,5 @@
 #pragma once
-// The list type of the program. With a bad index, elementAt() returns an empty value, and setElementAt() and
+// A list that grows and shrinks. With a bad index, elementAt() returns an empty value, and setElementAt() and
 // removeElementAt() do nothing. insertElementAt() throws OutOfRange, and so do firstElement() and lastElement() of an
 // empty list. Objects are held as Refs, numbers and texts as values.
 #include <string>
