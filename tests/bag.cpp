@@ -3,6 +3,7 @@
 #include "buttons.h"
 #include "game/character/bag_commands.h"
 #include "game/character/char_panel.h"
+#include "game/character/item_moves.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
@@ -453,7 +454,7 @@ TEST_F(Bag, EquipmentIsNotPutOnAutomaticallyWithoutAQuestion) {
   rig.key(port::F1);
   rig.run(1);
   EXPECT_EQ(asked(), (Slots{{use, 3}}));
-  me->equipFromBag(3);
+  GameScr::equipFromBag(3);
   rig.run(3);
   me->bag[3] = std::exchange(me->body[1], nullptr);  // as if the player had taken the sword off
   me->bag[3]->index = 3;

@@ -1,6 +1,7 @@
 // Characters: what the server is told about the player's own, and how all of them walk, fight, ride and look.
 #include <gtest/gtest.h>
 
+#include "game/fight/own_attack.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "settings/ClientSettings.h"
@@ -203,7 +204,7 @@ TEST_F(Characters, OnlyTheServerDecidesAboutADeath) {
 
 TEST_F(Characters, DeathEndsTheAttackThatIsUnderWay) {
   stage.learn(9);
-  me->castSkill(GameScr::skillPaints[0], 0);
+  GameScr::castSelectedSkill(false);
   stage.tick(2);
   me->startDying(140, Stage::ground);
   stage.tick(3);
@@ -259,7 +260,7 @@ TEST_F(Characters, ACastStrikesOnce) {
     if (steps < 0) GameScr::skillPaints[0]->groundSteps[2].arrowId = 1;
     me->mobFocus = mob;
     stage.requests();
-    me->castSkill(GameScr::skillPaints[0], 0);
+    GameScr::castSelectedSkill(false);
     stage.tick(40);
     int strikes = 0;
     for (auto& r : stage.requests()) strikes += r.is(Cmd::AttackMobs);
@@ -273,7 +274,7 @@ TEST_F(Characters, AttackHitsTheNearestMonstersUpToItsLimit) {
   stage.learn(9, 3);
   for (const int x : {130, 150, 170, 190, 400}) stage.addMob(x, {.templateId = 0});
   me->mobFocus = GameScr::getMobs().elementAt(1);
-  me->castSkill(GameScr::skillPaints[0], 0);
+  GameScr::castSelectedSkill(false);
   stage.tick(7);
   Bytes hit;
   for (auto& r : stage.requests())
@@ -287,9 +288,9 @@ TEST_F(Characters, SkillOnCooldownUsesNoMana) {
   skill->coolDown = 500;
   skill->manaUse = 10;
   me->mp = me->maxMp = 50;
-  me->castSkill(GameScr::skillPaints[0], 0);
+  GameScr::castSelectedSkill(false);
   stage.pass(100);
-  me->castSkill(GameScr::skillPaints[0], 0);
+  GameScr::castSelectedSkill(false);
   EXPECT_EQ(me->mp, 40);
 }
 
@@ -303,15 +304,15 @@ TEST_F(Characters, FocusKeyGoesRoundAndAutomaticFocusTakesTheNearest) {
   EXPECT_EQ(me->mobFocus.get(), near);
   std::string order;
   for (int i = 0; i < 4; i++) {
-    me->nextFocus();
+    GameScr::nextFocus();
     order += me->itemFocus ? "item " : me->mobFocus.get() == far ? "far " : "near ";
   }
   EXPECT_EQ(order, "item far near item ");
   GameScr::getItemMaps().removeAllElements();
   GameScr::getMobs().removeAllElements();
   item = nullptr;
-  me->nextFocus();
-  EXPECT_FALSE(Char::isFocusLocked());
+  GameScr::nextFocus();
+  EXPECT_FALSE(GameScr::isFocusLocked());
 }
 
 // ---- Looks

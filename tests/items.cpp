@@ -4,6 +4,7 @@
 #include <set>
 
 #include "game/character/gem_row.h"
+#include "game/character/item_moves.h"
 #include "game/items/item_info.h"
 #include "game/items/item_lines.h"
 #include "stage.h"
@@ -87,11 +88,11 @@ TEST_F(Items, NoMoveLosesOrDuplicatesItems) {
         both(w);
       });
       auto toBox = Stage::message(both), shortMessage = Stage::message([&](myWriter&w) { w.writeByte(from); });
-      me->itemBodyToBag(worn);
-      me->itemMonToBag(mount);
-      me->itemBagToBox(toBox);
-      me->itemBodyToBag(shortMessage);
-      guard("use", [&] { me->equipFromBag(from); });
+      GameScr::itemBodyToBag(worn);
+      GameScr::itemMonToBag(mount);
+      GameScr::itemBagToBox(toBox);
+      GameScr::itemBodyToBag(shortMessage);
+      guard("use", [&] { GameScr::equipFromBag(from); });
       ASSERT_EQ(allItems(), before) << "from " << from << " to " << to;
       for (int i = 0; i < me->bag.size(); i++)
         if (me->bag[i]) {
@@ -108,7 +109,7 @@ TEST_F(Items, PriceIsRequestedForAMountThatWasTakenOff) {
     for (int i = 0; i < 13; i++) w.writeByte(1);  // speed, health, mana and their regeneration
     for (int place : {4, 2}) w.writeByte(place);
   });
-  me->itemMonToBag(off);
+  GameScr::itemMonToBag(off);
   ASSERT_EQ(me->bag[2], horse);
   EXPECT_EQ(priceText(*horse), "");
   GameScr::askForDetails(*horse);
@@ -121,7 +122,7 @@ TEST_F(Items, NewSwordSwapsSlotsWithTheOldOne) {
   const auto old = item(kind(1)), better = item(kind(1));
   me->body[1] = old;
   me->bag[2] = better;
-  me->equipFromBag(2);
+  GameScr::equipFromBag(2);
   EXPECT_EQ(me->body[1], better);
   EXPECT_EQ(me->bag[2], old);
   EXPECT_EQ(old->uiKind, Item::BAG);
@@ -139,7 +140,7 @@ TEST_F(Items, SortingLosesNoItemAndKeepsLockedStacksApart) {
   me->bag = {nullptr,         item(potion, 3), item(sword),   locked,       nullptr,
              item(potion, 2), expiring,        item(cake, 1), item(cake, 4)};
   auto message = Stage::message([&](myWriter& w) { w.writeShort(cake->templateId); });  // cakes aren't merged
-  me->bagSort(message);
+  GameScr::bagSort(message);
   std::string sorted;
   for (auto& i : me->bag)
     sorted += i ? text(i->template_ == potion ? "potion"
@@ -185,7 +186,7 @@ TEST_F(Items, SetBonusDependsOnTheWornPieces) {
     for (int place : {6, 0}) w.writeByte(place);
     w.writeShort(2);
   });
-  me->itemBodyToBag(takenOff);
+  GameScr::itemBodyToBag(takenOff);
   EXPECT_EQ(active(first), "1000") << "with one piece less, an option of the set must be switched off";
 }
 

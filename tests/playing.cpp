@@ -6,6 +6,7 @@
 #include "game/character/char_panel.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/combat_hud.h"
+#include "game/fight/focus.h"
 #include "game/fight/skill_slots.h"
 #include "game/fight/skill_use.h"
 #include "game/hud/InfoDlg.h"
@@ -218,13 +219,13 @@ TEST_F(Playing, FightInPlaceAllowsAWalkToASelectedNpcOrItem) {
   GameScr::getItemMaps().addElement(meal);
   for (const bool talks : {false, true}) {
     me->x = 300;
-    me->clearFocusExcept(0);
+    GameScr::clearNpcFocus(), me->itemFocus = nullptr;
     GameScr::setAutoAttackState(1);
     rig.key(port::Enter);
     ASSERT_FALSE(GameScr::canWalk());
     const auto selectTarget = [&] {
-      talks ? Char::selectNpc(townsman) : void(me->itemFocus = meal);
-      Char::setFocusLocked(true);
+      talks ? GameScr::selectNpc(townsman) : void(me->itemFocus = meal);
+      GameScr::setFocusLocked(true);
     };
     selectTarget();
     pass(1);
@@ -353,7 +354,7 @@ TEST_F(Playing, TapCountsOnce) {
   };
   tap();
   EXPECT_TRUE(GameScr::isQuickMenuOpen);
-  EXPECT_FALSE(Char::isFocusLocked());
+  EXPECT_FALSE(GameScr::isFocusLocked());
   tap();
   EXPECT_FALSE(GameScr::isQuickMenuOpen);
   tap();
@@ -554,9 +555,9 @@ TEST_F(Playing, TargetChosenByThePlayerComesBeforeAnItem) {
   GameScr::getNpcs().addElement(make<Npc>(0, 1, 860, ground, 0));
   const auto npc = GameScr::getNpcs().elementAt(0);
   const std::function<void()> ways[] = {[] { openNpcMenu(), press("Lái đò"); },
-                                        [&] { rig.key(port::Down), Char::selectNpc(npc); }};
+                                        [&] { rig.key(port::Down), GameScr::selectNpc(npc); }};
   for (auto& choose : ways) {
-    me->x = 300, me->clearNpcFocus();
+    me->x = 300, GameScr::clearNpcFocus();
     GameScr::getItemMaps().removeAllElements();
     GameScr::getItemMaps().addElement(make<ItemMap>(5, 7, 900, ground));
     rig.until([] { return GameScr::isHutPickActive(); });

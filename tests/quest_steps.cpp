@@ -9,6 +9,7 @@
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTask.h"
 #include "auto/travel.h"
+#include "game/character/item_moves.h"
 #include "make_items.h"
 #include "maps.h"
 #include "requests/Service.h"
@@ -125,29 +126,29 @@ TEST_F(QuestSteps, AnyRefusalOfTheQuestMasterEndsTheRun) {
 TEST_F(QuestSteps, OwnWeaponIsPutOnAgainAfterTheWoodenSwordTask) {
   constexpr int blade = 103;
   item(0, blade, ItemType::weapon), item(1, ItemId::woodenSword, ItemType::weapon);
-  own->equipFromBag(0);
+  GameScr::equipFromBag(0);
   add(NpcId::foodSeller);
   setTask(2, 0);
   AutoTask::Start(AutoTask::FirstTasks);
   EXPECT_EQ(await(link, Cmd::UseItem).body[0], 1);
   awaited::slotReceived(1);
-  own->equipFromBag(1);
+  GameScr::equipFromBag(1);
   setTask(2, 1);
   pass(3);
   EXPECT_TRUE(asked(Cmd::UseItem).empty());
   setTask(3, 0);
   EXPECT_EQ(await(link, Cmd::UseItem).body[0], 1);
-  own->equipFromBag(1);
+  GameScr::equipFromBag(1);
   EXPECT_EQ(own->body[ItemType::weapon]->template_->templateId, blade);
   pass(3);
   EXPECT_TRUE(asked(Cmd::UseItem).empty());
 
   item(2, blade + 1, ItemType::weapon);
-  own->equipFromBag(2);
+  GameScr::equipFromBag(2);
   pass(3);
   EXPECT_TRUE(asked(Cmd::UseItem).empty()) << "the old sword must not replace a better one that the player wears";
 
-  own->equipFromBag(1);  // wears the wooden sword; from now on, requests to change the weapon get no reply
+  GameScr::equipFromBag(1);  // wears the wooden sword; from now on, requests to change the weapon get no reply
   pass(10);
   EXPECT_LE(asked(Cmd::UseItem).size(), 3);
   EXPECT_TRUE(Handle::GetCurrentAuto()) << "a weapon that cannot be changed must not stop the tasks";

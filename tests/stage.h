@@ -7,6 +7,7 @@
 
 #include "../server/content.h"
 #include "base/base.h"
+#include "game/fight/focus.h"
 #include "game/hud/hud.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
@@ -119,6 +120,7 @@ class Stage {
       GameCanvas::gameTick++;
       each(GameScr::getCharsInMap(), "character", [](Char& c) { c.update(); });
       guard("own character", [] { Char::ownChar()->update(); });
+      guard("focus", GameScr::updateAutoFocus);
       each(GameScr::getMobs(), "monster", [](Mob& m) { m.update(); });
       each(GameScr::getNpcs(), "NPC", [](Npc& n) { n.update(); });
       each(GameScr::getItemMaps(), "ground item", [](ItemMap& i) { i.update(); });

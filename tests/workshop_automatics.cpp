@@ -6,6 +6,7 @@
 #include "auto/craft/item_refining.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "buttons.h"
+#include "game/character/item_moves.h"
 #include "game/goods/trade.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
@@ -159,7 +160,7 @@ TEST_F(WorkshopAutomatics, AStackLosesOnlyWhatWasTakenAndTheLevelIsKept) {
 TEST_F(WorkshopAutomatics, WeaponIsPutOnAgainIfTheServerMissesTheRequest) {
   const auto blade = put(sword, 1);
   put(1, 26);
-  own->equipFromBag(blade->index);
+  GameScr::equipFromBag(blade->index);
   preferences().AutoUpgradeEnabled = true;
   preferences().UpgradeTarget = 1;
   Handle::StartTanSat(-1, -1);
@@ -179,7 +180,7 @@ TEST_F(WorkshopAutomatics, WeaponIsPutOnAgainIfTheServerMissesTheRequest) {
   skip(600);
   pass(3);
   EXPECT_EQ(asked(Cmd::UseItem).size(), 1) << "after ten minutes the sword must be put on once more";
-  own->equipFromBag(blade->index);
+  GameScr::equipFromBag(blade->index);
   pass(20);
   EXPECT_FALSE(AutoEquipmentUpgrade::IsActive());
 }
@@ -373,11 +374,11 @@ TEST_F(WorkshopAutomatics, EquipmentIsRefinedUntilTheStonesOfItsLevelRunOut) {
 TEST_F(WorkshopAutomatics, RefiningEndsWhenItsEquipmentIsPutOn) {
   const auto worn = putRefined(), blade = putRefined();
   put(lowCrystal, 27, 20);
-  own->equipFromBag(worn->index);
+  GameScr::equipFromBag(worn->index);
   GameScr::setAutoRefineSlot(blade->index);
   pass(2);
   EXPECT_EQ(asked(refine).size(), 1);
-  own->equipFromBag(blade->index);
+  GameScr::equipFromBag(blade->index);
   pass(2);
   EXPECT_TRUE(asked(refine).empty());
   EXPECT_EQ(GameScr::getAutoRefineSlot(), -1);

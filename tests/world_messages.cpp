@@ -1,6 +1,7 @@
 // Messages about the world: monsters, characters and items on the ground.
 #include <gtest/gtest.h>
 
+#include "game/fight/focus.h"
 #include "game/hud/TimecountDown.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/own_control.h"
@@ -366,7 +367,7 @@ TEST_F(WorldMessages, ItemsFlyToThePlayerWhoPicksThemUp) {
   EXPECT_EQ(GameScr::findCharInMap(5)->dir, -1);
 
   GameScr::getItemMaps().addElement(make<ItemMap>(3, 900, 120, Stage::ground));  // the first item 3 is still flying
-  me->nextFocus();
+  GameScr::nextFocus();
   EXPECT_TRUE(me->itemFocus);
   tell(Cmd::ThingGone, [](myWriter& w) { w.writeShort(3); });
   EXPECT_FALSE(me->itemFocus);
@@ -448,9 +449,9 @@ TEST_F(WorldMessages, ADuelEndsForBoth) {
 TEST_F(WorldMessages, ADuelEndsWithTheLink) {
   enter(5, 100, 300);
   tell(Cmd::AcceptDuel, [](myWriter& w) { ints(w, {5, 1}); });
-  EXPECT_TRUE(Char::isFocusLocked());
+  EXPECT_TRUE(GameScr::isFocusLocked());
   Char::resetForLogin();
-  EXPECT_FALSE(Char::isFocusLocked())
+  EXPECT_FALSE(GameScr::isFocusLocked())
       << "after the connection is lost, the player must be able to select other targets again";
   EXPECT_LT(GameScr::getRememberedCharId(), 0);
 }

@@ -11,6 +11,7 @@
 #include "auto/modes/Hunt.h"
 #include "auto/steps/home.h"
 #include "auto/travel.h"
+#include "game/fight/focus.h"
 #include "game/panel/panel_state.h"
 #include "map/TileMap.h"
 #include "map/route.h"
@@ -54,7 +55,7 @@ bool isSteering(const Steering& s) {
 // selected monster doesn't count: automatic play fights it anyway.
 bool hasJustSelected() {
   const auto own = Char::ownChar();
-  return Char::isFocusLocked() && !own->mobFocus && (own->currentMove || msWithoutInput() < pauseMs);
+  return GameScr::isFocusLocked() && !own->mobFocus && (own->currentMove || msWithoutInput() < pauseMs);
 }
 
 // Remembers the map on which the player moves the character. During a task, this must be a map that the player has just

@@ -13,6 +13,7 @@
 #include "auto/steps/home.h"
 #include "auto/travel.h"
 #include "game/fight/attack_rules.h"
+#include "game/fight/focus.h"
 #include "game/people/zone_list.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
@@ -210,7 +211,7 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
   if (target) own->mobFocus = target;
   else if (!IsBossHunt() && fightPlayer(IsWantedKind(mobTemplate))) return;
   auto& chosen = tab<Chosen>().mob;
-  if (!target) target = Char::isFocusLocked() && own->mobFocus ? own->mobFocus.get() : chosen.get();
+  if (!target) target = GameScr::isFocusLocked() && own->mobFocus ? own->mobFocus.get() : chosen.get();
   if (!target || !GameScr::getMobs().contains(target) || !IsValidTarget(target, mobTemplate, mobId)) {
     if (GameScr::isHutPickDue()) return;
     // Don't go to the next monster before the skill is ready, so that the character can pick up what the last one

@@ -6,6 +6,8 @@
 
 #include "auto/quests/AutoDeduvevQuest.h"
 #include "base/text.h"
+#include "game/fight/focus.h"
+#include "game/menu/npc_menu.h"
 #include "map/ClientRegionTravel.h"
 #include "map/Passes.h"
 #include "map/TileMap.h"
@@ -93,7 +95,7 @@ void followFirstNpc() {
   if (!guide || guide->state == Char::STATE_REMOVED) return;
   const int kind = guide->template_->npcTemplateId;
   Char::stepTo(guide->x, guide->y);
-  Char::selectNpc(guide);
+  GameScr::selectNpc(guide);
   const auto service = Service::GetCurrent();
   service->openUI(kind);
   service->selectNpcMenu(255, kind, 0, 0);
@@ -105,7 +107,7 @@ void take(const RouteStep& step) {
     case RouteStep::Door: return stepIntoDoor(step.door);
     case RouteStep::Talk:
       if (step.npc == NpcId::questMaster && AutoDeduvevQuest::OnTravelToTaskMap(step.to)) return;
-      return Char::gotoNpcMenu(step.npc, step.menu, step.option);
+      return gotoNpcMenu(step.npc, step.menu, step.option);
     case RouteStep::Escort: return followFirstNpc();
     case RouteStep::Item: Passes::Use(step.item); return;
   }

@@ -3,6 +3,7 @@
 
 #include "base/text.h"
 #include "game/character/bag_commands.h"
+#include "game/character/item_moves.h"
 #include "game/goods/trade.h"
 #include "game/hud/InfoDlg.h"
 #include "game/hud/UiNotice.h"
@@ -80,7 +81,7 @@ void onPutOn(Message& m) {
   const int slot = m.reader().readUnsignedByte();
   const auto own = Char::ownChar();
   if (GameScr::slotFromServer(slot)->template_->type == ItemType::opensPanel) InfoDlg::hide();
-  own->equipFromBag(slot);
+  GameScr::equipFromBag(slot);
   own->readSpeedMaxHpMp(m);
   own->hpRegen = m.reader().readShort();
   own->mpRegen = m.reader().readShort();
@@ -151,17 +152,15 @@ const Incoming rows({{Cmd::ItemCount, onCount},
                      {Cmd::UseItem, onPutOn},
                      {Cmd::Buy, onBought},
                      {Cmd::Sell, onSold},
-                     {Cmd::BodyToBag, [](Message& m) { Char::ownChar()->itemBodyToBag(m); }},
-                     {Cmd::BoxToBag, [](Message& m) { Char::ownChar()->itemBoxToBag(m); }},
-                     {Cmd::BagToBox, [](Message& m) { Char::ownChar()->itemBagToBox(m); }},
+                     {Cmd::BodyToBag, GameScr::itemBodyToBag},
+                     {Cmd::BoxToBag, GameScr::itemBoxToBag},
+                     {Cmd::BagToBox, GameScr::itemBagToBox},
                      {Cmd::ItemUsed, onUsed},
-                     {Cmd::RefineForXu, [](Message& m) { Char::ownChar()->stoneRefineResult(m, false); }},
-                     {Cmd::RefineForYen, [](Message& m) { Char::ownChar()->stoneRefineResult(m, true); }},
                      {Cmd::Box, onBox},
-                     {Cmd::MountToBag, [](Message& m) { Char::ownChar()->itemMonToBag(m); }},
+                     {Cmd::MountToBag, GameScr::itemMonToBag},
                      {Cmd::Transfer, onTransferred},
                      {Cmd::SortBag, GameScr::showSortedBag},
-                     {Cmd::SortBox, [](Message& m) { Char::ownChar()->boxSort(m); }},
+                     {Cmd::SortBox, GameScr::boxSort},
                      {Cmd::BagEnlarged, onBagEnlarged},
                      {Cmd::BodySlotEmptied, onSlotEmptied<&Char::body>},
                      {Cmd::BoxSlotEmptied, onSlotEmptied<&Char::box>}});

@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "base/text.h"
+#include "game/fight/focus.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/world_touch.h"
 #include "net/Message.h"
@@ -26,10 +27,9 @@ struct State {
 
 // Locks the focus on the opponent, so that the player doesn't attack anybody else by accident.
 void faceOpponent(const Ref<Char>& opponent) {
-  const auto own = Char::ownChar();
-  own->clearFocusExcept(2);
-  own->charFocus = opponent;
-  Char::setFocusLocked(true);
+  GameScr::clearFocus();
+  Char::ownChar()->charFocus = opponent;
+  GameScr::setFocusLocked(true);
 }
 
 void startOwnDuel(int opponentId) {

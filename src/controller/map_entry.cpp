@@ -8,6 +8,7 @@
 #include "controller/map_template.h"
 #include "controller/player_info.h"
 #include "game/character/experience.h"
+#include "game/fight/focus.h"
 #include "game/hud/InfoDlg.h"
 #include "game/hud/info_block.h"
 #include "game/panel/panel_state.h"
@@ -173,8 +174,7 @@ void leavePlace() {
   Mob::getEggList().removeAllElements();
   GameCanvas::closeServerMenu();
   const auto own = Char::ownChar();
-  own->clearFocusExcept(3);
-  own->itemFocus = nullptr;
+  GameScr::clearFocus();
   own->duelCharId = own->huntCharId = Char::nobody;
   GameScr::clearWorldLists();
   GameScr::closePlacePanels();

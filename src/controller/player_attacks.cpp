@@ -1,4 +1,5 @@
 // Attacks of other players: with which skill, and on whom.
+#include "auto/auto_state.h"
 #include "game/fight/skill_use.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
@@ -20,7 +21,8 @@ Ref<Char> readAttacker(Message& m) {
   const auto attacker = readPlayer(m);
   if (!attacker) return nullptr;
   const bool isOnGround = TileMap::hasTileBits(attacker->getX(), attacker->getY(), TileMap::TILE_GROUND);
-  attacker->castSkill(GameScr::skillPaints[m.reader().readByte()], isOnGround ? 0 : 1);
+  const auto animation = GameScr::skillPaints[m.reader().readByte()];
+  if (!Handle::GetCurrentAuto()) attacker->castSkill(animation, isOnGround ? 0 : 1);
   GameScr::stopRiding(*attacker);
   return attacker;
 }

@@ -31,8 +31,5 @@ void onTaskDone(Message& m) {
   own->playCharEffectB(changeEffect);
 }
 
-const Incoming rows({{Cmd::TaskOrder, onTaskOrder},
-                     {Cmd::TaskProgress, onProgress},
-                     {Cmd::TaskDone, onTaskDone},
-                     {Cmd::ClearTask, [](Message&) { Char::ownChar()->clearTask(); }}});
+const Incoming rows({{Cmd::TaskOrder, onTaskOrder}, {Cmd::TaskProgress, onProgress}, {Cmd::TaskDone, onTaskDone}});
 }  // namespace

@@ -1,10 +1,14 @@
 // The own character's main task, step by step.
 #include "game/character/own_state.h"
+#include "game/workshop/order.h"
+#include "game/workshop/staging.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "requests/commands.h"
 #include "ui/GameCanvas.h"
 #include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
 #include "world/Npc.h"
 #include "world/Task.h"
 
@@ -40,9 +44,19 @@ void onStep(Message&) {
   Npc::resetTaskMarkers();
 }
 
-void onFinished(Message&) {
+void clearTask(Message&) {
+  const auto own = Char::ownChar();
+  own->playCharEffectB(stepEffect);
+  own->task = nullptr;
+  for (int slot = 0; slot < own->bag.size(); slot++)  // use ownItem(), because an item may have been put into a panel
+    if (const auto item = GameScr::ownItem(slot); item && item->template_->type >= 23 && item->template_->type <= 25)
+      GameScr::useUp(item);
+  Npc::resetTaskMarkers();
+}
+
+void onFinished(Message& m) {
   Char::ownChar()->taskId++;
-  Char::ownChar()->clearTask();
+  clearTask(m);
 }
 
 void onCount(Message& m) {
@@ -55,6 +69,7 @@ void onCount(Message& m) {
 const Incoming rows({{Cmd::Task, onTask},
                      {Cmd::TaskStep, onStep},
                      {Cmd::TaskFinished, onFinished},
+                     {Cmd::ClearTask, clearTask},
                      {Cmd::TaskCount, onCount},
                      {Cmd::HiddenTaskStep, [](Message& m) { GameScr::setHiddenQuestStep(m.reader().readByte()); }}});
 }  // namespace

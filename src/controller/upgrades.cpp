@@ -121,11 +121,7 @@ void showRefineResult(const Item& item, bool isSuccess) {
                                   mFont::style13);
 }
 
-const Incoming rows(
-    {{Cmd::Upgrade, onUpgraded}, {Cmd::Split, onSplit}, {Cmd::Gems, onProcessed}, {Cmd::Transform, onTransformed}});
-}  // namespace
-
-void Char::stoneRefineResult(Message& m, bool paidInYen) {
+void stoneRefineResult(Message& m, bool paidInYen) {
   GameScr::finishOrder({nullptr, GameScr::getStoneRefineSlots(), nullptr});
   auto& in = m.reader();
   const bool isSuccess = in.readByte() == 1;
@@ -136,13 +132,21 @@ void Char::stoneRefineResult(Message& m, bool paidInYen) {
   item->isLock = in.readBoolean();
   item->hasExpiry = in.readBoolean();
   item->quantity = 1;
-  if (paidInYen) yen = in.readInt();
+  if (paidInYen) Char::ownChar()->yen = in.readInt();
   if (!paidInYen || in.available() > 0) readOwnXu(in);
   if (!item->template_) return;
   if (AutoStoneRefine::TakeResult(item, isSuccess)) return;
 
   const bool isShown = GameScr::getIsStoneRefinePanel() || GameScr::getIsEssenceRefinePanel();
   if (isShown && GameScr::putInto(GameScr::refineSlots, item)) GameScr::startItemEffect(successEffect);
-  else bag[item->index] = item;
+  else Char::ownChar()->bag[item->index] = item;
   showRefineResult(*item, isSuccess);
 }
+
+const Incoming rows({{Cmd::Upgrade, onUpgraded},
+                     {Cmd::Split, onSplit},
+                     {Cmd::Gems, onProcessed},
+                     {Cmd::Transform, onTransformed},
+                     {Cmd::RefineForXu, [](Message& m) { stoneRefineResult(m, false); }},
+                     {Cmd::RefineForYen, [](Message& m) { stoneRefineResult(m, true); }}});
+}  // namespace

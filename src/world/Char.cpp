@@ -5,6 +5,7 @@
 #include "map/tiles.h"
 #include "net/Message.h"
 #include "platform/KavroUtil.h"
+#include "platform/Res.h"
 #include "platform/mFont.h"
 #include "platform/mSystem.h"
 #include "settings/ClientSettings.h"
@@ -18,6 +19,7 @@
 #include "world/Mob.h"
 #include "world/MovePoint.h"
 #include "world/NClass.h"
+#include "world/Npc.h"
 #include "world/ServerEffect.h"
 #include "world/Skill.h"
 #include "world/SkillPaint.h"
@@ -26,6 +28,7 @@
 #include "world/hit_effects.h"
 #include "world/kinds.h"
 #include "world/pending_damage.h"
+#include "world/surroundings.h"
 #include "world/typed_values.h"
 #include "world/view.h"
 
@@ -39,10 +42,6 @@ struct Flags {
   int seasonScore = 0, seasonScoreAlt = 0;
   int reviveTargetId = 0;
   bool reviveTargetDied = false;
-};
-struct Focus {
-  enum { endsWithCharacter };
-  bool isLocked = false;
 };
 
 // Shows the effect of a boss's hit on its target. kind: template of the boss.
@@ -106,8 +105,6 @@ bool Char::isMapChangeRequested() { return tab<Flags>().mapChangeRequested; }
 void Char::setMapChangeRequested(bool on) { tab<Flags>().mapChangeRequested = on; }
 bool Char::isMapLoading() { return tab<Flags>().mapLoading; }
 void Char::setMapLoading(bool on) { tab<Flags>().mapLoading = on; }
-bool Char::isFocusLocked() { return tab<Focus>().isLocked; }
-void Char::setFocusLocked(bool on) { tab<Focus>().isLocked = on; }
 Ref<Clan> Char::getClan() { return tab<Flags>().clan; }
 void Char::setClan(Ref<Clan> clan) { tab<Flags>().clan = std::move(clan); }
 int Char::getSeasonScore() { return tab<Flags>().seasonScore; }
@@ -166,6 +163,26 @@ bool Char::isInWaypoint() const {
   for (auto& w : TileMap::getWaypoints())
     if (w && px >= w->minX && px <= w->maxX && py >= w->minY && py <= w->maxY) return true;
   return false;
+}
+
+Ref<Npc> Char::findNearestNpc(int templateId) {
+  const auto own = ownChar();
+  Ref<Npc> nearest;
+  int best = 0;
+  for (auto& npc : GameScr::getNpcs()) {
+    if (!npc || !npc->template_ || npc->template_->npcTemplateId != templateId) continue;
+    const int d = Res::distance(own->getX(), own->getY(), npc->getX(), npc->getY());
+    if (nearest && d >= best) continue;
+    nearest = npc;
+    best = d;
+  }
+  return nearest;
+}
+
+Ref<TaskOrder> Char::findTaskOrder(int kind) {
+  for (auto& order : ownChar()->taskOrders)
+    if (order && order->kind == kind) return order;
+  return nullptr;
 }
 
 bool Char::isInView() const { return isInWorldView(getX(), getY()); }

@@ -1,8 +1,8 @@
 #pragma once
 // A character on the map: the player's own character of each account, or another player. Npc derives from it. Main
 // thread, inside the account that the character belongs to. Its functions are in several files:
-//   char_items    bag, box and equipment           char_attack   casts and attacks
-//   char_focus    what is selected                 char_costume  costumes
+//   char_items    what is in the bag               char_cast     casts and their hits
+//   char_enemies  whom the player may attack       char_costume  costumes
 //   char_update   each tick                        char_mount    mounts, pets and beasts
 //   char_motion   walking, jumping, falling        char_look     which pictures are shown
 //   char_remote   the moves of other players       char_paint    painting
@@ -166,11 +166,9 @@ class Char : public MainObject {
   // ---- Skills and casting
   MyVector<Skill> skills, shortcutSkills;
   Ref<Skill> selectedSkill;
-  Ref<Skill> lastSkill;  // the last attack skill; restoreLastSkill() selects it again
-  bool skillKeyHeld = false;
-  std::int64_t lastCastTime = 0;  // when restoreLastSkill() last ran; it may skip calls in the next 500 ms
-  Ref<SkillPaint> skillPaint;     // animation of the running cast; null: no cast
-  int skillPaintKind = 0;         // 0: groundSteps of the animation, 1: airSteps
+  Ref<Skill> lastSkill;        // the last attack skill; selected again after the cast of another skill
+  Ref<SkillPaint> skillPaint;  // animation of the running cast; null: no cast
+  int skillPaintKind = 0;      // 0: groundSteps of the animation, 1: airSteps
   int skillStep = 0;
   struct CastEffect {
     Ref<EffectCharPaint> anim;
@@ -257,8 +255,6 @@ class Char : public MainObject {
   static void setMapChangeRequested(bool on);
   static bool isMapLoading();
   static void setMapLoading(bool on);
-  static bool isFocusLocked();  // true: updateAutoFocus() keeps the focus while it is in sight
-  static void setFocusLocked(bool on);
   static Ref<Clan> getClan();
   static void setClan(Ref<Clan> clan);
   static int getSeasonScore();
@@ -284,7 +280,6 @@ class Char : public MainObject {
   Ref<Skill> findSkill(const Ref<SkillTemplate>& t) const;
   bool isInWaypoint() const;
   bool isInView() const;
-  static bool isAudible(const Char& c);
   std::string getCombatPowerText() const;
   void setCombatPower(std::int64_t v);
   static int seasonTier();
@@ -301,35 +296,16 @@ class Char : public MainObject {
   void readSpeedMaxHpMp(Message& m);
   void setStand();
 
-  // ---- Items. The functions with a Message carry out what the server has decided.
+  // ---- Items
   static bool hasItemInBag(int templateId);
   static Ref<Item> findItemInBag(int templateId);
   static int indexOfItemInBag(int templateId);  // -1: none
   static int countFreeBagSlots();
-  static std::int64_t bagStoneValue();
-  bool useItemOfType(int type);
-  void equipFromBag(int bagIndex);
-  void itemMonToBag(Message& m);
-  void itemBodyToBag(Message& m);
-  void itemBagToBox(Message& m);
-  void itemBoxToBag(Message& m);
-  void stoneRefineResult(Message& m, bool paidInYen);
-  void bagSort(Message& m);
-  void boxSort(Message& m);
-  void clearTask();
-  void updateItemOptionMarks();
+  void updateItemOptionMarks();  // finds out which options of the worn items count
 
-  // ---- Focus and moves
-  void nextFocus();
-  void updateAutoFocus();
-  void clearNpcFocus();
-  void clearFocusExcept(int kind);             // 0 monster, 1 NPC, 2 character, 3 ground item
-  static void selectNpc(const Ref<Npc>& npc);  // menus that the server sends next belong to this NPC
+  // ---- NPCs, tasks and moves
   static Ref<Npc> findNearestNpc(int templateId);
-  static void gotoNpcMenu(int templateId, int menu, int option);
   static Ref<TaskOrder> findTaskOrder(int kind);
-  static bool isInParty(const Char& other);
-  static bool isOnPeacefulMap();  // the schools and most villages
   void queueMoveTo(int x, int y);
   void syncPosition();
   // Moves the player's character to a place at once, by several move requests. If x or y is -1, this coordinate stays
@@ -339,14 +315,11 @@ class Char : public MainObject {
 
   // ---- Fighting
   static bool isTargetable(const Ref<Char>& target);  // true if the selected skill may hit this character
-  void castSkill(const Ref<SkillPaint>& animation, int kind);
-  void setSkillPaint(const Ref<SkillPaint>& animation, int kind);
-  void updateSkillAnimation();
-  void strike();  // makes the attack of the running cast; only the first call of a cast counts
-  // For the player's character, finds the targets and sends the attack. For other players, shows the hits. Does nothing
-  // while a mode of automatic play runs.
-  void performAttack();
-  void restoreLastSkill();
+  static bool isInParty(const Char& other);
+  static bool isOnPeacefulMap();                                   // the schools and most villages
+  void castSkill(const Ref<SkillPaint>& animation, int kind);      // with its sound; kind: see skillPaintKind
+  void setSkillPaint(const Ref<SkillPaint>& animation, int kind);  // without a sound; null: ends the cast
+  void strike();  // the running cast hits now; only the first call of a cast counts
 
   // ---- Costumes and mounts
   void setEffectParts(const Array<int>& ids) override;
@@ -369,7 +342,6 @@ class Char : public MainObject {
 
   // ---- Painting: names, and previews for the character panel
   void paintNameBlock(mGraphics& g);
-  bool isPartyMember() const;
   void paintCostumeBackPreviewRear(mGraphics& g, int x, int y, int frame);
   void paintCostumeBackPreviewFront(mGraphics& g, int x, int y, int frame);
   void paintCostumeWeaponPreviewRear(mGraphics& g, int x, int y, int frame);

@@ -241,7 +241,7 @@ void Char::paintNameBlock(mGraphics& g) {
     h += lineHeight;
     paintLine(g, *this, *mFont::style11, GameScr::isFireHold() ? mResources::standStill : mResources::autoAttack, px);
   }
-  const bool showsName = isOwn || isFocused || alwaysShowName || isPartyMember();
+  const bool showsName = isOwn || isFocused || alwaysShowName || isInParty(*this);
   if (showsName) {
     h += lineHeight;
     paintLine(g, *this, isMainBody ? nameFont(nameStyle) : *mFont::style9, name, px);

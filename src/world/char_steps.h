@@ -13,6 +13,9 @@ void mountJumping(Char& c);
 void showMountClassEffect(const Char& c);
 void updateMountFrame(Char& c);
 
+// char_cast.cpp
+void updateSkillAnimation(Char& c);
+
 // char_sync.cpp: the position of the player's character
 bool requestMapChangeAtExit();  // true: the character is at an exit, and the next map was requested
 void walkToTarget(Char& c);

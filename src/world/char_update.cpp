@@ -90,7 +90,6 @@ bool updateOwn(Char& c) {
   if (requestMapChangeAtExit()) return false;
   if (c.isRooted && mSystem::currentTimeMillis() - c.rootedSince >= rootedMs) c.isRooted = false;
   walkToTarget(c);
-  c.updateAutoFocus();
   syncAtRest(c);
   return true;
 }
@@ -113,7 +112,7 @@ void Char::update() {
   guard("companions", [&] { followOwner(*this); });
   hasStunEffect = false;
   countFightMark(*this);
-  updateSkillAnimation();
+  updateSkillAnimation(*this);
   if (auto flying = arrow) flying->update();
   stepHits(*this);
   stepMount(*this);

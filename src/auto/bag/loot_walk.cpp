@@ -10,6 +10,7 @@
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/glory/AutoGlory.h"
 #include "auto/travel.h"
+#include "game/fight/focus.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/own_control.h"
 #include "map/TileMap.h"
@@ -83,9 +84,7 @@ void standStill(Char& own) {
 }
 
 void focus(Char& own, const Ref<ItemMap>& item) {
-  own.clearNpcFocus();
-  own.mobFocus = nullptr;
-  own.charFocus = nullptr;
+  GameScr::clearFocus();
   own.itemFocus = item;
 }
 
@@ -288,7 +287,5 @@ void stepToAsHutPick(int x, int y) {
   setHutPickActive(isActive);
 }
 
-bool isBagFull() {
-  return std::ranges::all_of(Char::ownChar()->bag, [](auto& item) { return bool(item); });
-}
+bool isBagFull() { return Char::countFreeBagSlots() == 0; }
 }  // namespace GameScr

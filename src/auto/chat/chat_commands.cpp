@@ -16,8 +16,10 @@
 #include "auto/steps/home.h"
 #include "auto/travel.h"
 #include "base/text.h"
+#include "game/fight/focus.h"
 #include "game/hud/hud.h"
 #include "game/menu/game_menu.h"
+#include "game/menu/npc_menu.h"
 #include "game/screen/GameScr.h"
 #include "game/settings/settings.h"
 #include "game/shop/open_shop.h"
@@ -119,7 +121,7 @@ void goToNpc(int kind) {
   if (!npc) return Notify(text("Không tìm thấy NPC: ", kind));
   PauseForPlayer();
   MoveNextTo(npc->x, npc->y);
-  Char::selectNpc(npc);
+  GameScr::selectNpc(npc);
   Notify(text("Act NPC: ", kind));
 }
 
@@ -132,8 +134,8 @@ void goToPlayer(int index) {
   PauseForPlayer();
   if (std::abs(own->x - player->x) <= talkReach && std::abs(own->y - player->y) <= talkReach) return;
   if (Char::stepTo(player->x, player->y)) own->state = Char::STATE_FALL;
-  own->charFocus = player;
-  own->clearFocusExcept(2);  // so that Enter acts on this player
+  GameScr::clearFocus();
+  own->charFocus = player;  // so that Enter acts on this player
 }
 
 void changeZone(int zone) {
@@ -288,7 +290,7 @@ constexpr Numbered numbered[] = {  //
        Notify("Reset tốc chạy");
      }},
     {"nv", [](int) { toggle<&Preferences::nhanvat>("Hiển thị nhận vật trong map: "); }},
-    {"ltd", [](int) { Char::gotoNpcMenu(5, 1, 0); }},
+    {"ltd", [](int) { gotoNpcMenu(5, 1, 0); }},
     {"ak", toggleFight},
     {"tdm", setTravelPause},
     {"xdh", toggleGround},

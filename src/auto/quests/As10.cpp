@@ -8,6 +8,7 @@
 #include "auto/quests/AutoTask.h"
 #include "auto/travel.h"
 #include "base/text.h"
+#include "game/fight/focus.h"
 #include "map/TileMap.h"
 #include "requests/Service.h"
 #include "requests/reply_timeout.h"
@@ -153,7 +154,7 @@ bool TalkToNpc(int npcTemplate, Choice choice) {
   const auto npc = Char::findNearestNpc(npcTemplate);
   if (!mode || !npc || isPending(s) || awaitsOutcome(s)) return false;
   const auto own = Char::ownChar();
-  Char::selectNpc(npc);
+  GameScr::selectNpc(npc);
   Char::stepTo(npc->x, npc->y);
   s = {.phase = State::AwaitsMenu,
        .npc = npcTemplate,

@@ -9,6 +9,7 @@
 #include "auto/quests/AutoTask.h"
 #include "auto/travel.h"
 #include "base/text.h"
+#include "game/fight/focus.h"
 #include "map/TileMap.h"
 #include "requests/Service.h"
 #include "requests/reply_timeout.h"
@@ -69,7 +70,7 @@ bool ask(Quest quest, Choice choice, int taskMap) {
   if (next == RetryLimit::GiveUp) Handle::GiveUp();
   if (next != RetryLimit::Ask) return false;
   Char::stepTo(npc->x, npc->y);
-  Char::selectNpc(npc);
+  GameScr::selectNpc(npc);
   s.step = State::AskedForMenu;
   s.visit = visit;
   s.until = steadyMs() + reply_timeout::ms;

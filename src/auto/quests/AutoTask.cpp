@@ -8,6 +8,8 @@
 #include "auto/steps/MoveNextTo.h"
 #include "auto/travel.h"
 #include "base/text.h"
+#include "game/fight/focus.h"
+#include "game/menu/npc_menu.h"
 #include "game/screen/GameScr.h"
 #include "map/ClientRegionTravel.h"
 #include "map/TileMap.h"
@@ -112,14 +114,14 @@ Ref<Npc> AutoTask::Reach(int map, int kind) {
     return nullptr;
   }
   searches_ = 0;
-  Char::selectNpc(npc);
+  GameScr::selectNpc(npc);
   MoveNextTo(npc->x, npc->y);
   return npc;
 }
 
 void AutoTask::ChooseFirst(int map, int npc) {
   if (!Reach(map, npc)) return;
-  Char::gotoNpcMenu(npc, 0, 0);
+  gotoNpcMenu(npc, 0, 0);
   Service::GetCurrent()->selectNpcOption(npc, 0, 0);
   Rest(2000);
 }

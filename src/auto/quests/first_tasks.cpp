@@ -4,6 +4,7 @@
 #include "auto/bag/auto_sell.h"
 #include "auto/quests/As10.h"
 #include "auto/quests/AutoTask.h"
+#include "game/menu/npc_menu.h"
 #include "game/workshop/staging.h"
 #include "map/TileMap.h"
 #include "platform/mResources.h"
@@ -124,6 +125,6 @@ bool AutoTask::WearOwnWeapon() {
 void AutoTask::BuyRice(int map) {
   if (awaited::is(awaited::Purchase)) return;
   if (!Reach(Char::findNearestNpc(NpcId::foodSeller) ? TileMap::getMapId() : map, NpcId::foodSeller)) return;
-  Char::gotoNpcMenu(NpcId::foodSeller, 0, 0);
+  gotoNpcMenu(NpcId::foodSeller, 0, 0);
   Buy(food, 0, portions);
 }

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "auto/quests/AutoTask.h"
+#include "game/menu/npc_menu.h"
 #include "game/panel/panel_state.h"
 #include "game/shop/shop_goods.h"
 #include "requests/Service.h"
@@ -87,7 +88,7 @@ bool AutoTask::FetchFromBox(int itemTemplate) {
   if (!own->box.empty() && slot < 0) return false;
   if (!IsHome()) return DieHome();
   if (!Char::findNearestNpc(NpcId::areaGuide)) return false;
-  Char::gotoNpcMenu(NpcId::areaGuide, -1, 0);
+  gotoNpcMenu(NpcId::areaGuide, -1, 0);
   if (slot >= 0) Service::GetCurrent()->itemBoxToBag(slot);
   else Service::GetCurrent()->openUI(ShopId::chest);
   Rest(slot >= 0 ? wearMs : goodsMs);
@@ -100,7 +101,7 @@ bool AutoTask::BuyFood(int itemTemplate) {
   if (!IsHome()) return DieHome();
   if (!Char::findNearestNpc(NpcId::foodSeller)) return foodTries_.rest(), false;
   if (foodTries_.next(0) == RetryLimit::GiveUp) return false;
-  Char::gotoNpcMenu(NpcId::foodSeller, 0, 0);
+  gotoNpcMenu(NpcId::foodSeller, 0, 0);
   if (const auto offer = GameScr::offerOf(ShopId::lockedFood, itemTemplate))
     return Buy(ShopId::lockedFood, offer->index, rations), true;
   Service::GetCurrent()->openUI(ShopId::lockedFood);

@@ -10,6 +10,7 @@
 #include "auto/quests/AutoTask.h"
 #include "base/text.h"
 #include "game/fight/attack_rules.h"
+#include "game/menu/npc_menu.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "platform/Res.h"
@@ -78,7 +79,7 @@ void AutoTask::DoSchoolTask() {
     if (school_ == 0) return End("Hãy vào lớp!");
     return own->level >= schoolLevel ? JoinSchool() : DoHunt({0, 0, trainingMap, any});
   }
-  if (std::exchange(isNewHere_, false)) Char::gotoNpcMenu(NpcId::areaGuide, 1, 1);
+  if (std::exchange(isNewHere_, false)) gotoNpcMenu(NpcId::areaGuide, 1, 1);
   if (!own->task) return ChooseFirst(map, npc);
   const auto task = own->task;
   const int id = task->taskId, step = task->stepIndex;
@@ -116,7 +117,7 @@ void AutoTask::JoinSchool() {
     return Rest(1000);
   }
   if (!Reach(school.map, school.master)) return;
-  Char::gotoNpcMenu(school.master, 1, school.option);
+  gotoNpcMenu(school.master, 1, school.option);
   isNewHere_ = true;
   Rest(2000);
 }
@@ -199,7 +200,7 @@ void AutoTask::FollowEscort() {
   const auto npc = Char::findNearestNpc(escort);
   if (!npc) return Await(text("chờ ", Npc::npcTemplates[escort]->name));
   if (npc->state != Char::STATE_REMOVED) {
-    Char::gotoNpcMenu(escort, 0, 0);
+    gotoNpcMenu(escort, 0, 0);
     return Rest(1000);
   }
   GameScr::autoFightStep();

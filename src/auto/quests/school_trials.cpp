@@ -5,6 +5,7 @@
 
 #include "auto/quests/AutoTask.h"
 #include "game/character/own_state.h"
+#include "game/menu/npc_menu.h"
 #include "game/screen/GameScr.h"
 #include "game/workshop/order.h"
 #include "game/workshop/upgrade_rules.h"
@@ -16,6 +17,7 @@
 #include "world/ItemTemplate.h"
 #include "world/Skill.h"
 #include "world/Task.h"
+#include "world/game_data.h"
 #include "world/kinds.h"
 #include "world/task_target.h"
 
@@ -24,6 +26,17 @@ constexpr int upgradeMs = 5000;
 constexpr int equipmentMap = 4, stoneMap = 46;
 
 constexpr std::array slots{1, 9, 8};  // body slots of the items to upgrade, by step
+
+// What the stones of the five lowest levels in the bag are worth.
+std::int64_t bagStoneValue() {
+  std::int64_t sum = 0;
+  for (auto& item : Char::ownChar()->bag) {
+    if (!item || item->template_->type != ItemType::stone) continue;
+    const int id = item->template_->templateId;
+    if (id >= 0 && id <= 4) sum += GameScr::stoneValues[id];
+  }
+  return sum;
+}
 
 Ref<Item> inBag(const std::vector<int>& kinds) {
   for (int kind : kinds)
@@ -79,7 +92,7 @@ void AutoTask::Upgrade(int step) {
   const auto kind = GameScr::upgradeKind(*item);
   const int points = kind ? GameScr::entryOf(kind->points, item->upgrade).value_or(0) : 0;
   const int cost = kind ? GameScr::entryOf(kind->costs, item->upgrade).value_or(0) : 0;
-  if (Char::bagStoneValue() < points || !GameScr::canPay(cost)) return DoHunt({0, 0, stoneMap, any});
+  if (bagStoneValue() < points || !GameScr::canPay(cost)) return DoHunt({0, 0, stoneMap, any});
   if (!IsOn(MapId::smithVillage)) return;
   const auto service = Service::GetCurrent();
   if (worn) {
@@ -87,7 +100,7 @@ void AutoTask::Upgrade(int step) {
     return Rest(1000);
   }
   if (awaited::is(awaited::Work)) return;
-  Char::gotoNpcMenu(NpcId::smith, 0, 0);
+  gotoNpcMenu(NpcId::smith, 0, 0);
   const auto stones = chooseStones(points);
   service->upgradeItem(item, stones, false);
   GameScr::placeOrderInBackground({item, stones, nullptr});
@@ -102,7 +115,7 @@ void AutoTask::Duel(int arena) {
     if (!IsOn(map)) return;
     if (count >= potions || own->yen < price * (potions - count)) return ChooseFirst(map, GameScr::getTaskNpcId());
     if (awaited::is(awaited::Purchase)) return;
-    Char::gotoNpcMenu(seller, 0, 0);
+    gotoNpcMenu(seller, 0, 0);
     return Buy(shop, potion, potions - count);
   }
   if (own->hp < own->maxHp / 2) Drink(ItemType::hpPotion);

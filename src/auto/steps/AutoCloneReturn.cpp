@@ -14,6 +14,7 @@
 #include "auto/steps/home.h"
 #include "auto/travel.h"
 #include "base/text.h"
+#include "game/fight/focus.h"
 #include "map/Passes.h"
 #include "map/TileMap.h"
 #include "requests/RetryLimit.h"
@@ -92,7 +93,7 @@ bool talkToKeeper(State& s, Char& own, const Ref<Npc>& npc) {
   const auto next = s.talks.next(betweenMs);
   if (next == RetryLimit::GiveUp) s.giveUpAt = 0;
   if (next != RetryLimit::Ask) return true;
-  Char::selectNpc(npc);
+  GameScr::selectNpc(npc);
   s.phase = AskingKeeper;
   Service::GetCurrent()->requestNpcMenu(NpcId::cloneKeeper);
   return true;

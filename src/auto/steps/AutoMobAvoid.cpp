@@ -14,6 +14,7 @@
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/steps/AutoMobAvoid.h"
+#include "game/fight/focus.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
@@ -94,8 +95,7 @@ void flee(State& s, Char& own) {
   const auto refuge = isDue ? findRefuge(own) : std::nullopt;
   if (isDue) s.nextSearch = steadyMs() + searchMs, s.isTrapped = !refuge;
   if (s.isTrapped) return;  // the character can't get away, so it keeps its target
-  own.clearFocusExcept(3);
-  own.itemFocus = nullptr;
+  GameScr::clearFocus();
   if (!refuge) return;
   own.currentMove = nullptr;
   if (Char::stepToStandPoint(refuge->x, refuge->y)) s.holdUntil = steadyMs() + settleMs;

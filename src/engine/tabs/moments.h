@@ -20,6 +20,7 @@ enum class Moment {
   Reconnected,       // the account has reconnected and its character is in the game again
   Died,              // the character of the account has died
   Revived,           // the character of the account was revived
+  CastHits,          // the character of the account has cast a skill, which hits its target now
   PlayerActive,      // every tick in which automatic play pauses for the player
   MenuOpened,        // the menu of the account has opened
   MenuClosed,        // the menu has closed after a choice or a cancel; the chosen command hasn't run yet

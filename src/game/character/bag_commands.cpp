@@ -10,6 +10,7 @@
 #include "auto/craft/item_refining.h"
 #include "base/text.h"
 #include "game/character/char_panel.h"
+#include "game/character/item_moves.h"
 #include "game/goods/trade.h"
 #include "game/hud/InfoDlg.h"
 #include "game/items/item_info.h"
@@ -244,7 +245,7 @@ void showSortedBag(Message& m) {
   const auto offered = getTradeMyItems();
   const int xu = getTradeMyXu();
   returnStagedItems();  // the server's new order includes them
-  Char::ownChar()->bagSort(m);
+  bagSort(m);
   if (getIsTradePanel()) restoreTradeOffer(offered, xu);
   if (refined) setAutoRefineSlot(refined->index);
   if (fed) setAutoGemSlot(fed->index);

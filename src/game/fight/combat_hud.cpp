@@ -9,6 +9,7 @@
 #include "auto/modes/Buff.h"
 #include "auto/modes/Hunt.h"
 #include "base/base.h"
+#include "game/fight/focus.h"
 #include "game/fight/potions.h"
 #include "game/fight/revival.h"
 #include "game/fight/skill_use.h"
@@ -212,7 +213,7 @@ void onCombatHudButton(int button, float heldSeconds) {
   switch (button) {
     case HpButton: return useHpPotion();
     case MpButton: return useMpPotion();
-    case NextButton: return heldSeconds >= longPress ? openCharsInMapPanel() : Char::ownChar()->nextFocus();
+    case NextButton: return heldSeconds >= longPress ? openCharsInMapPanel() : nextFocus();
     default: return toggleAuto();
   }
 }

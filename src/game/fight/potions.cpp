@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/mResources.h"
+#include "requests/Service.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Effect.h"
@@ -13,10 +14,11 @@
 
 namespace {
 void usePotion(int type, const std::string& noneLeft) {
-  auto own = Char::ownChar();
-  if (own->useItemOfType(type)) return;
-  const bool hasAny = std::ranges::any_of(own->bag, [&](auto& item) { return item && item->template_->type == type; });
-  if (hasAny) InfoMe::showSystemMessage(mResources::levelTooLowToUse);
+  const auto own = Char::ownChar();
+  const auto isPotion = [&](auto& item) { return item && item->template_->type == type; };
+  for (int i = 0; i < own->bag.size(); i++)
+    if (isPotion(own->bag[i]) && own->bag[i]->template_->level <= own->level) return Service::GetCurrent()->useItem(i);
+  if (std::ranges::any_of(own->bag, isPotion)) InfoMe::showSystemMessage(mResources::levelTooLowToUse);
   else if (GameScr::getAutoAttackState() != 1) InfoMe::showSystemMessage(noneLeft);
 }
 }  // namespace

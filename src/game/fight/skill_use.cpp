@@ -7,6 +7,8 @@
 #include "auto/steps/AutoMobAvoid.h"
 #include "auto/steps/CastWithoutSelecting.h"
 #include "game/fight/attack_rules.h"
+#include "game/fight/focus.h"
+#include "game/fight/own_attack.h"
 #include "game/fight/revival.h"
 #include "game/fight/skill_slots.h"
 #include "game/hud/InfoDlg.h"
@@ -26,7 +28,6 @@
 #include "world/Npc.h"
 #include "world/ServerEffect.h"
 #include "world/Skill.h"
-#include "world/SkillPaint.h"
 #include "world/SkillTemplate.h"
 #include "world/kinds.h"
 
@@ -68,7 +69,7 @@ void strikeWith(const Ref<Skill>& skill, bool isKeySkill, bool dropFocus) {
   selectOwnSkill(*own, skill);
   if (!isKeySkill) GameScr::closeAllPanels();
   if (dropFocus) {
-    own->clearNpcFocus();
+    GameScr::clearNpcFocus();
     own->itemFocus = nullptr;
     if (!own->mobFocus && !Char::isTargetable(own->charFocus.get())) return;
   }
@@ -120,11 +121,9 @@ void attackWithCurrentSkill(bool isKeySkill) {
   if (auto mob = own->mobFocus.get();
       mob && mob->templateId == MobId::candyEater && TileMap::getMapId() == MapId::candy)
     return offerCandy(mResources::giveCandyCaption);
-  const auto& t = *own->selectedSkill->template_;
-  own->castSkill(SkillPaint::find(t.id), 0);
-  own->skillKeyHeld = isKeySkill;
+  castSelectedSkill(isKeySkill);
   stopRiding(*own);
-  if (!isKeySkill && t.type == SkillTemplate::ATTACK) own->lastSkill = own->selectedSkill;
+  if (!isKeySkill && own->selectedSkill->template_->type == SkillTemplate::ATTACK) own->lastSkill = own->selectedSkill;
 }
 
 bool isCandyTarget() {

@@ -1,10 +1,10 @@
-// The list of NPCs in the HUD's quick menu: the character goes to the chosen one and requests its menu.
 #include <algorithm>
 #include <cstdlib>
 
 #include "auto/PlayerActive.h"
 #include "auto/quests/AutoDeduvevQuest.h"
 #include "auto/steps/MoveNextTo.h"
+#include "game/fight/focus.h"
 #include "game/menu/npc_menu.h"
 #include "game/screen/GameScr.h"
 #include "requests/Service.h"
@@ -17,11 +17,10 @@ void talkTo(const Ref<Npc>& npc) {
   const auto own = Char::ownChar();
   PauseForPlayer();
   if (std::abs(npc->x - own->x) > talkReach) Char::stepTo(npc->x, npc->y);
-  Char::selectNpc(npc);
+  GameScr::selectNpc(npc);
   const int kind = npc->template_->npcTemplateId;
   if (!AutoDeduvevQuest::holdsNpcMenu(kind)) Service::GetCurrent()->requestNpcMenu(kind);
 }
-
 }  // namespace
 
 void openNpcMenu() {
@@ -33,4 +32,12 @@ void openNpcMenu() {
       people.addElement(make<Command>(name, [npc] { talkTo(npc); }));
   }
   GameCanvas::getMenu()->startAt(people);
+}
+
+void gotoNpcMenu(int templateId, int menu, int option) {
+  const auto npc = Char::findNearestNpc(templateId);
+  if (!npc) return;
+  Char::stepTo(npc->getX(), npc->getY());
+  GameScr::selectNpc(npc);
+  Service::GetCurrent()->selectNpcMenu(255, templateId, menu, option);
 }

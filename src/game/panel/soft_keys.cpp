@@ -10,6 +10,7 @@
 #include "game/events/auction_panel.h"
 #include "game/events/gift_codes.h"
 #include "game/events/welfare.h"
+#include "game/fight/focus.h"
 #include "game/fight/revival.h"
 #include "game/goods/lucky_wheel.h"
 #include "game/menu/game_menu.h"
@@ -49,7 +50,7 @@ bool hasWorldKeys(const mScreen& screen) {
   const auto& center = screen.center;  // a new screen has nextFocusKey() here, which has no caption
   const bool isCenter =
       GameScr::isOwnCharDown() ? GameScr::isRevivalCommand(center) : !center || center->caption.empty();
-  return !screen.left && isCenter && screen.right && screen.right->run == GameScr::focusNext;
+  return !screen.left && isCenter && screen.right && screen.right->run == GameScr::nextFocus;
 }
 }  // namespace
 
@@ -57,7 +58,7 @@ PanelKeys::PanelKeys(bool (*isOpen)(), void (*update)()) { table().push_back({is
 
 namespace GameScr {
 Ref<Command> closeKey() { return make<Command>(mResources::close, closePinnedPanel); }
-Ref<Command> nextFocusKey() { return make<Command>("", focusNext); }
+Ref<Command> nextFocusKey() { return make<Command>("", nextFocus); }
 
 void placeKeys(const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right) {
   constexpr int accounts = 64;  // room for the account strip in the corner

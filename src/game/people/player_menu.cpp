@@ -3,6 +3,7 @@
 
 #include "base/text.h"
 #include "game/fight/attack_rules.h"
+#include "game/fight/focus.h"
 #include "game/fight/skill_use.h"
 #include "game/people/person_commands.h"
 #include "game/people/player_menu.h"
@@ -70,8 +71,8 @@ Ref<Skill> revivalOf(const Char& own) {
 
 void revive(Service&, const Char& dead) {
   const auto own = Char::ownChar();
+  GameScr::clearFocus();
   own->charFocus = GameScr::findCharInMap(dead.charId);
-  own->clearFocusExcept(2);
   GameScr::castSupportSkill(revivalOf(*own));
 }
 

@@ -1,6 +1,7 @@
 // The panel with the other players in this map. A player who is chosen there gets the focus whenever that player
 // is in view.
 #include "base/text.h"
+#include "game/fight/focus.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
@@ -65,7 +66,7 @@ void choose(const Value& name) {
 
 void deselect(const Value&) {
   Char::ownChar()->charFocus = nullptr;
-  Char::setFocusLocked(false);
+  setFocusLocked(false);
   setRememberedCharId(-1);
   closeAllPanels();
 }

@@ -29,5 +29,4 @@ class Screen : public mScreen {
 Ref<Screen> Get(int tab);  // created on first use; for a number that isn't 0 to 5, the screen of tab 0
 Ref<Screen> instance();    // the screen of the current account
 void setCurrentInstance(Ref<Screen> screen);
-void focusNext();  // puts the next player, monster, NPC or item nearby into focus
 }  // namespace GameScr

@@ -11,7 +11,6 @@
 #include "map/ambience.h"
 #include "map/minimap.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
 
 namespace {
 struct State {
@@ -36,7 +35,5 @@ void Screen::switchToMe() {
 bool Screen::showsWorld() const { return !isAnyPanelOpen(); }
 bool Screen::isPlacePanelOpen() const { return GameScr::isPlacePanelOpen(); }
 bool Screen::isQuickMenuOpen() const { return GameScr::isQuickMenuOpen; }
-
-void focusNext() { Char::ownChar()->nextFocus(); }
 
 }  // namespace GameScr

@@ -7,6 +7,7 @@
 #include "base/guard.h"
 #include "game/events/bank_topup.h"
 #include "game/events/gift_codes.h"
+#include "game/fight/focus.h"
 #include "game/fight/revival.h"
 #include "game/hud/BossNotice.h"
 #include "game/hud/Info.h"
@@ -85,7 +86,7 @@ void paintWeather(mGraphics& g) {
 void placeSoftKeys(mGraphics&) {
   const auto screen = GameScr::instance();
   const auto& right = screen->right;
-  GameScr::placeKeys(screen->left, screen->center, right && right->run != GameScr::focusNext ? right : nullptr);
+  GameScr::placeKeys(screen->left, screen->center, right && right->run != GameScr::nextFocus ? right : nullptr);
 }
 
 void paintCommands(mGraphics& g) {

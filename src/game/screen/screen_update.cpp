@@ -2,6 +2,7 @@
 // their order; steps with OnScreen only run for the shown account. An exception ends only its own step.
 #include "auto/auto_attack.h"
 #include "base/guard.h"
+#include "game/fight/focus.h"
 #include "game/hud/BossNotice.h"
 #include "game/hud/Info.h"
 #include "game/hud/TimecountDown.h"
@@ -99,6 +100,7 @@ constexpr Step steps[] = {
     {"players", [] { updateEach(GameScr::getCharsInMap(), "player"); }},
     {"players in view", GameScr::requestReturnedPlayers},
     {"own character", [] { Char::ownChar()->update(); }},
+    {"focus", GameScr::updateAutoFocus},
     {"monsters", [] { updateEach(GameScr::getMobs(), "monster"); }},
     {"NPCs", [] { updateEach(GameScr::getNpcs(), "NPC"); }},
 

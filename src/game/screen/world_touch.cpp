@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/fight/focus.h"
 #include "game/fight/skill_use.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
@@ -51,13 +52,9 @@ Ref<T> findHit(const MyVector<T>& list, F isIt) {
 template <class T>
 bool focus(Weak<T> Char::*link, const Ref<T>& target) {
   if (!target) return false;
-  const auto own = Char::ownChar();
-  own->clearNpcFocus();
-  own->mobFocus = nullptr;
-  own->charFocus = nullptr;
-  own->itemFocus = nullptr;
-  (*own).*link = target;
-  Char::setFocusLocked(true);
+  GameScr::clearFocus();
+  (*Char::ownChar()).*link = target;
+  GameScr::setFocusLocked(true);
   return true;
 }
 

@@ -1,5 +1,5 @@
-// Selects what the player's character attacks, talks to or picks up: by the player's choice or automatically. Also
-// finds NPCs, tasks and party members.
+#include "game/fight/focus.h"
+
 #include <algorithm>
 #include <cstdlib>
 
@@ -7,28 +7,22 @@
 #include "game/screen/GameScr.h"
 #include "game/screen/world_touch.h"
 #include "map/TileMap.h"
-#include "map/tiles.h"
-#include "platform/Res.h"
-#include "requests/Service.h"
 #include "settings/ClientSettings.h"
 #include "ui/GameCanvas.h"
 #include "world/Arrow.h"
 #include "world/ItemMap.h"
 #include "world/Mob.h"
-#include "world/MovePoint.h"
-#include "world/NClass.h"
 #include "world/Npc.h"
-#include "world/Party.h"
 #include "world/SkillPaint.h"
-#include "world/Task.h"
 #include "world/camera.h"
 #include "world/kinds.h"
 #include "world/own_action.h"
-#include "world/people.h"
 
 namespace {
-struct Asked {
-  bool isNext = false;  // the player asked for the next target during an attack; it is selected afterwards
+struct State {
+  enum { endsWithCharacter };
+  FOCUS_STATE(TAB_FIELD)
+  bool isNextWanted = false;  // the player asked for the next target during an attack; it is selected afterwards
 };
 
 struct Box {
@@ -193,6 +187,15 @@ bool isFocusChar(const Char& own, Char& c, bool isWar, int highestId) {
   return isWar ? c.pkType != own.pkType || own.pkType == Char::PK_CLOSED : c.charId <= highestId;
 }
 
+// kind: what stays selected. 0 monster, 1 NPC, 2 player, -1 nothing.
+void clearFocusExcept(int kind) {
+  const auto own = Char::ownChar();
+  if (kind != 0) own->mobFocus = nullptr;
+  if (kind != 1) GameScr::clearNpcFocus();
+  if (kind != 2) own->charFocus = nullptr;
+  own->itemFocus = nullptr;
+}
+
 void focusNearest(Char& own) {
   const bool isWar = isWarMap(), isHunt = GameScr::getIsAreaHunt();
   auto isMob = [&](Mob& m) {
@@ -219,11 +222,11 @@ void focusNearest(Char& own) {
   auto isChar = [&](Char& c) { return isFocusChar(own, c, isWar, highestId); };
 
   Search<Mob> mobs{own.mobFocus, mobBox(own, isWar)};
-  if (mobs.keeps(isMob)) return own.clearFocusExcept(0);
+  if (mobs.keeps(isMob)) return clearFocusExcept(0);
   Search<Npc> npcs{own.npcFocus, around(own, 80, 30)};
-  if (npcs.keeps(isNpcKept)) return own.clearFocusExcept(1);
+  if (npcs.keeps(isNpcKept)) return clearFocusExcept(1);
   Search<Char> chars{own.charFocus, isWar ? around(own, 40, 30) : around(own, 80, 30)};
-  if (chars.keeps(isKept)) return own.clearFocusExcept(2);
+  if (chars.keeps(isKept)) return clearFocusExcept(2);
   mobs.run(own, GameScr::getMobs(), isMob);
   npcs.run(own, GameScr::getNpcs(), isNpc);
   chars.run(own, GameScr::getCharsInMap(), isChar);
@@ -236,100 +239,58 @@ void focusNearest(Char& own) {
     }
     i++;
   }
-  own.clearFocusExcept(kind);
+  clearFocusExcept(kind);
 }
 }  // namespace
 
-void Char::nextFocus() {
-  if (auto c = charFocus.get(); c && c->isClone) charFocus = nullptr;
-  tab<Asked>().isNext = skillPaint || arrow;
-  if (tab<Asked>().isNext) return;
-  NextFocus next(*this);
+namespace GameScr {
+FOCUS_STATE(TAB_DEFINE)
+
+void nextFocus() {
+  const auto own = Char::ownChar();
+  if (auto c = own->charFocus.get(); c && c->isClone) own->charFocus = nullptr;
+  tab<State>().isNextWanted = own->skillPaint || own->arrow;
+  if (tab<State>().isNextWanted) return;
+  NextFocus next(*own);
   next.collect();
   auto chosen = next.choose();
   clearNpcFocus();
-  mobFocus = as<Mob>(chosen);
-  npcFocus = as<Npc>(chosen);
-  charFocus = npcFocus ? Ref<Char>() : as<Char>(chosen);
-  itemFocus = as<ItemMap>(chosen);
+  own->mobFocus = as<Mob>(chosen);
+  own->npcFocus = as<Npc>(chosen);
+  own->charFocus = own->npcFocus ? Ref<Char>() : as<Char>(chosen);
+  own->itemFocus = as<ItemMap>(chosen);
   setFocusLocked(bool(chosen));
 }
 
-void Char::updateAutoFocus() {
-  if (tab<Asked>().isNext) nextFocus();
-  if (GameScr::isHutPickActive()) return;
-  if (auto c = charFocus.get()) {
-    const bool isLost = isFocusLocked() && (c->state == STATE_REMOVED || c->isInvisible);
-    if (c->isClone || isLost) charFocus = nullptr;
+void updateAutoFocus() {
+  const auto own = Char::ownChar();
+  if (tab<State>().isNextWanted) nextFocus();
+  if (isHutPickActive()) return;
+  if (auto c = own->charFocus.get()) {
+    const bool isLost = isFocusLocked() && (c->state == Char::STATE_REMOVED || c->isInvisible);
+    if (c->isClone || isLost) own->charFocus = nullptr;
   }
-  if (GameCanvas::gameTick % 2 == 0 || isTargetable(charFocus.get())) return;
+  if (GameCanvas::gameTick % 2 == 0 || Char::isTargetable(own->charFocus.get())) return;
   if (isFocusLocked()) {
-    if (isFocusOnScreen(*this)) return;
+    if (isFocusOnScreen(*own)) return;
     setFocusLocked(false);
   }
-  itemFocus = nullptr;
-  focusNearest(*this);
-  const bool isHunting = GameScr::getIsAreaHunt() && GameScr::getAutoAttackState() == 1 && !GameScr::isFireHold();
-  if (isHunting && !isWarMap()) GameScr::scanHuntTargets();
+  own->itemFocus = nullptr;
+  focusNearest(*own);
+  const bool isHunting = getIsAreaHunt() && getAutoAttackState() == 1 && !isFireHold();
+  if (isHunting && !isWarMap()) scanHuntTargets();
 }
 
-void Char::clearNpcFocus() {
-  if (!isOwn) return;
-  if (auto npc = npcFocus.get()) npc->chatPopup = nullptr;
-  npcFocus = nullptr;
+void clearNpcFocus() {
+  const auto own = Char::ownChar();
+  if (auto npc = own->npcFocus.get()) npc->chatPopup = nullptr;
+  own->npcFocus = nullptr;
 }
 
-void Char::clearFocusExcept(int kind) {
-  if (kind < 0 || kind > 3) return;
-  if (kind != 0) mobFocus = nullptr;
-  if (kind != 1) clearNpcFocus();
-  if (kind != 2) charFocus = nullptr;
-  if (kind != 3) itemFocus = nullptr;
+void clearFocus() { clearFocusExcept(-1); }
+
+void selectNpc(const Ref<Npc>& npc) {
+  Char::ownChar()->npcFocus = npc;
+  clearFocusExcept(1);
 }
-
-// ---- Finding NPCs, tasks and party members
-
-void Char::selectNpc(const Ref<Npc>& npc) {
-  const auto own = ownChar();
-  own->npcFocus = npc;
-  own->clearFocusExcept(1);
-}
-
-Ref<Npc> Char::findNearestNpc(int templateId) {
-  auto own = ownChar();
-  Ref<Npc> nearest;
-  int best = 0;
-  for (auto& npc : GameScr::getNpcs()) {
-    if (!npc || !npc->template_ || npc->template_->npcTemplateId != templateId) continue;
-    const int d = Res::distance(own->getX(), own->getY(), npc->getX(), npc->getY());
-    if (nearest && d >= best) continue;
-    nearest = npc;
-    best = d;
-  }
-  return nearest;
-}
-
-void Char::gotoNpcMenu(int templateId, int menu, int option) {
-  auto npc = findNearestNpc(templateId);
-  if (!npc) return;
-  stepTo(npc->getX(), npc->getY());
-  selectNpc(npc);
-  Service::GetCurrent()->selectNpcMenu(255, templateId, menu, option);
-}
-
-Ref<TaskOrder> Char::findTaskOrder(int kind) {
-  for (auto& order : ownChar()->taskOrders)
-    if (order && order->kind == kind) return order;
-  return nullptr;
-}
-
-bool Char::isInParty(const Char& other) {
-  return std::ranges::any_of(GameScr::getPartyMembers(), [&](auto& p) { return p && p->charId == other.charId; });
-}
-
-bool Char::isPartyMember() const { return isInParty(*this); }
-
-bool Char::isOnPeacefulMap() {
-  static constexpr std::array maps{1, 10, 17, 22, 27, 32, 38, 43, 48, 72};
-  return std::ranges::count(maps, TileMap::getMapId()) > 0;
-}
+}  // namespace GameScr

@@ -1,0 +1,18 @@
+#pragma once
+// What the character of the current account has selected: a monster, player, NPC or item, which the attack key is for.
+// Char keeps it in mobFocus, charFocus, npcFocus and itemFocus.
+#include "tabs/tab.h"
+
+class Npc;
+
+namespace GameScr {
+#define FOCUS_STATE(ROW) \
+  ROW(bool, isFocusLocked, setFocusLocked, isLocked, false) /* chosen by the player: kept while it is in sight */
+FOCUS_STATE(TAB_DECLARE)
+
+void nextFocus();        // selects the next one in sight; during an attack, once the attack is over
+void updateAutoFocus();  // selects what is nearest; call once a tick
+void clearFocus();
+void clearNpcFocus();                 // also ends what the NPC says
+void selectNpc(const Ref<Npc>& npc);  // menus that the server sends next belong to this NPC
+}  // namespace GameScr

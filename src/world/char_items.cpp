@@ -1,0 +1,55 @@
+// What is in the bag of the own character, and which options of worn items count.
+#include <algorithm>
+
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemOption.h"
+#include "world/ItemTemplate.h"
+#include "world/kinds.h"
+
+namespace {
+constexpr int setOption = 2;
+
+Ref<Item> itemAt(const Array<Ref<Item>>& list, int index) {
+  return index >= 0 && index < list.size() ? list[index] : Ref<Item>();
+}
+
+void markOptions(const Ref<Item>& item, int count) {
+  if (!item || !item->options) return;
+  for (auto& o : *item->options) {
+    if (!o) continue;
+    const int kind = o->template_->kind;
+    static constexpr std::array unlockedAt{4, 8, 12, 14, 16};  // upgrade levels for options of the kinds 3 to 7
+    o->active = 0;
+    if (kind == setOption) o->active = count-- > 0;
+    else if (kind >= 3 && kind <= 7) o->active = item->upgrade >= unlockedAt[std::size_t(kind - 3)];
+  }
+}
+}  // namespace
+
+int Char::indexOfItemInBag(int templateId) {
+  auto& bag = ownChar()->bag;
+  auto it = std::ranges::find_if(
+      bag, [&](auto& i) { return i && i->template_->templateId == templateId && i->quantity > 0; });
+  return it == bag.end() ? -1 : int(it - bag.begin());
+}
+
+Ref<Item> Char::findItemInBag(int templateId) { return itemAt(ownChar()->bag, indexOfItemInBag(templateId)); }
+bool Char::hasItemInBag(int templateId) { return indexOfItemInBag(templateId) >= 0; }
+
+int Char::countFreeBagSlots() {
+  return int(std::ranges::count_if(ownChar()->bag, [](auto& item) { return !item; }));
+}
+
+void Char::updateItemOptionMarks() {
+  // The pieces of the three sets. Two worn pieces activate one bonus of the set, three pieces activate two.
+  static constexpr std::array<std::array<int, 3>, 3> sets{{{0, 6, 5}, {2, 8, 7}, {3, 4, 9}}};
+  for (auto& [first, second, bond] : sets) {
+    const int count = bool(itemAt(body, first)) + bool(itemAt(body, second)) - !itemAt(body, bond);
+    for (int slot : {first, second, bond}) markOptions(itemAt(body, slot), count);
+  }
+  auto sword = itemAt(body, ItemType::weapon);
+  if (!sword || !sword->options) return;
+  for (auto& o : *sword->options)
+    if (o && o->template_->kind == setOption) o->active = sword->tier == getClassGroup();
+}
