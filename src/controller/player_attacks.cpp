@@ -16,7 +16,7 @@
 namespace {
 constexpr int mostTargets = 10;
 
-// Shows the attack and returns the attacker. Null if it has left the map.
+// Shows the attack, unless a mode of automatic play runs. Returns the attacker, or null if it has left the map.
 Ref<Char> readAttacker(Message& m) {
   const auto attacker = readPlayer(m);
   if (!attacker) return nullptr;

@@ -14,7 +14,7 @@ void showMountClassEffect(const Char& c);
 void updateMountFrame(Char& c);
 
 // char_cast.cpp
-void updateSkillAnimation(Char& c);
+void updateSkillAnimation(Char& c);  // shows the next step of the running cast; the cast may hit now
 
 // char_sync.cpp: the position of the player's character
 bool requestMapChangeAtExit();  // true: the character is at an exit, and the next map was requested

@@ -10,8 +10,8 @@ namespace GameScr {
   ROW(bool, isFocusLocked, setFocusLocked, isLocked, false) /* chosen by the player: kept while it is in sight */
 FOCUS_STATE(TAB_DECLARE)
 
-void nextFocus();        // selects the next one in sight; during an attack, once the attack is over
-void updateAutoFocus();  // selects what is nearest; call once a tick
+void nextFocus();        // selects the next target in sight; if an attack is running, waits until it is over
+void updateAutoFocus();  // selects the nearest target, unless the player has chosen one; call once a tick
 void clearFocus();
 void clearNpcFocus();                 // also ends what the NPC says
 void selectNpc(const Ref<Npc>& npc);  // menus that the server sends next belong to this NPC
