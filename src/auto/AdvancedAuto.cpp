@@ -43,7 +43,7 @@ constexpr std::array entries{Entry{AdvancedAuto::LegendPass, 162, 165, &Preferen
                              Entry{AdvancedAuto::AncientPass, 134, 138, &Preferences::AutoDungCoLenh, true},
                              Entry{AdvancedAuto::ForbiddenPass, 167, 167, &Preferences::AutoDungCamDiaKhu, false}};
 
-bool leadsTo(const Entry& e, int map) { return map >= e.firstMap && map <= e.lastMap; }
+bool opensMap(const Entry& e, int map) { return map >= e.firstMap && map <= e.lastMap; }
 
 // True if the player wants this pass to be used automatically: by its own setting, a mark in the bag, or the list of
 // items to use.
@@ -54,32 +54,32 @@ bool isWanted(const Entry& e) {
 }
 
 const Entry* entryTo(int map) {
-  const auto it = std::ranges::find_if(entries, [=](const Entry& e) { return leadsTo(e, map); });
+  const auto it = std::ranges::find_if(entries, [=](const Entry& e) { return opensMap(e, map); });
   return it == entries.end() ? nullptr : &*it;
 }
 
-// The pass to use now; null: none, or the player doesn't want it used automatically. If a task, a group or the training
-// map decides where the character goes, only the pass for that map counts. Otherwise it is the pass for the hunt's map
-// or for the map where the character is; if neither needs a pass, the first that the player wants used.
+// The pass to use now, if the player wants it used automatically; otherwise null. If a task, a group hunt or the
+// training map decides where the character goes, only the pass for that map counts. Otherwise it is the pass for the
+// hunt's map, or else for the current map, or else the first that the player wants used.
 const Entry* entryToUse(const Ref<Auto>& mode) {
   const auto& settings = ClientSettings::getPreferences();
   const auto hunt = as<Hunt>(mode);
-  const bool hasPlace = isDoingTasks() || (hunt && hunt->isInGroup());
-  const bool isTraining = !hasPlace && settings.TrainMapEnabled && settings.TrainMapId >= 0;
+  const bool isPlaceFixed = isDoingTasks() || (hunt && hunt->isInGroup());
+  const bool isTraining = !isPlaceFixed && settings.TrainMapEnabled && settings.TrainMapId >= 0;
   const int wanted = isTraining ? settings.TrainMapId : mode ? mode->mapId : -1;
   const auto* entry = entryTo(wanted);
-  if (!entry && !hasPlace && !isTraining) entry = entryTo(TileMap::getMapId());
-  if (entry || hasPlace || isTraining) return entry && isWanted(*entry) ? entry : nullptr;
+  if (!entry && !isPlaceFixed && !isTraining) entry = entryTo(TileMap::getMapId());
+  if (entry || isPlaceFixed || isTraining) return entry && isWanted(*entry) ? entry : nullptr;
   const auto it = std::ranges::find_if(entries, isWanted);
   return it == entries.end() ? nullptr : &*it;
 }
 
-// Called when the character is already in the area of the pass. If its hunt has its home elsewhere, the character goes
-// to the first map of the area. A hunt whose home is a village or a school gets this first map as its home.
-AutoStep::Result goFurtherIn(const Entry& e) {
+// Called when the character is already in the area of the pass. If the home of its hunt is outside the area, sends the
+// character to the first map of the area. If that home is a village or a school, the first map becomes the new home.
+AutoStep::Result goIntoArea(const Entry& e) {
   const auto hunt = Handle::GetRunning<Hunt>();
   const auto place = home();
-  if (!hunt || leadsTo(e, place ? place->map : hunt->mapId)) return AutoStep::GoOn;
+  if (!hunt || opensMap(e, place ? place->map : hunt->mapId)) return AutoStep::GoOn;
   if (!isHuntingGround(hunt->mapId)) hunt->settle({e.firstMap});
   return TileMap::travelTo(e.firstMap) == TileMap::Travel::UnderWay ? AutoStep::Hold : AutoStep::GoOn;
 }
@@ -92,12 +92,12 @@ AutoStep::Result useEntryItem() {
   const auto mode = Handle::GetCurrentAuto();
   const auto* entry = entryToUse(mode);
   if (!entry) return AutoStep::GoOn;
-  if (leadsTo(*entry, TileMap::getMapId())) return goFurtherIn(*entry);
+  if (opensMap(*entry, TileMap::getMapId())) return goIntoArea(*entry);
   if (!Char::findItemInBag(entry->item) || Passes::AreRefused()) return AutoStep::GoOn;
   const auto place = home();
   const int goal = place ? place->map : mode ? mode->mapId : -1;
   const bool isOnTheWay =
-      entry->isUsedByTravel && leadsTo(*entry, goal) && TileMap::travelTo(goal) != TileMap::Travel::NoWay;
+      entry->isUsedByTravel && opensMap(*entry, goal) && TileMap::travelTo(goal) != TileMap::Travel::NoWay;
   if (!isOnTheWay) Passes::Use(entry->item);
   return AutoStep::Hold;
 }
@@ -152,7 +152,7 @@ bool IsEntryItem(int itemTemplate) {
 
 bool NeedsPassToReturn(int map) {
   const auto* entry = entryTo(map);
-  return entry && !isWanted(*entry) && (leadsTo(*entry, TileMap::getMapId()) || Char::findItemInBag(entry->item));
+  return entry && !isWanted(*entry) && (opensMap(*entry, TileMap::getMapId()) || Char::findItemInBag(entry->item));
 }
 
 std::string WhyNotToLeave() {

@@ -20,7 +20,9 @@
 
 namespace {
 constexpr int fullZone = 20;  // players in a full zone
-constexpr int listMs = 5000, changeMs = 15000;
+constexpr int listTimeoutMs = 5000, changeTimeoutMs = 15000;
+// Pauses before the next zone change: after a change, after the character has left the map, if no zone fits, and after
+// the server has refused.
 constexpr int changedMs = 2000, otherMapMs = 1000, noZoneMs = 2000, refusedMs = 3000;
 
 struct State {
@@ -73,7 +75,8 @@ Routine changeZone(Ref<Auto> mode, int zone) {
   goToKeeper();
   ClientAutoFlow::RequestZoneList();
   auto& answers = tab<Answers>();
-  const bool hasList = co_await until([&] { return answers.zonesUntil == 0 || TileMap::getMapId() != map; }, listMs);
+  const bool hasList =
+      co_await until([&] { return answers.zonesUntil == 0 || TileMap::getMapId() != map; }, listTimeoutMs);
   if (TileMap::getMapId() != map) {
     tryAgainIn(otherMapMs);
     co_return;
@@ -88,7 +91,7 @@ Routine changeZone(Ref<Auto> mode, int zone) {
   const auto isOver = [&] {
     return TileMap::getZoneId() == zone || TileMap::getMapId() != map || !ClientAutoFlow::IsZoneAwaited();
   };
-  co_await until(isOver, changeMs);
+  co_await until(isOver, changeTimeoutMs);
   if (TileMap::getMapId() != map || TileMap::getZoneId() != zone) {
     tryAgainIn(TileMap::getMapId() != map ? otherMapMs : refusedMs);
     co_return;
@@ -134,7 +137,7 @@ void BeginZoneChange(const Ref<Auto>& mode, int zone) {
 }
 
 void RequestZoneList() {
-  tab<Answers>().zonesUntil = steadyMs() + listMs;
+  tab<Answers>().zonesUntil = steadyMs() + listTimeoutMs;
   Service::GetCurrent()->requestZoneList();
 }
 

@@ -58,18 +58,17 @@ bool hasJustSelected() {
   return GameScr::isFocusLocked() && !own->mobFocus && (own->currentMove || msWithoutInput() < pauseMs);
 }
 
-// Remembers the map on which the player moves the character. During a task, this must be a map that the player has just
-// entered, or an arena. The task itself leads the character to other maps, and a few steps there don't count as leaving
-// the task.
+// Remembers the map on which the player moves the character. During a task, only an arena or a map that the player has
+// just entered counts: a few steps on the map of the task don't mean that the player has left the task.
 void rememberMap() {
   auto& s = tab<Steering>();
   const int map = TileMap::getMapId();
   if (isSteering(s)) s.movedAt = steadyMs();
   if (Char::isMapChangeRequested()) return;
-  const bool hasCome = std::exchange(s.seenMap, map) != map;
+  const bool isNewMap = std::exchange(s.seenMap, map) != map;
   if (steadyMs() >= s.movedAt + pauseMs) return;
-  if (hasCome || !isDoingTasks() || TileMap::isArenaMap(map)) s.map = map;
-  if (hasCome) onWalkedToMap();
+  if (isNewMap || !isDoingTasks() || TileMap::isArenaMap(map)) s.map = map;
+  if (isNewMap) onWalkedToMap();
 }
 
 // True if the player has led the character away from its hunt or task, or if a hunting character was called to an
@@ -86,7 +85,7 @@ bool isAwayFromHunt() {
 // True if something is open that automatic play mustn't disturb: a trade, another panel that a journey would close, or
 // the settings, because a half-changed setting could already spend something. The automatic upgrade closes all panels,
 // so while it runs, every open panel and text field counts.
-bool hasOpened() {
+bool isUsingPanel() {
   if (AutoEquipmentUpgrade::IsPanelStaged()) return false;
   if (GameScr::getIsTradePanel() && msWithoutInput() < tradeMs) return true;
   const bool isWriting = ClientManager::isOnScreen() && NativeTextInput::HasActiveField();
@@ -99,10 +98,11 @@ AutoStep::Result pauseWhilePlayerActs() {
   const auto mode = Handle::GetCurrentAuto();
   if (mode && mode->NeedsNoPlace()) return AutoStep::GoOn;
   rememberMap();
-  const bool isMoving = steadyMs() < tab<Steering>().movedAt + pauseMs || hasJustSelected(), hasPanel = hasOpened();
-  // A change of zone would close the bag. In a background account, the player has probably just left it open.
-  const bool holdsBag = GameScr::getIsCharPanel() && (ClientManager::isOnScreen() || msWithoutInput() < pauseMs);
-  if (!isMoving && !hasPanel && !(isPlayerPresent() && (holdsBag || isAwayFromHunt()))) return AutoStep::GoOn;
+  const bool isMoving = steadyMs() < tab<Steering>().movedAt + pauseMs || hasJustSelected(), hasPanel = isUsingPanel();
+  // Pause while the bag is open, because a change of zone would close it. In a background account, the player has
+  // probably forgotten the open bag.
+  const bool isBagOpen = GameScr::getIsCharPanel() && (ClientManager::isOnScreen() || msWithoutInput() < pauseMs);
+  if (!isMoving && !hasPanel && !(isPlayerPresent() && (isBagOpen || isAwayFromHunt()))) return AutoStep::GoOn;
   runEvent(Moment::PlayerActive);
   TileMap::stopTravel();
   if (mode && !isMoving) GameScr::autoFightStep();

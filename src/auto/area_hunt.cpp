@@ -28,7 +28,7 @@ struct State {
   int lastMobIndex = -1;  // index of the monster that was chosen last; it isn't chosen twice in a row
 };
 
-bool canPick(const Char& own) {
+bool canChooseTarget(const Char& own) {
   if (GameScr::isAutoBusy() || GameScr::isHutPickActive() || AutoMobAvoid::MustKeepAway()) return false;
   if (GameScr::getAutoAttackState() != 1 || own.mobFocus || own.npcFocus || own.itemFocus) return false;
   return own.state != Char::STATE_DEAD && own.mp > 0;
@@ -40,7 +40,7 @@ bool isWithinReach(const Mob& mob, const Char& own) {
   return std::abs(mob.homeX - x) < s.range && std::abs(mob.homeY - y) < s.range;
 }
 
-void attack(Char& own, const Ref<Mob>& mob) {
+void jumpTo(Char& own, const Ref<Mob>& mob) {
   ServerEffect::addAt(vanishEffect, own.getX(), own.getY(), 2);
   own.x = own.lastSentX = mob->homeX;
   own.y = own.lastSentY = mob->homeY;
@@ -90,14 +90,14 @@ bool getIsAreaHunt() { return tab<State>().isOn; }
 
 void scanHuntTargets() {
   const auto own = Char::ownChar();
-  if (!canPick(*own)) return;
+  if (!canChooseTarget(*own)) return;
   const auto& mobs = getMobs();
   for (int i = 0; i < mobs.size(); i++) {
     const auto mob = mobs.elementAt(i);
     if (!mob || i == tab<State>().lastMobIndex || !mob->isAlive() || mob->rank == MobRank::beast) continue;
     if (!isWithinReach(*mob, *own) || !AutoMobAvoid::IsSafeTarget(mob)) continue;
     tab<State>().lastMobIndex = i;
-    return attack(*own, mob);
+    return jumpTo(*own, mob);
   }
 }
 }  // namespace GameScr

@@ -100,7 +100,7 @@ bool isWithin(int x1, int y1, int x2, int y2, int rx, int ry) {
 bool isInReach(const Char& own, const Char& player) { return AutoPkRules::IsInReach(own.getX(), own.getY(), player); }
 
 // True if this other player can be hit from here or from the ground beside them.
-bool canGetAt(const Char& own, const Char& player) {
+bool canReach(const Char& own, const Char& player) {
   int x = 0, y = 0;
   return isInReach(own, player) ||
          (TileMap::findStandPoint(player.getX(), player.getY(), x, y) && AutoPkRules::IsInReach(x, y, player));
@@ -114,7 +114,7 @@ Ref<Char> findPkTarget(const Char& own) {
   for (auto& player : GameScr::getCharsInMap()) {
     if (!player || !AutoPkRules::CanAttack(player)) continue;
     if (!AutoMobAvoid::IsSafePoint(player->getX(), player->getY())) continue;
-    if (isIgnored(player) || !canGetAt(own, *player)) continue;
+    if (isIgnored(player) || !canReach(own, *player)) continue;
     const std::int64_t dx = player->getX() - own.getX(), dy = player->getY() - own.getY();
     const std::pair place{!AdvancedAuto::ListContainsName(names, player->name), dx * dx + dy * dy};
     if (best && place >= bestPlace) continue;
@@ -126,9 +126,9 @@ Ref<Char> findPkTarget(const Char& own) {
 
 // The status text while there is nothing to fight. It names the setting that excludes monsters, because the player may
 // have forgotten it.
-std::string noMonster(bool isNamed) {
+std::string whyNoTarget(bool isKindWanted) {
   const auto& settings = ClientSettings::getPreferences();
-  if (isNamed) return "chờ quái";
+  if (isKindWanted) return "chờ quái";
   if (!settings.IsDanhQuai || settings.SanBoss) return "chờ quái: đang bỏ qua quái thường";
   return settings.DanhQuaiTheoId ? "chờ quái: đang bật Đánh theo ID" : "chờ quái";
 }
@@ -143,12 +143,12 @@ bool isCoolingDown(const Char& own) {
 }
 
 // Attacks another player. True: don't attack a monster in this step, because the character fights a player or waits for
-// one. If isNamed is true, a task or the player wants certain monsters, so the character doesn't wait for players.
-bool fightPlayer(bool isNamed) {
+// one. It doesn't wait for players if a task or the player wants this kind of monster (isKindWanted).
+bool fightPlayer(bool isKindWanted) {
   const auto& settings = ClientSettings::getPreferences();
   const bool isOff = settings.PkRulesConfigured && !settings.AutoPkDanhSach;
   if (isOff || settings.PkTargetMode == NoPlayers) return false;
-  const bool isOnlyPlayers = settings.PkTargetMode == OnlyPlayers && !isNamed;
+  const bool isOnlyPlayers = settings.PkTargetMode == OnlyPlayers && !isKindWanted;
   const auto own = Char::ownChar();
   const auto player = findPkTarget(*own);
   if (!player) {
@@ -220,10 +220,10 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
     chosen = target = Fight(mobTemplate, mobId);
   }
   if (!target) {
-    Handle::ShowWaitReason(noMonster(IsWantedKind(mobTemplate)));
+    Handle::ShowWaitReason(whyNoTarget(IsWantedKind(mobTemplate)));
     return ChangeZoneWhenNoMob(mobTemplate, mobId);
   }
-  if (Handle::GetWaitReason() == noMonster(IsWantedKind(mobTemplate))) Handle::ShowWaitReason("");
+  if (Handle::GetWaitReason() == whyNoTarget(IsWantedKind(mobTemplate))) Handle::ShowWaitReason("");
 
   if (!AutoFiveSkills::SelectNext() && !IsBossHunt()) return;
   FocusMob(target);

@@ -65,7 +65,7 @@ void pressFire(const Char& own) {
 }
 
 // True if a monster or an item is selected. If the character can't use its skill, for example without mana, an attack
-// only tells the player why. Then it is true only once in five seconds, so that the message doesn't come in every tick.
+// only shows a message; then true only every five seconds, so that the message doesn't come in each tick.
 bool shouldTryAttack(const Char& own) {
   if (!own.mobFocus) return bool(own.itemFocus);
   if (GameScr::canUseSkill(own.selectedSkill)) return true;
@@ -78,8 +78,8 @@ bool shouldTryAttack(const Char& own) {
 
 // One tick of the automatic attack. attackWithCurrentSkill() is made for a key press: it clears the pressed keys, and
 // it can reset attacksInPlace. So hide the keys from that function, and restore attacksInPlace afterwards.
-void fight(const Char& own) {
-  const InputBlock keysAreOfThePlayer;
+void attackOnce(const Char& own) {
+  const InputBlock inputBlock;
   const int state = GameScr::getAutoAttackState();
   const bool attacksInPlace = GameScr::getAttacksInPlace();
   if (state > 0 && shouldTryAttack(own)) GameScr::attackWithCurrentSkill(false);
@@ -136,7 +136,7 @@ void updateFireKey() {
     if (isMoveKeyPressed()) setAutoAttackState(0);
     if (GameCanvas::pressedKeys()[Key::FIRE]) pressFire(*own);
   }
-  fight(*own);
+  attackOnce(*own);
   tab<State>().hasHandledKeys = true;
 }
 
@@ -145,7 +145,7 @@ void updateFireKey() {
 void continueAutoAttack() {
   const bool isCovered = !std::exchange(tab<State>().hasHandledKeys, false);
   if (!isCovered || getAutoAttackState() < 1 || isCandyGame()) return;
-  fight(*Char::ownChar());
+  attackOnce(*Char::ownChar());
 }
 
 void autoFightStep() {

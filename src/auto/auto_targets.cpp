@@ -77,8 +77,8 @@ bool Auto::IsWantedKind(int mobTemplate) { return mobTemplate != -1 || isDoingTa
 
 bool Auto::IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const {
   const auto& settings = ClientSettings::getPreferences();
-  const bool isNamed = IsWantedKind(mobTemplate);
-  if (!mob || !mob->isAlive() || !(isNamed || isListed(*mob, settings)) || !AutoMobAvoid::IsSafeTarget(mob))
+  const bool isKindWanted = IsWantedKind(mobTemplate);
+  if (!mob || !mob->isAlive() || !(isKindWanted || isListed(*mob, settings)) || !AutoMobAvoid::IsSafeTarget(mob))
     return false;
   if (IsIgnoredTarget(mob)) return false;
   if (settings.PriorityBoss && mob->isSpecial()) return true;
@@ -87,7 +87,7 @@ bool Auto::IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const 
     case MobRank::beast: return false;
     case MobRank::elite: return settings.IsTinhAnh;
     case MobRank::chief: return settings.IsThuLinh;
-    default: return mob->isBoss || isNamed || (settings.IsDanhQuai && !settings.SanBoss);
+    default: return mob->isBoss || isKindWanted || (settings.IsDanhQuai && !settings.SanBoss);
   }
 }
 
@@ -118,8 +118,8 @@ Ref<Mob> Auto::Fight(int mobTemplate, int mobId) {
   const auto own = Char::ownChar();
   const bool isHurt = own->hp < own->maxHp / 2;
   std::ranges::sort(mobs, {}, [&](auto& mob) {
-    const bool isUp = !isInReach(*own, *mob) && !TileMap::hasTileBits(mob->homeX, mob->homeY, TileMap::TILE_GROUND);
-    return std::tuple{taken.contains(mob->mobId) != isHurt, isUp, squaredDistance(*own, *mob)};
+    const bool isInAir = !isInReach(*own, *mob) && !TileMap::hasTileBits(mob->homeX, mob->homeY, TileMap::TILE_GROUND);
+    return std::tuple{taken.contains(mob->mobId) != isHurt, isInAir, squaredDistance(*own, *mob)};
   });
   const auto reached = std::ranges::find_if(mobs, [&](auto& mob) { return FocusMob(mob); });
   return reached == mobs.end() ? nullptr : *reached;

@@ -102,7 +102,7 @@ void followFirstNpc() {
   service->selectNpcOption(kind, 0, 0);
 }
 
-void take(const RouteStep& step) {
+void doStep(const RouteStep& step) {
   switch (step.kind) {
     case RouteStep::Door: return stepIntoDoor(step.door);
     case RouteStep::Talk:
@@ -156,7 +156,7 @@ std::optional<RouteStep> stepOnFoot(int from, int to) {
   return step;
 }
 
-void plan(Journey& j) {
+void planStep(Journey& j) {
   const bool isRegion = ClientRegionTravel::leadsTo(j.target);
   if (j.giveUpAt == 0 || j.from != getMapId()) j.giveUpAt = now() + onOneMapMs;
   j.from = getMapId();
@@ -198,11 +198,11 @@ void continueTravel() {
   if (isArrivedAt(j.target)) return stopTravel();
   if (now() < j.nextAt) return;
   if (j.step && j.tries == triesPerStep) return giveUpStep(j);
-  if (!j.step) plan(j);
+  if (!j.step) planStep(j);
   if (!journey || !j.step) return;
   j.tries++;
   j.nextAt = now() + (j.step->kind == RouteStep::Door ? doorMs : talkMs);
-  take(*j.step);
+  doStep(*j.step);
 }
 
 Travel travelTo(int mapId) {

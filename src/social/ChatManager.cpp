@@ -98,7 +98,7 @@ void expectEcho(const std::string& said) {
   if (echoes.size() > mostEchoes) echoes.pop_front();
 }
 
-std::string identity(const ChatTab& tab, const std::string& sender, const std::string& said) {
+std::string messageKey(const ChatTab& tab, const std::string& sender, const std::string& said) {
   return text(int(tab.type), tab.name, "\n", sender, "\n", said);
 }
 
@@ -237,7 +237,7 @@ void removeAllPrivateTabs() {
 void addChatMessage(const Ref<ChatTab>& tab, const std::string& sender, const std::string& said, const Ref<Item>& item,
                     const Ref<VoiceChatData>& voice) {
   const bool isOwn = sender == Char::ownChar()->name;
-  const auto id = identity(*tab, sender, said);
+  const auto id = messageKey(*tab, sender, said);
   if ((isOwn && isEcho(id)) || isRepeated(id)) return;
   const auto message = add(tab, sender, said, item, voice);
   if (isOwn || isBlocked(*tab, sender)) return;
@@ -248,7 +248,7 @@ void addChatMessage(const Ref<ChatTab>& tab, const std::string& sender, const st
 void addOwnMessage(const Ref<ChatTab>& tab, const std::string& said, const Ref<Item>& item,
                    const Ref<VoiceChatData>& voice) {
   const auto& own = Char::ownChar()->name;
-  const auto id = identity(*tab, own, said);
+  const auto id = messageKey(*tab, own, said);
   expectEcho(id);
   if (!isRepeated(id)) add(tab, own, said, item, voice);
 }

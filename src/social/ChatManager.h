@@ -16,7 +16,8 @@ struct ChatMessage : Object {
   Ref<Item> item;
   Ref<VoiceChatData> voice;
   int lines = 1;  // height of the message, counted against mostLines
-  // A notice of gained experience, money or items. Removed before most other messages: there are thousands a night.
+  // A notice of gained experience, money or items. A full channel drops these before most other messages, because a
+  // night brings thousands of them.
   bool isGain = false;
 };
 

@@ -35,7 +35,7 @@ int keptInView(int from, int size, int screenSize) { return std::max(std::min(fr
 
 // Moves a bubble so that it can be read: into the window and, if there is room, to the left of the account strip.
 // Coordinates of the screen, not of the map.
-Area readable(Area bubble) {
+Area movedIntoView(Area bubble) {
   bubble.x = keptInView(bubble.x, bubble.w, GameCanvas::width);
   bubble.y = keptInView(bubble.y, bubble.h, GameCanvas::height);
   const auto& strip = mScreen::accountStrip;
@@ -45,7 +45,7 @@ Area readable(Area bubble) {
   return bubble;
 }
 
-// The player has closed an NPC's menu without a choice, so the NPC's bubble disappears, too.
+// If the player has closed an NPC's menu without a choice, removes the NPC's bubble, too.
 void endSpeechOfNpc() {
   const auto own = Char::ownChar();
   const auto npc = own ? own->npcFocus.get() : nullptr;
@@ -68,8 +68,8 @@ Ref<ChatPopup> ChatPopup::addChatPopup(const std::string& text, int ticks, const
   return bubble;
 }
 
-// Shows the next page, or removes the bubble after the last one. All pages share the same time; once it is over, the
-// next page gets the full time.
+// Shows the next page, or removes the bubble after the last one. The next page gets the time that is left, or the full
+// time if none is.
 void ChatPopup::next() {
   const auto speaker = speaker_.get();
   setCurrent(nullptr);
@@ -111,7 +111,7 @@ void ChatPopup::paint(mGraphics& g) {
   const int cameraX = GameScr::getCameraX(), cameraY = GameScr::getCameraY();
   Area place{x - width_ / 2 - 1 - cameraX, speaker->getY() + rise_ - (speaker->height + 10) - height - 13 - cameraY,
              width_ + 1, height};
-  if (speaker->isInView()) place = readable(place);
+  if (speaker->isInView()) place = movedIntoView(place);
   const int left = place.x + cameraX, top = place.y + cameraY;
   g.setColor(look.fill);
   g.fillRoundRect(left, top, width_ + 1, height, Paint::lineHeight, Paint::lineHeight);

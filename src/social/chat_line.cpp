@@ -60,7 +60,7 @@ void send(const ChatTab& to, const std::string& text, const TinNhan::LinkedItem&
   }
 }
 
-// The last key of the game was pressed a moment ago, so the next key may belong to the same word.
+// True if a key of the game was pressed a moment ago. The next key may then belong to the same word.
 bool isStillTyping() { return steadyMs() - tab<State>().gameKeyAt < GameCanvas::quickPressMs; }
 
 // Remembers a key of the game, because it may be the start of a chat line. Space is remembered only right after a word,
@@ -95,7 +95,7 @@ void sendNext() {
   tab<State>().unconfirmed.push_back({next.to->name, next.text, steadyMs()});
 }
 
-void forgetArrived() {
+void forgetArrivedLines() {
   auto& s = tab<State>();
   const auto received = Session_ME::GetCurrent()->getReceivedBytes();
   if (std::exchange(s.receivedBytes, received) == received) return;
@@ -103,7 +103,7 @@ void forgetArrived() {
 }
 
 const At moments[] = {{Moment::TabTick, "chat lines", sendNext},
-                      {Moment::TabTick, "lines that have arrived", forgetArrived}};
+                      {Moment::TabTick, "lines that have arrived", forgetArrivedLines}};
 }  // namespace
 
 namespace GameScr {
@@ -126,7 +126,7 @@ Routine waitUntilSent() {
   co_await until(isAllSent, longestSendMs);
 }
 void reportUnsentLines() {
-  forgetArrived();
+  forgetArrivedLines();
   auto& s = tab<State>();
   for (auto& line : std::exchange(s.unsent, {})) s.unconfirmed.push_back({line.to->name, line.text, steadyMs()});
   for (auto& [to, words, at] : std::exchange(s.unconfirmed, {}))

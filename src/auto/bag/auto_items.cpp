@@ -58,7 +58,7 @@ void transfer(const Ref<Item>& item, bool isAgreed) {
   Service::Slots slots(int(crystals.size()));
   for (int i = 0; i < slots.size(); i++) slots[i] = crystals[std::size_t(i)];
   Service::GetCurrent()->transferEquipment(item, slots);
-  // Don't list the crystals as materials: the server says which ones are gone.
+  // Don't list the crystals as materials, because the server removes the used ones.
   placeOrder({.item = item, .materials = {}, .gem = nullptr});
 }
 }  // namespace

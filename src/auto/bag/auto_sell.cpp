@@ -20,7 +20,7 @@
 namespace {
 constexpr int firstKept = 292, lastKept = 305;  // item templates that aren't dropped automatically
 
-struct Asked {
+struct Request {
   Weak<Item> item;
   int quantity = 0;
   RetryLimit tries;
@@ -28,7 +28,7 @@ struct Asked {
 struct State {
   enum { endsWithCharacter };
   std::set<int> toDrop, toSell;  // item templates
-  std::map<int, Asked> asked;    // the last request for each slot of the bag
+  std::map<int, Request> asked;  // the last request for each slot of the bag
   std::int64_t next = 0;
 };
 
@@ -50,9 +50,9 @@ State& state() {
   return s;
 }
 
-// False while the last request for this item may still get a reply, and longer after several requests without one.
-// On a slow connection, a second request could sell another item that has come into the slot meanwhile.
-bool mayAsk(State& s, int slot, const Ref<Item>& item) {
+// False while a request for this item waits for its reply, and for longer if several requests got none. On a slow
+// connection, a second request could sell another item that has come into the slot meanwhile.
+bool mayRequest(State& s, int slot, const Ref<Item>& item) {
   auto& asked = s.asked[slot];
   if (!(asked.item.get() == item) || asked.quantity != item->quantity) asked = {item, item->quantity, {}};
   return asked.tries.next(reply_timeout::ms) == RetryLimit::Ask;
@@ -84,7 +84,7 @@ AutoStep::Result tick() {
     const auto& item = bag[slot];
     if (!item || !item->template_ || item->quantity <= 0) continue;
     const auto outcome = outcomeFor(s, item);
-    if (outcome == Kept || !mayAsk(s, slot, item)) continue;
+    if (outcome == Kept || !mayRequest(s, slot, item)) continue;
     if (outcome == Dropped) Service::GetCurrent()->dropItem(slot);
     else Service::GetCurrent()->sellItem(slot);
     s.next = steadyMs() + ClientAutoFlow::itemMs;

@@ -48,7 +48,7 @@ struct State {
   Weak<Char> owner;
   int mapId = 0, zoneId = 0;
   Ref<ItemMap> target;
-  bool isNear = false;
+  bool isWithoutWalk = false;
   bool isRefused = false;  // the server has refused the last request, usually because the item is another player's
   // True after the server has refused an item from another player's monster. Such items are then left alone until they
   // have lain there for 15 seconds and anybody may take them.
@@ -107,7 +107,7 @@ void endPick(State& s, Char& own, bool returns) {
       s.resumeAt = now() + restMs;
     }
   } end{s};
-  if (s.isNear || s.owner.get() != self(&own)) return;
+  if (s.isWithoutWalk || s.owner.get() != self(&own)) return;
   own.itemFocus = nullptr;
   own.currentMove = nullptr;
   own.vx = own.vy = 0;
@@ -124,7 +124,7 @@ void skip(State& s, int pauseMs) {
 }
 
 // ---- What to pick
-bool hasSame(const Char& own, const ItemTemplate& t) {
+bool hasSameInBag(const Char& own, const ItemTemplate& t) {
   return std::ranges::any_of(own.bag, [&](auto& item) { return item && item->template_->templateId == t.templateId; });
 }
 
@@ -148,7 +148,7 @@ Ref<ItemMap> findBest(const State& s, const Char& own, int lowest = ItemMap::LYI
     const auto& t = *item->template_;
     if (!AutoLoot::ShouldPick(t)) return false;
     if (picksNear() && !isWithin(own, *item, AutoLoot::GetValue(AutoLoot::Near))) return false;
-    const bool hasRoom = !isFull || t.type == ItemType::yen || (t.isStackable && hasSame(own, t));
+    const bool hasRoom = !isFull || t.type == ItemType::yen || (t.isStackable && hasSameInBag(own, t));
     leavesAny |= !hasRoom;
     return hasRoom;
   };
@@ -169,10 +169,10 @@ Ref<ItemMap> findBest(const State& s, const Char& own, int lowest = ItemMap::LYI
 // ---- A pick
 // True if a target was selected during a loot walk, for example by the player. The walk then ends.
 bool hasSelectedTarget(const State& s, const Char& own) {
-  return !s.isNear && (own.npcFocus || own.charFocus || own.mobFocus);
+  return !s.isWithoutWalk && (own.npcFocus || own.charFocus || own.mobFocus);
 }
 
-void ask(State& s) {
+void requestItem(State& s) {
   s.askedAt = now();
   s.isRefused = false;
   Service::GetCurrent()->pickItem(s.target->itemMapId);
@@ -195,34 +195,35 @@ void walkThere(State& s, Char& own) {
   standStill(own);
   focus(own, s.target);
   GameScr::stepToAsHutPick(s.target->getX(), s.target->getY());
-  ask(s);
+  requestItem(s);
   undo.isDue = false;
 }
 
-void begin(State& s, Char& own, const Ref<ItemMap>& item) {
+void beginPick(State& s, Char& own, const Ref<ItemMap>& item) {
   s.target = item;
   s.startedAt = now();
-  GameScr::setHutPickActive(!s.isNear);
-  if (s.isNear) ask(s);
+  GameScr::setHutPickActive(!s.isWithoutWalk);
+  if (s.isWithoutWalk) requestItem(s);
   else walkThere(s, own);
 }
 
-void goOn(State& s, Char& own) {
+void continuePick(State& s, Char& own) {
   const bool isThere = GameScr::getItemMaps().contains(s.target) && s.target->status != ItemMap::PICKED;
-  if (picksNear() != s.isNear || !isThere || !AutoLoot::ShouldPick(*s.target->template_)) return endPick(s, own, true);
+  if (picksNear() != s.isWithoutWalk || !isThere || !AutoLoot::ShouldPick(*s.target->template_))
+    return endPick(s, own, true);
   if (hasSelectedTarget(s, own)) return endPick(s, own, false);
   if (s.isRefused || now() - s.startedAt >= giveUpMs) {
     s.leavesOthers |= s.isRefused && s.target->isOthers;
     skip(s, s.isRefused ? refusedMs : outOfReachMs);
     return endPick(s, own, true);
   }
-  if (!s.isNear) {
+  if (!s.isWithoutWalk) {
     own.currentMove = nullptr;
     own.vx = 0;
     focus(own, s.target);
   }
   if (now() - s.askedAt < askMs) return;
-  if (isWithin(own, *s.target, s.isNear ? AutoLoot::GetValue(AutoLoot::Near) : walkRange)) ask(s);
+  if (isWithin(own, *s.target, s.isWithoutWalk ? AutoLoot::GetValue(AutoLoot::Near) : walkRange)) requestItem(s);
   else s.askedAt = now();
 }
 
@@ -239,7 +240,7 @@ void tick() {
   const auto own = Char::ownChar();
   const bool isHere = isSamePlace(s, own), canPick = isReady(*own);
   if (s.target) {
-    if (isHere && canPick) return goOn(s, *own);
+    if (isHere && canPick) return continuePick(s, *own);
     endPick(s, *own, false);
     return s.skipped.clear();
   }
@@ -251,8 +252,8 @@ void tick() {
   if (!canPick || now() < s.resumeAt || (AutoLoot::IsOn(AutoLoot::Nothing) && !AutoGlory::IsYenPickupPhase())) return;
   if (!AutoLoot::IsOn(AutoLoot::Near) && !AutoGlory::IsYenPickupPhase() && isOccupied(*own)) return;
   std::erase_if(s.skipped, [](auto& one) { return !GameScr::getItemMaps().contains(one.item.get()); });
-  s.isNear = picksNear();
-  if (auto item = findBest(s, *own)) begin(s, *own, item);
+  s.isWithoutWalk = picksNear();
+  if (auto item = findBest(s, *own)) beginPick(s, *own, item);
 }
 
 // Begins or continues a loot walk. Meanwhile no other step may move the character.

@@ -92,7 +92,7 @@ const ChatCommand words[] = {{"end", end},
                              {"ktg", [] {}}};  // does nothing any more, but isn't sent as chat
 
 // ---- Moving the character
-void shift(const char* how, int dx, int dy, int pixels) {
+void moveBy(const char* how, int dx, int dy, int pixels) {
   if (pixels == 0) pixels = usualStep;
   const auto own = Char::ownChar();
   const int x = own->x + dx * pixels, y = own->y + dy * pixels;
@@ -195,7 +195,7 @@ void startHunt(int mobTemplate) {
 }
 const ChatCommand all("ts", [] { startHunt(-1); });  // "ts" is for all monsters, "ts0" for template 0
 
-void helpFromAfar(bool revives, const char* notice) {
+void helpLeaderFromAfar(bool revives, const char* notice) {
   const auto own = Char::ownChar();
   const auto& party = GameScr::getPartyMembers();
   if (party.isEmpty() || own->getClassId() != ClassId::healer || party.elementAt(0)->charId == own->charId) return;
@@ -256,10 +256,10 @@ struct Numbered {
   bool needsNumber = false;
 };
 constexpr Numbered numbered[] = {  //
-    {"u", [](int n) { shift("Khinh kông ", 0, -1, n); }},
-    {"d", [](int n) { shift("Độn thổ ", 0, 1, n); }},
-    {"r", [](int n) { shift("Dịch phải ", 1, 0, n); }},
-    {"l", [](int n) { shift("Dịch trái ", -1, 0, n); }},
+    {"u", [](int n) { moveBy("Khinh kông ", 0, -1, n); }},
+    {"d", [](int n) { moveBy("Độn thổ ", 0, 1, n); }},
+    {"r", [](int n) { moveBy("Dịch phải ", 1, 0, n); }},
+    {"l", [](int n) { moveBy("Dịch trái ", -1, 0, n); }},
     {"g", goToFocus},
     {"npc", goToNpc},
     {"gm", goToMap},
@@ -278,8 +278,8 @@ constexpr Numbered numbered[] = {  //
     {"die", [](int) { GameScr::askSuicide(); }},
     {"e", [](int) { end(); }},
     {"pe", [](int) { end(); }},
-    {"bux", [](int) { helpFromAfar(false, "chỉ buff xa"); }},
-    {"hsx", [](int) { helpFromAfar(true, "chỉ hsx xa"); }},
+    {"bux", [](int) { helpLeaderFromAfar(false, "chỉ buff xa"); }},
+    {"hsx", [](int) { helpLeaderFromAfar(true, "chỉ hsx xa"); }},
     {"buff", [](int) { Buff::ToggleLeaderAuto(); }},
     {"mnv", [](int) { travel(GameScr::getTaskMapId(), "Đến map nhiệm vụ"); }},
     {"nvhn", [](int) { goToOrder(0, "Đến map nhiệm vụ hằng ngày"); }},
@@ -303,22 +303,22 @@ constexpr Numbered numbered[] = {  //
 
 // Splits a line into the command and its number: "gm 22" is the same as "gm22". A sentence is taken as one long
 // command. No command has such a name, so the line is sent as chat.
-struct Order {
+struct TypedCommand {
   std::string word, digits;
 };
-Order readOrder(const std::string& typed) {
+TypedCommand parseCommand(const std::string& typed) {
   const auto line = toLower(trim(typed));
   const auto end = std::min(line.find_first_of(" 0123456789"), line.size());
   const auto digits = trim(line.substr(end));
   const bool isNumber = digits.size() <= mostDigits && digits.find_first_not_of("0123456789") == digits.npos;
-  return isNumber ? Order{line.substr(0, end), digits} : Order{line, ""};
+  return isNumber ? TypedCommand{line.substr(0, end), digits} : TypedCommand{line, ""};
 }
 }  // namespace
 
 ChatCommand::ChatCommand(const char* word, void (*run)()) { rows().push_back({word, run}); }
 
 bool Handle::HandleChatCommand(const std::string& typed) {
-  const auto [word, digits] = readOrder(typed);
+  const auto [word, digits] = parseCommand(typed);
   bool isKnown = false;
   for (auto& row : rows()) {
     if (word + digits != row.word) continue;

@@ -107,7 +107,7 @@ bool canStart() {
          !AutoStoneRefine::IsBusy() && !Handle::GetRunning<AutoFoundBoss>();
 }
 
-bool begin(Run& s) {
+bool tryToBegin(Run& s) {
   if (!canStart() || !isOn() || s.trips.isResting() || now() < s.nextAt) return false;
   s.nextAt = now() + lookMs;
   s.reason.clear();
@@ -127,7 +127,7 @@ bool begin(Run& s) {
 // ---- Steps of an upgrade
 // True while a reply of the server is awaited. When it is late, tells the player and waits another minute, because it
 // may still come.
-bool isWaiting(Run& s) {
+bool isAwaitingReply(Run& s) {
   if (!s.awaited) return false;
   const bool hasCome = s.awaited->hasCome(s);
   if (!hasCome && now() < s.deadline) return true;
@@ -156,8 +156,8 @@ bool stepToSmith(Run& s) {
   return npc && MoveNextTo(npc->x, npc->y, reach);
 }
 
-// Puts the item on again if the character wore it. True: that is done, or was given up. Repeats the request if the
-// server doesn't react, because the character would fight without the item. If the player has put on another item
+// Puts the target on again if the character wore it before. True: done, not needed or given up. Repeats the request if
+// the server doesn't react, because the character would fight without the item. If the player has put on another item
 // instead, tells the player and waits for up to ten minutes.
 bool putTargetOn(Run& s) {
   constexpr auto changed = "ô trang bị đã được đổi thủ công; kiểm tra và mặc lại đồ.";
@@ -177,8 +177,8 @@ void finish(Run& s) {
 }
 
 // Does the next step: goes to the smith, buys insurance, takes the item off, fills the panel or sends the request.
-void work(Run& s) {
-  if (isWaiting(s) || awaited::is(awaited::SortedBag)) return;  // requests fail while the bag is sorted
+void doNextStep(Run& s) {
+  if (isAwaitingReply(s) || awaited::is(awaited::SortedBag)) return;  // requests fail while the bag is sorted
   if (!s.mustFinish && now() >= s.deadline) failRun(s, timeoutText);
   if (!canGoOn(s)) return finish(s);
   if (now() < s.nextAt || awaited::is(awaited::Work)) return;
@@ -209,7 +209,7 @@ bool followTarget(Run& s) {
 
 void extendDeadline() { run().deadline = std::max(run().deadline, now() + stuckMs); }
 
-void goOn(Run& s) {
+void continueRun(Run& s) {
   const auto own = Char::ownChar();
   if (!Session_ME::isCurrentConnected() || Char::isMapChangeRequested()) return;
   if (own->charId != s.charId) {
@@ -217,7 +217,7 @@ void goOn(Run& s) {
     s.target = nullptr;
     return reset(s);
   }
-  if (followTarget(s)) work(s);
+  if (followTarget(s)) doNextStep(s);
 }
 
 AutoStep::Result stepUnderWay() {
@@ -228,10 +228,10 @@ AutoStep::Result stepUnderWay() {
     return AutoStep::GoOn;
   }
   Handle::ShowWaitReason("đi nâng cấp trang bị");
-  goOn(s);
+  continueRun(s);
   return AutoStep::Stay;
 }
-AutoStep::Result stepToBegin() { return begin(run()) ? AutoStep::Stay : AutoStep::GoOn; }
+AutoStep::Result stepToBegin() { return tryToBegin(run()) ? AutoStep::Stay : AutoStep::GoOn; }
 // Waits in the village for the player to bring stones, instead of hunting (UpgradeFarmMode 1). Tasks go on.
 AutoStep::Result holdInVillage() {
   const bool stays =
@@ -300,7 +300,7 @@ void failRun(Run& s, const std::string& reason) {
 }  // namespace upgrade
 
 namespace AutoEquipmentUpgrade {
-bool StartUpgradeNow() { return begin(run()); }
+bool StartUpgradeNow() { return tryToBegin(run()); }
 bool IsActive() { return bool(run().target); }
 bool IsPanelStaged() { return IsActive() && isShown(run()); }
 

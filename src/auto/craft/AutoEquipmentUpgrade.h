@@ -11,8 +11,8 @@ class Item;
 class myReader;
 
 namespace AutoEquipmentUpgrade {
-// Starts an upgrade if there is one to do; true: it has started. Call this only from a step that keeps
-// AutoStep::Upgrade from running.
+// Starts an upgrade if there is one to do; true: it has started. For steps after which AutoStep::Upgrade doesn't run in
+// the same tick, such as the one of the fame mode.
 bool StartUpgradeNow();
 bool IsActive();
 bool IsPanelStaged();  // true: the automatic upgrade uses the upgrade panel, so the player can't

@@ -82,7 +82,7 @@ std::string obstacle(const GameScr::Items& stones) {
   return isReady ? "" : "thiếu xu/yên hoặc cần 1 ô hành trang trống.";
 }
 
-bool begin(State& s) {
+bool tryToBegin(State& s) {
   if (s.trips.isResting() || Handle::GetRunning<AutoFoundBoss>()) return false;
   const auto stones = findStones();
   if (stones.empty()) return false;
@@ -112,7 +112,7 @@ void refine(State& s, const GameScr::Items& stones) {
 
 // True while the server's reply is awaited. When it is late, tells the player and waits another minute, because it may
 // still come.
-bool isAwaited(State& s) {
+bool isAwaitingReply(State& s) {
   if (s.sent.empty()) return false;
   if (now() < s.deadline) return true;
   if (s.trips.isResting() || !isOn()) return false;
@@ -122,8 +122,8 @@ bool isAwaited(State& s) {
 }
 
 // Does the next step: goes to the smith or sends the stones. GoOn: the refining has ended.
-AutoStep::Result goOn(State& s) {
-  if (isAwaited(s)) return AutoStep::Stay;
+AutoStep::Result doNextStep(State& s) {
+  if (isAwaitingReply(s)) return AutoStep::Stay;
   const auto stones = findStones();
   if (!isOn() || s.trips.isResting() || stones.empty()) return AutoStep::GoOn;
   if (now() >= s.deadline) return pause(s, timeoutText), AutoStep::GoOn;
@@ -170,9 +170,9 @@ AutoStep::Result Tick() {
   if (!ClientSettings::getPreferences().AutoLuyenDaCap) s.trips = {};
   if (!IsBusy() && !isOn()) return AutoStep::GoOn;
   if (Session_ME::isCurrentConnected() && !Char::isMapChangeRequested() && now() >= s.nextAt) {
-    const bool isUnderWay = IsBusy() || begin(s);
+    const bool isUnderWay = IsBusy() || tryToBegin(s);
     s.nextAt = now() + (isUnderWay ? stepMs : lookMs);
-    if (isUnderWay) s.doing = goOn(s);
+    if (isUnderWay) s.doing = doNextStep(s);
     if (isUnderWay && !IsBusy()) s.sent = {}, TileMap::stopTravel();
   }
   if (!IsBusy() || !Handle::GetCurrentAuto()) return AutoStep::GoOn;

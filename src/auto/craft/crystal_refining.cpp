@@ -49,7 +49,7 @@ AutoStep::Result refine() {
         RetryLimit::Ask)
       continue;
     Service::GetCurrent()->refineHighStones(items);
-    GameScr::placeOrderInBackground({});  // the server says which crystals are gone
+    GameScr::placeOrderInBackground({});  // no materials: the server removes the used crystals
     s.firstKind = 1 - kind;
     break;
   }

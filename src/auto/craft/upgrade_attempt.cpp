@@ -134,7 +134,8 @@ bool AutoEquipmentUpgrade::TakeResult(int result, myReader& in) {
     return false;
   }
   const int level = in.readUnsignedByte();
-  GameScr::useUp(isOwn ? *order : orderOf(s));  // a later request may have replaced the upgrade's order
+  // If a later request has replaced the stored order, use up the materials that this attempt has noted.
+  GameScr::useUp(isOwn ? *order : orderOf(s));
   s.materials = {};
   GameScr::applyWorkResult(*s.target, level);
   InfoMe::showSystemMessage(

@@ -11,12 +11,12 @@
 #include "ui/GameCanvas.h"
 
 namespace {
-constexpr int shortest = 50;
+constexpr int shortestInterval = 50;
 struct State {
   int interval = 100;  // ms between two cards
 };
 
-// ---- Its menu
+// ---- The menu
 void AskCount() {
   GameCanvas::askNumber("Nhập số phiếu cần lật", {1, INT32_MAX}, [](int count) {
     AutoLatHinh::Start(count);
@@ -25,7 +25,7 @@ void AskCount() {
 }
 void AskInterval() {
   GameCanvas::askNumber("Tốc Độ Lật Hình (ms)", {0, INT32_MAX}, [](int ms) {
-    const int interval = tab<State>().interval = std::max(ms, shortest);
+    const int interval = tab<State>().interval = std::max(ms, shortestInterval);
     Handle::Notify(text("Tốc độ lật hình: ", interval, "ms"));
   });
 }
@@ -44,8 +44,8 @@ void AutoLatHinh::OnRefused(const std::string& why) {
 std::string AutoLatHinh::ToString() const { return text("Auto lat hinh: ", left_); }
 
 void AutoLatHinh::Run() {
-  const bool had = std::exchange(hasTickets_, GameScr::getFlipsLeft() > 0);
-  if (had && !hasTickets_) return Handle::Finish("Hết phiếu lật hình");
+  const bool hadTickets = std::exchange(hasTickets_, GameScr::getFlipsLeft() > 0);
+  if (hadTickets && !hasTickets_) return Handle::Finish("Hết phiếu lật hình");
   Service::GetCurrent()->sendLatHinh(0);
   ClientAutoFlow::Delay(tab<State>().interval);
   if (--left_ == 0) Handle::Finish("Đã lật xong");

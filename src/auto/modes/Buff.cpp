@@ -28,7 +28,7 @@ constexpr int healingSkill = 47;
 // The healer jumps back stayMs after it has come to the leader. If that isn't possible within another latestMs, the
 // healer stays.
 constexpr int stayMs = 1000, latestMs = 1500;
-constexpr int betweenBuffsMs = 2000, aliveMs = 60000, readMs = 1000;
+constexpr int betweenBuffsMs = 2000, againstIdleMs = 60000, readFilesMs = 1000;
 constexpr int reviveReach = 55;
 
 template <class Test>
@@ -74,7 +74,7 @@ std::string Buff::ToString() const {
 
 void Buff::readPlace() {
   if (steadyMs() < nextLook_) return;
-  nextLook_ = steadyMs() + readMs;
+  nextLook_ = steadyMs() + readFilesMs;
   Place leader;
   ClientManager::runInTab(tabOf(GameScr::getPartyMembers().firstElement()->name), [&] { leader = Place::here(); });
   if (leader.map == mapId) zoneId = leader.zone;
@@ -85,7 +85,7 @@ void Buff::readPlace() {
 // Attacks once a minute, because the server disconnects idle accounts. Prefers a monster that is far away.
 bool Buff::attackAgainstIdle() {
   if (steadyMs() < nextFight_) return false;
-  nextFight_ = steadyMs() + aliveMs;
+  nextFight_ = steadyMs() + againstIdleMs;
   const auto own = Char::ownChar();
   const auto skill = readySkill(*own, SkillTemplate::ATTACK, [](auto&) { return true; });
   Ref<Mob> target;
@@ -100,7 +100,7 @@ bool Buff::attackAgainstIdle() {
 
 bool Buff::chatAgainstIdle() {
   if (steadyMs() < nextTalk_) return false;
-  nextTalk_ = steadyMs() + aliveMs;
+  nextTalk_ = steadyMs() + againstIdleMs;
   Service::GetCurrent()->chat("log chat");
   return true;
 }

@@ -14,8 +14,8 @@ class Buff : public Auto {
   std::string ToString() const override;
   void Run() override;
 
-  // Automatic party buffs, in any mode or without one: the healer jumps to the leader for each buff. The buffs
-  // stay on after a lost connection, and end when the account leaves the game.
+  // Automatic party buffs, in any mode or without one: the healer jumps to the leader for each buff. They stay switched
+  // on after a lost connection, until the account leaves the game.
   static bool IsLeaderAuto();
   static void ToggleLeaderAuto();
   static bool BuffsLeaderHere();         // true: party buffs are on and the leader is alive on this map

@@ -46,7 +46,7 @@ void Hunt::Toggle() {
   if (leavesOthers && !AutoGlory::IsRunning()) InfoMe::showSystemMessage("Gõ tsn để cả nhóm cùng đi.");
 }
 
-// ---- Its home
+// ---- The home of the hunt
 // A new hunt includes ordinary monsters again. Otherwise a player who once excluded them would find in the morning that
 // nothing was killed.
 Hunt::Hunt(int mobTemplate, int mobId) : mobTemplate_(mobTemplate), mobId_(mobId) {

@@ -56,7 +56,7 @@ bool isUsingQuestMaster() {
 }
 
 // Goes to the quest master and requests the menu. True: a request is under way.
-bool ask(Quest quest, Choice choice, int taskMap) {
+bool requestMenu(Quest quest, Choice choice, int taskMap) {
   auto& s = tab<State>();
   const auto own = Char::ownChar();
   if (Auto::IsCharDead(*own) || GameCanvas::isLoading() || Char::isMapChangeRequested()) return false;
@@ -152,12 +152,12 @@ bool AutoDeduvevQuest::AnswerMenu(const MyVector<Command>& menu) {
 }
 
 namespace AutoDeduvevQuest {
-bool Request(Quest quest, Choice choice) { return isModeOf(quest) && ask(quest, choice, -1); }
+bool Request(Quest quest, Choice choice) { return isModeOf(quest) && requestMenu(quest, choice, -1); }
 
 bool OnTravelToTaskMap(int map) {
   const auto order = Char::findTaskOrder(Daily);
   if (!order || order->mapId != map || !Handle::GetCurrentAuto()) return isUsingQuestMaster();
-  ask(Daily, GoToTask, map);
+  requestMenu(Daily, GoToTask, map);
   return true;
 }
 

@@ -20,7 +20,7 @@
 
 namespace {
 constexpr int talkMs = 750, examMs = 1000;
-constexpr int swordMaster = 12, swordTask = 2, home = 22;
+constexpr int swordMaster = 12, swordTask = 2, homeVillage = 22;
 constexpr int riceBall = 23, food = 9, portions = 3;
 
 // The right answers in the exams, step by step.
@@ -38,7 +38,7 @@ int answerTo(int task, int step) {
 }
 
 // Maps that the character only has to visit, by step of the task `journey`.
-constexpr struct { int step, map; } sights[] = {{1, 2}, {2, 71}, {3, 26}};
+constexpr struct { int step, map; } mapsToVisit[] = {{1, 2}, {2, 71}, {3, 26}};
 constexpr int journey = 6;
 
 const AutoLoot::Keep keep([](auto& item) {
@@ -90,7 +90,7 @@ void AutoTask::DoFirstTask() {
     case swordTask: return TakeSword();
     case 3: return step == 0 || !Use(riceBall) ? BuyRice(map) : Rest(talkMs);
     case journey:
-      for (auto& sight : sights)
+      for (auto& sight : mapsToVisit)
         if (sight.step == step && !IsOn(sight.map)) return;
   }
   Await("chờ máy chủ");
@@ -108,7 +108,7 @@ void AutoTask::TakeSword() {
     Use(ItemId::woodenSword);
     return Rest(talkMs);
   }
-  TalkTo(Char::findNearestNpc(swordMaster) ? TileMap::getMapId() : home, swordMaster, As10::Sword);
+  TalkTo(Char::findNearestNpc(swordMaster) ? TileMap::getMapId() : homeVillage, swordMaster, As10::Sword);
 }
 
 bool AutoTask::WearOwnWeapon() {

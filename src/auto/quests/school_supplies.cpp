@@ -50,7 +50,8 @@ bool AutoTask::Supply() {
   const auto own = Char::ownChar();
   const int step = own->task ? own->task->stepIndex : -1, id = own->taskId;
   const auto service = Service::GetCurrent();
-  if (steadyMs() >= nextSort_ && !GameScr::getIsTradePanel()) {  // sorting would move offered items
+  // Don't sort the bag during a trade, because that would move the offered items.
+  if (steadyMs() >= nextSort_ && !GameScr::getIsTradePanel()) {
     nextSort_ = steadyMs() + sortMs;
     service->bagSort();
     if (!own->box.empty()) service->boxSort();

@@ -26,7 +26,7 @@ constexpr int rowHeight = 22, longestPlayer = 30;
 
 struct List {
   MyVector<std::string> Preferences::*names;
-  const char *record, *title, *caption, *prompt;  // record: the list as older versions store it
+  const char *record, *title, *caption, *prompt;  // record: where older versions store the list
 };
 constexpr std::array lists{
     List{&Preferences::pkNames, "advanced_auto_pk_list", "PK", "Thêm PK", "Tên người trong danh sách PK"},

@@ -84,7 +84,7 @@ void askLists() {
 
 // Takes the item that reduces PK points (hlct) out of the queue of automatic use, because AutoPkRules uses it from now
 // on.
-void leaveHlctToItsStep() {
+void unqueueHlct() {
   if (settings().AutoHlct) ClientAutoFlow::OnItemUsed(AutoPkRules::hlct);
 }
 
@@ -139,7 +139,7 @@ const Settings rows{
      .title = "Auto dùng HLCT",
      .hint = "Tự dùng cỏ hoàn lương (HLCT) để bớt điểm hiếu chiến.",
      .field = &P::AutoHlct,
-     .changed = leaveHlctToItsStep},
+     .changed = unqueueHlct},
 
     {.place = {tab, 1, 2},
      .title = "Auto TTT",

@@ -88,7 +88,7 @@ void askIds() {
   });
 }
 
-// ---- Where everything stands: above the soft keys
+// ---- Layout: above the soft keys
 Area box() {
   const int room = GameCanvas::height - mScreen::commandBarHeight - 4;
   const int w = std::min(440, GameCanvas::width - 8), h = std::min(440, room - 12);

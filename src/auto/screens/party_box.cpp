@@ -50,7 +50,7 @@ void switchOn(int field) {
   settings().PartyPanelRole = field == leaderField ? AutoParty::Member : AutoParty::Leader;
 }
 
-// ---- Where everything stands, in a box
+// ---- Layout
 // Two of the rows are titles. On a low screen, rows are less high.
 constexpr int titleGap = 2, rows = fieldCount + 2, leastRow = 14;
 int rowHeight(int top) { return std::clamp((GameScr::moveControlsTop() - top - 3 * titleGap) / rows, leastRow, 18); }
@@ -95,7 +95,7 @@ void save() {
   ClientSettings::save();
 }
 
-void commit() {
+void storeTypedName() {
   for (int i = 0; i < fieldCount; i++) {
     const auto& field = tab<State>().fields.at(std::size_t(i));
     if (!field || !field->isFocus) continue;
@@ -109,7 +109,7 @@ void commit() {
 
 // Ends typing and saves the name.
 void finish() {
-  commit();
+  storeTypedName();
   bool wasTyping = false;
   for (auto& field : tab<State>().fields) {
     if (!field || !field->isFocus) continue;
@@ -122,7 +122,7 @@ void finish() {
 
 // How long (ms) the player has been elsewhere, for example in a trade or another account. If that is less than a
 // minute, typing can go on afterwards.
-std::int64_t awayFor() {
+std::int64_t msAway() {
   auto& s = tab<State>();
   if (GameCanvas::isInWorld() && ClientManager::isOnScreen() && !GameCanvas::isLoading()) s.seenAt = steadyMs();
   else s.unpainted = 0;
@@ -133,7 +133,7 @@ void tick() {
   auto& s = tab<State>();
   for (auto& field : s.fields) {
     if (!field || !field->isFocus) continue;
-    const auto away = awayFor();
+    const auto away = msAway();
     if (away > awayMs) return finish();
     if (away > 0) return AutoParty::OnBoxUsed(typingMs);
     const Area place{field->x, field->y, field->width, field->height};
@@ -142,7 +142,7 @@ void tick() {
     field->update();
     AutoParty::OnBoxUsed(typingMs);
   }
-  commit();
+  storeTypedName();
   if (s.saveAt > 0 && steadyMs() >= s.saveAt) save();
 }
 const At moment(Moment::TabTick, "party names", tick);
@@ -167,7 +167,7 @@ void choose(AutoParty::Role role) {
   changed();
 }
 
-void write(TField& field) {
+void startTyping(TField& field) {
   field.setSelectedText(field.text);  // the first letter replaces the old name
   field.setFocus(true);
 }
@@ -183,7 +183,7 @@ void tap(const Area& box, int x, int y) {
   for (int i = 0; i < fieldCount; i++) {
     const auto field = fieldArea(box, i);
     if (!Area{field.x - 14, field.y, field.w + 14, field.h + 1}.holds(x, y)) continue;
-    if (x >= field.x) return write(*fields().at(std::size_t(i)));
+    if (x >= field.x) return startTyping(*fields().at(std::size_t(i)));
     flip(i);
     return changed();
   }
@@ -205,7 +205,7 @@ bool PartyBox::changeField(bool backwards) {
   const auto it = std::ranges::find_if(all, [](auto& field) { return field->isFocus; });
   if (it == all.end()) return false;
   finish();
-  write(*all.at(std::size_t(it - all.begin() + (backwards ? fieldCount - 1 : 1)) % fieldCount));
+  startTyping(*all.at(std::size_t(it - all.begin() + (backwards ? fieldCount - 1 : 1)) % fieldCount));
   return true;
 }
 

@@ -30,7 +30,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int near = 30;
+constexpr int keeperReach = 30;
 // Choice number 5 of these scrolls takes the character to the clone keeper. After three scrolls without success the
 // character walks.
 constexpr int scrolls[] = {ItemId::returnCharm, ItemId::returnScroll}, toKeeper = 5, maxScrolls = 3;
@@ -88,7 +88,7 @@ bool callWithSkill(const Char& own) {
 }
 
 bool talkToKeeper(State& s, Char& own, const Ref<Npc>& npc) {
-  if (!MoveNextTo(npc->x, npc->y, near)) return true;
+  if (!MoveNextTo(npc->x, npc->y, keeperReach)) return true;
   if (!isCloneOnMap(own)) return callWithSkill(own);
   const auto next = s.talks.next(betweenMs);
   if (next == RetryLimit::GiveUp) s.giveUpAt = 0;

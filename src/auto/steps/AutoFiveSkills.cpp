@@ -75,7 +75,7 @@ bool canRevive(const Char& own, const Skill& skill, const Ref<Char>& other) {
          std::abs(own.getX() - other->getX()) <= skill.dx && std::abs(own.getY() - other->getY()) <= skill.dy;
 }
 
-AutoStep::Result help() {
+AutoStep::Result castSupportSkill() {
   const auto own = Char::ownChar();
   const bool isFree =
       !GameScr::isHutPickActive() && !GameScr::isAutoBusy() && !ClientAutoFlow::IsBusy() && !own->npcFocus;
@@ -94,7 +94,7 @@ AutoStep::Result help() {
   AutoFiveSkills::NoteCast(chosen);
   return AutoStep::GoOn;
 }
-const AutoStep step(AutoStep::LeaderBuff, "skills of the bar", help);
+const AutoStep step(AutoStep::LeaderBuff, "skills of the bar", castSupportSkill);
 
 bool isAttackSkill(const Ref<Skill>& skill) { return skill && isLearned(*skill) && isAttack(*skill); }
 

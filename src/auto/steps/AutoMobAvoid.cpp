@@ -38,7 +38,7 @@ struct Point {
   int x, y;
 };
 
-Point reach() {
+Point distanceToKeep() {
   const auto& settings = ClientSettings::getPreferences();
   return {std::clamp(settings.AvoidDistanceX, 1, widest), std::clamp(settings.AvoidDistanceY, 1, widest)};
 }
@@ -66,7 +66,7 @@ std::optional<Point> safeGroundAt(int x, int y) {
 std::optional<Point> findRefuge(const Char& own) {
   std::optional<Point> best;
   std::int64_t bestDistance = 0;
-  const auto [reachX, reachY] = reach();
+  const auto [reachX, reachY] = distanceToKeep();
   const int dx = reachX + beyond, dy = reachY + beyond;
   for (auto& mob : GameScr::getMobs()) {
     if (!mob || !isDangerous(*mob)) continue;
@@ -121,7 +121,7 @@ const AutoStep steps[] = {{AutoStep::KeepAway, "keep away", [] { return keepAway
 
 bool AutoMobAvoid::IsSafePoint(int x, int y) {
   if (!isEnabled()) return true;
-  const auto [reachX, reachY] = reach();
+  const auto [reachX, reachY] = distanceToKeep();
   return std::ranges::none_of(GameScr::getMobs(), [&](auto& mob) {
     return mob && isDangerous(*mob) && std::abs(mob->getX() - x) <= reachX && std::abs(mob->getY() - y) <= reachY;
   });

@@ -7,5 +7,5 @@ class Mob;
 namespace AutoMobAvoid {
 bool MustKeepAway();
 bool IsSafeTarget(const Ref<Mob>& mob);
-bool IsSafePoint(int x, int y);  // true: near no monster that the character must keep away from
+bool IsSafePoint(int x, int y);  // false: a monster is near that the character must keep away from
 }  // namespace AutoMobAvoid

@@ -30,8 +30,7 @@ struct State {
   bool isAutomatic = false;  // true: this party may be left to follow the leader into a new one
 };
 
-// An account that has left a party by hand, or was removed from it, stays out until the player brings it into a party
-// again or uses the party box.
+// Leaving: the account is about to leave its party. StaysOut: it has left, and joins no party by itself.
 struct Exit {
   enum { outlivesLogin };
   enum { None, Leaving, StaysOut } state = None;
@@ -82,16 +81,16 @@ std::string leaderToJoin() {
   return Name(ClientManager::contextAt(tab)->ownChar->name);
 }
 
-bool isOwn(int tab) { return tab == ClientManager::getCurrentTab(); }
+bool isCurrentTab(int tab) { return tab == ClientManager::getCurrentTab(); }
 
 // True if the account in this tab follows the current account's hunt.
 bool isFollowedBy(int tab) {
   int leader = -1;
-  if (tab >= 0 && !isOwn(tab)) ClientManager::runInTab(tab, [&] { leader = PartyHunt::FindLeaderTab(); });
-  return isOwn(leader);
+  if (tab >= 0 && !isCurrentTab(tab)) ClientManager::runInTab(tab, [&] { leader = PartyHunt::FindLeaderTab(); });
+  return isCurrentTab(leader);
 }
 
-bool leads() {
+bool shouldLead() {
   if (invitesAnybody()) return leaderToJoin().empty();
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     if (isFollowedBy(tab)) return true;
@@ -159,7 +158,7 @@ AutoStep::Result tick() {
   s.next = steadyMs() + betweenMs;
   tab<Exit>().update();
   if (GameScr::getPartyMembers().isEmpty()) s.isAutomatic = false;
-  if (leads()) invite();
+  if (shouldLead()) invite();
   else if (const auto leader = leaderToJoin(); !leader.empty()) join(leader);
   return AutoStep::GoOn;
 }

@@ -66,7 +66,7 @@ bool isAllowed(const Char& own, const Char& other) {
 }
 
 // ---- What the server has to allow first
-bool isModeGiven(const Char& own) { return own.pkType == Char::PK_CLOSED || own.pkType >= Char::FACTION_4; }
+bool isModeSetByServer(const Char& own) { return own.pkType == Char::PK_CLOSED || own.pkType >= Char::FACTION_4; }
 
 void askForMode(int mode, int pauseMs) {
   auto& s = tab<State>();
@@ -79,7 +79,7 @@ void askForMode(int mode, int pauseMs) {
 AutoStep::Result keepMode() {
   const auto own = Char::ownChar();
   auto& s = tab<State>();
-  if (!settings().PkRulesConfigured || isModeGiven(*own) || (!isOn() && !s.hasSetMode)) return AutoStep::GoOn;
+  if (!settings().PkRulesConfigured || isModeSetByServer(*own) || (!isOn() && !s.hasSetMode)) return AutoStep::GoOn;
   const int mode = modes.at(std::size_t(rule()));
   const bool isHunting = own->huntCharId >= 0 && rule() == Nobody;
   if (own->pkType == mode && !isHunting) s.hasSetMode = isOn();
@@ -117,7 +117,7 @@ void AutoPkRules::NoteTarget(const Ref<Char>& other) {
 bool AutoPkRules::PrepareAttack(const Ref<Char>& other) {
   if (!AutoPkRules::CanAttack(other)) return false;
   const auto own = Char::ownChar();
-  if (!settings().PkRulesConfigured || isModeGiven(*own)) return Char::isTargetable(other);
+  if (!settings().PkRulesConfigured || isModeSetByServer(*own)) return Char::isTargetable(other);
   if (rule() == Declared && own->huntCharId != other->charId) {
     const bool isDue = tab<State>().hunts.next(requestMs, other->charId) == RetryLimit::Ask;
     if (isDue) Service::GetCurrent()->requestBerserker(other->charId);

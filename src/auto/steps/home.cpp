@@ -75,12 +75,12 @@ bool changeZone(const Ref<Hunt>& hunt, const Place& place) {
   return false;
 }
 
-AutoStep::Result goHomeByFireKey() {
+AutoStep::Result goHomeWithoutMode() {
   if (!AdvancedAuto::IsAnyAutoActive()) tab<State>().left.reset();
   const bool isFighting = AdvancedAuto::IsAnyAutoActive() && !Handle::GetCurrentAuto();
   return isFighting && !goHome(nullptr) ? AutoStep::Hold : AutoStep::GoOn;
 }
-const AutoStep step(AutoStep::GoHome, "way home", goHomeByFireKey);
+const AutoStep step(AutoStep::GoHome, "way home", goHomeWithoutMode);
 }  // namespace
 
 bool Place::isHere() const { return map == TileMap::getMapId() && (zone < 0 || zone == TileMap::getZoneId()); }

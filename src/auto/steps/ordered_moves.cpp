@@ -26,7 +26,7 @@ constexpr int suicideMs = 1000;
 struct State {
   bool isOrdered = false;
   int from = -1, target = -1;  // target -1: any map but `from`
-  std::int64_t movedBy = 0;    // until then the server may still move the character
+  std::int64_t serverMoveUntil = 0;
   Ref<Dialog> wait;
   std::int64_t nextSuicide = 0;
 };
@@ -34,7 +34,7 @@ struct State {
 void finish() {
   auto& s = tab<State>();
   s.isOrdered = false;
-  s.movedBy = 0;
+  s.serverMoveUntil = 0;
   GameCanvas::closeDialog(std::exchange(s.wait, nullptr));
 }
 
@@ -44,7 +44,7 @@ AutoStep::Result waitForArrival() {
   if (TileMap::isTravelling()) return AutoStep::End;
   const auto& s = tab<State>();
   const int map = TileMap::getMapId();
-  if (map == s.from && steadyMs() < s.movedBy) return AutoStep::End;
+  if (map == s.from && steadyMs() < s.serverMoveUntil) return AutoStep::End;
   if (s.target < 0 ? map != s.from : map == s.target) makeThisMapHome();
   finish();
   return AutoStep::GoOn;
@@ -74,7 +74,7 @@ int floorBelow(int x, int y) {
 
 // The x of a place outside the safe range. It is on the character's side of the keeper, or on the other side if the map
 // ends too soon.
-int awayFrom(const Npc& keeper, const Char& own) {
+int xAwayFrom(const Npc& keeper, const Char& own) {
   const int gap = std::abs(own.x - keeper.x) + safeAround;
   if (keeper.x < own.x) return own.x + safeAround < TileMap::getPixelWidth() ? own.x + safeAround : own.x - gap;
   return own.x - safeAround > 0 ? own.x - safeAround : own.x + gap;
@@ -98,7 +98,7 @@ void WaitForServerMove() {
   s.from = TileMap::getMapId();
   s.target = -1;
   s.isOrdered = true;
-  s.movedBy = steadyMs() + reply_timeout::ms;
+  s.serverMoveUntil = steadyMs() + reply_timeout::ms;
 }
 
 void MoveToNextMap(int door) {
@@ -131,7 +131,7 @@ void Suicide() {
   const bool isSafe =
       keeper && std::abs(own->x - keeper->x) <= safeAround && std::abs(own->y - keeper->y) <= safeAround;
   if (isSafe) {
-    const int x = awayFrom(*keeper, *own);
+    const int x = xAwayFrom(*keeper, *own);
     Char::stepTo(x, floorBelow(x, own->y));
   }
   Char::stepTo(own->x, floorBelow(own->x, own->y));

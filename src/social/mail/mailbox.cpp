@@ -100,7 +100,8 @@ void Claim(const MailData& mail) {
   Service::GetCurrent()->takeMailAttachments(mail.id);
 }
 
-// Ignores a second call at once: when the window opens at the mails, the window and the view both request them.
+// Ignores a second call right after the first: when the window opens at the mails, the window and the view both request
+// them.
 void RequestList() {
   auto& s = tab<State>();
   if (steadyMs() - s.askedAt < askAgainMs) return;

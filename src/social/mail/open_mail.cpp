@@ -104,7 +104,7 @@ void remove(const MailData& mail) {
   CloseMail();
 }
 
-void explain(int index) {
+void showAttachment(int index) {
   const auto item = GetOpenMail()->attachments.elementAt(index)->item;
   if (!item) return;
   tab<State>().chosen = index;
@@ -118,7 +118,7 @@ void openMenu(const Ref<MailData>& mail) {
   entries.addElement(make<Command>(mResources::remove, [mail] { remove(*mail); }));
   for (int i = 0; hasCells(*mail) && i < std::min(mostCells, mail->attachments.size()); i++)
     if (const auto& item = mail->attachments.elementAt(i)->item)
-      entries.addElement(make<Command>(item->template_->name, [i] { explain(i); }));
+      entries.addElement(make<Command>(item->template_->name, [i] { showAttachment(i); }));
   GameCanvas::getMenu()->startAt(entries);
 }
 
@@ -147,7 +147,7 @@ bool handle() {
   else if (IsClaimable(*mail) && TakeTap(l.claim)) Claim(*mail);
   else if (TakeTap(l.remove)) remove(*mail);
   else if (const int cell = cellAt(l, GameCanvas::px(), GameCanvas::py()); cell >= 0 && TakeTap(l.cell(cell)))
-    explain(cell);
+    showAttachment(cell);
   return true;
 }
 
@@ -161,7 +161,7 @@ void paintLines(mGraphics& g, const Area& body) {
   });
 }
 
-std::string whenItEnds(const MailData& mail) {
+std::string expiryText(const MailData& mail) {
   if (mail.isUnavailable) return "Thư không còn khả dụng";
   if (GetDaysLeft(mail) <= 0) return "Thư đã hết hạn";
   const auto time = mSystem::toLocalTime(mail.expiresAt);
@@ -170,7 +170,7 @@ std::string whenItEnds(const MailData& mail) {
 }
 
 void paintNote(mGraphics& g, const Layout& l, const MailData& mail) {
-  const auto end = whenItEnds(mail);
+  const auto end = expiryText(mail);
   const int right = l.box.x + l.box.w - 8, room = right - mFont::style10->getWidth(end) - 6 - l.claim.x;
   const auto sender = FitWithEllipsis(mail.sender.empty() ? "Hệ thống" : mail.sender, *mFont::style11, room);
   mFont::style11->drawString(g, sender, l.claim.x, l.noteY, mFont::LEFT);

@@ -27,7 +27,7 @@ struct Bubble {
 
 class Bubbles {
  public:
-  // Adds new messages and drops removed ones. Returns by how much the bubbles below them have moved up.
+  // Adds new messages and drops removed ones. Returns by how many pixels the remaining bubbles have moved up.
   int update(const Ref<ChatTab>& conversation, int width);
   const std::vector<Bubble>& all() const { return all_; }
   int height() const { return all_.empty() ? 0 : all_.back().top + all_.back().height; }

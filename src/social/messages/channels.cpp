@@ -33,7 +33,7 @@ template <ChatTab::Type type>
 bool isUnread() {
   return ChatManager::channel(type)->isUnread;
 }
-std::string partner() { return GetPrivateTab() ? GetPrivateTab()->name : ""; }
+std::string partnerName() { return GetPrivateTab() ? GetPrivateTab()->name : ""; }
 bool isPartnerUnread() { return GetPrivateTab() && GetPrivateTab()->isUnread; }
 
 int height(int width) {
@@ -61,7 +61,7 @@ std::string nameIn(std::string_view mention) {
 
 // If the link doesn't show the real name of its map, ask before the character goes there: other players send links that
 // say "village" and lead into danger.
-void follow(const Place& place) {
+void followLink(const Place& place) {
   const auto go = [=] { Handle::StartAuto(make<GoAuto>(place.map, place.zone, place.x, place.y)); };
   if (place.isNamed) return go();
   GameCanvas::askFirst(text("Liên kết này dẫn đến ", TileMap::mapNames[place.map], ". Đi đến đó?"), go);
@@ -75,7 +75,7 @@ void tapBubble(const Bubble& b, int x, int y) {
   if (piece && piece->kind == Piece::Name) return GameScr::openPlayerMenu(nameIn(piece->text));
   if (const auto* kind = MessageKinds::find(*message)) return kind->tap(message);
   if (message->item) return ShowItem(message->item);
-  if (piece && piece->place) follow(*piece->place);
+  if (piece && piece->place) followLink(*piece->place);
 }
 
 void tap(int, int x, int y) {
@@ -101,5 +101,5 @@ const MessageViews rows{channel(SYSTEM, title<ChatTab::TYPE_SYSTEM>, isUnread<Ch
                         channel(WORLD, title<ChatTab::TYPE_WORLD>, isUnread<ChatTab::TYPE_WORLD>, ForgetWorldPrice),
                         channel(CLAN, title<ChatTab::TYPE_CLAN>, isUnread<ChatTab::TYPE_CLAN>),
                         channel(PARTY, title<ChatTab::TYPE_PARTY>, isUnread<ChatTab::TYPE_PARTY>),
-                        channel(PRIVATE, partner, isPartnerUnread)};
+                        channel(PRIVATE, partnerName, isPartnerUnread)};
 }  // namespace

@@ -53,7 +53,7 @@ const MessageOverlays rows{{MessageOverlays::Detail, "item detail", isOpen, pain
 namespace TinNhan {
 void ShowItem(const Ref<Item>& item, const Area& beside) {
   auto shown = item->clone();
-  if (shown->expires == 0) shown->expires = -1;  // -1: all details are known; for 0 showItemInfo() would ask the server
+  if (shown->expires == 0) shown->expires = -1;  // with 0, showItemInfo() would request the details
   tab<State>().beside = beside;
   GameScr::showItemInfo(shown);
 }

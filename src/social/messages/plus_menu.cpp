@@ -39,7 +39,7 @@ constexpr int listHeight = 20, itemBox = 4;
 
 struct State {
   bool isOpen = false;
-  bool hasKeys = false;  // opened by a key: the menu gets the keys, not the text field
+  bool isOpenedByKey = false;  // the menu then gets the keys, not the text field
   int page = Emojis;
   int list = BAG;
   bool isBoxAsked = false;
@@ -48,7 +48,7 @@ struct State {
 
   void toTop() {
     cells.toTop();
-    if (!hasKeys) cells.select(-1);
+    if (!isOpenedByKey) cells.select(-1);
   }
 };
 
@@ -84,7 +84,7 @@ struct Grid {
     auto& cells = placed();
     const int tapped = cells.choose();
     if (tapped >= 0) GameScr::consumeTap();
-    return tapped < 0 && tab<State>().hasKeys && keys::takeFire() ? cells.selected() : tapped;
+    return tapped < 0 && tab<State>().isOpenedByKey && keys::takeFire() ? cells.selected() : tapped;
   }
 };
 
@@ -111,7 +111,7 @@ Grid itemGrid(int count) {
 }
 
 // ---- Input
-void show(int page) {
+void showPage(int page) {
   auto& s = tab<State>();
   if (std::exchange(s.page, page) != page) s.toTop();
 }
@@ -162,7 +162,7 @@ void writePlace() { writeLink(GetOwnPlaceLink() + " ta đang ở đây!"); }
 bool handleButtons() {
   for (int i = 0; i < int(captions.size()); i++) {
     if (!TakeTap(buttonArea(i))) continue;
-    show(i);
+    showPage(i);
     if (i == Position) writePlace();
     return true;
   }
@@ -176,14 +176,14 @@ void handleKeys() {
   if (s.page == Position && keys::takeFire()) writePlace();
   if (!keys::take(Key::TAB)) return;
   if (s.page == Items && s.list < BODY) return showList(s.list + 1);
-  show((s.page + 1) % int(captions.size()));
+  showPage((s.page + 1) % int(captions.size()));
   if (s.page == Items) showList(BAG);
 }
 
 // If the menu was opened by mouse, the text field below it can still be used.
 bool handle() {
-  const bool hasKeys = tab<State>().hasKeys;
-  if (hasKeys) handleKeys();
+  const bool isOpenedByKey = tab<State>().isOpenedByKey;
+  if (isOpenedByKey) handleKeys();
   const auto menu = GetPlusMenu(), footer = GetFooter().band;
   if (!tab<State>().cells.isHeld() && (footer.isHeld() || handleButtons())) return !footer.isHeld();
   const int page = tab<State>().page;
@@ -192,7 +192,7 @@ bool handle() {
   const bool isTappedBeside = GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease() && !menu.isHeld();
   if (isTappedBeside) GameScr::consumeTap();
   if (isTappedBeside || keys::take(Key::RIGHT_SOFT) || keys::take(Key::LEFT_SOFT)) ClosePlusMenu();
-  return hasKeys || GameCanvas::isPointerDown() || GameCanvas::isPointerJustRelease();
+  return isOpenedByKey || GameCanvas::isPointerDown() || GameCanvas::isPointerJustRelease();
 }
 
 // ---- Painting
@@ -273,14 +273,14 @@ namespace TinNhan {
 void TogglePlusMenu(bool byKey) {
   auto& s = tab<State>();
   s.isOpen = !s.isOpen;
-  s.hasKeys = byKey;
+  s.isOpenedByKey = byKey;
   s.toTop();
 }
 void ClosePlusMenu() {
   if (tab<State>().isOpen) TogglePlusMenu(false);
 }
 bool ClosePlusMenuToType() {
-  if (!isOpen() || !tab<State>().hasKeys || GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing)
+  if (!isOpen() || !tab<State>().isOpenedByKey || GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing)
     return false;
   ClosePlusMenu();
   GetTextField().setFocus(true);

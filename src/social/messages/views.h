@@ -88,7 +88,7 @@ class MessageKinds {
 
 namespace TinNhan {
 // For the shown view; see window.cpp.
-void MoveContent(int dy);  // scrolls along when something above the visible part was removed, so that nothing jumps
+void MoveContent(int dy);  // call when content above the visible part was removed, so that nothing jumps
 int GetSelectedRow();      // the selected row of a list; -1: none
 
 struct Footer;

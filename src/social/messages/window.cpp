@@ -34,7 +34,7 @@ constexpr int border = 4;  // width of the frame, which covers the edge of the p
 
 struct State {
   panel::RowList content;  // its rows are the entries of a list, or single pixels in other views
-  bool isFresh = true;     // the view was just chosen
+  bool isJustChosen = true;
 };
 
 // ---- What is shown
@@ -50,11 +50,11 @@ Area pictureArea(const MessageViews::Row& row) {
   return GetPictureButton(picture ? picture->getWidth() : 24, picture ? picture->getHeight() : 24);
 }
 
-bool isWithButtons() { return !MessageViews::find(GetView()).buttons.empty(); }
+bool hasFooterButtons() { return !MessageViews::find(GetView()).buttons.empty(); }
 
 void choose(const MessageViews::Row& row) {
   SetView(row.view);
-  tab<State>().isFresh = true;
+  tab<State>().isJustChosen = true;
   ClosePlusMenu();
   row.open();
 }
@@ -72,7 +72,7 @@ void markRead() {
 // window closed in the middle of a sentence, the player would type the rest into the public chat line.
 bool isTappedBeside() {
   return GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease() && !GetWindow().isHeld() &&
-         (GetCloseButton().isHeld() || isWithButtons() || GetTextField().text.empty());
+         (GetCloseButton().isHeld() || hasFooterButtons() || GetTextField().text.empty());
 }
 
 bool handleClose() {
@@ -115,9 +115,9 @@ void dropLetters() {
 // key does the same, and the left one shows the previous view.
 bool turnView() {
   // Stay here while text is typed; otherwise the player ends the sentence in another conversation.
-  if (!isWithButtons() && !GetTextField().text.empty()) return false;
+  if (!hasFooterButtons() && !GetTextField().text.empty()) return false;
   int step = keys::take(Key::TAB);
-  if (isWithButtons()) step += int(keys::takeRight()) - int(keys::takeLeft());
+  if (hasFooterButtons()) step += int(keys::takeRight()) - int(keys::takeLeft());
   if (step == 0) return false;
   std::vector<const MessageViews::Row*> rows = columnRows();
   for (auto& row : MessageViews::all())
@@ -142,7 +142,7 @@ bool handleButtons() {
   return GetFooter().band.isHeld();
 }
 
-void placeLine(const Footer& footer) {
+void updateTextField(const Footer& footer) {
   auto& line = GetTextField();
   line.x = footer.line.x;
   line.y = footer.line.y;
@@ -168,7 +168,7 @@ bool handleLine() {
     SendTyped();
     return true;
   }
-  placeLine(footer);
+  updateTextField(footer);
   return footer.band.isHeld();
 }
 
@@ -177,7 +177,7 @@ void placeList(const MessageViews::List& list, const Area& pane) {
   const int count = list.count();
   s.content.place({pane.x + border - 1, pane.y + border, pane.w - 2 * border, pane.h - 2 * border}, count,
                   list.rowHeight);
-  if (std::exchange(s.isFresh, false)) {
+  if (std::exchange(s.isJustChosen, false)) {
     s.content.toTop();
     const auto shown = list.shown();
     for (int row = 0; row < count; row++)
@@ -194,7 +194,7 @@ void placeContent() {
   const bool follows = view.growsBelow && s.content.isAtEnd() && !s.content.isHeld();
   const int height = view.height(pane.w);
   s.content.place({pane.x, pane.y, pane.w - border, pane.h}, height, 1);
-  if (std::exchange(s.isFresh, false)) s.content.startAt(view.growsBelow ? height : 0);
+  if (std::exchange(s.isJustChosen, false)) s.content.startAt(view.growsBelow ? height : 0);
   else if (follows) s.content.show(height);
 }
 
@@ -217,7 +217,7 @@ bool handle() {
   dropLetters();
   const bool isDone = !tab<State>().content.isHeld() &&  // no other part gets the pointer while the content is dragged
                       (MessageOverlays::handle() || handleClose() || handleColumn() || turnView() ||
-                       (isWithButtons() ? handleButtons() : handleLine()));
+                       (hasFooterButtons() ? handleButtons() : handleLine()));
   if (!GameScr::getIsTinNhanPanel()) return true;
   placeContent();
   if (!isDone) handlePane();

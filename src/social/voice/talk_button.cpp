@@ -81,7 +81,7 @@ void paintMicrophone(mGraphics& g) {
 }
 
 const MessageOverlays rows{{MessageOverlays::Recorder, "microphone", isTalking, paintMicrophone, [] { return false; }}};
-const bool isConnected = [] {
+const bool isRegistered = [] {
   voiceInput = {.isOn = isOn, .paint = paint, .handle = handle, .leave = [] { turn(false); }};
   return true;
 }();
