@@ -38,10 +38,10 @@ TEST_F(GroupHunt, OnlyOrdersOfTheLeaderAreFollowed) {
                   {"[VIP][V]Kappa", "[TSN1]77|5|1|3|0", false},
                   {"Kappa", "[TSN1]77|5|0|3|0", true},
                   {"[V]  Kappa", "[TSN1]77|5|1|3|0", true, true}}) {
-    EXPECT_EQ(PartyHunt::Hear(c.sender, c.line), c.isOrder) << c.sender << c.line;
+    EXPECT_EQ(PartyHunt::HandleOrder(c.sender, c.line), c.isOrder) << c.sender << c.line;
     EXPECT_EQ(bool(Handle::GetCurrentAuto()), c.isFollowed) << c.line;
   }
-  EXPECT_TRUE(PartyHunt::Hear("Kappa", "[TSN1]77|4|1|5|0"));  // a late order of an older hunt
+  EXPECT_TRUE(PartyHunt::HandleOrder("Kappa", "[TSN1]77|4|1|5|0"));  // a late order of an older hunt
   pass(0.1);
   EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 3);
 }
@@ -49,7 +49,7 @@ TEST_F(GroupHunt, OnlyOrdersOfTheLeaderAreFollowed) {
 TEST_F(GroupHunt, AccountThatLeftTheGroupHuntWaitsForTheNextCall) {
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
   own->charId = 1;
-  const auto call = [](int session) { PartyHunt::Hear("Kappa", text("[TSN1]77|", session, "|1|2|0")); };
+  const auto call = [](int session) { PartyHunt::HandleOrder("Kappa", text("[TSN1]77|", session, "|1|2|0")); };
   for (auto end : {+[] { Handle::HandleChatCommand("end"); }, +[] { GameScr::onQuickMenuItem("Tàn sát nhóm: Bật"); }}) {
     static int session = 5;
     call(++session);
@@ -93,11 +93,11 @@ TEST_F(GroupHunt, ErrandOnlyPausesAHunt) {
   EXPECT_TRUE(Handle::GetRunning<Hunt>()) << "ending the tasks must bring back the hunt, not the errand";
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
   own->charId = 1;
-  PartyHunt::Hear("Kappa", "[TSN1]77|5|1|2|0");
+  PartyHunt::HandleOrder("Kappa", "[TSN1]77|5|1|2|0");
   runErrand();
   EXPECT_TRUE(isInGroup());
   AutoNVHN::Begin();
-  PartyHunt::Hear("Kappa", "[TSN1]77|5|1|4|1");
+  PartyHunt::HandleOrder("Kappa", "[TSN1]77|5|1|4|1");
   AutoNVHN::Toggle();
   EXPECT_EQ(Handle::GetHunt()->mapId, 4)
       << "the account must follow its group to the map that the leader has named meanwhile";
@@ -111,7 +111,7 @@ TEST_F(GroupHunt, AMemberOfAGroupHuntFightsBesideAFullZone) {
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
   own->charId = 1;
   addMob(300);
-  PartyHunt::Hear("Kappa", "[TSN1]77|5|1|2|4");
+  PartyHunt::HandleOrder("Kappa", "[TSN1]77|5|1|2|4");
   pass(15);
   EXPECT_TRUE(asked(attack).empty());
   pass(15);
@@ -122,7 +122,7 @@ TEST_F(GroupHunt, AMemberOfAGroupHuntFightsBesideAFullZone) {
 TEST_F(GroupHunt, NothingElseChangesTheZoneWhileABossIsLookedFor) {
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
   own->charId = 1;
-  PartyHunt::Hear("Kappa", "[TSN1]77|5|1|2|0");
+  PartyHunt::HandleOrder("Kappa", "[TSN1]77|5|1|2|0");
   pass(0.1);
   AutoTimBoss::Start();
   asked();

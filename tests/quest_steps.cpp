@@ -566,7 +566,7 @@ TEST_F(QuestSteps, CollectingGoesThroughAllZones) {
 
 TEST_F(QuestSteps, TheQuestMasterSaysHowManyAreLeft) {
   AutoNVHN::Begin();
-  const auto hear = [](const char* speech) { AutoDeduvevQuest::Hear(25, speech); };
+  const auto hear = [](const char* speech) { AutoDeduvevQuest::OnNpcSpeech(25, speech); };
   const auto status = [] { return Handle::GetCurrentAuto()->ToString(); };
   hear("Đây là lần nhận nhiệm vụ thứ 7 trong ngày hôm nay. Cố lên!");
   EXPECT_EQ(status(), "Auto NVHN: 7/20");

@@ -147,7 +147,7 @@ void focusLost() {
 void pause() {
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     ClientManager::runInTab(tab, [&] {
-      if (ClientManager::isTabReady(tab) && ClientSettings::getPreferences().AutoOffline) TellOfflineTraining();
+      if (ClientManager::isTabReady(tab) && ClientSettings::getPreferences().AutoOffline) SendOfflineTraining();
     });
 }
 

@@ -80,7 +80,7 @@ AutoStep::Result goIntoArea(const Entry& e) {
   const auto hunt = Handle::GetRunning<Hunt>();
   const auto place = home();
   if (!hunt || opensMap(e, place ? place->map : hunt->mapId)) return AutoStep::GoOn;
-  if (!isHuntingGround(hunt->mapId)) hunt->settle({e.firstMap});
+  if (!isHuntingGround(hunt->mapId)) hunt->setHome({e.firstMap});
   return TileMap::travelTo(e.firstMap) == TileMap::Travel::UnderWay ? AutoStep::Hold : AutoStep::GoOn;
 }
 

@@ -29,7 +29,7 @@ constexpr int reviveMs = 1500, paidTries = 2, wakeMs = 3000;
 // After several deaths in a row, each soon after arriving or being revived, the character rests in the village: another
 // player is probably waiting for it, and each death may cost experience.
 constexpr int shortLifeMs = 20000, shortLives = 5;
-constexpr int suicideMs = 3000;  // a death within this time after NoteSuicide() was on purpose
+constexpr int suicideMs = 3000;  // a death within this time after NoteSuicide() counts as on purpose
 constexpr int stuckMs = 30000, noItemMs = 5000, leastMove = 24;
 constexpr int returnItems[] = {36, 34};
 constexpr int monstersMs = 1500;
@@ -40,7 +40,7 @@ struct State {
   std::int64_t suicideUntil = 0;
   int tries = 0;  // paid attempts to revive the character since it died
   RetryLimit lives{shortLives};
-  Weak<Auto> mode;  // the mode that `lives` counts for
+  Weak<Auto> mode;  // the mode in which `lives` has counted the deaths
   int lifeMap = -1, deathMap = -1;
   std::int64_t cameAt = 0;  // when the character came to lifeMap or was revived there
   std::int64_t nextRevive = 0, awakeAt = 0, nextMonsters = 0;

@@ -99,7 +99,7 @@ bool isWithin(int x1, int y1, int x2, int y2, int rx, int ry) {
 
 bool isInReach(const Char& own, const Char& player) { return AutoPkRules::IsInReach(own.getX(), own.getY(), player); }
 
-// True if this other player can be hit from here or from the ground beside them.
+// True if the character can hit this player from where it stands, or from the ground beside the player.
 bool canReach(const Char& own, const Char& player) {
   int x = 0, y = 0;
   return isInReach(own, player) ||

@@ -6,7 +6,7 @@
 #include "requests/Service.h"
 #include "settings/ClientSettings.h"
 
-void TellOfflineTraining() {
+void SendOfflineTraining() {
   constexpr int longestHours = 72;
   const auto& settings = ClientSettings::getPreferences();
   if (Session_ME::isCurrentConnected())

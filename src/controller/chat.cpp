@@ -88,7 +88,8 @@ void onWorldChat(Message& m) {
 
 void onPartyChat(Message& m) {
   const auto sender = m.reader().readUTF(), words = m.reader().readUTF();
-  if (PartyHunt::Hear(sender, words) || HuntOrder::read(words)) return;  // a hunt order isn't shown, whoever sends it
+  // A hunt order isn't shown, whoever sends it.
+  if (PartyHunt::HandleOrder(sender, words) || HuntOrder::read(words)) return;
   addLine(ChatManager::channel(ChatTab::TYPE_PARTY), sender, words, m);
   if (!TinNhan::IsShowingView(TinNhan::PARTY)) ChatManager::setNewPartyMessage(true);
 }

@@ -110,7 +110,7 @@ void onNpcSpeech(Message& m) {
   const auto speech = m.reader().readUTF();
   ChatPopup::addPagedChatPopup(speech, speechTicks, npc);
   Handle::NoteServerText(speech);
-  AutoDeduvevQuest::Hear(npcTemplate, speech);
+  AutoDeduvevQuest::OnNpcSpeech(npcTemplate, speech);
 }
 
 void onNpcOptions(Message& m) {

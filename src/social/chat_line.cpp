@@ -136,7 +136,7 @@ void reportUnsentLines() {
 std::int64_t msToNextLine() { return tab<State>().readyAt - steadyMs(); }
 void pauseChat(int ms) { tab<State>().readyAt = steadyMs() + ms; }
 
-bool isSpaceOfLine() { return isStillTyping() && tab<State>().gameKeys.ends_with(' '); }
+bool isSpaceInTypedText() { return isStillTyping() && tab<State>().gameKeys.ends_with(' '); }
 
 void openChat() { ChatTextField::instance()->startChat(ChatManager::channel(ChatTab::TYPE_PUBLIC)); }
 

@@ -34,7 +34,7 @@ void pauseChat(int ms);
 
 // True if the last key was a Space inside typed text, such as "a oi". Such a Space attacks only if an enemy is in
 // focus, and it never starts a talk.
-bool isSpaceOfLine();
+bool isSpaceInTypedText();
 void openChat();  // opens an empty chat line to the players around
 // If nothing is open over the game, Tab and all letters and signs that aren't keys of the game open the chat line.
 // Returns true then. The letter or sign itself follows as text.

@@ -37,7 +37,7 @@ auto& protections() {
   return all;
 }
 
-// Removes the marks of items that have left the bag.
+// Returns the state, after removing the marks of items that have left the bag.
 State& state() {
   auto& s = tab<State>();
   const auto hasLeft = [](int id) {

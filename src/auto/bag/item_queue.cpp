@@ -21,7 +21,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int effectMs = reply_timeout::ms;  // after so long without an effect, the item may be used again
+constexpr int effectMs = reply_timeout::ms;  // if the effect doesn't appear within this time, uses the item again
 
 struct Queue {
   Ref<Item> item;

@@ -81,7 +81,7 @@ void say(const std::string& text) { InfoMe::showSystemMessage(text); }
 
 // Closes the upgrade panel, which returns everything to the bag.
 void clearPanel(const Run& s) {
-  if (isShown(s)) GameScr::closeAllPanels();
+  if (isInPanel(s)) GameScr::closeAllPanels();
 }
 
 void reset(Run& s) {
@@ -91,7 +91,7 @@ void reset(Run& s) {
 }
 
 bool chooseTarget(Run& s) {
-  const auto choice = upgrade::choose();
+  const auto choice = upgrade::chooseItem();
   if (!choice.item || !upgrade::hasStonesToBegin(*choice.item)) return false;
   s.target = choice.item;
   s.bodySlot = choice.bodySlot;
@@ -143,7 +143,7 @@ bool isAwaitingReply(Run& s) {
 
 bool canGoOn(const Run& s) {
   if (!isOn() || s.mustFinish) return false;
-  return isStaged(s) || (isWanted(*s.target) && stonesFor(*s.target, s.target->upgrade, stonesInBag()));
+  return isPanelFilled(s) || (isWanted(*s.target) && stonesFor(*s.target, s.target->upgrade, stonesInBag()));
 }
 
 // Does one step on the way to the smith. True: the character is there.
@@ -183,16 +183,16 @@ void doNextStep(Run& s) {
   if (!canGoOn(s)) return finish(s);
   if (now() < s.nextAt || awaited::is(awaited::Work)) return;
   if (!stepToSmith(s)) return void(s.nextAt = now() + stepMs);
-  if (isStaged(s)) return send(s);
+  if (isPanelFilled(s)) return send(s);
   if (const auto why = obstacle(s); !why.empty()) return endRun(s, why);
   if (needsInsurance(s)) return buyInsurance(s);
-  isWorn(s) ? takeOff(s) : stage(s);
+  isWorn(s) ? takeOff(s) : fillPanel(s);
 }
 
 // Finds the target again if the server has replaced it. False: the target is missing, perhaps only until the server has
 // sent the new bag.
 bool followTarget(Run& s) {
-  if (isShown(s) || GameScr::isInBag(s.target) || isWorn(s)) return true;
+  if (isInPanel(s) || GameScr::isInBag(s.target) || isWorn(s)) return true;
   if (const auto item = findAgain(s)) {
     s.target = item;
     s.missingUntil = 0;
@@ -273,12 +273,12 @@ const PanelInput input{{PanelInput::Alone, "equipment upgrade", AutoEquipmentUpg
 namespace upgrade {
 Run& run() { return tab<Run>(); }
 
-void await(Run& s, const Reply& reply) {
+void awaitReply(Run& s, const Reply& reply) {
   s.awaited = &reply;
   s.deadline = now() + answerMs;
 }
 
-bool isShown(const Run& s) {
+bool isInPanel(const Run& s) {
   return s.target && GameScr::getIsUpgradePanel() && GameScr::getUpgradeTarget() == s.target;
 }
 Ref<Item> wornAt(int slot) {
@@ -302,7 +302,7 @@ void failRun(Run& s, const std::string& reason) {
 namespace AutoEquipmentUpgrade {
 bool StartUpgradeNow() { return tryToBegin(run()); }
 bool IsActive() { return bool(run().target); }
-bool IsPanelStaged() { return IsActive() && isShown(run()); }
+bool IsPanelStaged() { return IsActive() && isInPanel(run()); }
 
 int StagedQuantity(const Item& item) {
   const auto& [items, counts] = run().materials;
@@ -317,7 +317,7 @@ std::string StatusText() {
   if (!s.reason.empty()) return "Dừng: " + s.reason;
   if (s.awaited == &upgrade::result) return "Đang chờ server xác nhận kết quả nâng";
   if (s.target) return "Đang nâng / mặc lại / về map";
-  const auto next = isOn() ? upgrade::choose().item : nullptr;
+  const auto next = isOn() ? upgrade::chooseItem().item : nullptr;
   if (isOn() && !next) return "Không có món nào để nâng (từ cấp 10)";
   const auto has = [&](bool mayWaste) {
     return bool(upgrade::stonesFor(*next, next->upgrade, upgrade::stonesInBag(), mayWaste));

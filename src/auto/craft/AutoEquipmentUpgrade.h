@@ -11,8 +11,8 @@ class Item;
 class myReader;
 
 namespace AutoEquipmentUpgrade {
-// Starts an upgrade if there is one to do; true: it has started. For steps after which AutoStep::Upgrade doesn't run in
-// the same tick, such as the one of the fame mode.
+// Starts an upgrade if there is one to do; true: it has started. Usually the step AutoStep::Upgrade does that. The
+// steps for fame tasks and for summoning the clone keep that step from running, so they call this function.
 bool StartUpgradeNow();
 bool IsActive();
 bool IsPanelStaged();  // true: the automatic upgrade uses the upgrade panel, so the player can't

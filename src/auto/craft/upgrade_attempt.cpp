@@ -65,7 +65,7 @@ const Reply result{[](auto&) { return false; }, timeoutText};  // never true: Ta
 
 std::string obstacle(const Run& s) {
   // Keep one slot free for the item in the panel, which returns to the bag.
-  const int freeSlots = Char::countFreeBagSlots() - (isShown(s) ? 1 : 0);
+  const int freeSlots = Char::countFreeBagSlots() - (isInPanel(s) ? 1 : 0);
   if (const int kind = missingInsurance(*s.target); kind >= 0) {
     if ((settings().UpgradeBuyInsurance >> kind & 1) == 0) return "thiếu bảo hiểm đã chọn; không nâng thiếu bảo hiểm.";
     const auto insurance = ItemTemplates::getTemplate(insurances.at(std::size_t(kind)));
@@ -82,26 +82,26 @@ void buyInsurance(Run& s) {
   const int kind = missingInsurance(*s.target), insurance = insurances.at(std::size_t(kind));
   if (GameScr::shopItems(ShopId::store).empty()) {
     Service::GetCurrent()->openUI(ShopId::store);
-    return await(s, shopOpened);
+    return awaitReply(s, shopOpened);
   }
   const auto offer = GameScr::offerOf(ShopId::store, insurance);
   if (!offer) return failRun(s, text("shop Gosho không có bảo hiểm ID ", insurance));
   Service::GetCurrent()->buyItem(ShopId::store, offer->index, AutoEquipmentUpgrade::InsuranceBuyAmount(kind));
-  await(s, insuranceBought);
+  awaitReply(s, insuranceBought);
 }
 
 void takeOff(Run& s) {
   Service::GetCurrent()->itemBodyToBag(s.bodySlot);
-  await(s, takenOff);
+  awaitReply(s, takenOff);
 }
 
-void stage(Run& s) {
+void fillPanel(Run& s) {
   const auto materials = materialsFor(*s.target);
   if (!materials) return failRun(s, "không đủ đá cho lượt nâng.");
   s.isCareful = settings().UpgradeCareful;
   s.bagIndex = s.target->index;
   s.materials = *materials;
-  if (!isShown(s)) GameScr::openShop(s.isCareful ? ShopId::carefulUpgrade : ShopId::upgrade);
+  if (!isInPanel(s)) GameScr::openShop(s.isCareful ? ShopId::carefulUpgrade : ShopId::upgrade);
   GameScr::setIsUpgradeWithGold(s.isCareful);
   GameScr::putAlone(GameScr::upgradeTarget, s.target);
   for (int i = 0; i < materials->items.size(); i++) GameScr::putInto(GameScr::upgradeSlots, i, materials->items[i]);
@@ -109,18 +109,18 @@ void stage(Run& s) {
   GameScr::instance()->left = GameScr::instance()->center = nullptr;
 }
 
-bool isStaged(const Run& s) {
+bool isPanelFilled(const Run& s) {
   const auto slots = GameScr::getUpgradeSlots();
   const auto& [items, counts] = s.materials;
   for (int i = 0; i < items.size(); i++)
     if (i >= slots.size() || !(slots[i] == items[i]) || items[i]->quantity < counts[i]) return false;
-  return isShown(s) && !items.empty();
+  return isInPanel(s) && !items.empty();
 }
 
 void send(Run& s) {
   Service::GetCurrent()->upgradeItem(s.target, s.materials.items, s.isCareful, s.materials.counts);
   GameScr::placeOrderInBackground(orderOf(s));
-  await(s, result);
+  awaitReply(s, result);
 }
 }  // namespace upgrade
 

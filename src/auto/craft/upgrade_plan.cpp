@@ -69,7 +69,7 @@ bool isReserved(const Ref<Item>& item) {
   return settings().UpgradeBagIds.contains(settings().UpgradeBagByIndex ? item->index : item->template_->templateId);
 }
 
-Choice choose() {
+Choice chooseItem() {
   const auto own = Char::ownChar();
   const auto isRight = [](auto& item) { return item && item->template_ && isWanted(*item); };
   for (int slot = 0; slot < std::min(bodySlots, own->body.size()); slot++)

@@ -11,7 +11,7 @@ struct Choice {
   Ref<Item> item;     // null: there is nothing to upgrade
   int bodySlot = -1;  // where the item is worn; -1: it lies in the bag
 };
-Choice choose();
+Choice chooseItem();
 bool isWanted(const Item& item);         // true: the item can be upgraded, and the player wants a higher level
 bool isReserved(const Ref<Item>& item);  // true: the automatic upgrade is on and lists this item, so keep it
 

@@ -31,7 +31,7 @@ struct Run {
   bool isCareful = false;
   const Reply* awaited = nullptr;  // the reply to wait for before the next step; null: none
   std::int64_t nextAt = 0;
-  std::int64_t deadline = 0;      // latest time of the awaited reply; without one, of the next request
+  std::int64_t deadline = 0;      // until when the awaited reply must come or, without one, a request be sent
   std::int64_t missingUntil = 0;  // until when to look for a target that has left its slot; 0: it is there
   RetryLimit trips;               // after a failure, no new run for ten minutes, unless a setting changes
   RetryLimit putOn{4};            // requests to put the item on again
@@ -39,12 +39,12 @@ struct Run {
   std::string reason;
 };
 Run& run();
-void await(Run& s, const Reply& reply);
+void awaitReply(Run& s, const Reply& reply);
 // endRun() and failRun() tell the player the reason. An item that was worn is put on again before the run ends.
 void endRun(Run& s, const std::string& reason);   // something is missing; the next run starts as soon as it is there
 void failRun(Run& s, const std::string& reason);  // something has failed; the next run starts after a pause
 
-bool isShown(const Run& s);  // the target is in the upgrade panel
+bool isInPanel(const Run& s);
 Ref<Item> wornAt(int slot);
 bool isWorn(const Run& s);
 
@@ -53,7 +53,7 @@ std::string obstacle(const Run& s);  // what is missing for the next attempt, as
 bool needsInsurance(const Run& s);   // true: buy insurance before the attempt
 void buyInsurance(Run& s);
 void takeOff(Run& s);
-void stage(Run& s);
-bool isStaged(const Run& s);  // the item and its stones are in the upgrade panel
+void fillPanel(Run& s);
+bool isPanelFilled(const Run& s);  // the item and its stones are in the upgrade panel
 void send(Run& s);
 }  // namespace upgrade

@@ -53,7 +53,7 @@ void startOver() {
 }
 
 void onMessage(Message& m) {
-  if (const auto mode = running()) mode->take(m);
+  if (const auto mode = running()) mode->onReply(m);
 }
 
 const AutoStep autoStep(AutoStep::Glory, "fame", step);
@@ -111,10 +111,10 @@ void AutoGlory::startOver() {
 }
 
 // ---- Requests and replies
-void AutoGlory::take(Message& m) {
+void AutoGlory::onReply(Message& m) {
   auto& in = m.reader();
   const int phase = in.readByte();
-  if (phase == Way) return route_.take(in);
+  if (phase == Way) return route_.onReply(in);
   const int before = taskMap_;
   mobKind_ = in.readInt();
   taskMap_ = in.readInt();
@@ -132,7 +132,7 @@ void AutoGlory::take(Message& m) {
   status_ = status;
 }
 
-void AutoGlory::ask() {
+void AutoGlory::requestTask() {
   if (steadyMs() < nextAsk_ || (askedAt_ != 0 && steadyMs() < askedAt_ + ClientAutoFlow::answerMs)) return;
   nextAsk_ = steadyMs() + pollMs;
   if (askedAt_ != 0) {
@@ -150,12 +150,12 @@ void AutoGlory::ask() {
 void AutoGlory::Run() {
   if (!isOn() || !Session_ME::isCurrentConnected()) return;
   const bool isReady = ClientAutoFlow::IsReady(self(this));
-  ask();
+  requestTask();
   if (phase_ <= 0 && !status_.empty()) Handle::ShowWaitReason(status_);
   if (phase_ > 0) busyAt_ = steadyMs();
   if (!isReady) return;
   if (route_.isLost() || steadyMs() >= busyAt_ + idleMs) return huntMeanwhile();
-  if (phase_ > 0 && steadyMs() <= answeredAt_ + ClientAutoFlow::answerMs) act();
+  if (phase_ > 0 && steadyMs() <= answeredAt_ + ClientAutoFlow::answerMs) doTask();
 }
 
 // Hunts as usual if the server has had no task or no reply for 30 s, or no way to the task was found. Meanwhile the
@@ -166,7 +166,7 @@ void AutoGlory::huntMeanwhile() {
   if (const auto hunt = Handle::GetHunt()) hunt->Run();
 }
 
-void AutoGlory::act() {
+void AutoGlory::doTask() {
   if (std::exchange(isHunting_, false)) TileMap::stopTravel();
   switch (phase_) {
     case TakeTask:

@@ -27,8 +27,8 @@ class AutoGlory : public Auto {
   void onStopped() override;
 
   bool isBetweenTasks() const { return phase_ == TakeTask; }
-  void take(Message& m);  // handles the server's reply
-  void startOver();       // forgets the task, and soon asks the server again
+  void onReply(Message& m);
+  void startOver();  // forgets the task, and soon asks the server again
 
  private:
   enum Phase {
@@ -43,8 +43,8 @@ class AutoGlory : public Auto {
     Way = 8,
     Yen = 9
   };
-  void ask();
-  void act();
+  void requestTask();
+  void doTask();
   void huntMeanwhile();
   void askForAnotherTask();
   void goToNpc(int kind);

@@ -57,17 +57,17 @@ void GloryRoute::goTo(const Ref<Auto>& mode, int map, int zone) {
     target_ = map;
     nextAsk_ = steadyMs() + ClientSettings::getPreferences().nextMapDelay;  // the same pause as on every journey
   }
-  step_ ? follow() : ask();
+  step_ ? followStep() : requestStep();
 }
 
-void GloryRoute::ask() {
+void GloryRoute::requestStep() {
   Handle::ShowWaitReason("chờ chỉ đường");
   if (steadyMs() < nextAsk_ || tries_.next(0) != RetryLimit::Ask) return;
   nextAsk_ = steadyMs() + ClientAutoFlow::answerMs;
   Service::GetCurrent()->requestGloryRoute(target_);
 }
 
-void GloryRoute::take(myReader& in) {
+void GloryRoute::onReply(myReader& in) {
   Step s{};
   s.from = in.readInt();
   const int target = in.readInt();
@@ -90,7 +90,7 @@ void GloryRoute::take(myReader& in) {
   text_ = said;
 }
 
-void GloryRoute::follow() {
+void GloryRoute::followStep() {
   if (triedAt_ != 0) {
     if (steadyMs() < triedAt_ + passMs) return;
     triedAt_ = 0;

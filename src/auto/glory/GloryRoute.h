@@ -15,7 +15,7 @@ class myReader;
 class GloryRoute {
  public:
   void goTo(const Ref<Auto>& mode, int map, int zone);  // call in each tick; zone -1: any
-  void take(myReader& in);                              // handles the server's reply
+  void onReply(myReader& in);
   void reset();
   // True: no way was found, the server doesn't name one, or a door stays closed.
   bool isLost() const { return tries_.isResting(); }
@@ -27,8 +27,8 @@ class GloryRoute {
     Area door;
     int npc, menu;
   };
-  void ask();
-  void follow();
+  void requestStep();
+  void followStep();
   bool leave(const Step& step);
 
   static constexpr int mostTries = 30;  // attempts to leave a map or to get the next step

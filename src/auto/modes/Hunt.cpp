@@ -52,22 +52,22 @@ void Hunt::Toggle() {
 Hunt::Hunt(int mobTemplate, int mobId) : mobTemplate_(mobTemplate), mobId_(mobId) {
   settings().IsDanhQuai = true;
   settings().SanBoss = false;
-  settle(homeForNewHunt());
+  setHome(homeForNewHunt());
 }
 
 Hunt::Hunt(int leaderOfGroup, const Place& place) : leader(leaderOfGroup) {
   settings().IsDanhQuai = true;
-  settle(place);
+  setHome(place);
 }
 
-bool Hunt::isLed() const { return isInGroup() && leader != Char::ownChar()->charId; }
+bool Hunt::followsLeader() const { return isInGroup() && leader != Char::ownChar()->charId; }
 
-void Hunt::settle(const Place& place) {
+void Hunt::setHome(const Place& place) {
   mapId = place.map;
   zoneId = place.zone >= 0 ? place.zone : isInGroup() ? TileMap::getZoneId() : zoneAsSet();
 }
 
-void Hunt::TakeZone() {
+void Hunt::ApplyZoneSetting() {
   const auto hunt = Handle::GetRunning<Hunt>();
   if (hunt && !hunt->isInGroup()) hunt->zoneId = zoneAsSet();
 }

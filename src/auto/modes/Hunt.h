@@ -12,13 +12,13 @@ class Hunt : public Auto {
   Hunt(int mobTemplate, int mobId);  // -1: all
   // leaderOfGroup: the character id of the leader. The leader itself passes its own id.
   Hunt(int leaderOfGroup, const Place& place);
-  static bool IsOn();      // also true during fame tasks, which replace the hunt
-  static void Toggle();    // for the switch in the HUD
-  static void TakeZone();  // call when the player has changed the zone in the settings
+  static bool IsOn();              // also true during fame tasks, which replace the hunt
+  static void Toggle();            // for the switch in the HUD
+  static void ApplyZoneSetting();  // call when the player has changed that setting
 
   bool isInGroup() const { return leader != 0; }
-  bool isLed() const;               // true: follows another character
-  void settle(const Place& place);  // sets the home; zone -1: in a group the current zone, alone as in the settings
+  bool followsLeader() const;        // false for the leader itself
+  void setHome(const Place& place);  // zone -1: in a group hunt the current zone, otherwise the one in the settings
 
   std::string ToString() const override;
   std::string GetButtonCaption() const override { return isInGroup() ? "" : "Treo"; }

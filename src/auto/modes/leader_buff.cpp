@@ -27,7 +27,7 @@ struct State {
   std::int64_t next = 0;
 };
 
-Ref<Skill> partyBuff(const Char& own) {
+Ref<Skill> readyPartyBuff(const Char& own) {
   for (auto& skill : own.skills) {
     if (!skill || !skill->template_ || skill->template_->type != SkillTemplate::ON_ONESELF) continue;
     if (std::ranges::count(partyBuffs, skill->template_->id) > 0 && own.mp >= skill->manaUse &&
@@ -50,7 +50,7 @@ AutoStep::Result tick() {
   if (GameScr::isHutPickActive() || TileMap::isTravelling() || Char::isMapChangeRequested()) return AutoStep::GoOn;
   const auto own = Char::ownChar();
   const auto leader = leaderHere();
-  const auto skill = leader ? partyBuff(*own) : nullptr;
+  const auto skill = leader ? readyPartyBuff(*own) : nullptr;
   if (!skill) return AutoStep::GoOn;
   const int x = own->x, y = own->y;
   const bool isBeside = x == leader->getX() && y == leader->getY();

@@ -114,10 +114,10 @@ bool leaveToPlayer(State& s) {
 
 }  // namespace
 
-void AutoDeduvevQuest::Hear(int npc, const std::string& speech) {
+void AutoDeduvevQuest::OnNpcSpeech(int npc, const std::string& speech) {
   if (npc != NpcId::questMaster) return;
   const auto mode = Handle::GetCurrentAuto();
-  if (const auto daily = as<AutoNVHN>(mode)) daily->Hear(speech);
+  if (const auto daily = as<AutoNVHN>(mode)) daily->ReadTaskCount(speech);
   const auto heard = toLower(speech);
   const auto isSaid = [&](const char* words) { return heard.find(toLower(words)) != std::string::npos; };
   const bool isOver = isModeOf(BeastHunt) && isSaid("Nhiệm vụ truy bắt tà thú của ngày hôm nay đã hết");

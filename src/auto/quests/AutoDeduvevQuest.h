@@ -17,6 +17,6 @@ bool OnTravelToTaskMap(int map);
 
 bool holdsNpcMenu(int npcTemplate);  // true: the player must not open this NPC's menu now
 
-bool AnswerMenu(const MyVector<Command>& menu);         // true: answered or outdated, so don't show it
-void Hear(int npcTemplate, const std::string& speech);  // call it with what an NPC says
+bool AnswerMenu(const MyVector<Command>& menu);  // true: answered or outdated, so don't show it
+void OnNpcSpeech(int npcTemplate, const std::string& speech);
 }  // namespace AutoDeduvevQuest

@@ -52,7 +52,7 @@ bool AutoNVHN::RevivesInVillage() const {
   return !canHuntHere(Char::findTaskOrder(AutoDeduvevQuest::Daily)) && isHuntingGround(TileMap::getMapId());
 }
 
-void AutoNVHN::Hear(const std::string& speech) {
+void AutoNVHN::ReadTaskCount(const std::string& speech) {
   if (speech.find("Hôm nay con đã làm hết nhiệm vụ") != std::string::npos) {
     count_ = perDay + 1;
     return;

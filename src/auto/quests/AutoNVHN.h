@@ -19,7 +19,7 @@ class AutoNVHN : public Auto {
   void Run() override;
   bool RevivesInVillage() const override;
   bool IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const override;  // only ordinary monsters
-  void Hear(const std::string& speech);  // reads how many tasks the character has taken today
+  void ReadTaskCount(const std::string& speech);  // how many tasks the character has taken today
 
  private:
   void Step(const Ref<TaskOrder>& order);

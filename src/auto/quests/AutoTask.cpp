@@ -54,8 +54,8 @@ std::string AutoTask::ToString() const { return text("Auto nhiệm vụ: ", goal
 void AutoTask::Run() {
   if (GameCanvas::isLoading() || Char::isMapChangeRequested()) return;
   const auto own = Char::ownChar();
-  if (IsHome()) {
-    isDyingHome_ = false;
+  if (IsInTown()) {
+    isReturningByDying_ = false;
     deathTries_ = 0;
   }
   if (goal_ == SchoolTasks && Supply()) return;
@@ -83,12 +83,12 @@ std::int64_t AutoTask::Progress() {
   return std::int64_t(all);
 }
 
-void AutoTask::Rest(int ms) {
+void AutoTask::PauseAfterRequest(int ms) {
   if (tries_.next(ms, Progress()) == RetryLimit::GiveUp) return Handle::GiveUp();
   ClientAutoFlow::Delay(int(tries_.msLeft()));
 }
 
-void AutoTask::Await(const std::string& what) {
+void AutoTask::WaitFor(const std::string& what) {
   constexpr int tryMs = 10000;
   Handle::ShowWaitReason(what);
   if (waits_.next(tryMs, Progress()) != RetryLimit::GiveUp) return;
@@ -96,17 +96,16 @@ void AutoTask::Await(const std::string& what) {
   Handle::GiveUp();
 }
 
-// True: the character is on the map. Otherwise it travels there. If there is no way from a hunting ground, it dies
-// to get back to a village.
-bool AutoTask::IsOn(int map) {
+// If there is no way from a hunting ground, the character dies to get back to a village.
+bool AutoTask::GoToMap(int map) {
   if (map < 0 || map == TileMap::getMapId()) return true;
   if (TileMap::travelTo(map) != TileMap::Travel::NoWay) return false;
-  if (IsHome() || !DieHome()) Handle::ShowWaitReason(text("chưa có đường tới map ", map));
+  if (IsInTown() || !ReturnByDying()) Handle::ShowWaitReason(text("chưa có đường tới map ", map));
   return false;
 }
 
-Ref<Npc> AutoTask::Reach(int map, int kind) {
-  if (!IsOn(map)) return nullptr;
+Ref<Npc> AutoTask::GoToNpc(int map, int kind) {
+  if (!GoToMap(map)) return nullptr;
   const auto npc = Char::findNearestNpc(kind);
   if (!npc) {
     if (++searches_ < mostNpcSearches) ClientAutoFlow::Delay(lookMs);
@@ -119,17 +118,17 @@ Ref<Npc> AutoTask::Reach(int map, int kind) {
   return npc;
 }
 
-void AutoTask::ChooseFirst(int map, int npc) {
-  if (!Reach(map, npc)) return;
+void AutoTask::ChooseFirstEntry(int map, int npc) {
+  if (!GoToNpc(map, npc)) return;
   gotoNpcMenu(npc, 0, 0);
   Service::GetCurrent()->selectNpcOption(npc, 0, 0);
-  Rest(2000);
+  PauseAfterRequest(2000);
 }
 
 void AutoTask::Buy(int shop, int place, int count) {
   awaited::begin(awaited::Purchase);
   Service::GetCurrent()->buyItem(shop, place, count);
-  Rest(buyMs);
+  PauseAfterRequest(buyMs);
 }
 
 bool AutoTask::Use(int itemTemplate) {
@@ -156,22 +155,21 @@ bool AutoTask::PickUp(int itemTemplate) {
   return false;
 }
 
-// Dying is the quickest way back to a village.
-bool AutoTask::DieHome() {
-  isDyingHome_ = ++deathTries_ <= mostDeathTries;
-  if (!isDyingHome_) return false;
+bool AutoTask::ReturnByDying() {
+  isReturningByDying_ = ++deathTries_ <= mostDeathTries;
+  if (!isReturningByDying_) return false;
   Handle::Suicide();
   ClientAutoFlow::Delay(1500);
   return true;
 }
 
-bool AutoTask::IsHome() {
+bool AutoTask::IsInTown() {
   const int map = TileMap::getMapId();
   return (TileMap::isVillageMap(map) && !ClientRegionTravel::leadsTo(map)) || TileMap::isSchoolMap(map);
 }
 
 void AutoTask::DoHunt(const Hunt& hunt) {
-  if (!IsOn(hunt.map)) return;
+  if (!GoToMap(hunt.map)) return;
   if (hunt.isQuiet && quietMap_ != hunt.map) {
     quietMap_ = hunt.map;
     return ClientAutoFlow::BeginZoneChange(self(this), -1);

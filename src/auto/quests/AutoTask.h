@@ -23,7 +23,7 @@ class AutoTask : public Auto {
   std::string ToString() const override;
   std::string GetButtonCaption() const override { return goal_ == FirstTasks ? "NV10" : ""; }
   void Run() override;
-  bool RevivesInVillage() const override { return isDyingHome_; }
+  bool RevivesInVillage() const override { return isReturningByDying_; }
   bool IsFor(Goal goal) const { return goal_ == goal; }
   static std::int64_t Progress();           // a number that changes with any progress in a task
   bool Needs(const Ref<Item>& item) const;  // true: the mode still needs it, so don't sell or drop it
@@ -77,21 +77,21 @@ class AutoTask : public Auto {
   bool BuyFood(int itemTemplate);
 
   // ---- AutoTask.cpp
-  void Rest(int ms);                    // waits after a request; ends the mode after ten requests without progress
-  void Await(const std::string& what);  // waits for something; ends the mode after 5 minutes without progress
-  static bool IsHome();                 // in a village outside the region maps, or at a school
-  bool IsOn(int map);                   // true: the character is on the map; otherwise it travels there
-  Ref<Npc> Reach(int map, int npc);     // goes to the NPC; null: not there yet; ends the mode if there is none
-  void ChooseFirst(int map, int npc);
+  void PauseAfterRequest(int ms);         // ends the mode after ten requests without progress
+  void WaitFor(const std::string& what);  // ends the mode after 5 minutes without progress
+  static bool IsInTown();                 // in a village outside the region maps, or at a school
+  bool GoToMap(int map);                  // one step on the way; true: the character is there
+  Ref<Npc> GoToNpc(int map, int npc);     // null: not there yet; ends the mode if the map has no such NPC
+  void ChooseFirstEntry(int map, int npc);
   void Buy(int shop, int place, int count);
   bool Use(int itemTemplate);
   bool PickUp(int itemTemplate);
-  bool DieHome();  // dies to get back to a village; false: that has failed too often
+  bool ReturnByDying();  // the character revives in a village; false: that has failed too often
   void End(const std::string& why);
 
   Goal goal_;
   int school_;
-  bool isDyingHome_ = false;
+  bool isReturningByDying_ = false;
   bool hasFriendList_ = false;
   bool isNewHere_ = false;  // has just joined the school
   int searches_ = 0;        // how often an NPC wasn't found

@@ -75,30 +75,31 @@ void AutoTask::DoFirstTask() {
   const int step = own->task ? own->task->stepIndex : -1;
   if (id > swordTask && WearOwnWeapon()) return;
   const bool hadSword = id > swordTask || (id == swordTask && step > 0);
-  if (hadSword && !own->body.empty() && !own->body[ItemType::weapon] && Use(ItemId::woodenSword)) return Rest(talkMs);
+  if (hadSword && !own->body.empty() && !own->body[ItemType::weapon] && Use(ItemId::woodenSword))
+    return PauseAfterRequest(talkMs);
 
   if (!own->task || own->task->isLastStep()) return TalkTo(map, npc, As10::TakeOrFinish);
   if (DoHuntOf(firstHunts, id, step)) return;
   if (const int answer = answerTo(id, step); answer >= 0) {
-    if (!Reach(map, npc)) return;
-    if (As10::AnswerQuestion(npc, answer)) Rest(examMs);
+    if (!GoToNpc(map, npc)) return;
+    if (As10::AnswerQuestion(npc, answer)) PauseAfterRequest(examMs);
     return;
   }
   switch (id) {
     case 0:
     case 8: return TalkTo(map, npc, As10::Talk);
     case swordTask: return TakeSword();
-    case 3: return step == 0 || !Use(riceBall) ? BuyRice(map) : Rest(talkMs);
+    case 3: return step == 0 || !Use(riceBall) ? BuyRice(map) : PauseAfterRequest(talkMs);
     case journey:
       for (auto& sight : mapsToVisit)
-        if (sight.step == step && !IsOn(sight.map)) return;
+        if (sight.step == step && !GoToMap(sight.map)) return;
   }
-  Await("chờ máy chủ");
+  WaitFor("chờ máy chủ");
 }
 
 void AutoTask::TalkTo(int map, int npc, int choice) {
-  if (!Reach(map, npc)) return;
-  if (As10::TalkToNpc(npc, As10::Choice(choice))) Rest(talkMs);
+  if (!GoToNpc(map, npc)) return;
+  if (As10::TalkToNpc(npc, As10::Choice(choice))) PauseAfterRequest(talkMs);
 }
 
 void AutoTask::TakeSword() {
@@ -106,7 +107,7 @@ void AutoTask::TakeSword() {
     const auto& body = Char::ownChar()->body;
     ownWeapon_ = body.empty() ? nullptr : body[ItemType::weapon];
     Use(ItemId::woodenSword);
-    return Rest(talkMs);
+    return PauseAfterRequest(talkMs);
   }
   TalkTo(Char::findNearestNpc(swordMaster) ? TileMap::getMapId() : homeVillage, swordMaster, As10::Sword);
 }
@@ -124,7 +125,7 @@ bool AutoTask::WearOwnWeapon() {
 
 void AutoTask::BuyRice(int map) {
   if (awaited::is(awaited::Purchase)) return;
-  if (!Reach(Char::findNearestNpc(NpcId::foodSeller) ? TileMap::getMapId() : map, NpcId::foodSeller)) return;
+  if (!GoToNpc(Char::findNearestNpc(NpcId::foodSeller) ? TileMap::getMapId() : map, NpcId::foodSeller)) return;
   gotoNpcMenu(NpcId::foodSeller, 0, 0);
   Buy(food, 0, portions);
 }

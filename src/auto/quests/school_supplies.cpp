@@ -77,7 +77,7 @@ bool AutoTask::TakeWeapon(const std::vector<int>& kinds) {
   if (own->body.size() <= ItemType::weapon || own->body[ItemType::weapon]) return false;
   for (int kind : kinds) {
     if (!Use(kind)) continue;
-    Rest(wearMs);
+    PauseAfterRequest(wearMs);
     return true;
   }
   return std::ranges::any_of(kinds, [&](int kind) { return FetchFromBox(kind); });
@@ -87,25 +87,25 @@ bool AutoTask::FetchFromBox(int itemTemplate) {
   const auto own = Char::ownChar();
   const int slot = slotInBox(itemTemplate);
   if (!own->box.empty() && slot < 0) return false;
-  if (!IsHome()) return DieHome();
+  if (!IsInTown()) return ReturnByDying();
   if (!Char::findNearestNpc(NpcId::areaGuide)) return false;
   gotoNpcMenu(NpcId::areaGuide, -1, 0);
   if (slot >= 0) Service::GetCurrent()->itemBoxToBag(slot);
   else Service::GetCurrent()->openUI(ShopId::chest);
-  Rest(slot >= 0 ? wearMs : goodsMs);
+  PauseAfterRequest(slot >= 0 ? wearMs : goodsMs);
   return true;
 }
 
 bool AutoTask::BuyFood(int itemTemplate) {
   if (foodTries_.msLeft() > 0) return false;
   if (awaited::is(awaited::Purchase)) return true;
-  if (!IsHome()) return DieHome();
+  if (!IsInTown()) return ReturnByDying();
   if (!Char::findNearestNpc(NpcId::foodSeller)) return foodTries_.rest(), false;
   if (foodTries_.next(0) == RetryLimit::GiveUp) return false;
   gotoNpcMenu(NpcId::foodSeller, 0, 0);
   if (const auto offer = GameScr::offerOf(ShopId::lockedFood, itemTemplate))
     return Buy(ShopId::lockedFood, offer->index, rations), true;
   Service::GetCurrent()->openUI(ShopId::lockedFood);
-  Rest(goodsMs);
+  PauseAfterRequest(goodsMs);
   return true;
 }

@@ -80,11 +80,11 @@ void AutoTask::DoSchoolTask() {
     return own->level >= schoolLevel ? JoinSchool() : DoHunt({0, 0, trainingMap, any});
   }
   if (std::exchange(isNewHere_, false)) gotoNpcMenu(NpcId::areaGuide, 1, 1);
-  if (!own->task) return ChooseFirst(map, npc);
+  if (!own->task) return ChooseFirstEntry(map, npc);
   const auto task = own->task;
   const int id = task->taskId, step = task->stepIndex;
   if (id == 12 && WearUpgraded(step)) return;
-  if (task->isLastStep()) return ChooseFirst(map, npc);
+  if (task->isLastStep()) return ChooseFirstEntry(map, npc);
   if (id == 14 && own->level > 14 && LearnBook(1)) return;
   if (id == 16 && own->level > 19 && LearnBook(2)) return;
   if (DoHuntOf(schoolHunts, id, step)) return;
@@ -98,14 +98,14 @@ void AutoTask::DoSchoolTask() {
     case 12: return Upgrade(step);
     case 13: return Duel(step == 1 ? 56 : step == 2 ? 0 : 73);
     case 14: return CollectInZones();
-    case 15: return ChooseFirst(map, npc);
+    case 15: return ChooseFirstEntry(map, npc);
     case 17:
       if (step == 1) return FollowEscort();
       break;
     case 19: return UseCharm();
     default: break;
   }
-  Await("bước này bạn tự làm");
+  WaitFor("bước này bạn tự làm");
 }
 
 void AutoTask::JoinSchool() {
@@ -114,28 +114,28 @@ void AutoTask::JoinSchool() {
   const auto weapon = own->body[ItemType::weapon];
   if (weapon && weapon->template_->templateId == ItemId::woodenSword) {
     Service::GetCurrent()->itemBodyToBag(ItemType::weapon);
-    return Rest(1000);
+    return PauseAfterRequest(1000);
   }
-  if (!Reach(school.map, school.master)) return;
+  if (!GoToNpc(school.map, school.master)) return;
   gotoNpcMenu(school.master, 1, school.option);
   isNewHere_ = true;
-  Rest(2000);
+  PauseAfterRequest(2000);
 }
 
 void AutoTask::ReadFirstBook() {
   const int book = bookOf(Char::ownChar()->getClassId(), 0);
-  if (Use(book)) return Rest(1000);
+  if (Use(book)) return PauseAfterRequest(1000);
   if (FetchFromBox(book)) return;
   // Perhaps the character has just read the book, and the server hasn't said so yet. So try again, and note a reason in
   // case the mode gives up.
   Handle::NoteServerText("không có sách của lớp");
-  Rest(2000);
+  PauseAfterRequest(2000);
 }
 
 bool AutoTask::LearnBook(int number) {
   if (!Use(bookOf(Char::ownChar()->getClassId(), number))) return false;
   Handle::Notify("Học sách kĩ năng");
-  Rest(1000);
+  PauseAfterRequest(1000);
   return true;
 }
 
@@ -143,35 +143,35 @@ void AutoTask::SpendPoints() {
   constexpr int strength = 0, body = 2, spirit = 3;
   const auto own = Char::ownChar();
   const int classId = own->getClassId();
-  if (own->potentialPoints <= 0) return Await("chưa có điểm tiềm năng");
-  if (classId != 1 && classId != 3 && classId != ClassId::healer) return Await("hãy cộng hết điểm tiềm năng");
+  if (own->potentialPoints <= 0) return WaitFor("chưa có điểm tiềm năng");
+  if (classId != 1 && classId != 3 && classId != ClassId::healer) return WaitFor("hãy cộng hết điểm tiềm năng");
   const int most = own->level <= schoolLevel ? 35 : 50, missing = most - own->potentials[body];
   const auto service = Service::GetCurrent();
   if (missing > 0) service->addPotentialPoints(body, std::min(own->potentialPoints, missing));
   else service->addPotentialPoints(classId == ClassId::healer ? spirit : strength, own->potentialPoints);
-  Rest(reply_timeout::ms);
+  PauseAfterRequest(reply_timeout::ms);
 }
 
 // One call requests the friend list, the next one adds players from this map who aren't in it.
 void AutoTask::MakeFriends() {
   constexpr int map = 27, newFriends = 4;
-  if (!IsOn(map)) return;
+  if (!GoToMap(map)) return;
   const auto service = Service::GetCurrent();
   hasFriendList_ = !hasFriendList_;
   if (hasFriendList_) {
     service->requestFriendList();
-    return Rest(1000);
+    return PauseAfterRequest(1000);
   }
   int left = GameScr::getFriends().isEmpty() ? GameScr::getCharsInMap().size() : newFriends;
   for (auto& player : GameScr::getCharsInMap())
     if (player && left > 0 && isNotFriend(player->name)) service->addFriend(player->name), left--;
-  Rest(2000);
+  PauseAfterRequest(2000);
 }
 
 // Picks up the wanted items in this zone, then goes to another zone.
 void AutoTask::CollectInZones() {
   constexpr int map = 29, wanted = 212, fullBag = 2;
-  if (!IsOn(map)) return;
+  if (!GoToMap(map)) return;
   const auto own = Char::ownChar();
   const auto distance = [&](const ItemMap& i) { return Res::distance(own->x, own->y, i.x, i.y); };
   const bool hasRoom = Char::countFreeBagSlots() > fullBag || Char::hasItemInBag(wanted);
@@ -196,12 +196,12 @@ void AutoTask::CollectInZones() {
 // The escort walks ahead once the character has talked to it. The character follows and fights monsters on the way.
 void AutoTask::FollowEscort() {
   constexpr int map = 33, escort = 17, step = 36, strideMs = 3000, leftEdge = 59;
-  if (!IsOn(map)) return;
+  if (!GoToMap(map)) return;
   const auto npc = Char::findNearestNpc(escort);
-  if (!npc) return Await(text("chờ ", Npc::npcTemplates[escort]->name));
+  if (!npc) return WaitFor(text("chờ ", Npc::npcTemplates[escort]->name));
   if (npc->state != Char::STATE_REMOVED) {
     gotoNpcMenu(escort, 0, 0);
-    return Rest(1000);
+    return PauseAfterRequest(1000);
   }
   GameScr::autoFightStep();
   if (steadyMs() < nextStride_) return;
@@ -212,8 +212,8 @@ void AutoTask::FollowEscort() {
 
 void AutoTask::UseCharm() {
   constexpr int map = 63, x = 1878, y = 336, charm = 219;
-  if (!IsOn(map)) return;
+  if (!GoToMap(map)) return;
   Char::stepTo(x, y);
   if (!Use(charm)) Handle::NoteServerText("không có Bùa của nhiệm vụ");
-  Rest(3000);
+  PauseAfterRequest(3000);
 }

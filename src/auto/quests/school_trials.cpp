@@ -78,7 +78,7 @@ bool AutoTask::WearUpgraded(int step) {
     const auto piece = inBag(PiecesOf(done));
     if (!piece || own->body[slots[std::size_t(done - 1)]]) continue;
     Use(piece->template_->templateId);
-    Rest(1000);
+    PauseAfterRequest(1000);
     return true;
   }
   return false;
@@ -93,18 +93,18 @@ void AutoTask::Upgrade(int step) {
   const int points = kind ? GameScr::entryOf(kind->points, item->upgrade).value_or(0) : 0;
   const int cost = kind ? GameScr::entryOf(kind->costs, item->upgrade).value_or(0) : 0;
   if (bagStoneValue() < points || !GameScr::canPay(cost)) return DoHunt({0, 0, stoneMap, any});
-  if (!IsOn(MapId::smithVillage)) return;
+  if (!GoToMap(MapId::smithVillage)) return;
   const auto service = Service::GetCurrent();
   if (worn) {
     service->itemBodyToBag(slot);
-    return Rest(1000);
+    return PauseAfterRequest(1000);
   }
   if (awaited::is(awaited::Work)) return;
   gotoNpcMenu(NpcId::smith, 0, 0);
   const auto stones = chooseStones(points);
   service->upgradeItem(item, stones, false);
   GameScr::placeOrderInBackground({item, stones, nullptr});
-  Rest(upgradeMs);
+  PauseAfterRequest(upgradeMs);
 }
 
 void AutoTask::Duel(int arena) {
@@ -112,8 +112,8 @@ void AutoTask::Duel(int arena) {
   if (TileMap::getMapId() != arena) {
     constexpr int potions = 10, price = 300, shop = 7, potion = 1, seller = 3;
     const int map = GameScr::getTaskMapId(), count = GameScr::hpPotionCount();
-    if (!IsOn(map)) return;
-    if (count >= potions || own->yen < price * (potions - count)) return ChooseFirst(map, GameScr::getTaskNpcId());
+    if (!GoToMap(map)) return;
+    if (count >= potions || own->yen < price * (potions - count)) return ChooseFirstEntry(map, GameScr::getTaskNpcId());
     if (awaited::is(awaited::Purchase)) return;
     gotoNpcMenu(seller, 0, 0);
     return Buy(shop, potion, potions - count);
@@ -122,7 +122,7 @@ void AutoTask::Duel(int arena) {
   if (own->mp < own->maxMp / 2) Drink(ItemType::mpPotion);
   const auto opponent = GameScr::getCharsInMap().elementAt(0);
   const auto skill = own->selectedSkill;
-  if (!opponent) return Await("chờ đối thủ");
+  if (!opponent) return WaitFor("chờ đối thủ");
   if (!skill) return;
   const bool isInReach = std::abs(own->x - opponent->x) <= skill->dx && std::abs(own->y - opponent->y) <= skill->dy;
   if (!isInReach) Char::stepTo(std::min(opponent->x, TileMap::getPixelWidth() - 50), opponent->y);

@@ -180,5 +180,5 @@ const Settings rows{
      .title = &r::optionFreeZone,
      .hint = &r::hintFreeZone,
      .field = &P::TanSatMapTrong,
-     .changed = Hunt::TakeZone}};
+     .changed = Hunt::ApplyZoneSetting}};
 }  // namespace

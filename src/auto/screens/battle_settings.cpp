@@ -24,13 +24,13 @@ P& settings() { return ClientSettings::getPreferences(); }
 void toggleOffline() {
   if (!Session_ME::GetCurrent()->isConnected()) return logWarning("[OFFLINE][CLIENT] Cannot toggle while disconnected");
   settings().AutoOffline = !settings().AutoOffline;
-  TellOfflineTraining();
+  SendOfflineTraining();
 }
 
 void askHours() {
   const auto take = [](int hours) {
     settings().AutoOfflineHours = hours;
-    if (settings().AutoOffline) TellOfflineTraining();
+    if (settings().AutoOffline) SendOfflineTraining();
   };
   GameCanvas::askNumber("Số giờ treo (1-72)", {1, longestOffline, "", notValid}, saved(take),
                         settings().AutoOfflineHours);
@@ -42,18 +42,18 @@ int zone() { return settings().TrainZoneId >= 0 ? settings().TrainZoneId : TileM
 void keepZone(int zone) {
   settings().TrainZoneId = zone;
   settings().TanSatMapTrong = false;
-  Hunt::TakeZone();
+  Hunt::ApplyZoneSetting();
 }
 
 void seekEmptyZone() {
   settings().TanSatMapTrong = true;
-  Hunt::TakeZone();
+  Hunt::ApplyZoneSetting();
 }
 
 void trainHere() {
   settings().TrainMapId = TileMap::getMapId();
   settings().TrainZoneId = TileMap::getZoneId();
-  Hunt::TakeZone();
+  Hunt::ApplyZoneSetting();
 }
 
 std::string trainingMap() {
@@ -61,7 +61,7 @@ std::string trainingMap() {
   return map < 0 ? "Chọn map train" : text(map, ". ", TrainMapDialog::NameOf(map));
 }
 
-// ---- Monsters by their number
+// ---- Monsters by their id
 template <int place>
 std::string mob() {
   const int id = settings().mobIds[place];

@@ -99,7 +99,7 @@ void storeTypedName() {
   for (int i = 0; i < fieldCount; i++) {
     const auto& field = tab<State>().fields.at(std::size_t(i));
     if (!field || !field->isFocus) continue;
-    const auto name = AutoParty::Name(field->text);
+    const auto name = AutoParty::ComparableName(field->text);
     if (name == nameOf(i)) continue;
     if (nameOf(i).empty()) switchOn(i);
     nameOf(i) = name;
@@ -174,7 +174,7 @@ void startTyping(TField& field) {
 
 void tap(const Area& box, int x, int y) {
   finish();
-  if (PartyBox::joined(box).holds(x, y)) return GameScr::tapPartyList(x, y);
+  if (PartyBox::memberListArea(box).holds(x, y)) return GameScr::tapPartyList(x, y);
   const auto isTitle = [&](const Area& part) {
     return Area{part.x, part.y, part.w - 1, rowHeight(box.y) + titleGap - 1}.holds(x, y);
   };
@@ -244,7 +244,7 @@ int PartyBox::height(int top) {
   return std::max(bottomOf(top) - top, list + listTitle);
 }
 
-Area PartyBox::joined(const Area& box) {
+Area PartyBox::memberListArea(const Area& box) {
   const int bottom = isLow(box.y) ? memberPart(box).y : box.y + box.h;
   return {box.x + box.w / 2 + 4, box.y + listTitle, box.w - box.w / 2 - 8, bottom - box.y - listTitle};
 }

@@ -7,7 +7,7 @@ class mGraphics;
 namespace PartyBox {
 int width();
 int height(int top);
-Area joined(const Area& box);  // the area of the member list
+Area memberListArea(const Area& box);
 void paint(mGraphics& g, const Area& box);
 bool touch(const Area& box);       // true: the touch was for this box
 bool changeField(bool backwards);  // goes to the next or previous name field; false: none is active

@@ -65,7 +65,7 @@ void reset(State& s) {
   s = {};
 }
 
-void watch(State& s, const Char& own) {
+void beginWhenCloneIsGone(State& s, const Char& own) {
   if (isPlayedAsClone(own) || s.calls.isResting() || AutoStoneRefine::IsBusy()) return;
   if (const auto loss = AdvancedAuto::WhyNotToLeave(); !loss.empty())
     return Handle::ShowWaitReason("chưa gọi phân thân: " + loss);
@@ -133,7 +133,7 @@ AutoStep::Result tick() {
     reset(s);
     return AutoStep::GoOn;
   }
-  if (s.phase == Watching) watch(s, *own);
+  if (s.phase == Watching) beginWhenCloneIsGone(s, *own);
   if (s.phase == Watching) return AutoStep::GoOn;
   const Sight sight{TileMap::getMapId(), TileMap::getZoneId(), isPlayedAsClone(*own), isCloneOnMap(*own)};
   if (std::exchange(s.last, sight) != sight) s.next = 0;

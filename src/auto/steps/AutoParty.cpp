@@ -19,7 +19,7 @@
 #include "world/player_name.h"
 
 namespace {
-using AutoParty::Name;
+using AutoParty::ComparableName;
 constexpr int betweenMs = 1000, againMs = 31000, createMs = 5000;
 constexpr int mostMembers = 5;  // a larger party has no room for another member
 
@@ -48,8 +48,9 @@ bool isLeader() { return settings().PartyPanelRole == AutoParty::Leader; }
 bool hasRoom() { return GameScr::leadsParty() && GameScr::getPartyMembers().size() <= mostMembers; }
 
 std::string invitedAt(int place) {
-  return !staysOut() && isLeader() && settings().PartyInviteEnabled[place] ? Name(settings().PartyInviteNames[place])
-                                                                           : "";
+  return !staysOut() && isLeader() && settings().PartyInviteEnabled[place]
+             ? ComparableName(settings().PartyInviteNames[place])
+             : "";
 }
 bool invites(const std::string& name) {
   for (int i = 0; i < AutoParty::places; i++)
@@ -64,7 +65,7 @@ int invitingTab() {
     const auto owner = ClientManager::contextAt(other)->ownChar;
     if (!owner || tabOf(owner->name) != other) continue;
     bool isWanted = false;
-    ClientManager::runInTab(other, [&, own = Name(Char::ownChar()->name)] { isWanted = invites(own); });
+    ClientManager::runInTab(other, [&, own = ComparableName(Char::ownChar()->name)] { isWanted = invites(own); });
     if (isWanted) return other;
   }
   return -1;
@@ -75,10 +76,10 @@ int invitingTab() {
 // players itself only joins an account in a lower tab; otherwise two accounts that invite each other would both join.
 std::string leaderToJoin() {
   if (staysOut()) return "";
-  if (!isLeader() && settings().PartyRequestEnabled) return Name(settings().PartyLeaderName);
+  if (!isLeader() && settings().PartyRequestEnabled) return ComparableName(settings().PartyLeaderName);
   const int followed = PartyHunt::FindLeaderTab(), tab = followed >= 0 ? followed : invitingTab();
   if (tab < 0 || (invitesAnybody() && tab >= ClientManager::getCurrentTab())) return "";
-  return Name(ClientManager::contextAt(tab)->ownChar->name);
+  return ComparableName(ClientManager::contextAt(tab)->ownChar->name);
 }
 
 bool isCurrentTab(int tab) { return tab == ClientManager::getCurrentTab(); }
@@ -166,7 +167,7 @@ const AutoStep step(AutoStep::PartyPanel, "party", tick);
 }  // namespace
 
 namespace AutoParty {
-std::string Name(const std::string& typed) { return trim(withoutVipTag(composed(trim(typed)))); }
+std::string ComparableName(const std::string& typed) { return trim(withoutVipTag(composed(trim(typed)))); }
 
 void OnBoxUsed(int waitMs) {
   tab<State>().next = steadyMs() + waitMs;
@@ -174,7 +175,7 @@ void OnBoxUsed(int waitMs) {
 }
 
 bool OnPartyJoinRequest(const std::string& name) {
-  const bool isWanted = !name.empty() && (invites(Name(name)) || isFollowedBy(tabOf(name)));
+  const bool isWanted = !name.empty() && (invites(ComparableName(name)) || isFollowedBy(tabOf(name)));
   if (!isWanted || !hasRoom()) return false;
   Service::GetCurrent()->acceptJoinRequest(name);
   return true;
@@ -182,7 +183,8 @@ bool OnPartyJoinRequest(const std::string& name) {
 
 bool OnInvitation(int inviter, const std::string& name) {
   const auto leader = leaderToJoin();
-  if (leader.empty() || !isSameName(leader, Name(name)) || !GameScr::getPartyMembers().isEmpty()) return false;
+  if (leader.empty() || !isSameName(leader, ComparableName(name)) || !GameScr::getPartyMembers().isEmpty())
+    return false;
   Service::GetCurrent()->acceptPartyInvitation(inviter);
   return true;
 }
@@ -196,7 +198,8 @@ void Leave() {
 
 void UntickMember(const std::string& name) {
   for (int i = 0; i < places; i++)
-    if (isSameName(Name(settings().PartyInviteNames[i]), Name(name))) settings().PartyInviteEnabled[i] = false;
+    if (isSameName(ComparableName(settings().PartyInviteNames[i]), ComparableName(name)))
+      settings().PartyInviteEnabled[i] = false;
   ClientSettings::save();
 }
 }  // namespace AutoParty

@@ -12,8 +12,8 @@ namespace AutoParty {
 enum Role { Leader, Member };
 constexpr int places = 6;
 
-// The name as it is compared: without blanks around it and without the VIP mark.
-std::string Name(const std::string& typed);
+// The name without blanks around it and without the VIP mark.
+std::string ComparableName(const std::string& typed);
 
 // Call it when the player uses the party box. The account then joins parties again, but waits for waitMs first, because
 // a half-typed name could be another player's.

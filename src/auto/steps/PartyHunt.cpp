@@ -53,7 +53,7 @@ void follow(const HuntOrder& order) {
              " targetMap=", order.map, " targetZone=", order.zone));
   const auto hunt = Handle::GetHunt();
   if (s.joined != order.session && !isDoingTasks()) join(s);
-  else if (hunt && hunt->leader == order.leader) hunt->settle({order.map, order.zone});
+  else if (hunt && hunt->leader == order.leader) hunt->setHome({order.map, order.zone});
 }
 
 // ---- Leading
@@ -65,7 +65,7 @@ void announce() {
     const auto* other = ClientManager::contextAt(tab);
     if (tab == ClientManager::getCurrentTab() || !other->isLoggedIn || !as<GameScr::Screen>(other->currentScreen))
       continue;
-    ClientManager::runInTab(tab, [&] { guard("group hunt", [&] { PartyHunt::Hear(name, line); }); });
+    ClientManager::runInTab(tab, [&] { guard("group hunt", [&] { PartyHunt::HandleOrder(name, line); }); });
   }
   Service::GetCurrent()->chatParty(line);
 }
@@ -73,7 +73,7 @@ void announce() {
 AutoStep::Result lead() {
   auto& s = tab<State>();
   const auto hunt = Handle::GetRunning<Hunt>();
-  if (!hunt || !hunt->isInGroup() || hunt->isLed() || !GameScr::leadsParty()) return AutoStep::GoOn;
+  if (!hunt || !hunt->isInGroup() || hunt->followsLeader() || !GameScr::leadsParty()) return AutoStep::GoOn;
   const bool hasMoved = s.last.map != hunt->mapId || s.last.zone != hunt->zoneId;
   if (steadyMs() < s.saidAt + (hasMoved ? movedMs : remindMs)) return AutoStep::GoOn;
   const bool isNewOrder = hasMoved || s.saidAt == 0;
@@ -92,7 +92,7 @@ const ChatCommand word{"tsn", PartyHunt::Start};
 }  // namespace
 
 namespace PartyHunt {
-bool Hear(const std::string& sender, const std::string& line) {
+bool HandleOrder(const std::string& sender, const std::string& line) {
   const auto order = HuntOrder::read(line);
   const auto leader = GameScr::getPartyMembers().elementAt(0);
   if (!order || !leader || order->leader != leader->charId || !isSameName(sender, leader->name)) return false;
@@ -134,13 +134,13 @@ void StayBehind() {
 
 bool IsWithLeader() {
   const auto hunt = Handle::GetHunt();
-  return hunt && hunt->isLed() && Place{hunt->mapId, hunt->zoneId}.isHere() &&
+  return hunt && hunt->followsLeader() && Place{hunt->mapId, hunt->zoneId}.isHere() &&
          steadyMs() < tab<State>().saidAt + silentMs;
 }
 
 int FindLeaderTab() {
   const auto hunt = Handle::GetHunt();
-  if (!hunt || !hunt->isLed()) return -1;
+  if (!hunt || !hunt->followsLeader()) return -1;
   for (int tab = 0; tab < ClientManager::tabCount; tab++) {
     const auto owner = ClientManager::contextAt(tab)->ownChar;
     if (!owner || owner->charId != hunt->leader || tabOf(owner->name) != tab) continue;

@@ -115,7 +115,8 @@ void onLeavingHome() {
 // ---- When the player moves the character
 void makeThisMapHome() {
   const auto hunt = running();
-  if (!isHuntingGround(TileMap::getMapId()) || isDoingTasks() || (hunt && hunt->isLed())) return PauseForPlayer();
+  if (!isHuntingGround(TileMap::getMapId()) || isDoingTasks() || (hunt && hunt->followsLeader()))
+    return PauseForPlayer();
   setHomeMap(TileMap::getMapId());
   tab<State>().left.reset();
   explainTrainingMap();
@@ -123,7 +124,7 @@ void makeThisMapHome() {
 
 void setHomeMap(int map) {
   const auto hunt = running();
-  if (hunt && !hunt->isLed() && isHuntingGround(map)) hunt->settle({map});
+  if (hunt && !hunt->followsLeader() && isHuntingGround(map)) hunt->setHome({map});
 }
 
 void setHomeZone(int zone) {
@@ -132,7 +133,7 @@ void setHomeZone(int zone) {
   const auto mode = Handle::GetCurrentAuto();
   const auto hunt = running();
   const bool isHere = mode && (mode->mapId < 0 || mode->mapId == TileMap::getMapId());
-  if (isHere && !(hunt && hunt->isLed())) mode->zoneId = zone;
+  if (isHere && !(hunt && hunt->followsLeader())) mode->zoneId = zone;
 }
 
 void onWalkedToMap() {

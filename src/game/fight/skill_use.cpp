@@ -141,7 +141,7 @@ bool isRepeatedAttackKey() {
   const bool isFight = !isDown && (own->mobFocus || Char::isTargetable(own->charFocus.get()));
   const bool isOn = !isFight && (isDown || own->npcFocus || own->charFocus) && !GameCanvas::isPauseOver(last);
   if (isFight || isOn) last = steadyMs();
-  return isOn || (!isFight && isSpaceOfLine());
+  return isOn || (!isFight && isSpaceInTypedText());
 }
 
 void useSkillSlot(int slot) {

@@ -29,7 +29,7 @@ void enter(State& s, Phase phase) {
 }
 
 void measure(State& s) {
-  s.line = TinNhan::LayText(s.current->text, s.current->font);
+  s.line = TinNhan::ToSingleLine(s.current->text, s.current->font);
   s.textWidth = s.line.width;
 }
 

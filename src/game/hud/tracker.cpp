@@ -156,7 +156,7 @@ void paintTabs(mGraphics& g) {
 
 namespace GameScr {
 void tapPartyList(int x, int y) {
-  const bool isButton = getPartyMembers().isEmpty() && createButton(PartyBox::joined(box())).holds(x, y);
+  const bool isButton = getPartyMembers().isEmpty() && createButton(PartyBox::memberListArea(box())).holds(x, y);
   if (isButton) Service::GetCurrent()->createParty();
 }
 
@@ -180,7 +180,7 @@ void updateTracker() {
   trackerY = topEdge() + std::max(statusBar().h, leastBarHeight) + 4;
   auto& s = tab<State>();
   s.tasks = taskLines();
-  const auto list = PartyBox::joined(box());
+  const auto list = PartyBox::memberListArea(box());
   s.party = partyRows(list);
   s.partyList.place({list.x - 3, list.y - 1, list.w + 5, list.h + 1}, int(s.party.size()), rowHeight);
 }
@@ -195,6 +195,6 @@ void paintTracker(mGraphics& g) {
   g.fillRect(place.x, place.y, place.w, place.h);
   if (!isParty()) return paintTasks(g, place);
   PartyBox::paint(g, place);
-  paintParty(g, PartyBox::joined(place));
+  paintParty(g, PartyBox::memberListArea(place));
 }
 }  // namespace GameScr

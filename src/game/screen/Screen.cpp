@@ -29,7 +29,7 @@ void Screen::switchToMe() {
   const bool isNeverShown = std::exchange(tab<State>().isNeverShown, false);
   if (isNeverShown) closeAllPanels();
   mScreen::switchToMe();
-  TellOfflineTraining();
+  SendOfflineTraining();
 }
 
 bool Screen::showsWorld() const { return !isAnyPanelOpen(); }

@@ -7,5 +7,5 @@ class Message;
 namespace TinNhanMail {
 struct MailData;
 MyVector<MailData> ReadMailList(Message& m);
-void MarkTaken(MailData& mail);  // the attachments were claimed; also changes the hint in the text
+void MarkTaken(MailData& mail);  // call when the attachments were claimed; also changes the hint in the text
 }  // namespace TinNhanMail

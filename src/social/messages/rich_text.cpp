@@ -149,7 +149,7 @@ std::vector<TextLine> WrapText(std::string_view text, int width, const Ref<Item>
   return std::move(lines.lines);
 }
 
-TextLine LayText(std::string_view text, const Ref<mFont>& font) {
+TextLine ToSingleLine(std::string_view text, const Ref<mFont>& font) {
   Lines lines(font, 1 << 30, 0);
   Reader reader(text, "");
   for (Piece piece; reader.next(piece);) lines.add(std::move(piece));

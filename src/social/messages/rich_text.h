@@ -35,7 +35,7 @@ struct TextLine {
 // first line if other text stands before it.
 std::vector<TextLine> WrapText(std::string_view text, int width, const Ref<Item>& item = nullptr, int firstWidth = 0);
 
-TextLine LayText(std::string_view text, const Ref<mFont>& font);  // all of it in one line
+TextLine ToSingleLine(std::string_view text, const Ref<mFont>& font);
 
 // The font of each kind of piece, for light or dark backgrounds.
 struct Ink {

@@ -19,8 +19,8 @@ Phase GetPhase();
 int GetLevel();        // volume of the recording, 0 to 6
 int GetSecondsLeft();  // until the recording ends by itself
 void Press();
-void SlideOff();         // cancels the recording and tells the player
-void CancelRecording();  // cancels the recording without a notice
+void CancelWithNotice();
+void CancelRecording();
 
 // ---- player.cpp
 void Play(const Ref<VoiceChatData>& voice);

@@ -132,7 +132,7 @@ void step() {
   const auto phase = GetPhase();
   if (phase == Phase::Idle || !ClientManager::isOnScreen()) return;
   if (!GameScr::getIsTinNhanPanel()) return CancelRecording();
-  if (phase != Phase::Blocked && !(tab<State>().to == TinNhan::GetShownTab())) return SlideOff();
+  if (phase != Phase::Blocked && !(tab<State>().to == TinNhan::GetShownTab())) return CancelWithNotice();
   const bool isHeld = GameCanvas::isPointerDown();
   if (phase == Phase::Recording) {
     updateMeter();
@@ -160,7 +160,7 @@ void Press() {
   tab<State>().enter(Phase::Pressed);
 }
 
-void SlideOff() {
+void CancelWithNotice() {
   if (GetPhase() == Phase::Recording) say("Đã hủy ghi âm", mFont::style11);
   tab<State>().enter(Phase::Blocked);
 }

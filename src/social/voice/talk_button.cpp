@@ -42,7 +42,7 @@ bool handle(const Footer& footer) {
   const bool isHeld = GameCanvas::isPointerDown() && button.isHeld();
   if (isHeld && button.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst())) Press();
   const bool isActive = GetPhase() != Phase::Idle;
-  if (isActive && GetPhase() != Phase::Blocked && GameCanvas::isPointerDown() && !isHeld) SlideOff();
+  if (isActive && GetPhase() != Phase::Blocked && GameCanvas::isPointerDown() && !isHeld) CancelWithNotice();
   return isActive;
 }
 
