@@ -110,16 +110,16 @@ bool canReach(const Char& own, const Char& player) {
 Ref<Char> findPkTarget(const Char& own) {
   const auto& names = ClientSettings::getPreferences().pkNames;
   Ref<Char> best;
-  std::pair<bool, std::int64_t> bestPlace;
+  std::pair<bool, std::int64_t> bestKey;
   for (auto& player : GameScr::getCharsInMap()) {
     if (!player || !AutoPkRules::CanAttack(player)) continue;
     if (!AutoMobAvoid::IsSafePoint(player->getX(), player->getY())) continue;
     if (isIgnored(player) || !canReach(own, *player)) continue;
     const std::int64_t dx = player->getX() - own.getX(), dy = player->getY() - own.getY();
-    const std::pair place{!AdvancedAuto::ListContainsName(names, player->name), dx * dx + dy * dy};
-    if (best && place >= bestPlace) continue;
+    const std::pair sortKey{!AdvancedAuto::ListContainsName(names, player->name), dx * dx + dy * dy};
+    if (best && sortKey >= bestKey) continue;
     best = player;
-    bestPlace = place;
+    bestKey = sortKey;
   }
   return best;
 }

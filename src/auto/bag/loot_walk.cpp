@@ -153,14 +153,14 @@ Ref<ItemMap> findBest(const State& s, const Char& own, int lowest = ItemMap::LYI
     return hasRoom;
   };
   Ref<ItemMap> best;
-  std::pair bestPlace{3, 0};
+  std::pair bestKey{3, 0};
   for (auto& item : GameScr::getItemMaps()) {
     if (!isCandidate(item)) continue;
     const int distance = std::abs(own.getX() - item->getX()) + std::abs(own.getY() - item->getY());
-    const std::pair place{rankOf(own, item), distance};
-    if (place >= bestPlace) continue;
+    const std::pair sortKey{rankOf(own, item), distance};
+    if (sortKey >= bestKey) continue;
     best = item;
-    bestPlace = place;
+    bestKey = sortKey;
   }
   if (leavesAny && Handle::GetWaitReason().empty()) Handle::ShowWaitReason("hành trang đầy");
   return best;

@@ -98,7 +98,7 @@ void refineStep(const Ref<Item>& item) {
   s.crystalCount = count;
   s.deadline = steadyMs() + smith::refinedMs;
   Service::GetCurrent()->refineItem(item, stacksOf(price.crystal));
-  placeOrder({.item = item, .materials = {}, .gem = nullptr});  // the server removes the used crystals
+  placeOrder({.item = item, .materials = {}, .gem = nullptr});  // no materials: the server removes the used crystals
 }
 
 void tickRefining() {

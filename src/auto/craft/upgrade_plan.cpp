@@ -71,13 +71,14 @@ bool isReserved(const Ref<Item>& item) {
 
 Choice chooseItem() {
   const auto own = Char::ownChar();
-  const auto isRight = [](auto& item) { return item && item->template_ && isWanted(*item); };
+  const auto isCandidate = [](auto& item) { return item && item->template_ && isWanted(*item); };
   for (int slot = 0; slot < std::min(bodySlots, own->body.size()); slot++)
-    if ((settings().UpgradeSlots >> slot & 1) != 0 && isRight(own->body[slot])) return {own->body[slot], slot};
+    if ((settings().UpgradeSlots >> slot & 1) != 0 && isCandidate(own->body[slot])) return {own->body[slot], slot};
   for (int id : settings().UpgradeBagIds)
     for (int i = 0; i < own->bag.size(); i++) {
       const auto& item = own->bag[i];
-      if (isRight(item) && id == (settings().UpgradeBagByIndex ? i : item->template_->templateId)) return {item, -1};
+      if (isCandidate(item) && id == (settings().UpgradeBagByIndex ? i : item->template_->templateId))
+        return {item, -1};
     }
   return {};
 }

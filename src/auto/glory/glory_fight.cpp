@@ -38,14 +38,14 @@ bool isOfSuitableLevel(const Char& own, const Mob& mob) {
 
 Ref<Mob> chooseMob(const Char& own, int rank) {
   Ref<Mob> best;
-  std::pair<bool, int> bestPlace;
+  std::pair<bool, int> bestKey;
   for (auto& mob : GameScr::getMobs()) {
     if (!mob || !mob->isAlive() || !isOfSuitableLevel(own, *mob)) continue;
     if ((mob->rank != 0 && mob->rank != rank) || Auto::IsIgnoredTarget(mob)) continue;
-    const std::pair place{mob->rank == 0 && rank != 0, std::abs(mob->getX() - own.getX())};
-    if (best && place >= bestPlace) continue;
+    const std::pair sortKey{mob->rank == 0 && rank != 0, std::abs(mob->getX() - own.getX())};
+    if (best && sortKey >= bestKey) continue;
     best = mob;
-    bestPlace = place;
+    bestKey = sortKey;
   }
   return best;
 }

@@ -115,8 +115,8 @@ bool Buff::comeBack() {
   if (!return_) return false;
   const auto& r = *return_;
   const bool isHere = r.map == TileMap::getMapId() && r.zone == TileMap::getZoneId();
-  if (isHere && steadyMs() < r.at) return true;
-  const bool isInTime = isHere && steadyMs() <= r.at + latestMs;
+  if (isHere && steadyMs() < r.leaveAt) return true;
+  const bool isInTime = isHere && steadyMs() <= r.leaveAt + latestMs;
   if (isInTime) {
     Char::stepTo(r.x, r.y);
     nextBuff_ = steadyMs() + betweenBuffsMs;

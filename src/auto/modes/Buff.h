@@ -24,7 +24,7 @@ class Buff : public Auto {
  private:
   struct Return {
     int x, y, map, zone;
-    std::int64_t at;
+    std::int64_t leaveAt;
   };
   void readPlace();
   bool attackAgainstIdle();

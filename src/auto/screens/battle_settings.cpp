@@ -76,7 +76,7 @@ void askMob() {
 
 constexpr auto mobHint = "ID của loại quái cần đánh; 0 là để trống.";
 
-void leaveTrainingMap() {
+void onTrainingMapToggled() {
   if (!settings().TrainMapEnabled) setHomeMap(TileMap::getMapId());
 }
 
@@ -92,7 +92,7 @@ const Settings rows{
      .title = "Map train",
      .hint = "Khi tự đánh, nhân vật tìm đến bản đồ này để luyện; bấm ô dưới tên để chọn.",
      .field = &P::TrainMapEnabled,
-     .changed = leaveTrainingMap,
+     .changed = onTrainingMapToggled,
      .value = trainingMap,
      .change = TrainMapDialog::Open,
      .isWide = true},

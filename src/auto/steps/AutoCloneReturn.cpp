@@ -38,7 +38,7 @@ constexpr int betweenMs = 1000, patienceMs = 180000;
 constexpr auto cloneEntry = "Thứ thân";
 
 enum Phase { Watching, Calling, AskingKeeper };
-struct Sight {  // a change of one of these ends the wait before the next try
+struct Sight {  // if one of these changes, the next try follows at once
   int map = -1, zone = -1;
   bool isClone = false, isCloneHere = false;
   bool operator==(const Sight&) const = default;

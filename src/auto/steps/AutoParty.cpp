@@ -27,7 +27,7 @@ struct State {
   std::map<std::string, std::int64_t> askedAt;  // when each player was last asked, by name
   std::int64_t next = 0, nextCreate = 0;
   int nextPlace = 0;
-  bool isAutomatic = false;  // true: this party may be left to follow the leader into a new one
+  bool isAutomatic = false;  // true: the account may leave this party for a new one of the leader
 };
 
 // Leaving: the account is about to leave its party. StaysOut: it has left, and joins no party by itself.
