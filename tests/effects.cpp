@@ -160,7 +160,7 @@ TEST_F(Effects, WeatherStaysAroundTheCamera) {
     }
     EXPECT_EQ(weather->particles.size(), kind == AnimateEffect::KIND_SNOW ? 50u : 10u);
     int near = 0;
-    for (auto& p : weather->particles) near += std::abs(p->x / 10 - 500) < 500 && p->y / 10 < 500;
+    for (auto& p : weather->particles) near += std::abs(p.x / 10 - 500) < 500 && p.y / 10 < 500;
     EXPECT_EQ(near, int(weather->particles.size()));
   }
 }

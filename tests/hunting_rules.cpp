@@ -118,7 +118,7 @@ TEST_F(Loot, DropsArePickedUpBeforeTheNextMonster) {
 TEST_F(Loot, ItemsDroppedByThePlayerAreNotPickedUp) {
   tell(link, Cmd::Drop, [&](myWriter& w) {
     w.writeByte(0);
-    for (int value : {5, own->x, 360}) w.writeShort(value);
+    for (int value : {5, own->getX(), 360}) w.writeShort(value);
   });
   GameScr::getItemMaps().lastElement()->template_ = make<ItemTemplate>(kind(2, 27));
   pass(3);
@@ -478,7 +478,7 @@ TEST_F(HuntingRules, AttackByThePlayerDoesNotPauseTheHunt) {
   own->body[ItemType::weapon] = make<Item>();
   Handle::StartTanSat(-1, -1);
   for (int i = 0; i < 60 && asked(attack).empty(); i++) rig.tick();
-  mob->posX += 150;
+  mob->x += 150;
   own->mobFocus = mob;
   rig.key(' ');
   pass(3);
@@ -670,7 +670,7 @@ TEST_F(HuntingRules, HuntWaitsForABeastThatAnotherPlayerHasKilled) {
   pass(1);
   EXPECT_EQ(own->x, x);
   beast->status = Mob::STANDING;
-  beast->posX = beast->homeX = x + 100, beast->posY = beast->homeY = own->y;
+  beast->x = beast->homeX = x + 100, beast->y = beast->homeY = own->y;
   pass(1);
   EXPECT_FALSE(asked(attack).empty());
 }
@@ -746,7 +746,7 @@ TEST_F(HuntingRules, PlayersBesideAnEliteAreNotAttacked) {
   const int x = own->x;
   Handle::StartTanSat(-1, -1);
   int nearest = x;
-  for (int i = 0; i < 30; i++) pass(0.1), nearest = std::max(nearest, own->x);
+  for (int i = 0; i < 30; i++) pass(0.1), nearest = std::max(nearest, own->getX());
   EXPECT_EQ(nearest, x);
   settings.AvoidEliteBoss = false;
   pass(1);

@@ -59,7 +59,7 @@ TEST_F(Monsters, AnyTemplateLivesAndDies) {
     m->hurtBy = me;
     stage.tick(5);
     stage.paint();
-    EXPECT_LT(std::abs(m->posX - 200), 160) << "template " << id << " must stay near its place";
+    EXPECT_LT(std::abs(m->x - 200), 160) << "template " << id << " must stay near its place";
     m->startDie();
     stage.tick(60);
     EXPECT_LE(m->status, Mob::DYING) << "template " << id;

@@ -344,7 +344,7 @@ TEST_F(Playing, TapCountsOnce) {
   const auto button = GameScr::quickMenuButton();
   const int x = button.x + button.w / 2, y = button.y + button.h / 2;
   const auto mob = addMob(GameScr::getCameraX() + x);
-  mob->posY = GameScr::getCameraY() + y + 10;
+  mob->y = GameScr::getCameraY() + y + 10;
   me->mobFocus = nullptr;
   const auto tap = [&] {
     rig.frame(0.2);
@@ -500,7 +500,7 @@ TEST_F(Playing, CharacterWalksToATargetOutOfReach) {
                                       {"a step below", 30, 10, true},
                                       {"far below", 30, 11, false}}) {
     const auto mob = addMob(me->x + dx);
-    mob->posY += dy;
+    mob->y += dy;
     me->currentMove = nullptr;
     me->mobFocus = mob;
     EXPECT_EQ(GameScr::canAttackFocus(), isHit) << what;

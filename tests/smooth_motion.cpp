@@ -9,31 +9,24 @@
 #include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/ClientRender.h"
-#include "world/Effect2.h"
 
 namespace {
-struct Mover : Effect2 {
-  int x = 0;
-  void trackRender() override { ClientRender::Track(this, x, 0); }
-};
-
 struct SmoothMotion : testing::Test {
   FakeMachine machine;
-  Ref<Mover> mover = make<Mover>();
+  Moving mover;
 
   SmoothMotion() {
     ClientManager::initTabs();
     mResources::setLanguage(mResources::VIETNAMESE);
     Char::setOwnChar(make<Char>());
     GameCanvas::setCurrentScreen(GameScr::instance());
-    Effect2::getWorldEffects().addElement(mover);
   }
   ~SmoothMotion() override { mGraphics::zoomLevel = 1; }
 
   void tick(int x) {
-    mover->x = x;
+    mover.x = x;
     machine.host.clock.advance(Clock::tickSeconds, [] {});
-    ClientRender::CaptureFrame(true);
+    ClientRender::CaptureFrame();
   }
   template <class F>
   void paint(double ticksLater, F look) {
@@ -42,7 +35,6 @@ struct SmoothMotion : testing::Test {
     look();
     ClientRender::EndPaint();
   }
-  int drawnX() { return ClientRender::X(&*mover, mover->x); }
 };
 
 TEST_F(SmoothMotion, HalfwayBetweenTwoTicks) {
@@ -53,10 +45,17 @@ TEST_F(SmoothMotion, HalfwayBetweenTwoTicks) {
     tick(c.from);
     tick(c.from);
     tick(c.to);
-    EXPECT_EQ(drawnX(), c.to) << "outside of painting, the position must be that of the last tick";
-    paint(0.5, [&] { EXPECT_EQ(drawnX(), c.drawn) << c.from << " to " << c.to; });
+    EXPECT_EQ(mover.paintedX(), c.to) << "outside of painting, the position must be that of the last tick";
+    paint(0.5, [&] { EXPECT_EQ(mover.paintedX(), c.drawn) << c.from << " to " << c.to; });
     machine.host.clock.advance(Clock::tickSeconds / 2, [] {});
   }
+}
+
+TEST_F(SmoothMotion, WhatHasStoppedStaysAtItsPlace) {
+  tick(10);
+  tick(20);
+  ClientRender::CaptureFrame();  // a tick without a move
+  paint(0.5, [&] { EXPECT_EQ(mover.paintedX(), 20); });
 }
 
 TEST_F(SmoothMotion, DrawsPartsOfALogicalPixelWhereTheScreenHasThem) {
@@ -68,24 +67,24 @@ TEST_F(SmoothMotion, DrawsPartsOfALogicalPixelWhereTheScreenHasThem) {
   tick(10);
   tick(11);
   paint(0.5, [&] {
-    auto scope = ClientRender::Scope(&*mover);
-    g.fillRect(drawnX(), 0, 1, 1);
+    auto scope = ClientRender::Scope(&mover);
+    g.fillRect(mover.paintedX(), 0, 1, 1);
   });
   EXPECT_EQ(machine.pixel(41, 0), 0);
   EXPECT_EQ(machine.pixel(42, 0), 0xFFFFFF);
   EXPECT_EQ(machine.pixel(45, 0), 0xFFFFFF);
   EXPECT_EQ(machine.pixel(46, 0), 0);
-  EXPECT_EQ(ClientRender::PaintedX(&*mover, 99), 10);  // the position that taps are compared with
+  EXPECT_EQ(mover.lastPaintedX(), 10);  // the position that taps are compared with
 }
 
 TEST_F(SmoothMotion, NoMotionIsDrawnBetweenMapsOrCharacters) {
   tick(10);
   Char::setOwnChar(make<Char>());
   tick(20);
-  paint(0.5, [&] { EXPECT_EQ(drawnX(), 20); });
+  paint(0.5, [&] { EXPECT_EQ(mover.paintedX(), 20); });
   Char::ownChar()->state = Char::STATE_DEAD;
   tick(30);
-  paint(0.0, [&] { EXPECT_EQ(drawnX(), 30); });
+  paint(0.0, [&] { EXPECT_EQ(mover.paintedX(), 30); });
 }
 
 TEST_F(SmoothMotion, AnimationsStepOncePerTickHoweverManyFramesArePainted) {

@@ -94,7 +94,7 @@ TEST_F(WorldMessages, AMonsterIsHitDiesDropsAndComesBack) {
   stage.tick(10);
   EXPECT_GT(mob->status, Mob::DYING);
   EXPECT_EQ(mob->maxHp, 90);
-  EXPECT_NEAR(mob->posX, 300, 30);
+  EXPECT_NEAR(mob->x, 300, 30);
 
   tell(Cmd::MobDeath, [](myWriter& w) { w.writeByte(0), w.writeInt(40), w.writeByte(0); });  // drops nothing
   EXPECT_EQ(mob->currentHp, 0);

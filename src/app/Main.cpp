@@ -193,8 +193,7 @@ struct Step {
   void (*run)();
 };
 bool isGameShown() { return bool(as<GameScr::Screen>(GameCanvas::getCurrentScreen())); }
-constexpr Step tickSteps[] = {{"scheduler", ClientScheduler::tick},
-                              {"smooth motion", [] { ClientRender::CaptureFrame(isGameShown()); }}};
+constexpr Step tickSteps[] = {{"scheduler", ClientScheduler::tick}, {"smooth motion", ClientRender::CaptureFrame}};
 constexpr Step frameSteps[] = {{"frame rate", ClientFps::Tick},
                                {"icons", SmallImage::update},
                                {"text input", NativeTextInput::update},

@@ -121,7 +121,7 @@ void placeOwnCharacter() {
   own->vx = own->vy = 0;
   own->hp < 1 ? void(own->state = Char::STATE_DEAD) : own->setStand();
   for (auto& companion : {own->pet, own->beast})
-    if (companion) companion->posX = own->getX(), companion->posY = own->getY() - petHeight;
+    if (companion) companion->x = own->getX(), companion->y = own->getY() - petHeight;
 }
 
 void showScreen() {

@@ -95,8 +95,8 @@ void onReturn(Message& m) {
   mob->rank = in.readByte();
   mob->currentHp = mob->maxHp = in.readInt();
   mob->status = Mob::MOVING;
-  mob->posX = mob->homeX;
-  mob->posY = mob->homeY;
+  mob->x = mob->homeX;
+  mob->y = mob->homeY;
   mob->isDying = mob->isAttackedByOthers = false;
   mob->hasHeadIcon = mob->isHeld = mob->isBurning = mob->isFrozen = mob->isDazed = false;
   if (mob->templateId == MobId::egg) ServerEffect::addAt(hatching, mob->getX(), mob->getY(), 0);

@@ -107,9 +107,9 @@ void ChatPopup::paint(mGraphics& g) {
   const auto scope = ClientRender::Scope(&*speaker);
   const auto& look = isLoud_ ? loud : quiet;
   const int height = Paint::lineHeight * int(lines_.size()) + Paint::lineHeight;
-  const int x = speaker->getX();
+  const int x = speaker->paintedX();
   const int cameraX = GameScr::getCameraX(), cameraY = GameScr::getCameraY();
-  Area place{x - width_ / 2 - 1 - cameraX, speaker->getY() + rise_ - (speaker->height + 10) - height - 13 - cameraY,
+  Area place{x - width_ / 2 - 1 - cameraX, speaker->paintedY() + rise_ - (speaker->height + 10) - height - 13 - cameraY,
              width_ + 1, height};
   if (speaker->isInView()) place = movedIntoView(place);
   const int left = place.x + cameraX, top = place.y + cameraY;

@@ -31,11 +31,7 @@ int parallax(int cameraX, int depth) { return cameraX * (2 - depth) * 20 / 120; 
 
 AnimateEffect::AnimateEffect(int kind, int count) : kind(kind) {
   const int wanted = kind == KIND_LEAVES ? leafCount : std::max(0, count);
-  for (int i = 0; i < wanted; i++) {
-    auto p = make<Particle>();
-    place(*p, true);
-    particles.push_back(p);
-  }
+  for (int i = 0; i < wanted; i++) place(particles.emplace_back(), true);
 }
 
 void AnimateEffect::place(Particle& p, bool isNew) {
@@ -44,6 +40,8 @@ void AnimateEffect::place(Particle& p, bool isNew) {
   p.x = randomInt(0, std::max(1, (GameCanvas::width + 40) / 5)) * 50 + GameScr::getCameraX() * tenths - 200;
   p.y = isNew ? row * 50 + GameScr::getCameraY() * tenths - 200
               : (GameScr::getCameraY() + row * 5 - GameCanvas::halfHeight) * tenths;
+  p.lastX = p.x;
+  p.lastY = p.y;
   p.depth = randomInt(0, kind == KIND_SNOW ? 3 : 4);
   if (!isNew) return;
   p.period = randomInt(0, 3) * 4 + 16;
@@ -51,22 +49,20 @@ void AnimateEffect::place(Particle& p, bool isNew) {
   p.counter = randomInt(0, p.period);
 }
 
-void AnimateEffect::trackRender() {
-  for (auto& p : particles) ClientRender::Track(&*p, p->x, p->y, false, 96 * tenths, tenths);
-}
-
 void AnimateEffect::update() {
   const int left = GameScr::getCameraX(), top = GameScr::getCameraY();
   const int width = GameCanvas::width, height = GameCanvas::height;
-  for (auto& ref : particles) {
-    auto& p = *ref;
+  for (auto& p : particles) {
+    p.lastX = p.x;
+    p.lastY = p.y;
     if (kind == KIND_SNOW) {
       p.x += 2 * (p.depth + 1);
       p.y += 5 * (p.depth + 1);
       if (p.depth * 30 + top + height - 90 < p.y / tenths) place(p, false);
       const int shift = parallax(left, p.depth);
-      if (shift + p.x / tenths < left - 10) p.x += width * tenths + 200;
-      if (left + width + 10 < shift + p.x / tenths) p.x -= width * tenths + 200;
+      const int around = width * tenths + 200;
+      if (shift + p.x / tenths < left - 10) p.x += around, p.lastX += around;
+      if (left + width + 10 < shift + p.x / tenths) p.x -= around, p.lastX -= around;
     } else if (kind == KIND_LEAVES) {
       p.x += p.drift * tenths;
       p.y += tenths;
@@ -84,10 +80,11 @@ void AnimateEffect::paint(mGraphics& g) {
   auto& image = picture(kind);
   g.translate(-dx, -dy);
   for (auto& p : particles) {
-    auto scope = ClientRender::Scope(&*p);
-    const int x = ClientRender::XScaled(&*p, p->x, tenths) - left, y = ClientRender::YScaled(&*p, p->y, tenths) - top;
-    if (kind == KIND_LEAVES) image.paintFrame(p->counter / (p->period / 4), x, y, 0, mGraphics::CENTER, g);
-    else if (p->depth > 0) image.paintFrame(p->depth, x + parallax(left, p->depth), y, Sprite::TRANS_MIRROR, 0, g);
+    using namespace ClientRender;
+    const auto at = Scope(Between(p.lastX, p.x) / tenths, Between(p.lastY, p.y) / tenths);
+    const int x = at.x - left, y = at.y - top;
+    if (kind == KIND_LEAVES) image.paintFrame(p.counter / (p.period / 4), x, y, 0, mGraphics::CENTER, g);
+    else if (p.depth > 0) image.paintFrame(p.depth, x + parallax(left, p.depth), y, Sprite::TRANS_MIRROR, 0, g);
   }
   g.translate(dx, dy);
 }

@@ -9,17 +9,17 @@ class AnimateEffect : public Effect2 {
   enum Kind { KIND_LEAVES = 1, KIND_SNOW = 3 };
   AnimateEffect(int kind, int count);
 
-  void trackRender() override;
   void update() override;
   void paint(mGraphics& g) override;
 
-  struct Particle : Object {
-    int x = 0, y = 0;  // tenths of a pixel
+  struct Particle {
+    int x = 0, y = 0;          // tenths of a pixel
+    int lastX = 0, lastY = 0;  // one tick ago
     int drift = 0, depth = 0;
     int counter = 0, period = 16;
   };
   int kind = 0;
-  std::vector<Ref<Particle>> particles;
+  std::vector<Particle> particles;
 
  private:
   void place(Particle& p, bool isNew);

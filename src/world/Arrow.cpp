@@ -28,7 +28,7 @@ bool findTarget(const Char& owner, Target& t) {
 }
 
 // Moves v a part of the way to its target. `rest` keeps the remainder of the division for the next step.
-void approach(int& v, int& rest, int to, int shift) {
+void approach(Coordinate& v, int& rest, int to, int shift) {
   if (v == to) return;
   if (std::abs(to - v) <= 4) {
     v = to;
@@ -46,10 +46,7 @@ Ref<Arrowpaint> Arrowpaint::find(int number) {
 }
 
 Arrow::Arrow(const Ref<Char>& owner, Ref<Arrowpaint> look, int x, int y)
-    : owner(owner), look(std::move(look)), x(x), y(y) {}
-
-int Arrow::getX() const { return ClientRender::X(this, x); }
-int Arrow::getY() const { return ClientRender::Y(this, y); }
+    : Moving(x, y), owner(owner), look(std::move(look)) {}
 
 void Arrow::update() {
   auto shooter = owner.get();
@@ -75,9 +72,9 @@ void Arrow::finish() {
 
 void Arrow::paint(mGraphics& g) {
   auto scope = ClientRender::Scope(this);
-  const int dir = dirIndex(Res::angle(targetX - getX(), getY() - targetY));
-  SmallImage::drawSmallImage(g, look->imageIds[std::size_t(slotOfDir(dir))], getX(), getY(), transformOfDir(dir),
-                             mGraphics::CENTER);
+  const int dir = dirIndex(Res::angle(targetX - paintedX(), paintedY() - targetY));
+  SmallImage::drawSmallImage(g, look->imageIds[std::size_t(slotOfDir(dir))], paintedX(), paintedY(),
+                             transformOfDir(dir), mGraphics::CENTER);
 }
 
 int Arrow::dirIndex(int angle) {

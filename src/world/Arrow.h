@@ -4,6 +4,7 @@
 #include <array>
 
 #include "base/ref.h"
+#include "world/Moving.h"
 
 class Char;
 class mGraphics;
@@ -16,12 +17,10 @@ class Arrowpaint : public Object {
   static Ref<Arrowpaint> find(int number);  // null if there is no such entry
 };
 
-class Arrow : public Object {
+class Arrow : public Object, public Moving {
  public:
   Arrow(const Ref<Char>& owner, Ref<Arrowpaint> look, int x, int y);
 
-  int getX() const;
-  int getY() const;
   void update();
   void paint(mGraphics& g);
 
@@ -31,7 +30,6 @@ class Arrow : public Object {
 
   Weak<Char> owner;
   Ref<Arrowpaint> look;
-  int x = 0, y = 0;
   int targetX = 0, targetY = 0;
   int stepsLeft = 10;
 

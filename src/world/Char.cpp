@@ -10,7 +10,6 @@
 #include "platform/mSystem.h"
 #include "settings/ClientSettings.h"
 #include "world/Arrow.h"
-#include "world/ClientRender.h"
 #include "world/DataSkillEff.h"
 #include "world/Domsang.h"
 #include "world/Effect.h"
@@ -57,6 +56,7 @@ void showBossHit(Char& c, int kind) {
 }  // namespace
 
 Char::Char() {
+  x = y = 24;
   mountFrames = {{3049, 3050}, {3051, 3051, 3052, 3052, 3053, 3053}, {3054}, {3055},
                  {3056},       {3049, 3049, 3049, 3050, 3050, 3050}};
 }
@@ -117,9 +117,6 @@ bool Char::getReviveTargetDied() { return tab<Flags>().reviveTargetDied; }
 void Char::setReviveTargetDied(bool died) { tab<Flags>().reviveTargetDied = died; }
 
 // ---- Queries
-
-int Char::getX() const { return ClientRender::X(this, x); }
-int Char::getY() const { return ClientRender::Y(this, y); }
 
 int Char::skillRangeX() const {
   if (!selectedSkill) return 0;
@@ -185,7 +182,7 @@ Ref<TaskOrder> Char::findTaskOrder(int kind) {
   return nullptr;
 }
 
-bool Char::isInView() const { return isInWorldView(getX(), getY()); }
+bool Char::isInView() const { return isInWorldView(paintedX(), paintedY()); }
 
 std::string Char::getCombatPowerText() const { return combatPower < 0 ? "--" : KavroUtil::powerText(combatPower); }
 

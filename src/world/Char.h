@@ -93,7 +93,6 @@ class Char : public MainObject {
   int fightMark = 0;        // the mark above its head after a duel, see char_paint.cpp; counts down
 
   // ---- Position and motion
-  int x = 24, y = 24;
   int vx = 0, vy = 0;
   int state = STATE_IDLE;
   int dir = 1;    // 1 right, -1 left
@@ -267,8 +266,6 @@ class Char : public MainObject {
   static void setReviveTargetDied(bool died);
 
   // ---- Queries
-  int getX() const;  // while painting, a position between two ticks; otherwise x and y
-  int getY() const;
   int skillRangeX() const;
   int skillRangeY() const;
   int getSpeed() const;

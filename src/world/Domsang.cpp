@@ -35,9 +35,6 @@ Ref<Image> imageOf(int kind) {
 }
 }  // namespace
 
-int Domsang::getX() const { return ClientRender::X(this, x); }
-int Domsang::getY() const { return ClientRender::Y(this, y); }
-
 void Domsang::update() {
   if (kind == 0) frame++;
   if (kind >= 1 && kind <= 5 && counter++ % 2 == 1) frame++;
@@ -50,6 +47,6 @@ void Domsang::paint(mGraphics& g) {
   const auto& look = looks[std::size_t(kind)];
   const int frameHeight = image->getHeight() / look.frames;
   auto scope = ClientRender::Scope(this);
-  g.drawRegion(image, 0, frame * frameHeight, image->getWidth(), frameHeight, 0, getX() + look.dx, getY() + look.dy,
-               look.anchor);
+  g.drawRegion(image, 0, frame * frameHeight, image->getWidth(), frameHeight, 0, paintedX() + look.dx,
+               paintedY() + look.dy, look.anchor);
 }

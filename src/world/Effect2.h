@@ -7,7 +7,6 @@ class mGraphics;
 
 class Effect2 : public Object {
  public:
-  virtual void trackRender() {}
   virtual void update() {}
   virtual void paint(mGraphics&) {}
 

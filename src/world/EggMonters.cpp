@@ -23,10 +23,7 @@ Ref<Image> sheet() {
 }
 }  // namespace
 
-EggMonters::EggMonters(int x, int y) : posX(x), posY(y) {}
-
-int EggMonters::getX() const { return ClientRender::X(this, posX); }
-int EggMonters::getY() const { return ClientRender::Y(this, posY); }
+EggMonters::EggMonters(int x, int y) : Moving(x, y) {}
 
 Ref<Mob> EggMonters::getEggMob() {
   auto& mobs = GameScr::getMobs();
@@ -37,15 +34,15 @@ Ref<Mob> EggMonters::getEggMob() {
 
 bool EggMonters::isVisible() const {
   auto m = getEggMob();
-  return isInWorldView(getX(), getY()) && (!m || m->status != Mob::HIDDEN);
+  return isInWorldView(paintedX(), paintedY()) && (!m || m->status != Mob::HIDDEN);
 }
 
 void EggMonters::update() {
   if (!isVisible()) return;
   if (state == FALLING) {
-    posY += ++fallSpeed;
+    y += ++fallSpeed;
     frame = (frame + 1) % 4;
-    if (!TileMap::hasTileBits(posX, posY, TileMap::TILE_GROUND)) return;
+    if (!TileMap::hasTileBits(x, y, TileMap::TILE_GROUND)) return;
     state = LANDED;
     fallSpeed = 0;
   } else if (frame < lastFrame) {
@@ -58,5 +55,6 @@ void EggMonters::update() {
 void EggMonters::paint(mGraphics& g) {
   if (!isVisible()) return;
   auto scope = ClientRender::Scope(this);
-  g.drawRegion(sheet(), 0, frame * frameSize, frameSize, frameSize, 0, getX(), getY(), mGraphics::BOTTOM_CENTER);
+  g.drawRegion(sheet(), 0, frame * frameSize, frameSize, frameSize, 0, paintedX(), paintedY(),
+               mGraphics::BOTTOM_CENTER);
 }

@@ -1,23 +1,21 @@
 #pragma once
 // The egg that falls to the ground and hatches into its monster.
 #include "base/ref.h"
+#include "world/Moving.h"
 
 class Mob;
 class mGraphics;
 
-class EggMonters : public Object {
+class EggMonters : public Object, public Moving {
  public:
   EggMonters(int x, int y);
 
-  int getX() const;
-  int getY() const;
   bool isVisible() const;
   void update();
   void paint(mGraphics& g);
 
   static Ref<Mob> getEggMob();  // the monster that comes out of the egg; null if it isn't on the map
 
-  int posX = 0, posY = 0;
   int frame = 0;  // 6: hatched
   int state = 0;  // 0 falling, 1 landed
   int fallSpeed = 0;

@@ -13,7 +13,7 @@ namespace {
 constexpr int riseStep = 4, riseHeight = 12;
 constexpr int oldMs = 14999;
 
-void step(int& v, int to, int speed) {
+void step(Coordinate& v, int to, int speed) {
   if (speed == 0) v = to;
   if (v == to) return;
   v += speed;
@@ -22,8 +22,7 @@ void step(int& v, int to, int speed) {
 }  // namespace
 
 ItemMap::ItemMap(int itemMapId, int templateId, int fromX, int fromY, int x, int y)
-    : x(fromX),
-      y(fromY),
+    : Moving(fromX, fromY),
       xTo(x),
       yTo(y),
       vx((x - fromX) >> 2),
@@ -34,16 +33,13 @@ ItemMap::ItemMap(int itemMapId, int templateId, int fromX, int fromY, int x, int
       dropTime(mSystem::currentTimeMillis()) {}
 
 ItemMap::ItemMap(int itemMapId, int templateId, int x, int y)
-    : x(x), y(y), xTo(x), yTo(y), itemMapId(itemMapId), template_(ItemTemplates::getTemplate(templateId)) {}
-
-int ItemMap::getX() const { return ClientRender::X(this, x); }
-int ItemMap::getY() const { return ClientRender::Y(this, y); }
+    : Moving(x, y), xTo(x), yTo(y), itemMapId(itemMapId), template_(ItemTemplates::getTemplate(templateId)) {}
 
 void ItemMap::flyTo(int toX, int toY) {
   xTo = toX;
   yTo = toY;
-  vx = (toX - getX()) >> 2;
-  vy = (toY - getY()) >> 2;
+  vx = (toX - x) >> 2;
+  vy = (toY - y) >> 2;
   status = PICKED;
 }
 
@@ -68,7 +64,7 @@ void ItemMap::update() {
 
 void ItemMap::paint(mGraphics& g) {
   auto scope = ClientRender::Scope(this);
-  const int px = getX(), py = getY(), bottom = status < 0 ? py + status : py;
+  const int px = paintedX(), py = paintedY(), bottom = status < 0 ? py + status : py;
   if (image) g.drawImage(image, px, bottom, mGraphics::BOTTOM_CENTER);
   else SmallImage::drawSmallImage(g, template_->iconId, px, bottom, 0, mGraphics::BOTTOM_CENTER);
   auto own = Char::peekOwnChar();

@@ -4,26 +4,24 @@
 #include <cstdint>
 
 #include "base/ref.h"
+#include "world/Moving.h"
 
 class Image;
 class ItemTemplate;
 class mGraphics;
 
-class ItemMap : public Object {
+class ItemMap : public Object, public Moving {
  public:
   enum Status { DROPPED, LYING, PICKED };  // PICKED: flies to a character and disappears
 
   ItemMap(int itemMapId, int templateId, int fromX, int fromY, int x, int y);  // falls from fromX, fromY to x, y
   ItemMap(int itemMapId, int templateId, int x, int y);                        // lies at x, y
 
-  int getX() const;
-  int getY() const;
   void flyTo(int x, int y);
   void update();
   void paint(mGraphics& g);
   bool isDropOld() const;
 
-  int x = 0, y = 0;
   int xTo = 0, yTo = 0;
   int vx = 0, vy = 0;
   int itemMapId = 0;

@@ -4,11 +4,12 @@
 
 #include "base/MyVector.h"
 #include "base/array.h"
+#include "world/Moving.h"
 
 class DataSkillEff;
 class mGraphics;
 
-class MainObject : public Object {
+class MainObject : public Object, public Moving {
  public:
   MyVector<DataSkillEff> effectAnims;
 

@@ -9,7 +9,6 @@
 #include "requests/Service.h"
 #include "ui/GameCanvas.h"
 #include "world/Char.h"
-#include "world/ClientRender.h"
 #include "world/DataSkillEff.h"
 #include "world/EggMonters.h"
 #include "world/MobTemplate.h"
@@ -36,8 +35,6 @@ bool startsHidden(int templateId) {
 Mob::Mob(const MobStart& s)
     : currentHp(s.currentHp),
       maxHp(s.maxHp),
-      posX(s.x),
-      posY(s.y),
       status(startsHidden(s.templateId) ? HIDDEN : s.status),
       homeX(s.x),
       homeY(s.y),
@@ -54,12 +51,11 @@ Mob::Mob(const MobStart& s)
       isBoss(s.isBoss),
       removeWhenDead(s.removeWhenDead),
       standDelay(randomInt(2000, 3500)) {
+  x = s.x;
+  y = s.y;
   if (templateId == MobId::egg) getEggList().addElement(make<EggMonters>(s.x, s.y - eggHeight));
   requestImages(templateId);
 }
-
-int Mob::getX() const { return ClientRender::X(this, posX); }
-int Mob::getY() const { return ClientRender::Y(this, posY); }
 
 Ref<MobTemplate> Mob::templateAt(int id) {
   return id >= 0 && id < arrMobTemplate.size() ? arrMobTemplate[id] : Ref<MobTemplate>();

@@ -36,7 +36,6 @@ class Mob : public MainObject {
 
   int currentHp = 0;  // 0 or less is dead
   int maxHp = 0;
-  int posX = 0, posY = 0;  // the feet
   int frame = 0;
   int dir = 1;   // 1 right, anything else left
   int dirY = 1;  // of flying monsters: 1 down, -1 up
@@ -85,8 +84,6 @@ class Mob : public MainObject {
   bool isAlive() const { return currentHp > 0 && status > DYING; }
   bool isSpecial() const { return isBoss || rank > 0; }
 
-  int getX() const;  // while painting, a position between two ticks; otherwise posX, posY
-  int getY() const;
   Ref<MobTemplate> getTemplate() const;  // null if there is none
   void getBounds(int& x, int& y, int& w, int& h) const;
   int hpBarColor() const;

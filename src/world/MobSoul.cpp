@@ -25,13 +25,13 @@ void paintOrb(mGraphics& g, int x, int y) {
 // Moves the soul to its target. True when it has arrived or the time is up.
 bool fly(MobSoul& s, const Char& target) {
   s.ticks--;
-  const int dx = target.getX() - s.posX, dy = target.getY() - s.posY;
+  const int dx = target.getX() - s.x, dy = target.getY() - s.y;
   const int part = std::abs(dx) < 50 || std::abs(dy) < 50 ? 4 : 10;
-  s.posX += dx / part;
-  s.posY += dy / part;
-  if (s.ticks >= 0) return std::abs(target.getX() - s.posX) <= 9 && std::abs(target.getY() - s.posY) <= 9;
-  s.posX = target.getX();
-  s.posY = target.getY() - target.height / 2;
+  s.x += dx / part;
+  s.y += dy / part;
+  if (s.ticks >= 0) return std::abs(target.getX() - s.x) <= 9 && std::abs(target.getY() - s.y) <= 9;
+  s.x = target.getX();
+  s.y = target.getY() - target.height / 2;
   return s.ticks < restTicks;
 }
 
@@ -39,36 +39,26 @@ bool fly(MobSoul& s, const Char& target) {
 bool rise(MobSoul& s) {
   bool isAbove = false;
   for (auto& p : s.particles) {
-    p->y -= tick() % 5;
-    p->x += p->dir;
-    if (p->x <= s.originX - sway || p->x >= s.originX + sway) p->dir = -p->dir;
-    isAbove = isAbove || p->y < 0;
+    p.y -= tick() % 5;
+    p.x += p.dir;
+    if (p.x <= s.originX - sway || p.x >= s.originX + sway) p.dir = -p.dir;
+    isAbove = isAbove || p.y < 0;
   }
   return isAbove;
 }
 }  // namespace
 
 MobSoul::MobSoul(int x, int y, const Ref<Char>& target)
-    : kind(TO_TARGET), posX(x), posY(y), originX(x), riseToY(y - 20 - randomInt(0, 40)), target(target) {}
+    : Moving(x, y), kind(TO_TARGET), originX(x), riseToY(y - 20 - randomInt(0, 40)), target(target) {}
 
-MobSoul::MobSoul(int x, int y) : kind(BURST), posX(x), posY(y), originX(x), riseToY(y) {
+MobSoul::MobSoul(int x, int y) : Moving(x, y), kind(BURST), originX(x), riseToY(y) {
   int dir = 1;
   for (auto& p : particles) {
-    p = make<Particle>();
-    p->x = randomInt(x - sway, x + sway);
-    p->y = y - 10;
-    p->dir = dir;
+    p.x = randomInt(x - sway, x + sway);
+    p.y = y - 10;
+    p.dir = dir;
     dir = -dir;
   }
-}
-
-int MobSoul::getX() const { return ClientRender::X(this, posX); }
-int MobSoul::getY() const { return ClientRender::Y(this, posY); }
-
-void MobSoul::trackRender() {
-  ClientRender::Track(this, posX, posY);
-  for (auto& p : particles)
-    if (p) ClientRender::Track(&*p, p->x, p->y);
 }
 
 void MobSoul::update() {
@@ -81,9 +71,9 @@ void MobSoul::update() {
     isOver = fly(*this, *c);
   } else {
     ticks = flightTicks;
-    if (riseToY < posY) {
-      posY -= 2;
-      posX += 1 - tick() % 3;
+    if (riseToY < y) {
+      y -= 2;
+      x += 1 - tick() % 3;
     } else {
       phase = FLYING;
     }
@@ -94,10 +84,10 @@ void MobSoul::update() {
 void MobSoul::paint(mGraphics& g) {
   if (kind == TO_TARGET) {
     auto scope = ClientRender::Scope(this);
-    return paintOrb(g, getX(), getY());
+    return paintOrb(g, paintedX(), paintedY());
   }
   for (auto& p : particles) {
-    auto scope = ClientRender::Scope(&*p);
-    paintOrb(g, ClientRender::X(&*p, p->x), ClientRender::Y(&*p, p->y));
+    auto scope = ClientRender::Scope(&p);
+    paintOrb(g, p.paintedX(), p.paintedY());
   }
 }

@@ -3,31 +3,27 @@
 #include <array>
 
 #include "base/ref.h"
+#include "world/Moving.h"
 
 class Char;
 class mGraphics;
 
-class MobSoul : public Object {
+class MobSoul : public Object, public Moving {
  public:
   MobSoul(int x, int y, const Ref<Char>& target);
   MobSoul(int x, int y);
 
-  int getX() const;
-  int getY() const;
-  void trackRender();
   void update();
   void paint(mGraphics& g);
 
-  struct Particle : Object {
-    int x = 0, y = 0;
+  struct Particle : Moving {
     int dir = 1;
   };
   int kind = 1;  // 1 flies to its target, 2 rises in five particles
-  int posX = 0, posY = 0;
   int originX = 0;
   int riseToY = 0;
   int phase = 1;  // 1 rising, 2 flying
   int ticks = 0;
   Weak<Char> target;
-  std::array<Ref<Particle>, 5> particles;
+  std::array<Particle, 5> particles;
 };

@@ -115,11 +115,6 @@ void MonsterDart::launchAtDummy(int x, int y, const Ref<BuNhin>& dummy) {
   getWorldEffects().addElement(d);
 }
 
-void MonsterDart::trackRender() {
-  ClientRender::Track(this, x, y);
-  for (auto& spot : trail) ClientRender::Track(&*spot, spot->x, spot->y);
-}
-
 void MonsterDart::update() {
   auto c = target.get();
   auto straw = dummy.get();
@@ -149,7 +144,7 @@ void MonsterDart::update() {
 
 void MonsterDart::paint(mGraphics& g) {
   auto scope = ClientRender::Scope(this);
-  const int px = ClientRender::X(this, x), py = ClientRender::Y(this, y);
+  const int px = paintedX(), py = paintedY();
   if (isBoss) {
     const int icon = bossIcon(templateId, GameCanvas::gameTick);
     return SmallImage::drawSmallImage(g, icon, px, py, 0, mGraphics::CENTER);

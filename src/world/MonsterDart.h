@@ -2,22 +2,21 @@
 // The projectile of a monster, shot at a character or a training dummy. It follows the character, and does its damage
 // at the end of its flight.
 #include "world/Effect2.h"
+#include "world/Moving.h"
 
 class BuNhin;
 class Char;
 class Domsang;
 
-class MonsterDart : public Effect2 {
+class MonsterDart : public Effect2, public Moving {
  public:
   static void launchAtChar(int x, int y, bool isBoss, int lookLevel, int templateId, int hpDamage, int mpDamage,
                            const Ref<Char>& target);
   static void launchAtDummy(int x, int y, const Ref<BuNhin>& dummy);
 
-  void trackRender() override;
   void update() override;
   void paint(mGraphics& g) override;
 
-  int x = 0, y = 0;
   int angle = 0;
   int speed = 0x3000;  // 1024 is one pixel per step; a dart that flies to a character makes two steps a tick
   int vx = 0, vy = 0;

@@ -95,7 +95,7 @@ void Npc::paint(mGraphics& g) {
   if (pkType != PK_NONE) return Char::paint(g);
   auto scope = ClientRender::Scope(this);
   if (!isInView() || state == STATE_REMOVED) return;
-  const int px = getX(), py = getY();
+  const int px = paintedX(), py = paintedY();
   const int picture = pictureOf(template_->npcTemplateId);
   if (isFocused())
     SmallImage::drawSmallImage(g, SmallImage::focusMark, px, py - height - (picture >= 0 ? 1 : 2), 0,
@@ -116,8 +116,8 @@ void Npc::paintName(mGraphics& g) {
   if (!isInView() || state == STATE_REMOVED || pictureOf(template_->npcTemplateId) >= 0) return;
   const auto name = text(template_->name, " [", template_->npcTemplateId, "]");
   auto& font = *mFont::style11;
-  const int w = font.getWidth(name), y = getY() - height - font.getHeight() - (isFocused() ? 7 : 3);
-  const auto shift = names::findRoom({getX() - w / 2, y, w, font.getHeight()});
-  font.drawStringShadow(g, name, getX() + shift.x, y - shift.up, mFont::CENTER, mFont::style8);
-  paintTaskMark(g, *this, getX(), getY() - shift.up);
+  const int w = font.getWidth(name), y = paintedY() - height - font.getHeight() - (isFocused() ? 7 : 3);
+  const auto shift = names::findRoom({paintedX() - w / 2, y, w, font.getHeight()});
+  font.drawStringShadow(g, name, paintedX() + shift.x, y - shift.up, mFont::CENTER, mFont::style8);
+  paintTaskMark(g, *this, paintedX(), paintedY() - shift.up);
 }

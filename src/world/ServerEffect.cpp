@@ -75,11 +75,9 @@ void ServerEffect::update() {
 
 void ServerEffect::paint(mGraphics& g) {
   auto c = follow.get();
-  auto scope = ClientRender::Scope(c ? static_cast<const Object*>(&*c) : this);
-  if (c) {
-    x = c->getX();
-    y = c->getY();
-  }
+  const auto scope = c ? ClientRender::Scope(&*c) : ClientRender::Scope(float(x), float(y));
+  x = scope.x;
+  y = scope.y;
   if (frameIndex >= int(anim->frames.size())) return;
   const auto& f = anim->frames[std::size_t(frameIndex)];
   const int px = x + (dir == 1 ? f.dx : -f.dx), py = y + f.dy;

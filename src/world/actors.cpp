@@ -13,7 +13,7 @@ void scatter(Mob& mob, int number) {
   const auto kind = mob.getTemplate();
   if (!kind || kind->kind == 0) return;
   mob.dir = number % 3 == 0 ? -1 : 1;
-  mob.posX += 10 - number % 20;
+  mob.x += 10 - number % 20;
 }
 }  // namespace
 

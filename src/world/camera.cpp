@@ -9,7 +9,6 @@
 #include "ui/GameCanvas.h"
 #include "ui/mScreen.h"
 #include "world/Char.h"
-#include "world/ClientRender.h"
 #include "world/hit_effects.h"
 
 namespace {
@@ -20,7 +19,7 @@ using namespace GameScr;
 
 struct State {
   CAMERA_STATE(TAB_FIELD)
-  int x = 0, y = 0;
+  Moving camera;
   int ground = 0;  // y of the map's usual ground
 };
 
@@ -64,10 +63,11 @@ void ease() {
 
 namespace GameScr {
 CAMERA_STATE(TAB_DEFINE)
-int getCameraX() { return ClientRender::LerpCameraX(tab<State>().x); }
-int getCameraY() { return ClientRender::LerpCameraY(tab<State>().y); }
-void setCameraX(int x) { tab<State>().x = x; }
-void setCameraY(int y) { tab<State>().y = y; }
+Moving& getCamera() { return tab<State>().camera; }
+int getCameraX() { return getCamera().paintedX(); }
+int getCameraY() { return getCamera().paintedY(); }
+void setCameraX(int x) { getCamera().x = x; }
+void setCameraY(int y) { getCamera().y = y; }
 
 void loadCamera() {
   if (ClientManager::isOnScreen()) setSizes();

@@ -2,6 +2,7 @@
 // The size of the view, and the camera of the current account. The camera follows the own character and stays inside
 // the map. Logical pixels.
 #include "tabs/tab.h"
+#include "world/Moving.h"
 
 namespace GameScr {
 inline int viewWidth = 0, viewHeight = 0, viewHalfWidth = 0, viewHalfHeight = 0;
@@ -20,7 +21,8 @@ constexpr int hudBarHeight = 8;  // along the bottom edge
   ROW(int, getTileEndX, setTileEndX, tileEndX, 0)                                       \
   ROW(int, getTileEndY, setTileEndY, tileEndY, 0)
 CAMERA_STATE(TAB_DECLARE)
-int getCameraX();  // while a frame is painted, a position between those of the last two ticks
+Moving& getCamera();  // the upper left corner of the view
+int getCameraX();     // while a frame is painted, a position between those of the last two ticks
 int getCameraY();
 void setCameraX(int x);
 void setCameraY(int y);

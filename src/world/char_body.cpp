@@ -19,8 +19,8 @@ BodyPainter::BodyPainter(mGraphics& g, Char& c)
     : g_(g),
       c_(c),
       parts_(bodyPartsOf(c)),
-      x_(c.getX()),
-      y_(c.getY()),
+      x_(c.paintedX()),
+      y_(c.paintedY()),
       dir_(c.dir),
       lift_(effectLift(c)),
       mirror_(c.dir > 0 ? Sprite::TRANS_NONE : Sprite::TRANS_MIRROR) {}

@@ -46,9 +46,9 @@ void trot(Mob& m, const Char& owner) {
   m.homeX = owner.x - 20 * owner.dir;
   m.homeY = owner.y;
   m.dir = owner.dir;
-  m.posY = owner.y - 20;
-  const int dx = m.homeX - m.posX;
-  m.posX = std::abs(dx) > farAway ? m.posX + dx / 10 : m.homeX;
+  m.y = owner.y - 20;
+  const int dx = m.homeX - m.x;
+  m.x = std::abs(dx) > farAway ? m.x + dx / 10 : m.homeX;
 }
 
 void setHoverHome(Mob& m, const Char& owner) {
@@ -58,9 +58,9 @@ void setHoverHome(Mob& m, const Char& owner) {
 
 void hover(Mob& m, const Char& owner) {
   setHoverHome(m, owner);
-  const int dx = m.homeX - m.posX, dy = m.homeY - m.posY;
-  if (std::abs(dx) > farAway) m.posX += dx / 10;
-  if (std::abs(dy) > farAway) m.posY += dy / 10;
+  const int dx = m.homeX - m.x, dy = m.homeY - m.y;
+  if (std::abs(dx) > farAway) m.x += dx / 10;
+  if (std::abs(dy) > farAway) m.y += dy / 10;
 }
 
 void followWithPet(Mob& m, Char& owner) {

@@ -48,14 +48,14 @@ bool isStaying(const Char& c) { return isStanding(c) || c.isDead(); }
 // Finds a free place for a line that should be centred at x. Returns the new x.
 int findRoom(Char& c, int x, int width, int height) {
   if (!isStaying(c)) return x;
-  const auto shift = names::findRoom({x - width / 2, c.getY() - c.nameBlockHeight, width, height});
+  const auto shift = names::findRoom({x - width / 2, c.paintedY() - c.nameBlockHeight, width, height});
   c.nameBlockHeight += shift.up;
   return x + shift.x;
 }
 
 void paintLine(mGraphics& g, Char& c, mFont& font, const std::string& text, int x) {
   x = findRoom(c, x, font.getWidth(text), font.getHeight());
-  font.drawStringShadow(g, text, x, c.getY() - c.nameBlockHeight, mFont::CENTER, mFont::style8);
+  font.drawStringShadow(g, text, x, c.paintedY() - c.nameBlockHeight, mFont::CENTER, mFont::style8);
   c.nameBlockHeight++;
 }
 
@@ -63,9 +63,9 @@ void paintClan(mGraphics& g, Char& c) {
   const int lineHeight = mFont::style8->getHeight(), width = mFont::style10->getWidth(c.clanName);
   c.nameBlockHeight += lineHeight - 1;
   const int badge = ClanRole::isOfficer(c.clanRole) ? badgeWidth : 0;
-  const int middle = c.getX() + (c.clanRole >= ClanRole::elite ? 5 : 0);
+  const int middle = c.paintedX() + (c.clanRole >= ClanRole::elite ? 5 : 0);
   const int x = findRoom(c, middle - badge / 2, width + badge, lineHeight) + badge / 2;
-  const int y = c.getY() - c.nameBlockHeight;
+  const int y = c.paintedY() - c.nameBlockHeight;
   mFont::style10->drawStringShadow(g, c.clanName, x, y, mFont::CENTER, mFont::style27);
   if (badge > 0) {
     static constexpr std::array badges{1217, 1215, 1216};
@@ -102,8 +102,8 @@ void paintMark(mGraphics& g, Char& c) {
   if (mark.icon < 0) return;
   const int height = SmallImage::getHeightOf(mark.heightOf);
   c.nameBlockHeight += height;
-  const int x = findRoom(c, c.getX(), markWidth, height);
-  drawIcon(g, mark.icon, x, c.getY() - c.nameBlockHeight, mGraphics::TOP_CENTER);
+  const int x = findRoom(c, c.paintedX(), markWidth, height);
+  drawIcon(g, mark.icon, x, c.paintedY() - c.nameBlockHeight, mGraphics::TOP_CENTER);
   c.nameBlockHeight++;
 }
 
@@ -124,16 +124,17 @@ bool isOverHead(const DataSkillEff& e) { return e.overHead || Char::isOverheadEf
 
 void paintEffectLayer(mGraphics& g, const Char& c, bool isFront) {
   for (auto& e : c.effectAnims)
-    if (!isOverHead(*e)) isFront ? e->paintFront(g, c.getX(), c.getY()) : e->paintBack(g, c.getX(), c.getY());
+    if (!isOverHead(*e))
+      isFront ? e->paintFront(g, c.paintedX(), c.paintedY()) : e->paintBack(g, c.paintedX(), c.paintedY());
 }
 
 void paintOverHead(mGraphics& g, const Char& c) {
   for (auto& e : c.effectAnims) {
     if (!isOverHead(*e)) continue;
     const bool isTitle = Char::isOverheadEffect(e->effectId);
-    const int y = (isTitle ? c.nameBlockTop - 6 : c.getY() - c.nameBlockHeight - 8) - lowestPart(*e);
-    e->paintBack(g, c.getX(), y);
-    e->paintFront(g, c.getX(), y);
+    const int y = (isTitle ? c.nameBlockTop - 6 : c.paintedY() - c.nameBlockHeight - 8) - lowestPart(*e);
+    e->paintBack(g, c.paintedX(), y);
+    e->paintFront(g, c.paintedX(), y);
   }
 }
 
@@ -141,7 +142,7 @@ void paintCastEffects(mGraphics& g, const Char& c) {
   for (auto& e : c.castEffects) {
     if (!e.anim || e.frame >= int(e.anim->frames.size())) continue;
     const auto& f = e.anim->frames[std::size_t(e.frame)];
-    SmallImage::drawSmallImage(g, f.iconId, c.getX() + c.dir * (e.dx + f.dx), c.getY() + e.dy + f.dy,
+    SmallImage::drawSmallImage(g, f.iconId, c.paintedX() + c.dir * (e.dx + f.dx), c.paintedY() + e.dy + f.dy,
                                c.dir > 0 ? Sprite::TRANS_NONE : Sprite::TRANS_MIRROR, mGraphics::CENTER);
   }
 }
@@ -149,15 +150,16 @@ void paintCastEffects(mGraphics& g, const Char& c) {
 void paintHits(mGraphics& g, const Char& c) {
   for (auto& hit : c.effectPaints) {
     if (!hit) continue;
-    if (auto m = hit->mob.get()) drawIcon(g, hit->getIconId(), m->getX(), m->getY(), mGraphics::BOTTOM_CENTER);
-    if (auto t = hit->target.get()) drawIcon(g, hit->getIconId(), t->getX(), t->getY(), mGraphics::BOTTOM_CENTER);
+    if (auto m = hit->mob.get()) drawIcon(g, hit->getIconId(), m->paintedX(), m->paintedY(), mGraphics::BOTTOM_CENTER);
+    if (auto t = hit->target.get())
+      drawIcon(g, hit->getIconId(), t->paintedX(), t->paintedY(), mGraphics::BOTTOM_CENTER);
   }
 }
 
 void paintStun(mGraphics& g, const Char& c) {
   const int t = c.stunTick;
   const int icon = t < 2 ? 1366 : t < 4 ? 1367 : t < 8 ? 1368 : tick() % 2 == 1 ? 1370 : 1369;
-  drawIcon(g, icon, c.getX(), c.getY() - c.midOffset, mGraphics::CENTER);
+  drawIcon(g, icon, c.paintedX(), c.paintedY() - c.midOffset, mGraphics::CENTER);
 }
 
 void paintPreview(mGraphics& g, Char& c, Char::CostumeSlot slot, int x, int y, int frame, bool rear, bool front) {
@@ -173,7 +175,7 @@ void paintPreview(mGraphics& g, Char& c, Char::CostumeSlot slot, int x, int y, i
 void paintCharEffect(mGraphics& g, const Char& c, Ref<EffectCharPaint>& anim, int& frame) {
   if (!anim || frame < 0 || frame >= int(anim->frames.size())) return;
   const auto& f = anim->frames[std::size_t(frame)];
-  drawIcon(g, f.iconId, c.getX() + f.dx, c.getY() + f.dy, mGraphics::CENTER);
+  drawIcon(g, f.iconId, c.paintedX() + f.dx, c.paintedY() + f.dy, mGraphics::CENTER);
   if (tick() % 2 != 0 || !ClientRender::FirstPaintOfTick || ++frame < int(anim->frames.size())) return;
   frame = -1;
   anim = nullptr;
@@ -211,14 +213,14 @@ void paintHpBar(mGraphics& g, Char& c) {
   const auto scope = ClientRender::Scope(&c);
   const bool isHidden = (c.isInvisible && !c.isOwn) || c.state == Char::STATE_REMOVED;
   if (isHidden || c.maxHp <= 0 || !c.isInView()) return;
-  const int x = c.getX() - barWidth / 2, y = c.getY() - hpBarHeight(c);
+  const int x = c.paintedX() - barWidth / 2, y = c.paintedY() - hpBarHeight(c);
   g.setColor(0x404040);
   g.fillRect(x, y, barWidth, 4);
   g.setColor(c.getClassColor());
   g.fillRect(x, y, c.isDead() ? 0 : scaled(c.hp, c.maxHp, barWidth), 4);
   g.setColor(0);
   g.drawRect(x - 1, y - 1, barWidth + 1, 5);
-  c.hpBarX = c.getX() + g.getTranslateX();
+  c.hpBarX = c.paintedX() + g.getTranslateX();
   c.hpBarY = y + g.getTranslateY();
   c.hpBarTick = tick();
   if (!isStaying(c)) return;
@@ -229,7 +231,7 @@ void paintHpBar(mGraphics& g, Char& c) {
 void Char::paintNameBlock(mGraphics& g) {
   auto scope = ClientRender::Scope(this);
   if (!isInView() || state == STATE_REMOVED) return;
-  const int lineHeight = mFont::style8->getHeight(), px = getX(), py = getY();
+  const int lineHeight = mFont::style8->getHeight(), px = paintedX(), py = paintedY();
   int& h = nameBlockHeight;
   nameBlockTop = py - height - 5 - lineHeight;
   h = hpBarHeight(*this) - barRise;

@@ -70,7 +70,7 @@ void leadCamera(const Char& c) {
 void stayInMap(Char& c) {
   const int width = TileMap::getPixelWidth();
   if (width <= 2 * edge) return;
-  const int inside = std::clamp(c.x, edge, width - edge);
+  const int inside = std::clamp(c.getX(), edge, width - edge);
   if (inside != c.x) c.vx = 0;
   c.x = inside;
 }

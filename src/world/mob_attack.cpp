@@ -52,10 +52,10 @@ bool canWalk(const Mob& m, const MobTemplate& t) { return t.kind != 0 && !m.isHe
 
 void goHome(Mob& m, const MobTemplate& t) {
   if (canWalk(m, t)) {
-    m.posX += (m.homeX - m.posX) / 4;
-    m.posY += (m.homeY - m.posY) / 4;
+    m.x += (m.homeX - m.x) / 4;
+    m.y += (m.homeY - m.y) / 4;
   }
-  if (std::abs(m.homeX - m.posX) > 4 || std::abs(m.homeY - m.posY) > 4) return;
+  if (std::abs(m.homeX - m.x) > 4 || std::abs(m.homeY - m.y) > 4) return;
   m.speedX = 0;
   m.status = Mob::STANDING;
   m.stateTick = 0;
@@ -63,8 +63,8 @@ void goHome(Mob& m, const MobTemplate& t) {
 }
 
 void lunge(Mob& m, const MobTemplate& t, int targetX) {
-  if (canWalk(m, t)) m.posX += (targetX - m.posX) / 3;
-  if (std::abs(m.posX - m.homeX) > std::max(0, t.rangeMove)) m.stateTick = GOING_HOME;
+  if (canWalk(m, t)) m.x += (targetX - m.x) / 3;
+  if (std::abs(m.x - m.homeX) > std::max(0, t.rangeMove)) m.stateTick = GOING_HOME;
 }
 
 const Array<int>* attackSequence(const MobTemplate& t, int number) {
@@ -147,7 +147,7 @@ void updateAttack(Mob& m, const MobTemplate& t) {
   }
   if (isOneOf(m.frame, {3, 6, 7})) m.stateTick = GOING_HOME;
   lunge(m, t, target.x);
-  if (t.kind >= 4 && t.kind <= 5 && !m.isHeld) m.posY += (target.y - y) / 20;
+  if (t.kind >= 4 && t.kind <= 5 && !m.isHeld) m.y += (target.y - y) / 20;
   m.speedX++;
   if (isHitMoment(m, t, dx, dy)) {
     m.stateTick = GOING_HOME;
@@ -228,8 +228,8 @@ void updateShotAttack(Mob& m, const MobTemplate& t) {
 // Moves the monster towards its target. True when it has arrived, or if the target is dead.
 bool flyTo(Mob& m, const Point& target, bool isTargetDead) {
   const int dx = target.x - m.getX(), dy = target.y - m.getY();
-  m.posX += dx / 4;
-  m.posY += dy / 4;
+  m.x += dx / 4;
+  m.y += dy / 4;
   m.dir = dx > 0 ? 1 : 0;
   if (!isTargetDead && (std::abs(dx) >= 20 || std::abs(dy) >= 20)) return false;
   showShot(m, target.x, target.y);

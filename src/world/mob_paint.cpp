@@ -38,7 +38,7 @@ bool isFirstLog(int templateId, std::string_view what) {
 }
 
 std::string place(const Mob& m) {
-  return text(" STATUS=", m.status, " FRAME=", m.frame, " POS=", m.getX(), ",", m.getY(),
+  return text(" STATUS=", m.status, " FRAME=", m.frame, " POS=", m.paintedX(), ",", m.paintedY(),
               " CAMERA=", GameScr::getCameraX(), ",", GameScr::getCameraY());
 }
 
@@ -131,8 +131,8 @@ void paintBody(mGraphics& g, Mob& m, const MobTemplate& t, int x, int y) {
   if (m.isBoss && !sinks) {
     if (m.templateId <= lastWithOneLayer) return paintSheet(g, m, t, x, y);
     stepAtlas(m, t);
-    paintLayer(g, m, t, BACK, AS_IT_FACES, x, m.getY());
-    return paintLayer(g, m, t, FRONT, AS_IT_FACES, x, m.getY());
+    paintLayer(g, m, t, BACK, AS_IT_FACES, x, m.paintedY());
+    return paintLayer(g, m, t, FRONT, AS_IT_FACES, x, m.paintedY());
   }
   auto image = frameImage(m, t);
   if (!image) return;
@@ -205,7 +205,7 @@ bool Mob::isPaintable() {
     requestImages(templateId);
     return skip(*this, "IMAGE_MISSING");
   }
-  const int left = GameScr::getCameraX(), top = GameScr::getCameraY(), px = getX(), py = getY();
+  const int left = GameScr::getCameraX(), top = GameScr::getCameraY(), px = paintedX(), py = paintedY();
   const int width = GameCanvas::width > 0 ? GameCanvas::width : GameScr::viewWidth;
   const int height = GameCanvas::height > 0 ? GameCanvas::height : GameScr::viewHeight;
   if (px < left || px > left + width || py < top || py > top + height + 30) return skip(*this, "OUTSIDE_CAMERA");
@@ -225,7 +225,7 @@ void Mob::paint(mGraphics& g) {
   if (t->kind == 7) dir = 0;
   if (templateId >= 205 && templateId <= 208 && ClientRender::FirstPaintOfTick)
     bobIndex = (bobIndex + 1) % int(Char::bobOffsets.size());
-  const int x = getX(), y = getY() + bob();
+  const int x = paintedX(), y = paintedY() + bob();
 
   auto image = frameImage(*this, *t);
   if (!isImageUsable(image)) image = t->images[firstImageIndex(t)];
@@ -248,7 +248,7 @@ void Mob::paintHpBar(mGraphics& g) {
   if (isLarge) w += w / 2;
   w += 2;
   const int h = isLarge ? 6 : 4;
-  const int left = getX() - w / 2 - 1, top = barBase(*this, getY() + bob()) - height - 12;
+  const int left = paintedX() - w / 2 - 1, top = barBase(*this, paintedY() + bob()) - height - 12;
   g.setColor(0xFFFFFF);
   g.fillRect(left, top, w, h);
   g.setColor(hpBarColor());

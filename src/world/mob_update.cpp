@@ -61,18 +61,18 @@ bool updateDying(Mob& m) {
     return true;
   }
   m.stateTick++;
-  m.posY += m.stateTick;
+  m.y += m.stateTick;
   slide(m);
-  m.posX += m.speedX;
+  m.x += m.speedX;
   m.frame = deathFrame(m);
-  if (isOutOfSight(m.posX, m.posY)) {
-    m.stateTick = m.speedX = m.posX = m.posY = m.hurtTicks = 0;
+  if (isOutOfSight(m.x, m.y)) {
+    m.stateTick = m.speedX = m.x = m.y = m.hurtTicks = 0;
     m.status = Mob::GONE;
     m.currentHp = m.getTemplate()->hp;
     m.frame = m.templateId < MobId::firstWithFrameTable ? 0 : std::max(0, idleFrame(m, tick()));
     return false;
   }
-  if (m.bounceWait == 0 && isOnGround(m.posX, m.posY)) {
+  if (m.bounceWait == 0 && isOnGround(m.x, m.y)) {
     m.stateTick = m.stateTick < 5 ? -m.stateTick : -4;
     m.bounceWait = bounceTicks;
   }
@@ -116,22 +116,22 @@ void updateBossStand(Mob& m, const MobTemplate& t) {
 // Turns the monster around at the ends of its range. True if the monster was beyond one of them.
 bool turnAtRange(Mob& m, const MobTemplate& t) {
   const int range = std::max(0, t.rangeMove);
-  if (m.posX > m.homeX + range) m.dir = -1;
-  else if (m.posX < m.homeX - range) m.dir = 1;
+  if (m.x > m.homeX + range) m.dir = -1;
+  else if (m.x < m.homeX - range) m.dir = 1;
   else return false;
   return true;
 }
 
 void keepHeight(Mob& m) {
-  if (m.posY > m.homeY + roomBelow) m.dirY = -1;
-  if (m.posY < m.homeY - tick() % 10 - roomAbove) m.dirY = 1;
+  if (m.y > m.homeY + roomBelow) m.dirY = -1;
+  if (m.y < m.homeY - tick() % 10 - roomAbove) m.dirY = 1;
 }
 
 void hoverBy(Mob& m, int step) {
   const bool bobs = m.templateId >= 205 && m.templateId <= 208;
   if (tick() % 10 > 2 && !bobs) {
     m.bobIndex = -1;
-    m.posY += step * m.dirY;
+    m.y += step * m.dirY;
   }
   keepHeight(m);
 }
@@ -142,7 +142,7 @@ void walk(Mob& m, const MobTemplate& t) {
   if (step == 1 && isOddTick) return;
   if (step > 2) step += m.mobId % 2;
   if (step == 2 && isOddTick) step = 1;
-  m.posX += m.dir * step;
+  m.x += m.dir * step;
   const int range = std::max(0, int(t.rangeMove));
   if (randomInt(0, range) == range / 3) {
     m.status = Mob::STANDING;
@@ -157,7 +157,7 @@ void walk(Mob& m, const MobTemplate& t) {
 
 void fly(Mob& m, const MobTemplate& t) {
   const int step = t.speed + m.mobId % 2;
-  m.posX += m.dir * step;
+  m.x += m.dir * step;
   const bool hides = m.templateId == MobId::burrower || m.templateId == MobId::digger;
   const bool hovers = t.kind == 4;
   if (turnAtRange(m, t)) {
@@ -167,11 +167,11 @@ void fly(Mob& m, const MobTemplate& t) {
   if (hovers) {
     hoverBy(m, step);
   } else {
-    if (tick() % 10 > 2) m.posY += m.dirY * (step + (m.mobId + tick()) % 2);
+    if (tick() % 10 > 2) m.y += m.dirY * (step + (m.mobId + tick()) % 2);
     keepHeight(m);
-    if (isOnGround(m.posX, m.posY)) {
+    if (isOnGround(m.x, m.y)) {
       if (tick() % 10 > 5) {
-        m.posY = TileMap::snapToTileY(m.posY);
+        m.y = TileMap::snapToTileY(m.y);
         m.status = Mob::RESTING;
         m.stateTick = 0;
       }
@@ -188,16 +188,16 @@ void follow(Mob& m, const MobTemplate& t) {
   const bool isWaiting = leader->state == Char::STATE_STAND || leader->state == Char::STATE_IDLE;
   int step = t.speed;
   if (isWaiting) {
-    if (m.posX - m.homeX >= range) m.pushLeft = true, m.pushRight = false;
-    if (m.homeX - m.posX >= range) m.pushRight = true, m.pushLeft = false;
+    if (m.x - m.homeX >= range) m.pushLeft = true, m.pushRight = false;
+    if (m.homeX - m.x >= range) m.pushRight = true, m.pushLeft = false;
     if (m.pushLeft) m.dir = -1;
     if (m.pushRight) m.dir = 1;
   } else {
     m.pushLeft = m.pushRight = false;
-    if (Res::distance(m.posX, m.posY, leader->getX(), leader->getY()) > range) step += 2;
+    if (Res::distance(m.x, m.y, leader->getX(), leader->getY()) > range) step += 2;
     turnAtRange(m, t);
   }
-  m.posX += m.dir * (step + m.mobId % 2);
+  m.x += m.dir * (step + m.mobId % 2);
   hoverBy(m, t.speed + m.mobId % 2);
   if (!m.isBoss) m.frame = motionFrame(m, t, 0);
 }
@@ -236,7 +236,7 @@ void updateHurt(Mob& m) {
   m.status = Mob::MOVING;
   if (hurter) {
     m.dir = -hurter->dir;
-    if (std::abs(m.posX - hurter->getX()) <= 23) m.status = Mob::STANDING;
+    if (std::abs(m.x - hurter->getX()) <= 23) m.status = Mob::STANDING;
   }
   m.speedX = m.bounceWait = m.stateTick = 0;
 }
@@ -244,15 +244,15 @@ void updateHurt(Mob& m) {
 void updateResting(Mob& m) {
   m.frame = 0;
   if (++m.stateTick <= 40 + m.mobId % 5) return;
-  m.posY -= 2;
+  m.y -= 2;
   m.status = Mob::MOVING;
   m.stateTick = 0;
 }
 
 void updateDropping(Mob& m) {
-  m.posY += ++m.stateTick;
-  if (m.posY < m.homeY) return;
-  m.posY = m.homeY;
+  m.y += ++m.stateTick;
+  if (m.y < m.homeY) return;
+  m.y = m.homeY;
   m.status = Mob::MOVING;
   m.stateTick = 0;
 }

@@ -89,8 +89,8 @@ bool Buff::attackAgainstIdle() {
   const auto own = Char::ownChar();
   const auto skill = readySkill(*own, SkillTemplate::ATTACK, [](auto&) { return true; });
   Ref<Mob> target;
-  const auto dx = [&](const Ref<Mob>& mob) { return std::abs(mob->posX - own->x); };
-  const auto dy = [&](const Ref<Mob>& mob) { return std::abs(mob->posY - own->y); };
+  const auto dx = [&](const Ref<Mob>& mob) { return std::abs(mob->x - own->x); };
+  const auto dy = [&](const Ref<Mob>& mob) { return std::abs(mob->y - own->y); };
   for (auto& mob : GameScr::getMobs())
     if (mob && mob->isAlive() && (!target || (dx(mob) > dx(target) && dy(mob) > dy(target)))) target = mob;
   if (!skill || !target) return false;

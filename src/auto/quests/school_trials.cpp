@@ -125,6 +125,6 @@ void AutoTask::Duel(int arena) {
   if (!opponent) return WaitFor("chờ đối thủ");
   if (!skill) return;
   const bool isInReach = std::abs(own->x - opponent->x) <= skill->dx && std::abs(own->y - opponent->y) <= skill->dy;
-  if (!isInReach) Char::stepTo(std::min(opponent->x, TileMap::getPixelWidth() - 50), opponent->y);
+  if (!isInReach) Char::stepTo(std::min(opponent->getX(), TileMap::getPixelWidth() - 50), opponent->y);
   if (!skill->isCooldown()) Cast({}, MyVector<Char>({opponent}));
 }

@@ -46,7 +46,8 @@ void paintLineTo(mGraphics& g, const Char& player) {
   const auto own = Char::ownChar();
   const int cameraX = GameScr::getCameraX(), cameraY = GameScr::getCameraY();
   g.setColor(focusColor);
-  g.drawLine(own->getX() - cameraX, own->getY() - cameraY + 1, player.getX() - cameraX, player.getY() - cameraY);
+  g.drawLine(own->paintedX() - cameraX, own->paintedY() - cameraY + 1, player.paintedX() - cameraX,
+             player.paintedY() - cameraY);
 }
 }  // namespace
 

@@ -138,11 +138,11 @@ void paintKeySequence(mGraphics& g) {
   const auto own = Char::ownChar();
   if (!own->isHudHidden) return;
   const auto& keys = getKeySequence();
-  int x = own->getX() - int(keys.size() - 1) * keyDistance / 2;
+  int x = own->paintedX() - int(keys.size() - 1) * keyDistance / 2;
   for (int key : keys) {
     constexpr std::array turns{Sprite::TRANS_MIRROR, Sprite::TRANS_ROT270, Sprite::TRANS_NONE};  // left, up, right
     const int transform = key == 0 || key == 1 ? turns[std::size_t(key)] : turns[2];
-    if (key != -1) SmallImage::drawSmallImage(g, keyIcon, x, own->getY() - 40, transform, mGraphics::CENTER);
+    if (key != -1) SmallImage::drawSmallImage(g, keyIcon, x, own->paintedY() - 40, transform, mGraphics::CENTER);
     x += keyDistance;
   }
 }

@@ -9,7 +9,6 @@
 #include "settings/ClientSettings.h"
 #include "ui/GameCanvas.h"
 #include "ui/area.h"
-#include "world/ClientRender.h"
 #include "world/ItemMap.h"
 #include "world/Mob.h"
 #include "world/Npc.h"
@@ -28,10 +27,9 @@ struct State {
 // what was painted.
 template <class T>
 bool isHit(const T& o, int w, int h, int below = 0) {
-  const int x = GameCanvas::px() + ClientRender::CameraX(GameScr::getCameraX());
-  const int y = GameCanvas::py() + ClientRender::CameraY(GameScr::getCameraY());
-  const int feetX = ClientRender::PaintedX(&o, o.getX()), feetY = ClientRender::PaintedY(&o, o.getY());
-  return Area{feetX - w / 2, feetY + below - h, w, h}.holds(x, y);
+  const auto& camera = GameScr::getCamera();
+  const int x = GameCanvas::px() + camera.lastPaintedX(), y = GameCanvas::py() + camera.lastPaintedY();
+  return Area{o.lastPaintedX() - w / 2, o.lastPaintedY() + below - h, w, h}.holds(x, y);
 }
 
 bool isHitChar(const Char& c) { return isHit(c, std::max(leastWidth, c.width), std::max(leastHeight, c.height)); }

@@ -58,7 +58,7 @@ std::optional<Place> ParsePlace(std::string_view link) {
 
 std::string GetOwnPlaceLink() {
   const auto own = Char::ownChar();
-  return text("<", TileMap::getMapName(), zoneMark, TileMap::getZoneId(), ": ", own->x, ",", own->y, ">");
+  return text("<", TileMap::getMapName(), zoneMark, TileMap::getZoneId(), ": ", own->getX(), ",", own->getY(), ">");
 }
 
 std::string GetItemLink(const Item& item) {
