@@ -3,6 +3,7 @@
 #include "base/guard.h"
 #include "base/text.h"
 #include "controller/Controller.h"
+#include "game/screen/GameScr.h"
 #include "login/LoginScr.h"
 #include "login/SelectCharScr.h"
 #include "login/SelectServerScr.h"
@@ -35,8 +36,7 @@ void restoreScreen(ClientContext& context) {
   if (as<SelectServerScr>(screen)) screen->switchToMe();
 }
 
-const At moments[] = {{Moment::TabReset, "save settings", ClientSettings::save},
-                      {Moment::TabClosing, "close connection", [] { Session_ME::GetCurrent()->close(); }}};
+const At reset(Moment::TabReset, "save settings", ClientSettings::save);
 }  // namespace
 
 namespace ClientBootstrap {
@@ -93,7 +93,12 @@ void switchTab(int tab) {
 
 void closeTab(int tab) {
   if (!ClientManager::isValidTab(tab)) return;
-  ClientManager::runInTab(tab, [&] { ClientManager::contextAt(tab)->teardown(); });
+  ClientManager::runInTab(tab, [&] {
+    Session_ME::GetCurrent()->close();  // first, because this also closes panels of the game screen
+    Account::closed();
+    ClientManager::contextAt(tab)->teardown();
+    GameScr::setCurrentInstance(nullptr);
+  });
   if (tab == ClientManager::getActiveTab()) showFirstTab();
   // The game speed is the same for all accounts, and the closed account may have set it. Take the speed of the shown
   // account instead.

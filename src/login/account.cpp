@@ -7,7 +7,6 @@
 #include "login/GameMidlet.h"
 #include "net/server_address.h"
 #include "platform/RMS.h"
-#include "tabs/moments.h"
 #include "tabs/tab.h"
 
 namespace {
@@ -38,14 +37,6 @@ bool useNextAccount(State& s) {
   s.others.pop_front();
   return true;
 }
-
-// When the player closes an account, forgets its last character, so that the next start doesn't open the account again.
-// The saved login data is kept.
-void forgetAccount() {
-  RMS::deleteRecord(recordOf("character"));
-  tab<State>() = {};
-}
-const At closing(Moment::TabClosing, "account", forgetAccount);
 }  // namespace
 
 bool Account::isGuest() const { return name.empty() || name.starts_with(guestStart); }
@@ -108,4 +99,9 @@ const std::string& Account::character() { return tab<State>().character; }
 void Account::setCharacter(const std::string& name) {
   tab<State>().character = name;
   RMS::saveString(recordOf("character"), name);
+}
+
+void Account::closed() {
+  RMS::deleteRecord(recordOf("character"));
+  tab<State>() = {};
 }

@@ -33,4 +33,5 @@ struct Account {
   // The name of the last chosen character. An account that has one is opened again at the next start.
   static const std::string& character();
   static void setCharacter(const std::string& name);
+  static void closed();  // call it when the player closes the account: forgets the character, keeps saved login data
 };

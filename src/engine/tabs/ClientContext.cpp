@@ -26,7 +26,6 @@ void ClientContext::resetCharacterStates() {
 
 void ClientContext::teardown() {
   isReady = false;
-  runEvent(Moment::TabClosing);
   resetSession();
   session = nullptr;
   service = nullptr;

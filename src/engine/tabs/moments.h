@@ -13,7 +13,6 @@ enum class Moment {
   TabLoading,        // before the settings of the account are loaded
   TabSaving,         // before the settings of the account are saved
   TabReset,          // before the account's states are reset: it leaves the game, changes its character or is closed
-  TabClosing,        // before the account is closed; its states and screens still exist
   FirstMapLate,      // the first map after the login hasn't come in time
   ConnectionEnded,   // the connection of the account was closed or lost
   ConnectionClosed,  // after ConnectionEnded, if the connection was closed on purpose: don't reconnect

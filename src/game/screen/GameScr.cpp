@@ -2,11 +2,8 @@
 
 #include <array>
 
-#include "tabs/moments.h"
-
 namespace {
 std::array<Ref<GameScr::Screen>, ClientManager::tabCount> screens;
-const At end[] = {{Moment::TabClosing, "game screen", [] { GameScr::setCurrentInstance(nullptr); }}};
 }  // namespace
 
 namespace GameScr {
