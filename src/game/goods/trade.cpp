@@ -19,7 +19,6 @@
 #include "requests/commands.h"
 #include "social/TinNhan.h"
 #include "social/messages/message_input.h"
-#include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "ui/TField.h"
 #include "ui/canvas_dialogs.h"
@@ -101,14 +100,6 @@ void onDone(Message& m) {
   if (received.empty()) InfoMe::showSystemMessage(mResources::tradeDone);
   else if (!GameScr::getHideReceiveNotice()) InfoMe::showSystemMessage(text(mResources::youReceive, " ", received));
 }
-
-// A lost connection also ends the trade.
-void forget() {
-  if (!GameScr::getIsTradePanel()) return;
-  GameScr::setIsTradePanel(false);
-  tab<State>() = {};
-}
-const At linkEnded(Moment::ConnectionEnded, "trade", forget);
 
 const Incoming rows({{Cmd::TradeStart, onTradeStart},
                      {Cmd::TradeOffer, onOffer},
