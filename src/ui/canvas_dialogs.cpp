@@ -118,7 +118,11 @@ void endOldDialogs() {
       if (const auto box = as<MsgDlg>(dialog); box && isOver(*box)) GameCanvas::closeDialog(dialog);
 }
 
-const At moments[] = {{Moment::TabTick, "old dialogs", endOldDialogs}, {Moment::TabTick, "the next dialog", showNext}};
+void tick() {
+  endOldDialogs();  // first, so that none of them is shown as the next one
+  showNext();
+}
+const At row(Moment::TabTick, "dialogs", tick);
 
 // Closes a dialog after its command has run, also if the command has thrown an exception.
 struct Answering {
