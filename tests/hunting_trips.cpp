@@ -6,6 +6,7 @@
 #include "auto/own_accounts.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
+#include "auto/quests/AutoTask.h"
 #include "auto/steps/AutoParty.h"
 #include "auto/steps/PartyHunt.h"
 #include "auto/steps/home.h"
@@ -174,6 +175,20 @@ TEST_F(HuntingTrips, HuntWaitsForThePlayerInAVillage) {
   InfoMe::listeners.push_back([](const std::string& line, bool) { told += line; });
   Handle::MoveToMap(4);
   until("the toast that names the training map as the reason", [] { return told.find("\"Map train\"") != told.npos; });
+}
+
+TEST_F(HuntingTrips, TasksWaitWhereThePlayerHasSentTheCharacter) {
+  enter();
+  say(0, "/level 12");
+  AutoTask::Start(AutoTask::FirstTasks);
+  for (int i = 0; i < 100; i++) tick();
+  rig.key(port::Down);
+  Handle::MoveToMap(field);
+  until("the field", [] { return isIn(field); });
+  for (int i = 0; i < 600; i++) tick();
+  EXPECT_TRUE(isIn(field)) << "the player is still there";
+  until(
+      "the task again", [] { return !isIn(field); }, 120);
 }
 
 TEST_F(HuntingTrips, HuntWaitsWhereThePlayerHasTravelledByCoach) {

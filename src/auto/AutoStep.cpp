@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "auto/Auto.h"
+#include "auto/PlayerActive.h"
 #include "auto/auto_busy.h"
 #include "auto/travel.h"
 #include "base/guard.h"
@@ -51,9 +52,14 @@ bool takeSteps() {
   return isHeld;
 }
 
-void tick() { tab<State>().isHeld = isPlaying() && takeSteps(); }
-// Travel comes first, so that automatic play sees in the same tick that a journey has ended.
-const At moments[] = {{Moment::TabTick, "travel", TileMap::continueTravel}, {Moment::TabTick, "automatic play", tick}};
+void tick() {
+  guard("travel", TileMap::continueTravel);  // first, so that the steps see at once that a journey has ended
+  tab<State>().isHeld = isPlaying() && takeSteps();
+  // Last, because the step OrderedMove calls PauseForPlayer() when the character arrives. Without that, the new map
+  // wouldn't count as the player's choice, and a task would lead the character away again.
+  guard("map of the player", RememberPlayersMap);
+}
+const At row(Moment::TabTick, "automatic play", tick);
 const GameScr::AutoBusy busy([] { return tab<State>().isHeld; });
 }  // namespace
 

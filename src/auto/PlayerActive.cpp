@@ -58,19 +58,6 @@ bool hasJustSelected() {
   return GameScr::isFocusLocked() && !own->mobFocus && (own->currentMove || msWithoutInput() < pauseMs);
 }
 
-// Remembers the map on which the player moves the character. During a task, only an arena or a map that the player has
-// just entered counts: a few steps on the map of the task don't mean that the player has left the task.
-void rememberMap() {
-  auto& s = tab<Steering>();
-  const int map = TileMap::getMapId();
-  if (isSteering(s)) s.movedAt = steadyMs();
-  if (Char::isMapChangeRequested()) return;
-  const bool isNewMap = std::exchange(s.seenMap, map) != map;
-  if (steadyMs() >= s.movedAt + pauseMs) return;
-  if (isNewMap || !isDoingTasks() || TileMap::isArenaMap(map)) s.map = map;
-  if (isNewMap) onWalkedToMap();
-}
-
 // True if the player has led the character away from its hunt or task, or if a hunting character was called to an
 // arena.
 bool isAwayFromHunt() {
@@ -97,7 +84,7 @@ bool isUsingPanel() {
 AutoStep::Result pauseWhilePlayerActs() {
   const auto mode = Handle::GetCurrentAuto();
   if (mode && mode->NeedsNoPlace()) return AutoStep::GoOn;
-  rememberMap();
+  RememberPlayersMap();
   const bool isMoving = steadyMs() < tab<Steering>().movedAt + pauseMs || hasJustSelected(), hasPanel = isUsingPanel();
   // Pause while the bag is open, because a change of zone would close it. In a background account, the player has
   // probably forgotten the open bag.
@@ -111,11 +98,23 @@ AutoStep::Result pauseWhilePlayerActs() {
 }
 const AutoStep row{AutoStep::PlayerActive, "player active", pauseWhilePlayerActs};
 const At moments[] = {
-    {Moment::TabTick, "player active", rememberMap},
     // After a revival the character is on a map that the player hasn't chosen, so don't count it as the player's walk.
     {Moment::Revived, "player active", [] { tab<Steering>().movedAt = -pauseMs; }},
     {Moment::TabLeft, "player active", [] { tab<Background>().lastInputMs = GameCanvas::lastInputMs; }}};
 }  // namespace
+
+// Remembers the map on which the player moves the character. During a task, only an arena or a map that the player has
+// just entered counts: a few steps on the map of the task don't mean that the player has left the task.
+void RememberPlayersMap() {
+  auto& s = tab<Steering>();
+  const int map = TileMap::getMapId();
+  if (isSteering(s)) s.movedAt = steadyMs();
+  if (Char::isMapChangeRequested()) return;
+  const bool isNewMap = std::exchange(s.seenMap, map) != map;
+  if (steadyMs() >= s.movedAt + pauseMs) return;
+  if (isNewMap || !isDoingTasks() || TileMap::isArenaMap(map)) s.map = map;
+  if (isNewMap) onWalkedToMap();
+}
 
 void PauseForPlayer() {
   GameScr::endHutPick();

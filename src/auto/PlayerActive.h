@@ -8,5 +8,6 @@
 // The open bag of a background account counts only for three seconds.
 // While the player is acting, the character doesn't hunt or travel. It still drinks and eats, and defends itself if the
 // player isn't moving it.
-void PauseForPlayer();  // call when the player moves the character by a chat command, a menu or a map
-void ResumeAutoPlay();  // call when a mode starts, so that it may act at once
+void PauseForPlayer();      // call when the player moves the character by a chat command, a menu or a map
+void ResumeAutoPlay();      // call when a mode starts, so that it may act at once
+void RememberPlayersMap();  // call once a tick, after the steps of automatic play
