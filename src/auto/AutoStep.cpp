@@ -32,36 +32,37 @@ bool isPlaying() {
 bool isAble() { return !GameCanvas::isLoading() && !Auto::IsCharDead(*Char::ownChar()); }
 
 struct State {
-  bool isHeld = false;  // a step of the last tick has kept the character busy
+  bool isBusy = false;  // a step of the last tick needed the character
 };
 
-// Runs the steps of one tick. True if one of them keeps the character busy; a running mode doesn't count.
-bool takeSteps() {
-  bool isHeld = false, isOnlyItems = false;
+// Runs the steps of one tick. True if one of them needs the character; a running mode doesn't count.
+bool runSteps() {
+  bool isBusy = false, isOnlyItems = false;
   for (auto& row : rows()) {
-    const auto isIn = [&](auto& places) { return std::ranges::find(places, row.place) != std::end(places); };
-    if (isOnlyItems && !isIn(AutoStep::itemsAndBuffs)) continue;
     if (row.place > AutoStep::Recovery && !isAble()) break;
-    if (isHeld && isIn(AutoStep::needFreeCharacter)) continue;
+    const auto isIn = [&](auto& places) { return std::ranges::count(places, row.place) > 0; };
+    if (isBusy && isIn(AutoStep::needFreeCharacter)) continue;
+    if (isOnlyItems && !isIn(AutoStep::itemsAndBuffs)) continue;
     auto result = row.place == AutoStep::Gate ? AutoStep::End : AutoStep::GoOn;  // the result if the step throws
     guard(row.tag, [&] { result = row.run(); });
-    isHeld |= result == AutoStep::Hold || (result == AutoStep::End && row.place < AutoStep::LeaderBuff);
-    isOnlyItems |= result == AutoStep::Items;
+    if (result == AutoStep::Hold || (result == AutoStep::End && row.place < AutoStep::LeaderBuff)) isBusy = true;
+    if (result == AutoStep::Items) isOnlyItems = true;
     if (result == AutoStep::End || result == AutoStep::Stay) break;
   }
-  return isHeld;
+  return isBusy;
 }
 
 void tick() {
   guard("travel", TileMap::continueTravel);  // first, so that the steps see at once that a journey has ended
-  tab<State>().isHeld = isPlaying() && takeSteps();
+  tab<State>().isBusy = isPlaying() && runSteps();
   // Last, because the step OrderedMove calls PauseForPlayer() when the character arrives. Without that, the new map
   // wouldn't count as the player's choice, and a task would lead the character away again.
   guard("map of the player", RememberPlayersMap);
 }
 const At row(Moment::TabTick, "automatic play", tick);
-const GameScr::AutoBusy busy([] { return tab<State>().isHeld; });
 }  // namespace
+
+bool GameScr::isAutoBusy() { return TileMap::isTravelling() || tab<State>().isBusy; }
 
 AutoStep::AutoStep(Place place, const char* tag, Run run) {
   const auto next = std::ranges::upper_bound(rows(), place, {}, &Row::place);

@@ -10,32 +10,32 @@
 class AutoStep {
  public:
   enum Place {
-    Recovery,
-    Upkeep,  // potions, food, buffs, points, reviving others; also without a mode, and while the player is acting
-    FoundBoss,
-    OrderedMove,  // the player has sent the character to another map
-    PartyPanel,
+    Recovery,      // revives a dead character, frees a stuck one; ends the player's orders at a death
+    Upkeep,        // potions, food, buffs, points, reviving others; also without a mode, and while the player is acting
+    BossSearch,    // looks for a boss in all zones
+    OrderedMove,   // the player has sent the character to another map
+    Party,         // forms the party, and tells its members where to hunt
     PlayerActive,  // while the player is acting, most later steps are skipped
-    LootWalk,
+    LootWalk,      // walks to items on the ground
     RestAfterDeaths,
-    Glory,
-    UpgradeUnderWay,
-    CloneReturn,
-    Purchase,
-    EntryItems,
-    RegionTravel,
-    Upgrade,
-    StoneRefine,
-    UpgradeHold,  // waits in the village for stones
-    GoHome,
-    AreaMonsters,
-    Inventory,
+    Glory,            // tasks for fame
+    UpgradeUnderWay,  // goes on with an upgrade of the equipment
+    CloneReturn,      // summons the clone again
+    Purchase,         // buys passes
+    EntryItems,       // uses passes to enter an area
+    RegionTravel,     // keeps other steps away during a journey that needs a pass
+    Upgrade,          // begins to upgrade the equipment
+    StoneRefine,      // refines stones at the smith's
+    UpgradeHold,      // waits in the village for stones
+    GoHome,           // brings a character back that attacks without a mode
+    AreaMonsters,     // requests new monsters on maps where they don't come by themselves
+    Inventory,        // sells, drops, picks up and refines items; chooses the next item to use
     ItemUse,
-    PkTarget,
-    LeaderBuff,
-    Gate,  // the steps below only run if the current mode is ready
-    KeepAway,
-    Mode
+    PkTarget,    // chooses a player to attack
+    LeaderBuff,  // buffs, and other skills that aren't attacks
+    Gate,        // the steps below only run if the current mode is ready
+    KeepAway,    // from dangerous monsters
+    Mode         // the current mode: a hunt, a quest, …
   };
   // These steps need a free character: they are skipped after a step that has returned Hold.
   static constexpr Place needFreeCharacter[] = {LootWalk, Glory,        CloneReturn, EntryItems, Upgrade,  StoneRefine,

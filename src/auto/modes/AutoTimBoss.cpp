@@ -78,7 +78,7 @@ AutoStep::Result tick() {
   running.reset();
   return AutoStep::GoOn;
 }
-const AutoStep step(AutoStep::FoundBoss, "boss search", tick);
+const AutoStep step(AutoStep::BossSearch, "boss search", tick);
 }  // namespace
 
 void AutoTimBoss::Toggle() {

@@ -163,7 +163,7 @@ AutoStep::Result tick() {
   else if (const auto leader = leaderToJoin(); !leader.empty()) join(leader);
   return AutoStep::GoOn;
 }
-const AutoStep step(AutoStep::PartyPanel, "party", tick);
+const AutoStep step(AutoStep::Party, "party", tick);
 }  // namespace
 
 namespace AutoParty {

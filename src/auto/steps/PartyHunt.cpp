@@ -87,7 +87,7 @@ AutoStep::Result lead() {
 }
 
 // This step runs before PlayerActive, so that the leader also sends the order while the player acts.
-const AutoStep step(AutoStep::PartyPanel, "group hunt", lead);
+const AutoStep step(AutoStep::Party, "group hunt", lead);
 const ChatCommand word{"tsn", PartyHunt::Start};
 }  // namespace
 
