@@ -26,9 +26,9 @@
 
 namespace {
 constexpr int lastMapWithDoors = 165;  // a journey finds no way to maps with a higher id
-// Pauses after an HP potion, while a mode runs (hpMs) and while none runs (hpByHandMs), and after an MP potion or food
-// (quickMs).
-constexpr int hpMs = 2500, hpByHandMs = 5000, quickMs = 1000;
+// Pauses after an HP potion, while a mode runs (hpMs) and while none runs (hpWithoutModeMs), and after an MP potion or
+// food (quickMs).
+constexpr int hpMs = 2500, hpWithoutModeMs = 5000, quickMs = 1000;
 constexpr int zoneMs = 2000, noticeMs = 5000;
 
 struct Use {
@@ -61,9 +61,9 @@ bool useFirst(int type, Use& last, int pause, int patience, Test isRight) {
   return true;
 }
 
-bool isByHand() { return !Handle::GetCurrentAuto(); }
+bool hasMode() { return bool(Handle::GetCurrentAuto()); }
 bool isBeingHealed(const Char& c) { return c.hasEffect(EffectType::healing) || c.hasEffect(EffectType::hpPotion); }
-bool isStrengthened(const Char& c) {
+bool hasAnyEffect(const Char& c) {
   return std::ranges::any_of(c.effects, [](auto& effect) { return !effect->isOver(); });
 }
 bool isOldEnough(const ItemTemplate& t) { return t.level <= Char::ownChar()->level; }
@@ -72,13 +72,13 @@ bool isOldEnough(const ItemTemplate& t) { return t.level <= Char::ownChar()->lev
 // seconds.
 void reportMissing(int potion) {
   const bool isHp = potion == ItemType::hpPotion;
-  if (!isByHand()) {
+  if (hasMode()) {
     if (Handle::GetWaitReason().empty()) Handle::ShowWaitReason(isHp ? "hết bình HP" : "hết bình MP");
     return;
   }
   // Report used up HP potions only while the character has an effect, such as a buff. Otherwise a player who plays on
   // with few HP and no potions would get the toast every five seconds.
-  if (isHp && GameScr::hpPotionCount() == 0 && !isStrengthened(*Char::ownChar())) return;
+  if (isHp && GameScr::hpPotionCount() == 0 && !hasAnyEffect(*Char::ownChar())) return;
   auto& next = (isHp ? tab<State>().hp : tab<State>().mp).nextNotice;
   if (steadyMs() < next) return;
   next = steadyMs() + noticeMs;
@@ -102,7 +102,7 @@ bool Auto::IsHurt(const Char& c) { return isBelow(c.hp, c.maxHp, ClientSettings:
 // on a slow connection.
 bool Auto::Drink(int potion) {
   auto& s = tab<State>();
-  const int pause = isByHand() ? hpByHandMs : hpMs;
+  const int pause = hasMode() ? hpMs : hpWithoutModeMs;
   if (potion == ItemType::hpPotion) return useFirst(potion, s.hp, pause, pause, isOldEnough);
   return useFirst(potion, s.mp, quickMs, reply_timeout::ms, isOldEnough);
 }
@@ -112,9 +112,9 @@ void Auto::TickSupport() {
   const auto own = Char::ownChar();
   const auto& settings = ClientSettings::getPreferences();
   if (IsCharDead(*own)) return;
-  const bool isNew = mSystem::currentTimeMillis() < own->createdAt + hpByHandMs;
-  const bool mayHeal = !isByHand() || (!isNew && !isBeingHealed(*own));
-  const bool mayEat = !isByHand() || !GameScr::getIsSettingsPanel();
+  const bool isNew = mSystem::currentTimeMillis() < own->createdAt + hpWithoutModeMs;
+  const bool mayHeal = hasMode() || (!isNew && !isBeingHealed(*own));
+  const bool mayEat = hasMode() || !GameScr::getIsSettingsPanel();
   const bool needsHp = settings.isAHP && IsHurt(*own) && mayHeal;
   const bool needsMp = settings.isAMP && isBelow(own->mp, own->maxMp, settings.aMpValue);
   if (needsHp && !Drink(ItemType::hpPotion)) reportMissing(ItemType::hpPotion);
@@ -124,7 +124,7 @@ void Auto::TickSupport() {
     return useFirst(ItemType::food, tab<State>().food, quickMs, reply_timeout::ms, isRight);
   };
   const auto isChosen = [&](auto& t) { return t.level == settings.aFoodValue && isOldEnough(t); };
-  if (!eat(isChosen) && !isByHand() && !isStrengthened(*own)) eat(isOldEnough);
+  if (!eat(isChosen) && hasMode() && !hasAnyEffect(*own)) eat(isOldEnough);
 }
 
 void Auto::RestoreMana() {

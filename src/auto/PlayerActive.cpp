@@ -31,8 +31,9 @@ constexpr int tradeMs = 600000;  // in a trade, the player may have to wait long
 
 struct Steering {
   std::int64_t movedAt = -pauseMs;  // when the player has last steered the character, see isSteering()
-  int map = -1;                     // the map to which the player has last moved the character
-  int seenMap = -1;
+  int chosenMap = -1;               // the map to which the player has last moved the character
+  int lastMap = -1;                 // the map in the last tick, to notice a change
+  bool isRecent() const { return steadyMs() < movedAt + pauseMs; }
 };
 struct Background {
   std::int64_t lastInputMs = -presentMs;  // the last input before another account was shown
@@ -48,7 +49,7 @@ bool isPlayerPresent() { return msWithoutInput() < presentMs; }
 bool isSteering(const Steering& s) {
   const bool isOnTheWay = GameCanvas::isLoading() || Char::isMapChangeRequested();
   const bool isTalking = GameCanvas::getMenu()->isShowing && Char::ownChar()->npcFocus && isPlayerPresent();
-  return TileMap::isPlayerWalking() || isTalking || (isOnTheWay && steadyMs() < s.movedAt + pauseMs);
+  return TileMap::isPlayerWalking() || isTalking || (isOnTheWay && s.isRecent());
 }
 
 // True if the player has just selected an item, an NPC or another player, because the character is about to go there. A
@@ -62,11 +63,12 @@ bool hasJustSelected() {
 // arena.
 bool isAwayFromHunt() {
   const int map = TileMap::getMapId();
-  if (isDoingTasks()) return tab<Steering>().map == map;
+  const bool isChosen = tab<Steering>().chosenMap == map;
+  if (isDoingTasks()) return isChosen;
   const auto place = home();
   const auto hunt = Handle::GetRunning<Hunt>();
   const bool isCalledAway = hunt && hunt->mapId != map && TileMap::isArenaMap(map);
-  return isCalledAway || (place && place->map != map && tab<Steering>().map == map);
+  return isCalledAway || (isChosen && place && place->map != map);
 }
 
 // True if something is open that automatic play mustn't disturb: a trade, another panel that a journey would close, or
@@ -85,11 +87,12 @@ AutoStep::Result pauseWhilePlayerActs() {
   const auto mode = Handle::GetCurrentAuto();
   if (mode && mode->NeedsNoPlace()) return AutoStep::GoOn;
   RememberPlayersMap();
-  const bool isMoving = steadyMs() < tab<Steering>().movedAt + pauseMs || hasJustSelected(), hasPanel = isUsingPanel();
+  const bool isMoving = tab<Steering>().isRecent() || hasJustSelected(), hasPanel = isUsingPanel();
   // Pause while the bag is open, because a change of zone would close it. In a background account, the player has
   // probably forgotten the open bag.
   const bool isBagOpen = GameScr::getIsCharPanel() && (ClientManager::isOnScreen() || msWithoutInput() < pauseMs);
-  if (!isMoving && !hasPanel && !(isPlayerPresent() && (isBagOpen || isAwayFromHunt()))) return AutoStep::GoOn;
+  const bool isActive = isMoving || hasPanel || (isPlayerPresent() && (isBagOpen || isAwayFromHunt()));
+  if (!isActive) return AutoStep::GoOn;
   runEvent(Moment::PlayerActive);
   TileMap::stopTravel();
   if (mode && !isMoving) GameScr::autoFightStep();
@@ -107,12 +110,12 @@ const At moments[] = {
 // just entered counts: a few steps on the map of the task don't mean that the player has left the task.
 void RememberPlayersMap() {
   auto& s = tab<Steering>();
-  const int map = TileMap::getMapId();
   if (isSteering(s)) s.movedAt = steadyMs();
   if (Char::isMapChangeRequested()) return;
-  const bool isNewMap = std::exchange(s.seenMap, map) != map;
-  if (steadyMs() >= s.movedAt + pauseMs) return;
-  if (isNewMap || !isDoingTasks() || TileMap::isArenaMap(map)) s.map = map;
+  const int map = TileMap::getMapId();
+  const bool isNewMap = std::exchange(s.lastMap, map) != map;
+  if (!s.isRecent()) return;
+  if (isNewMap || !isDoingTasks() || TileMap::isArenaMap(map)) s.chosenMap = map;
   if (isNewMap) onWalkedToMap();
 }
 
@@ -121,4 +124,4 @@ void PauseForPlayer() {
   tab<Steering>().movedAt = steadyMs();
 }
 
-void ResumeAutoPlay() { tab<Steering>() = {.seenMap = TileMap::getMapId()}; }
+void ResumeAutoPlay() { tab<Steering>() = {.lastMap = TileMap::getMapId()}; }
