@@ -15,7 +15,6 @@
 namespace {
 void tickShown(ClientContext& context) {
   GameCanvas::update();
-  context.isReady = true;
   guard("ambience", [&] { TileMap::updateAmbience(bool(as<LoginScr>(context.currentScreen))); });
   if (context.isLoggedIn) runEvent(Moment::TabTick);
 }
@@ -23,7 +22,7 @@ void tickShown(ClientContext& context) {
 void tickBackground(ClientContext& context) {
   const auto screen = context.currentScreen;  // a copy, because update() may replace the current screen
   if (!context.isReady || !screen || !screen->playsInBackground()) return;
-  const int touched = std::exchange(mScreen::touchedButton, -1);
+  const int touched = std::exchange(mScreen::touchedButton, -1);  // the button belongs to the shown account
   guard(text("[Pelq BACKGROUND TAB ", context.tabId + 1, "] "), [&] {
     if (!GameCanvas::isLoading()) screen->update();
   });
@@ -40,7 +39,9 @@ void ClientScheduler::tick() {
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     ClientManager::runInTab(tab, [&] {
       auto& context = *ClientManager::contextAt(tab);
-      if (tab != ClientManager::getActiveTab() && tab != shown) tickBackground(context);
+      // `shown` has had its tick. If the player has just switched to another account, that one waits for the next tick.
+      const bool isInBackground = tab != shown && !ClientManager::isOnScreen();
+      if (isInBackground) tickBackground(context);
       context.routines.step();
     });
 }

@@ -62,6 +62,7 @@ void startUp() {
   GameMidlet::create();
   ClientBootstrap::bindNetwork();
   ClientSettings::load();
+  ClientManager::currentContext().isReady = true;
   GameCanvas::create();
   SplashScr::resetTicks();
   SplashScr::getInstance()->switchToMe();

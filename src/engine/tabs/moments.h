@@ -1,8 +1,8 @@
 #pragma once
 // The events of the program that features can react to. A feature adds rows beside its code:
-//   const At rows[] = {{Moment::TabTick, "auto", Handle::TickAuto}};
-// The steps of an event run for the account that it concerns, in no particular order. If one throws, the others still
-// run.
+//   const At row(Moment::TabTick, "automatic play", tick);
+// The steps of an event run for the account that it concerns, in no particular order: if one needs another one before
+// it, write a single step that calls both. If a step throws, the others still run.
 enum class Moment {
   Started,           // once at start, before the first frame
   QuitRequested,     // the player has chosen something that ends the program
