@@ -66,6 +66,7 @@ void onAddPotential(Game& game, Player& player, Reader& in) {
   Character& c = player.self;
   const int stat = in.u8(), amount = in.s16();
   if (stat > Chakra || amount < 1 || amount > c.potentialPoints) return;
+  if (c.classId == 0) return alert(player.session, "Bạn phải vào trường để tăng điểm");
   c.potentials[std::size_t(stat)] += amount;
   c.potentialPoints -= amount;
   Out out(Cmd::PotentialPoints);

@@ -252,6 +252,20 @@ TEST(PracticeServer, UselessItemIsRefusedWithAText) {
             Cmd::MapChat);
 }
 
+TEST(PracticeServer, PotentialPointsAreRefusedBeforeTheCharacterJoinsAClass) {
+  Server server;
+  Client client(server);
+  client.play("Nguyễn An");
+  client.say("/level 5");
+  client.await(Cmd::LevelChange);
+  client.send(Out(Cmd::PotentialPoints).u8(0).s16(5));
+  client.await(Cmd::Alert);
+  client.say("/class 1");
+  client.await(Cmd::ClassChange);
+  client.send(Out(Cmd::PotentialPoints).u8(0).s16(5));
+  client.await(Cmd::PotentialPoints);
+}
+
 TEST(PracticeServer, TheBossIsInOneZoneUntilItFalls) {
   Server server;
   Client client(server);

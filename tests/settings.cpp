@@ -22,6 +22,7 @@
 #include "ui/Command.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
+#include "world/NClass.h"
 
 namespace {
 using P = Preferences;
@@ -84,6 +85,8 @@ TEST_F(SettingsPanel, DoubleClickThatOpensThePanelSwitchesNothing) {
 
 // This switch spends all saved points at once, and they can't be taken back. So it asks first.
 TEST_F(SettingsPanel, SavedPointsAreSpentByItselfOnlyAfterAQuestion) {
+  Char::ownChar()->nClass = make<NClass>();
+  Char::ownChar()->nClass->classId = 1;
   Char::ownChar()->potentialPoints = 65;
   for (const bool isAgreed : {false, true}) {
     open(Settings::Auto);

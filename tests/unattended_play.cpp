@@ -15,9 +15,11 @@
 #include "game/shop/open_shop.h"
 #include "hunter.h"
 #include "map/Passes.h"
+#include "platform/mResources.h"
 #include "requests/awaited.h"
 #include "social/ChatManager.h"
 #include "ui/MsgDlg.h"
+#include "world/NClass.h"
 #include "world/kinds.h"
 
 namespace {
@@ -187,6 +189,23 @@ TEST_F(UnattendedPlay, AnOpenBagHoldsUpOnlyTheShownAccount) {
   EXPECT_TRUE(isHeldUp());
   rig.show(1);
   EXPECT_FALSE(isHeldUp());
+}
+
+TEST_F(UnattendedPlay, PotentialPointsAreKeptUntilTheCharacterJoinsAClass) {
+  const auto& notices = ChatManager::channel(ChatTab::TYPE_SYSTEM)->messages;
+  settings.isAutoPotential = true;
+  own->potentialPoints = 5;
+  pass(1);
+  EXPECT_TRUE(requestsOf(link, Cmd::PotentialPoints).empty());
+  EXPECT_EQ(notices.lastElement()->text, mResources::schoolFirst);
+  const int told = notices.size();
+  own->potentialPoints = 10;
+  pass(10);
+  EXPECT_EQ(notices.size(), told) << "the player must be told only once";
+  own->nClass = make<NClass>();
+  own->nClass->classId = 1;
+  pass(1);
+  EXPECT_EQ(requestsOf(link, Cmd::PotentialPoints).size(), 1u);
 }
 
 // Each further request for the same points would be refused with a notice, which would disturb the player again and

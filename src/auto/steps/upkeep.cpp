@@ -4,6 +4,7 @@
 
 #include <array>
 #include <cstdlib>
+#include <utility>
 
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
@@ -33,6 +34,7 @@ constexpr int buffMs = 500, reviveMs = 500, pointsMs = 1000, lateMs = 10000, not
 constexpr int burnSkill = 6, shieldSkill = 31;
 
 struct State {
+  bool isSchoolTold = false;  // the player was told that only a character with a class can add potential points
   std::int64_t lastSkillPoints = 0;
   // The id of the skill that got the last points. Each level has its own id, so an unchanged id means that the server
   // hasn't replied yet.
@@ -51,6 +53,10 @@ void notice(const std::string& text) { InfoMe::showSystemMessageStyled(text, mFo
 
 void spendPotential(Char& c, const Preferences& settings) {
   if (!settings.isAutoPotential || c.potentialPoints <= 0 || GameScr::getIsSettingsPanel()) return;
+  if (c.getClassId() == ClassId::none) {
+    if (!std::exchange(tab<State>().isSchoolTold, true)) notice(mResources::schoolFirst);
+    return;
+  }
   const int stat = settings.autoPotentialMode;
   Service::GetCurrent()->addPotentialPoints(stat, c.potentialPoints);
   notice(text(mResources::addedPointsTo, " ", mResources::potentialNames[stat], " ", c.potentialPoints, " ",
