@@ -72,10 +72,7 @@ bool isOldEnough(const ItemTemplate& t) { return t.level <= Char::ownChar()->lev
 // seconds.
 void reportMissing(int potion) {
   const bool isHp = potion == ItemType::hpPotion;
-  if (hasMode()) {
-    if (Handle::GetWaitReason().empty()) Handle::ShowWaitReason(isHp ? "hết bình HP" : "hết bình MP");
-    return;
-  }
+  if (hasMode()) return Handle::ShowMinorWaitReason(isHp ? "hết bình HP" : "hết bình MP");
   // Report used up HP potions only while the character has an effect, such as a buff. Otherwise a player who plays on
   // with few HP and no potions would get the toast every five seconds.
   if (isHp && GameScr::hpPotionCount() == 0 && !hasAnyEffect(*Char::ownChar())) return;

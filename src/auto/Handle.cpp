@@ -123,6 +123,9 @@ void ShowWaitReason(const std::string& why) {
   tab<State>().wait = why;
   tab<State>().waitUntil = steadyMs() + waitMs;
 }
+void ShowMinorWaitReason(const std::string& why) {
+  if (const auto shown = GetWaitReason(); shown.empty() || shown == why) ShowWaitReason(why);
+}
 std::string GetWaitReason() { return steadyMs() < tab<State>().waitUntil ? tab<State>().wait : ""; }
 std::string GetButtonCaption() {
   const auto mode = GetCurrentAuto();

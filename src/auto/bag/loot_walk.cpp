@@ -162,7 +162,7 @@ Ref<ItemMap> findBest(const State& s, const Char& own, int lowest = ItemMap::LYI
     best = item;
     bestKey = sortKey;
   }
-  if (leavesAny && Handle::GetWaitReason().empty()) Handle::ShowWaitReason("hành trang đầy");
+  if (leavesAny) Handle::ShowMinorWaitReason("hành trang đầy");
   return best;
 }
 

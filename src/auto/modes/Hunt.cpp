@@ -88,9 +88,7 @@ void Hunt::Run() {
   if (isInGroup() && Buff::BuffsLeaderHere()) return;  // a healer who buffs the leader doesn't fight
   AttackStep(kindHere(), mobId_);
   if (isHuntingGround(TileMap::getMapId())) return;
-  const std::string why = isInGroup() || settings().ReMap ? "ở đây chỉ có bù nhìn" : "\"Quay lại map\" đang tắt";
-  const auto shown = Handle::GetWaitReason();
-  if (shown.empty() || shown == why) Handle::ShowWaitReason(why);
+  Handle::ShowMinorWaitReason(isInGroup() || settings().ReMap ? "ở đây chỉ có bù nhìn" : "\"Quay lại map\" đang tắt");
 }
 
 void Hunt::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
