@@ -47,7 +47,6 @@ void Reconnect::begin() {
   const bool wasShortStay = mSystem::currentTimeMillis() - inGameSince_ < shortStayMs;
   pauseMs_ = wasShortStay ? std::min(2 * pauseMs_, longestPauseMs) : limitMs[Pause];
   enter(Pause);
-  deadline_ = std::max(deadline_, earliestTry_);
   GameCanvas::resetToLoginTab();
   log(logTag() + "BEGIN autoPreserved=true");
 }
@@ -60,6 +59,7 @@ void Reconnect::end() {
 void Reconnect::enter(Phase phase) {
   phase_ = phase;
   deadline_ = mSystem::currentTimeMillis() + (phase == Pause ? pauseMs_ : limitMs[phase]);
+  if (phase == Pause) deadline_ = std::max(deadline_, earliestTry_);
 }
 
 void Reconnect::restartTimeout() {
@@ -74,11 +74,8 @@ bool Reconnect::retryNow() {
 }
 
 void Reconnect::retryIn(int seconds) {
-  if (seconds <= 0) return;
   earliestTry_ = mSystem::currentTimeMillis() + 1000LL * seconds;
-  if (!isOn()) return;  // begin() will wait until earliestTry_
-  phase_ = Pause;
-  deadline_ = earliestTry_;
+  if (isOn()) enter(Pause);
 }
 
 int Reconnect::secondsToNextTry() const {

@@ -19,7 +19,7 @@ class Reconnect {
   void end();  // if reconnecting: stops that and closes the connection
   bool isOn() const { return phase_ != None; }
   bool retryNow();               // skips the pause before the next attempt; false if not reconnecting
-  void retryIn(int seconds);     // waits this long before the next attempt; 0: changes nothing
+  void retryIn(int seconds);     // waits at least this long before the next attempt, also if reconnecting begins later
   int secondsToNextTry() const;  // 0 while an attempt is running
   void restartTimeout();         // call it when the server asks to wait: restarts the timeout for its reply
   // Call it when the list of the account's characters has arrived. While reconnecting, chooses the character that was
