@@ -90,7 +90,7 @@ AutoStep::Result pauseWhilePlayerActs() {
   const bool isMoving = tab<Steering>().isRecent() || hasJustSelected(), hasPanel = isUsingPanel();
   // Pause while the bag is open, because a change of zone would close it. In a background account, the player has
   // probably forgotten the open bag.
-  const bool isBagOpen = GameScr::getIsCharPanel() && (ClientManager::isOnScreen() || msWithoutInput() < pauseMs);
+  const bool isBagOpen = GameScr::getIsCharPanel() && ClientManager::isOnScreen();
   const bool isActive = isMoving || hasPanel || (isPlayerPresent() && (isBagOpen || isAwayFromHunt()));
   if (!isActive) return AutoStep::GoOn;
   runEvent(Moment::PlayerActive);

@@ -5,7 +5,7 @@
 // - until a minute has passed without input, if an NPC's menu is open, if something is open that automatic play would
 //   close or spoil, or if the player has led the character away from its hunt;
 // - until ten minutes have passed without input, if a trade is open.
-// The open bag of a background account counts only for three seconds.
+// The open bag counts only in the shown account.
 // While the player is acting, the character doesn't hunt or travel. It still drinks and eats, and defends itself if the
 // player isn't moving it.
 void PauseForPlayer();      // call when the player moves the character by a chat command, a menu or a map

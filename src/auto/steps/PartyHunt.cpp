@@ -127,7 +127,7 @@ void Leave() {
   tab<State>().joined = 0;
 }
 
-void Stop() {
+void StayBehind() {
   auto& s = tab<State>();
   s.joined = s.last.session;
 }
