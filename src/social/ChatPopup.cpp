@@ -119,7 +119,7 @@ void ChatPopup::paint(mGraphics& g) {
   g.drawRoundRect(left, top, width_ + 1, height, Paint::lineHeight, Paint::lineHeight);
   const int pointer = std::clamp(x, left + 2 * padding, left + width_ - 2 * padding);
   SmallImage::drawSmallImage(g, look.pointer, pointer - 3, top + height, 0, mGraphics::TOP_CENTER);
-  const auto ink = TinNhan::InkOnLight();
+  const auto ink = TinNhan::InkOnLight(mFont::style8);
   int y = top + 6;
   for (auto& line : lines_) {
     TinNhan::PaintText(g, line, left + 1 + (width_ - line.width) / 2, y, ink);

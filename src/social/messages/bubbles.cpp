@@ -116,8 +116,7 @@ void PaintBubble(mGraphics& g, const Bubble& b) {
   const auto& message = *b.message;
   if (const auto* kind = MessageKinds::find(message)) return kind->paint(g, message, b.textX, b.textY, b.isOwn);
   static const auto blue = make<mFont>(39);
-  auto ink = InkOnLight();
-  ink.words = blue;
+  const auto ink = InkOnLight(blue);
   int y = b.textY;
   for (auto& line : b.lines) {
     const int height = heightOf(line);

@@ -157,7 +157,7 @@ TextLine ToSingleLine(std::string_view text, const Ref<mFont>& font) {
   return std::move(lines.lines.front());
 }
 
-Ink InkOnLight() { return {mFont::style8, mFont::style37, mFont::style13, mFont::style27}; }
+Ink InkOnLight(const Ref<mFont>& words) { return {words, mFont::style37, mFont::style13, mFont::style27}; }
 Ink InkOnDark(const Ref<mFont>& words) { return {words, words, mFont::style11, mFont::style34}; }
 Ink InkOfOneColour(const Ref<mFont>& words) { return {words, words, words, words}; }
 

@@ -41,7 +41,7 @@ TextLine ToSingleLine(std::string_view text, const Ref<mFont>& font);
 struct Ink {
   Ref<mFont> words, name, itemLink, placeLink;
 };
-Ink InkOnLight();
+Ink InkOnLight(const Ref<mFont>& words);
 Ink InkOnDark(const Ref<mFont>& words);
 Ink InkOfOneColour(const Ref<mFont>& words);
 void PaintText(mGraphics& g, const TextLine& line, int x, int y, const Ink& ink, const Item* item = nullptr);
