@@ -8,9 +8,6 @@
 namespace practice {
 namespace {
 
-constexpr int version = 5;  // 37 x 37 dots, enough for the longest text
-constexpr std::size_t longestText = 106;
-
 void put(std::string& file, std::uint32_t value, int bytes) {
   for (int i = 0; i < bytes; i++) file.push_back(char(value >> 8 * i));
 }
@@ -18,8 +15,9 @@ void put(std::string& file, std::uint32_t value, int bytes) {
 }  // namespace
 
 std::string qrPicture(const std::string& text) {
+  constexpr int smallest = 0;  // the smallest size that the text fits in
   const std::unique_ptr<QRcode, decltype(&QRcode_free)> code(
-      QRcode_encodeString8bit(text.substr(0, longestText).c_str(), version, QR_ECLEVEL_L), QRcode_free);
+      QRcode_encodeString8bit(text.c_str(), smallest, QR_ECLEVEL_L), QRcode_free);
   if (!code) return "";
   constexpr int scale = 4, border = 4;
   const int size = code->width;

@@ -5,6 +5,6 @@
 
 namespace practice {
 
-std::string qrPicture(const std::string& text);  // at most 106 bytes; the rest is left out
+std::string qrPicture(const std::string& text);  // empty if the text is too long
 
 }  // namespace practice
