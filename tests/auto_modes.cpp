@@ -14,7 +14,9 @@
 #include "auto/quests/AutoNVHN.h"
 #include "auto/travel.h"
 #include "game/items/items.h"
-#include "game/panel/panel_state.h"
+#include "game/panel/Panel.h"
+#include "game/settings/settings.h"
+#include "game/shop/open_shop.h"
 #include "hunter.h"
 #include "map/tiles.h"
 #include "platform/RMS.h"
@@ -386,12 +388,12 @@ TEST_F(AutoModes, CardGameEndsWhenTheTicketsRunOut) {
   constexpr int ticket = 340, flip = firstByte(Cmd::Cards);
   const int slot = item(ticket, 20, 1)->index;
   rig.key(port::Down);
-  GameScr::setIsFlipCardPanel(true);  // the player is watching the cards
+  GameScr::openShop(ShopId::flipCards);  // the player is watching the cards
   AutoLatHinh::Start(50);
   PauseForPlayer();  // as if the player had moved the character
   pass(0.3);
   EXPECT_FALSE(asked(flip).empty());
-  GameScr::setIsFlipCardPanel(false);
+  GameScr::closeAllPanels();
   own->bag[slot] = nullptr;
   pass(2);
   EXPECT_LT(asked(flip).size(), 3);
@@ -473,12 +475,12 @@ TEST_F(AutoModes, ListedItemsAreSoldOrDroppedOneByOne) {
   item(3, 2, 1);
   EXPECT_TRUE(ToggleMark(marked, false) && ToggleMark(marked, true));
   EXPECT_TRUE(ToggleMark(own->bag[4], false));
-  GameScr::setIsSettingsPanel(true);
+  GameScr::openSettings(Settings::General);
   rig.press(1, 1);
   pass(2.5);
   EXPECT_TRUE(asked(sell).empty())
       << "while the settings are open, nothing may be sold: the player may have ticked the wrong item";
-  GameScr::setIsSettingsPanel(false);
+  GameScr::closeAllPanels();
   pass(2.5);
   std::string log;
   for (auto& [command, slot] : asked())

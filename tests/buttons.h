@@ -3,7 +3,6 @@
 // captions.
 #include <gtest/gtest.h>
 
-#include "game/panel/panel_state.h"
 #include "game/panel/service_panel.h"
 #include "game/screen/GameScr.h"
 #include "ui/Command.h"

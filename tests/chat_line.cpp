@@ -12,7 +12,6 @@
 #include "game/hud/hud_images.h"
 #include "game/hud/info_block.h"
 #include "game/menu/game_menu.h"
-#include "game/panel/panel_state.h"
 #include "platform/mResources.h"
 #include "rig.h"
 #include "server_role.h"

@@ -2,7 +2,7 @@
 #include "game/character/char_panel.h"
 #include "game/hud/hud_areas.h"
 #include "game/hud/tracker.h"
-#include "game/panel/panels.h"
+#include "game/panel/Panel.h"
 #include "practice.h"
 #include "ui/TField.h"
 

@@ -1,5 +1,8 @@
 // The game screen: which panels it closes, and what it updates by itself.
-#include "game/panel/panel_state.h"
+#include "game/character/char_panel.h"
+#include "game/panel/Panel.h"
+#include "game/people/people_panels.h"
+#include "game/people/zone_list.h"
 #include "game/screen/returned_players.h"
 #include "game/shop/open_shop.h"
 #include "game/workshop/order.h"
@@ -8,6 +11,7 @@
 #include "server_role.h"
 #include "settings/ClientSettings.h"
 #include "social/TinNhan.h"
+#include "social/messages/open_messages.h"
 #include "world/Effect2.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -56,7 +60,8 @@ TEST_F(GameScreens, MapChangeClosesOnlyPanelsOfThePlace) {
     EXPECT_TRUE(GameScr::isAnyPanelOpen());
     tell(link, Cmd::MapChange);
     const bool isOpen = GameScr::isAnyPanelOpen();
-    GameScr::resetPanels();
+    TinNhan::Close();
+    GameScr::closeAllPanels();
     return isOpen;
   };
   constexpr int medicine = 6, store = 14, upgrade = 10, market = 37, settings = 40;
@@ -64,12 +69,12 @@ TEST_F(GameScreens, MapChangeClosesOnlyPanelsOfThePlace) {
     GameScr::openShop(type);
     EXPECT_FALSE(staysOpen()) << type;
   }
-  for (auto open : {GameScr::setIsZonePanel, GameScr::setIsCharsInMapPanel, GameScr::setIsChallengePanel}) {
-    open(true);
+  for (auto open : {GameScr::openZonePanel, GameScr::openCharsInMapPanel, GameScr::openChallengePanel}) {
+    open();
     EXPECT_FALSE(staysOpen());
   }
-  for (auto open : {GameScr::setIsCharPanel, GameScr::setIsFriendPanel, GameScr::setIsTinNhanPanel}) {
-    open(true);
+  for (auto open : {GameScr::openViewedCharPanel, GameScr::openFriendPanel, GameScr::openMessages}) {
+    open();
     EXPECT_TRUE(staysOpen());
   }
   GameScr::openShop(medicine);

@@ -2,6 +2,7 @@
 #include "game/hud/hud.h"
 #include "auto/area_hunt.h"
 #include "auto/screens/quick_menu.h"
+#include "game/character/char_panel.h"
 #include "game/fight/combat_hud.h"
 #include "game/hud/BossNotice.h"
 #include "game/hud/Info.h"
@@ -16,6 +17,7 @@
 #include "game/hud/status_bar.h"
 #include "game/hud/task_texts.h"
 #include "game/hud/tracker.h"
+#include "game/panel/Panel.h"
 #include "game/panel/panel_state.h"
 #include "map/minimap.h"
 #include "platform/mFont.h"
@@ -314,7 +316,7 @@ TEST_F(Hud, TheBagButtonTellsOfNewItemsUntilTheBagIsSeen) {
   UiNotice::markNotice();
   rig.tick();
   EXPECT_TRUE(UiNotice::hasNotice());
-  setIsCharPanel(true);
+  openOwnCharPanel();
   rig.tick();
   EXPECT_FALSE(UiNotice::hasNotice());
   UiNotice::markNotice();

@@ -17,7 +17,7 @@
 #include "game/fight/attack_rules.h"
 #include "game/fight/skill_slots.h"
 #include "game/goods/trade.h"
-#include "game/panel/panel_state.h"
+#include "game/panel/Panel.h"
 #include "game/people/party_commands.h"
 #include "game/people/people_panels.h"
 #include "game/world_map/MapScr.h"

@@ -1,7 +1,7 @@
 // Automatic play looks for a good zone, and goes on hunting if no zone lets the character in.
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/GoAuto.h"
-#include "game/panel/panel_state.h"
+#include "game/people/zone_list.h"
 #include "hunter.h"
 
 namespace {

@@ -3,7 +3,7 @@
 
 #include "buttons.h"
 #include "game/fight/revival.h"
-#include "game/panel/panel_state.h"
+#include "game/panel/Panel.h"
 #include "game/people/people_panels.h"
 #include "maps.h"
 #include "platform/mResources.h"

@@ -3,7 +3,6 @@
 
 #include "game/hud/chat_box.h"
 #include "game/hud/status_bar.h"
-#include "game/panel/panel_state.h"
 #include "make_items.h"
 #include "map/TileMap.h"
 #include "platform/mFont.h"

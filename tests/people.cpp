@@ -7,6 +7,7 @@
 #include "game/panel/panel_state.h"
 #include "game/people/party_commands.h"
 #include "game/people/people_panels.h"
+#include "game/people/zone_list.h"
 #include "game/screen/world_touch.h"
 #include "game/tasks/task_panel.h"
 #include "map/TileMap.h"

@@ -2,9 +2,9 @@
 #include <optional>
 
 #include "game/events/Ranking.h"
+#include "game/panel/Panel.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "rig.h"
 #include "server_role.h"

@@ -3,8 +3,7 @@
 // messages like a server, and moves the clock. Here is a complete test. Save it as a new .cpp file in this folder; the
 // build finds the file by itself, and "./check ZonePanel" runs the test:
 //
-//   #include "game/panel/panel_state.h"
-//   #include "rig.h"
+//   //   #include "rig.h"
 //
 //   TEST(ZonePanel, EnterRequestsTheSelectedZone) {
 //     Rig rig;                                    // account 0 is connected and shows the start screen

@@ -1,10 +1,13 @@
 // What the server tells about people, panels, tasks and decorations.
+#include "game/character/char_panel.h"
+#include "game/panel/Panel.h"
 #include "game/panel/panel_state.h"
 #include "game/workshop/staged_items.h"
 #include "map/decorations.h"
 #include "rig.h"
 #include "server_role.h"
 #include "social/Clan.h"
+#include "social/TinNhan.h"
 #include "ui/MsgDlg.h"
 #include "world/Item.h"
 #include "world/ItemMap.h"
@@ -22,7 +25,7 @@ TEST(ServerPeople, ThePlayerLeavesAPanelThatTheServerHasOpened) {
   EXPECT_FALSE(GameScr::isAnyPanelOpen());
 
   // A late list of zones, which nobody awaits any more, must not replace the messages.
-  GameScr::setIsTinNhanPanel(true);
+  TinNhan::Open(TinNhan::PUBLIC);
   tell(Cmd::ZoneList, [](myWriter& w) { w.writeByte(1), w.writeByte(5), w.writeByte(0); });
   EXPECT_TRUE(GameScr::getIsTinNhanPanel());
 }

@@ -1,8 +1,8 @@
 // Messages of the server about goods, offers and people, and its questions.
 #include "buttons.h"
 #include "game/goods/trade.h"
-#include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
+#include "game/panel/Panel.h"
+#include "game/shop/open_shop.h"
 #include "game/shop/shop_goods.h"
 #include "game/workshop/staged_items.h"
 #include "make_items.h"
@@ -226,7 +226,7 @@ TEST_F(ServerTalk, ShopRequestsItsGoodsAndReturnsItemsOfTheLastPanel) {
   ASSERT_EQ(GameScr::shopItems(8).size(), 1);
 
   tell(link, Cmd::TitledPanel, open(10));
-  EXPECT_FALSE(GameScr::getIsShopPanel());
+  EXPECT_FALSE(GameScr::openedShop());
   auto staged = GameScr::getUpgradeSlots();
   staged[0] = item(4);
   staged[1] = item(5);
@@ -255,7 +255,7 @@ TEST_F(ServerTalk, ChatMessagesReachTheirChannelAndMarkTheirSender) {
   EXPECT_EQ(ChatManager::countNewSenders(), 1);
   EXPECT_TRUE(ChatManager::hasNewClanMessage());
 
-  GameScr::setIsTinNhanPanel(true);
+  TinNhan::Open(TinNhan::PUBLIC);
   TinNhan::SetView(TinNhan::PRIVATE);
   TinNhan::SetPrivateTab(talk);
   talk->isReportedByHud = talk->isUnread = false;

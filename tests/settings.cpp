@@ -1,4 +1,5 @@
 // The settings panel and the game menu, by taps and keys.
+#include "game/settings/settings.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/screens/quick_menu.h"
 #include "buttons.h"
@@ -7,9 +8,10 @@
 #include "game/hud/hud_areas.h"
 #include "game/menu/account_protection.h"
 #include "game/menu/game_menu.h"
+#include "game/panel/Panel.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
-#include "game/panel/panels.h"
+#include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
 #include "game/settings/rows.h"
 #include "game_server.h"

@@ -1,6 +1,5 @@
 #pragma once
 // For tests that change the settings of an account in the game by tapping.
-#include "game/panel/panel_state.h"
 #include "game/settings/rows.h"
 #include "game/settings/settings.h"
 #include "rig.h"

@@ -4,6 +4,8 @@
 #include "base/random.h"
 #include "buttons.h"
 #include "game/menu/game_menu.h"
+#include "game/panel/Panel.h"
+#include "game/people/zone_list.h"
 #include "login/start_screen.h"
 #include "platform/Sound.h"
 #include "platform/mResources.h"
@@ -190,7 +192,7 @@ struct StripBesidePanel : Rig {
   StripBesidePanel() {
     play();
     play(1, "Naruto");
-    GameScr::setIsZonePanel(true);
+    GameScr::openZonePanel();
     tick(2);
     button = {GameCanvas::width - 50, GameCanvas::height - 12};
   }
@@ -235,7 +237,7 @@ TEST(Tabs, ListOfAccountsStaysOpenWhenAPanelCloses) {
   StripBesidePanel rig;
   const auto [x, y] = rig.button;
   rig.tap(x, y);
-  GameScr::setIsZonePanel(false);
+  GameScr::closeAllPanels();
   rig.tick(2);
   rig.tap(x, y - 32);
   EXPECT_EQ(ClientManager::getActiveTab(), 1);
@@ -244,7 +246,7 @@ TEST(Tabs, ListOfAccountsStaysOpenWhenAPanelCloses) {
 TEST(Tabs, StripOfAccountsDoesNotCoverALongMenu) {
   Rig rig;
   rig.play();
-  GameScr::setIsZonePanel(true);
+  GameScr::openZonePanel();
   rig.tick(2);
   const auto isShown = [&] {
     int white = 0;  // pixels of the "+" beside the button

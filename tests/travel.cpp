@@ -2,7 +2,7 @@
 #include "auto/travel.h"
 #include "auto/Handle.h"
 #include "game/goods/trade.h"
-#include "game/panel/panels.h"
+#include "game/panel/Panel.h"
 #include "game/world_map/MapScr.h"
 #include "map/ClientRegionTravel.h"
 #include "map/minimap.h"

@@ -8,10 +8,11 @@
 #include "auto/steps/AutoPkRules.h"
 #include "auto/travel.h"
 #include "buttons.h"
+#include "game/character/char_panel.h"
 #include "game/goods/trade.h"
-#include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
+#include "game/panel/Panel.h"
 #include "game/screen/game_tables.h"
+#include "game/settings/settings.h"
 #include "game/shop/open_shop.h"
 #include "hunter.h"
 #include "map/Passes.h"
@@ -96,9 +97,8 @@ TEST_F(UnattendedPlay, CharacterStaysAndFightsBackWhileAPanelIsOpen) {
   Handle::StartTanSat(-1, -1);
   pass(1);
   const int x = own->x;
-  const std::function<void()> ways[] = {[] { GameScr::setIsSettingsPanel(true); },
-                                        [] { GameScr::setIsCharPanel(true); }, [] { GameScr::openShop(6); },
-                                        GameScr::openTrade};
+  const std::function<void()> ways[] = {[] { GameScr::openSettings(Settings::General); }, GameScr::openOwnCharPanel,
+                                        [] { GameScr::openShop(6); }, GameScr::openTrade};
   for (auto& open : ways) {
     rig.key(port::Down);
     open();

@@ -2,10 +2,10 @@
 #include "auto/Handle.h"
 #include "auto/steps/home.h"
 #include "buttons.h"
+#include "game/character/char_panel.h"
 #include "game/character/own_state.h"
 #include "game/goods/market.h"
 #include "game/goods/trade.h"
-#include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
 #include "game/shop/open_shop.h"
 #include "game/shop/shop_goods.h"
@@ -64,7 +64,7 @@ TEST_F(Village, AnNpcSellsWhatItsMenuLeadsTo) {
   Service::GetCurrent()->requestNpcMenu(medicineSeller);
   until(0, [] { return GameCanvas::getMenu()->isShowing && !said().empty(); });
   choose(0);
-  until(0, [] { return GameScr::getIsShopPanel() && !GameScr::shopItems(medicine).empty(); });
+  until(0, [] { return GameScr::openedShop() && !GameScr::shopItems(medicine).empty(); });
 
   const int before = own->coins, had = GameScr::hpPotionCount();
   Service::GetCurrent()->buyItem(medicine, 0, 3);

@@ -9,7 +9,7 @@
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "game/fight/potions.h"
-#include "game/panel/panel_state.h"
+#include "game/settings/settings.h"
 #include "map/TileMap.h"
 #include "map/route.h"
 #include "platform/mSystem.h"

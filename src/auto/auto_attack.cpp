@@ -10,7 +10,7 @@
 #include "auto/steps/AutoPkRules.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/skill_use.h"
-#include "game/panel/panel_state.h"
+#include "game/panel/Panel.h"
 #include "map/TileMap.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"

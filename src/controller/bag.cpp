@@ -8,7 +8,6 @@
 #include "game/hud/InfoDlg.h"
 #include "game/hud/UiNotice.h"
 #include "game/items/receive_notices.h"
-#include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "game/workshop/order.h"

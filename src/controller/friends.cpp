@@ -1,8 +1,8 @@
 // Friends, friend requests and enemies.
 #include "base/text.h"
 #include "game/panel/feature_panel.h"
-#include "game/panel/panel_state.h"
 #include "game/people/people.h"
+#include "game/people/people_panels.h"
 #include "game/people/row_panel.h"
 #include "net/Message.h"
 #include "net/incoming.h"

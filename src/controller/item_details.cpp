@@ -2,6 +2,7 @@
 // market, in a trade, and those that another player wears.
 #include <algorithm>
 
+#include "game/character/char_panel.h"
 #include "game/goods/market.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"

@@ -1,6 +1,6 @@
 #include "controller/mounts.h"
 
-#include "game/panel/panel_state.h"
+#include "game/character/char_panel.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "requests/commands.h"

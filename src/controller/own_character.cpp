@@ -1,11 +1,10 @@
 // All values of the own character. The server sends them when the player has chosen a character, and may send them
 // again at any time. If the message ends early, what was read until then counts.
 #include "base/base.h"
+#include "game/character/char_panel.h"
 #include "game/character/experience.h"
 #include "game/character/own_state.h"
 #include "game/fight/skill_slots.h"
-#include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "game/workshop/staging.h"
 #include "login/data_versions.h"

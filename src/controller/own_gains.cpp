@@ -4,7 +4,6 @@
 #include "game/character/experience.h"
 #include "game/goods/flip_cards.h"
 #include "game/items/receive_notices.h"
-#include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"

@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "game/character/char_panel.h"
 #include "game/fight/skill_slots.h"
-#include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
 #include "game/workshop/order.h"
 #include "net/Message.h"

@@ -1,7 +1,7 @@
 // Results of a cave or an event, with a reward that the player can claim.
 #include "base/text.h"
+#include "game/panel/Panel.h"
 #include "game/panel/info_box.h"
-#include "game/panel/panels.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/KavroUtil.h"

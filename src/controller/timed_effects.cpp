@@ -1,6 +1,5 @@
 // Temporary effects on characters: food, potions, poison, sleep, invisibility. Some kinds do more than show a
 // countdown: see the table "rules" and dodgeOf(). Char::hasEffect() tells whether an effect is active.
-#include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"

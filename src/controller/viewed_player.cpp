@@ -1,7 +1,7 @@
 // The values and the equipment of a player that the character panel shows.
 #include "controller/mounts.h"
 #include "game/character/char_panel.h"
-#include "game/panel/panel_state.h"
+#include "game/panel/Panel.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -98,7 +98,7 @@ Ref<Char> chooseViewed(int charId) {
 
 void onPlayer(Message& m) {
   const auto viewed = chooseViewed(m.reader().readInt());
-  if (!viewed->isOwn && GameScr::isServicePanelOpen()) return;  // the player has opened a trade or a workshop meanwhile
+  if (!viewed->isOwn && GameScr::isPlacePanelOpen()) return;  // the player has opened a trade or a workshop meanwhile
   GameScr::setViewedChar(viewed);
   if (!viewed->isOwn) GameScr::openViewedCharPanel();
   readStats(m.reader(), *viewed);

@@ -2,7 +2,6 @@
 
 #include <unordered_map>
 
-#include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "social/ChatManager.h"
 #include "social/messages/views.h"

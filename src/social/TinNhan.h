@@ -1,7 +1,7 @@
 #pragma once
-// Opens and closes the messages window of the current account, and knows what it shows. GameScr::getIsTinNhanPanel()
-// tells whether it is open. Its views are rows of a table, see social/messages/views.h. Also remembers the level and
-// the head of other players, for their portraits in the window.
+// Opens and closes the messages window of the current account, and knows what it shows. Its views are rows of a table,
+// see social/messages/views.h. Also remembers the level and the head of other players, for their portraits in the
+// window.
 #include <string>
 
 #include "tabs/tab.h"
@@ -32,3 +32,7 @@ struct CharMeta {
 void RememberCharMeta(const std::string& name, int level, int headPart);
 CharMeta GetCharMeta(const std::string& name);  // also knows the characters on the map
 }  // namespace TinNhan
+
+namespace GameScr {
+bool getIsTinNhanPanel();  // the window is open
+}

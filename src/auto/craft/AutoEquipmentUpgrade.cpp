@@ -14,12 +14,12 @@
 #include "auto/steps/home.h"
 #include "auto/travel.h"
 #include "base/text.h"
-#include "game/panel/panel_input.h"
-#include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
+#include "game/panel/Panel.h"
 #include "game/screen/GameScr.h"
 #include "game/workshop/order.h"
+#include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
+#include "game/workshop/workshop_panels.h"
 #include "map/TileMap.h"
 #include "map/route.h"
 #include "net/Session_ME.h"
@@ -253,21 +253,6 @@ const At moments[] = {{Moment::Reconnected, "equipment upgrade", forgetReplies},
                       {Moment::PlayerActive, "equipment upgrade", extendDeadline}};
 
 const AutoLoot::Keep keep([](auto& item) { return upgrade::isReserved(item) || (item && item == run().target); });
-
-// While the automatic upgrade uses the panel, the player can only close it. That switches the automatic upgrade off.
-bool guardPanel() {
-  const auto close = GameScr::instance()->right;
-  if (GameCanvas::pressedKeys()[Key::RIGHT_SOFT] || mScreen::isCommandTapped(close)) {
-    ClientSettings::getPreferences().AutoUpgradeEnabled = false;
-    ClientSettings::save();
-    GameScr::closeAllPanels();
-  }
-  GameCanvas::clearKeyPressed();
-  GameCanvas::clearKeyHold();
-  GameCanvas::clearPointer();
-  return true;
-}
-const PanelInput input{{PanelInput::Alone, "equipment upgrade", AutoEquipmentUpgrade::IsPanelStaged, guardPanel}};
 }  // namespace
 
 namespace upgrade {
@@ -303,6 +288,20 @@ namespace AutoEquipmentUpgrade {
 bool StartUpgradeNow() { return tryToBegin(run()); }
 bool IsActive() { return bool(run().target); }
 bool IsPanelStaged() { return IsActive() && isInPanel(run()); }
+
+bool HandleStagedPanel() {
+  if (!IsPanelStaged()) return false;
+  const auto close = GameScr::instance()->right;
+  if (GameCanvas::pressedKeys()[Key::RIGHT_SOFT] || mScreen::isCommandTapped(close)) {
+    ClientSettings::getPreferences().AutoUpgradeEnabled = false;
+    ClientSettings::save();
+    GameScr::closeAllPanels();
+  }
+  GameCanvas::clearKeyPressed();
+  GameCanvas::clearKeyHold();
+  GameCanvas::clearPointer();
+  return true;
+}
 
 int StagedQuantity(const Item& item) {
   const auto& [items, counts] = run().materials;

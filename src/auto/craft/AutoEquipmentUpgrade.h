@@ -16,6 +16,9 @@ namespace AutoEquipmentUpgrade {
 bool StartUpgradeNow();
 bool IsActive();
 bool IsPanelStaged();  // true: the automatic upgrade uses the upgrade panel, so the player can't
+// While IsPanelStaged(), the player can only close the panel, which switches the automatic upgrade off. True: no other
+// part of the screen gets the input of this tick.
+bool HandleStagedPanel();
 // How many items of this stack count in the upgrade panel: as many as the automatic upgrade uses, or the whole stack if
 // the player has put it there.
 int StagedQuantity(const Item& item);

@@ -13,6 +13,7 @@
 #include "game/workshop/order.h"
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"
+#include "game/workshop/workshop_panels.h"
 #include "platform/myReader.h"
 #include "requests/Service.h"
 #include "settings/ClientSettings.h"

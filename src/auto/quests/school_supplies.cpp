@@ -4,8 +4,8 @@
 #include <array>
 
 #include "auto/quests/AutoTask.h"
+#include "game/goods/trade.h"
 #include "game/menu/npc_menu.h"
-#include "game/panel/panel_state.h"
 #include "game/shop/shop_goods.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"

@@ -1,12 +1,12 @@
 #include "auto/screens/auto_use_list.h"
 
 #include "auto/bag/auto_items.h"
+#include "auto/screens/auto_use_list.h"
 #include "base/text.h"
 #include "game/character/bag_commands.h"
 #include "game/items/item_cells.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/panel/service_panel.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
@@ -23,7 +23,7 @@ using namespace GameScr;
 using P = Preferences;
 void addKind(const Value& param);
 void removeKind(const Value& param);
-constexpr int width = 230, height = 206, fewestCells = 30;
+constexpr int fewestCells = 30;
 
 P& preferences() { return ClientSettings::getPreferences(); }
 
@@ -87,19 +87,21 @@ void paint(mGraphics& g) {
 
 void backToSettings() { openSettings(Settings::Auto); }
 
-const ServicePanel rows{{.tag = "item kinds",
-                         .isOpen = getIsDeleteItemPanel,
-                         .titles = titles,
-                         .blocks = blocks,
-                         .key = removeKey,
-                         .bagKey = addKey,
-                         .paint = paint}};
+const ServicePanel itemKinds{{.tag = "item kinds",
+                              .width = 230,
+                              .height = 206,
+                              .isOfPlace = false,
+                              .titles = titles,
+                              .blocks = blocks,
+                              .key = removeKey,
+                              .bagKey = addKey,
+                              .paint = paint}};
 }  // namespace
 
+bool GameScr::getIsDeleteItemPanel() { return itemKinds.isOpen(); }
+
 void GameScr::openAutoUseList() {
-  closeAllPanels();
-  setIsDeleteItemPanel(true);
-  setPopupSize(width, height);
+  itemKinds.open();
   instance()->right = make<Command>(mResources::close, backToSettings);
   selectPanelCell(0);
 }

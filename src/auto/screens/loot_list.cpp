@@ -9,10 +9,8 @@
 #include "base/text.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
+#include "game/panel/Panel.h"
 #include "game/panel/RowList.h"
-#include "game/panel/panel_input.h"
-#include "game/panel/panel_paint.h"
-#include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/game_tables.h"
@@ -33,19 +31,16 @@
 #include "world/ItemTemplate.h"
 
 namespace {
-constexpr int nothing = -1;
 constexpr int rowHeight = 26, listTop = 30, corner = 30, longestList = 200;
 
 struct State {
-  int option = nothing, page = 0;
+  int option = 0, page = 0;
   std::vector<int> ids;  // the offered items; their order stays while the player ticks some
   panel::RowList rows;   // the rows of the shown page
 };
 State& state() { return tab<State>(); }
 
-bool isOpen() {
-  return state().option != nothing && GameScr::getIsSettingsPanel() && GameScr::getSettingsTab() == Settings::Loot;
-}
+extern const Panel lootList;
 
 const std::vector<int>& listed() { return AutoLoot::GetIdList(state().option); }
 bool isListed(int id) { return std::ranges::count(listed(), id) > 0; }
@@ -130,15 +125,15 @@ void tap() {
   const int x = GameCanvas::px(), y = GameCanvas::py();
   const Area close{box().x + box().w - corner, box().y, corner, corner - 5};
   if (!box().holds(x, y) || close.holds(x, y)) {
-    state().option = nothing;
+    lootList.close();
     return;
   }
   for (int i = 0; i < int(buttons.size()); i++)
     if (buttonArea(i).holds(x, y)) return buttons.at(std::size_t(i)).press();
 }
 
-bool handle() {
-  if (GameCanvas::pressedKeys()[Key::RIGHT_SOFT]) state().option = nothing;
+void handle() {
+  if (GameCanvas::pressedKeys()[Key::RIGHT_SOFT]) lootList.close();
   if (keys::take(Key::LEFT_SOFT)) askIds();
   turnPage(int(keys::takeRight()) - int(keys::takeLeft()));
   placeRows();
@@ -151,7 +146,6 @@ bool handle() {
   }
   GameCanvas::clearKeyPressed();
   GameCanvas::clearKeyHold();
-  return true;
 }
 
 void paint(mGraphics& g) {
@@ -177,11 +171,12 @@ void paint(mGraphics& g) {
   Paint::paintShrunkToFit(g, mFont::style15, "Tích món muốn thêm vào danh sách", x + w / 2, y + h - 18, w - 12);
 }
 
-const PanelPaint painting{{"loot list", isOpen, paint, PanelPaint::Window}};
-const PanelInput input{{PanelInput::Alone, "loot list", isOpen, handle}};
+const Panel lootList{
+    {.tag = "loot list", .layer = Panel::Window, .getsAllInput = true, .paint = paint, .handle = handle}};
 }  // namespace
 
 void openLootList(int option) {
   state() = {.option = option};
+  lootList.openAbove();
   showCandidates();
 }

@@ -10,7 +10,7 @@
 // defaults, give the struct a function `void reset()`; it is called instead.
 //
 // To give values a getter and a setter, list them in rows of type, getter, setter, field and first value:
-//   #define TRADE_STATE(ROW) ROW(bool, getIsTradePanel, setIsTradePanel, open, false)      in the header
+//   #define TRADE_STATE(ROW) ROW(int, getTradeMyXu, setTradeMyXu, myXu, 0)                 in the header
 //   namespace GameScr { TRADE_STATE(TAB_DECLARE) }
 //   namespace { struct State { TRADE_STATE(TAB_FIELD) }; }                                 in the .cpp
 //   namespace GameScr { TRADE_STATE(TAB_DEFINE) }

@@ -3,7 +3,6 @@
 #include "game/character/char_panel.h"
 #include "game/character/companion.h"
 #include "game/items/item_info.h"
-#include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"

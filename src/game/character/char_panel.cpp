@@ -3,12 +3,10 @@
 #include <algorithm>
 #include <map>
 
+#include "game/panel/Panel.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
-#include "game/panel/panel_input.h"
-#include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/panel/pinned_panel.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
@@ -16,6 +14,7 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "tabs/tab.h"
 #include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"
@@ -25,7 +24,11 @@
 
 namespace {
 using namespace GameScr;
-constexpr int panelWidth = 390, panelHeight = 220;
+
+struct Viewed {
+  enum { endsWithCharacter };
+  Ref<Char> character;
+};
 
 auto& table() {
   static std::map<int, CharTab::Row> all;
@@ -55,32 +58,29 @@ void moveAlongTabs() {
   showCharTab(tabs.at(std::size_t((at + step + count) % count)));
 }
 
-bool handle() {
-  if (!getViewedChar()) return false;
-  if (tapTabs()) return true;
+void handle() {
+  if (!getViewedChar()) return;
+  if (tapTabs()) return;
   if (getPanelFocus() == 0) moveAlongTabs();
   if (const auto tab = shownTab()) tab->handle();
-  return true;
 }
 
 void paint(mGraphics& g) {
   if (const auto tab = shownTab()) tab->paint(g);
 }
 
-void updateKeys() {
+void setKeys() {
   if (const auto tab = shownTab()) tab->updateKeys();
 }
 
-void open(int tab) {
-  setIsCharPanel(true);
-  setPopupSize(panelWidth, panelHeight);
-  instance()->right = closeKey();
-  showCharTab(tab);
-}
-
-const PanelKeys keys{getIsCharPanel, updateKeys};
-const PanelInput input{{PanelInput::Last, "character", getIsCharPanel, handle}};
-const PanelPaint painting{{"character", getIsCharPanel, paint}};
+const Panel characterPanel{{.tag = "character",
+                            .width = 390,
+                            .height = 220,
+                            .around = 0,
+                            .canPin = isOwnCharShown,
+                            .paint = paint,
+                            .handle = handle,
+                            .setKeys = setKeys}};
 }  // namespace
 
 CharTab::CharTab(std::initializer_list<Row> rows) {
@@ -88,6 +88,15 @@ CharTab::CharTab(std::initializer_list<Row> rows) {
 }
 
 namespace GameScr {
+bool getIsCharPanel() { return characterPanel.isOpen(); }
+Ref<Char> getViewedChar() { return tab<Viewed>().character; }
+void setViewedChar(Ref<Char> c) { tab<Viewed>().character = std::move(c); }
+
+std::span<const int> getCharPanelTabs() {
+  static constexpr int ownTabs[] = {0, 1, 3, 4, 5, 6}, otherTabs[] = {3, 4, 5, 6};
+  return !getViewedChar() || isOwnCharShown() ? std::span<const int>(ownTabs) : otherTabs;
+}
+
 std::vector<int> shownCharTabs() {
   std::vector<int> tabs;
   for (int tab : getCharPanelTabs())
@@ -118,15 +127,15 @@ bool isOwnCharShown() {
 }
 
 void openOwnCharPanelAt(int tab) {
-  closeAllPanels();
+  characterPanel.open();
   forgetPinnedPanel();
   setViewedChar(Char::ownChar());
-  open(tab);
+  showCharTab(tab);
 }
 
 void openViewedCharPanel() {
-  if (!getIsCharPanel()) closeAllPanels();
-  open(CharTab::Information);
+  if (!characterPanel.isOpen()) characterPanel.open();
+  showCharTab(CharTab::Information);
 }
 
 void openOwnCharPanel() { openOwnCharPanelAt(CharTab::Bag); }

@@ -3,8 +3,12 @@
 // its code. The row shows the registered tabs that getCharPanelTabs() lists.
 //   const CharTab rows{{CharTab::Bag, paint, updateKeys, handle}};
 #include <initializer_list>
+#include <span>
 #include <vector>
 
+#include "base/ref.h"
+
+class Char;
 class mGraphics;
 struct Area;
 
@@ -21,6 +25,10 @@ class CharTab {
 };
 
 namespace GameScr {
+bool getIsCharPanel();
+Ref<Char> getViewedChar();  // the character that the panel shows
+void setViewedChar(Ref<Char> c);
+std::span<const int> getCharPanelTabs();     // fewer for another player
 std::vector<int> shownCharTabs();            // from left to right
 const CharTab::Row* findCharTab(int index);  // null: not registered
 void showBeastItems();                       // goes back to the first page of the beast tab

@@ -5,7 +5,6 @@
 #include "game/character/char_panel.h"
 #include "game/character/companion.h"
 #include "game/items/item_info.h"
-#include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"

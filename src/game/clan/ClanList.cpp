@@ -7,12 +7,9 @@
 #include "base/text.h"
 #include "game/clan/clan_panel.h"
 #include "game/hud/pieces.h"
+#include "game/panel/Panel.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/info_box.h"
-#include "game/panel/panel_input.h"
-#include "game/panel/panel_paint.h"
-#include "game/panel/panel_state.h"
-#include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -73,7 +70,7 @@ T& selected(std::vector<T>& rows) {
   return rows.at(std::size_t(placedRows().selected()));
 }
 
-void updateKeys() {
+void setKeys() {
   const auto screen = instance();
   auto& s = state();
   if (panel::areRowsLoading()) return;
@@ -229,10 +226,7 @@ void paint(mGraphics& g) {
 }
 
 // ---- Choosing
-bool handle() {
-  placedRows().choose();
-  return true;
-}
+void handle() { placedRows().choose(); }
 
 void applyToSelected() {
   if (state().showsApplicants || !hasSelection()) return;
@@ -275,20 +269,20 @@ void refresh() { request(state().showsApplicants); }
 void accept(const Value& name) { answer(name, true); }
 void refuse(const Value& name) { answer(name, false); }
 const Incoming messages({{Cmd::ClanList, onList}});
-const PanelKeys keys(getIsClanListPanel, updateKeys);
-const PanelInput input{{PanelInput::Last, "clan list", getIsClanListPanel, handle}};
-const PanelPaint painter{{"clan list", getIsClanListPanel, paint}};
+const Panel list{{.tag = "clan list", .paint = paint, .handle = handle, .setKeys = setKeys}};
 }  // namespace
+
+bool GameScr::getIsClanListPanel() { return list.isOpen(); }
 
 namespace ClanList {
 void openClans() {
-  panel::open(setIsClanListPanel, 350, 240);
+  list.open(350, 240);
   request(false);
 }
 
 void openApplicants() {
   if (!clan::isOfficer()) return InfoMe::showSystemMessage(mResources::officersOnly);
-  panel::open(setIsClanListPanel, 300, 220);
+  list.open(300, 220);
   request(true);
 }
 }  // namespace ClanList

@@ -5,3 +5,7 @@ namespace ClanList {
 void openClans();
 void openApplicants();  // only for officers of a clan; other players get a message
 }  // namespace ClanList
+
+namespace GameScr {
+bool getIsClanListPanel();
+}

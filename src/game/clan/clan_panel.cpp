@@ -6,12 +6,10 @@
 #include <vector>
 
 #include "game/clan/ClanList.h"
+#include "game/panel/Panel.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
-#include "game/panel/panel_input.h"
-#include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "platform/Sound.h"
@@ -29,7 +27,6 @@
 
 namespace {
 using namespace GameScr;
-constexpr int width = 430, height = 200;
 constexpr const clan::Tab* tabs[] = {&clan::information, &clan::members, &clan::storage, &clan::log, &clan::beasts};
 constexpr int tabCount = std::size(tabs);
 
@@ -93,11 +90,10 @@ void moveAlongTabs() {
   if (step != 0) showTab((getPanelTab() + step + tabCount) % tabCount, 0);
 }
 
-bool handle() {
-  if (tapTabs()) return true;
+void handle() {
+  if (tapTabs()) return;
   if (getPanelFocus() == 0) moveAlongTabs();
   shownTab().handle();
-  return true;
 }
 
 void paint(mGraphics& g) {
@@ -107,14 +103,16 @@ void paint(mGraphics& g) {
   shownTab().paint(g);
 }
 
-const PanelKeys keys{getIsClanPanel, [] { shownTab().updateKeys(); }};
-const PanelInput inputRows{{PanelInput::Last, "clan", getIsClanPanel, handle}};
-const PanelPaint paintRows{{"clan", getIsClanPanel, paint}};
+const Panel clanPanel{{.tag = "clan", .width = 430, .height = 200, .paint = paint, .handle = handle, .setKeys = [] {
+                         shownTab().updateKeys();
+                       }}};
 }  // namespace
+
+bool GameScr::getIsClanPanel() { return clanPanel.isOpen(); }
 
 namespace clan {
 void open(int tab) {
-  panel::open(setIsClanPanel, width, height);
+  clanPanel.open();
   ::tab<State>() = {};
   Service::GetCurrent()->requestClanInfo();
   showTab(tab, 1, true);

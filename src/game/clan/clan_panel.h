@@ -33,4 +33,5 @@ std::string roleName(int role);
 namespace GameScr {
 void openClanMenu();   // a menu of the panel's tabs; without a clan, the list of clans to join
 void openClanPanel();  // opens the first tab
+bool getIsClanPanel();
 }  // namespace GameScr

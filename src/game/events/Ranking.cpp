@@ -8,9 +8,8 @@
 #include "base/guard.h"
 #include "base/text.h"
 #include "game/events/ranking_page.h"
+#include "game/panel/Panel.h"
 #include "game/panel/feature_panel.h"
-#include "game/panel/panel_input.h"
-#include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/people/person_commands.h"
 #include "net/Message.h"
@@ -225,24 +224,24 @@ void chooseRow() {
   if (rows.selected() != before) scrollToPage(rows.selected() / rowsPerPage());
 }
 
-bool handle() {
+void handle() {
   auto& s = state();
-  if (tapArrows()) return true;
+  if (tapArrows()) return;
   if (keys::take(Key::A)) turnPage(-1);
   if (keys::take(Key::D)) turnPage(1);
   if (s.column.update(s.tabs)) requestPage();
   if (rowCount() > 0) chooseRow();
-  return true;
 }
 
 const Incoming incoming({{Cmd::Rankings, onMessage}, {Cmd::OldRanking, onMessage}});
-const PanelInput input{{PanelInput::Last, "ranking", getIsRankingPanel, handle}};
-const PanelPaint painting{{"ranking", getIsRankingPanel, paint}};
+const Panel ranking{{.tag = "ranking", .width = 390, .height = 220, .paint = paint, .handle = handle}};
 const At linkEnded(Moment::ConnectionEnded, "ranking", [] { state().requests.clear(); });
 }  // namespace
 
+bool GameScr::getIsRankingPanel() { return ranking.isOpen(); }
+
 void Ranking::Open() {
-  panel::open(setIsRankingPanel, 390, 220);
+  ranking.open();
   auto& s = state();
   s.openCount++;
   s.tabs = defaultTabs();

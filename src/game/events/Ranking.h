@@ -4,3 +4,7 @@
 namespace Ranking {
 void Open();  // calls closeAllPanels() first
 }  // namespace Ranking
+
+namespace GameScr {
+bool getIsRankingPanel();
+}

@@ -10,11 +10,8 @@
 #include "game/hud/hud_images.h"
 #include "game/hud/pieces.h"
 #include "game/items/item_cells.h"
+#include "game/panel/Panel.h"
 #include "game/panel/feature_panel.h"
-#include "game/panel/panel_input.h"
-#include "game/panel/panel_paint.h"
-#include "game/panel/panel_state.h"
-#include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "game/tasks/task_panel.h"
 #include "net/Message.h"
@@ -42,6 +39,7 @@ void claimNext(const Value&);
 void claimMilestone(const Value& milestone);
 void checkIn(int index);
 
+extern const Panel activities;
 constexpr int pageMs = 8000;
 constexpr int taskTab = 2;
 constexpr int activityHeight = 15, mostPoints = 100;
@@ -135,13 +133,12 @@ void say(const std::string& text) {
 }
 
 // If there is a reward to claim, the left soft key claims it.
-void updateKeys() {
+void setKeys() {
   const auto& page = state().shown;
   auto& key = GameScr::instance()->left;
   if (page.kind == Activities && page.nextClaim() > 0) key = make<Command>(mResources::claim, claimNext);
   if (page.isOpenToday()) key = make<Command>(mResources::claim, [] { checkIn(state().shown.today - 1); });
 }
-const PanelKeys keys{GameScr::getIsHoatDongPanel, updateKeys};
 
 void show(Page page) {
   auto& s = state();
@@ -228,7 +225,7 @@ void onPage(myReader& in) {
 void onResult(myReader& in) {
   state().claim.arrived();
   if (const auto message = in.readUTF(); !message.empty()) say(message);
-  if (GameScr::getIsHoatDongPanel()) askForPage();
+  if (activities.isOpen()) askForPage();
 }
 
 const Incoming incoming({{Cmd::Activities, [](Message& m) {
@@ -389,7 +386,6 @@ void paint(mGraphics& g) {
   else paintText(g);
   if (panel::rows().count() == 0) panel::paintHint(g, panel::rows().view(), mResources::noInformation);
 }
-const PanelPaint painters{{"activities", GameScr::getIsHoatDongPanel, paint}};
 
 // ---- Taps
 bool tapMilestone() {
@@ -411,16 +407,17 @@ void tapRow(int row) {
       return checkIn(row * daysInRow + i);
 }
 
-bool handle() {
+void handle() {
   auto& s = state();
   if (s.column.update(tabs)) openPage();
   if (s.column.tab == taskTab) s.lines = textLines();  // the tasks may have changed
-  if (s.page.isAwaited() || tapMilestone()) return true;
+  if (s.page.isAwaited() || tapMilestone()) return;
   place();
   if (const int row = panel::rows().update(); row >= 0) tapRow(row);
-  return true;
 }
-const PanelInput input{{PanelInput::Last, "activities", GameScr::getIsHoatDongPanel, handle}};
+
+const Panel activities{
+    {.tag = "activities", .width = 350, .height = 200, .paint = paint, .handle = handle, .setKeys = setKeys}};
 
 const At steps[] = {{Moment::TabTick, "activities", [] {
                        if (state().claim.endIfOverdue()) say("Không nhận được phản hồi từ server.");
@@ -430,7 +427,7 @@ const At steps[] = {{Moment::TabTick, "activities", [] {
 }  // namespace
 
 void GameScr::openActivities() {
-  panel::open(setIsHoatDongPanel, 350, 200);
+  activities.open();
   state().column.reset();
   openPage();
 }

@@ -8,10 +8,9 @@
 #include "game/hud/pieces.h"
 #include "game/items/item_cells.h"
 #include "game/items/item_info.h"
+#include "game/panel/Panel.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
-#include "game/panel/panel_input.h"
-#include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "platform/KavroUtil.h"
@@ -43,17 +42,16 @@ void sendBid(const Value& param);
 void askPurchase(const Value& id);
 void sendPurchase(const Value& id);
 void toggleDetails(const Value&);
-constexpr int width = 390, height = 250, worldList = 0, rowHeight = 43;
+extern const Panel auction;
+constexpr int worldList = 0, rowHeight = 43;
 constexpr int hurry = 11;  // seconds; the time is red when less is left
 constexpr int ownBorder = 0x4BE7DF;
 
 struct State {
-  panel::Overlay overlay;
   bool isOwnOnly = false;  // shows only items on which the player has the highest bid
   int nextLook = 0;        // earliest time of the next request for new items, in s since 1970
 };
 State& state() { return tab<State>(); }
-bool isOpen() { return state().overlay.isOpen(); }
 
 std::vector<Ref<Lot>> shownLots() {
   std::vector<Ref<Lot>> shown;
@@ -189,7 +187,6 @@ void paint(mGraphics& g) {
   paintFooter(g, int(lots.size()));
   if (getShownItem()) paintItemInfo(g, detailArea());
 }
-const PanelPaint painting{{"auction", isOpen, paint}};
 
 // ---- Keys and taps
 // Sets a soft key. If the caption and the item are still the same, keeps the old command, because a new one
@@ -230,17 +227,23 @@ void lookForNew() {
 }
 
 // First handles the soft keys at the places where they were painted, then updates them.
-bool handle() {
+void handle() {
   lookForNew();
-  if (panel::leaveDetails()) return true;
+  if (panel::leaveDetails()) return;
   instance()->mScreen::updateKey();
-  if (!isOpen() || GameCanvas::getMenu()->isShowing) return true;
+  if (!auction.isOpen() || GameCanvas::getMenu()->isShowing) return;
   if (!panel::updateDetails()) choose();
   updateKeys();
   GameCanvas::clearKeyPressed();
-  return true;
 }
-const PanelInput input{{PanelInput::Alone, "auction", isOpen, handle}};
+
+const Panel auction{{.tag = "auction",
+                     .width = 390,
+                     .height = 250,
+                     .around = 0,
+                     .getsAllInput = true,
+                     .paint = paint,
+                     .handle = handle}};
 
 // ---- Bidding. The commands carry the id of the item, because a new list may arrive before the player answers.
 struct Offer : Object {
@@ -331,8 +334,7 @@ void toggleDetails(const Value&) {
 }  // namespace
 
 void GameScr::openAuction() {
-  state().overlay.open();
-  setPopupSize(width, height);
+  auction.open();
   Auction::getLots(worldList).removeAllElements();
   Auction::requestList(worldList);
 }

@@ -12,10 +12,8 @@
 #include "game/events/welfare.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
+#include "game/panel/Panel.h"
 #include "game/panel/feature_panel.h"
-#include "game/panel/panel_input.h"
-#include "game/panel/panel_paint.h"
-#include "game/panel/panel_state.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/Image.h"
@@ -52,7 +50,6 @@ struct Bank {
 };
 
 struct State {
-  bool isOpen = false;
   panel::AwaitedReply config;
   int sequence = 0;  // number of the last request
   std::optional<Bank> bank;
@@ -93,12 +90,13 @@ Bank readBank(const std::string& json) {
 }
 
 void leaveTier();
+extern const Panel topUp;
 
 void onConfig(Message& m) {
   auto& s = state();
   auto& in = m.reader();
   const int version = in.readUnsignedByte(), sequence = in.readInt();
-  if (!s.isOpen || sequence != s.sequence) return;
+  if (!topUp.isOpen() || sequence != s.sequence) return;
   s.config.arrived();
   if (version != protocol) {
     s.status = "Client và server nạp tiền chưa cùng phiên bản.";
@@ -174,7 +172,7 @@ void loadPicture() {
   port::get().net.get(address, pictureLimit, largestPicture,
                       [tab = ClientManager::getCurrentTab(), address](auto file) {
                         ClientManager::runInTab(tab, [&] {
-                          if (state().isOpen && state().awaitedPicture == address) showPicture(file);
+                          if (topUp.isOpen() && state().awaitedPicture == address) showPicture(file);
                         });
                       });
 }
@@ -287,10 +285,7 @@ void choose() {
 }
 
 void close() {
-  auto& s = state();
-  s.isOpen = false;
-  s.config.arrived();
-  dropPicture();
+  topUp.close();
   Service::GetCurrent()->requestWelfareState();
   GameScr::clearInput();
 }
@@ -304,12 +299,11 @@ bool pressButtons() {
   return true;
 }
 
-bool handle() {
+void handle() {
   if (!pressButtons()) choose();
   if (GameCanvas::isPointerJustRelease()) GameScr::clearInput();
   GameCanvas::clearKeyHold();
   GameCanvas::clearKeyPressed();
-  return true;
 }
 
 void paint(mGraphics& g) {
@@ -327,17 +321,12 @@ void paint(mGraphics& g) {
   if (s.tier >= 0) panel::paintButton(g, backButton(), "Chọn lại");
   panel::paintButton(g, reloadButton(), s.tier < 0 ? mResources::refresh : "Tải lại QR");
 }
-const PanelPaint painting{{"bank top-up", BankTopupPanel::IsOpen, paint, PanelPaint::Window}};
-const PanelInput input{{PanelInput::Alone, "bank top-up", BankTopupPanel::IsOpen, handle}};
+const Panel topUp{
+    {.tag = "bank top-up", .layer = Panel::Window, .getsAllInput = true, .paint = paint, .handle = handle}};
 
 void tick() {
   auto& s = state();
-  if (!s.isOpen) return;
-  if (!GameScr::getIsPhucLoiPanel()) {
-    s.isOpen = false;
-    s.config.arrived();
-    return dropPicture();
-  }
+  if (!topUp.isOpen()) return;
   if (s.config.endIfOverdue()) s.status = "Chưa tải được dữ liệu. Bấm Làm mới để thử lại.";
   if (const auto coins = PhucLoi::GetCoinBalance(); coins > std::exchange(s.coins, coins))
     s.status = text("Số dư đã tăng: ", KavroUtil::groupDigits(coins), " coin.");
@@ -346,15 +335,11 @@ const At steps[] = {{Moment::TabTick, "bank top-up", tick}};
 }  // namespace
 
 namespace BankTopupPanel {
-bool IsOpen() { return state().isOpen; }
+bool IsOpen() { return topUp.isOpen(); }
 
 void Open() {
-  auto& s = state();
-  s.isOpen = true;
-  s.bank.reset();
-  s.tier = -1;
-  s.coins = PhucLoi::GetCoinBalance();
-  s.rows.toTop();
+  topUp.openAbove();
+  state() = {.sequence = state().sequence, .coins = PhucLoi::GetCoinBalance()};
   askForConfig();
   GameScr::clearInput();
 }

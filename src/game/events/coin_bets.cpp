@@ -10,10 +10,9 @@
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
+#include "game/panel/Panel.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
-#include "game/panel/panel_input.h"
-#include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -65,7 +64,6 @@ struct PastResult {
 };
 
 struct State {
-  panel::Overlay overlay;
   int room = 0;
   bool isHistoryOpen = false;
   std::int64_t nextAsk = 0;
@@ -73,7 +71,7 @@ struct State {
   std::array<std::vector<PastResult>, rooms> history;  // oldest first
 };
 State& state() { return tab<State>(); }
-bool isOpen() { return state().overlay.isOpen(); }
+extern const Panel coinBets;
 
 // ---- Messages of the server
 void readDraw(myReader& in) {
@@ -119,7 +117,8 @@ void ask() {
   Service::GetCurrent()->requestBetHistory(s.room);
 }
 const At steps[] = {{Moment::TabTick, "coin bets", [] {
-                       if (isOpen() && ClientManager::isOnScreen() && mSystem::currentTimeMillis() >= state().nextAsk)
+                       if (coinBets.isOpen() && ClientManager::isOnScreen() &&
+                           mSystem::currentTimeMillis() >= state().nextAsk)
                          ask();
                      }}};
 
@@ -235,7 +234,6 @@ void paint(mGraphics& g) {
   hud::paintSmallButton(g, bilingual("Lịch sử", "History"), lowerButton(all));
   if (state().isHistoryOpen) paintHistory(g);
 }
-const PanelPaint painters{{"coin bets", isOpen, paint}};
 
 // ---- Betting
 const Draw& drawIn(int room) { return state().draws.at(std::size_t(room)); }
@@ -250,7 +248,7 @@ void askAmount(int category) {
   const auto caption = text(bilingual("Đặt xu ", "Coins on "), names.at(std::size_t(category)));
   GameCanvas::askNumber(caption, {1, INT32_MAX, "", bilingual("Số xu không hợp lệ.", "That amount isn't valid.")},
                         [=](int xu) {
-                          if (!isOpen()) return;
+                          if (!coinBets.isOpen()) return;
                           if (drawIn(room).number <= number) return Service::GetCurrent()->placeBet(room, category, xu);
                           GameCanvas::startOKDlg(
                               text(bilingual("Phiên ", "Draw "), number,
@@ -279,23 +277,28 @@ void choose() {
   GameScr::chooseLuckyWheelTab(firstTab + state().room);
 }
 
-bool handle() {
+void handle() {
   auto& s = state();
   const auto all = panel::popup();
   if (s.isHistoryOpen) s.isHistoryOpen = !isPressed(Key::RIGHT_SOFT, lowerButton(historyBox())) && !keys::takeFire();
-  else if (panel::takeCloseKey()) s.overlay.close();
+  else if (panel::takeCloseKey()) GameScr::closeAllPanels();
   else if (isPressed(Key::LEFT_SOFT, lowerButton(all))) s.isHistoryOpen = true;
   else choose();
   if (GameCanvas::isPointerJustRelease()) GameScr::clearInput();
-  return true;
 }
-const PanelInput input{{PanelInput::Alone, "coin bets", isOpen, handle}};
+
+const Panel coinBets{{.tag = "coin bets",
+                      .width = 210,
+                      .height = 230,
+                      .around = 0,
+                      .getsAllInput = true,
+                      .paint = paint,
+                      .handle = handle}};
 }  // namespace
 
 void GameScr::openCoinBets(int room) {
   auto& s = state();
-  s.overlay.open();
-  setPopupSize(210, 230);
+  coinBets.open();
   s.room = room == 1 ? 1 : 0;
   s.isHistoryOpen = false;
   ask();

@@ -12,10 +12,8 @@
 #include "base/text.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
+#include "game/panel/Panel.h"
 #include "game/panel/feature_panel.h"
-#include "game/panel/panel_input.h"
-#include "game/panel/panel_paint.h"
-#include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -56,7 +54,6 @@ struct Page {
 };
 
 struct State {
-  panel::Overlay overlay;
   panel::AwaitedReply reply;
   int sequence = 0, askedPage = 0;  // number and page of the last request
   bool isClaim = false, isError = false, hasMore = false;
@@ -272,7 +269,6 @@ void paint(mGraphics& g) {
   panel::paintButton(g, refreshButton(), mResources::refresh,
                      s.reply.isAwaited() ? panel::Look::Faint : panel::Look::Normal);
 }
-const PanelPaint painters{{"gift codes", GiftCodePanel::IsOpen, paint, PanelPaint::Window}};
 
 // ---- Keys and taps
 void take(int index) {
@@ -304,12 +300,11 @@ void openMenu() {
       entries.addElement(make<Command>(split(reward.about, "\n")[0], [reward] { tell(reward); }));
   GameCanvas::getMenu()->startAt(entries);
 }
-const PanelKeys keys{GiftCodePanel::IsOpen,
-                     [] { GameScr::instance()->left = make<Command>(mResources::menu, openMenu); }};
+void setKeys() { GameScr::instance()->left = make<Command>(mResources::menu, openMenu); }
 
-bool handle() {
+void handle() {
   GameScr::instance()->mScreen::updateKey();
-  if (!GiftCodePanel::IsOpen() || GameCanvas::getMenu()->isShowing) return true;
+  if (!GiftCodePanel::IsOpen() || GameCanvas::getMenu()->isShowing) return;
   auto& s = state();
   auto& rows = placedRows();
   if (refreshButton().isTapped()) ask(0);
@@ -320,9 +315,14 @@ bool handle() {
   if (isReadOn && !GameCanvas::getCurrentDialog()) ask(s.page + 1);
   GameCanvas::clearKeyHold();
   GameCanvas::clearKeyPressed();
-  return true;
 }
-const PanelInput input{{PanelInput::Alone, "gift codes", GiftCodePanel::IsOpen, handle}};
+
+const Panel giftCodes{{.tag = "gift codes",
+                       .layer = Panel::Window,
+                       .getsAllInput = true,
+                       .paint = paint,
+                       .handle = handle,
+                       .setKeys = setKeys}};
 
 const At steps[] = {{Moment::TabTick, "gift codes", [] {
                        if (state().reply.endIfOverdue())
@@ -331,11 +331,11 @@ const At steps[] = {{Moment::TabTick, "gift codes", [] {
                      }}};
 }  // namespace
 
-bool GiftCodePanel::IsOpen() { return state().overlay.isOpen(); }
+bool GiftCodePanel::IsOpen() { return giftCodes.isOpen(); }
 
 void GameScr::openGiftCode() {
   auto& s = state();
-  s.overlay.open();
+  giftCodes.open();
   s.reply.arrived();
   s.hasMore = false;
   s.page = 0;

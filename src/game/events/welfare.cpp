@@ -7,11 +7,8 @@
 #include "base/text.h"
 #include "game/events/bank_topup.h"
 #include "game/hud/pieces.h"
+#include "game/panel/Panel.h"
 #include "game/panel/feature_panel.h"
-#include "game/panel/panel_input.h"
-#include "game/panel/panel_paint.h"
-#include "game/panel/panel_state.h"
-#include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -366,7 +363,6 @@ void paint(mGraphics& g) {
   paintPage(g);
   panel::paintDetails(g);
 }
-const PanelPaint painters{{"welfare", GameScr::getIsPhucLoiPanel, paint}};
 
 // ---- What is in a package
 std::string describe(const Currency& c) {
@@ -399,11 +395,10 @@ void openMenu() {
   GameCanvas::getMenu()->startAt(entries);
 }
 
-void updateKeys() {
+void setKeys() {
   if (state().shown() && !BankTopupPanel::IsOpen())
     GameScr::instance()->left = make<Command>(mResources::menu, openMenu);
 }
-const PanelKeys keys{GameScr::getIsPhucLoiPanel, updateKeys};
 
 // ---- Taps
 void tapRow(const Group& group, int index) {
@@ -417,23 +412,24 @@ void tapRow(const Group& group, int index) {
     if (const auto cell = rewardCell(row, i, count); cell.holds(x, y)) return showReward(p, i, cell);
 }
 
-bool handle() {
+void handle() {
   auto& s = state();
-  if (panel::updateDetails()) return true;
+  if (panel::updateDetails()) return;
   const auto group = s.shown();
   if (group && !group->isEarned() && donateButton().isTapped()) {
     GameCanvas::clearPointer();
     BankTopupPanel::Open();
-    return true;
+    return;
   }
   if (s.tabs.update(s.names)) panel::rows().toTop();
-  if (s.list.isAwaited() || !group || group != s.shown()) return true;
+  if (s.list.isAwaited() || !group || group != s.shown()) return;
   auto& rows = placedRows(*group);
   if (const int row = rows.choose(); row >= 0) tapRow(*group, row);
   else if (rows.selected() >= 0 && keys::takeFire()) confirm(*group, rows.selected());
-  return true;
 }
-const PanelInput input{{PanelInput::Last, "welfare", GameScr::getIsPhucLoiPanel, handle}};
+
+const Panel welfare{
+    {.tag = "welfare", .width = 350, .height = 200, .paint = paint, .handle = handle, .setKeys = setKeys}};
 
 // Runs also while the panel is closed, because the server may still have to answer an order.
 void tick() {
@@ -448,9 +444,11 @@ const At steps[] = {{Moment::TabTick, "welfare", tick}};
 
 std::int64_t PhucLoi::GetCoinBalance() { return state().coins; }
 
+bool GameScr::getIsPhucLoiPanel() { return welfare.isOpen(); }
+
 void GameScr::openWelfare() {
   auto& s = state();
-  panel::open(setIsPhucLoiPanel, 350, 200);
+  welfare.open();
   s.names = {};
   s.groups = {};
   s.tabs.reset();

@@ -7,5 +7,6 @@ std::int64_t GetCoinBalance();  // as last received from the server
 }
 
 namespace GameScr {
+bool getIsPhucLoiPanel();
 void openWelfare();
 }  // namespace GameScr

@@ -7,14 +7,18 @@
 #include "game/character/bag_commands.h"
 #include "game/items/item_cells.h"
 #include "game/panel/panel_state.h"
+#include "game/panel/pinned_panel.h"
 #include "game/panel/service_panel.h"
+#include "game/shop/open_shop.h"
 #include "game/workshop/staging.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/Item.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
@@ -26,11 +30,15 @@ void sortBox();
 void askWithdraw();
 void askDeposit();
 
+struct State {
+  std::string takeOutLabel;  // for another box
+};
+
 Service& service() { return *Service::GetCurrent(); }
 bool isOwnChest() { return getCustomPanelTitle().empty(); }
 
 Ref<Command> key(const Ref<Item>& item) {
-  if (item) return make<Command>(isOwnChest() ? r::takeOut : getCustomTakeOutLabel(), take, item);
+  if (item) return make<Command>(isOwnChest() ? r::takeOut : tab<State>().takeOutLabel, take, item);
   if (!isOwnChest()) return nullptr;
   return getPanelFocus() == 0 ? make<Command>(r::menu, boxMenu) : make<Command>(r::sort, sortBox);
 }
@@ -47,13 +55,14 @@ std::vector<ServicePanel::Block> blocks() {
   return {{.columns = getGridColumns(), .items = Char::ownChar()->box, .isScrolled = true}};
 }
 
-const ServicePanel rows{{.tag = "chest",
-                         .isOpen = getIsItemBoxPanel,
-                         .titles = titlesOf<&r::itemBoxTabs>,
-                         .blocks = blocks,
-                         .key = key,
-                         .bagKey = bagKey,
-                         .paint = [](mGraphics& g) { paintItemBoxTab(g, r::itemBoxTabs); }}};
+const ServicePanel chest{{.tag = "chest",
+                          .height = 200,
+                          .canPin = isOwnChest,
+                          .titles = titlesOf<&r::itemBoxTabs>,
+                          .blocks = blocks,
+                          .key = key,
+                          .bagKey = bagKey,
+                          .paint = [](mGraphics& g) { paintItemBoxTab(g, r::itemBoxTabs); }}};
 
 void askXu(int most, const std::string& tooMuch, void (Service::*send)(int)) {
   GameCanvas::askNumber(r::enterXu, {1, most, tooMuch}, [send](int amount) { (service().*send)(amount); });
@@ -75,9 +84,19 @@ void askDeposit() { askXu(Char::ownChar()->coins, r::notEnoughXuToDeposit, &Serv
 struct ClosedBox {
   Items items;
 };
+
+void open() {
+  chest.open();
+  forgetPinnedPanel();
+  if (Char::ownChar()->box.empty()) service().openUI(ShopId::chest);
+}
+const PanelNumber number{ShopId::chest, open};
 }  // namespace
 
 namespace GameScr {
+bool getIsItemBoxPanel() { return chest.isOpen(); }
+void setCustomTakeOutLabel(const std::string& label) { tab<State>().takeOutLabel = label; }
+
 void forgetOtherBox() {
   if (getIsItemBoxPanel() && !isOwnChest()) tab<ClosedBox>().items = std::exchange(Char::ownChar()->box, {});
 }

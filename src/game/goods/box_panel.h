@@ -1,9 +1,13 @@
 #pragma once
 // The box from which the character of the current account takes items: its own chest, or another box that the server
 // has opened in the same panel.
+#include <string>
+
 #include "game/items/items.h"
 
 namespace GameScr {
+bool getIsItemBoxPanel();
+void setCustomTakeOutLabel(const std::string& label);  // for the other box, in place of "take out"
 void forgetOtherBox();  // call when the panel closes, so that the chest doesn't show the items of another box
 Items& sourceBox();     // the box that was opened last; items from it may still arrive after the panel has closed
 }  // namespace GameScr

@@ -6,13 +6,13 @@
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "game/items/item_info.h"
+#include "game/panel/Panel.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
-#include "game/panel/panel_input.h"
-#include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/game_tables.h"
+#include "game/shop/open_shop.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"
@@ -104,7 +104,6 @@ void paint(mGraphics& g) {
   mFont::style11->drawString(g, text(mResources::flipsLeft, getFlipsLeft()), x + w / 2, y + h - 20, mFont::CENTER);
   paintItemInfo(g);
 }
-const PanelPaint painting{{"card game", getIsFlipCardPanel, paint}};
 
 // ---- Playing
 void showCard() {
@@ -125,15 +124,28 @@ void updateKeys() {
   showCard();
 }
 
-bool handle() {
+void handle() {
   auto& cards = placedCards();
   const int before = cards.selected();
   cards.choose();
   if (!instance()->left || cards.selected() != before) updateKeys();
   if (!getIsItemInfoOpen()) showCard();  // the selected card may have been turned by now
-  return true;
 }
-const PanelInput input{{PanelInput::Last, "card game", getIsFlipCardPanel, handle}};
+
+const Panel cardGame{{.tag = "card game",
+                      .width = 310,
+                      .height = 200,
+                      .around = 0,
+                      .isOfPlace = true,
+                      .paint = paint,
+                      .handle = handle}};
+
+void open() {
+  cardGame.open();
+  setFlipCardItems({});
+  setPanelFocus(1);
+}
+const PanelNumber number{ShopId::flipCards, open};
 
 void onCards(Message& m) {
   CardBoard board(cardCount);
@@ -151,6 +163,7 @@ const Incoming rows({{Cmd::Cards, onCards}});
 
 namespace GameScr {
 FLIP_CARD_STATE(TAB_DEFINE)
+bool getIsFlipCardPanel() { return cardGame.isOpen(); }
 
 void turnCard() {
   if (isBoardOpen()) {

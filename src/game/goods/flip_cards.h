@@ -14,5 +14,6 @@ using CardAmounts = Array<int>;  // yên shown under the cards that weren't turn
   ROW(int, getFlipGain, setFlipGain, gain, 0)                   /* yên won with that card */                    \
   ROW(CardAmounts, getFlipCardAmounts, setFlipCardAmounts, amounts, {})
 FLIP_CARD_STATE(TAB_DECLARE)
+bool getIsFlipCardPanel();
 void turnCard();  // turns the selected card; if a card is turned already, begins the next game
 }  // namespace GameScr

@@ -9,14 +9,11 @@
 #include "game/hud/InfoDlg.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/pieces.h"
+#include "game/panel/Panel.h"
 #include "game/panel/coloured_lines.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
-#include "game/panel/panel_input.h"
-#include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
-#include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "platform/Image.h"
 #include "platform/KavroUtil.h"
@@ -35,9 +32,9 @@
 
 namespace {
 using namespace GameScr;
-enum Panel { firstBets = 2, tabCount = 4 };
+constexpr int firstBets = 2, tabCount = 4;
 constexpr int stateCode = 101;
-constexpr int width = 200, height = 230, textMargin = 30;
+constexpr int textMargin = 30;
 // Shortest time between two requests, in ms: replyTime if the first wasn't answered, shortestPause if it was.
 constexpr int replyTime = 3000, shortestPause = 1000;
 // Joining ends, requests for the state stop and the clock turns red when so many ms are left until the draw.
@@ -45,6 +42,7 @@ constexpr int joinUntil = 11000, newsUntil = 9000, redFrom = 21000;
 constexpr int rateHeight = 12, rateColor = 0xFF0000;
 
 struct State {
+  int kind = 0;  // 1 "Vip", 0 "Thường"
   WheelState draw;
   bool isKnown = false;     // the state has arrived since the popup was opened
   bool isAwaiting = false;  // a request hasn't been answered yet
@@ -77,7 +75,7 @@ void ask() {
   auto& wheel = tab<State>();
   wheel.isAwaiting = true;
   wheel.askedAt = now();
-  Service::GetCurrent()->requestPanelAction(stateCode, "", getLuckyWheelKind());
+  Service::GetCurrent()->requestPanelAction(stateCode, "", tab<State>().kind);
 }
 
 // While the popup is open, requests the state every five seconds until shortly before the draw, and again after the
@@ -118,7 +116,7 @@ void paint(mGraphics& g) {
   auto& wheel = tab<State>();
   const int middle = getPopupX() + getPopupWidth() / 2, top = getPopupY() + 31;
   Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
-  paintLuckyWheelTabs(g, 1 - getLuckyWheelKind());
+  paintLuckyWheelTabs(g, 1 - tab<State>().kind);
   const auto& clock = wheel.isKnown && timeLeft() < redFrom ? mFont::style1 : mFont::style4;
   clock->drawString(g, countdown(), middle, top, mFont::CENTER);
   mFont::style11->drawString(g, mResources::winRate, middle, top + 12, mFont::CENTER);
@@ -129,22 +127,16 @@ void paint(mGraphics& g) {
 
   if (canJoin()) hud::paintSmallButton(g, mResources::join, joinButton());
 }
-const PanelPaint painting{{"lucky wheel", getIsLuckyWheelPanel, paint}};
 
 // ---- What the player does
 // The draw may end while the player types; a late stake would count for the next draw.
 void askStake() {
   const auto drawnAt = now() + timeLeft();
-  GameCanvas::askNumber(mResources::enterStake, {1, INT32_MAX}, [kind = getLuckyWheelKind(), drawnAt](int xu) {
+  GameCanvas::askNumber(mResources::enterStake, {1, INT32_MAX}, [kind = tab<State>().kind, drawnAt](int xu) {
     if (now() < drawnAt) return Service::GetCurrent()->requestPanelAction(100, text(xu), kind);
     GameCanvas::startOKDlg(
         bilingual("Vòng quay đã kết thúc. Xu chưa được đặt.", "The draw is over. Nothing was put in."));
   });
-}
-
-void closePopup() {
-  closeAllPanels();
-  tab<State>() = {};
 }
 
 bool isTapped(const Area& place) {
@@ -154,38 +146,38 @@ bool isTapped(const Area& place) {
   return true;
 }
 
-bool handle() {
-  if (panel::takeCloseKey()) closePopup();
+void handle() {
+  if (panel::takeCloseKey()) closeAllPanels();
   else if (canJoin() && (keys::take(Key::LEFT_SOFT) || keys::takeFire() || isTapped(joinButton()))) askStake();
-  else chooseLuckyWheelTab(1 - getLuckyWheelKind());
+  else chooseLuckyWheelTab(1 - tab<State>().kind);
   if (getIsLuckyWheelPanel()) panel::rows().update();
-  return true;
 }
-const PanelInput input{{PanelInput::First, "lucky wheel", getIsLuckyWheelPanel, handle}};
 
+const Panel wheel{{.tag = "lucky wheel",
+                   .width = 200,
+                   .height = 230,
+                   .around = 0,
+                   .getsAllInput = true,
+                   .paint = paint,
+                   .handle = handle}};
 }  // namespace
 
 namespace GameScr {
+bool getIsLuckyWheelPanel() { return wheel.isOpen(); }
+
 void openLuckyWheel(int index) {
   if (index < 0 || index >= tabCount) return;
-  closeAllPanels();
   if (index >= firstBets) return openCoinBets(index - firstBets);
-  setWheelReplyBlocked(false);
-  setLuckyWheelKind(1 - index);
-  setIsLuckyWheelPanel(true);
-  setPopupSize(width, height);
-  const auto screen = instance();
-  screen->left = screen->center = nullptr;
-  screen->right = closeKey();
-  tab<State>() = {};
+  wheel.open();
+  tab<State>() = {.kind = 1 - index};
   write("c0" + bilingual("Đang tải dữ liệu vòng xoay...", "Loading the draw..."));
   ask();
 }
 
 void onLuckyWheelState(const WheelState& state) {
-  if (!getIsLuckyWheelPanel() || isWheelReplyBlocked() || state.kind != getLuckyWheelKind()) return;
-  InfoDlg::hide();
   auto& wheel = tab<State>();
+  if (!getIsLuckyWheelPanel() || state.kind != wheel.kind) return;
+  InfoDlg::hide();
   wheel.draw = state;
   wheel.isKnown = true;
   wheel.isAwaiting = false;

@@ -16,6 +16,7 @@ struct WheelState {
   int kind = 0;  // 1 "Vip", 0 "Thường"
   std::string ownStake;
 };
+bool getIsLuckyWheelPanel();
 void onLuckyWheelState(const WheelState& state);
 
 void paintLuckyWheelTabs(mGraphics& g, int selected);

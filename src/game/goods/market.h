@@ -15,6 +15,7 @@ namespace GameScr {
 using Listings = Array<Ref<ItemStands>>;
 #define MARKET_STATE(ROW) ROW(Listings, getMarketItems, setMarketItems, listings, {}) /* of the shown category */
 MARKET_STATE(TAB_DECLARE)
+bool getIsShinwaMarketPanel();
 Array<std::string> marketCategories();  // the captions of the keeper's menu; the usual ones until the player opens it
 bool requestMarketCategory(int index);  // false: no such category, or the keeper's menus are already awaited
 bool isMarketLoading();                 // the requested category hasn't arrived yet; false after ten seconds

@@ -7,13 +7,12 @@
 #include "game/hud/pieces.h"
 #include "game/items/item_cells.h"
 #include "game/items/item_info.h"
+#include "game/panel/Panel.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
-#include "game/panel/panel_input.h"
-#include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
+#include "game/shop/open_shop.h"
 #include "game/shop/selling.h"
 #include "platform/KavroUtil.h"
 #include "platform/Sound.h"
@@ -31,6 +30,7 @@
 #include "ui/direction_keys.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
@@ -122,7 +122,6 @@ void paint(mGraphics& g) {
   paintListCounter(g, placedRows().selected(), panel::rows().count());
   paintItemInfo(g, detailArea());
 }
-const PanelPaint painting{{"market", getIsShinwaMarketPanel, paint}};
 
 // ---- Choosing
 Ref<ItemStands> selected() {
@@ -130,7 +129,7 @@ Ref<ItemStands> selected() {
   return row < 0 ? nullptr : getMarketItems()[row];
 }
 
-void updateKeys() {
+void setKeys() {
   const auto screen = instance();
   const auto listing = selected();
   if (!listing || !listing->item || !listing->item->template_) return setIsItemInfoOpen(false);
@@ -138,7 +137,6 @@ void updateKeys() {
   screen->left = make<Command>(r::select, listingMenu, listing);
   showItemInfo(listing->item);
 }
-const PanelKeys keys{getIsShinwaMarketPanel, updateKeys};
 
 void openCategory(int index) {
   const int count = marketCategories().size();
@@ -157,15 +155,29 @@ bool tapCategory() {
   return false;
 }
 
-bool handle() {
+void handle() {
   if (keys::takeLeft()) openCategory(std::max(getPanelTab(), 0) - 1);
   if (keys::takeRight()) openCategory(getPanelTab() + 1);
-  if (tapCategory()) return true;
+  if (tapCategory()) return;
   if (getIsItemInfoOpen()) getDetailScroll().updateKey();
   placedRows().choose();
-  return true;
 }
-const PanelInput input{{PanelInput::Last, "market", getIsShinwaMarketPanel, handle}};
+
+const Panel market{{.tag = "market",
+                    .width = 390,
+                    .height = 250,
+                    .around = 0,
+                    .isOfPlace = true,
+                    .paint = paint,
+                    .handle = handle,
+                    .setKeys = setKeys}};
+
+void open() {
+  const int category = getPanelTab();
+  market.open();
+  setPanelTab(category);
+}
+const PanelNumber number{ShopId::market, open};
 
 // ---- Buying
 void ask(const Value& param) {
@@ -221,3 +233,5 @@ void sortMenu() {
   GameCanvas::showMenu({{r::sortByPrice, sort<Price>}, {r::sortByName, sort<Name>}, {r::sortByLevel, sort<Level>}});
 }
 }  // namespace
+
+bool GameScr::getIsShinwaMarketPanel() { return market.isOpen(); }

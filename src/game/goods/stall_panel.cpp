@@ -5,7 +5,9 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/service_panel.h"
 #include "game/screen/GameScr.h"
+#include "game/shop/open_shop.h"
 #include "game/shop/selling.h"
+#include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
@@ -124,25 +126,24 @@ void paint(mGraphics& g) {
   field.paint(g);
 }
 
-const ServicePanel rows{{.tag = "stall",
-                         .isOpen = getIsStallPanel,
-                         .titles = titlesOf<&r::stallTabs>,
-                         .blocks = blocks,
-                         .key = key,
-                         .bagKey = [](const Ref<Item>& item) { return chooseKey(put, item); },
-                         .paint = paint,
-                         .refuse = refusal,
-                         .handle = handle}};
+const ServicePanel stall{{.tag = "stall",
+                          .height = 200,
+                          .titles = titlesOf<&r::stallTabs>,
+                          .blocks = blocks,
+                          .key = key,
+                          .bagKey = [](const Ref<Item>& item) { return chooseKey(put, item); },
+                          .paint = paint,
+                          .refuse = refusal,
+                          .handle = handle}};
 
 void put(const Value& param) { fromBag<putOnStall>(param); }
 void takeBack() {
   takeOut(getStallItem());
   priceField().setText("");
 }
-}  // namespace
 
-namespace GameScr {
-void clearStallPrice() {
+void open() {
+  stall.open();
   auto field = make<TField>();
   field->setInputType(TField::INPUT_NUMERIC);
   field->maxLength = priceDigits;
@@ -151,4 +152,7 @@ void clearStallPrice() {
   field->doneCommand = make<Command>("", ask);
   tab<State>().price = field;
 }
-}  // namespace GameScr
+const PanelNumber number{36, open};
+}  // namespace
+
+bool GameScr::getIsStallPanel() { return stall.isOpen(); }

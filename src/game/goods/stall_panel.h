@@ -1,5 +1,5 @@
 #pragma once
 // The panel in which the character of the current account offers an item on the market.
 namespace GameScr {
-void clearStallPrice();  // call when the panel opens
+bool getIsStallPanel();
 }

@@ -3,10 +3,8 @@
 #include "base/text.h"
 #include "game/hud/InfoDlg.h"
 #include "game/items/receive_notices.h"
-#include "game/panel/panel_frame.h"
-#include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
-#include "game/panel/soft_keys.h"
+#include "game/panel/Panel.h"
+#include "game/panel/service_panel.h"
 #include "game/screen/GameScr.h"
 #include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
@@ -16,6 +14,7 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
+#include "requests/Service.h"
 #include "requests/commands.h"
 #include "social/TinNhan.h"
 #include "social/messages/message_input.h"
@@ -113,17 +112,21 @@ TRADE_STATE(TAB_DEFINE)
 void openTrade() {
   // Close the messages window, which would hide the trade, but not while the player is typing a message.
   if (getIsTinNhanPanel() && TinNhan::GetTextField().text.empty()) TinNhan::Close();
-  closeAllPanels();
+  tradePanel.open();
   GameCanvas::endQuestionsOfPlace();  // open questions are about an earlier trade or a shop
   tab<State>() = {};
   setTradeMyItems(Items(offerSlots));
   setTradeOtherItems(Items(offerSlots));
-  setIsTradePanel(true);
-  setPanelTab(0);
-  setPopupSize(175, 214);
-  setItemSelect(0);
-  instance()->right = closeKey();
   GameCanvas::ignoreEarlyEnter();
+}
+
+void leaveTrade() {
+  setTradeOtherItems(Items(getTradeOtherItems().size()));
+  setTradeMyState(0);
+  setTradeOtherState(0);
+  if (!getIsTradePanel()) return;
+  InfoDlg::hide();
+  Service::GetCurrent()->cancelTrade();
 }
 
 void showExchangeWait() {

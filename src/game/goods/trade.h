@@ -7,6 +7,7 @@
 #include "game/items/items.h"
 #include "tabs/tab.h"
 
+class ServicePanel;
 class myReader;
 
 namespace GameScr {
@@ -22,7 +23,10 @@ namespace GameScr {
 TRADE_STATE(TAB_DECLARE)
 constexpr int agreeAfter = 5;  // seconds after both players have locked their offers, so that nobody agrees by accident
 
+extern const ServicePanel tradePanel;
+bool getIsTradePanel();
 void openTrade();
+void leaveTrade();        // call it before the panel closes; cancels the trade
 void showExchangeWait();  // shows "please wait" if both players have agreed
 void addTradeReceived(const std::string& what);
 }  // namespace GameScr

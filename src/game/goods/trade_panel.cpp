@@ -157,14 +157,19 @@ void paint(mGraphics& g) {
   mFont::style10->drawString(g, hint(), getPopupX() + otherLeft, getPopupY() + getPopupHeight() - 17, mFont::CENTER);
 }
 
-const ServicePanel rows{{.tag = "trade",
-                         .isOpen = getIsTradePanel,
-                         .titles = titlesOf<&r::tradeTabs>,
-                         .blocks = blocks,
-                         .key = key,
-                         .bagKey = bagKey,
-                         .paint = paint}};
+}  // namespace
 
+const ServicePanel GameScr::tradePanel{{.tag = "trade",
+                                        .height = 214,
+                                        .titles = titlesOf<&r::tradeTabs>,
+                                        .blocks = blocks,
+                                        .key = key,
+                                        .bagKey = bagKey,
+                                        .paint = paint,
+                                        .hint = &r::selectItemsAndXuToTrade}};
+bool GameScr::getIsTradePanel() { return tradePanel.isOpen(); }
+
+namespace {
 void offeredMenu(const Value& item) {
   GameCanvas::showMenu({make<Command>(r::putBack, takeFromTable, item), stepKey()});
 }

@@ -4,7 +4,8 @@
 
 #include "base/environment.h"
 #include "game/hud/hud_areas.h"
-#include "game/panel/panel_state.h"
+#include "game/panel/Panel.h"
+#include "game/panel/info_box.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "platform/mFont.h"

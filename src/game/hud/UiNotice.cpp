@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/character/char_panel.h"
 #include "game/hud/hud_images.h"
 #include "game/panel/panel_state.h"
 #include "platform/Image.h"

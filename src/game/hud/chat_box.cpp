@@ -7,16 +7,17 @@
 #include "game/hud/hud_areas.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_touch.h"
-#include "game/panel/panel_state.h"
 #include "platform/Image.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "settings/ClientSettings.h"
 #include "social/ChatManager.h"
 #include "social/TinNhan.h"
 #include "social/chat_summary.h"
 #include "social/mail/mailbox.h"
 #include "social/messages/open_messages.h"
 #include "social/messages/widgets.h"
+#include "tabs/tab.h"
 #include "ui/GameCanvas.h"
 #include "ui/Scroll.h"
 
@@ -28,8 +29,9 @@ constexpr int foldedLines = 2, unfoldedLines = 4;
 
 struct State {
   Scroll scroll;
-  Ref<ChatSummaryLine> newest;
-  bool isUnfolded = false;
+  Ref<ChatSummaryLine> newest;  // the newest line and the size of the box when the scroll area was set
+  bool wasExpanded = false;
+  bool isExpanded = false;
 };
 
 Area textArea() {
@@ -107,6 +109,9 @@ void paintMail(mGraphics& g) {
 }  // namespace
 
 namespace GameScr {
+bool getIsPaintChatSummary() { return ClientSettings::getPreferences().isPaintChatSummary; }
+bool getIsChatSummaryExpanded() { return tab<State>().isExpanded; }
+
 Area chatBox() {
   const int h = mFont::style8->getHeight() * (getIsChatSummaryExpanded() ? unfoldedLines : foldedLines) + 3;
   const int right = std::min(GameCanvas::width - fightButtonsWidth, (GameCanvas::width + widest) / 2);
@@ -125,11 +130,10 @@ void updateChatBox() {
   auto& s = tab<State>();
   const auto& lines = ChatSummary::getLines();
   const auto newest = lines.elementAt(lines.size() - 1);
-  const bool isUnfolded = getIsChatSummaryExpanded();
   s.scroll.updatePos();
-  if (newest == s.newest && isUnfolded == s.isUnfolded) return;
+  if (newest == s.newest && s.isExpanded == s.wasExpanded) return;
   s.newest = newest;
-  s.isUnfolded = isUnfolded;
+  s.wasExpanded = s.isExpanded;
   const auto area = textArea();
   s.scroll.setStyle(lines.size(), mFont::style8->getHeight(), area.x, area.y, area.w, area.h);
   if (!s.scroll.isDragging) s.scroll.targetY = s.scroll.maxY;
@@ -150,13 +154,12 @@ void paintChatBox(mGraphics& g) {
 
 bool touchChatBox() {
   if (!getIsPaintChatSummary()) return false;
-  const bool isUnfolded = getIsChatSummaryExpanded();
   if (mailButton().isTapped()) {
     consumeTap();
     openMail();
   } else if (arrow().isTapped()) {
     consumeTap();
-    setIsChatSummaryExpanded(!isUnfolded);
+    tab<State>().isExpanded = !tab<State>().isExpanded;
   } else if (TinNhan::TapOrScroll(tab<State>().scroll, textArea())) {
     openTapped(textArea());
   } else {

@@ -11,5 +11,7 @@ Area mailButton();
 int chatTextWidth();  // the width that a line of text can have
 void updateChatBox();
 void paintChatBox(mGraphics& g);
-bool touchChatBox();  // true: the chat box or the mail button has used the pointer
+bool getIsPaintChatSummary();     // the player's setting: the chat box is shown
+bool getIsChatSummaryExpanded();  // false: the box is folded
+bool touchChatBox();              // true: the chat box or the mail button has used the pointer
 }  // namespace GameScr

@@ -1,16 +1,21 @@
 #include "game/hud/clone_timer.h"
 
 #include <algorithm>
+#include <cstdint>
 #include <limits>
 
-#include "game/panel/panel_state.h"
 #include "platform/mSystem.h"
+#include "tabs/tab.h"
 #include "world/Char.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
 #include "world/clone.h"
 
 namespace {
+struct State {
+  std::int64_t end = 0;  // ms
+};
+
 Ref<SkillTemplate> cloneSkill() {
   auto own = Char::peekOwnChar();
   if (!own) return nullptr;
@@ -22,11 +27,11 @@ Ref<SkillTemplate> cloneSkill() {
 
 namespace GameScr {
 void setCloneTimer(int seconds) {
-  setCloneTimerEnd(seconds > 0 ? mSystem::currentTimeMillis() + std::int64_t(seconds) * 1000 : 0);
+  tab<State>().end = seconds > 0 ? mSystem::currentTimeMillis() + std::int64_t(seconds) * 1000 : 0;
 }
 
 std::optional<CloneTimer> getCloneTimer() {
-  const auto left = getCloneTimerEnd() - mSystem::currentTimeMillis();
+  const auto left = tab<State>().end - mSystem::currentTimeMillis();
   const auto skill = left > 0 ? cloneSkill() : nullptr;
   if (!skill) return {};
   return CloneTimer{skill->iconId, int(std::min<std::int64_t>((left + 999) / 1000, std::numeric_limits<int>::max()))};

@@ -17,7 +17,6 @@
 #include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
 #include "game/menu/game_menu.h"
-#include "game/panel/panel_state.h"
 #include "game/people/people_panels.h"
 #include "game/shop/open_shop.h"
 #include "game/shop/shop_groups.h"
@@ -26,9 +25,11 @@
 #include "platform/Sprite.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "settings/ClientSettings.h"
 #include "social/ChatManager.h"
 #include "social/chat_line.h"
 #include "social/mail/mailbox.h"
+#include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
 #include "ui/mScreen.h"
@@ -36,6 +37,10 @@
 #include "world/kinds.h"
 
 namespace {
+struct State {
+  bool isExpanded = GameCanvas::width >= 560;
+};
+
 using namespace GameScr;
 
 bool hasNewMessages() { return ChatManager::countNewSenders() > 0 || TinNhanMail::HasUnread(); }
@@ -74,6 +79,10 @@ void paintFeature(mGraphics& g, const HudFeature& feature, const Area& place) {
 }  // namespace
 
 namespace GameScr {
+bool getIsPaintGridMenu() { return ClientSettings::getPreferences().isPaintGridMenu; }
+bool isFeatureBarExpanded() { return tab<State>().isExpanded; }
+void setFeatureBarExpanded(bool isExpanded) { tab<State>().isExpanded = isExpanded; }
+
 std::span<const HudFeature> gridFeatures() { return grid; }
 std::span<const HudFeature> sideFeatures() { return side; }
 

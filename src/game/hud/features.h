@@ -19,6 +19,9 @@ std::span<const HudFeature> gridFeatures();
 std::span<const HudFeature> sideFeatures();
 
 void paintFeatureBar(mGraphics& g);  // the grid
+bool getIsPaintGridMenu();           // the player's setting: the grid is shown
+bool isFeatureBarExpanded();         // false: only the handle of the grid is shown
+void setFeatureBarExpanded(bool isExpanded);
 void paintSideFeatures(mGraphics& g);
 void paintPageButton(mGraphics& g);
 }  // namespace GameScr

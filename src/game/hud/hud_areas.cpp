@@ -11,7 +11,6 @@
 #include "game/hud/pieces.h"
 #include "game/hud/status_bar.h"
 #include "game/hud/tracker.h"
-#include "game/panel/panel_state.h"
 #include "map/minimap.h"
 #include "platform/Image.h"
 #include "ui/GameCanvas.h"

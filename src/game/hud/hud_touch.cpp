@@ -19,6 +19,7 @@
 #include "game/hud/player_list.h"
 #include "game/hud/status_bar.h"
 #include "game/hud/tracker.h"
+#include "game/panel/Panel.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/key_sequence.h"

@@ -13,7 +13,7 @@
 #include "game/hud/hud_touch.h"
 #include "game/hud/status_bar.h"
 #include "game/hud/tracker.h"
-#include "game/panel/panel_state.h"
+#include "game/panel/Panel.h"
 #include "map/TileMap.h"
 #include "net/Message.h"
 #include "net/incoming.h"

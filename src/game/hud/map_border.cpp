@@ -2,14 +2,15 @@
 
 #include "game/hud/hud.h"
 #include "game/hud/hud_images.h"
+#include "game/panel/Panel.h"
 #include "game/panel/feature_panel.h"
-#include "game/panel/panel_state.h"
 #include "map/map_image.h"
 #include "map/minimap.h"
 #include "platform/Image.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
+#include "social/TinNhan.h"
 #include "social/messages/layout.h"
 
 namespace {

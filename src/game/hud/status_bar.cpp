@@ -4,9 +4,11 @@
 #include <span>
 
 #include "base/base.h"
+#include "game/hud/features.h"
 #include "game/hud/hud.h"
 #include "game/hud/hud_areas.h"
 #include "game/hud/hud_images.h"
+#include "game/panel/Panel.h"
 #include "game/panel/panel_state.h"
 #include "map/minimap.h"
 #include "platform/Image.h"

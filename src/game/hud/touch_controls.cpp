@@ -25,7 +25,7 @@
 #include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
 #include "game/hud/tracker.h"
-#include "game/panel/panel_state.h"
+#include "game/panel/Panel.h"
 #include "platform/Image.h"
 #include "platform/Sprite.h"
 #include "platform/mFont.h"

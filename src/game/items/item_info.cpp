@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "game/character/char_panel.h"
 #include "game/goods/flip_cards.h"
 #include "game/items/item_lines.h"
 #include "game/panel/feature_panel.h"

@@ -6,9 +6,9 @@
 #include <utility>
 
 #include "base/text.h"
+#include "game/events/welfare.h"
+#include "game/panel/Panel.h"
 #include "game/panel/panel_frame.h"
-#include "game/panel/panel_input.h"
-#include "game/panel/panel_state.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -96,7 +96,7 @@ bool hasPower(const Item& item) {
 // expiry date.
 void writeExpiry(ItemLines& out, const Item& item) {
   if (item.expires <= 0) return;
-  const bool isLeft = item.hasExpiryDuration() || GameScr::getIsPhucLoiPanel() || PanelInput::isOverlayOpen();
+  const bool isLeft = item.hasExpiryDuration() || GameScr::getIsPhucLoiPanel() || Panel::isOverlayOpen();
   out.write(mFont::style11,
             text(r::expiryDate, ": ", isLeft ? item.getExpiryDurationText() : item.getExpiryDateText()));
 }

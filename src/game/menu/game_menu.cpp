@@ -11,8 +11,6 @@
 #include "game/menu/account_protection.h"
 #include "game/menu/error_report.h"
 #include "game/menu/game_menu.h"
-#include "game/panel/panel_input.h"
-#include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
 #include "game/panel/soft_keys.h"
 #include "game/people/people_panels.h"
@@ -34,7 +32,6 @@
 #include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
-#include "ui/direction_keys.h"
 #include "world/Char.h"
 #include "world/Npc.h"
 #include "world/kinds.h"
@@ -100,15 +97,6 @@ void logOut() {
   GameCanvas::startCancelDlg(r::pleaseWait, [=] { *isCancelled = true; });
   start(leaveSoon(isCancelled));
 }
-
-// While no panel is open, the menu key opens the main menu. (The left soft key opens the character panel.)
-bool pressMenuKey() {
-  if (!keys::take(Key::MENU)) return false;
-  if (GameScr::isAnyPanelOpen()) return false;
-  GameScr::openMainMenu();
-  return true;
-}
-const PanelInput keys{{PanelInput::First, "menu key", [] { return true; }, pressMenuKey}};
 
 }  // namespace
 

@@ -9,10 +9,7 @@
 #include "game/hud/pieces.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_frame.h"
-#include "game/panel/panel_input.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
-#include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "platform/Image.h"
 #include "platform/KavroUtil.h"
@@ -42,12 +39,6 @@ int tabHeight() { return Paint::buttonImage ? Paint::buttonImage->getHeight() : 
 int subTabWidth() { return std::max(1, tabWidth() * 126 / 138); }
 int subTabHeight() { return std::max(1, tabHeight() * 39 / 42); }
 
-void showCloseKey() {
-  const auto screen = GameScr::instance();
-  screen->left = screen->center = nullptr;
-  screen->right = GameScr::closeKey();
-}
-
 void paintDivider(mGraphics& g, int x, int y, int h) {
   int column = 0;
   for (int rgb : {0x444A4F, 0x939596, 0xAEAFB1, 0x4B6172}) {
@@ -63,14 +54,6 @@ struct Details {
 }  // namespace
 
 namespace panel {
-void open(void (*setOpen)(bool), int width, int height) {
-  GameScr::closeAllPanels();
-  setOpen(true);
-  constexpr int aroundIt = 48;  // room for the title above and the soft keys below
-  GameScr::setPopupSize(width, std::min(height, GameCanvas::height - aroundIt));
-  showCloseKey();
-}
-
 Area popup() {
   return {GameScr::getPopupX(), GameScr::getPopupY(), GameScr::getPopupWidth(), GameScr::getPopupHeight()};
 }
@@ -87,19 +70,6 @@ Area overlay(int width, int height) {
             h = std::clamp(height, 1, std::max(1, room - 24));
   return {(GameCanvas::width - w) / 2, std::min((GameCanvas::height - h) / 2, room - h - 4), w, h};
 }
-
-void Overlay::open() {
-  GameScr::closeAllPanels();
-  showCloseKey();
-  closeKey_ = GameScr::instance()->right;
-}
-
-void Overlay::close() {
-  if (isOpen()) GameScr::closeAllPanels();
-  closeKey_ = nullptr;
-}
-
-bool Overlay::isOpen() const { return closeKey_ && GameScr::instance()->right == closeKey_; }
 
 void paintOverlay(mGraphics& g, const Area& place, const std::string& title) {
   Paint::paintFrame(place.x, place.y, place.w, place.h, g);
@@ -189,7 +159,6 @@ bool leaveDetails() {
   GameScr::setIsItemInfoOpen(false);
   return true;
 }
-const PanelInput detailsInput{{PanelInput::First, "details", GameScr::getIsItemInfoOpen, leaveDetails}};
 
 bool updateDetails() {
   if (!GameScr::getIsItemInfoOpen()) return false;

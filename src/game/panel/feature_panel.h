@@ -10,15 +10,11 @@
 #include "ui/Scroll.h"
 #include "ui/area.h"
 
-class Command;
 class Dialog;
 class Item;
 class mGraphics;
 
 namespace panel {
-// Closes all panels except the messages window, then opens the one whose flag setOpen() sets. The right soft key is
-// "close"; the others are empty.
-void open(void (*setOpen)(bool), int width, int height);
 Area popup();
 
 void paintFrame(mGraphics& g, const std::string& title);
@@ -33,18 +29,8 @@ void endLoadingRows();
 bool areRowsLoading();
 void paintNoRows(mGraphics& g, const Area& place, const std::string& why);
 
-// A panel in the middle of the screen that gets all input (PanelInput::Alone). An overlay counts as open as long as its
-// own command is on the right soft key, so it ends whenever another panel opens or all panels are closed.
-class Overlay {
- public:
-  void open();  // closes the other panels, except the messages window
-  void close();
-  bool isOpen() const;
-
- private:
-  Ref<Command> closeKey_;
-};
-Area overlay(int width, int height);  // a place in the middle of the screen, smaller if there is no room
+// For a panel that isn't in the popup: a place in the middle of the screen, smaller if there is no room.
+Area overlay(int width, int height);
 void paintOverlay(mGraphics& g, const Area& place, const std::string& title);
 bool takeCloseKey();  // true: the player has pressed the right soft key or Escape, or tapped the key's button
 
@@ -61,7 +47,7 @@ void paintReward(mGraphics& g, const Area& cell, int icon, const std::string& ca
 void showDetails(const Ref<Item>& item, const Area& cell);
 void paintDetails(mGraphics& g);  // call it last, because the details are on top
 bool updateDetails();             // once a tick, before other input; true: the details are open and have used the input
-bool leaveDetails();              // closes the details on Escape; an overlay calls it before it handles its own keys
+bool leaveDetails();  // closes the details on Escape; a panel with getsAllInput calls it before it handles its own keys
 
 // ---- Tabs one below the other; the sub-tabs of the selected one fold out below it.
 struct Tab {

@@ -2,10 +2,13 @@
 
 #include <algorithm>
 
+#include "auto/screens/auto_use_list.h"
 #include "base/text.h"
 #include "game/character/char_panel.h"
+#include "game/goods/box_panel.h"
 #include "game/hud/UiNotice.h"
 #include "game/panel/panel_state.h"
+#include "game/panel/service_panel.h"
 #include "game/screen/GameScr.h"
 #include "game/shop/shop_groups.h"
 #include "platform/KavroUtil.h"
@@ -23,7 +26,6 @@ using namespace GameScr;
 constexpr int titleHeight = 24, titleTop = 5, titleMargin = 44, contentTop = 32;
 constexpr int margin = 2;  // least distance of a popup from the edges of the screen
 constexpr int arrowIcon = 989;
-constexpr int dockedWidth = 310;  // room for a grid and the details of an item beside it
 
 int popupRight() { return getPopupX() + getPopupWidth(); }
 int popupBottom() { return getPopupY() + getPopupHeight(); }
@@ -33,23 +35,15 @@ std::string amount(const std::string& name, std::int64_t value) {
   return text(name, ": ", KavroUtil::groupDigits(value));
 }
 
-const std::string& footerHint() {
-  static const std::string none;
-  if (getIsTradePanel()) return mResources::selectItemsAndXuToTrade;
-  if (getIsStoneRefinePanel()) return mResources::selectTwoStones;
-  if (getIsSplitStonePanel()) return mResources::selectEquipmentToSplit;
-  return none;
-}
-
 void paintMoney(mGraphics& g) {
   const auto me = Char::ownChar();
   const int y = popupBottom() - 16;
   mFont::style10->drawString(g, amount(mResources::xu, me->coins), getPopupX() + 6, y, mFont::LEFT);
   mFont::style10->drawString(g, amount(mResources::yen, me->yen), popupRight() - 6, y, mFont::RIGHT);
-  const auto& hint = footerHint();
-  if (hint.empty())
-    mFont::style11->drawString(g, amount(mResources::luong, me->goldBars), popupMiddle(), y, mFont::CENTER);
-  else if (GameCanvas::gameTick % 10 >= 5) mFont::style11->drawString(g, hint, popupMiddle(), y + 2, mFont::CENTER);
+  const auto service = Panel::opened<ServicePanel>();
+  const auto hint = service ? service->kind.hint : nullptr;
+  if (!hint) mFont::style11->drawString(g, amount(mResources::luong, me->goldBars), popupMiddle(), y, mFont::CENTER);
+  else if (GameCanvas::gameTick % 10 >= 5) mFont::style11->drawString(g, *hint, popupMiddle(), y + 2, mFont::CENTER);
 }
 
 void paintTab(mGraphics& g, const Area& tab, std::string_view name, bool isSelected, int selectedBorder) {
@@ -93,10 +87,7 @@ void paintFrame(mGraphics& g, bool withMoney) {
 }  // namespace
 
 namespace GameScr {
-// The popup is centred, and never larger than the room above the soft keys. Shops and other services get at least the
-// width for the details of an item.
 void setPopupSize(int width, int height) {
-  if (isServicePanelOpen()) width = std::max(width, dockedWidth);
   const int bottom = GameCanvas::height - softKeysHeight;
   width = std::min(width, GameCanvas::width - 4);
   height = std::min(height, bottom - margin);

@@ -14,7 +14,7 @@ class mGraphics;
 namespace GameScr {
 constexpr int softKeysHeight = 30;         // room for the soft keys at the bottom of the screen
 constexpr int cellSize = 28;               // width and height of a cell in the grids of items
-void setPopupSize(int width, int height);  // centred; smaller if the screen has no room
+void setPopupSize(int width, int height);  // centred; smaller if there is no room above the soft keys
 
 // Paint the frame, its title or tabs, and the background of the grid.
 void paintTabbedPanelFrame(mGraphics& g, const Array<std::string>& tabNames, bool withMoney);

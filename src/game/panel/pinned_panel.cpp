@@ -1,11 +1,14 @@
 #include "game/panel/pinned_panel.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "game/character/char_panel.h"
 #include "game/fight/revival.h"
 #include "game/hud/hud_touch.h"
+#include "game/panel/Panel.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "settings/ClientSettings.h"
@@ -19,13 +22,12 @@ namespace {
 using namespace GameScr;
 
 struct Kept {
+  std::vector<const Panel*> panels;  // the panel, and what was open above it
   panel::RowList rows[2];
 };
 
-int openKind() {
-  if (getIsSettingsPanel()) return PinnedPanel::Settings;
-  if (getIsCharPanel() && isOwnCharShown()) return PinnedPanel::Character;
-  return getIsItemBoxPanel() && getCustomPanelTitle().empty() ? PinnedPanel::ItemBox : PinnedPanel::None;
+bool isPinnableOpen() {
+  return std::ranges::any_of(Panel::opened(), [](auto panel) { return panel->row.canPin && panel->row.canPin(); });
 }
 
 // True if the panel can be opened again now. Not while the character is dead: the panel would cover the choice of how
@@ -45,9 +47,8 @@ void open(const PinnedPanel& p) {
   const auto screen = instance();
   screen->left = screen->center = nullptr;
   screen->right = closeKey();
-  if (p.kind == PinnedPanel::Character) setViewedChar(Char::ownChar()), setIsCharPanel(true);
-  else if (p.kind == PinnedPanel::ItemBox) setIsItemBoxPanel(true);
-  else setIsSettingsPanel(true);
+  setViewedChar(Char::ownChar());  // a reconnect has made a new character
+  for (auto panel : tab<Kept>().panels) panel->openAbove();
   updateSoftKeys();
 }
 
@@ -63,10 +64,8 @@ PinnedPanel& getPinnedSettings() { return tab<PinnedPanel>(); }
 
 void rememberPinnedPanel() {
   auto& p = getPinnedSettings();
-  const int kind = openKind();
-  if (kind == PinnedPanel::None || p.isSuppressed || !ClientSettings::getPreferences().isChangeMapSameUI) return;
+  if (!isPinnableOpen() || p.isSuppressed || !ClientSettings::getPreferences().isChangeMapSameUI) return;
   p = {.isRemembered = true,
-       .kind = kind,
        .settingsTab = p.settingsTab,
        .x = getPopupX(),
        .y = getPopupY(),
@@ -77,11 +76,13 @@ void rememberPinnedPanel() {
        .listSelect = getListSelect(),
        .focus = getPanelFocus(),
        .panelTab = getPanelTab()};
+  tab<Kept>().panels = Panel::opened();
+  std::erase_if(tab<Kept>().panels, [](auto panel) { return panel->row.staysOpen; });
   for (int column : {0, 1}) tab<Kept>().rows[column] = panel::rows(column);
 }
 
 void closePinnablePanel() {
-  if (openKind() != PinnedPanel::None) closeAllPanels();
+  if (isPinnableOpen()) closeAllPanels();
 }
 
 void forgetPinnedPanel() {
@@ -93,7 +94,6 @@ void closePinnedPanel() {
   auto& pinned = getPinnedSettings();
   pinned.isRemembered = false;
   pinned.isSuppressed = true;
-  pinned.kind = PinnedPanel::None;
   getPanelScroll().resetTouch();
   closeAllPanels();
   clearInput();

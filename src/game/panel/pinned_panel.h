@@ -4,10 +4,8 @@
 // Of the current account.
 namespace GameScr {
 struct PinnedPanel {
-  enum Kind { None, Settings, Character, ItemBox };
   bool isRemembered = false;
   bool isSuppressed = false;  // the player has closed the panel
-  int kind = None;
   int settingsTab = 0;
   int x = 0, y = 0, width = 0, height = 0;
   int scroll = 0;

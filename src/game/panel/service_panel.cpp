@@ -7,11 +7,11 @@
 #include <vector>
 
 #include "base/text.h"
+#include "game/goods/box_panel.h"
 #include "game/items/item_cells.h"
 #include "game/items/item_info.h"
+#include "game/panel/Panel.h"
 #include "game/panel/panel_frame.h"
-#include "game/panel/panel_input.h"
-#include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
@@ -33,25 +33,20 @@
 namespace {
 using namespace GameScr;
 using Block = ServicePanel::Block;
-using Row = ServicePanel::Row;
+using Kind = ServicePanel::Kind;
 
 constexpr int smallestGrid = 30;
 constexpr int arrowRange = 80;  // how far from the title's middle a tap still counts for its arrows
 
-auto& table() {
-  static std::vector<Row> all;
-  return all;
+const Kind* shown() {
+  const auto panel = Panel::opened<ServicePanel>();
+  return panel ? &panel->kind : nullptr;
 }
 
-const Row* shown() {
-  const auto row = std::ranges::find_if(table(), [](auto& panel) { return panel.isOpen(); });
-  return row == table().end() ? nullptr : &*row;
-}
-
-int countSides(const Row& panel) { return panel.titles()->size(); }
+int countSides(const Kind& panel) { return panel.titles()->size(); }
 
 // ---- Cells
-std::vector<Block> shownBlocks(const Row& panel) {
+std::vector<Block> shownBlocks(const Kind& panel) {
   if (!isBagSide()) return panel.blocks();
   return {{.columns = getGridColumns(), .items = Char::ownChar()->bag, .isScrolled = true}};
 }
@@ -119,7 +114,7 @@ void moveInCells(const std::vector<Block>& blocks) {
 }
 
 // ---- Taps
-int tappedSide(const Row& panel) {
+int tappedSide(const Kind& panel) {
   const int side = getPanelTab(), fromMiddle = GameCanvas::px() - getPopupX() - getPopupWidth() / 2;
   if (getIsItemBoxPanel()) return fromMiddle < 0 ? 0 : 1;  // its title has two tabs side by side
   if (countSides(panel) > 2) {
@@ -130,7 +125,7 @@ int tappedSide(const Row& panel) {
   return fromMiddle < 0 ? side - 1 : side + 1;
 }
 
-bool tapTitle(const Row& panel) {
+bool tapTitle(const Kind& panel) {
   if (!titleStrip().isTapped()) return false;
   const int side = tappedSide(panel);
   if (side != getPanelTab()) showPanelSide(side), Sound::click();
@@ -157,18 +152,15 @@ void tapCells(const std::vector<Block>& blocks) {
     }
 }
 
-bool isOpen() { return shown() != nullptr; }
-
-bool handle() {
+void handle() {
   const auto& panel = *shown();
-  if ((panel.handle && panel.handle()) || tapTitle(panel)) return true;
+  if ((panel.handle && panel.handle()) || tapTitle(panel)) return;
   if (getPanelFocus() == 0) moveAlongTitle();
   else moveInCells(shownBlocks(panel));
   if (getIsItemInfoOpen()) getDetailScroll().updateKey();
   const auto blocks = shownBlocks(panel);
   if (!blocks.empty() && blocks.front().isScrolled) tapGrid(blocks.front());
   else tapCells(blocks);
-  return true;
 }
 
 // ---- Painting
@@ -201,7 +193,7 @@ bool isEmpty(const Block& block) {
 }
 
 // A text for the bag's side: which items the player has put into the panel so far.
-std::string stagedItemsText(const Row& panel) {
+std::string stagedItemsText(const Kind& panel) {
   std::vector<std::pair<std::string, int>> kinds;
   std::set<int> counted;  // by index, because an upgrade shows the same item before and after
   for (auto& block : panel.blocks())
@@ -219,7 +211,7 @@ std::string stagedItemsText(const Row& panel) {
 }
 
 // A hint that is shown in place of the details of an item.
-std::string emptyCellHint(const Row& panel) {
+std::string emptyCellHint(const Kind& panel) {
   const auto blocks = shownBlocks(panel);
   if (panel.refuse && isBagSide()) return stagedItemsText(panel);
   if (!std::ranges::any_of(blocks, isEmpty)) return "";
@@ -229,7 +221,7 @@ std::string emptyCellHint(const Row& panel) {
   return isList && !blocks.front().items.empty() ? mResources::nothingHere : "";
 }
 
-const std::string* refusal(const Row& panel, const Ref<Item>& item) {
+const std::string* refusal(const Kind& panel, const Ref<Item>& item) {
   return panel.refuse && isBagSide() && item ? panel.refuse(item) : nullptr;
 }
 
@@ -242,7 +234,7 @@ void paint(mGraphics& g) {
 
 // A key that leads to the other side of a workshop or the stall. It is shown only while the panel has no other command
 // for the left soft key.
-Ref<Command> otherSideKey(const Row& panel) {
+Ref<Command> otherSideKey(const Kind& panel) {
   const int side = 1 - getPanelTab();
   return make<Command>((*panel.titles())[side], [side] { showPanelSide(side); });
 }
@@ -256,13 +248,19 @@ void updateKeys() {
   if (!key && panel.refuse && !(isBagSide() && item)) key = otherSideKey(panel);
   item ? showItemInfo(item) : setIsItemInfoOpen(false);
 }
-
-const PanelKeys keys{isOpen, updateKeys};
-const PanelInput input{{PanelInput::Last, "service panel", isOpen, handle}};
-const PanelPaint painting{{"service panel", isOpen, paint}};
 }  // namespace
 
-ServicePanel::ServicePanel(std::initializer_list<Row> rows) { table().insert(table().end(), rows); }
+ServicePanel::ServicePanel(const Kind& kind)
+    : Panel({.tag = kind.tag,
+             .width = kind.width,
+             .height = kind.height,
+             .around = 0,
+             .isOfPlace = kind.isOfPlace,
+             .canPin = kind.canPin,
+             .paint = paint,
+             .handle = handle,
+             .setKeys = updateKeys}),
+      kind(kind) {}
 
 namespace GameScr {
 bool isBagSide() {

@@ -1,28 +1,28 @@
 #pragma once
 // For panels with cells on one side and, for most, the player's bag on the other: shops, workshops, the chest, trade,
 // the stall, the auto-use list. This file handles what they share: the bag, the title's arrows, keys and taps in the
-// cells, the details of the selected item, the soft keys. Each panel adds a row beside its code:
-//   const ServicePanel rows{{.tag = "upgrade", .isOpen = getIsUpgradePanel, .titles = titlesOf<&r::upgradeTabs>,
-//                            .blocks = blocks, .key = key, .bagKey = bagKey, .paint = paint}};
-// Only one of them is open at a time in an account. Logical pixels.
-#include <initializer_list>
+// cells, the details of the selected item, the soft keys. Each panel has a row beside its code:
+//   const ServicePanel upgrade{{.tag = "upgrade", .titles = titlesOf<&r::upgradeTabs>, .blocks = blocks, .key = key,
+//                               .bagKey = bagKey, .paint = paint}};
+// The functions below are about the open one of the current account. Logical pixels.
 #include <string>
 #include <vector>
 
 #include "game/items/item_cells.h"
 #include "game/items/items.h"
+#include "game/panel/Panel.h"
 #include "ui/Action.h"
 #include "ui/Paint.h"
 
 class Command;
 class mGraphics;
 
-template <Array<std::string>* names>
+template <const Array<std::string>* names>
 const Array<std::string>* titlesOf() {
   return names;
 }
 
-class ServicePanel {
+class ServicePanel : public Panel {
  public:
   // Cells that belong together. The focus (getPanelFocus) is 1 in the first block of a side, 2 in the next, and so on;
   // it is 0 on the title.
@@ -37,9 +37,11 @@ class ServicePanel {
   };
   using Key = Ref<Command> (*)(const Ref<Item>& selected);  // selected: null on an empty cell or the title
 
-  struct Row {
+  struct Kind {
     const char* tag;
-    bool (*isOpen)();
+    int width = 310, height = 212;          // with room for the details of an item beside the cells
+    bool isOfPlace = true;                  // as in Panel::Row
+    bool (*canPin)() = nullptr;             // as in Panel::Row
     const Array<std::string>* (*titles)();  // a title for each side; if there are two sides, the second is the bag
     std::vector<Block> (*blocks)();         // the blocks of the panel's own side
     Key key;                                // the left soft key on the own side
@@ -48,8 +50,10 @@ class ServicePanel {
     GameScr::Refusal refuse = nullptr;      // for workshops and the stall: why an item of the bag can't be put in
     bool (*handle)() = nullptr;             // handles input before the title and the cells do; true: the input was used
     void (*onSide)() = nullptr;             // called when another side is shown
+    const std::string* hint = nullptr;      // blinks between the xu and the yên on the bag's side
   };
-  ServicePanel(std::initializer_list<Row> rows);
+  const Kind kind;
+  explicit ServicePanel(const Kind& kind);
 };
 
 namespace GameScr {

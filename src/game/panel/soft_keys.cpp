@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <utility>
-#include <vector>
 
 #include "game/clan/clan_panel.h"
 #include "game/events/Ranking.h"
@@ -14,7 +13,7 @@
 #include "game/fight/revival.h"
 #include "game/goods/lucky_wheel.h"
 #include "game/menu/game_menu.h"
-#include "game/panel/panel_state.h"
+#include "game/panel/Panel.h"
 #include "game/panel/pinned_panel.h"
 #include "game/screen/GameScr.h"
 #include "game/shop/shop_groups.h"
@@ -29,15 +28,6 @@
 #include "ui/mScreen.h"
 
 namespace {
-struct Panel {
-  bool (*isOpen)();
-  void (*update)();
-};
-auto& table() {
-  static std::vector<Panel> all;
-  return all;
-}
-
 // If the caption is the same, keeps the old command object, because the player may be pressing its button.
 void keepButton(Ref<Command>& key, const Ref<Command>& before) {
   if (!key || !before || key == before || key->caption != before->caption) return;
@@ -53,8 +43,6 @@ bool hasWorldKeys(const mScreen& screen) {
   return !screen.left && isCenter && screen.right && screen.right->run == GameScr::nextFocus;
 }
 }  // namespace
-
-PanelKeys::PanelKeys(bool (*isOpen)(), void (*update)()) { table().push_back({isOpen, update}); }
 
 namespace GameScr {
 Ref<Command> closeKey() { return make<Command>(mResources::close, closePinnedPanel); }
@@ -84,10 +72,11 @@ void updateSoftKeys() {
     if (!hasWorldKeys(*screen)) showWorldKeys();
     return;
   }
-  const auto open = std::ranges::find_if(table(), [](auto& panel) { return panel.isOpen(); });
-  if (open == table().end()) return;
+  const auto& panels = Panel::opened();
+  const auto panel = std::ranges::find_if(panels, [](auto each) { return each->row.setKeys != nullptr; });
+  if (panel == panels.end()) return;
   const auto left = std::exchange(screen->left, nullptr), center = std::exchange(screen->center, nullptr);
-  open->update();
+  (*panel)->row.setKeys();
   keepButton(screen->left, left);
   keepButton(screen->center, center);
 }

@@ -15,10 +15,3 @@ void updateSoftKeys();
 void placeKeys(const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right);
 void openGeneralMenu();  // a menu of the map, tasks, clan, events, shops and options
 }  // namespace GameScr
-
-// For a panel whose left and centre soft keys depend on what is selected in it:
-//   const PanelKeys keys(GameScr::getIsCharPanel, updateKeys);
-class PanelKeys {
- public:
-  PanelKeys(bool (*isOpen)(), void (*update)());  // update() sets the two keys, which are empty before the call
-};

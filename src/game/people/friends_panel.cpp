@@ -4,7 +4,6 @@
 #include "game/hud/pieces.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
-#include "game/panel/panel_state.h"
 #include "game/people/people.h"
 #include "game/people/people_panels.h"
 #include "game/people/people_rows.h"
@@ -78,10 +77,8 @@ void setKeys(Action listAction, Action rowAction, const std::string& selected) {
   if (!selected.empty()) screen->center = make<Command>(mResources::select, rowAction, selected);
 }
 
-RowPanel::Kind kind(const char* tag, bool (*isOpen)(), void (*setKeys)(const std::string&),
-                    const std::string& (*emptyText)()) {
+RowPanel::Kind kind(const char* tag, void (*setKeys)(const std::string&), const std::string& (*emptyText)()) {
   return {.tag = tag,
-          .isOpen = isOpen,
           .count = count,
           .nameAt = [](int row) { return at(row)->friendName; },
           .setKeys = setKeys,
@@ -92,10 +89,10 @@ RowPanel::Kind kind(const char* tag, bool (*isOpen)(), void (*setKeys)(const std
           .wraps = true};
 }
 const RowPanel friends(kind(
-    "friends", getIsFriendPanel, [](auto& selected) { setKeys(openFriendsMenu, openFriendMenu, selected); },
+    "friends", [](auto& selected) { setKeys(openFriendsMenu, openFriendMenu, selected); },
     []() -> const std::string& { return mResources::noFriends; }));
 const RowPanel enemies(kind(
-    "enemies", getIsEnemyPanel, [](auto& selected) { setKeys(enemiesMenu, openEnemyMenu, selected); },
+    "enemies", [](auto& selected) { setKeys(enemiesMenu, openEnemyMenu, selected); },
     []() -> const std::string& { return mResources::noEnemies; }));
 
 // ---- What can be done
@@ -145,14 +142,16 @@ void enemiesMenu() { GameCanvas::showMenu({onlineEntry()}); }
 }  // namespace
 
 namespace GameScr {
+bool getIsFriendPanel() { return friends.isOpen(); }
+
 void openFriendPanel() {
-  openListPanel(setIsFriendPanel);
+  friends.open();
   panel::beginLoadingRows();
   Service::GetCurrent()->requestFriendList();
 }
 
 void openEnemyPanel() {
-  openListPanel(setIsEnemyPanel);
+  enemies.open();
   panel::beginLoadingRows();
   Service::GetCurrent()->requestEnemyList();
 }

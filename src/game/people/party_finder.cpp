@@ -2,7 +2,6 @@
 #include "base/text.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
-#include "game/panel/panel_state.h"
 #include "game/people/people.h"
 #include "game/people/people_panels.h"
 #include "game/people/people_rows.h"
@@ -37,14 +36,13 @@ void setKeys(const std::string& selected) {
     screen->center = make<Command>(mResources::select, showLeaderMenu, selected);
 }
 
-const RowPanel panel({.tag = "party finder",
-                      .isOpen = getIsFindPartyPanel,
-                      .count = [] { return getPartySearchList().size(); },
-                      .nameAt = [](int row) { return getPartySearchList().elementAt(row)->name; },
-                      .setKeys = setKeys,
-                      .paintHead = [](mGraphics& g) { paintPanelTitle(g, mResources::findParty, false); },
-                      .paintRow = paintRow,
-                      .emptyText = []() -> const std::string& { return mResources::noPartyFound; }});
+const RowPanel finder{{.tag = "party finder",
+                       .count = [] { return getPartySearchList().size(); },
+                       .nameAt = [](int row) { return getPartySearchList().elementAt(row)->name; },
+                       .setKeys = setKeys,
+                       .paintHead = [](mGraphics& g) { paintPanelTitle(g, mResources::findParty, false); },
+                       .paintRow = paintRow,
+                       .emptyText = []() -> const std::string& { return mResources::noPartyFound; }}};
 
 void showFinderMenu(const Value& leader) {
   const auto again = make<Command>(mResources::searchAgain, searchAgain);
@@ -70,7 +68,7 @@ void searchAgain() { Service::GetCurrent()->requestPartySearch(); }
 
 namespace GameScr {
 void openPartyFinder() {
-  openListPanel(setIsFindPartyPanel);
+  finder.open();
   getPartySearchList().removeAllElements();  // the results of an earlier search
   panel::beginLoadingRows();
   Service::GetCurrent()->requestPartySearch();

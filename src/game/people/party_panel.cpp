@@ -26,7 +26,6 @@
 
 namespace {
 using namespace GameScr;
-constexpr int panelWidth = 360, panelHeight = 220;
 constexpr int requestsTab = 1;
 
 // The x of the columns, from the left edge of a row. In the columns for class and level, it is the middle.
@@ -143,21 +142,23 @@ bool handle() {
   return true;
 }
 
-const RowPanel panel({.tag = "party",
-                      .isOpen = getIsPartyPanel,
-                      .count = [] { return shown().size(); },
-                      .nameAt = [](int row) { return shown().elementAt(row)->name; },
-                      .setKeys =
-                          [](auto& selected) { showsRequests() ? setRequestKeys(selected) : setMemberKeys(selected); },
-                      .paintHead = paintHead,
-                      .paintRow = paintRow,
-                      .emptyText = emptyText,
-                      .paintFoot = paintFoot,
-                      .handle = handle,
-                      .top = 50,
-                      .rowHeight = 25});
+const RowPanel party{
+    {.tag = "party",
+     .width = 360,
+     .height = 220,
+     .count = [] { return shown().size(); },
+     .nameAt = [](int row) { return shown().elementAt(row)->name; },
+     .setKeys = [](auto& selected) { showsRequests() ? setRequestKeys(selected) : setMemberKeys(selected); },
+     .paintHead = paintHead,
+     .paintRow = paintRow,
+     .emptyText = emptyText,
+     .paintFoot = paintFoot,
+     .handle = handle,
+     .top = 50,
+     .rowHeight = 25}};
 }  // namespace
 
 namespace GameScr {
-void openPartyPanel() { openListPanel(setIsPartyPanel, panelWidth, panelHeight); }
+bool getIsPartyPanel() { return party.isOpen(); }
+void openPartyPanel() { party.open(); }
 }  // namespace GameScr

@@ -1,6 +1,9 @@
 #pragma once
-// Opens the panels with lists of people and parties. Each first closes the other panels, except the messages window.
+// The panels with lists of people and parties. Of the current account.
 namespace GameScr {
+bool getIsPartyPanel();
+bool getIsFriendPanel();
+bool getIsCharsInMapPanel();
 void openPartyPanel();
 void openPartyFinder();
 void openEnemyPanel();

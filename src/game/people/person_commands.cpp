@@ -4,7 +4,6 @@
 
 #include "base/text.h"
 #include "game/character/char_panel.h"
-#include "game/panel/panel_state.h"
 #include "game/people/people.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"

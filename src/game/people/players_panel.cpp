@@ -2,9 +2,8 @@
 // is in view.
 #include "base/text.h"
 #include "game/fight/focus.h"
+#include "game/panel/Panel.h"
 #include "game/panel/panel_frame.h"
-#include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/people/people.h"
 #include "game/people/people_panels.h"
 #include "game/people/people_rows.h"
@@ -47,14 +46,14 @@ void setKeys(const std::string& selected) {
   screen->center = make<Command>("", choose, selected);
 }
 
-const RowPanel panel({.tag = "players",
-                      .isOpen = getIsCharsInMapPanel,
-                      .count = count,
-                      .nameAt = [](int row) { return at(row)->name; },
-                      .setKeys = setKeys,
-                      .paintHead = [](mGraphics& g) { paintPanelTitle(g, mResources::list, false); },
-                      .paintRow = paintRow,
-                      .emptyText = []() -> const std::string& { return mResources::noOtherPlayers; }});
+const RowPanel players{{.tag = "players",
+                        .isOfPlace = true,
+                        .count = count,
+                        .nameAt = [](int row) { return at(row)->name; },
+                        .setKeys = setKeys,
+                        .paintHead = [](mGraphics& g) { paintPanelTitle(g, mResources::list, false); },
+                        .paintRow = paintRow,
+                        .emptyText = []() -> const std::string& { return mResources::noOtherPlayers; }}};
 
 void choose(const Value& name) {
   const auto player = findPlayer(name.get<std::string>());
@@ -72,8 +71,10 @@ void deselect(const Value&) {
 }
 }  // namespace
 
+bool GameScr::getIsCharsInMapPanel() { return players.isOpen(); }
+
 void GameScr::openCharsInMapPanel() {
-  openListPanel(setIsCharsInMapPanel);
+  players.open();
   for (int row = 0; row < count(); row++)
     if (at(row)->charId == getRememberedCharId()) selectListRow(row);
 }

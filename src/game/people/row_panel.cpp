@@ -1,14 +1,11 @@
 #include "game/people/row_panel.h"
 
 #include <algorithm>
-#include <vector>
 
+#include "game/panel/Panel.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
-#include "game/panel/panel_input.h"
-#include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "platform/mGraphics.h"
 #include "tabs/tab.h"
@@ -18,16 +15,7 @@ namespace {
 using namespace GameScr;
 constexpr int margin = 5, footHeight = 17;
 
-auto& table() {
-  static std::vector<RowPanel::Kind> all;
-  return all;
-}
-
-const RowPanel::Kind* openKind() {
-  const auto kind = std::ranges::find_if(table(), [](auto& k) { return k.isOpen(); });
-  return kind == table().end() ? nullptr : &*kind;
-}
-bool isOpen() { return openKind() != nullptr; }
+const RowPanel::Kind& openKind() { return Panel::opened<RowPanel>()->kind; }
 
 // ---- Painting
 Area listArea(const RowPanel::Kind& kind) {
@@ -43,7 +31,7 @@ panel::RowList& placedRows(const RowPanel::Kind& kind) {
 }
 
 void paint(mGraphics& g) {
-  const auto& kind = *openKind();
+  const auto& kind = openKind();
   Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
   kind.paintHead(g);
   auto& rows = placedRows(kind);
@@ -63,34 +51,31 @@ void paint(mGraphics& g) {
 }
 
 // ---- Keys and taps
-void updateKeys() {
-  const auto& kind = *openKind();
+void setKeys() {
+  const auto& kind = openKind();
   const int row = placedRows(kind).selected();
   kind.setKeys(row < 0 ? "" : kind.nameAt(row));
 }
 
-bool handle() {
-  const auto& kind = *openKind();
-  if (kind.handle && kind.handle()) return true;
+void handle() {
+  const auto& kind = openKind();
+  if (kind.handle && kind.handle()) return;
   placedRows(kind).choose(kind.wraps ? panel::RowList::GoRound : panel::RowList::Stop);
-  return true;
 }
-
-const PanelKeys keys{isOpen, updateKeys};
-const PanelInput input{{PanelInput::Last, "list", isOpen, handle}};
-const PanelPaint painting{{"list", isOpen, paint}};
 }  // namespace
 
-RowPanel::RowPanel(const Kind& kind) { table().push_back(kind); }
+RowPanel::RowPanel(const Kind& kind)
+    : Panel({.tag = kind.tag,
+             .width = kind.width,
+             .height = kind.height,
+             .isOfPlace = kind.isOfPlace,
+             .paint = paint,
+             .handle = handle,
+             .setKeys = setKeys}),
+      kind(kind) {}
 
-namespace GameScr {
-void openListPanel(void (*setOpen)(bool), int width, int height) { panel::open(setOpen, width, height); }
-
-void selectListRow(int row) {
-  const auto kind = openKind();
-  if (!kind) return;
-  auto& rows = placedRows(*kind);
+void GameScr::selectListRow(int row) {
+  auto& rows = placedRows(openKind());
   rows.select(row);
   rows.show(row);
 }
-}  // namespace GameScr

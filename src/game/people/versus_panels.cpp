@@ -1,9 +1,8 @@
 // Two lists that the server opens: duels that the player can watch or join, and ranked players to challenge.
 #include "base/text.h"
 #include "game/hud/pieces.h"
+#include "game/panel/Panel.h"
 #include "game/panel/panel_frame.h"
-#include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/people/people_panels.h"
 #include "game/people/row_panel.h"
 #include "game/screen/GameScr.h"
@@ -43,14 +42,14 @@ void setFightKeys(const std::string& number) {
   if (!number.empty()) instance()->center = make<Command>(mResources::select, choose, number);
 }
 
-const RowPanel fights({.tag = "versus list",
-                       .isOpen = getIsDunItemPanel,
+const RowPanel fights{{.tag = "versus list",
+                       .isOfPlace = true,
                        .count = count,
                        .nameAt = [](int row) { return text(at<DunItem>(row)->id); },
                        .setKeys = setFightKeys,
                        .paintHead = [](mGraphics& g) { paintPanelTitle(g, mResources::list, false); },
                        .paintRow = paintFight,
-                       .emptyText = emptyText});
+                       .emptyText = emptyText}};
 
 void choose(const Value& param) {
   if (const auto id = number(param.get<std::string>())) Service::GetCurrent()->selectVersusEntry(int(*id));
@@ -74,15 +73,15 @@ void setRankedKeys(const std::string& name) {
   screen->left = make<Command>(mResources::info, showInformation, name);
 }
 
-const RowPanel challenges({.tag = "challenge list",
-                           .isOpen = getIsChallengePanel,
+const RowPanel challenges{{.tag = "challenge list",
+                           .isOfPlace = true,
                            .count = count,
                            .nameAt = [](int row) { return at<Ranked>(row)->name; },
                            .setKeys = setRankedKeys,
                            .paintHead = [](mGraphics& g) { paintPanelTitle(g, mResources::challenge, false); },
                            .paintRow = paintRanked,
                            .emptyText = emptyText,
-                           .rowHeight = 36});
+                           .rowHeight = 36}};
 
 template <int action>
 void ask(const Value& name) {
@@ -96,6 +95,6 @@ void showInformation(const Value& param) { ask<0>(param); }
 }  // namespace
 
 namespace GameScr {
-void openDunItemPanel() { openListPanel(setIsDunItemPanel); }
-void openChallengePanel() { openListPanel(setIsChallengePanel); }
+void openDunItemPanel() { fights.open(); }
+void openChallengePanel() { challenges.open(); }
 }  // namespace GameScr

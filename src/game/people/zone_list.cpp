@@ -2,13 +2,9 @@
 
 #include "auto/ClientAutoFlow.h"
 #include "game/hud/InfoDlg.h"
-#include "game/panel/feature_panel.h"
-#include "game/panel/panel_state.h"
-#include "game/screen/GameScr.h"
-#include "map/TileMap.h"
+#include "game/panel/Panel.h"
 #include "net/Message.h"
 #include "net/incoming.h"
-#include "platform/mResources.h"
 #include "requests/Service.h"
 #include "requests/commands.h"
 #include "tabs/tab.h"
@@ -35,11 +31,7 @@ void onZoneList(Message& m) {
   // If the player hasn't asked for the list, this may be a late reply to automatic play: keep the open panel.
   if (!std::exchange(s.isAskedByPlayer, false) && GameScr::isAnyPanelOpen()) return;
   s.openedWith = std::exchange(s.askedWith, nullptr);
-  panel::open(GameScr::setIsZonePanel, 175, 200);
-  panel::rows().select(TileMap::getZoneId());
-  const auto screen = GameScr::instance();
-  screen->left = make<Command>(mResources::select, GameScr::goToSelectedZone);
-  screen->center = make<Command>("", GameScr::goToSelectedZone);
+  GameScr::openZonePanel();
 }
 
 const Incoming rows({{Cmd::ZoneList, onZoneList}});

@@ -9,7 +9,9 @@ namespace GameScr {
 struct Zone {
   int players = 0, parties = 0;
 };
-const Array<Zone>& getZones();
+const Array<Zone>& getZones();  // as last received
+bool getIsZonePanel();
+void openZonePanel();
 
 // To change the zone, the character must stand near the zone keeper or use a scroll. requestZoneList() gets that
 // scroll, or null if none is used.

@@ -3,12 +3,12 @@
 
 #include "auto/steps/home.h"
 #include "base/text.h"
+#include "game/panel/Panel.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
-#include "game/panel/panel_input.h"
-#include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/people/zone_list.h"
+#include "game/screen/GameScr.h"
 #include "game/workshop/staging.h"
 #include "map/TileMap.h"
 #include "platform/mFont.h"
@@ -16,6 +16,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
+#include "ui/Command.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
@@ -74,14 +75,20 @@ void paint(mGraphics& g) {
 }
 
 // ---- Choosing
-bool handle() {
-  placedZones().choose();
-  return true;
-}
+void handle() { placedZones().choose(); }
 
-const PanelInput input{{PanelInput::Last, "zones", getIsZonePanel, handle}};
-const PanelPaint painting{{"zones", getIsZonePanel, paint}};
+const Panel zones{{.tag = "zones", .width = 175, .height = 200, .isOfPlace = true, .paint = paint, .handle = handle}};
 }  // namespace
+
+bool GameScr::getIsZonePanel() { return zones.isOpen(); }
+
+void GameScr::openZonePanel() {
+  zones.open();
+  panel::rows().select(TileMap::getZoneId());
+  const auto screen = instance();
+  screen->left = make<Command>(mResources::select, goToSelectedZone);
+  screen->center = make<Command>("", goToSelectedZone);
+}
 
 void GameScr::goToSelectedZone() {
   const int zone = placedZones().selected();

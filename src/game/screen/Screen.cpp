@@ -4,8 +4,7 @@
 
 #include "auto/offline_training.h"
 #include "auto/screens/quick_menu.h"
-#include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
+#include "game/panel/Panel.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "map/ambience.h"

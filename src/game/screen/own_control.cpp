@@ -6,7 +6,7 @@
 #include "game/fight/potions.h"
 #include "game/fight/skill_slots.h"
 #include "game/fight/skill_use.h"
-#include "game/panel/panel_state.h"
+#include "game/panel/Panel.h"
 #include "game/screen/key_sequence.h"
 #include "platform/Sound.h"
 #include "ui/GameCanvas.h"

@@ -1,8 +1,9 @@
 // Handles the keys and taps of the game screen once a tick, for the shown account. The steps run in the order of the
-// table at the end, until one of them returns true. Panels add steps of their own, see panel_input.h.
+// table at the end, until one of them returns true.
 #include <cctype>
 
 #include "auto/auto_attack.h"
+#include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/screens/party_box.h"
 #include "auto/screens/quick_menu.h"
 #include "base/guard.h"
@@ -10,15 +11,18 @@
 #include "game/fight/combat_hud.h"
 #include "game/fight/revival.h"
 #include "game/fight/skill_use.h"
+#include "game/goods/box_panel.h"
 #include "game/hud/InfoDlg.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/info_block.h"
-#include "game/panel/panel_input.h"
-#include "game/panel/panel_state.h"
+#include "game/menu/game_menu.h"
+#include "game/panel/Panel.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/pinned_panel.h"
 #include "game/people/people_panels.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/own_control.h"
+#include "game/settings/settings.h"
 #include "platform/Sound.h"
 #include "platform/mSystem.h"
 #include "port/port.h"
@@ -99,6 +103,13 @@ bool ownPanel() {
 
 bool draggedCombatHud() {
   return GameScr::isCombatHudPressed() && GameScr::isCombatHudActive() && GameScr::dragCombatHud();
+}
+
+// While no panel is open, the menu key opens the main menu. (The left soft key opens the character panel.)
+bool menuKey() {
+  if (!keys::take(Key::MENU) || GameScr::isAnyPanelOpen()) return false;
+  GameScr::openMainMenu();
+  return true;
 }
 
 // The close button of the character, item box and settings panels also reacts to taps a little beside it.
@@ -183,10 +194,12 @@ constexpr Step steps[] = {
     {"revival", revival},
     {"chat line", chatLine},
     {"map change", mapChange},
-    {"overlays", [] { return PanelInput::offer(PanelInput::Alone); }},
+    {"overlays", Panel::handleOverlay},
+    {"automatic upgrade", AutoEquipmentUpgrade::HandleStagedPanel},
     {"own panel", ownPanel},
     {"fight buttons", draggedCombatHud},
-    {"panel buttons", [] { return PanelInput::offer(PanelInput::First); }},
+    {"item details", panel::leaveDetails},
+    {"menu key", menuKey},
     {"close button", panelClose},
     {"own keys", ownKeys},
     {"reply", InfoDlg::isWaiting},
@@ -194,7 +207,11 @@ constexpr Step steps[] = {
     {"fire key", fire},
     {"player list", playerList},
     {"commands", commands},
-    {"panels", [] { return PanelInput::offer(PanelInput::Last); }},
+    {"panels",
+     [] {
+       Panel::handleOthers();
+       return false;
+     }},
     {"Enter", enterKey},
     {"walk target", walkTarget},
     {"open panel", openPanel},

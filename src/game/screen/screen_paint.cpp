@@ -14,8 +14,7 @@
 #include "game/hud/hud.h"
 #include "game/hud/player_list.h"
 #include "game/hud/status_bar.h"
-#include "game/panel/panel_paint.h"
-#include "game/panel/panel_state.h"
+#include "game/panel/Panel.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
@@ -30,6 +29,7 @@
 #include "port/port.h"
 #include "settings/ClientSettings.h"
 #include "social/ChatTextField.h"
+#include "social/TinNhan.h"
 #include "ui/Dialog.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
@@ -155,7 +155,7 @@ constexpr Layer corners[] = {
 };
 
 constexpr Layer panels[] = {
-    {"open panels", PanelPaint::paintOpen},
+    {"open panels", Panel::paintOpened},
     {"soft keys", placeSoftKeys},
 };
 

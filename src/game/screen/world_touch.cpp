@@ -4,7 +4,7 @@
 
 #include "game/fight/focus.h"
 #include "game/fight/skill_use.h"
-#include "game/panel/panel_state.h"
+#include "game/panel/Panel.h"
 #include "game/screen/GameScr.h"
 #include "settings/ClientSettings.h"
 #include "ui/GameCanvas.h"

@@ -48,6 +48,7 @@ class Settings {
 
 namespace GameScr {
 constexpr int settingsRowHeight = 30;
+bool getIsSettingsPanel();
 int getSettingsTop();  // y of the first row before scrolling
 void openSettings(Settings::Tab tab);
 void toggleLowGraphics();  // the setting is the same for all accounts

@@ -2,9 +2,8 @@
 #include <algorithm>
 #include <vector>
 
+#include "game/panel/Panel.h"
 #include "game/panel/panel_frame.h"
-#include "game/panel/panel_input.h"
-#include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
 #include "game/panel/soft_keys.h"
@@ -119,20 +118,28 @@ void moveAlongTabs() {
   if (turn != 0) turnTo(tabs, placeOf(tabs) + turn);
 }
 
-bool handle() {
-  if (tapTabs()) return true;
-  if (handleScrollBar(getPanelScroll(), tab<Bar>().isHeld)) return true;
+void handle() {
+  if (tapTabs()) return;
+  if (handleScrollBar(getPanelScroll(), tab<Bar>().isHeld)) return;
   if (getPanelFocus() == 0) moveAlongTabs();
-  if (settings::handleRows()) return true;
+  if (settings::handleRows()) return;
   getPanelScroll().updateKey();
-  return true;
 }
 
-const PanelInput input{{PanelInput::Last, "settings", getIsSettingsPanel, handle}};
-const PanelPaint painting{{"settings", getIsSettingsPanel, paint}};
+const Panel settingsPanel{
+    {.tag = "settings", .around = 0, .canPin = [] { return true; }, .paint = paint, .handle = handle}};
+
+void open() {
+  settingsPanel.open(std::clamp(GameCanvas::width - 12, 126, 620), std::clamp(GameCanvas::height - 12, 160, 330));
+  forgetPinnedPanel();
+  setPanelFocus(1);
+  setListSelect(0);
+}
+const PanelNumber number{ShopId::settings, open};
 }  // namespace
 
 namespace GameScr {
+bool getIsSettingsPanel() { return settingsPanel.isOpen(); }
 int getSettingsTop() { return getPopupY() + viewTop + contentTop; }
 
 void openSettings(Settings::Tab tab) {

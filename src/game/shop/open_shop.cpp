@@ -1,22 +1,31 @@
-// The tables of all shops and services, with their numbers. A shop needs only its row here; a service also has a panel
-// of its own.
+// The table of all shops, and their panel: it shows the goods in a grid, to buy them, and the bag, to sell from it.
 #include "game/shop/open_shop.h"
 
 #include <algorithm>
+#include <map>
 
-#include "game/goods/flip_cards.h"
-#include "game/goods/stall_panel.h"
+#include "game/character/bag_commands.h"
+#include "game/items/item_cells.h"
+#include "game/panel/Panel.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
-#include "game/panel/pinned_panel.h"
+#include "game/panel/service_panel.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
-#include "game/workshop/staged_items.h"
+#include "game/shop/buying.h"
+#include "game/shop/selling.h"
+#include "game/shop/shop_goods.h"
+#include "game/shop/shop_groups.h"
+#include "platform/Sound.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "tabs/tab.h"
+#include "ui/Command.h"
 #include "ui/GameCanvas.h"
+#include "ui/area.h"
+#include "ui/direction_keys.h"
 #include "world/Char.h"
+#include "world/Item.h"
 #include "world/kinds.h"
 
 namespace {
@@ -50,78 +59,81 @@ const Shop shops[] = {{2, &r::weaponShopTabs},
                       {35, &r::treasureTabs},
                       {.type = 52, .titles = &onlineTitles, .goodsOf = 32, .isStill = true}};
 
-struct Slots {
-  void (*set)(Items) = nullptr;
-  int count = 0;
-};
-constexpr Slots upgrade{setUpgradeSlots, 18}, refine{setStoneRefineSlots, 24}, process{setProcessSlots, 24};
-
-void showChest() {
-  forgetPinnedPanel();
-  if (Char::ownChar()->box.empty()) Service::GetCurrent()->openUI(ShopId::chest);
-}
-void showSettings() {
-  forgetPinnedPanel();
-  setPanelFocus(1);
-  setListSelect(0);
-  setPopupSize(std::clamp(GameCanvas::width - 12, 126, 620), std::clamp(GameCanvas::height - 12, 160, 330));
-}
-void showCards() {
-  setFlipCardItems({});
-  setPanelFocus(1);
-}
-void showMarket() { setPopupSize(390, 250); }
-
-constexpr int gridWidth = 175;                       // only the grid; setPopupSize() adds room for the details
-constexpr int low = 200, high = 212, highest = 216;  // panel heights; notes below the cells need more room
-struct ServiceRow {
-  int type;
-  void (*setOpen)(bool);
-  int height = low;
-  Slots slots = {};
-  void (*show)() = nullptr;  // what else to do when the panel opens
-};
-constexpr ServiceRow services[] = {
-    {ShopId::chest, setIsItemBoxPanel, low, {}, showChest},
-    {ShopId::upgrade, setIsUpgradePanel, high, upgrade},
-    {11, setIsStoneRefinePanel, high, refine, [] { setIsStoneRefineXuOnly(true); }},
-    {12, setIsStoneRefinePanel, high, refine},
-    {13, setIsSplitStonePanel, high, process},
-    {ShopId::carefulUpgrade, setIsUpgradePanel, high, upgrade, [] { setIsUpgradeWithGold(true); }},
-    {33, setIsTransformPanel, high, {setTransformSlots, 3}},
-    {36, setIsStallPanel, low, {}, clearStallPrice},
-    {ShopId::market, setIsShinwaMarketPanel, low, {}, showMarket},
-    {ShopId::flipCards, setIsFlipCardPanel, low, {}, showCards},
-    {ShopId::settings, setIsSettingsPanel, low, {}, showSettings},
-    {43, setIsEssenceRefinePanel, high, refine},
-    {44, setIsEnhancePanel, highest, process},
-    {45, setIsTransferPanel, high, process},
-    {46, setIsGemRefinePanel, high, process},
-    {47, setIsGemSocketPanel, high, upgrade},
-    {48, setIsDeliverItemsPanel, high, {setProcessSlots, 18}},
-    {49, setIsGemCutPanel, high},
-    {50, setIsGemRemovePanel, high}};
-
 struct State {
   int shop = 0;
 };
 
-void open(const Shop& shop) {
-  setIsShopPanel(true);
-  tab<State>().shop = shop.type;
-  const bool isStore = shop.side >= 0;
-  if (isStore) setPanelTab(shop.side);
-  isStore ? setPopupSize(390, 220) : setPopupSize(gridWidth, low);
-  Service::GetCurrent()->openUI(shop.goods());  // requests the goods; the known ones may be out of date
+auto& numbers() {
+  static std::map<int, void (*)()> all;
+  return all;
 }
 
-void open(const ServiceRow& service) {
-  service.setOpen(true);
-  if (service.slots.set) service.slots.set(Items(service.slots.count));
-  setPopupSize(gridWidth, service.height);
-  if (service.show) service.show();
+// ---- The panel
+// Puts each item into the cell with its index.
+std::vector<ServicePanel::Block> goodsByCell() {
+  Items cells;
+  for (auto& item : shopItems(openedShop()->type)) {
+    if (!item || item->index < 0) continue;
+    if (item->index >= cells.size()) {
+      Items more(item->index + 1);
+      std::ranges::copy(cells, more.begin());
+      cells = more;
+    }
+    cells[item->index] = item;
+  }
+  return {{.columns = getGridColumns(), .items = cells, .isScrolled = true}};
+}
+
+Ref<Command> buyKey(const Ref<Item>& item) { return item ? make<Command>(r::buy, openBuyMenu, item) : nullptr; }
+
+Ref<Command> sellKey(const Ref<Item>& item) {
+  if (!item) return make<Command>(r::sort, sortBag);
+  return make<Command>(r::sell, item->quantity > 1 ? Action(openSellMenu) : askSellCount, item);
+}
+
+bool chooseGroupTab() {
+  if (shopSubTabGroup() == 0) return false;
+  const int shown = shownGroupTab(), count = int(shopGroupTabs().size());
+  const bool isTapped = titleStrip().isTapped();
+  const int step = getPanelFocus() == 0 ? int(keys::takeRight()) - int(keys::takeLeft()) : 0;
+  const int tab = isTapped ? tappedPanelTab(count) : (shown + step + count) % count;
+  if (isTapped) GameCanvas::clearPointer();
+  if (tab < 0 || tab == shown) return isTapped;
+  Sound::click();
+  showGroupTab(tab);
+  return true;
+}
+
+void askForGoods() {
+  const auto& shop = *openedShop();
+  const bool isStore = shop.side >= 0;
+  if (isStore || (!isBagSide() && shopItems(shop.type).empty())) Service::GetCurrent()->openUI(shop.goods());
+}
+
+void paint(mGraphics& g) {
+  const auto& shop = *openedShop();
+  paintGoodsTab(g, *shop.titles, shopItems(shop.type), !shop.isStill);
+}
+
+const ServicePanel shopPanel{{.tag = "shop",
+                              .height = 200,
+                              .titles = [] { return openedShop()->titles; },
+                              .blocks = goodsByCell,
+                              .key = buyKey,
+                              .bagKey = sellKey,
+                              .paint = paint,
+                              .handle = chooseGroupTab,
+                              .onSide = askForGoods}};
+
+void open(const Shop& shop) {
+  shopPanel.open();
+  tab<State>().shop = shop.type;
+  if (shop.side >= 0) setPanelTab(shop.side), setPopupSize(390, 220);
+  Service::GetCurrent()->openUI(shop.goods());  // requests the goods; the known ones may be out of date
 }
 }  // namespace
+
+PanelNumber::PanelNumber(int number, void (*open)()) { numbers().emplace(number, open); }
 
 namespace GameScr {
 const Shop* findShop(int type) {
@@ -130,18 +142,14 @@ const Shop* findShop(int type) {
 }
 
 const Shop* openedShop() {
-  const auto shop = getIsShopPanel() ? findShop(tab<State>().shop) : nullptr;
+  const auto shop = shopPanel.isOpen() ? findShop(tab<State>().shop) : nullptr;
   return shop && shop->side >= 0 ? std::ranges::find(shops, getPanelTab(), &Shop::side) : shop;
 }
 
 void openShop(int type) {
-  const int lastTab = getPanelTab();
-  closeAllPanels();
-  instance()->right = closeKey();
   if (const auto shop = findShop(type)) open(*shop);
-  if (const auto service = std::ranges::find(services, type, &ServiceRow::type); service != std::end(services))
-    open(*service);
-  if (type == ShopId::market) setPanelTab(lastTab);  // the category, which closeAllPanels() has reset
+  else if (const auto number = numbers().find(type); number != numbers().end()) number->second();
+  else closeAllPanels();
   updateSoftKeys();
 }
 }  // namespace GameScr

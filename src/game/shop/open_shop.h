@@ -1,12 +1,12 @@
 #pragma once
-// Opens shops and services, and tells which shop is open. Only one is open at a time in an account. Most shops show the
-// player's bag as their second side; the store has four sides with goods instead.
+// Opens shops, and other panels that the server knows by a number, and tells which shop is open. For the current
+// account. Most shops show the player's bag as their second side; the store has four sides with goods instead.
 #include <string>
 
 #include "base/array.h"
 
 namespace GameScr {
-void openShop(int type);  // type: number of the shop or service, see open_shop.cpp and ShopId
+void openShop(int type);  // type: number of the shop or panel
 
 struct Shop {
   int type;                          // number of the shop, as the server knows it
@@ -19,3 +19,10 @@ struct Shop {
 const Shop* findShop(int type);  // null: no shop has that number
 const Shop* openedShop();        // null: no shop is open
 }  // namespace GameScr
+
+// Lets openShop() open a panel. The row stands beside the panel's code:
+//   const PanelNumber number{36, openStall};
+class PanelNumber {
+ public:
+  PanelNumber(int number, void (*open)());
+};

@@ -8,10 +8,9 @@
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "game/hud/task_texts.h"
+#include "game/panel/Panel.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
-#include "game/panel/panel_input.h"
-#include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "game/world_map/MapScr.h"
@@ -31,7 +30,7 @@
 
 namespace {
 using namespace GameScr;
-constexpr int panelWidth = 200, panelHeight = 200, textWidth = 170;
+constexpr int textWidth = 170;
 constexpr int indent = 5;
 constexpr int mainTab = 0, firstClassTask = 9;
 
@@ -169,25 +168,24 @@ void paint(mGraphics& g) {
   });
 }
 
-bool handle() {
+void handle() {
   refresh();
   if (titleStrip().isTapped()) {
     const int tapped = tappedPanelTab(mResources::taskKinds.size());
     GameCanvas::clearPointer();
-    if (tapped < 0 || tapped == getPanelTab()) return true;
+    if (tapped < 0 || tapped == getPanelTab()) return;
     show(tapped);
     Sound::click();
-    return true;
+    return;
   }
   if (keys::takeLeft() || keys::takeRight()) show(1 - getPanelTab());
   panel::rows().choose();
-  return true;
 }
 
-const PanelInput input{{PanelInput::Last, "tasks", getIsTaskPanel, handle}};
-const PanelPaint painting{{"tasks", getIsTaskPanel, paint}};
+const Panel tasks{{.tag = "tasks", .width = 200, .height = 200, .paint = paint, .handle = handle}};
+
 void showOtherTab() {
-  if (getIsTaskPanel()) show(1 - getPanelTab());
+  if (tasks.isOpen()) show(1 - getPanelTab());
 }
 }  // namespace
 
@@ -195,7 +193,7 @@ std::vector<GameScr::TaskLine> GameScr::mainTaskLines(int width) { return mainTa
 std::vector<GameScr::TaskLine> GameScr::sideTaskLines(int width) { return sideTasks(width); }
 
 void GameScr::openTaskPanel() {
-  panel::open(setIsTaskPanel, panelWidth, panelHeight);
+  tasks.open();
   const auto screen = instance();
   screen->left = make<Command>(mResources::mapMenu[0], openWorldMap);
   screen->center = make<Command>(mResources::exchange, showOtherTab);

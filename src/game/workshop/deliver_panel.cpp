@@ -1,5 +1,5 @@
 // The panel in which the player hands over items to the server ("Giao đồ").
-#include "game/panel/panel_state.h"
+#include "game/shop/open_shop.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
 #include "platform/mResources.h"
@@ -32,12 +32,12 @@ void send(const Value&) {
   Service::GetCurrent()->distributeToClan(getProcessSlots());
 }
 
-const ServicePanel rows{{.tag = "delivery",
-                         .isOpen = getIsDeliverItemsPanel,
-                         .titles = titlesOf<&r::deliverTabs>,
-                         .blocks = [] { return std::vector{stagedGrid(getProcessSlots(), 3, true)}; },
-                         .key = [](auto& item) { return item ? chooseKey(showMenu, item) : deliverKey(); },
-                         .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
-                         .paint = paintWorkshop,
-                         .refuse = refuse}};
+const ServicePanel delivery{{.tag = "delivery",
+                             .titles = titlesOf<&r::deliverTabs>,
+                             .blocks = [] { return std::vector{stagedGrid(getProcessSlots(), 3, true)}; },
+                             .key = [](auto& item) { return item ? chooseKey(showMenu, item) : deliverKey(); },
+                             .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
+                             .paint = paintWorkshop,
+                             .refuse = refuse}};
+const PanelNumber number{48, [] { delivery.open(), setProcessSlots(Items(18)); }};
 }  // namespace

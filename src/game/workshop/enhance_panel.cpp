@@ -1,10 +1,11 @@
 // Enhancing: equipment gets better step by step, with purple crystals.
 #include "base/text.h"
 #include "game/items/item_info.h"
-#include "game/panel/panel_state.h"
+#include "game/shop/open_shop.h"
 #include "game/workshop/enhance_steps.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/process.h"
+#include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"
 #include "platform/KavroUtil.h"
@@ -62,13 +63,14 @@ void paint(mGraphics& g) {
   if (const auto item = getProcessItem(); item && item->options) writeNotes(Notes(g, below(processBlocks()[1])), *item);
 }
 
-const ProcessWork work{{getIsEnhancePanel, put, hasItemAndMaterials, start}};
-const ServicePanel rows{{.tag = "enhancing",
-                         .isOpen = getIsEnhancePanel,
-                         .titles = titlesOf<&r::enhanceTabs>,
-                         .blocks = processBlocks,
-                         .key = processKey,
-                         .bagKey = processBagKey,
-                         .paint = paint,
-                         .refuse = refuse}};
+const ServicePanel enhancing{{.tag = "enhancing",
+                              .height = 216,
+                              .titles = titlesOf<&r::enhanceTabs>,
+                              .blocks = processBlocks,
+                              .key = processKey,
+                              .bagKey = processBagKey,
+                              .paint = paint,
+                              .refuse = refuse}};
+const ProcessWork work{{enhancing, put, hasItemAndMaterials, start}};
+const PanelNumber number{44, [] { enhancing.open(), setProcessSlots(Items(24)); }};
 }  // namespace

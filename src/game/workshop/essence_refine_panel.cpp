@@ -1,10 +1,11 @@
 // Refining purple crystals: nine of a kind, or three and a stone of level 11 or 12, become one better crystal.
-#include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
+#include "game/shop/open_shop.h"
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"
+#include "game/workshop/workshop_panels.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
@@ -109,12 +110,14 @@ void paint(mGraphics& g) {
   paintResult(g, grid.x, grid.y);
 }
 
-const ServicePanel rows{{.tag = "crystal refining",
-                         .isOpen = getIsEssenceRefinePanel,
-                         .titles = titlesOf<&r::essenceRefineTabs>,
-                         .blocks = [] { return std::vector{refineGrid()}; },
-                         .key = key,
-                         .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
-                         .paint = paint,
-                         .refuse = refuse}};
+const ServicePanel refining{{.tag = "crystal refining",
+                             .titles = titlesOf<&r::essenceRefineTabs>,
+                             .blocks = [] { return std::vector{refineGrid()}; },
+                             .key = key,
+                             .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
+                             .paint = paint,
+                             .refuse = refuse}};
+const PanelNumber number{43, [] { refining.open(), setStoneRefineSlots(Items(24)); }};
 }  // namespace
+
+bool GameScr::getIsEssenceRefinePanel() { return refining.isOpen(); }

@@ -4,10 +4,12 @@
 #include "game/items/item_info.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
+#include "game/shop/open_shop.h"
 #include "game/workshop/gems.h"
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/process.h"
+#include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"
 #include "platform/KavroUtil.h"
@@ -24,17 +26,18 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
+extern const ServicePanel cutting;
 constexpr int highestLevel = 10;
 constexpr int noteWidth = 160;
 
 std::optional<int> priceOf(const Item& item) {
-  if (!getIsGemCutPanel()) return optionOf(item, gemRemovalOption).value_or(0);
+  if (!cutting.isOpen()) return optionOf(item, gemRemovalOption).value_or(0);
   const int level = item.upgrade;
   if (level < 0 || level > highestLevel) return std::nullopt;
   return 5000 * level * level * level;
 }
 
-bool canAfford(int price) { return getIsGemCutPanel() ? Char::ownChar()->coins >= price : canPay(price); }
+bool canAfford(int price) { return cutting.isOpen() ? Char::ownChar()->coins >= price : canPay(price); }
 
 bool canStart() {
   const auto item = getProcessItem();
@@ -43,20 +46,20 @@ bool canStart() {
 }
 
 const std::string* refuse(const Ref<Item>& item) {
-  if (getIsGemCutPanel()) return item->isKind34() ? nullptr : &r::gemsOnly;
+  if (cutting.isOpen()) return item->isKind34() ? nullptr : &r::gemsOnly;
   return item->isWearable() ? nullptr : &r::equipmentOnly;
 }
 
 void start() {
   const auto item = getProcessItem();
-  getIsGemCutPanel() ? Service::GetCurrent()->cutGem(item) : Service::GetCurrent()->removeGems(item);
+  cutting.isOpen() ? Service::GetCurrent()->cutGem(item) : Service::GetCurrent()->removeGems(item);
   orderProcess();
 }
 
 // The price for taking gems out is part of the item's details, which may not have arrived yet.
 std::string priceText(const Item& item) {
-  if (!getIsGemCutPanel() && !item.detailsLoaded) return bilingual("chưa rõ giá", "price not known yet");
-  return text(KavroUtil::groupDigits(*priceOf(item)), " ", getIsGemCutPanel() ? r::xu : r::yen);
+  if (!cutting.isOpen() && !item.detailsLoaded) return bilingual("chưa rõ giá", "price not known yet");
+  return text(KavroUtil::groupDigits(*priceOf(item)), " ", cutting.isOpen() ? r::xu : r::yen);
 }
 
 std::vector<ServicePanel::Block> blocks() {
@@ -76,7 +79,7 @@ void paint(mGraphics& g) {
       y += Paint::lineHeight;
     }
   };
-  const bool isCutting = getIsGemCutPanel();
+  const bool isCutting = cutting.isOpen();
   const auto item = getProcessItem();
   if (const auto price = item ? priceOf(*item) : std::nullopt) {
     write(mFont::style10, isCutting ? r::priceXu : r::priceYen);
@@ -91,22 +94,20 @@ Ref<Command> removalBagKey(const Ref<Item>& item) {
   return item || getProcessItem() ? processBagKey(item) : make<Command>(r::sort, sortBag);
 }
 
-const ProcessWork works{{getIsGemCutPanel, putProcessItem, canStart, start},
-                        {getIsGemRemovePanel, putProcessItem, canStart, start}};
-const ServicePanel rows{{.tag = "gem cutting",
-                         .isOpen = getIsGemCutPanel,
-                         .titles = titlesOf<&r::gemCutTabs>,
-                         .blocks = blocks,
-                         .key = processKey,
-                         .bagKey = processBagKey,
-                         .paint = paint,
-                         .refuse = refuse},
-                        {.tag = "gem removal",
-                         .isOpen = getIsGemRemovePanel,
-                         .titles = titlesOf<&r::gemRemoveTabs>,
-                         .blocks = blocks,
-                         .key = processKey,
-                         .bagKey = removalBagKey,
-                         .paint = paint,
-                         .refuse = refuse}};
+const ServicePanel cutting{{.tag = "gem cutting",
+                            .titles = titlesOf<&r::gemCutTabs>,
+                            .blocks = blocks,
+                            .key = processKey,
+                            .bagKey = processBagKey,
+                            .paint = paint,
+                            .refuse = refuse}};
+const ServicePanel removal{{.tag = "gem removal",
+                            .titles = titlesOf<&r::gemRemoveTabs>,
+                            .blocks = blocks,
+                            .key = processKey,
+                            .bagKey = removalBagKey,
+                            .paint = paint,
+                            .refuse = refuse}};
+const ProcessWork works{{cutting, putProcessItem, canStart, start}, {removal, putProcessItem, canStart, start}};
+const PanelNumber cuttingNumber{49, [] { cutting.open(); }}, removalNumber{50, [] { removal.open(); }};
 }  // namespace

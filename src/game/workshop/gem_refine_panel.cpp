@@ -7,9 +7,11 @@
 #include "game/items/item_info.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
+#include "game/shop/open_shop.h"
 #include "game/workshop/gems.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/process.h"
+#include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -62,13 +64,13 @@ void paint(mGraphics& g) {
     paintExpBar(g, *gem, getPopupX() + cell.x + cellSize + 7, getPopupY() + cell.y + cellSize - 8);
 }
 
-const ProcessWork work{{getIsGemRefinePanel, put, hasItemAndMaterials, start}};
-const ServicePanel rows{{.tag = "gem refining",
-                         .isOpen = getIsGemRefinePanel,
-                         .titles = titlesOf<&r::gemRefineTabs>,
-                         .blocks = processBlocks,
-                         .key = processKey,
-                         .bagKey = processBagKey,
-                         .paint = paint,
-                         .refuse = refuse}};
+const ServicePanel refining{{.tag = "gem refining",
+                             .titles = titlesOf<&r::gemRefineTabs>,
+                             .blocks = processBlocks,
+                             .key = processKey,
+                             .bagKey = processBagKey,
+                             .paint = paint,
+                             .refuse = refuse}};
+const ProcessWork work{{refining, put, hasItemAndMaterials, start}};
+const PanelNumber number{46, [] { refining.open(), setProcessSlots(Items(24)); }};
 }  // namespace

@@ -4,11 +4,12 @@
 #include "base/text.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_frame.h"
-#include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
+#include "game/shop/open_shop.h"
 #include "game/shop/selling.h"
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
+#include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"
 #include "platform/mFont.h"
@@ -45,8 +46,7 @@ std::int64_t reach(const Item& gem) {
 }
 
 std::int64_t chance(const Item& gem) {
-  const auto plain = std::min<std::int64_t>(reach(gem), entryOf(upgradeChances, gem.upgrade).value_or(0));
-  return getIsUpgradeWithGold() ? plain * 3 / 2 : plain;
+  return std::min<std::int64_t>(reach(gem), entryOf(upgradeChances, gem.upgrade).value_or(0));
 }
 
 // ---- Starting
@@ -106,12 +106,12 @@ void paint(mGraphics& g) {
   paintResult(g, all[0].x + cellSize + all[0].gap, all[0].y);
 }
 
-const ServicePanel rows{{.tag = "gem socketing",
-                         .isOpen = getIsGemSocketPanel,
-                         .titles = titlesOf<&r::gemSocketTabs>,
-                         .blocks = blocks,
-                         .key = key,
-                         .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
-                         .paint = paint,
-                         .refuse = refuse}};
+const ServicePanel socketing{{.tag = "gem socketing",
+                              .titles = titlesOf<&r::gemSocketTabs>,
+                              .blocks = blocks,
+                              .key = key,
+                              .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
+                              .paint = paint,
+                              .refuse = refuse}};
+const PanelNumber number{47, [] { socketing.open(), setUpgradeSlots(Items(18)); }};
 }  // namespace

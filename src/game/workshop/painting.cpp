@@ -5,7 +5,6 @@
 #include "game/items/item_info.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/workshop/staged_items.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"

@@ -1,10 +1,10 @@
 #include "game/workshop/process.h"
 
 #include "game/items/item_info.h"
-#include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
+#include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
 #include "ui/Command.h"
 #include "world/Item.h"
@@ -19,7 +19,7 @@ auto& table() {
 
 const ProcessWork::Row* openedWork() {
   for (auto& work : table())
-    if (work.isOpen()) return &work;
+    if (work.panel.isOpen()) return &work;
   return nullptr;
 }
 
@@ -31,7 +31,9 @@ void put(const Ref<Item>& item) {
 void choose(const Value& item) { showStagedMenu(item, startProcess, canStartProcess()); }
 }  // namespace
 
-ProcessWork::ProcessWork(std::initializer_list<Row> rows) { table().insert(table().end(), rows); }
+ProcessWork::ProcessWork(std::initializer_list<Row> rows) {
+  for (auto& row : rows) table().push_back(row);
+}
 
 namespace GameScr {
 bool canStartProcess() {

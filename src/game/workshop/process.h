@@ -9,7 +9,7 @@
 class ProcessWork {
  public:
   struct Row {
-    bool (*isOpen)();
+    const Panel& panel;
     void (*put)(const Ref<Item>& item);  // puts an item of the bag into the panel
     bool (*canStart)();
     void (*start)();

@@ -1,10 +1,13 @@
 // Splitting upgraded equipment: the player gets back stones worth half of what the upgrades need for the full
 // chance. The grid shows these stones.
 #include "game/panel/panel_state.h"
+#include "game/shop/open_shop.h"
 #include "game/workshop/order.h"
 #include "game/workshop/process.h"
+#include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"
+#include "game/workshop/workshop_panels.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
@@ -77,13 +80,16 @@ void send() {
 Ref<Command> key(const Ref<Item>& item) {
   return getPanelFocus() == 1 ? processKey(item) : startKey(startProcess, canStart());
 }
-const ProcessWork work{{getIsSplitStonePanel, put, canStart, start}};
-const ServicePanel rows{{.tag = "splitting",
-                         .isOpen = getIsSplitStonePanel,
-                         .titles = titlesOf<&r::splitStoneTabs>,
-                         .blocks = processBlocks,
-                         .key = key,
-                         .bagKey = processBagKey,
-                         .paint = paintProcess,
-                         .refuse = refuse}};
+const ServicePanel splitting{{.tag = "splitting",
+                              .titles = titlesOf<&r::splitStoneTabs>,
+                              .blocks = processBlocks,
+                              .key = key,
+                              .bagKey = processBagKey,
+                              .paint = paintProcess,
+                              .refuse = refuse,
+                              .hint = &r::selectEquipmentToSplit}};
+const ProcessWork work{{splitting, put, canStart, start}};
+const PanelNumber number{13, [] { splitting.open(), setProcessSlots(Items(24)); }};
 }  // namespace
+
+bool GameScr::getIsSplitStonePanel() { return splitting.isOpen(); }

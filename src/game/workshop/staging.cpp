@@ -6,12 +6,12 @@
 #include "base/math.h"
 #include "base/text.h"
 #include "game/goods/trade.h"
-#include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/panel/service_panel.h"
 #include "game/panel/soft_keys.h"
 #include "game/workshop/order.h"
+#include "game/workshop/staged_items.h"
 #include "game/workshop/upgrade_rules.h"
+#include "game/workshop/workshop_panels.h"
 #include "platform/mResources.h"
 #include "requests/awaited.h"
 #include "tabs/tab.h"
@@ -51,15 +51,13 @@ void returnToBag(const Ref<Item>& item) {
 
 // True if the items in processSlots are from the bag. When splitting, these slots only show the stones that the player
 // would get.
-bool holdsProcessItems() {
-  return getIsEnhancePanel() || getIsTransferPanel() || getIsGemRefinePanel() || getIsDeliverItemsPanel();
-}
+bool holdsProcessItems() { return !getIsSplitStonePanel(); }
 
 Ref<Item> findStaged(int index) {
   for (auto& place : allPlaces)
     if (const auto item = place.get(); item && item->index == index) return item;
   for (auto& staged : {getUpgradeSlots(), getTransformSlots(), getStoneRefineSlots(), getTradeMyItems(),
-                       getIsSplitStonePanel() ? Items() : getProcessSlots()})
+                       holdsProcessItems() ? getProcessSlots() : Items()})
     for (auto& item : staged)
       if (item && item->index == index) return item;
   return nullptr;
@@ -132,7 +130,7 @@ bool removeStaged(const Ref<Item>& item) {
 
 void takeOut(const Ref<Item>& item) {
   // When splitting, processSlots only shows the stones that the player would get, so empty it.
-  if (getIsSplitStonePanel()) processSlots.set(Items(processSlots.get().size()));
+  if (!holdsProcessItems()) processSlots.set(Items(processSlots.get().size()));
   if (removeStaged(item)) returnToBag(item);
 }
 

@@ -1,12 +1,13 @@
 // Refining stones: several become one of a higher level. The player pays in xu or in yên. The new stone is
 // locked if the player paid in yên or used a locked stone.
 #include "base/text.h"
-#include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
+#include "game/shop/open_shop.h"
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"
+#include "game/workshop/workshop_panels.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
@@ -19,6 +20,9 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
+struct State {
+  bool isXuOnly = false;  // false: the player pays in yên
+};
 constexpr int highestStone = 11;
 
 bool canStart() { return countStaged(refineSlots) >= 2; }
@@ -51,7 +55,7 @@ std::optional<Outcome> outcome() {
 }
 
 bool canPayFor(const Outcome& result) {
-  return getIsStoneRefineXuOnly() ? Char::ownChar()->coins >= result.cost : canPay(result.cost);
+  return tab<State>().isXuOnly ? Char::ownChar()->coins >= result.cost : canPay(result.cost);
 }
 
 bool hasStone(bool isLocked) {
@@ -73,7 +77,7 @@ void start(const Value&) {
   const auto result = outcome();
   if (!result) return;
   if (!canPayFor(*result)) return GameCanvas::startOKDlg(r::notEnoughXuToRefine);
-  const bool isXu = getIsStoneRefineXuOnly();
+  const bool isXu = tab<State>().isXuOnly;
   if (hasStone(isXu)) return GameCanvas::askFirst(r::askRefineLocks, isXu ? sendXu : sendYen);
   isXu ? sendXu() : sendYen();
 }
@@ -88,7 +92,7 @@ Ref<Command> key(const Ref<Item>& item) {
 // ---- The panel
 void writeNotes(Notes notes) {
   const int staged = countStaged(refineSlots);
-  const bool isXu = getIsStoneRefineXuOnly();
+  const bool isXu = tab<State>().isXuOnly;
   if (staged == 0)
     for (int i = isXu; i < 3; i++) notes.hint(r::stoneRefineHelp[i]);
   const auto result = staged >= 2 ? outcome() : std::nullopt;
@@ -105,12 +109,21 @@ void paint(mGraphics& g) {
   paintResult(g, grid.x, grid.y);
 }
 
-const ServicePanel rows{{.tag = "stone refining",
-                         .isOpen = getIsStoneRefinePanel,
-                         .titles = titlesOf<&r::stoneRefineTabs>,
-                         .blocks = [] { return std::vector{refineGrid()}; },
-                         .key = key,
-                         .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
-                         .paint = paint,
-                         .refuse = refuse}};
+const ServicePanel refining{{.tag = "stone refining",
+                             .titles = titlesOf<&r::stoneRefineTabs>,
+                             .blocks = [] { return std::vector{refineGrid()}; },
+                             .key = key,
+                             .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
+                             .paint = paint,
+                             .refuse = refuse,
+                             .hint = &r::selectTwoStones}};
+
+void open(bool isXuOnly) {
+  refining.open();
+  setStoneRefineSlots(Items(24));
+  tab<State>().isXuOnly = isXuOnly;
+}
+const PanelNumber forXu{11, [] { open(true); }}, forYen{12, [] { open(false); }};
 }  // namespace
+
+bool GameScr::getIsStoneRefinePanel() { return refining.isOpen(); }

@@ -1,7 +1,8 @@
 // Adding attributes to highly upgraded equipment, for twenty transfer crystals.
 #include "game/items/item_info.h"
-#include "game/panel/panel_state.h"
+#include "game/shop/open_shop.h"
 #include "game/workshop/process.h"
+#include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
@@ -37,13 +38,13 @@ void start() {
   orderProcess();
 }
 
-const ProcessWork work{{getIsTransferPanel, put, hasItemAndMaterials, start}};
-const ServicePanel rows{{.tag = "transfer",
-                         .isOpen = getIsTransferPanel,
-                         .titles = titlesOf<&r::transferTabs>,
-                         .blocks = processBlocks,
-                         .key = processKey,
-                         .bagKey = processBagKey,
-                         .paint = paintProcess,
-                         .refuse = refuse}};
+const ServicePanel transfer{{.tag = "transfer",
+                             .titles = titlesOf<&r::transferTabs>,
+                             .blocks = processBlocks,
+                             .key = processKey,
+                             .bagKey = processBagKey,
+                             .paint = paintProcess,
+                             .refuse = refuse}};
+const ProcessWork work{{transfer, put, hasItemAndMaterials, start}};
+const PanelNumber number{45, [] { transfer.open(), setProcessSlots(Items(24)); }};
 }  // namespace

@@ -1,6 +1,7 @@
 // Moving the upgrade of one piece of equipment to another of the same kind, with a conversion item.
 #include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
+#include "game/shop/open_shop.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
 #include "platform/mResources.h"
@@ -72,12 +73,12 @@ void paint(mGraphics& g) {
   Notes(g, below(blocks()[1])).hint(rules);
 }
 
-const ServicePanel rows{{.tag = "conversion",
-                         .isOpen = getIsTransformPanel,
-                         .titles = titlesOf<&r::transformTabs>,
-                         .blocks = blocks,
-                         .key = key,
-                         .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
-                         .paint = paint,
-                         .refuse = refuse}};
+const ServicePanel conversion{{.tag = "conversion",
+                               .titles = titlesOf<&r::transformTabs>,
+                               .blocks = blocks,
+                               .key = key,
+                               .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
+                               .paint = paint,
+                               .refuse = refuse}};
+const PanelNumber number{33, [] { conversion.open(), setTransformSlots(Items(3)); }};
 }  // namespace

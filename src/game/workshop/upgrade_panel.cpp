@@ -4,10 +4,13 @@
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
+#include "game/shop/open_shop.h"
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
+#include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"
+#include "game/workshop/workshop_panels.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
@@ -23,12 +26,15 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
+struct State {
+  bool isWithGold = false;
+};
 constexpr int lowestLevel = 10, mostCounted = 255;  // mostCounted: the largest quantity in a request
 
 bool canStart() {
   const auto target = getUpgradeTarget();
   return target && countStaged(upgradeSlots) > 0 && !AutoEquipmentUpgrade::IsPanelStaged() &&
-         upgradePrice(*target, getUpgradeSlots(), getIsUpgradeWithGold()).has_value();
+         upgradePrice(*target, getUpgradeSlots(), tab<State>().isWithGold).has_value();
 }
 
 // ---- Into the panel
@@ -61,7 +67,7 @@ void send() {
   const auto target = getUpgradeTarget();
   const auto staged = getUpgradeSlots();
   const auto counts = countsOf(staged);
-  Service::GetCurrent()->upgradeItem(target, staged, getIsUpgradeWithGold(), counts);
+  Service::GetCurrent()->upgradeItem(target, staged, tab<State>().isWithGold, counts);
   placeOrder({.item = target, .materials = staged, .gem = nullptr, .counts = counts});
 }
 
@@ -76,7 +82,7 @@ void refuse(const std::string& why) { InfoMe::showSystemMessageStyled(why, mFont
 void start(const Value&) {
   if (!canStart()) return;
   const auto target = getUpgradeTarget();
-  const auto price = upgradePrice(*target, getUpgradeSlots(), getIsUpgradeWithGold());
+  const auto price = upgradePrice(*target, getUpgradeSlots(), tab<State>().isWithGold);
   if (!canPay(price->yen)) return refuse(r::notEnoughMoneyToUpgrade);
   if (Char::ownChar()->goldBars < price->luong) return refuse(r::notEnoughLuongToUpgrade);
   if (price->isWasteful) return GameCanvas::askFirst(r::askTooManyStones, askAboutLock);
@@ -102,7 +108,7 @@ void writeNotes(Notes notes, const Ref<Item>& target) {
   if (!target)
     for (int i = 0; i < 3; i++) notes.hint(r::upgradeHelp[i]);
   else if (target->isMaxUpgrade()) notes.fact(r::upgradeHelp[3]);
-  else if (const auto price = upgradePrice(*target, getUpgradeSlots(), getIsUpgradeWithGold())) {
+  else if (const auto price = upgradePrice(*target, getUpgradeSlots(), tab<State>().isWithGold)) {
     notes.price(r::needsYen, price->yen, canPay(price->yen));
     notes.price(r::needsLuong, price->luong, Char::ownChar()->goldBars >= price->luong);
     notes.chance(price->chance);
@@ -120,12 +126,21 @@ void paint(mGraphics& g) {
   paintResult(g, all[0].x, all[0].y);
 }
 
-const ServicePanel rows{{.tag = "upgrade",
-                         .isOpen = getIsUpgradePanel,
-                         .titles = titlesOf<&r::upgradeTabs>,
-                         .blocks = blocks,
-                         .key = key,
-                         .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
-                         .paint = paint,
-                         .refuse = refuse}};
+const ServicePanel upgrade{{.tag = "upgrade",
+                            .titles = titlesOf<&r::upgradeTabs>,
+                            .blocks = blocks,
+                            .key = key,
+                            .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
+                            .paint = paint,
+                            .refuse = refuse}};
+
+void open(bool isWithGold) {
+  upgrade.open();
+  setUpgradeSlots(Items(18));
+  setIsUpgradeWithGold(isWithGold);
+}
+const PanelNumber number{ShopId::upgrade, [] { open(false); }}, careful{ShopId::carefulUpgrade, [] { open(true); }};
 }  // namespace
+
+bool GameScr::getIsUpgradePanel() { return upgrade.isOpen(); }
+void GameScr::setIsUpgradeWithGold(bool isWithGold) { tab<State>().isWithGold = isWithGold; }

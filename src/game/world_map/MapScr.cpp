@@ -9,7 +9,7 @@
 #include "auto/travel.h"
 #include "game/fight/revival.h"
 #include "game/hud/hud_images.h"
-#include "game/panel/panel_state.h"
+#include "game/panel/Panel.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"

@@ -6,6 +6,7 @@
 #include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
 #include "platform/mGraphics.h"
+#include "social/TinNhan.h"
 #include "social/messages/views.h"
 #include "ui/GameCanvas.h"
 #include "ui/Key.h"

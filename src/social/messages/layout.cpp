@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "game/hud/hud_images.h"
-#include "game/panel/panel_state.h"
 #include "platform/Image.h"
 #include "platform/mGraphics.h"
+#include "social/TinNhan.h"
 #include "social/messages/views.h"
 #include "ui/GameCanvas.h"
 

@@ -1,8 +1,8 @@
 #include "social/messages/open_messages.h"
 
 #include "base/text.h"
-#include "game/panel/panel_state.h"
 #include "game/people/party_commands.h"
+#include "game/people/people_panels.h"
 #include "game/people/person_commands.h"
 #include "platform/mResources.h"
 #include "social/ChatManager.h"

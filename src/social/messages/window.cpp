@@ -3,16 +3,14 @@
 #include "game/hud/UiNotice.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_touch.h"
+#include "game/panel/Panel.h"
 #include "game/panel/feature_panel.h"
-#include "game/panel/panel_input.h"
-#include "game/panel/panel_paint.h"
-#include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "platform/Image.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "social/ChatManager.h"
+#include "social/TinNhan.h"
 #include "social/chat_line.h"
 #include "social/messages/layout.h"
 #include "social/messages/message_input.h"
@@ -213,19 +211,18 @@ void handlePane() {
   view.tap(pane.w, GameCanvas::px() - pane.x, y);
 }
 
-bool handle() {
+void handle() {
   dropLetters();
   const bool isDone = !tab<State>().content.isHeld() &&  // no other part gets the pointer while the content is dragged
                       (MessageOverlays::handle() || handleClose() || handleColumn() || turnView() ||
                        (hasFooterButtons() ? handleButtons() : handleLine()));
-  if (!GameScr::getIsTinNhanPanel()) return true;
+  if (!GameScr::getIsTinNhanPanel()) return;
   placeContent();
   if (!isDone) handlePane();
   markRead();
   if (GameCanvas::isPointerJustRelease()) GameScr::clearInput();
   GameCanvas::clearKeyPressed();
   GameCanvas::clearKeyHold();
-  return true;
 }
 
 // ---- Painting
@@ -319,17 +316,21 @@ void paint(mGraphics& g) {
   MessageOverlays::paint(g);
 }
 
-const PanelPaint paints{{"messages", GameScr::getIsTinNhanPanel, paint, PanelPaint::Window}};
-const PanelInput inputs{{PanelInput::Alone, "messages", GameScr::getIsTinNhanPanel, handle}};
+const Panel messages{{.tag = "messages",
+                      .layer = Panel::Window,
+                      .staysOpen = true,
+                      .getsAllInput = true,
+                      .paint = paint,
+                      .handle = handle}};
 }  // namespace
+
+bool GameScr::getIsTinNhanPanel() { return messages.isOpen(); }
 
 namespace TinNhan {
 void Open(View view) {
   const auto& wanted = MessageViews::find(view == PRIVATE && !GetPrivateTab() ? PRIVATE_LIST : view);
-  GameScr::closeAllPanels();
-  const auto screen = GameScr::instance();
-  screen->left = screen->center = screen->right = nullptr;
-  GameScr::setIsTinNhanPanel(true);
+  messages.open();
+  GameScr::instance()->right = nullptr;  // the window has a button of its own to close it
   GameCanvas::clearPointer();
   for (auto& row : MessageViews::all()) row.windowOpened();
   choose(wanted);
@@ -337,7 +338,7 @@ void Open(View view) {
 
 void Close() {
   SaveDraft();
-  GameScr::setIsTinNhanPanel(false);
+  messages.close();
   // Another panel may be open below this window; then leave it open.
   if (!GameScr::isAnyPanelOpen()) GameScr::closeAllPanels();
 }

@@ -5,11 +5,11 @@
 
 #include "base/environment.h"
 #include "base/text.h"
-#include "game/panel/panel_state.h"
 #include "platform/mFont.h"
 #include "port/port.h"
 #include "requests/Service.h"
 #include "social/ChatManager.h"
+#include "social/TinNhan.h"
 #include "social/VoiceChatData.h"
 #include "social/chat_line.h"
 #include "social/messages/views.h"

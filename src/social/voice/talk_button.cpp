@@ -2,9 +2,9 @@
 // during a recording.
 #include "base/text.h"
 #include "game/hud/hud_images.h"
-#include "game/panel/panel_state.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "social/TinNhan.h"
 #include "social/messages/layout.h"
 #include "social/messages/message_input.h"
 #include "social/messages/views.h"

@@ -1,0 +1,59 @@
+#pragma once
+// A panel of the game screen, and which panels are open. Everything about a panel is in one row beside its code:
+//   const Panel zones{{.tag = "zones", .width = 175, .height = 200, .isOfPlace = true, .paint = paint, .handle =
+//   handle}}; … zones.open();
+// A ServicePanel already has grids of items with the bag, a RowPanel a list of people. Each account has its own open
+// panels; all of this is about the current account. Logical pixels.
+#include <vector>
+
+class mGraphics;
+
+class Panel {
+ public:
+  enum Layer { Normal, Window, Notice };  // each layer is painted over the earlier ones, and under the soft keys
+  struct Row {
+    const char* tag;            // its name in the log
+    int width = 0, height = 0;  // the size of the popup; 0: the panel sets it itself, or isn't in the popup
+    int around = 48;            // pixels above and below the popup that stay free for its title and the soft keys
+    Layer layer = Normal;
+    bool isOfPlace = false;       // closes when the character leaves the map or dies, and when the connection ends
+    bool staysOpen = false;       // closeAllPanels() leaves it open
+    bool (*canPin)() = nullptr;   // true: closes on a map change, and can open again after it; see pinned_panel.h
+    bool getsAllInput = false;    // nothing else on the screen reacts to keys and taps while the panel is open
+    void (*paint)(mGraphics& g);  // may paint anywhere on the screen
+    void (*handle)();             // once a tick, for keys and taps; not while a menu or a dialog is open
+    void (*setKeys)() = nullptr;  // sets the left and centre soft keys, which are empty before the call
+  };
+  const Row row;
+
+  explicit Panel(const Row& row) : row(row) {}
+  Panel(const Panel&) = delete;
+  virtual ~Panel() = default;
+
+  void open() const { open(row.width, row.height); }  // first calls closeAllPanels(); the right soft key is "close"
+  void open(int width, int height) const;
+  void openAbove() const;  // leaves the other panels open
+  void close() const;      // leaves the other panels open
+  bool isOpen() const;
+
+  static const std::vector<const Panel*>& opened();  // the topmost is the last
+  template <class Kind>
+  static const Kind* opened() {  // the open panel of that class, or null
+    for (auto panel : opened())
+      if (const auto found = dynamic_cast<const Kind*>(panel)) return found;
+    return nullptr;
+  }
+
+  // For the game screen
+  static void paintOpened(mGraphics& g);
+  static bool handleOverlay();  // gives the input to the topmost panel with getsAllInput; false: none is open
+  static void handleOthers();
+  static bool isOverlayOpen();  // true: a panel with getsAllInput is open
+};
+
+namespace GameScr {
+bool isAnyPanelOpen();    // also true while the details of an item are shown
+bool isPlacePanelOpen();  // true: a panel with isOfPlace is open
+void closeAllPanels();    // except the messages window; items that were put into a panel return to the bag
+void closePlacePanels();  // after a map change or a death: closes all panels if one with isOfPlace is open
+}  // namespace GameScr
