@@ -53,7 +53,7 @@ void onPicture(Game& game, Session& session, Reader& in) {
   payer->self.marks["bank-wait"] = ticksToPay;
 }
 
-void pay(Game& game) {
+void payOutTransfers(Game& game) {
   for (const auto& session : game.sessions) {
     if (!session->player) continue;
     auto& marks = session->player->self.marks;
@@ -68,7 +68,7 @@ void pay(Game& game) {
 
 const InGameHandlers rows{{{Cmd::Input, configDialog}, onConfig}};
 const AnytimeHandlers web{{Cmd{webRequest}, onPicture}};
-const EveryTick payments(pay);
+const EveryTick payments(payOutTransfers);
 
 }  // namespace
 }  // namespace practice

@@ -15,7 +15,7 @@ enum ItemType {
   Trousers = 6,
   Pet = 10,
   Mask = 11,
-  Worn = 16,  // types below this one are worn, in the slot with the type's number
+  WornSlots = 16,  // an item of a type below 16 is worn, in the slot with that number
   HpPotion = 16,
   MpPotion = 17,
   Food = 18,
@@ -38,7 +38,7 @@ struct ItemKind {
   std::string name, about;
   std::vector<std::pair<int, int>> options;  // option id, value
 
-  bool isWorn() const { return type < Worn; }
+  bool isWorn() const { return type < WornSlots; }
   // True if messages about a new or a traded item of this kind contain its upgrade.
   bool showsUpgrade() const { return isWorn() || type == Gem; }
   bool hasUpgrade() const { return isWorn() || (type >= 29 && type <= 34); }

@@ -110,7 +110,7 @@ std::string dataPackage(const Content& c) {
 
 std::string mapPackage(const Content& c) {
   Out out;
-  const int names = c.maps.rbegin()->first + 2;  // the ids begin at 0; the last name is spare
+  const int names = c.maps.rbegin()->first + 2;  // one for each id from 0 on, and an empty one at the end
   out.u8(names);
   for (int id = 0; id < names; id++) out.text(c.maps.count(id) ? c.maps.at(id).name : "");
   out.s8(int(c.npcs.size()));

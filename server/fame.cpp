@@ -10,7 +10,7 @@ namespace practice {
 namespace {
 
 constexpr int giver = 2, giverMap = 1, reach = 60;
-constexpr int kills = 5, levelRange = 10, yenPerLevel = 60, expPerLevel = 20;
+constexpr int killsPerTask = 5, levelRange = 10, yenPerLevel = 60, expPerLevel = 20;
 constexpr int ordinaryMonsters = 2;  // the client's number for monsters that are neither elites nor chiefs
 enum Phase { Nothing = 0, TakeTask = 1, Hunt = 2, HandIn = 3, Way = 8 };
 enum Choice { Accepted = 0 };
@@ -81,9 +81,9 @@ void sendState(Game& game, Player& player, Reader& in) {
   const int map = mapFor(game, player, choices[mapChoice]);
   if (map == 0) return sendPhase(player, Nothing, -1, "Không có quái nào vừa sức bạn.");
   if (!isAtGiver(game, player)) return sendPhase(player, TakeTask, giverMap, "Tới gặp người giao nhiệm vụ danh vọng.");
-  task = {map, kills};
+  task = {map, killsPerTask};
   sendPhase(player, Hunt, map,
-            "Nhận nhiệm vụ: dẹp " + std::to_string(kills) + " quái ở " + game.content.maps.at(map).name);
+            "Nhận nhiệm vụ: dẹp " + std::to_string(killsPerTask) + " quái ở " + game.content.maps.at(map).name);
 }
 
 // Returns the first door on the shortest way. Null if there is no way, or if both maps are the same.

@@ -28,7 +28,7 @@ void onItem(Game& game, Player& player, Reader& in) {
   const Player* other = game.online(in.s32());
   const int slot = in.u8();
   if (!other) return;
-  const Item item = slot < Worn                  ? other->self.worn[std::size_t(slot)]
+  const Item item = slot < WornSlots             ? other->self.worn[std::size_t(slot)]
                     : slot == firstMountSlot + 4 ? other->self.mount
                                                  : Item{};
   if (!item) return;

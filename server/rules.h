@@ -85,7 +85,7 @@ void sendMarket(Game& game, Player& player, int category);
 
 // trade.cpp
 void endTrade(Game& game, Player& player);
-const Item* offeredTo(Game& game, const Player& player, std::size_t index);  // what the partner offers; null: nothing
+const Item* offeredItem(Game& game, const Player& player, std::size_t index);  // from the partner; null: nothing there
 
 // party.cpp
 void leaveParty(Game& game, Player& player);

@@ -69,8 +69,8 @@ int chanceOf(int group, int level, int points, bool careful) {
   constexpr std::array fullChance{96, 95, 94};
   const SmithTables& t = smithTables();
   const auto at = std::size_t(level), kind = std::size_t(group);
-  const auto reached = std::int64_t{points} * fullChance[kind] / t.points[kind][at];
-  const int chance = int(std::min<std::int64_t>(reached, t.chances[at] - (level > 13)));
+  const auto chanceOfPoints = std::int64_t{points} * fullChance[kind] / t.points[kind][at];
+  const int chance = int(std::min<std::int64_t>(chanceOfPoints, t.chances[at] - (level > 13)));
   return careful ? chance * 3 / 2 : chance;
 }
 

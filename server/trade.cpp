@@ -140,7 +140,7 @@ const InGameHandlers rows{{Cmd::AskTrade, onAsk},      {Cmd::AcceptTrade, onAcce
 
 void endTrade(Game& game, Player& player) { cancelTrade(game, player); }
 
-const Item* offeredTo(Game& game, const Player& player, std::size_t index) {
+const Item* offeredItem(Game& game, const Player& player, std::size_t index) {
   const Player* partner = partnerOf(game, player);
   return partner && index < partner->trade.offer.size() ? &partner->trade.offer[index].second : nullptr;
 }

@@ -117,7 +117,7 @@ void onUseChoice(Game& game, Player& player, Reader& in) {
 void onTakeOff(Game& game, Player& player, Reader& in) {
   const int slot = in.u8(), to = freeBagSlot(player);
   Character& c = player.self;
-  if (slot >= Worn || !c.worn[std::size_t(slot)]) return;
+  if (slot >= WornSlots || !c.worn[std::size_t(slot)]) return;
   if (to < 0) return alert(player.session, "Hành trang không đủ chỗ trống");
   std::swap(c.worn[std::size_t(slot)], c.bag[std::size_t(to)]);
   capHealth(game, c);
@@ -142,7 +142,7 @@ const Item* listedItem(Game& game, const Player& player, int list, std::size_t i
   if (list == 3 && index < c.bag.size()) return &c.bag[index];
   if (list == 4 && index < c.box.size()) return &c.box[index];
   if (list == 5 && index < c.worn.size()) return &c.worn[index];
-  if (list == 30) return offeredTo(game, player, index);
+  if (list == 30) return offeredItem(game, player, index);
   if (list == 39) return clanItem(game, player, index);
   return nullptr;
 }

@@ -158,15 +158,15 @@ std::string takePack(Game& game, Player& player, Kind kind, const Pack& pack, co
 
 void onTake(Game& game, Player& player, Reader& in) {
   const int tab = in.s8(), group = in.s8(), index = in.s8();
-  const Group& place = tabs().at(std::size_t(tab)).groups.at(std::size_t(group));
-  const Pack& pack = place.packs.at(std::size_t(index));
+  const Group& packGroup = tabs().at(std::size_t(tab)).groups.at(std::size_t(group));
+  const Pack& pack = packGroup.packs.at(std::size_t(index));
   const Taken record = takenOf(player, tab, group, index);
-  const std::string refusal = takePack(game, player, place.kind, pack, record);
+  const std::string refusal = takePack(game, player, packGroup.kind, pack, record);
   Out out(Cmd::Welfare);
   out.s8(4).flag(refusal.empty());
   if (!refusal.empty()) return player.session.send(out.text(refusal));
   writeFigures(out, player);
-  writeTerms(out.s8(tab).s8(group).s8(index), player, place.kind, pack, record);
+  writeTerms(out.s8(tab).s8(group).s8(index), player, packGroup.kind, pack, record);
   player.session.send(out);
 }
 
