@@ -22,7 +22,7 @@ struct Screen {
 };
 
 // A disc with a soft edge, on a transparent background.
-Ref<Image> sprite(int size) {
+Ref<Image> softDisc(int size) {
   port::Bitmap b{{size, size}, {}};
   for (int y = 0; y < size; y++)
     for (int x = 0; x < size; x++) {
@@ -37,7 +37,7 @@ Ref<Image> sprite(int size) {
 
 void drawSprites(benchmark::State& state, int mirrored) {
   Screen s;
-  const auto image = sprite(48);
+  const auto image = softDisc(48);
   for (auto _ : state) {
     s.machine.painter.begin({1280, 720});
     for (int i = 0; i < 1500; i++)
@@ -49,7 +49,7 @@ void Sprites1500Mirrored(benchmark::State& state) { drawSprites(state, 100); }
 
 void Frame1500SpritesHalfMirrored200Texts(benchmark::State& state) {
   Screen s;
-  const auto image = sprite(48);
+  const auto image = softDisc(48);
   for (auto _ : state) {
     s.machine.painter.begin({1280, 720});
     for (int i = 0; i < 1500; i++)

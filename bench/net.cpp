@@ -56,21 +56,21 @@ struct Connected {
   std::vector<Peer::Link> links;
 };
 
-constexpr int batch = 2000, frame = 3 + 7;
+constexpr int batchSize = 2000, frameSize = 3 + 7;
 
 void framesSent(benchmark::State& state) {
   Connected c(int(state.range(0)));
   for (auto _ : state) {
     std::vector<std::jthread> readers;
-    for (auto& link : c.links) readers.emplace_back([&link] { link.readRaw(batch * frame); });
-    for (int i = 0; i < batch; i++)
+    for (auto& link : c.links) readers.emplace_back([&link] { link.readRaw(batchSize * frameSize); });
+    for (int i = 0; i < batchSize; i++)
       for (int tab = 0; tab < int(c.links.size()); tab++) {
         auto m = make<Message>(1);
-        m->writer().writeBytes(Bytes(frame - 3, 1));
+        m->writer().writeBytes(Bytes(frameSize - 3, 1));
         Session_ME::Get(tab)->sendMessage(m);
       }
   }
-  state.SetItemsProcessed(state.iterations() * batch * state.range(0));
+  state.SetItemsProcessed(state.iterations() * batchSize * state.range(0));
 }
 BENCHMARK(framesSent)->Arg(1)->Arg(6)->UseRealTime()->Unit(benchmark::kMillisecond);
 
@@ -81,13 +81,13 @@ void framesReceived(benchmark::State& state) {
     std::vector<std::jthread> writers;
     for (auto& link : c.links)
       writers.emplace_back([&link] {
-        Bytes frames(batch * frame);
-        for (int i = 0; i < batch; i++) frames[i * frame] = 1, frames[i * frame + 2] = frame - 3;
+        Bytes frames(batchSize * frameSize);
+        for (int i = 0; i < batchSize; i++) frames[i * frameSize] = 1, frames[i * frameSize + 2] = frameSize - 3;
         link.sendFrame(frames);
       });
-    while (c.counter->messages < batch * int(c.links.size())) Session_ME::pumpAll();
+    while (c.counter->messages < batchSize * int(c.links.size())) Session_ME::pumpAll();
   }
-  state.SetItemsProcessed(state.iterations() * batch * state.range(0));
+  state.SetItemsProcessed(state.iterations() * batchSize * state.range(0));
 }
 BENCHMARK(framesReceived)->Arg(1)->Arg(6)->UseRealTime()->Unit(benchmark::kMillisecond);
 
@@ -98,13 +98,13 @@ void latency(benchmark::State& state) {
   for (auto _ : state) {
     Clock::time_point read;
     std::jthread server([&] {
-      c.links[0].readRaw(frame);
+      c.links[0].readRaw(frameSize);
       read = Clock::now();
     });
     std::this_thread::sleep_for(port::Ms(1));  // a pause, as between the requests of the game
     const auto sent = Clock::now();
     auto m = make<Message>(1);
-    m->writer().writeBytes(Bytes(frame - 3, 1));
+    m->writer().writeBytes(Bytes(frameSize - 3, 1));
     Session_ME::Get(0)->sendMessage(m);
     server.join();
     us.push_back(std::chrono::duration<double, std::micro>(read - sent).count());

@@ -101,19 +101,19 @@ void FrameOfSixAccounts(benchmark::State& state) {
 // A frame while the shown character walks to and fro, so that the whole picture changes.
 void FrameOfAWalk(benchmark::State& state) {
   auto& game = sixAccounts();
-  constexpr int there = 240;  // frames in one direction
+  constexpr int framesPerDirection = 240;
   int frames = 0;
-  const auto press = [&](port::Event::Type type, int key) { game.program.event({.type = type, .key = key}); };
-  press(port::Event::Type::KeyDown, 'd');
+  const auto sendKey = [&](port::Event::Type type, int key) { game.program.event({.type = type, .key = key}); };
+  sendKey(port::Event::Type::KeyDown, 'd');
   for (auto _ : state) {
-    if (++frames % there == 0) {
-      const bool isRight = frames / there % 2 == 0;
-      press(port::Event::Type::KeyUp, isRight ? 'a' : 'd');
-      press(port::Event::Type::KeyDown, isRight ? 'd' : 'a');
+    if (++frames % framesPerDirection == 0) {
+      const bool isRight = frames / framesPerDirection % 2 == 0;
+      sendKey(port::Event::Type::KeyUp, isRight ? 'a' : 'd');
+      sendKey(port::Event::Type::KeyDown, isRight ? 'd' : 'a');
     }
     game.frame();
   }
-  for (const int key : {'a', 'd'}) press(port::Event::Type::KeyUp, key);
+  for (const int key : {'a', 'd'}) sendKey(port::Event::Type::KeyUp, key);
 }
 
 // Reports the longest frame while the shown account goes to another map and comes back.
@@ -124,12 +124,12 @@ void MapChange(benchmark::State& state) {
   for (auto _ : state)
     for (const int map : {3, 1}) {
       Service::GetCurrent()->chat(text("/map ", map));
-      for (int after = 0; after < 60;) {
+      for (int framesAfter = 0; framesAfter < 60;) {
         const auto start = steady_clock::now();
         game.frame();
         longest = std::max(longest, std::chrono::duration<double, std::milli>(steady_clock::now() - start).count());
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        after += TileMap::getMapId() == map && !GameCanvas::isLoading();
+        framesAfter += TileMap::getMapId() == map && !GameCanvas::isLoading();
       }
     }
   state.counters["longest_ms"] = longest;

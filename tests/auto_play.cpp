@@ -36,8 +36,8 @@ TEST_P(AutoPlay, BackgroundAccountHuntsAfterADeathAndAReconnect) {
   untilIn(1, "death", [] { return Char::ownChar()->hp <= 0; });
   untilItHunts(1, field, "after its death");
   say(1, "/bye");
-  untilIn(1, "the lost link", [] { return !Session_ME::isCurrentConnected(); });
-  untilItHunts(1, field, "after the lost link");
+  untilIn(1, "the lost connection", [] { return !Session_ME::isCurrentConnected(); });
+  untilItHunts(1, field, "after the lost connection");
 
   say(1, "end");
   for (int i = 0; i < 60; i++) tick();  // lets the last attack end

@@ -519,7 +519,7 @@ TEST_F(Bag, NoPointsGoIntoTheSkillsOfAClone) {
   }
 }
 
-TEST_F(Bag, ABarSaysThatThereAreMoreSkillsThanFit) {
+TEST_F(Bag, ScrollBarIsShownOnlyIfNotAllSkillsFit) {
   for (const int count : {4, 9}) {
     me->nClass = make<NClass>();
     me->nClass->skillTemplates = Array<Ref<SkillTemplate>>(count, make<SkillTemplate>());

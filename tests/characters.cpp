@@ -1,4 +1,4 @@
-// Characters: what the server is told about the player's own, and how all of them walk, fight, ride and look.
+// Characters: how they walk, fight, ride and look, and what the client sends to the server about its own character.
 #include <gtest/gtest.h>
 
 #include "game/fight/own_attack.h"
@@ -422,7 +422,7 @@ TEST_F(Characters, MountWithEmptyListsIsPainted) {
   EXPECT_EQ(stage.machine.host.logged("own character") + stage.machine.host.logged("[body]"), 0);
 }
 
-TEST_F(Characters, AMountTakenOffTakesItsCostumeAlong) {
+TEST_F(Characters, CostumeOfAMountEndsWithTheMount) {
   auto mount = make<Item>();
   mount->template_ = make<ItemTemplate>(901, 33, 2, "Sói", "", 1, 1, 37, false);
   me->mountSlots[4] = mount;
@@ -439,7 +439,7 @@ TEST_F(Characters, AMountTakenOffTakesItsCostumeAlong) {
       << "a costume that the server has set must stay when no mount is worn";
 }
 
-TEST_F(Characters, EffectsOfAMountEnd) {
+TEST_F(Characters, SparklesOfAMountDoNotPileUp) {
   auto mount = make<Item>();
   mount->template_ = make<ItemTemplate>(443, 33, 2, "Hỏa kỳ lân", "", 1, 1, -1, false);
   mount->tier = 3;

@@ -210,7 +210,7 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
   }
   // Checks that the player can go on typing, close everything that is open, and then walk and open the bag, or revive.
   // Returns the items and money that are left.
-  std::string check(const Situation& s) {
+  std::string checkPlayerCanGoOn(const Situation& s) {
     if (s.isTyping && !wasInputLost && GameCanvas::getCurrentScreen() == GameScr::instance()) {
       const auto isCovered = [] {
         const auto top = GameCanvas::getCurrentDialog();
@@ -369,7 +369,7 @@ TEST_P(Crossings, LeaveEverythingInOrder) {
     run(0.5);
     checkRequests(s, event);
     if (std::ranges::count(s.expectedRequests, attack)) checkFight();
-    const auto left = check(s);
+    const auto left = checkPlayerCanGoOn(s);
     checkOtherAccount();
     return left;
   };

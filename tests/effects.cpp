@@ -75,15 +75,15 @@ TEST_F(Effects, ADescriptionIsAskedForAgainWhenNoAnswerCame) {
   stage.connect();
   me->addEffect(31, -1, 0, false);
   stage.paint();
-  const auto asked = [&] {
+  const auto requestCount = [&] {
     int count = 0;
     for (auto& r : stage.requests()) count += r.is(Cmd::EffectData);
     return count;
   };
-  EXPECT_EQ(asked(), 1);
+  EXPECT_EQ(requestCount(), 1);
   stage.pass(12000);
   stage.paint();
-  EXPECT_EQ(asked(), 1);
+  EXPECT_EQ(requestCount(), 1);
 }
 
 TEST_F(Effects, ServerAnimationsLoopAsOftenAsTheySay) {

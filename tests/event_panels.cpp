@@ -303,7 +303,7 @@ TEST_F(EventPanels, OnlyAnAmountThatFitsIsBet) {
 }
 
 TEST_F(EventPanels, AmountTypedTooLateIsNotBetInTheNextRound) {
-  const auto turn = [](int number, bool isRunning) {
+  const auto betRound = [](int number, bool isRunning) {
     return [=](myWriter& w) {
       w.writeByte(1), w.writeByte(0), w.writeInt(number), w.writeShort(20), w.writeLong(isRunning);
       w.writeInt(0), w.writeLong(0);
@@ -322,10 +322,10 @@ TEST_F(EventPanels, AmountTypedTooLateIsNotBetInTheNextRound) {
                {false, 9, "Phiên 8 đã kết thúc. Xu chưa được đặt."}};
   GameScr::openCoinBets(0);
   for (auto& c : cases) {
-    answer(bets, turn(7, c.wasRunning));
+    answer(bets, betRound(7, c.wasRunning));
     rig.keys({port::Down, port::Enter});
     GameCanvas::getInputDlg()->field->setText("300");
-    answer(bets, turn(c.sentIn, true));
+    answer(bets, betRound(c.sentIn, true));
     asked(events);
     rig.keys({port::Enter});
     EXPECT_EQ(shownText(), c.said);

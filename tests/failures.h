@@ -42,6 +42,6 @@ void PrintTo(const Array<T>& all, std::ostream* out) {
 // For functions that wait for a condition. With a last parameter "Caller caller = Caller::current()", a failure names
 // the line of the test that has called the function.
 using Caller = std::source_location;
-inline void expectCameTrue(bool hasComeTrue, Caller caller, const std::string& what = "it never came true") {
+inline void expectCameTrue(bool hasComeTrue, Caller caller, const std::string& what = "the condition never came true") {
   if (!hasComeTrue) ADD_FAILURE_AT(caller.file_name(), int(caller.line())) << what;
 }

@@ -80,7 +80,7 @@ TEST_F(Fame, MonsterOfTheRightRankIsPreferredToANearerOne) {
   }
 }
 
-TEST_F(Fame, WalkOfThePlayerComesFirst) {
+TEST_F(Fame, PlayerCanWalkDuringTheFameMode) {
   addMob(600, 0);
   own->x = 200;
   rig.hold('a');
@@ -173,7 +173,7 @@ TEST_F(Fame, ErrandOnlyPausesTheTasks) {
   EXPECT_TRUE(AutoGlory::IsRunning());
 }
 
-TEST_F(Fame, HuntFollowsIfSwitchedOffDuringAnErrand) {
+TEST_F(Fame, HuntBeginsIfTheModeEndsDuringAnErrand) {
   Handle::StartAuto(make<GoAuto>(2, -1, own->x + 100, own->y));
   AutoGlory::SetEnabled(false);
   pass(3);
@@ -230,7 +230,7 @@ TEST_F(Fame, MarkedItemsAreUsedDuringATask) {
   EXPECT_TRUE(std::ranges::any_of(asked(), [](auto& r) { return r.is(Cmd::UseItem); }));
 }
 
-TEST_F(Fame, SilentServerGetsFewRequestsAndIsToldTheEnd) {
+TEST_F(Fame, SilentServerGetsFewRequestsAndTheEndIsReportedToIt) {
   pass(10);
   EXPECT_LE(count(asked(), State), 4);
   Handle::EndAuto();

@@ -227,8 +227,8 @@ TEST_F(HuntingRules, FailedPurchaseIsNotRepeatedForAWhile) {
   settings.AutoMuaTruyenThuyetLenh = true;
   pass(60);
   EXPECT_TRUE(asked(buy).empty());
-  const auto said = [](auto& message) { return message->text == "Tự mua: hành trang đầy."; };
-  EXPECT_EQ(std::ranges::count_if(ChatManager::channel(ChatTab::TYPE_SYSTEM)->messages, said), 1);
+  const auto isBagFull = [](auto& message) { return message->text == "Tự mua: hành trang đầy."; };
+  EXPECT_EQ(std::ranges::count_if(ChatManager::channel(ChatTab::TYPE_SYSTEM)->messages, isBagFull), 1);
 }
 
 TEST_F(HuntingRules, PillsAndListedItemsTakeTurns) {
@@ -745,9 +745,9 @@ TEST_F(HuntingRules, PlayersBesideAnEliteAreNotAttacked) {
   settings.PkTargetMode = 1, settings.PkPeopleRule = 2;
   const int x = own->x;
   Handle::StartTanSat(-1, -1);
-  int nearest = x;
-  for (int i = 0; i < 30; i++) pass(0.1), nearest = std::max(nearest, own->getX());
-  EXPECT_EQ(nearest, x);
+  int farthestX = x;
+  for (int i = 0; i < 30; i++) pass(0.1), farthestX = std::max(farthestX, own->getX());
+  EXPECT_EQ(farthestX, x);
   settings.AvoidEliteBoss = false;
   pass(1);
   EXPECT_FALSE(asked(Cmd::AttackPlayers).empty());

@@ -386,9 +386,10 @@ TEST_F(HuntingTrips, HuntUsesOnePassAndGoesOnInItsArea) {
   };
   auto& s = ClientSettings::getPreferences();
   s.autoUseIds.addElement(833);
-  for (auto [pass, area, use] : {Case{833, 162, &Preferences::AutoDungTruyenThuyetLenh},
-                                 {833, 162, &Preferences::isAutoUseItem},            // in the list of items to use
-                                 {490, oldValley, &Preferences::AutoDungCoLenh}}) {  // leads to the gate of the area
+  for (auto [pass, area, use] :
+       {Case{833, 162, &Preferences::AutoDungTruyenThuyetLenh},
+        {833, 162, &Preferences::isAutoUseItem},            // the pass is in the list of items to use
+        {490, oldValley, &Preferences::AutoDungCoLenh}}) {  // this pass leads only to the gate of the area
     say(0, "/map 1");
     until("the village", [] { return isIn(village); });
     say(0, "ts");
@@ -602,7 +603,7 @@ TEST_F(HuntingTrips, AGroupThatCannotPayForItsPassHuntsNearTheVillage) {
   }
   say(0, "tsn");
   for (int tab : {0, 1, 2}) untilItHunts(tab, area, "together");
-  // An account can't pay for 999 passes.
+  // No account has enough money for 999 passes, so each must hunt somewhere else after its death.
   for (int tab : {0, 1}) settings(tab).SoLuongTruyenThuyetLenh = 999, say(tab, "/die");
   for (int tab : {0, 1}) {
     const auto isElsewhere = [] { return TileMap::getMapId() != area && isHuntingGround(TileMap::getMapId()); };

@@ -17,7 +17,7 @@ TEST_F(HuntingZones, TheQuietestZoneIsTakenWithoutShowingTheList) {
   EXPECT_FALSE(GameScr::getIsZonePanel());
 }
 
-TEST_F(HuntingZones, PlaceInAFullZoneIsNotSearchedInAnotherZone) {
+TEST_F(HuntingZones, WalkToAFullZoneDoesNotBeginInAnotherZone) {
   const int x = own->x;
   Handle::StartAuto(make<GoAuto>(2, 2, x + 100, own->y));
   pass(30);

@@ -101,7 +101,7 @@ TEST_F(InputTargets, RepeatedAttackKeyAnswersNoQuestion) {
   const auto own = Char::ownChar();
   const auto mob = make<Mob>(MobStart{.currentHp = 100, .maxHp = 100, .x = own->x, .y = own->y, .status = 2});
   GameScr::getMobs().addElement(mob);
-  for (const double pause : {0.1, 0.3, 0.6, 0.9}) {  // a slow skill attacks every 0.9 s
+  for (const double pause : {0.1, 0.3, 0.6, 0.9}) {  // seconds between two attacks; the last is that of a slow skill
     own->mobFocus = mob;
     for (int i = 0; i < 12; i++) {
       if (i % 4 == 1 && i < 9) disturb(i / 4);

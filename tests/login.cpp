@@ -68,7 +68,7 @@ TEST(Login, TwoAccountsMakeACharacterEachAndPlaySideBySide) {
 
 // Whichever message is missing, the player gets a notice and can try again.
 class SilentServer : public testing::TestWithParam<Cmd> {};
-TEST_P(SilentServer, EndsTheLoginAtANotice) {
+TEST_P(SilentServer, EndsTheLoginWithANotice) {
   Rig rig;
   LoginServer server(rig, 0);
   server.answers[GetParam()] = nullptr;

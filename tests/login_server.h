@@ -56,7 +56,7 @@ class LoginServer {
 
   void serve() {
     while (isOpen_ && !link_->isSilent()) {
-      const auto request = take();
+      const auto request = nextRequest();
       Message message(request.command, request.body);
       const Cmd command = commandOf(message);
       requestCounts[command]++;
@@ -88,7 +88,7 @@ class LoginServer {
     rig.show(tab);
     return rig.connect(tab);
   }
-  Peer::Request take() {
+  Peer::Request nextRequest() {
     try {
       return link_->nextRequest();
     } catch (const std::runtime_error&) {  // the client has closed the connection

@@ -265,7 +265,7 @@ TEST_F(Disk, FilesStayInTheirFolder) {
   EXPECT_FALSE(store.readFile("../../etc/passwd"));
 }
 
-TEST(Sounds, OverlapUntilOneStopEndsThemAll) {
+TEST(Sounds, SeveralPlayAtOnceUntilAllAreStopped) {
   FakeMachine machine;
   ClientManager::initTabs();
   Sound::setEnabled(true);

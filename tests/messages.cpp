@@ -109,7 +109,7 @@ TEST_F(Messages, EachLinkLeadsToItsOwnPlace) {
 }
 
 TEST_F(Messages, LongTextsAreBrokenBetweenWordsAndNeverInALetter) {
-  const std::string long_ = "ệễữộớẫậ", word = long_ + long_ + long_ + long_;
+  const std::string letters = "ệễữộớẫậ", word = letters + letters + letters + letters;
   for (const auto& text :
        {word, "đi săn " + word + " nhé", std::string("một câu dài hơn chỗ có ở đây #3 <Làng Tre - Khu 2: 3,2>")}) {
     std::string all;
@@ -122,7 +122,7 @@ TEST_F(Messages, LongTextsAreBrokenBetweenWordsAndNeverInALetter) {
     }
     EXPECT_EQ(replaceAll(all, " ", ""), replaceAll(text, " ", ""));
   }
-  const auto link = WrapText(long_ + long_ + " x", mFont::style8->getWidth(long_ + " x"));
+  const auto link = WrapText(letters + letters + " x", mFont::style8->getWidth(letters + " x"));
   ASSERT_EQ(link.size(), 2U);
   EXPECT_TRUE(link.back().pieces.back().text.ends_with(" x"))
       << "the next word must follow a broken word on the same line, after a space";
@@ -432,7 +432,7 @@ TEST_F(Messages, ALongConversationStaysWhereItIsRead) {
   const auto talk = ChatManager::addPrivateTab("Hanzo");
   const auto pane = GetPane();
   int count = 0;
-  const auto offer = [&](int more) {
+  const auto receiveLines = [&](int more) {
     while (more-- > 0) {
       const auto item = potion(0, ++count);
       ChatManager::addChatMessage(talk, "Hanzo", GetItemLink(*item), item);
@@ -446,7 +446,7 @@ TEST_F(Messages, ALongConversationStaysWhereItIsRead) {
     return shown;
   };
   Open(talk);
-  offer(200);
+  receiveLines(200);
   EXPECT_EQ(countAt(pane.h - 35), 200) << "the conversation must open at its newest message";
 
   rig.press(pane.x + 80, pane.y + 100);
@@ -459,7 +459,7 @@ TEST_F(Messages, ALongConversationStaysWhereItIsRead) {
   const int seen = countAt(y);
   EXPECT_GT(seen, 175);
   EXPECT_LT(seen, 195);
-  offer(3);  // the conversation is full, so its three oldest messages are removed
+  receiveLines(3);  // the conversation is full, so its three oldest messages are removed
   EXPECT_EQ(countAt(y), seen);
 }
 }  // namespace

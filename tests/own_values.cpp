@@ -142,7 +142,7 @@ TEST_F(OwnValues, MoneyStopsAtItsLimit) {
   EXPECT_EQ(own->storedCoins, INT32_MAX);
 }
 
-TEST_F(OwnValues, NoticesOfGainsKeepTheirPauseAndTheSettingOfTheirTab) {
+TEST_F(OwnValues, GainsAreReportedAtIntervalsUnlessTheAccountHidesThem) {
   EXPECT_TRUE(GameScr::allowGainNotice());
   rig.run(1.4);
   EXPECT_FALSE(GameScr::allowGainNotice());
@@ -155,7 +155,7 @@ TEST_F(OwnValues, NoticesOfGainsKeepTheirPauseAndTheSettingOfTheirTab) {
 }
 
 struct Camera : OwnValues {
-  void place(int columns, int x) {
+  void placeCharacter(int columns, int x) {
     TileMap::setColumns(columns);
     TileMap::setRows(60);
     own->x = x;
@@ -173,21 +173,21 @@ struct Camera : OwnValues {
 TEST_F(Camera, ClosesAQuarterOfTheGapAndJumpsOverALargeOne) {
   const std::pair<int, int> steps[] = {{0, 0}, {3, 1}, {-3, -1}, {100, 25}, {-100, -25}, {900, 900}};
   for (auto& [by, expected] : steps) {
-    place(200, 2000);
+    placeCharacter(200, 2000);
     EXPECT_EQ(moved(by), expected) << by;
   }
 }
 
 TEST_F(Camera, StaysInsideTheMap) {
-  place(200, 10);
+  placeCharacter(200, 10);
   EXPECT_EQ(GameScr::getCameraX(), 24);
-  place(200, 4790);
+  placeCharacter(200, 4790);
   EXPECT_EQ(GameScr::getCameraX(), 199 * 24 - GameScr::viewWidth);
-  place(3, 40);
+  placeCharacter(3, 40);
   moved(0);
   EXPECT_EQ(GameScr::getCameraX(), (3 * 24 - GameScr::viewWidth) / 2)
       << "a map that is narrower than the window must be in its middle";
-  place(0, 40);
+  placeCharacter(0, 40);
   EXPECT_EQ(GameScr::getTileEndX(), 0);
 }
 }  // namespace

@@ -230,7 +230,7 @@ TEST_F(People, BackgroundAccountGetsNoTaps) {
 
 TEST_F(People, TaskPanelShowsFinishedCurrentAndAvailableTasks) {
   const auto own = Char::ownChar();
-  const auto told = [] {
+  const auto shownSteps = [] {
     std::string all;
     for (auto& line : GameScr::mainTaskLines(400)) {
       const bool isNow = line.font == mFont::style11, isOver = line.font == mFont::style10;
@@ -240,7 +240,7 @@ TEST_F(People, TaskPanelShowsFinishedCurrentAndAvailableTasks) {
   };
   const struct {
     int step, count;
-    const char* told;
+    const char* shown;
   } cases[] = {
       {0, -1, "- A now; - B 0/10 later; - C later; "},
       {1, 4, "- A; - B 4/10 now; - C later; "},
@@ -252,7 +252,7 @@ TEST_F(People, TaskPanelShowsFinishedCurrentAndAvailableTasks) {
   for (auto& c : cases) {
     own->task =
         make<Task>(0, c.step, "", "", Array<std::string>{"A", "B", "", "C"}, Array<int>{-1, 10, 5, -1}, c.count);
-    EXPECT_EQ(told(), c.told) << &c - cases;
+    EXPECT_EQ(shownSteps(), c.shown) << &c - cases;
   }
 
   own->task = nullptr;

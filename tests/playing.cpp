@@ -765,19 +765,19 @@ TEST_F(Playing, ButtonsKeepTheirPlaceInsideTheScreen) {
 }
 
 TEST_F(Playing, TheButtonsAreDraggedOnlyAfterAStillPress) {
-  const auto place = [] { return GameScr::layoutCombatHud().buttons[GameScr::AttackButton]; };
-  const auto press = [&](double still) {
-    const auto at = place();
+  const auto attackButton = [] { return GameScr::layoutCombatHud().buttons[GameScr::AttackButton]; };
+  const auto pressAndDrag = [&](double still) {
+    const auto at = attackButton();
     GameCanvas::pointerPressed(at.x + 20, at.y + 20);
     pass(still);
     GameCanvas::pointerDragged(at.x - 10, at.y + 20);
     pass(0.1);
     GameCanvas::pointerReleased(at.x - 10, at.y + 20);
     pass(0.1);
-    return at.x - place().x;
+    return at.x - attackButton().x;
   };
-  EXPECT_EQ(press(1), 0);
-  EXPECT_NEAR(press(3.2), 30, 1);
+  EXPECT_EQ(pressAndDrag(1), 0);
+  EXPECT_NEAR(pressAndDrag(3.2), 30, 1);
   EXPECT_TRUE(RMS::loadString("combatHudPosition")->starts_with("-30,"));
 }
 

@@ -28,7 +28,7 @@ struct Practice : testing::Test {
   template <class F>
   void until(const char* what, F condition, int seconds = 60, Caller caller = Caller::current()) {
     for (int i = 0; i < seconds * 30 && !condition(); i++) tick();
-    expectCameTrue(bool(condition()), caller, text("this never came: ", what));
+    expectCameTrue(bool(condition()), caller, text("this never happened: ", what));
   }
   template <class F>
   void untilIn(int tab, const char* what, F condition, int seconds = 60, Caller caller = Caller::current()) {

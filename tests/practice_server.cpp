@@ -409,8 +409,8 @@ TEST(PracticeServer, MoneyStopsAtItsLimit) {
   client.send(Out(Cmd::SelectCharacter).text("An"));
   client.await(Cmd::MapEntry);
   client.send(Out(Cmd::GiveToClan).u8(3));
-  const Message told = client.await(Cmd::Buy);
-  EXPECT_EQ(Reader(std::string_view(told.body).substr(4)).s32(), 2'000'000'000);
+  const Message money = client.await(Cmd::Buy);
+  EXPECT_EQ(Reader(std::string_view(money.body).substr(4)).s32(), 2'000'000'000);
 }
 
 TEST(PracticeServer, WonAuctionItemComesInALetter) {

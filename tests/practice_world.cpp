@@ -130,7 +130,7 @@ TEST(PracticeWorld, EveryDoorLeadsToAMapAndComesOutBesideTheWayBack) {
       {7, {6, 5, 8}},     {8, {7, 9}},    {9, {8}},       {20, {6}},      {21, {22, 6}},  {22, {23, 21}},
       {23, {22, 69, 25}}, {25, {23, 26}}, {26, {27, 25}}, {69, {70, 23}}, {70, {69, 71}}, {71, {72, 70}},
       {27, {26, 28}},     {72, {71, 39}}, {134, {138}},   {138, {134}},   {162, {}},      {167, {}}};
-  const std::set<int> closed{28, 39};
+  const std::set<int> closedMaps{28, 39};
   ASSERT_EQ(content().maps.size(), neighbours.size());
   for (const auto& [id, map] : content().maps) {
     EXPECT_EQ(map.tiles.size(), static_cast<std::size_t>(map.width * map.height)) << map.name;
@@ -146,7 +146,7 @@ TEST(PracticeWorld, EveryDoorLeadsToAMapAndComesOutBesideTheWayBack) {
         EXPECT_TRUE(door.arriveX < other.minX || door.arriveX > other.maxX)
             << where << ": characters must not arrive in a doorway";
       }
-      EXPECT_TRUE(closed.count(door.to) || content().maps.at(door.to).doorTo(id))
+      EXPECT_TRUE(closedMaps.count(door.to) || content().maps.at(door.to).doorTo(id))
           << where << ": the map behind it must have a door back";
     }
     EXPECT_EQ(order, neighbours.at(id)) << map.name << ": the doors must be in the order of the client's table";
@@ -171,14 +171,14 @@ TEST(PracticeWorld, EveryMapHasAWayToASmith) {
     bool isFound = false;
     for (std::deque<int> next{start}; !next.empty() && !isFound; next.pop_front()) {
       const auto& here = content().maps.at(next.front());
-      const auto go = [&](int to) {
+      const auto visit = [&](int to) {
         if (content().maps.contains(to) && seen.insert(to).second) next.push_back(to);
       };
-      for (const auto& door : here.doors) go(door.to);
+      for (const auto& door : here.doors) visit(door.to);
       for (const auto& npc : here.npcs) {
         isFound |= npc.what == smith;
         for (const auto& [caption, action] : content().npcs.at(std::size_t(npc.what)).menu)
-          if (action.starts_with("travel ")) go(std::stoi(action.substr(7)));
+          if (action.starts_with("travel ")) visit(std::stoi(action.substr(7)));
       }
     }
     EXPECT_TRUE(isFound) << map.name;

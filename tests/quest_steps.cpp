@@ -164,7 +164,7 @@ TEST_F(QuestSteps, MissingNpcEndsTheRunWithAMessage) {
   EXPECT_EQ(InfoMe::getRows().elementAt(0)->text, "Không tìm thấy NPC: Người 12");
 }
 
-TEST_F(QuestSteps, WalkOfThePlayerComesFirst) {
+TEST_F(QuestSteps, PlayerCanWalkDuringTheTasks) {
   add(master);
   setTask(1, 0);
   rig.hold('a');
@@ -477,7 +477,7 @@ TEST_F(QuestSteps, ARefusedPurchaseEndsTheRunSoonAndALateOneIsMadeOnce) {
   EXPECT_EQ(Handle::GetStatus(), "Auto nhiệm vụ: 10 - Bạn không đủ yên");
 }
 
-TEST_F(QuestSteps, EscortFightsOnTheWayOnly) {
+TEST_F(QuestSteps, EscortFightsOnlyOnTheWay) {
   constexpr int map = 33, escort = 17;
   TileMap::setMapId(map);
   add(escort);

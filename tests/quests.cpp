@@ -16,7 +16,7 @@ struct Quests : Practice, testing::WithParamInterface<bool> {
   }
 };
 
-TEST_P(Quests, TwoAccountsDoTheFirstTasksEvenAfterALostLink) {
+TEST_P(Quests, TwoAccountsDoTheFirstTasksEvenAfterALostConnection) {
   enter("Hattori");
   if (GetParam()) say(0, "/unkind");
   say(0, "as20k");  // the first tasks and those of the sword school
@@ -31,7 +31,7 @@ TEST_P(Quests, TwoAccountsDoTheFirstTasksEvenAfterALostLink) {
   rig.show(0);
   untilIn(1, "the exam", hasDone(2), 120);
   say(1, "/bye");
-  untilIn(1, "the lost link", [] { return !Session_ME::isCurrentConnected(); });
+  untilIn(1, "the lost connection", [] { return !Session_ME::isCurrentConnected(); });
   untilIn(1, "the last of the first tasks for the hidden account", hasDone(9), 600);
   untilIn(0, "the first school task", hasDone(10), 600);
   EXPECT_EQ(Char::ownChar()->getClassId(), 1);
@@ -50,9 +50,9 @@ TEST_P(Quests, ADailyTaskIsTakenDoneAndHandedIn) {
   Account::keep({"player of Naruto1"});
   ClientSettings::getPreferences().autoReconnect = true;
   Service::GetCurrent()->chat("/bye");
-  until("the lost link", [] { return !Session_ME::isCurrentConnected(); });
+  until("the lost connection", [] { return !Session_ME::isCurrentConnected(); });
   until(
-      "the first kill after it", [&] { return order() && order()->count > 0; }, 300);
+      "the first kill after the reconnect", [&] { return order() && order()->count > 0; }, 300);
   const auto first = order();
   until(
       "the monsters", [&] { return first->count == first->maxCount; }, 300);

@@ -75,7 +75,7 @@ struct ServerSide {
   Peer::Link link;
   int number;
   int sent = 0;
-  void say(int command) {
+  void send(int command) {
     link.send(command, [&](myWriter& w) {
       w.writeInt(number);
       w.writeInt(sent++);
@@ -84,8 +84,8 @@ struct ServerSide {
   void answer() {
     while (!link.isSilent()) {
       const auto asked = link.nextRequest();
-      if (asked.is(Cmd::Login)) say(Characters);
-      if (asked.is(Cmd::SelectCharacter)) say(Map);
+      if (asked.is(Cmd::Login)) send(Characters);
+      if (asked.is(Cmd::SelectCharacter)) send(Map);
     }
   }
 };
@@ -147,14 +147,14 @@ TEST_F(Reconnects, AfterAPauseTheSameCharacterPlaysAgain) {
   EXPECT_EQ(r.readUTF(), "account0");
   EXPECT_EQ(r.readUTF(), "secret");
   EXPECT_EQ(r.readUTF(), "2.5.1");
-  ServerSide desk{std::move(link), 1};
-  desk.say(Characters);
+  ServerSide serverSide{std::move(link), 1};
+  serverSide.send(Characters);
   until([&] { return machine.host.logged("CHARACTER_SENT") == 1; });
-  const auto choice = desk.link.nextRequest();
+  const auto choice = serverSide.link.nextRequest();
   auto c = choice.reader();
   EXPECT_EQ(c.readByte(), -126);
   EXPECT_EQ(c.readUTF(), "ninja0");
-  desk.say(Map);
+  serverSide.send(Map);
   until([&] { return isInGame(0); });
 }
 
@@ -162,17 +162,17 @@ TEST_F(Reconnects, AfterAPauseTheSameCharacterPlaysAgain) {
 // must not throw each other out all the time.
 TEST_F(Reconnects, RepeatedDisconnectsIncreaseTheDelay) {
   session->connect("127.0.0.1", peer.port());
-  ServerSide desk{peer.accept(), 1};
+  ServerSide serverSide{peer.accept(), 1};
   const auto secondsUntilBack = [&](int stay) {
     tick(stay * 1000);
-    desk.link.cut();
+    serverSide.link.cut();
     until([&] { return Reconnect::current().isOn(); }, 0);
     const auto since = machine.host.utc.load();
     until([&] { return peer.hasNewConnection(); }, 1000);
     const int away = int(machine.host.utc - since) / 1000;
-    desk = {peer.accept(), desk.number + 1};
+    serverSide = {peer.accept(), serverSide.number + 1};
     until([&] {
-      desk.answer();
+      serverSide.answer();
       return isInGame(0);
     });
     return away;
@@ -225,7 +225,7 @@ TEST_F(Reconnects, RefusedLoginsAreRepeatedAfterTheSameDelay) {
   }
 }
 
-TEST_F(Reconnects, WithoutAnAccountItEnds) {
+TEST_F(Reconnects, ReconnectEndsWithoutSavedLoginData) {
   Account::use({""});
   session->connect("127.0.0.1", peer.port());
   peer.accept().cut();
@@ -245,21 +245,21 @@ TEST_F(Reconnects, SixAccountsReconnectAfterAnyDisconnect) {
     return std::distance(std::filesystem::directory_iterator("/proc/self/fd"), std::filesystem::directory_iterator());
   };
   const auto filesBefore = openFiles();
-  std::vector<ServerSide> desks;
+  std::vector<ServerSide> serverSides;
   int links = 0, cuts = 0;
   for (int tab = 0; tab < ClientManager::tabCount; tab++) {
     Session_ME::Get(tab)->connect("127.0.0.1", peer.port());
     ClientManager::runInTab(tab, [] { sendLogin({"a", "b"}); });
   }
   const auto serve = [&] {
-    while (peer.hasNewConnection()) guard("accept", [&] { desks.push_back({peer.accept(), links++}); });
-    for (std::size_t i = 0; i < desks.size();) {
+    while (peer.hasNewConnection()) guard("accept", [&] { serverSides.push_back({peer.accept(), links++}); });
+    for (std::size_t i = 0; i < serverSides.size();) {
       try {
-        desks[i].answer();
-        for (int n = randomInt(0, 4); n > 0; n--) desks[i].say(Talk);
+        serverSides[i].answer();
+        for (int n = randomInt(0, 4); n > 0; n--) serverSides[i].send(Talk);
         i++;
       } catch (const std::exception&) {  // the client has closed this connection
-        desks.erase(desks.begin() + long(i));
+        serverSides.erase(serverSides.begin() + long(i));
       }
     }
   };
@@ -267,11 +267,11 @@ TEST_F(Reconnects, SixAccountsReconnectAfterAnyDisconnect) {
     serve();
     for (int tab = 0; tab < ClientManager::tabCount; tab++)
       ClientManager::runInTab(tab, [] { Service::GetCurrent()->requestZoneList(); });
-    if (!desks.empty() && randomInt(0, 4) == 0) {
-      desks.erase(desks.begin() + randomInt(0, int(desks.size())));
+    if (!serverSides.empty() && randomInt(0, 4) == 0) {
+      serverSides.erase(serverSides.begin() + randomInt(0, int(serverSides.size())));
       cuts++;
     }
-    tick(desks.empty() ? 10000 : randomInt(1, 900));
+    tick(serverSides.empty() ? 10000 : randomInt(1, 900));
   }
   const auto areAllInGame = [&] {
     serve();
@@ -282,7 +282,7 @@ TEST_F(Reconnects, SixAccountsReconnectAfterAnyDisconnect) {
   until(areAllInGame, 500);
   for (auto& game : games)
     EXPECT_FALSE(game->isWrong) << "a message was late, repeated or out of order in account " << game->tab;
-  desks.clear();
+  serverSides.clear();
   for (int tab = 0; tab < ClientManager::tabCount; tab++) Session_ME::Get(tab)->close();
   EXPECT_TRUE(Connection::waitForThreads(2000));
   EXPECT_EQ(openFiles(), filesBefore);
@@ -325,8 +325,8 @@ TEST(Reconnect, PlayerIsBackInTheGameAfterAServerRestart) {
 
   for (int restarts = 0; restarts < 2; restarts++) {
     server = nullptr;
-    const auto isAwaySince = machine.host.utc.load();
-    while (machine.host.utc < isAwaySince + 12000) machine.frame(program, 0.3);
+    const auto awaySince = machine.host.utc.load();
+    while (machine.host.utc < awaySince + 12000) machine.frame(program, 0.3);
     EXPECT_FALSE(isPlaying());
     server = std::make_unique<practice::PracticeServer>(practice::PracticeServer::Options{
         .port = port, .data = "server/data", .save = save.string(), .clock = [&] { return machine.host.utc.load(); }});
@@ -335,9 +335,9 @@ TEST(Reconnect, PlayerIsBackInTheGameAfterAServerRestart) {
   }
   service->chat("/wait 40");  // the server sends the player away for 40 seconds
   until([&] { return !isPlaying(); });
-  const auto isAwaySince = machine.host.utc.load();
+  const auto awaySince = machine.host.utc.load();
   until(isPlaying);
-  EXPECT_GE(machine.host.utc - isAwaySince, 39000);
+  EXPECT_GE(machine.host.utc - awaySince, 39000);
   program.stop();
   server = nullptr;  // the server saves when it ends, so delete the file afterwards
   std::filesystem::remove_all(save);

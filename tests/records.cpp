@@ -30,7 +30,7 @@ TEST_F(Records, EachKindReadsBack) {
   EXPECT_EQ(RMS::loadInt8("a"), -1);
 }
 
-TEST_F(Records, DamagedOnesReadAsAbsent) {
+TEST_F(Records, DamagedRecordsReadAsAbsent) {
   machine.store.values["Pelq_TAB_0_a"] = "0a";
   EXPECT_EQ(RMS::loadInt8("a"), 10);
   for (auto damaged : {"0", "0G", "0005AB"}) {
@@ -40,7 +40,7 @@ TEST_F(Records, DamagedOnesReadAsAbsent) {
   EXPECT_EQ(machine.host.logged("PARSE RMS STRING FAIL "), 2);
 }
 
-TEST_F(Records, ATabSeesItsOwnAndTheDevicesRecords) {
+TEST_F(Records, AccountSeesItsOwnAndSharedRecords) {
   ClientManager::runInTab(4, [] {
     RMS::saveInt8("isSound", 2);
     RMS::saveInt8("issound", 3);

@@ -19,7 +19,7 @@ namespace {
 class Requests : public testing::Test {
  protected:
   // The requests since the last call as "command: body", one per line.
-  std::string taken() {
+  std::string sentRequests() {
     std::string all;
     for (auto& r : requestsOf(link)) all += text(r.command, ": ", hex(r.body), '\n');
     return all;
@@ -286,7 +286,8 @@ void (*const silent[])(Service&) = {
 TEST_F(Requests, EachIsSentInTheFormatOfTheServer) {
   for (auto& row : requests) {
     row.call(*service);
-    EXPECT_EQ(taken(), text(row.command, ": ", replaceAll(row.body, " ", ""), '\n')) << "row " << &row - requests;
+    EXPECT_EQ(sentRequests(), text(row.command, ": ", replaceAll(row.body, " ", ""), '\n'))
+        << "row " << &row - requests;
     // End the waits for replies, which would hold back the next request.
     awaited::end(awaited::SortedBag);
     awaited::onMessage(Cmd::Alert);
@@ -297,7 +298,7 @@ TEST_F(Requests, ImpossibleRequestsAreNotSent) {
   int row = 0;
   for (auto call : silent) {
     call(*service);
-    EXPECT_EQ(taken(), "") << "an impossible request must not be sent; row " << row;
+    EXPECT_EQ(sentRequests(), "") << "an impossible request must not be sent; row " << row;
     row++;
   }
 }

@@ -39,7 +39,7 @@ void checkList(const std::filesystem::path& path) {
   }
 }
 
-TEST(Pictures, ThoseOfTheScreensExistForEveryZoom) {
+TEST(Pictures, ListedPicturesExistForEveryZoom) {
   for (auto& list : std::filesystem::directory_iterator("tests/pictures")) checkList(list.path());
 }
 

@@ -24,7 +24,7 @@ TEST(ServerPeople, ThePlayerLeavesAPanelThatTheServerHasOpened) {
   rig.key(port::F2);
   EXPECT_FALSE(GameScr::isAnyPanelOpen());
 
-  // A late list of zones, which nobody awaits any more, must not replace the messages.
+  // If the list of zones comes late, the player may have opened another panel. The list must not replace this panel.
   TinNhan::Open(TinNhan::PUBLIC);
   tell(Cmd::ZoneList, [](myWriter& w) { w.writeByte(1), w.writeByte(5), w.writeByte(0); });
   EXPECT_TRUE(GameScr::getIsTinNhanPanel());
@@ -124,7 +124,7 @@ TEST(ServerPeople, LeavingAClanDoesNotChangeOtherAccounts) {
   EXPECT_EQ(rig.in(1, [] { return Char::ownChar()->clanName; }), "Lá");
 }
 
-TEST(ServerPeople, AWorkshopKeepsOrTakesWhatWasStaged) {
+TEST(ServerPeople, FinishedGemWorkEmptiesItsSlots) {
   Rig rig;
   rig.play();
   const auto result = [](int kind) {
@@ -132,12 +132,12 @@ TEST(ServerPeople, AWorkshopKeepsOrTakesWhatWasStaged) {
          [=](myWriter& w) { w.writeByte(kind), w.writeInt(1), w.writeInt(2), w.writeInt(3), w.writeByte(9); });
   };
   const auto blade = make<Item>();
-  const auto stage = [&] {
+  const auto fillWorkshop = [&] {
     GameScr::setProcessItem(blade);
     GameScr::setProcessSlots(GameScr::Items(24, make<Item>()));
   };
   for (int kind : {2, 1, 0}) {
-    stage();
+    fillWorkshop();
     result(kind);
     EXPECT_EQ(GameScr::getProcessItem(), kind == 0 ? nullptr : blade) << kind;
     EXPECT_EQ(blade->upgrade, kind == 2 ? 0 : 9) << kind;

@@ -45,7 +45,7 @@ const Peer::WriteBody texts(std::vector<std::string> all) {
 
 TEST_F(ServerTalk, TheBagIsKeptInStepUpToItsLastSlot) {
   constexpr int slot = 200;
-  const auto at = [](int number, std::initializer_list<int> shorts = {}) {
+  const auto forSlot = [](int number, std::initializer_list<int> shorts = {}) {
     return [=, values = std::vector(shorts)](myWriter& w) {
       w.writeByte(number);
       for (int v : values) w.writeShort(v);
@@ -55,17 +55,17 @@ TEST_F(ServerTalk, TheBagIsKeptInStepUpToItsLastSlot) {
        [](myWriter& w) { w.writeByte(slot), w.writeShort(herb), w.writeByte(0), w.writeByte(0), w.writeShort(5); });
   ASSERT_TRUE(own->bag[slot]);
   EXPECT_EQ(own->bag[slot]->quantity, 5);
-  tell(link, Cmd::MoreOfItem, at(slot, {3}));
+  tell(link, Cmd::MoreOfItem, forSlot(slot, {3}));
   EXPECT_EQ(own->bag[slot]->quantity, 8);
-  tell(link, Cmd::ItemUsed, at(slot, {2}));
+  tell(link, Cmd::ItemUsed, forSlot(slot, {2}));
   EXPECT_EQ(own->bag[slot]->quantity, 6);
   tell(link, Cmd::Sell, [](myWriter& w) { w.writeByte(slot), w.writeInt(70), w.writeShort(5); });
   EXPECT_EQ(own->bag[slot]->quantity, 1);
   EXPECT_EQ(own->yen, 70);
-  tell(link, Cmd::ItemUsed, at(slot));
+  tell(link, Cmd::ItemUsed, forSlot(slot));
   EXPECT_FALSE(own->bag[slot]);
 
-  tell(link, Cmd::ItemCount, at(slot, {9}));
+  tell(link, Cmd::ItemCount, forSlot(slot, {9}));
   tell(link, Cmd::NewItem, [](myWriter& w) { w.writeByte(255), w.writeShort(herb); });
   EXPECT_EQ(rig.logged("cmd=7 Cập nhật số lượng ở ô túi trống: 200"), 1);
   EXPECT_EQ(rig.logged("cmd=8 Ô túi nhận vật phẩm không hợp lệ: 255"), 1);
@@ -85,7 +85,7 @@ TEST_F(ServerTalk, AnOfferOfMoreThanFitsShowsTheFirstItems) {
   EXPECT_EQ(GameScr::getTradeDeadline(), rig.machine.host.utc / 1000 + 5);
 }
 
-TEST_F(ServerTalk, AFinishedTradeChangesHands) {
+TEST_F(ServerTalk, ItemsAndMoneyAreExchangedOnlyByAFinishedTrade) {
   own->coins = 1000;
   own->bag[3] = item(3);
   const auto offer = [&] {
@@ -160,16 +160,16 @@ TEST_F(ServerTalk, NpcMenuHasTheEntriesOfTheServerAndOfItsKind) {
 
 TEST_F(ServerTalk, ATapForTheShownAccountAnswersNoMenuOfAnother) {
   auto& other = rig.play(1);
-  const auto asked = [&] { return rig.in(1, [&] { return requestsOf(other, Cmd::NpcChoice).size(); }); };
+  const auto choicesSent = [&] { return rig.in(1, [&] { return requestsOf(other, Cmd::NpcChoice).size(); }); };
   tell(other, Cmd::ServerMenu, texts({"Rời đi", "Ở lại"}));
-  asked();
+  choicesSent();
   ASSERT_FALSE(rig.in(1, [] { return menuEntries(); }).empty());
   const auto place = rig.in(1, [] { return std::pair(GameCanvas::getMenu()->menuX, GameCanvas::getMenu()->menuY); });
   rig.press(place.first + 5, place.second + 5);
   tell(other, Cmd::ServerMenu, texts({"Nữa"}));
   rig.release(place.first + 5, place.second + 5);
   rig.run(1);
-  EXPECT_EQ(asked(), 0u);
+  EXPECT_EQ(choicesSent(), 0u);
   EXPECT_EQ(rig.in(1, [] { return menuEntries().size(); }), 2u);
 }
 
@@ -181,7 +181,7 @@ TEST_F(ServerTalk, OnlyWebLinksAreOpened) {
   EXPECT_EQ(rig.machine.host.openedUrls, std::vector<std::string>{"https://example.com/game"});
 }
 
-TEST_F(ServerTalk, DetailsFindAnItemWhereverItIsStaged) {
+TEST_F(ServerTalk, DetailsReachAnItemAlsoInATradeOrWorkshop) {
   const auto details = [](int index) {
     return [=](myWriter& w) { w.writeByte(3), w.writeByte(index), w.writeLong(-1), w.writeInt(90 + index); };
   };

@@ -18,7 +18,7 @@ using Raw = std::vector<std::uint8_t>;
 
 // Collects the events of a connection, one word for each: "ok", "fail", "lost", or the first byte of a message's body
 // (0 for an empty one).
-struct Told : IMessageHandler {
+struct EventLog : IMessageHandler {
   std::string all;
   std::function<void()> onEnd;
   void onMessage(Ref<Message> m) override { all += text(m->reader().readUnsignedByte(), ' '); }
@@ -43,7 +43,7 @@ struct EndlessNet : SystemNet {
 class Sessions : public testing::Test {
  protected:
   void SetUp() override {
-    for (int i = 0; i < ClientManager::tabCount; i++) Session_ME::Get(i)->setHandler(told[i]);
+    for (int i = 0; i < ClientManager::tabCount; i++) Session_ME::Get(i)->setHandler(events[i]);
   }
   void TearDown() override {
     for (int i = 0; i < ClientManager::tabCount; i++) Session_ME::Get(i)->close();
@@ -64,22 +64,23 @@ class Sessions : public testing::Test {
     link.sendKey(key);
     while (machine.host.logged("HANDSHAKE READY") == keys) std::this_thread::yield();
   }
-  // Waits until the game has been told these events. Fails if it is told others.
+  // Waits for these events. Fails if others come.
   void expectEvents(const std::string& all, int tab = 0) {
-    for (int i = 0; i < 2000 && told[tab]->all.size() < all.size(); i++) {
+    for (int i = 0; i < 2000 && events[tab]->all.size() < all.size(); i++) {
       machine.settle();
       Session_ME::pumpAll();
     }
-    EXPECT_EQ(told[tab]->all, all);
+    EXPECT_EQ(events[tab]->all, all);
   }
 
   FakeMachine machine;
   Peer peer;
   Ref<Session_ME> session = Session_ME::Get(0);
-  Array<Ref<Told>> told = {make<Told>(), make<Told>(), make<Told>(), make<Told>(), make<Told>(), make<Told>()};
+  Array<Ref<EventLog>> events = {make<EventLog>(), make<EventLog>(), make<EventLog>(),
+                                 make<EventLog>(), make<EventLog>(), make<EventLog>()};
 };
 
-void number(Peer::Link& link, int n) {
+void sendNumber(Peer::Link& link, int n) {
   link.send(1, [&](myWriter& w) { w.writeByte(n); });
 }
 Ref<Message> request(int command, const Bytes& body = {}) {
@@ -114,13 +115,13 @@ TEST_F(Sessions, DamageEndsTheConnection) {
       {-27, 0, 1, 0},           // an empty key
   };
   for (auto& frame : frames) {
-    told[0]->all = "";
+    events[0]->all = "";
     auto link = connect(peer);
     link.sendFrame(frame);
     expectEvents("ok fail ");
     EXPECT_TRUE(link.isClosed());
   }
-  told[0]->all = "";
+  events[0]->all = "";
   session->connect("127.0.0.1", peer.port());
   auto link = peer.acceptWithoutKey();
   link.sendFrame({-32, 1, 0, 0, 0, 0});  // a long frame before the key exchange
@@ -137,7 +138,7 @@ TEST_F(Sessions, AHugeLengthCostsNothingUntilTheBytesCome) {
 
 TEST_F(Sessions, TheEncryptionKeyMayChangeDuringAConnection) {
   auto link = connect(peer);
-  number(link, 1);
+  sendNumber(link, 1);
   for (int i = 0; i < 50; i++) {
     untilReceived(link, {std::uint8_t(i), 0x55, std::uint8_t(3 * i)});
     session->sendMessage(request(5, {std::int8_t(i)}));
@@ -147,10 +148,10 @@ TEST_F(Sessions, TheEncryptionKeyMayChangeDuringAConnection) {
 
 TEST_F(Sessions, EarlyDisconnectCountsAsFailedConnection) {
   for (auto [ms, notice] : {std::pair{300, "ok 7 fail "}, {2000, "ok 7 lost "}}) {
-    told[0]->all = "";
+    events[0]->all = "";
     auto link = connect(peer);
     pass(ms);
-    number(link, 7);  // a message that was sent before the end arrives first
+    sendNumber(link, 7);  // a message that was sent before the end arrives first
     link.cut();
     expectEvents(notice);
     EXPECT_FALSE(session->isConnected());
@@ -161,15 +162,15 @@ TEST_F(Sessions, ATickDeliversAtMost32MessagesInOrder) {
   auto link = connect(peer);
   std::string first = "ok ", all;
   for (int i = 0; i < 40; i++) {
-    number(link, i);
+    sendNumber(link, i);
     all += text(i, ' ');
     if (i < 32) first += text(i, ' ');
   }
   untilReceived(link);
   Session_ME::pumpAll();
-  EXPECT_EQ(told[0]->all, first);
+  EXPECT_EQ(events[0]->all, first);
   Session_ME::pumpAll();
-  EXPECT_EQ(told[0]->all, "ok " + all);
+  EXPECT_EQ(events[0]->all, "ok " + all);
 }
 
 TEST_F(Sessions, TooManyMessagesWaitOnTheServer) {
@@ -183,11 +184,11 @@ TEST_F(Sessions, TooManyMessagesWaitOnTheServer) {
   });
   machine.settle();
   EXPECT_LT(done, sent);
-  for (int i = 0; i < 20'000 && told[0]->all.size() < 2 * sent + 3; i++) {
+  for (int i = 0; i < 20'000 && events[0]->all.size() < 2 * sent + 3; i++) {
     machine.settle();
     Session_ME::pumpAll();
   }
-  EXPECT_EQ(told[0]->all.size(), 2u * sent + 3);  // "ok ", then "0 " for each
+  EXPECT_EQ(events[0]->all.size(), 2u * sent + 3);  // "ok ", then "0 " for each
 }
 
 TEST_F(Sessions, ARequestLeavesOnTheConnectionOfItsTab) {
@@ -229,36 +230,36 @@ TEST_F(Sessions, AnotherServerMayBeChosenWhileTheFirstStillConnects) {
   session->connect("127.0.0.1", 9);
   EXPECT_TRUE(session->isConnecting());
   auto link = connect(peer);
-  number(link, 1);
+  sendNumber(link, 1);
   expectEvents("ok 1 ");
   session->connect("127.0.0.1", 9);
   session->close();
   EXPECT_TRUE(Connection::waitForThreads(2000));
   Session_ME::pumpAll();
-  EXPECT_EQ(told[0]->all, "ok 1 ");
+  EXPECT_EQ(events[0]->all, "ok 1 ");
   port::use(machine.platform);
 }
 
 TEST_F(Sessions, MessagesOfAClosedConnectionDoNotReachTheNextOne) {
   auto old = connect(peer);
-  number(old, 1);
+  sendNumber(old, 1);
   untilReceived(old);
   session->close();
   session->sendMessage(request(10));
   auto link = connect(peer);
   EXPECT_EQ(link.nextRequest().command, 10);
-  number(link, 2);
+  sendNumber(link, 2);
   expectEvents("ok 2 ");
 }
 
 TEST_F(Sessions, ThePracticeServerUnderstandsALogin) {
   practice::PracticeServer server({.data = "server/data"});
   const auto awaitAnswer = [&](const std::string& all) {
-    for (int i = 0; i < 2000 && told[3]->all != all; i++) {
+    for (int i = 0; i < 2000 && events[3]->all != all; i++) {
       server.poll(1);
       Session_ME::pumpAll();
     }
-    EXPECT_EQ(told[3]->all, all);
+    EXPECT_EQ(events[3]->all, all);
   };
   ClientManager::runInTab(3, [&] {
     Session_ME::GetCurrent()->connect("localhost", server.port());
@@ -272,8 +273,8 @@ TEST_F(Sessions, ThePracticeServerUnderstandsALogin) {
 TEST_F(Sessions, AHandlerMayConnectAgainWhenTheConnectionEnds) {
   auto link = connect(peer);
   pass(2000);
-  told[0]->onEnd = [&] {
-    told[0]->onEnd = nullptr;
+  events[0]->onEnd = [&] {
+    events[0]->onEnd = nullptr;
     session->connect("127.0.0.1", peer.port());
   };
   link.cut();

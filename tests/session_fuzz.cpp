@@ -44,8 +44,8 @@ struct AnyReader : IMessageHandler {
 };
 
 std::int8_t anyByte() {
-  constexpr int telling[] = {0, 1, -1, 127, -128, -27, -32, -124};
-  return std::int8_t(randomInt(0, 2) ? randomInt(0, 256) : telling[randomInt(0, std::size(telling))]);
+  constexpr int extremes[] = {0, 1, -1, 127, -128, -27, -32, -124};
+  return std::int8_t(randomInt(0, 2) ? randomInt(0, 256) : extremes[randomInt(0, std::size(extremes))]);
 }
 
 // Mostly complete frames, some of them with damaged bytes.

@@ -30,7 +30,7 @@ struct StartScreen : testing::Test {
     for (int i = 0; i <= row; i++) rig.key(port::Down);
     rig.key(port::Enter);
   }
-  void fill(std::initializer_list<const char*> texts) {
+  void fillFields(std::initializer_list<const char*> texts) {
     for (auto text : texts) {
       rig.tick(2);
       rig.type(text);
@@ -41,11 +41,12 @@ struct StartScreen : testing::Test {
   void sendRegistration() {
     rig.play();
     LoginScr::getInstance()->openRegistration();
-    fill({"abcde", "123456", "123456", "0912345678"});
+    fillFields({"abcde", "123456", "123456", "0912345678"});
     rig.key(port::Enter);
     server.next(Cmd::Account);
   }
-  static std::string at(int index) {
+  // Returns the name and password that the client has saved for this server.
+  static std::string chooseServer(int index) {
     servers::use(index);
     return Account::current().name + "/" + Account::current().password;
   }
@@ -82,7 +83,7 @@ struct StartScreen : testing::Test {
 TEST_F(StartScreen, PasswordWithCapitalsWorksForEveryWayToLogIn) {
   const std::string password = "Mật Khẩu 1 ";
   choose(2);
-  fill({"Naruto", password.c_str()});
+  fillFields({"Naruto", password.c_str()});
   rig.key(port::Enter);
   choose(0);
   EXPECT_EQ(loginPassword("naruto"), password);
@@ -97,7 +98,7 @@ TEST_F(StartScreen, PasswordWithCapitalsWorksForEveryWayToLogIn) {
 
   rig.key(port::Escape);
   choose(1);
-  fill({"Sasuke", password.c_str(), password.c_str(), "0912345678"});
+  fillFields({"Sasuke", password.c_str(), password.c_str(), "0912345678"});
   rig.key(port::Enter);
   acceptAgain();
   auto sent = server.next(Cmd::Account);
@@ -126,7 +127,7 @@ TEST_F(StartScreen, OpenAccountsAreRestoredAfterARestart) {
   EXPECT_EQ(rig.in(3, Account::character), "Ninja3");
 }
 
-TEST_F(StartScreen, ACancelledLoginEndsItsLink) {
+TEST_F(StartScreen, CancelledLoginEndsItsConnection) {
   Account::use({"naruto", "123456", Account::Typed});
   choose(0);
   loginPassword("naruto");
@@ -141,7 +142,7 @@ TEST_F(StartScreen, ReconnectLogsInOnlyAccountsThatWerePlaying) {
   Account::use({"naruto", "123456"});
   choose(2);
   rig.key(port::Tab, true);
-  fill({"Sasuke"});
+  fillFields({"Sasuke"});
   server.cut();
   rig.until([] { return !Session_ME::isCurrentConnected(); });
   rig.tick(3);
@@ -188,18 +189,18 @@ TEST_F(StartScreen, ContinueDuringAReconnectConnectsAtOnce) {
 
 TEST_F(StartScreen, HalfFilledFormIsKeptWhileAnotherAccountIsShown) {
   LoginScr::getInstance()->openRegistration();
-  fill({"abcde", "123456"});
+  fillFields({"abcde", "123456"});
   rig.show(1);
   rig.show(0);
   EXPECT_EQ(LoginScr::getInstance()->accountField->text, "abcde");
-  fill({"1234567"});
+  fillFields({"1234567"});
   EXPECT_EQ(LoginScr::getInstance()->confirmField->text, "1234567");
 }
 
 TEST_F(StartScreen, GuestReturnsToTheGameFromTheRegistration) {
   rig.play();
   LoginScr::getInstance()->openRegistration();
-  fill({"abcde"});
+  fillFields({"abcde"});
   EXPECT_EQ(LoginScr::getInstance()->accountField->text, "abcde");
   rig.key(port::Escape);
   rig.tick();
@@ -209,7 +210,7 @@ TEST_F(StartScreen, GuestReturnsToTheGameFromTheRegistration) {
 
 TEST_F(StartScreen, FailedConnectionKeepsTheForm) {
   choose(2);
-  fill({"naruto"});
+  fillFields({"naruto"});
   rig.type("123456");
   Controller::Get(0)->onConnectionFail();
   rig.run(1.5);
@@ -234,11 +235,11 @@ TEST_F(StartScreen, EnterGoesToTheFieldThatIsStillEmpty) {
 
 TEST_F(StartScreen, FormBeginsAtTheNameFieldAfterALostConnection) {
   choose(2);
-  fill({"Naruto"});
+  fillFields({"Naruto"});
   rig.key(port::Escape);
   GameCanvas::resetToLoginTab();
   choose(2);
-  fill({"Sasuke"});
+  fillFields({"Sasuke"});
   const auto login = as<LoginScr>(GameCanvas::getCurrentScreen());
   ASSERT_TRUE(login);
   EXPECT_EQ(login->accountField->text + "/" + login->passwordField->text, "Sasuke/");
@@ -246,7 +247,7 @@ TEST_F(StartScreen, FormBeginsAtTheNameFieldAfterALostConnection) {
 
 TEST_F(StartScreen, FormBeginsAtTheNameFieldAfterAQuestion) {
   choose(2);
-  fill({"naruto", "123456"});
+  fillFields({"naruto", "123456"});
   rig.key(port::Tab);
   rig.key(port::Enter);
   GameCanvas::askText("Mã?", 10, [](auto&) {});
@@ -254,7 +255,7 @@ TEST_F(StartScreen, FormBeginsAtTheNameFieldAfterAQuestion) {
   rig.key(port::Escape);
   rig.run(0.6);
   choose(2);
-  fill({"sasuke", "abcdef"});
+  fillFields({"sasuke", "abcdef"});
   EXPECT_EQ(LoginScr::getInstance()->accountField->text + "/" + LoginScr::getInstance()->passwordField->text,
             "sasuke/abcdef");
 }
@@ -320,12 +321,12 @@ TEST_F(StartScreen, GuestKeepsTheCharactersIfTheRegistrationWasInterrupted) {
   }
 }
 
-TEST_F(StartScreen, ALoginGoesToTheServerThatIsNamedThere) {
+TEST_F(StartScreen, LoginGoesToTheServerThatTheStartScreenNames) {
   GameMidlet::parseServerList(text("A:127.0.0.1:", rig.peer.port(), ":0:0,B:127.0.0.1:1:0:0"));  // connects to A
   acceptAgain();
   RMS::saveInt8("indServer", 1);  // another window has changed the server
   choose(2);
-  fill({"naruto", "123456"});
+  fillFields({"naruto", "123456"});
   rig.key(port::Enter);
   EXPECT_EQ(SelectServerScr::getInstance()->getMenuLabel(3), mResources::server + "A");
   choose(0);
@@ -337,7 +338,7 @@ TEST_F(StartScreen, RefusedLoginBringsTheSavedAccountBack) {
   choose(2);
   press(mResources::continueCaption);
   rig.run(0.6);
-  fill({"naruto", "123456"});
+  fillFields({"naruto", "123456"});
   rig.key(port::Enter);
   choose(0);
   EXPECT_EQ(loginPassword("naruto"), "123456");
@@ -361,7 +362,7 @@ TEST_F(StartScreen, SavedPasswordIsUsedOnlyForItsName) {
   choose(2);
   rig.tick(2);
   EXPECT_EQ(LoginScr::getInstance()->passwordField->text, "123456");
-  fill({"naruto2", "abcdef"});
+  fillFields({"naruto2", "abcdef"});
   rig.key(port::Enter);
   choose(0);
   EXPECT_EQ(loginPassword("naruto2"), "abcdef");
@@ -371,7 +372,7 @@ TEST_F(StartScreen, SavedPasswordIsUsedOnlyForItsName) {
   rig.key(port::Enter);
 
   choose(2);
-  fill({"", "ghijkl"});
+  fillFields({"", "ghijkl"});
   rig.key(port::Enter);
   choose(0);
   acceptAgain();
@@ -471,38 +472,39 @@ TEST_F(StartScreen, ADamagedPasswordRecordReadsAsNone) {
 TEST_F(StartScreen, AccountsAreSavedForTheListOfServersOrForAnAddress) {
   const auto given = rig.machine.host.arguments.back();
   GameMidlet::parseServerList(text("Mine:", given, ":0:0,A:127.0.0.1:1:0:0,B:127.0.0.1:2:0:0"));
-  at(1);
+  chooseServer(1);
   Account::keep({"naruto", "123456"});
-  EXPECT_EQ(at(0), "/") << "an account of the list must not be used for a server that was given by its address";
+  EXPECT_EQ(chooseServer(0), "/")
+      << "an account of the list must not be used for a server that was given by its address";
   Account::keep({"sasuke", "654321"});
-  EXPECT_EQ(at(2), "naruto/123456");
-  EXPECT_EQ(at(0), "sasuke/654321");
+  EXPECT_EQ(chooseServer(2), "naruto/123456");
+  EXPECT_EQ(chooseServer(0), "sasuke/654321");
 
-  at(2);
+  chooseServer(2);
   // As if an older version had saved an account for the address of this server.
   for (auto name : {"acc", "pass"}) RMS::deleteRecord(name);
   RMS::saveString("acc@127.0.0.1:2", "sakura");
   RMS::saveProtectedString("pass@127.0.0.1:2", "abcdef");
-  EXPECT_EQ(at(2), "sakura/abcdef");
+  EXPECT_EQ(chooseServer(2), "sakura/abcdef");
 
   Account::keep({"sakura", "abcdef"});
   rig.machine.host.arguments = {"--local-port", "6", "--local-port", "7"};  // the practice server now has another port
   GameMidlet::loadDefaultServerList();
-  EXPECT_EQ(at(0), "sakura/abcdef");
+  EXPECT_EQ(chooseServer(0), "sakura/abcdef");
   EXPECT_EQ(ServerAddress::getName(), "127.0.0.1:7");
 }
 
 TEST_F(StartScreen, EmptyLoginDataDoesNotReplaceASavedAccount) {
   Account::keep({"naruto", "123456"});
   tell(Cmd::Account, [](myWriter& w) { w.writeUTF(""), w.writeUTF(""); });
-  EXPECT_EQ(at(0), "naruto/123456");
+  EXPECT_EQ(chooseServer(0), "naruto/123456");
   rig.machine.store.hasKey = false;
   Account::keep({"sasuke", "654321"});
   rig.machine.store.hasKey = true;
-  EXPECT_EQ(at(0), "naruto/123456");
+  EXPECT_EQ(chooseServer(0), "naruto/123456");
 }
 
-TEST_F(StartScreen, WithoutServersItStaysWhereItIs) {
+TEST_F(StartScreen, StartScreenStaysWithoutServers) {
   GameMidlet::serverNames = GameMidlet::serverHosts = {};
   SelectServerScr::getInstance()->switchToMe();
   EXPECT_EQ(SelectServerScr::getInstance()->getMenuLabel(3), mResources::server);
@@ -550,21 +552,21 @@ TEST_F(StartScreen, RegistrationComplainsAboutTheFirstBadFieldAndSendsNothing) {
 
 TEST_F(StartScreen, DifferentPasswordsAreTypedAgain) {
   LoginScr::getInstance()->openRegistration();
-  fill({"abcde", "123456 ", "123456", "0912345678"});
+  fillFields({"abcde", "123456 ", "123456", "0912345678"});
   rig.key(port::Enter);
   EXPECT_EQ(shownText(), mResources::passwordsDiffer);
   rig.key(port::Enter);
   rig.run(0.5);
   EXPECT_FALSE(LoginScr::getInstance()->phoneField->isFocus)
       << "after a wrong password the phone field must not have the focus, because it would show what is typed";
-  fill({"123456", "123456"});
+  fillFields({"123456", "123456"});
   rig.key(port::Enter);
   server.next(Cmd::Account);
 }
 
 TEST_F(StartScreen, EnterInTheLastFieldReportsMissingFields) {
   LoginScr::getInstance()->openRegistration();
-  fill({"abcde", "123456", "123456"});
+  fillFields({"abcde", "123456", "123456"});
   rig.key(port::Enter);
   EXPECT_EQ(shownText(), mResources::phoneRule);
 }
@@ -582,7 +584,7 @@ TEST_F(StartScreen, OpeningTheFormEndsTheLoginOfTheOldAccount) {
   EXPECT_FALSE(server.isClosed());
   choose(2);
   EXPECT_TRUE(server.isClosed());
-  fill({"sasuke", "abcdef"});
+  fillFields({"sasuke", "abcdef"});
   rig.key(port::Enter);
   choose(0);
   acceptAgain();
@@ -592,7 +594,7 @@ TEST_F(StartScreen, OpeningTheFormEndsTheLoginOfTheOldAccount) {
 TEST_F(StartScreen, RegistrationGivesUpOnceAndCanBeRepeated) {
   auto login = LoginScr::getInstance();
   login->openRegistration();
-  fill({" abcde ", "123456", "123456", "0912345678"});
+  fillFields({" abcde ", "123456", "123456", "0912345678"});
   rig.key(port::Enter);
   server.next(Cmd::Account);
   rig.machine.skip(20001);
@@ -613,7 +615,7 @@ TEST_F(StartScreen, RegistrationGivesUpOnceAndCanBeRepeated) {
 TEST_F(StartScreen, ARegistrationThatLosesItsServerKeepsTheForm) {
   auto login = LoginScr::getInstance();
   login->openRegistration();
-  fill({"abcde", "123456", "123456", "0912345678"});
+  fillFields({"abcde", "123456", "123456", "0912345678"});
   rig.key(port::Enter);
   server.next(Cmd::Account);
   server.cut();

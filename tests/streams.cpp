@@ -57,7 +57,7 @@ TEST(Streams, AtTheEndNarrowReadsGiveZeroAndWideOnesFail) {
   EXPECT_EQ(three, Bytes({7, 8, 0}));
 }
 
-TEST(Streams, AByteArrayIsAsLongAsItCanBe) {
+TEST(Streams, ByteArrayIsPaddedIfShortAndEmptyIfItsLengthIsImpossible) {
   const auto array = [](std::initializer_list<int> bytes) {
     auto r = reader(bytes);
     return KavroUtil::readByteArrayFrom(r);

@@ -22,7 +22,7 @@ struct Counted {
 };
 
 // A game screen that counts its updates and the input that it gets.
-struct Watching : GameScr::Screen {
+struct CountingScreen : GameScr::Screen {
   int updates = 0, heldSeen = 0, tapsSeen = 0;
   bool fails = false;
   void update() override {
@@ -34,9 +34,9 @@ struct Watching : GameScr::Screen {
   void updateKey() override { GameCanvas::clearKeyPressed(); }
   void paint(mGraphics&) override {}
 };
-Ref<Watching> watch(Rig& rig, int tab) {
+Ref<CountingScreen> showCountingScreen(Rig& rig, int tab) {
   rig.play(tab);
-  auto screen = make<Watching>();
+  auto screen = make<CountingScreen>();
   rig.in(tab, [&] {
     GameScr::setCurrentInstance(screen);
     GameCanvas::setCurrentScreen(screen);
@@ -80,7 +80,7 @@ TEST(Tabs, OpeningAnAccountKeepsTheGameSpeedAndClosingOneRestoresIt) {
 
 TEST(Tabs, KeysAndTapsReachOnlyTheShownAccount) {
   Rig rig;
-  auto shown = watch(rig, 0), hidden = watch(rig, 2);
+  auto shown = showCountingScreen(rig, 0), hidden = showCountingScreen(rig, 2);
   rig.hold('d');
   rig.tap(200, 150);
   rig.tick(3);
@@ -92,7 +92,7 @@ TEST(Tabs, KeysAndTapsReachOnlyTheShownAccount) {
 
 TEST(Tabs, FailingAccountDoesNotAffectOthersOrFloodTheLog) {
   Rig rig;
-  auto shown = watch(rig, 0), broken = watch(rig, 1), last = watch(rig, 5);
+  auto shown = showCountingScreen(rig, 0), broken = showCountingScreen(rig, 1), last = showCountingScreen(rig, 5);
   broken->fails = true;
   const int before = last->updates;
   rig.run(9);
@@ -115,7 +115,7 @@ TEST(Tabs, DelayedLogoutEndsTheAccountThatRequestedIt) {
 
 TEST(Tabs, AnswerIsIgnoredAfterItsSessionHasEnded) {
   Rig rig;
-  watch(rig, 0);
+  showCountingScreen(rig, 0);
   int answers = 0;
   auto ask = [&] {
     GameCanvas::startYesNoDlg("?", make<Command>("yes", [&] { answers++; }), nullptr);
@@ -135,7 +135,7 @@ TEST(Tabs, AnswerIsIgnoredAfterItsSessionHasEnded) {
   EXPECT_EQ(answers, 1);
 }
 
-TEST(Tabs, ClosingOneClosesItsConnectionAndOpensItAfreshLater) {
+TEST(Tabs, ClosedAccountLosesItsConnectionAndCanBeOpenedAgain) {
   Rig rig;
   auto& first = rig.play(0);
   rig.show(1);

@@ -57,7 +57,7 @@ struct List : testing::Test {
     list.updatePos();
   }
   // Drags the pointer from one position to the next, one per tick, then lets go.
-  void draw(std::initializer_list<int> path) {
+  void drag(std::initializer_list<int> path) {
     int y = *path.begin();
     GameCanvas::pointerPressed(150, y);
     step();
@@ -68,19 +68,19 @@ struct List : testing::Test {
     GameCanvas::pointerReleased(150, y);
     step();
   }
-  void rest() {
+  void waitUntilItRests() {
     for (int i = 0; i < 60; i++) step();
   }
 };
 
 TEST_F(List, ATapChoosesAndADragScrolls) {
-  draw({145});
+  drag({145});
   EXPECT_TRUE(last.isFinish);
   EXPECT_EQ(last.selected, 2);
-  draw({250, 230, 210, 210, 210});
+  drag({250, 230, 210, 210, 210});
   EXPECT_FALSE(last.isFinish);
   EXPECT_EQ(list.offsetY, 40);
-  draw({145});
+  drag({145});
   EXPECT_EQ(last.selected, 4);
 }
 
@@ -124,26 +124,26 @@ TEST_F(List, TheWheelScrollsWhatIsUnderTheMouseWithoutAPress) {
   EXPECT_EQ(list.targetY, 40);
 }
 
-TEST_F(List, AQuickReleaseFliesOnAndATapOnlyStopsIt) {
-  draw({250, 230, 200});
+TEST_F(List, ListFliesOnAfterAQuickReleaseAndATapOnlyStopsIt) {
+  drag({250, 230, 200});
   const int released = list.offsetY;
   for (int i = 0; i < 5; i++) step();
   EXPECT_GT(list.offsetY, released + 20);
-  draw({150});
+  drag({150});
   EXPECT_FALSE(last.isFinish);
   const int stopped = list.offsetY;
-  rest();
+  waitUntilItRests();
   EXPECT_EQ(list.offsetY, stopped);
 }
 
-TEST_F(List, BeyondItsEndsItFollowsAtHalfSpeedAndComesBack) {
-  draw({110, 150, 190});
+TEST_F(List, ListFollowsAtHalfSpeedBeyondItsEndsAndComesBack) {
+  drag({110, 150, 190});
   EXPECT_LT(list.offsetY, 0);
   EXPECT_GT(list.offsetY, -80);
-  rest();
+  waitUntilItRests();
   EXPECT_EQ(list.offsetY, 0);
   list.moveTo(29 * 20);
-  rest();
+  waitUntilItRests();
   EXPECT_EQ(list.offsetY, list.maxY);
 }
 }  // namespace

@@ -37,7 +37,7 @@ struct Travels : Maps {
     await(link, askForNextMap);
     link.send(putBack, [](myWriter& w) { w.writeShort(400), w.writeShort(360); });
   }
-  int told(const std::string& message) {
+  int countToasts(const std::string& message) {
     int times = 0;
     for (auto& row : InfoMe::getRows()) times += row->text == message;
     return times;
@@ -99,7 +99,7 @@ TEST_F(Travels, ClosedOrMissingDoorsLeadToAnotherRouteOrOneNotice) {
   await(link, askForNextMap), expectDoor(0);
   enter(fork, link);
   rig.until([] { return !TileMap::isTravelling(); });
-  EXPECT_EQ(told("Không thể chuyển map!"), 1);
+  EXPECT_EQ(countToasts("Không thể chuyển map!"), 1);
   InfoMe::getRows().removeAllElements();
   for (auto& map : {deadEnd, fork}) {  // there is still no way from either map, and no new message
     enter(map, link);
@@ -107,7 +107,7 @@ TEST_F(Travels, ClosedOrMissingDoorsLeadToAnotherRouteOrOneNotice) {
     EXPECT_EQ(TileMap::travelTo(103), TileMap::Travel::NoWay);
     EXPECT_TRUE(requestsOf(link, askForNextMap).empty());
   }
-  EXPECT_EQ(told("Không thể chuyển map!"), 0);
+  EXPECT_EQ(countToasts("Không thể chuyển map!"), 0);
   Handle::MoveToMap(103);  // an order of the player tries all doors again
   await(link, askForNextMap), expectDoor(600);
 }
@@ -175,7 +175,7 @@ TEST_F(Travels, RefusalDuringAJourneyNeedsNoAnswer) {
   tell(link, Cmd::Alert, [&](myWriter& w) { w.writeUTF(refusal); });
   EXPECT_FALSE(GameCanvas::getCurrentDialog())
       << "while another way may be open, a refusal must not be shown as a notice";
-  EXPECT_EQ(told(refusal), 1);
+  EXPECT_EQ(countToasts(refusal), 1);
 }
 
 TEST_F(Travels, JourneyStopsOnCommandAndWhenThePlayerWalks) {

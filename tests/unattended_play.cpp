@@ -62,7 +62,7 @@ TEST_F(UnattendedPlay, PassesAreUsedOneByOneForTheChosenArea) {
     std::vector<int> used;
   };
   for (auto& c : {Case{"the training map", 134, [] { Handle::StartTanSat(-1, -1); }, {1}},
-                  {"an ordinary one", 2, [] { Handle::StartTanSat(-1, -1); }, {}},
+                  {"an ordinary map", 2, [] { Handle::StartTanSat(-1, -1); }, {}},
                   {"tasks", -1, AutoNVHN::Begin, {}},
                   {"a healer", -1, [] { Handle::StartRemoteBuff(true); }, {}}}) {
     settings.TrainMapEnabled = c.trainingMap >= 0;

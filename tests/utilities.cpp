@@ -61,7 +61,7 @@ TEST(Utilities, AnglesAndDistances) {
   for (const auto& [dx, dy, distance] : distances) EXPECT_EQ(Res::distance(-300000, 7, dx - 300000, dy + 7), distance);
 }
 
-TEST(Utilities, ALongTextIsSplitWithoutTrouble) {
+TEST(Utilities, SplitKeepsEmptyPartsAndTakesLongTexts) {
   EXPECT_EQ(split("a,,b,", ","), (std::vector<std::string>{"a", "", "b", ""}));
   EXPECT_EQ(split("", ",").size(), 1);
   EXPECT_EQ(split(std::string(200000, ','), ",").size(), 200001);

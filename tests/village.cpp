@@ -35,14 +35,14 @@ constexpr int medicineSeller = 2, medicine = 6, smallPotion = 26;
 struct Village : Practice {
   template <class F>
   void until(int tab, F condition, Caller caller = Caller::current()) {
-    untilIn(tab, "it never came true", condition, 60, caller);
+    untilIn(tab, "the awaited state", condition, 60, caller);
   }
   void enter(int tab, const std::string& name) {
     rig.show(tab);
     Practice::enter(name);
     rig.show(0);
   }
-  static std::string said() {
+  static std::string npcSpeech() {
     const auto npc = Char::ownChar()->npcFocus.get();
     const auto bubble = npc ? npc->chatPopup.get() : nullptr;
     return bubble ? bubble->text : "";
@@ -62,7 +62,7 @@ TEST_F(Village, AnNpcSellsWhatItsMenuLeadsTo) {
   own->x = own->npcFocus.get()->x;
   own->syncPosition();
   Service::GetCurrent()->requestNpcMenu(medicineSeller);
-  until(0, [] { return GameCanvas::getMenu()->isShowing && !said().empty(); });
+  until(0, [] { return GameCanvas::getMenu()->isShowing && !npcSpeech().empty(); });
   choose(0);
   until(0, [] { return GameScr::openedShop() && !GameScr::shopItems(medicine).empty(); });
 
@@ -119,8 +119,8 @@ TEST_F(Village, MissingWeaponIsReported) {
   Service::GetCurrent()->itemBodyToBag(ItemType::weapon);
   until(0, [] { return !Char::ownChar()->body[ItemType::weapon]; });
   say(0, "ts");
-  const auto& said = InfoMe::getRows();
-  EXPECT_TRUE(std::ranges::any_of(said, [](auto& row) { return row->text == mResources::noWeapon; }));
+  const auto& toasts = InfoMe::getRows();
+  EXPECT_TRUE(std::ranges::any_of(toasts, [](auto& row) { return row->text == mResources::noWeapon; }));
   say(0, "/map 3");
   until(0, [] { return TileMap::getMapId() == 3 && !GameCanvas::isLoading(); });
   say(0, "ts");  // starts a new hunt here; the first one would go back to the village
@@ -310,14 +310,14 @@ TEST_F(Village, TypedLineReachesBothAccountsAndMovesNoCharacter) {
   rig.key(port::Enter);
   EXPECT_EQ(x(), before);
 
-  const auto said = [] {
+  const auto onlyChatLine = [] {
     const auto& all = ChatManager::channel(ChatTab::TYPE_PUBLIC)->messages;
     return all.size() == 1 ? text(all.firstElement()->sender, ": ", all.firstElement()->text) : "";
   };
-  until(0, [=] { return said() == "Momochi: dad wadd"; });
+  until(0, [=] { return onlyChatLine() == "Momochi: dad wadd"; });
   EXPECT_TRUE(rig.in(0, [=] { return bool(GameScr::findCharInMap(speaker)->chatPopup); }));
   until(1, [] { return bool(Char::ownChar()->chatPopup); });
-  EXPECT_EQ(rig.in(1, said), "Momochi: dad wadd");  // shown only once, although the server sends it back
+  EXPECT_EQ(rig.in(1, onlyChatLine), "Momochi: dad wadd");  // shown only once, although the server sends it back
 
   press('d');
   EXPECT_NE(x(), before);

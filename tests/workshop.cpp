@@ -56,13 +56,13 @@ struct Workshop : testing::Test {
     item->upgrade = upgrade, item->isLock = isLocked;
     return me->bag[slot] = item;
   }
-  void stage() {
+  void putEverythingIn() {
     for (int slot = 0; slot < me->bag.size(); slot++) {
       if (const auto item = me->bag[slot]) putIn(item);
       GameCanvas::endDialog();
     }
   }
-  static Ref<MyVector<ItemOption>> refinedThrice() {
+  static Ref<MyVector<ItemOption>> refinedOptions() {
     auto options = make<MyVector<ItemOption>>();
     options->addElement(make<ItemOption>(OptionId::enhancement, 3));
     return options;
@@ -97,7 +97,7 @@ TEST_F(Workshop, ItemsInAWorkshopAreNeitherLostNorDuplicated) {
                                                                                 {Gem, 1}})
         all.push_back(put(2 * int(all.size()), kind, upgrade));
       GameScr::openShop(panel);
-      stage();
+      putEverythingIn();
       EXPECT_LT(countInBag(), int(all.size())) << "panel " << panel << " takes nothing";
 
       if (event == Sort) tell(link, Cmd::SortBag);
@@ -112,7 +112,7 @@ TEST_F(Workshop, ItemsRemovedByATaskDoNotComeBack) {
   ItemTemplates::addTemplate(make<ItemTemplate>(212, 25, 2, "Thư", "", 1, 0, -1, false));
   me->bag[2] = makeItem(ItemTemplates::getTemplate(212), 2);
   GameScr::openShop(48);
-  stage();
+  putEverythingIn();
   ASSERT_EQ(countInBag(), 0);
   tell(link, Cmd::TaskFinished);
   GameScr::closeAllPanels();
@@ -125,7 +125,7 @@ TEST_F(Workshop, NewBagReplacesTheItemsOfTheWorkshop) {
   rig.until([] { return !GameScr::classes.empty(); });
   put(0, Sword), put(1, Stone);
   GameScr::openShop(10);
-  stage();
+  putEverythingIn();
   ASSERT_EQ(countInBag(), 0);
   link.send(Cmd::OwnCharacter, game_server::ownCharacter({{Stone, 1}, {Stone, 1}}));
   rig.until([&] { return countInBag() == 2; });
@@ -153,7 +153,7 @@ TEST_F(Workshop, ImpossibleWorkIsExplainedAndNotRequested) {
     GameScr::openShop(c.panel);
     me->bag = Array<Ref<Item>>(30);
     for (Thing thing : c.things) put(countInBag(), thing);
-    stage();
+    putEverythingIn();
     me->yen = c.yen;
     GameScr::showPanelSide(0);
     pressWorkKey();
@@ -171,7 +171,7 @@ TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
   const auto sword = put(4, Sword);
   put(5, Stone), put(7, Stone);
   GameScr::openShop(10);
-  stage();
+  putEverythingIn();
   pressWorkKey();
   EXPECT_EQ(sent(Cmd::Upgrade), (Bytes{0, 4, 5, 7}));
   GameScr::closeAllPanels();
@@ -183,7 +183,7 @@ TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
 
   put(5, Stone), put(7, Stone);
   GameScr::openShop(12);
-  stage();
+  putEverythingIn();
   pressWorkKey();
   EXPECT_EQ(sent(Cmd::RefineForYen), (Bytes{5, 7}));
   GameScr::closeAllPanels();
@@ -261,9 +261,9 @@ TEST_F(Workshop, WorkStartsWithOnePress) {
     me->bag = Array<Ref<Item>>(30);
     for (Thing thing : c.things) {
       const auto item = put(countInBag(), thing, thing == Sword ? 12 : 1, false);
-      item->quantity = 20, item->options = refinedThrice();
+      item->quantity = 20, item->options = refinedOptions();
     }
-    stage();
+    putEverythingIn();
     pressWorkKey();
     EXPECT_EQ(sent(c.request), c.body) << c.panel;
     tell(link, Cmd::Alert, [](myWriter& w) { w.writeUTF("Thợ rèn đang bận"); });
@@ -275,7 +275,7 @@ TEST_F(Workshop, WorkStartsWithOnePress) {
 TEST_F(Workshop, ItemsAddedBeforeALateReplyStay) {
   put(5, Stone), put(7, Stone);
   GameScr::openShop(12);
-  stage();
+  putEverythingIn();
   pressWorkKey();
   GameCanvas::endDialog();
   const auto third = put(8, Stone);
@@ -316,7 +316,7 @@ TEST_F(Workshop, RestOfAStackStaysInTheBag) {
   const auto sword = put(4, Sword, 12), crystals = put(6, TransferCrystal);
   crystals->quantity = 19;
   GameScr::openShop(45);
-  stage();
+  putEverythingIn();
   pressWorkKey();
   EXPECT_TRUE(sent(Cmd::Transfer).empty()) << "19 crystals are too few to begin";
   crystals->quantity = 25;
@@ -339,7 +339,7 @@ TEST_F(Workshop, OneInsuranceOfAStackIsUsed) {
   me->bag[6] = insurances;
   put(4, Sword), put(5, Stone);
   GameScr::openShop(10);
-  stage();
+  putEverythingIn();
   pressWorkKey();
   EXPECT_EQ(sent(Cmd::Upgrade), (Bytes{0, 4, -1, 5, 1, 6, 1}));
   tell(link, Cmd::Upgrade,
@@ -351,7 +351,7 @@ TEST_F(Workshop, OneInsuranceOfAStackIsUsed) {
 
   put(5, Stone), put(7, Gem, 1);
   GameScr::openShop(47);
-  stage();
+  putEverythingIn();
   pressWorkKey();
   EXPECT_TRUE(sent(Cmd::Gems).empty()) << "this work uses up the whole stack, so the player must be asked first";
   press(mResources::yes);
@@ -410,12 +410,12 @@ struct Smiths : Practice {
   }
   static int purse() { return Char::ownChar()->coins + Char::ownChar()->yen; }
 
-  void get(const std::string& wish) {
+  void receive(const std::string& command) {
     const auto before = bag();
-    Service::GetCurrent()->chat(wish);
-    until(wish.c_str(), [&] { return bag() != before; });
+    Service::GetCurrent()->chat(command);
+    until(command.c_str(), [&] { return bag() != before; });
   }
-  void work(int panel, std::vector<int> kinds) {
+  void workWith(int panel, std::vector<int> kinds) {
     GameScr::openShop(panel);
     const auto items = Char::ownChar()->bag;
     for (auto& item : items) {
@@ -450,22 +450,23 @@ struct Smiths : Practice {
 TEST_F(Smiths, LeaveTheSameBagOnBothSides) {
   enter("Hattori");
   Service::GetCurrent()->chat("/level 15");
-  for (int item : {103, 2, 2, 2, 2, 2, 10, 104, 269, 455, 455, 455, 652, 653, 652, 40, 43}) get(text("/item ", item));
+  for (int item : {103, 2, 2, 2, 2, 2, 10, 104, 269, 455, 455, 455, 652, 653, 652, 40, 43})
+    receive(text("/item ", item));
   const int before = purse();
-  work(10, {103, 2});
+  workWith(10, {103, 2});
   EXPECT_EQ(bag()[4], (Slot{4, 103, 1, 1, 1}));
   EXPECT_LT(purse(), before);
-  work(12, {2, 2, 2, 2});
-  work(33, {103, 104, 269});
-  work(13, {104});
-  work(43, {10, 455, 455, 455});
-  work(46, {652, 653});
-  work(47, {103, 652, 3});
-  work(50, {103});
-  work(48, {40, 43});
-  get("/upgrade 12");
-  for (int i = 0; i < 21; i++) get("/item 454");
-  work(45, {103, 454});
+  workWith(12, {2, 2, 2, 2});
+  workWith(33, {103, 104, 269});
+  workWith(13, {104});
+  workWith(43, {10, 455, 455, 455});
+  workWith(46, {652, 653});
+  workWith(47, {103, 652, 3});
+  workWith(50, {103});
+  workWith(48, {40, 43});
+  receive("/upgrade 12");
+  for (int i = 0; i < 21; i++) receive("/item 454");
+  workWith(45, {103, 454});
 
   const auto known = bag();
   const int money = purse();

@@ -57,7 +57,7 @@ struct WorkshopAutomatics : Maps {
     return own->bag[slot] = makeItem(kind, slot, quantity);
   }
   static constexpr int refine = firstByte(Cmd::Enhance), lowCrystal = 455;
-  Ref<Item> putRefined() {  // an item that is refined to the first level, and money for the next ones
+  Ref<Item> putRefined() {  // an item that is refined to the first level, and money for the next levels
     constexpr int level = 85;
     const auto blade = put(sword, 1);
     auto option = make<ItemOption>();
@@ -277,7 +277,7 @@ TEST_F(WorkshopAutomatics, ThePlayersOwnOrderWaitsForTheAnswerToAnother) {
   EXPECT_EQ(asked(refineStones).size(), 1);
 }
 
-TEST_F(WorkshopAutomatics, MissingMoneyIsOnlyAPause) {
+TEST_F(WorkshopAutomatics, UpgradingGoesOnWhenThereIsMoneyAgain) {
   put(sword, 1), put(1, 26, 5);
   for (int i = 0; i < 4; i++) put(0, 26);
   own->yen = own->coins = 0;
@@ -319,7 +319,7 @@ TEST_F(WorkshopAutomatics, GemIsRefinedOnceAndThenLeftToThePlayer) {
   EXPECT_EQ(asked(gems).size(), 1);
 }
 
-TEST_F(WorkshopAutomatics, APanelLeftOpenIsOnlyAPause) {
+TEST_F(WorkshopAutomatics, RefiningGoesOnAfterAPanelWasLeftOpen) {
   const auto best = put(gem, 34), other = put(gem, 34);
   best->upgrade = 3;
   other->upgrade = 1;

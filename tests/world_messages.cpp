@@ -165,7 +165,7 @@ TEST_F(WorldMessages, ShortMessageDoesNoHarm) {
     EXPECT_EQ(stage.machine.host.logged(who), 0) << who;
 }
 
-TEST_F(WorldMessages, AMonsterOfALateBatchTakesThePlaceOfTheOldOne) {
+TEST_F(WorldMessages, MonsterFromALaterMessageReplacesTheOldOne) {
   auto old = stage.addMob(300);
   me->mobFocus = old;
   tell(Cmd::WorldData, [](myWriter& w) {
@@ -225,7 +225,7 @@ TEST_F(WorldMessages, APlayerWalksFightsDiesAndLivesAgain) {
   EXPECT_EQ(GameScr::instance()->center, prompt);  // this soft key revives the own character, so it stays
 }
 
-TEST_F(WorldMessages, PlayerKeepsThePlaceAndStateOfTheServer) {
+TEST_F(WorldMessages, PlayerStandsWhereTheServerSays) {
   enter(5, 100, 200);
   const auto player = GameScr::findCharInMap(5);
   tell(Cmd::PlayerPlaces, [](myWriter& w) {
@@ -263,7 +263,7 @@ TEST_F(WorldMessages, APlayerLooksAsTheServerHasSaid) {
   EXPECT_EQ(player->legPart, 77);
 }
 
-TEST_F(WorldMessages, OwnDeathChangesOnlyWhatTheServerSends) {
+TEST_F(WorldMessages, OwnDeathCostsOnlyTheExperienceThatTheServerNames) {
   me->totalExp = 500;
   tell(Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), writeShorts(w, {130, Stage::ground}); });
   stage.tick(60);
@@ -336,7 +336,7 @@ TEST_F(WorldMessages, PlayerWhoLeftIsForgotten) {
   EXPECT_FALSE(first || second) << "players who have attacked each other must be freed when they leave";
 }
 
-TEST_F(WorldMessages, AnUnfinishedSpeechStaysOnTheOldMap) {
+TEST_F(WorldMessages, MapChangeEndsASpeech) {
   ChatPopup::addPagedChatPopup("Chào cháu.\nĐi đâu đấy?", 1000, stage.addChar(120));
   ASSERT_TRUE(ChatPopup::getCurrent());
   tell(Cmd::MapChange);
@@ -344,7 +344,7 @@ TEST_F(WorldMessages, AnUnfinishedSpeechStaysOnTheOldMap) {
       << "a speech must close on a map change; otherwise the controls would wait for its end";
 }
 
-TEST_F(WorldMessages, ACountdownThatStartsAnewAtOnceIsSeen) {
+TEST_F(WorldMessages, CountdownThatIsRestartedAtOnceRuns) {
   constexpr int finish = -2, running = 1;
   for (int mode : {running, finish, running})
     tell(Cmd::Decorations, [&](myWriter& w) {
@@ -375,7 +375,7 @@ TEST_F(WorldMessages, ItemsFlyToThePlayerWhoPicksThemUp) {
   EXPECT_TRUE(GameScr::getItemMaps().isEmpty());
 }
 
-TEST_F(WorldMessages, AnEffectLeavesTheDodgeAsItWas) {
+TEST_F(WorldMessages, DodgeBonusEndsWithItsEffect) {
   auto kind = make<EffectTemplate>();
   kind->id = 9;
   kind->type = 7;
@@ -413,7 +413,7 @@ TEST_F(WorldMessages, HeldCharacterWalksAgainAfterItsTime) {
   }
 }
 
-TEST_F(WorldMessages, EachMountIsRiddenInItsWay) {
+TEST_F(WorldMessages, KindOfMountDecidesHowItIsRidden) {
   const struct {
     int kind;
     bool a, b, framed;
@@ -446,7 +446,7 @@ TEST_F(WorldMessages, ADuelEndsForBoth) {
   EXPECT_EQ(InfoMe::getRows().elementAt(0)->text, "Bạn đã thua Sakura.");
 }
 
-TEST_F(WorldMessages, ADuelEndsWithTheLink) {
+TEST_F(WorldMessages, ADuelEndsWithTheConnection) {
   enter(5, 100, 300);
   tell(Cmd::AcceptDuel, [](myWriter& w) { ints(w, {5, 1}); });
   EXPECT_TRUE(GameScr::isFocusLocked());
