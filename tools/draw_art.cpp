@@ -135,7 +135,7 @@ void addPicture(Pictures& pictures, const std::string& name, const Picture& pict
 
 // Returns "tile4" for "tile{3..5}" and step 1. A text without a range stays as it is. Raises steps to the length of the
 // range.
-std::string stepOf(const std::string& text, int step, int& steps) {
+std::string expandRange(const std::string& text, int step, int& steps) {
   auto open = text.find('{'), dots = text.find("..", open), close = text.find('}', open);
   if (open == text.npos || dots == text.npos || close == text.npos) return text;
   int first = std::atoi(text.c_str() + open + 1), last = std::atoi(text.c_str() + dots + 2);
@@ -150,17 +150,17 @@ void readVariant(Pictures& pictures, const std::string& line, const fs::path& li
     std::string target, source, word;
     if (!(words >> target >> source)) return;
     auto nameOf = [&](const std::string& text) {
-      return (list.parent_path() / stepOf(text, step, steps)).lexically_normal().lexically_relative(art).string();
+      return (list.parent_path() / expandRange(text, step, steps)).lexically_normal().lexically_relative(art).string();
     };
-    auto made = pictures.find({largestZoom, nameOf(source)});
-    if (made == pictures.end()) throw std::runtime_error("no " + nameOf(source));
-    Picture picture = made->second;
+    auto known = pictures.find({largestZoom, nameOf(source)});
+    if (known == pictures.end()) throw std::runtime_error("no " + nameOf(source));
+    Picture picture = known->second;
     Replacements changes;
     int zoom = 0;
     while (words >> word) {
       auto equals = word.find('=');
       if (equals == word.npos || equals == 0) throw std::runtime_error("not from=to: " + word);
-      std::string from = word.substr(0, equals), to = stepOf(word.substr(equals + 1), step, steps);
+      std::string from = word.substr(0, equals), to = expandRange(word.substr(equals + 1), step, steps);
       if (from == "zoom") zoom = std::atoi(to.c_str());
       else if (from == "size") std::sscanf(to.c_str(), "%dx%d", &picture.width, &picture.height);
       else changes.emplace_back(from, to);
@@ -173,7 +173,7 @@ void readVariant(Pictures& pictures, const std::string& line, const fs::path& li
 
 std::vector<std::string> failures;
 
-void failed(const fs::path& where, const std::exception& error) {
+void addFailure(const fs::path& where, const std::exception& error) {
   failures.push_back(where.string() + ": " + error.what());
 }
 
@@ -193,7 +193,7 @@ Pictures findPictures(const fs::path& art) {
     for (std::string line; std::getline(file, line);) try {
         if (!line.starts_with('#')) readVariant(pictures, line, list, art);
       } catch (const std::exception& error) {
-        failed(list, error);
+        addFailure(list, error);
       }
   }
   return pictures;
@@ -240,7 +240,7 @@ int main(int count, char** words) {
   }
 
   for (auto& job : jobs)
-    if (!job.failure.empty()) failed(job.target, std::runtime_error(job.failure));
+    if (!job.failure.empty()) addFailure(job.target, std::runtime_error(job.failure));
   for (auto& failure : failures) std::fprintf(stderr, "%s\n", failure.c_str());
   return failures.empty() ? 0 : 1;
 }

@@ -9,24 +9,24 @@ function(pelq_tool name)
   target_link_libraries(${name} PRIVATE PkgConfig::SDL Threads::Threads)
 endfunction()
 
-set(made ${CMAKE_BINARY_DIR}/res)
+set(output ${CMAKE_BINARY_DIR}/res)
 
 pelq_tool(draw_art)
 file(GLOB_RECURSE art CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/res/art/*.svg ${CMAKE_SOURCE_DIR}/res/art/*.txt)
-add_custom_command(OUTPUT ${made}/art.stamp
-  COMMAND draw_art ${CMAKE_SOURCE_DIR}/res/art ${made}
-  COMMAND ${CMAKE_COMMAND} -E touch ${made}/art.stamp
+add_custom_command(OUTPUT ${output}/art.stamp
+  COMMAND draw_art ${CMAKE_SOURCE_DIR}/res/art ${output}
+  COMMAND ${CMAKE_COMMAND} -E touch ${output}/art.stamp
   DEPENDS draw_art ${art}
   COMMENT "Drawing the pictures")
-add_custom_target(pictures ALL DEPENDS ${made}/art.stamp)
+add_custom_target(pictures ALL DEPENDS ${output}/art.stamp)
 
 pelq_tool(make_sounds)
-add_custom_command(OUTPUT ${made}/sounds.stamp
-  COMMAND make_sounds ${made}/music
-  COMMAND ${CMAKE_COMMAND} -E touch ${made}/sounds.stamp
+add_custom_command(OUTPUT ${output}/sounds.stamp
+  COMMAND make_sounds ${output}/music
+  COMMAND ${CMAKE_COMMAND} -E touch ${output}/sounds.stamp
   DEPENDS make_sounds
   COMMENT "Making the sounds")
-add_custom_target(sounds ALL DEPENDS ${made}/sounds.stamp)
+add_custom_target(sounds ALL DEPENDS ${output}/sounds.stamp)
 
 # Copy the fonts that res/fonts.txt lists from the installed packages.
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/res/fonts.txt)
@@ -39,5 +39,5 @@ foreach(row ${rows})
   endif()
   list(GET found 0 found)
   file(REAL_PATH ${found} found)
-  file(COPY ${found} DESTINATION ${made}/fonts)
+  file(COPY ${found} DESTINATION ${output}/fonts)
 endforeach()

@@ -18,14 +18,14 @@
 
 namespace {
 
-constexpr double perSecond = 22050;  // samples per second
+constexpr double sampleRate = 22050;
 constexpr double fullTurn = 2 * std::numbers::pi;
 
 using Samples = std::vector<float>;
 
-int frames(double seconds) { return static_cast<int>(seconds * perSecond); }
+int sampleCount(double seconds) { return static_cast<int>(seconds * sampleRate); }
 
-// ---- Small parts ----
+// ---- Noise and filter ----
 
 struct Noise {
   std::minstd_rand engine;
@@ -38,19 +38,19 @@ struct Noise {
 struct Filter {
   double low = 0, band = 0;
   void feed(double in, double frequency, double narrow) {
-    double f = 2 * std::sin(std::numbers::pi * std::min(frequency, perSecond / 7) / perSecond);
+    double f = 2 * std::sin(std::numbers::pi * std::min(frequency, sampleRate / 7) / sampleRate);
     low += f * band;
     band += f * (in - low - band / narrow);
   }
 };
 
-double decay(double seconds, double half) { return std::exp2(-seconds / half); }
+double decay(double seconds, double halfLife) { return std::exp2(-seconds / halfLife); }
 
 // ---- Instruments ----
 
 // Fades out the end of a sound, because a sudden end would be heard as a click.
 Samples damped(Samples sound) {
-  const std::size_t end = std::min(sound.size() / 3, static_cast<std::size_t>(frames(0.06)));
+  const std::size_t end = std::min(sound.size() / 3, static_cast<std::size_t>(sampleCount(0.06)));
   for (std::size_t i = 0; i < end; ++i) sound[sound.size() - 1 - i] *= static_cast<float>(i) / end;
   return sound;
 }
@@ -63,11 +63,11 @@ Samples withoutLowRumble(Samples sound) {
 
 // A plucked string: noise in a loop that makes it softer in each round.
 Samples pluck(double frequency, double seconds, double brightness, unsigned seed) {
-  double period = perSecond / frequency - 0.5;
+  double period = sampleRate / frequency - 0.5;
   int length = static_cast<int>(period);
   double fraction = 1 - (period - length);
   Noise noise(seed);
-  Samples loop(length + 1), out(frames(seconds));
+  Samples loop(length + 1), out(sampleCount(seconds));
   double smooth = 0;
   for (auto& s : loop) s = static_cast<float>(smooth += brightness * (noise() - smooth));
   Samples struck = loop;  // plucked at a fifth of the string, which removes every fifth overtone
@@ -86,11 +86,11 @@ Samples pluck(double frequency, double seconds, double brightness, unsigned seed
 Samples flute(double frequency, double seconds, unsigned seed) {
   Noise noise(seed);
   Filter breath;
-  Samples out(frames(seconds + 0.12));
+  Samples out(sampleCount(seconds + 0.12));
   double phase = 0;
   for (std::size_t i = 0; i < out.size(); ++i) {
-    double t = i / perSecond, tremble = std::min(1.0, t * 3) * std::sin(fullTurn * 5.2 * t);
-    phase += fullTurn * frequency * (1 + 0.005 * tremble - 0.02 * std::exp(-t * 40)) / perSecond;
+    double t = i / sampleRate, tremble = std::min(1.0, t * 3) * std::sin(fullTurn * 5.2 * t);
+    phase += fullTurn * frequency * (1 + 0.005 * tremble - 0.02 * std::exp(-t * 40)) / sampleRate;
     double level = std::min(1.0, t / 0.05) * std::clamp((seconds + 0.12 - t) / 0.12, 0.0, 1.0);
     breath.feed(noise(), frequency * 2, 6);
     double tone = std::sin(phase) + 0.28 * std::sin(2 * phase) + 0.1 * std::sin(3 * phase);
@@ -100,17 +100,17 @@ Samples flute(double frequency, double seconds, unsigned seed) {
   return out;
 }
 
-// One tone of something that is struck, such as a bell: its frequency, its loudness at first, and the seconds after
-// which half of the loudness is left.
-struct Part {
-  double frequency, level, half;
+// One of the tones that something gives when it is struck, such as a bell. Its loudness halves every `halfLife`
+// seconds.
+struct Overtone {
+  double frequency, level, halfLife;
 };
-Samples strike(const std::vector<Part>& parts, double seconds) {
-  Samples out(frames(seconds));
+Samples strike(const std::vector<Overtone>& parts, double seconds) {
+  Samples out(sampleCount(seconds));
   for (auto& part : parts)
     for (std::size_t i = 0; i < out.size(); ++i) {
-      double t = i / perSecond;
-      out[i] += static_cast<float>(part.level * decay(t, part.half) * std::sin(fullTurn * part.frequency * t));
+      double t = i / sampleRate;
+      out[i] += static_cast<float>(part.level * decay(t, part.halfLife) * std::sin(fullTurn * part.frequency * t));
     }
   return damped(out);
 }
@@ -130,11 +130,11 @@ Samples bell(double pitch, double seconds) {
 Samples drum(double pitch, double seconds, unsigned seed) {
   Noise noise(seed);
   Filter skin;
-  Samples out(frames(seconds));
+  Samples out(sampleCount(seconds));
   double phase = 0;
   for (std::size_t i = 0; i < out.size(); ++i) {
-    double t = i / perSecond;
-    phase += fullTurn * pitch * (1 + 0.9 * decay(t, 0.015)) / perSecond;
+    double t = i / sampleRate;
+    phase += fullTurn * pitch * (1 + 0.9 * decay(t, 0.015)) / sampleRate;
     skin.feed(noise(), pitch * 8, 1);
     out[i] = static_cast<float>(std::sin(phase) * decay(t, seconds / 7) + skin.band * 0.5 * decay(t, 0.008));
   }
@@ -148,7 +148,7 @@ struct Swish {
 Samples swish(const Swish& s, unsigned seed) {
   Noise noise(seed);
   Filter air;
-  Samples out(frames(s.seconds));
+  Samples out(sampleCount(s.seconds));
   for (std::size_t i = 0; i < out.size(); ++i) {
     double at = static_cast<double>(i) / out.size();
     double rise = at < s.peak ? at / s.peak : (1 - at) / (1 - s.peak), smooth = rise * rise * (3 - 2 * rise);
@@ -169,11 +169,11 @@ Samples metal(double pitch, double seconds) {
 }
 
 Samples chirp(double from, double to, double seconds) {
-  Samples out(frames(seconds));
+  Samples out(sampleCount(seconds));
   double phase = 0;
   for (std::size_t i = 0; i < out.size(); ++i) {
     double at = static_cast<double>(i) / out.size();
-    phase += fullTurn * (from + (to - from) * at) / perSecond;
+    phase += fullTurn * (from + (to - from) * at) / sampleRate;
     out[i] = static_cast<float>(std::sin(phase) * std::pow(std::sin(std::numbers::pi * at), 1.5));
   }
   return out;
@@ -185,7 +185,7 @@ struct Mix {
   Samples out;
 
   void add(const Samples& sound, double at, double level = 1) {
-    std::size_t start = frames(at);
+    std::size_t start = sampleCount(at);
     if (out.size() < start + sound.size()) out.resize(start + sound.size());
     for (std::size_t i = 0; i < sound.size(); ++i) out[start + i] += static_cast<float>(sound[i] * level);
   }
@@ -194,11 +194,11 @@ struct Mix {
   // that their echoes rarely fall together.
   void room(double wet, double tail) {
     Samples dry = out;
-    dry.resize(dry.size() + frames(tail));
+    dry.resize(dry.size() + sampleCount(tail));
     out = dry;
     for (int delay : {683, 821, 977, 1103}) {
       Samples line(delay);
-      double smooth = 0, keep = std::exp2(-delay / perSecond * 6 / std::max(0.2, tail));
+      double smooth = 0, keep = std::exp2(-delay / sampleRate * 6 / std::max(0.2, tail));
       for (std::size_t i = 0, at = 0; i < out.size(); ++i, at = (at + 1) % delay) {
         smooth += 0.45 * (line[at] - smooth);
         out[i] += static_cast<float>(wet * line[at] / 4);
@@ -209,23 +209,23 @@ struct Mix {
 
   // Blends the end into the beginning, so that the sound can be repeated without a gap.
   void loop(double overlap) {
-    std::size_t n = frames(overlap), length = out.size() - n;
+    std::size_t n = sampleCount(overlap), length = out.size() - n;
     for (std::size_t i = 0; i < n; ++i) {
-      double in = std::sin(std::numbers::pi / 2 * i / n), gone = std::cos(std::numbers::pi / 2 * i / n);
-      out[i] = static_cast<float>(out[i] * in + out[length + i] * gone);
+      double in = std::sin(std::numbers::pi / 2 * i / n), fadeOut = std::cos(std::numbers::pi / 2 * i / n);
+      out[i] = static_cast<float>(out[i] * in + out[length + i] * fadeOut);
     }
     out.resize(length);
   }
 
   // Adds the notes that still sound at the end to the beginning, so that a tune can be repeated without a gap.
   void wrapEnd(double seconds) {
-    const std::size_t length = frames(seconds);
+    const std::size_t length = sampleCount(seconds);
     for (std::size_t i = length; i < out.size(); ++i) out[i - length] += out[i];
     out.resize(length);
   }
 
   void fade(double in, double end) {
-    std::size_t a = frames(in), b = std::min(out.size(), static_cast<std::size_t>(frames(end)));
+    std::size_t a = sampleCount(in), b = std::min(out.size(), static_cast<std::size_t>(sampleCount(end)));
     for (std::size_t i = 0; i < a && i < out.size(); ++i) out[i] *= static_cast<float>(i) / a;
     for (std::size_t i = 0; i < b; ++i) out[out.size() - 1 - i] *= static_cast<float>(i) / b;
   }
@@ -280,10 +280,10 @@ void accompany(Mix& mix, const Tune& tune, int turn, double from, unsigned& seed
     const int step = *c - '0', fifth = (step + 3) % 7 + 1;
     const double start = from + bar * 4 * tune.beat, root = pitch(tune, step, 0);
     const double above = pitch(tune, fifth, fifth < step), low = root / (root > 190 ? 2 : 1);
-    const double ways[3][4] = {{low, above, root * 2, above}, {low, 0, above, 0}, {low, root * 2, above, root}};
+    const double patterns[3][4] = {{low, above, root * 2, above}, {low, 0, above, 0}, {low, root * 2, above, root}};
     const double levels[4] = {0.9, 0.4, 0.45, 0.35};
     for (int beat = 0; beat < 4; ++beat)
-      if (const double frequency = ways[turn % 3][beat]; frequency > 0)
+      if (const double frequency = patterns[turn % 3][beat]; frequency > 0)
         mix.add(pluck(frequency, beat == 0 ? 2.4 : 1.6, beat == 0 ? 0.4 : 0.35, ++seed), start + tune.beat * beat,
                 levels[beat]);
     if (bar % 2 == turn % 2) mix.add(drum(75, 0.5, ++seed), start, 0.35);
@@ -417,7 +417,7 @@ Mix fallingWater() {
   Mix mix;
   Noise drop(41), noise(43);
   Filter deep, bright;
-  Samples rush(frames(4.5));
+  Samples rush(sampleCount(4.5));
   for (auto& s : rush) {
     double n = noise();
     deep.feed(n, 420, 0.8);
@@ -429,7 +429,7 @@ Mix fallingWater() {
     double pitch = drop.between(500, 1600);
     mix.add(chirp(pitch, pitch * 1.6, 0.03), at, drop.between(0.02, 0.16));
   }
-  mix.out.resize(frames(4.5));
+  mix.out.resize(sampleCount(4.5));
   mix.loop(0.5);
   return mix;
 }
@@ -445,7 +445,8 @@ Mix click() {
 
 // ---- Fights ----
 
-Mix of(std::initializer_list<std::pair<Samples, double>> sounds, double level = 0.8) {
+// Plays sounds one after the other. The number behind each sound is the time until the next one starts.
+Mix sequence(std::initializer_list<std::pair<Samples, double>> sounds, double level = 0.8) {
   Mix mix;
   double at = 0;
   for (auto& [sound, next] : sounds) mix.add(sound, at), at += next;
@@ -455,7 +456,7 @@ Mix of(std::initializer_list<std::pair<Samples, double>> sounds, double level = 
   return mix;
 }
 
-Samples soft(Samples sound, double level) {
+Samples scaled(Samples sound, double level) {
   for (float& s : sound) s *= static_cast<float>(level);
   return sound;
 }
@@ -471,45 +472,47 @@ Mix clip(int id) {
     case 13: return cave();
     case 14: return darkForest();
     case 15: return leaves();
-    case 16: return of({{drum(120, 0.25, 2), 0.0}});
+    case 16: return sequence({{drum(120, 0.25, 2), 0.0}});
     case fallingWaterId: return fallingWater();
-    case 18: return of({{swish({0.5, 600, 2200, 400, 0.9, 0.15}, 3), 0}});
-    case 19: return of({{blade(0.16, 1500, 4), 0.06}, {drum(110, 0.25, 5), 0.15}});  // a fist
+    case 18: return sequence({{swish({0.5, 600, 2200, 400, 0.9, 0.15}, 3), 0}});
+    case 19: return sequence({{blade(0.16, 1500, 4), 0.06}, {drum(110, 0.25, 5), 0.15}});  // a fist
     case 21:
-      return of({{swish({0.28, 1500, 3000, 2400, 5, 0.3}, 8), 0.03},
-                 {soft(metal(2300, 0.3), 0.1), 0},
-                 {soft(drum(130, 0.2, 41), 0.7), 0.13}});
+      return sequence({{swish({0.28, 1500, 3000, 2400, 5, 0.3}, 8), 0.03},
+                       {scaled(metal(2300, 0.3), 0.1), 0},
+                       {scaled(drum(130, 0.2, 41), 0.7), 0.13}});
     case 22:
-      return of({{blade(0.14, 2600, 9), 0.09},
-                 {blade(0.14, 2900, 10), 0.05},
-                 {soft(metal(1700, 0.25), 0.12), 0},
-                 {soft(drum(140, 0.2, 43), 0.7), 0.15}});
-    case 23: return of({{pluck(130, 0.35, 0.9, 11), 0.02}, {swish({0.3, 900, 2600, 1500, 3, 0.2}, 12), 0}});  // a bow
-    case 24: return of({{blade(0.34, 1300, 13), 0.16}, {soft(drum(85, 0.35, 14), 0.7), 0}});  // a great blade
+      return sequence({{blade(0.14, 2600, 9), 0.09},
+                       {blade(0.14, 2900, 10), 0.05},
+                       {scaled(metal(1700, 0.25), 0.12), 0},
+                       {scaled(drum(140, 0.2, 43), 0.7), 0.15}});
+    case 23:
+      return sequence({{pluck(130, 0.35, 0.9, 11), 0.02}, {swish({0.3, 900, 2600, 1500, 3, 0.2}, 12), 0}});  // a bow
+    case 24: return sequence({{blade(0.34, 1300, 13), 0.16}, {scaled(drum(85, 0.35, 14), 0.7), 0}});  // a great blade
     case 25:
-      return of({{swish({0.3, 350, 1100, 500, 1.2, 0.45}, 15), 0.14},
-                 {soft(drum(115, 0.25, 44), 0.8), 0},
-                 {soft(bell(1320, 0.5), 0.08), 0}});  // a fan
-    case 26: return of({{pluck(147, 0.35, 0.9, 16), 0.02}, {swish({0.34, 800, 2300, 1300, 3, 0.2}, 17), 0}});
-    case 27: return of({{soft(metal(1250, 0.5), 0.5), 0}});
-    case 28: return of({{drum(90, 0.4, 18), 0.06}, {soft(drum(70, 0.4, 19), 0.6), 0}});
+      return sequence({{swish({0.3, 350, 1100, 500, 1.2, 0.45}, 15), 0.14},
+                       {scaled(drum(115, 0.25, 44), 0.8), 0},
+                       {scaled(bell(1320, 0.5), 0.08), 0}});  // a fan
+    case 26: return sequence({{pluck(147, 0.35, 0.9, 16), 0.02}, {swish({0.34, 800, 2300, 1300, 3, 0.2}, 17), 0}});
+    case 27: return sequence({{scaled(metal(1250, 0.5), 0.5), 0}});
+    case 28: return sequence({{drum(90, 0.4, 18), 0.06}, {scaled(drum(70, 0.4, 19), 0.6), 0}});
     case 20:  // the same as 29
     case 29:
-      return of({{blade(0.24, 2100, 20), 0.1},
-                 {soft(metal(1500, 0.4), 0.14), 0},
-                 {soft(drum(110, 0.25, 42), 0.7), 0.2}});  // a sword
+      return sequence({{blade(0.24, 2100, 20), 0.1},
+                       {scaled(metal(1500, 0.4), 0.14), 0},
+                       {scaled(drum(110, 0.25, 42), 0.7), 0.2}});  // a sword
     case 30:
-      return of({{blade(0.2, 2500, 21), 0.12},
-                 {soft(blade(0.2, 1800, 22), 0.8), 0.04},
-                 {soft(metal(1840, 0.4), 0.14), 0},
-                 {soft(drum(120, 0.25, 45), 0.7), 0.2}});
+      return sequence({{blade(0.2, 2500, 21), 0.12},
+                       {scaled(blade(0.2, 1800, 22), 0.8), 0.04},
+                       {scaled(metal(1840, 0.4), 0.14), 0},
+                       {scaled(drum(120, 0.25, 45), 0.7), 0.2}});
     case 31:
-      return of({{blade(0.4, 1000, 23), 0.2},
-                 {drum(65, 0.5, 24), 0.02},
-                 {soft(swish({0.4, 200, 500, 100, 0.8, 0.1}, 25), 1.4), 0}});
+      return sequence({{blade(0.4, 1000, 23), 0.2},
+                       {drum(65, 0.5, 24), 0.02},
+                       {scaled(swish({0.4, 200, 500, 100, 0.8, 0.1}, 25), 1.4), 0}});
     case 32:
-      return of({{blade(0.22, 1400, 26), 0.14}, {blade(0.26, 1100, 27), 0.12}, {soft(drum(80, 0.4, 28), 0.8), 0}});
-    case 33: return of({{pluck(117, 0.35, 0.9, 29), 0.02}, {swish({0.26, 1100, 3000, 1900, 3, 0.2}, 30), 0}});
+      return sequence(
+          {{blade(0.22, 1400, 26), 0.14}, {blade(0.26, 1100, 27), 0.12}, {scaled(drum(80, 0.4, 28), 0.8), 0}});
+    case 33: return sequence({{pluck(117, 0.35, 0.9, 29), 0.02}, {swish({0.26, 1100, 3000, 1900, 3, 0.2}, 30), 0}});
     default: return play(tunes[id == 0 ? 0 : id - 1]);
   }
 }
@@ -530,7 +533,7 @@ Samples finished(int id) {
 void write(const std::string& path, const Samples& sound) {
   std::vector<std::int16_t> pcm;
   for (float s : sound) pcm.push_back(static_cast<std::int16_t>(std::lround(std::clamp(s, -1.f, 1.f) * 32767)));
-  std::uint32_t bytes = static_cast<std::uint32_t>(pcm.size() * 2), rate = static_cast<std::uint32_t>(perSecond);
+  std::uint32_t bytes = static_cast<std::uint32_t>(pcm.size() * 2), rate = static_cast<std::uint32_t>(sampleRate);
   std::ofstream file(path, std::ios::binary);
   auto put = [&](std::uint32_t value, int size) { file.write(reinterpret_cast<char*>(&value), size); };
   file << "RIFF", put(36 + bytes, 4), file << "WAVEfmt ";
@@ -542,7 +545,7 @@ void write(const std::string& path, const Samples& sound) {
 
 // Returns what is wrong with a sound, or "" if it is good.
 const char* faultOf(int id, const Samples& sound, double loudness, double silence) {
-  const double seconds = sound.size() / perSecond,
+  const double seconds = sound.size() / sampleRate,
                peak = std::abs(*std::ranges::max_element(sound, {}, [](float s) { return std::abs(s); }));
   if (peak > 0.99) return "clips";
   if (isTheme(id) && seconds < 30) return "too short for a theme";
@@ -562,7 +565,7 @@ int check() {
   int faults = 0;
   for (int id = 0; id < soundCount; ++id) {
     const Samples sound = finished(id);
-    const std::size_t window = std::min(sound.size(), std::size_t(frames(0.5)));
+    const std::size_t window = std::min(sound.size(), std::size_t(sampleCount(0.5)));
     double loudest = 0, peak = 0;
     for (std::size_t at = 0; at + window <= sound.size(); at += window / 2 + 1) {
       double sum = 0;
@@ -571,10 +574,10 @@ int check() {
     }
     for (float s : sound) peak = std::max(peak, double(std::abs(s)));
     const auto first = std::ranges::find_if(sound, [&](float s) { return std::abs(s) > peak / 50; });
-    const double silence = (first - sound.begin()) / perSecond, loudness = 10 * std::log10(loudest + 1e-12);
+    const double silence = (first - sound.begin()) / sampleRate, loudness = 10 * std::log10(loudest + 1e-12);
     const char* fault = faultOf(id, sound, loudness, silence);
-    std::printf("%2d  %5.1f s  %6.1f dB  peak %.2f  silence %.3f s  %s\n", id, sound.size() / perSecond, loudness, peak,
-                silence, fault);
+    std::printf("%2d  %5.1f s  %6.1f dB  peak %.2f  silence %.3f s  %s\n", id, sound.size() / sampleRate, loudness,
+                peak, silence, fault);
     faults += *fault != 0;
   }
   return faults > 0;
