@@ -43,7 +43,7 @@ const std::array<Prize, 7> checkIns{
     {{Prize::Yen, 500}, {26, 5}, {Prize::Xu, 50}, {23, 2}, {Prize::Yen, 1000}, {29, 5}, {Prize::Xu, 200}}};
 
 // Returns a saved value of the player that is reset to 0 every day.
-std::int64_t& daily(Player& player, const std::string& name) {
+std::int64_t& dailyValue(Player& player, const std::string& name) {
   auto& marks = player.self.marks;
   if (marks["day"] != today()) {
     std::erase_if(marks, [](const auto& mark) { return mark.first.starts_with("day-"); });
@@ -52,7 +52,9 @@ std::int64_t& daily(Player& player, const std::string& name) {
   return marks["day-" + name];
 }
 
-int timesDone(Player& player, const Activity& a) { return int(std::min<std::int64_t>(daily(player, a.mark), a.times)); }
+int timesDone(Player& player, const Activity& a) {
+  return int(std::min<std::int64_t>(dailyValue(player, a.mark), a.times));
+}
 
 int pointsOf(Player& player) {
   int points = 0;
@@ -71,7 +73,7 @@ void writeActivities(Out& out, Player& player) {
   out.s8(2).s32(pointsOf(player)).s8(milestones.size());
   for (const int points : milestones) out.s32(points);
   out.s8(0).s8(milestones.size());
-  for (std::size_t i = 0; i < milestones.size(); i++) out.flag(daily(player, "gift" + std::to_string(i)) > 0);
+  for (std::size_t i = 0; i < milestones.size(); i++) out.flag(dailyValue(player, "gift" + std::to_string(i)) > 0);
   out.s8(activities.size());
   for (const Activity& a : activities) {
     const int count = timesDone(player, a);
@@ -119,7 +121,7 @@ void takeMilestone(Game& game, Player& player, int index) {
   const auto place = std::size_t(index);
   if (index < 1 || place >= milestones.size() || pointsOf(player) < milestones[place])
     return sendAnswer(player, "Bạn chưa đủ điểm.");
-  auto& taken = daily(player, "gift" + std::to_string(index));
+  auto& taken = dailyValue(player, "gift" + std::to_string(index));
   if (taken > 0) return sendAnswer(player, "Bạn đã nhận mốc này rồi.");
   if (!givePrizes(game, player, milestonePrizes.at(place))) return sendAnswer(player, "Hành trang không đủ chỗ trống");
   taken = 1;
@@ -155,7 +157,7 @@ std::int64_t today() {
 
 void noteDeed(Player& player, Deed deed) {
   constexpr std::array names{"kill", "buy", "use", "chat"};
-  ++daily(player, names.at(std::size_t(deed)));
+  ++dailyValue(player, names.at(std::size_t(deed)));
 }
 
 }  // namespace practice

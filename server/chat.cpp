@@ -32,7 +32,7 @@ Out& writeTail(Out& out, const Game& game, const Player& player, Reader& in) {
   return voice.size() > 1 ? out.raw(voice) : out.u8(0);
 }
 
-Out line(Cmd channel, const Game& game, const Player& player, const std::string& text, Reader& in) {
+Out chatMessage(Cmd channel, const Game& game, const Player& player, const std::string& text, Reader& in) {
   Out out(channel);
   writeTail(out.text(player.self.name).text(text), game, player, in);
   return out;
@@ -65,7 +65,7 @@ void giveItem(Game& game, Player& player, int kind) {
 }
 
 // Sets the upgrade of the first item in the bag that can be worn.
-void improve(Game& game, Player& player, int upgrade) {
+void upgradeFirstItem(Game& game, Player& player, int upgrade) {
   auto& bag = player.self.bag;
   const auto item = std::find_if(bag.begin(), bag.end(),
                                  [&](const Item& thing) { return thing && game.content.item(thing.kind).isWorn(); });
@@ -86,7 +86,7 @@ const ChatCommand chatCommands[] = {
     {"/class", "N", "vào lớp N: 0 chưa có, 1 kiếm, 3 trượng, 6 quạt", enterClass},
     {"/tasks", "N", "xong N nhiệm vụ đầu", skipTasks},
     {"/item", "N", "nhận vật phẩm số N", giveItem},
-    {"/upgrade", "N", "trang bị đầu tiên trong hành trang thành +N (0-16)", improve},
+    {"/upgrade", "N", "trang bị đầu tiên trong hành trang thành +N (0-16)", upgradeFirstItem},
     {"/map", "N", "đến bản đồ số N", travel},
     {"/shut", "N", "các cửa sang bản đồ N đóng, hoặc mở trở lại", shutMap},
     {"/mail", "N", "nhận N thư", sendTestLetters},
@@ -137,12 +137,12 @@ void onPrivateChat(Game& game, Player& player, Reader& in) {
   const std::string name = in.text(), text = in.text();
   Player* other = game.online(name);
   if (!other) return notice(player, name + " hiện không có mặt");
-  other->session.send(line(Cmd::PrivateChat, game, player, text, in));
+  other->session.send(chatMessage(Cmd::PrivateChat, game, player, text, in));
 }
 
 void onWorldChat(Game& game, Player& player, Reader& in) {
   const std::string text = in.text();
-  const Out out = line(Cmd::WorldChat, game, player, text, in);
+  const Out out = chatMessage(Cmd::WorldChat, game, player, text, in);
   for (const auto& session : game.sessions) {
     if (session->player && session->player.get() != &player) session->send(out);
   }
@@ -150,13 +150,13 @@ void onWorldChat(Game& game, Player& player, Reader& in) {
 
 void onPartyChat(Game& game, Player& player, Reader& in) {
   const std::string text = in.text();
-  toParty(game, player.party, line(Cmd::PartyChat, game, player, text, in), &player);
+  toParty(game, player.party, chatMessage(Cmd::PartyChat, game, player, text, in), &player);
 }
 
 void onClanChat(Game& game, Player& player, Reader& in) {
   const std::string text = in.text();
   if (const NamedClan* own = clanOf(game, player.self.id)) {
-    toClan(game, own->second, line(Cmd::ClanChat, game, player, text, in), &player);
+    toClan(game, own->second, chatMessage(Cmd::ClanChat, game, player, text, in), &player);
   }
 }
 

@@ -7,13 +7,13 @@
 namespace practice {
 namespace {
 
-constexpr int leaderRole = 4, deputyRole = 3, skills = 5;
+constexpr int leaderRole = 4, deputyRole = 3, skillCount = 5;
 constexpr std::size_t longestLog = 100;
 enum Entry { Contributed = 2, Withdrew, Upkeep, Upgraded };
 
 int upkeep(const Clan& clan) { return 5 * clan.level; }
 int upgradeFee(const Clan& clan) { return 200 * clan.level; }
-int expNext(const Clan& clan) { return 100 * clan.level; }
+int expForNextLevel(const Clan& clan) { return 100 * clan.level; }
 
 void sendInfo(Game& game, const NamedClan& named, Player& player) {
   const Clan& clan = named.second;
@@ -21,7 +21,7 @@ void sendInfo(Game& game, const NamedClan& named, Player& player) {
       std::find_if(clan.members.begin(), clan.members.end(), [](auto& m) { return m.role == leaderRole; });
   Out out(Cmd::ClanInfo);
   out.text(named.first).text(leader == clan.members.end() ? "" : game.character(leader->id)->name).text("");
-  out.s16(int(clan.members.size())).s8(3).s8(clan.level).s32(clan.exp).s32(expNext(clan));
+  out.s16(int(clan.members.size())).s8(3).s8(clan.level).s32(clan.exp).s32(expForNextLevel(clan));
   out.s32(clan.fund).s32(upkeep(clan)).s32(upgradeFee(clan)).text(clan.founded).text(clan.notice);
   player.session.send(out.s32(5).s8(clan.skills));
 }
@@ -48,7 +48,7 @@ void onContribute(Game& game, Player& player, Reader& in) {
   if (!clan || xu < 1 || xu > player.self.xu || clan->second.fund > mostMoney - xu) return;
   player.self.xu -= xu;
   clan->second.fund += xu;
-  clan->second.exp = std::min(clan->second.exp + xu, expNext(clan->second));
+  clan->second.exp = std::min(clan->second.exp + xu, expForNextLevel(clan->second));
   memberOf(clan->second, player.self.id).given += xu;
   logClan(clan->second, player.self.name, Contributed, xu);
   sendFund(clan->second, player);
@@ -72,7 +72,7 @@ void onUpgrade(Game& game, Player& player, Reader&) {
   if (!named) return;
   Clan& clan = named->second;
   const int fee = upgradeFee(clan);
-  if (clan.exp < expNext(clan)) return alert(player.session, "Gia tộc chưa đủ kinh nghiệm: hãy đóng góp thêm");
+  if (clan.exp < expForNextLevel(clan)) return alert(player.session, "Gia tộc chưa đủ kinh nghiệm: hãy đóng góp thêm");
   if (clan.fund < fee) return alert(player.session, "Ngân sách gia tộc không đủ");
   clan.fund -= fee;
   clan.exp = 0;
@@ -82,9 +82,9 @@ void onUpgrade(Game& game, Player& player, Reader&) {
 }
 
 void onOpenSkill(Game& game, Player& player, Reader&) {
-  constexpr int fees[skills] = {1'000'000, 5'000'000, 10'000'000, 20'000'000, 30'000'000};
+  constexpr int fees[skillCount] = {1'000'000, 5'000'000, 10'000'000, 20'000'000, 30'000'000};
   NamedClan* named = clanWithRole(game, player, deputyRole);
-  if (!named || named->second.skills >= skills) return;
+  if (!named || named->second.skills >= skillCount) return;
   Clan& clan = named->second;
   const int fee = fees[clan.skills];
   if (clan.level < 5 * (clan.skills + 1)) return alert(player.session, "Gia tộc chưa đủ cấp");
@@ -110,7 +110,7 @@ void writeBeast(const Game& game, Out& out, const Clan& clan) {
   out.s16(left > 0 ? egg : beast);
   if (left > 0) return (void)out.s32(left).s8(0).text("Nở sau").s8(0);
   out.s32(-1).s8(hatchedLines).text("Lớn lên cùng gia tộc.").text("Thích nghe tiếng sáo.");
-  out.s32(clan.exp).s32(expNext(clan)).s8(std::min(clan.level, 8));
+  out.s32(clan.exp).s32(expForNextLevel(clan)).s8(std::min(clan.level, 8));
 }
 
 void onStorage(Game& game, Player& player, Reader&) {

@@ -34,7 +34,7 @@ bool isRight(int category, int digit) {
   }
 }
 
-void pay(Game& game, int id, const std::array<int, 4>& stakes, int digit) {
+void payWinner(Game& game, int id, const std::array<int, 4>& stakes, int digit) {
   std::int64_t won = 0;
   for (int i = 0; i < 4; i++) won += isRight(i, digit) ? std::int64_t{2} * stakes.at(std::size_t(i)) : 0;
   Character* c = game.character(id);
@@ -46,12 +46,12 @@ void pay(Game& game, int id, const std::array<int, 4>& stakes, int digit) {
   notice(*player, "Bạn thắng " + std::to_string(won) + " xu");
 }
 
-void draw(Game& game, BetRoom& room) {
+void drawNumbers(Game& game, BetRoom& room) {
   for (int& number : room.numbers) number = 1 + game.roll(9);
   room.result = std::accumulate(room.numbers.begin(), room.numbers.end(), 0);
   room.history.push_back(room.result % 10);
   if (room.history.size() > mostShown) room.history.erase(room.history.begin());
-  for (const auto& [id, stakes] : room.stakes) pay(game, id, stakes, room.result % 10);
+  for (const auto& [id, stakes] : room.stakes) payWinner(game, id, stakes, room.result % 10);
 }
 
 void updateRooms(Game& game) {
@@ -59,7 +59,7 @@ void updateRooms(Game& game) {
     if (game.now < room.until) continue;
     const bool wasOpen = room.isOpen;
     if (wasOpen) {
-      draw(game, room);
+      drawNumbers(game, room);
     } else {
       room.round++;
       room.result = 0;
@@ -118,7 +118,7 @@ void onRequest(Game& game, Player& player, Reader& in) {
 }
 
 const InGameHandlers rows{{Cmd::Bets, onRequest}};
-const EveryTick turns(updateRooms);
+const EveryTick rounds(updateRooms);
 
 }  // namespace
 

@@ -13,7 +13,7 @@ std::pair<int, int> pairOf(const std::string& text) {  // "27:5"
   return {wholeNumber(parts.at(0)), wholeNumber(parts.at(1))};
 }
 
-std::vector<std::pair<int, int>> pairs(const Row& row, std::size_t column) {
+std::vector<std::pair<int, int>> pairsIn(const Row& row, std::size_t column) {
   std::vector<std::pair<int, int>> result;
   if (row.cells.size() <= column) return result;
   for (const std::string& cell : row.list(column)) result.push_back(pairOf(cell));
@@ -29,7 +29,7 @@ std::vector<ItemKind> readItems(const std::string& path) {
       continue;
     }
     items.push_back({r.number(0), r.number(1), r.number(2), r.number(3), r.number(4), r.number(5), r.text(6), r.text(7),
-                     pairs(r, 8)});
+                     pairsIn(r, 8)});
   }
   return items;
 }
@@ -82,7 +82,7 @@ std::vector<MobKind> readMobs(const std::string& path) {
       continue;
     }
     mobs.push_back({r.number(0), r.number(1), r.number(2), r.number(3), r.number(4), r.number(5), r.number(6),
-                    r.number(7), r.number(8) != 0, r.text(10), r.text(9), pairs(r, 11), r.number(8) == 2});
+                    r.number(7), r.number(8) != 0, r.text(10), r.text(9), pairsIn(r, 11), r.number(8) == 2});
   }
   return mobs;
 }

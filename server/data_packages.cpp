@@ -13,7 +13,7 @@ std::string withVersion(const std::string& rest) {
   return char(1 + hash % 127) + rest;  // the version is a number from 1 to 127
 }
 
-Out& frames(Out& out, const std::vector<Frame>& frames) {
+Out& writeFrames(Out& out, const std::vector<Frame>& frames) {
   for (const Frame& f : frames) out.s16(f.icon).s8(f.dx).s8(f.dy);
   return out;
 }
@@ -23,7 +23,7 @@ std::string effectTable(const Content& c) {
   out.s16(int(c.effects.size()));
   int id = 0;
   for (const std::vector<Frame>& effect : c.effects) {
-    frames(out.s16(id++).s8(int(effect.size())), effect);
+    writeFrames(out.s16(id++).s8(int(effect.size())), effect);
   }
   return out.body();
 }
@@ -44,17 +44,17 @@ std::string iconTable() {
 std::string partTable(const Content& c) {
   Out out;
   out.s16(int(c.parts.size()));
-  for (const PartKind& part : c.parts) frames(out.s8(part.type), part.frames);
+  for (const PartKind& part : c.parts) writeFrames(out.s8(part.type), part.frames);
   return out.body();
 }
 
 // Returns the effect that shows the weapon during an attack. The client chooses it by the skill, not by the weapon that
 // is worn. So sword and staff skills show their class's weapon, and all others a plain one. The next id is the effect
 // for the second attack animation.
-int swingOf(const SkillKind& skill) { return skill.classId == 1 ? 158 : skill.classId == 3 ? 160 : 151; }
+int weaponEffectOf(const SkillKind& skill) { return skill.classId == 1 ? 158 : skill.classId == 3 ? 160 : 151; }
 
 // Each animation has four poses with two steps each. The client sends an attack after six of these steps.
-void castSteps(Out& out, int firstPose, int effect) {
+void writeCastSteps(Out& out, int firstPose, int effect) {
   constexpr int steps = 8;
   out.s8(steps);
   for (int step = 0; step < steps; step++) {
@@ -69,16 +69,16 @@ std::string skillAnimations(const Content& c) {
     const SkillKind& skill = c.skills[id];
     constexpr int glow = 157;
     const int animation = id % 2;  // every other skill has the second attack animation
-    const int effect = skill.isAttack() ? swingOf(skill) + animation : glow;
+    const int effect = skill.isAttack() ? weaponEffectOf(skill) + animation : glow;
     out.s16(int(id)).s16(skill.effect + 1).s8(0);
-    castSteps(out, 13 + 4 * animation, effect);
-    castSteps(out, 22 + 4 * animation, effect);
+    writeCastSteps(out, 13 + 4 * animation, effect);
+    writeCastSteps(out, 22 + 4 * animation, effect);
   }
   return out.body();
 }
 
 // Writes for each task the map and the NPC where it is given, then map and NPC of each step.
-void taskPlaces(Out& out, const Content& c) {
+void writeTaskPlaces(Out& out, const Content& c) {
   constexpr int nobody = 16;  // an NPC id that isn't used
   out.s8(int(c.tasks.size()));
   for (const TaskKind& task : c.tasks) {
@@ -91,7 +91,7 @@ std::string dataPackage(const Content& c) {
   Out out;
   const std::string nothing = Out().s16(0).body();
   out.block(nothing).block(effectTable(c)).block(iconTable()).block(partTable(c)).block(skillAnimations(c));
-  taskPlaces(out, c);
+  writeTaskPlaces(out, c);
   out.u8(levelCount);
   for (int level = 0; level < levelCount; level++) out.s64(expForLevel(level));
   const SmithTables& smith = smithTables();
@@ -120,7 +120,7 @@ std::string mapPackage(const Content& c) {
   return withVersion(out.body());
 }
 
-void skillTemplate(Out& out, const SkillKind& skill, int id) {
+void writeSkillTemplate(Out& out, const SkillKind& skill, int id) {
   const int most = std::max(1, skill.maxPoint);
   out.s8(id).text(skill.name).s8(skill.maxPoint).s8(skill.type).s16(skill.icon).text(skill.about).s8(most + 1);
   for (int point = 0; point <= most; point++) {  // point 0: not learned yet
@@ -141,7 +141,7 @@ std::string skillPackage(const Content& c) {
     for (std::size_t id = 0; id < c.skills.size(); id++) {
       const bool isOwn = c.skills[id].classId == int(classId);
       if (!isOwn && (c.classes[classId].empty() || !c.skills[id].belongsTo(int(classId)))) continue;
-      skillTemplate(templates, c.skills[id], int(id));
+      writeSkillTemplate(templates, c.skills[id], int(id));
       count++;
     }
     out.text(c.classes[classId]).s8(count).raw(templates.body());
@@ -161,7 +161,7 @@ std::string itemPackage(const Content& c) {
   return withVersion(out.body());
 }
 
-void icons(Out& out, std::initializer_list<int> list) {
+void writeIcons(Out& out, std::initializer_list<int> list) {
   out.s8(int(list.size()));
   for (const int icon : list) out.s16(icon);
 }
@@ -184,12 +184,12 @@ Out DataPackages::versions(const Content& c) const {
     if (c.items[id].type != Mount) continue;
     mounts++;
     rows.s16(int(id));
-    icons(rows, {3049, 3050});                          // standing
-    icons(rows, {3051, 3051, 3052, 3052, 3053, 3053});  // running
-    icons(rows, {3054});                                // jumping
-    icons(rows, {3055});                                // falling
-    icons(rows, {3056});                                // dead
-    icons(rows, {3049, 3049, 3049, 3050, 3050, 3050});  // waiting beside its rider
+    writeIcons(rows, {3049, 3050});                          // standing
+    writeIcons(rows, {3051, 3051, 3052, 3052, 3053, 3053});  // running
+    writeIcons(rows, {3054});                                // jumping
+    writeIcons(rows, {3055});                                // falling
+    writeIcons(rows, {3056});                                // dead
+    writeIcons(rows, {3049, 3049, 3049, 3050, 3050, 3050});  // waiting beside its rider
   }
   return out.s8(mounts).raw(rows.body());
 }

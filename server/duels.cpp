@@ -100,7 +100,7 @@ void onHunt(Game& game, Player& player, Reader& in) {
 
 void onMode(Game& game, Player& player, Reader& in) { setFightMode(game, player, in.s8()); }
 
-Player* nearest(Game& game, Player& player) {
+Player* nearestPlayer(Game& game, Player& player) {
   Player* found = nullptr;
   for (Player* other : player.place->players) {
     const bool isNearer = !found || std::abs(other->x - player.x) < std::abs(found->x - player.x);
@@ -157,11 +157,11 @@ void setFightMode(Game&, Player& player, int mode) {
 }
 
 void beChallenged(Game& game, Player& player, int) {
-  if (Player* other = nearest(game, player)) challenge(*other, player);
+  if (Player* other = nearestPlayer(game, player)) challenge(*other, player);
 }
 
 void beHunted(Game& game, Player& player, int) {
-  if (Player* other = nearest(game, player)) hunt(*other, player);
+  if (Player* other = nearestPlayer(game, player)) hunt(*other, player);
 }
 
 }  // namespace practice

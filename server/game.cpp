@@ -24,7 +24,7 @@ std::vector<EveryTick::Step>& tickSteps() {
   return list;
 }
 
-void add(const Key& key, const Entry& entry) {
+void addHandler(const Key& key, const Entry& entry) {
   if (!handlerTable().emplace(key, entry).second) throw std::logic_error("two handlers for one message");
 }
 
@@ -52,11 +52,11 @@ Character* findCharacter(const Game& game, F fits) {
 }  // namespace
 
 AnytimeHandlers::AnytimeHandlers(std::initializer_list<Row> rows) {
-  for (const Row& row : rows) add(row.key, {row.handler, nullptr});
+  for (const Row& row : rows) addHandler(row.key, {row.handler, nullptr});
 }
 
 InGameHandlers::InGameHandlers(std::initializer_list<Row> rows) {
-  for (const Row& row : rows) add(row.key, {nullptr, row.handler});
+  for (const Row& row : rows) addHandler(row.key, {nullptr, row.handler});
 }
 
 EveryTick::EveryTick(Step step) { tickSteps().push_back(step); }

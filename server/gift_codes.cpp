@@ -32,7 +32,7 @@ const std::vector<GiftCode>& codes() {
   return all;
 }
 
-std::int64_t& taken(Player& player, const GiftCode& code) {
+std::int64_t& takenMark(Player& player, const GiftCode& code) {
   return player.self.marks[std::string("code-") + code.code];
 }
 
@@ -43,10 +43,10 @@ std::string redeem(Game& game, Player& player, const std::string& typed, bool& i
   isGiven = false;
   const auto found = std::find_if(codes().begin(), codes().end(), [&](const GiftCode& c) { return c.code == code; });
   if (found == codes().end()) return "Mã quà tặng không đúng.";
-  if (taken(player, *found) > 0) return "Bạn đã dùng mã này rồi.";
+  if (takenMark(player, *found) > 0) return "Bạn đã dùng mã này rồi.";
   if (levelOf(player.self) < found->level) return "Mã này cần cấp " + std::to_string(found->level) + ".";
   if (!givePrizes(game, player, found->prizes)) return "Hành trang không đủ chỗ trống";
-  taken(player, *found) = 1;
+  takenMark(player, *found) = 1;
   isGiven = true;
   return "Nhận quà thành công.";
 }
@@ -65,7 +65,7 @@ void sendPage(const Game& game, Player& player, int sequence, int page, bool isO
   out.u8(2).s32(sequence).flag(isOk).text(message).s32(page).flag(first + rows < count).u16(rows);
   for (int i = first; i < first + rows; i++) {
     const GiftCode& code = codes()[std::size_t(i)];
-    const bool isTaken = taken(player, code) > 0, isLow = levelOf(player.self) < code.level;
+    const bool isTaken = takenMark(player, code) > 0, isLow = levelOf(player.self) < code.level;
     out.text(code.code).u8(isTaken ? 1 : isLow ? 2 : 0);
     out.text(isTaken ? "Đã nhận" : isLow ? "Cấp " + std::to_string(code.level) : "Nhận");
     out.u16(int(code.prizes.size()));

@@ -15,7 +15,7 @@ void remove(Place& place, int id) {
   toAll(place, Out(Cmd::ThingGone).s16(id));
 }
 
-void clearOld(Game& game) {
+void removeOldItems(Game& game) {
   for (auto& [key, place] : game.places) {
     std::vector<int> old;
     for (const auto& [id, thing] : place.ground) {
@@ -65,7 +65,7 @@ void onDrop(Game& game, Player& player, Reader& in) {
 }
 
 const InGameHandlers rows{{Cmd::PickUp, onPick}, {Cmd::Drop, onDrop}};
-const EveryTick clean(clearOld);
+const EveryTick clean(removeOldItems);
 
 }  // namespace
 

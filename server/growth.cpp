@@ -9,7 +9,7 @@ namespace {
 
 enum Potential { Strength, Quickness, Health, Chakra };
 
-int worn(const Game& game, const Character& c, int bonus) {
+int bonusFromItems(const Game& game, const Character& c, int bonus) {
   int sum = 0;
   const auto add = [&](const Item& item) {
     if (!item) return;
@@ -22,7 +22,7 @@ int worn(const Game& game, const Character& c, int bonus) {
   return sum;
 }
 
-int fromStates(const Game& game, const Player& player, int bonus) {
+int bonusFromStates(const Game& game, const Player& player, int bonus) {
   int sum = 0;
   for (const State& state : player.states) {
     if (game.content.states.at(std::size_t(state.kind)).bonus == bonus) sum += state.power;
@@ -53,7 +53,7 @@ void sendSkills(Game& game, Player& player) {
 }
 
 // Gives the character the new skills of its class and level, with one point in each. False: there are none.
-bool learn(const Game& game, Character& c) {
+bool learnSkills(const Game& game, Character& c) {
   const std::size_t before = c.skills.size();
   for (std::size_t id = 0; id < game.content.skills.size(); id++) {
     const SkillKind& skill = game.content.skills[id];
@@ -73,7 +73,7 @@ void onAddPotential(Game& game, Player& player, Reader& in) {
   potentials(levelValues(out, game, c).s16(c.potentialPoints), c);
   if (!player.dead) restoreAll(game, c);
   player.session.send(out);
-  countGrown(game, player);
+  countSpentPoints(game, player);
 }
 
 void onAddSkillPoints(Game& game, Player& player, Reader& in) {
@@ -103,23 +103,24 @@ int levelOf(const Character& c) {
 }
 
 int maxHp(const Game& game, const Character& c) {
-  return 50 + 25 * levelOf(c) + 6 * c.potentials[Health] + worn(game, c, MaxHp);
+  return 50 + 25 * levelOf(c) + 6 * c.potentials[Health] + bonusFromItems(game, c, MaxHp);
 }
 
 int maxMp(const Game& game, const Character& c) {
-  return 30 + 12 * levelOf(c) + 5 * c.potentials[Chakra] + worn(game, c, MaxMp);
+  return 30 + 12 * levelOf(c) + 5 * c.potentials[Chakra] + bonusFromItems(game, c, MaxMp);
 }
 
-int speedOf(const Game& game, const Character& c) { return 4 + worn(game, c, Speed); }
+int speedOf(const Game& game, const Character& c) { return 4 + bonusFromItems(game, c, Speed); }
 
 int attackOf(const Game& game, const Player& player) {
   const Character& c = player.self;
-  return 6 + 3 * levelOf(c) + c.potentials[Strength] + worn(game, c, Attack) + fromStates(game, player, Attack);
+  return 6 + 3 * levelOf(c) + c.potentials[Strength] + bonusFromItems(game, c, Attack) +
+         bonusFromStates(game, player, Attack);
 }
 
 int defenceOf(const Game& game, const Player& player) {
   const Character& c = player.self;
-  return c.potentials[Quickness] / 5 + worn(game, c, Defence) + fromStates(game, player, Defence);
+  return c.potentials[Quickness] / 5 + bonusFromItems(game, c, Defence) + bonusFromStates(game, player, Defence);
 }
 
 void gainExp(Game& game, Player& player, int amount) {
@@ -132,7 +133,7 @@ void gainExp(Game& game, Player& player, int amount) {
 
   c.potentialPoints += 5 * gained;
   c.skillPoints += gained;
-  const bool learned = learn(game, c);
+  const bool learned = learnSkills(game, c);
   Out out(Cmd::LevelChange);
   potentials(levelValues(out, game, c).s64(c.exp).s16(c.skillPoints).s16(c.potentialPoints), c);
   player.session.send(out);
@@ -151,7 +152,7 @@ void changeClass(Game& game, Player& player, int classId) {
     skill = stays ? std::next(skill) : c.skills.erase(skill);
   }
   c.classId = classId;
-  learn(game, c);
+  learnSkills(game, c);
   Out out(Cmd::ClassChange);
   potentials(levelValues(out, game, c), c).s8(classId).s16(c.skillPoints).s16(c.potentialPoints);
   player.session.send(out);

@@ -48,7 +48,7 @@ Letter* find(Game& game, const Player& player, int id) {
   return nullptr;
 }
 
-void write(Out& out, const Game& game, const Letter& l) {
+void writeLetter(Out& out, const Game& game, const Letter& l) {
   out.s32(l.id).text(l.title).flag(l.read).flag(!l.prizes.empty()).flag(l.taken).s64(l.written).s64(l.until);
   out.text(l.from).text(l.text);
   const auto items = std::count_if(l.prizes.begin(), l.prizes.end(), [](const Prize& p) { return p.isItem(); });
@@ -71,7 +71,7 @@ void sendList(Game& game, Player& player) {  // the newest first
   }
   Out out(Cmd::Mail);
   out.s8(List).u8(int(own.size()));
-  for (const Letter* l : own) write(out, game, *l);
+  for (const Letter* l : own) writeLetter(out, game, *l);
   player.session.send(out);
 }
 

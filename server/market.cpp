@@ -16,7 +16,7 @@ int categoryOf(const ItemKind& kind) {
   return kind.type <= 9 ? kind.type + 1 : lastCategory;  // the categories of worn items are in the order of their slots
 }
 
-struct Numbers {
+struct ListingNumbers {
   int last = 0;  // listing numbers aren't used again, because a player may still see a sold item
 };
 
@@ -53,7 +53,7 @@ void onSell(Game& game, Player& player, Reader& in) {
   if (!item || item->locked || price < 1) return alert(player.session, "Không bán được vật phẩm này");
   if (player.self.xu < fee) return alert(player.session, "Mỗi lần bán cần 5.000 xu");
   if (player.self.stall.size() >= mostListings) return alert(player.session, "Gian hàng đã đầy");
-  int& last = game.state<Numbers>().last;
+  int& last = game.state<ListingNumbers>().last;
   forEachListing(game, [&](const FoundListing& f) { last = std::max(last, f.listing->id); });
   player.self.stall.push_back({++last, price, game.now + Listing::lifetime, *item});
   player.self.xu -= fee;

@@ -11,7 +11,7 @@ constexpr int attackInterval = 1800, reachX = 70, reachY = 60, peaceAfterArrival
 
 const MobKind& kindOf(const Game& game, const Monster& mob) { return game.content.mobs.at(std::size_t(mob.kind)); }
 
-bool inReach(const MobKind& kind, const Monster& mob, const Player& player) {
+bool isInReach(const MobKind& kind, const Monster& mob, const Player& player) {
   return std::abs(player.x - mob.x) <= kind.range + reachX && std::abs(player.y - mob.y) <= reachY;
 }
 
@@ -20,7 +20,7 @@ Player* targetOf(const Game& game, const Place& place, const Monster& mob) {
   for (Player* player : place.players) {
     const bool angry = game.now < mob.angryUntil && mob.angryAt == player->self.id;
     const bool hunts = kind.aggressive && game.now > player->arrived + peaceAfterArrival;
-    if (!player->dead && (angry || hunts) && inReach(kind, mob, *player)) return player;
+    if (!player->dead && (angry || hunts) && isInReach(kind, mob, *player)) return player;
   }
   return nullptr;
 }

@@ -74,7 +74,7 @@ void joinClass(Game& game, Player& player, int npc, int classId) {
   say(player, npc, "Từ nay con là học trò của lớp này.");
 }
 
-void askToJoin(Game& game, Player& player, int npc, const std::string& classId) {
+void askBeforeJoining(Game& game, Player& player, int npc, const std::string& classId) {
   const Menu answers{{"Để sau", "later"}, {"Vào lớp", "class " + classId}};
   askQuestion(game, player, npc, "Đã vào lớp thì không đổi được nữa. Con nghĩ kỹ chưa?", answers);
 }
@@ -109,7 +109,7 @@ void runAction(Game& game, Player& player, int npc, const std::string& action) {
   if (what == "goods") return sendMarket(game, player, wholeNumber(rest));
   if (what == "zones") return sendZones(game, player);
   if (what == "clan") return askClanName(game, player);
-  if (what == "join") return askToJoin(game, player, npc, rest);
+  if (what == "join") return askBeforeJoining(game, player, npc, rest);
   if (what == "school") return showClasses(game, player, rest);
   if (what == "class") return joinClass(game, player, npc, wholeNumber(rest));
   if (what == "fights") return sendFights(game, player);
@@ -123,7 +123,7 @@ void runAction(Game& game, Player& player, int npc, const std::string& action) {
   if (what == "travel") return enterMap(game, player, wholeNumber(rest), player.place->zone, -1, -1);
 }
 
-void choose(Game& game, Player& player, int id, int entry, bool isDecided = false) {
+void chooseEntry(Game& game, Player& player, int id, int entry, bool isDecided = false) {
   const NpcKind* npc = nearbyNpc(game, player, id);
   auto& submenus = game.state<Submenus>().of;
   const auto submenu = submenus.find(player.self.id);
@@ -149,13 +149,14 @@ void onChoose(Game& game, Player& player, Reader& in) {
   if (kind == closed) return;
   auto& submenus = game.state<Submenus>();
   submenus.isKnown = kind == decided || option > 0;
-  choose(game, player, id, entry, kind == decided);
-  if (std::exchange(submenus.isKnown, false) && submenus.of.count(player.self.id)) choose(game, player, id, option);
+  chooseEntry(game, player, id, entry, kind == decided);
+  if (std::exchange(submenus.isKnown, false) && submenus.of.count(player.self.id))
+    chooseEntry(game, player, id, option);
 }
 
 void onOption(Game& game, Player& player, Reader& in) {
   const int id = in.u8(), entry = in.u8();
-  choose(game, player, id, entry);
+  chooseEntry(game, player, id, entry);
 }
 
 const InGameHandlers rows{{Cmd::NpcMenu, onAsk}, {Cmd::NpcChoice, onChoose}, {Cmd::Task, onOption}};

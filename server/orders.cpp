@@ -29,14 +29,14 @@ struct Prey {
 
 // The monsters for a task: not too strong, not too weak, and near the first village.
 std::vector<Prey> preyFor(const Game& game, const Player& player, bool beasts) {
-  constexpr int near = 9;  // the maps around the first village have numbers up to this one
+  constexpr int lastNearbyMap = 9;  // the maps around the first village have numbers up to this one
   int strongest = 0;
   std::vector<Prey> all;
   for (const auto& [id, map] : game.content.maps) {
     for (const Spot& mob : map.mobs) {
       const MobKind& kind = game.content.mobs.at(std::size_t(mob.what));
       const bool isRight = mob.beast == beasts && !kind.boss && kind.damage > 0;
-      if (id > near || !isRight || kind.level > levelOf(player.self) + mostLevelsAbove) continue;
+      if (id > lastNearbyMap || !isRight || kind.level > levelOf(player.self) + mostLevelsAbove) continue;
       all.push_back({id, mob.what, kind.level});
       strongest = std::max(strongest, kind.level);
     }

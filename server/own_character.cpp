@@ -4,7 +4,7 @@
 namespace practice {
 namespace {
 
-void bagSlot(const Game& game, Out& out, const Item& item) {
+void writeBagSlot(const Game& game, Out& out, const Item& item) {
   if (!item) return (void)out.s16(-1);
   out.s16(item.kind).flag(item.locked);
   if (game.content.item(item.kind).hasUpgrade()) out.s8(item.upgrade);
@@ -50,7 +50,7 @@ Out ownCharacter(const Game& game, const Player& player) {
   for (const auto& [skill, point] : c.skills) out.s16(skillId(skill, point));
   out.s32(c.xu).s32(c.yen).s32(c.luong);
   out.u8(int(c.bag.size()));
-  for (const Item& item : c.bag) bagSlot(game, out, item);
+  for (const Item& item : c.bag) writeBagSlot(game, out, item);
   for (const Item& item : c.worn) {
     out.s16(item.kind);
     if (item) out.s8(item.upgrade).s8(0);

@@ -13,7 +13,7 @@ std::vector<int>* partyOf(Game& game, const Player& player) {
   return party == game.parties.end() ? nullptr : &party->second;
 }
 
-bool leads(Game& game, const Player& player) {
+bool isLeader(Game& game, const Player& player) {
   const std::vector<int>* party = partyOf(game, player);
   return party && party->front() == player.self.id;
 }
@@ -25,7 +25,7 @@ bool isLocked(Game& game, int party) { return game.state<Locks>().parties.count(
 
 void onLock(Game& game, Player& player, Reader& in) {
   const bool lock = in.flag();
-  if (!leads(game, player)) return;
+  if (!isLeader(game, player)) return;
   auto& locked = game.state<Locks>().parties;
   if (lock) locked.insert(player.party);
   else locked.erase(player.party);
@@ -96,7 +96,7 @@ void onDecline(Game& game, Player& player, Reader& in) {
 
 void onAskToJoin(Game& game, Player& player, Reader& in) {
   Player* leader = game.online(in.text());
-  if (!leader || !leads(game, *leader) || player.party) return;
+  if (!leader || !isLeader(game, *leader) || player.party) return;
   if (isLocked(game, leader->party)) return notice(player, "Nhóm đã khóa");
   player.askedLeader = leader->self.id;
   const Character& c = player.self;
@@ -108,7 +108,7 @@ void onAskToJoin(Game& game, Player& player, Reader& in) {
 void onAnswer(Game& game, Player& player, Reader& in) {
   Player* asking = game.online(in.text());
   const bool yes = in.flag();
-  if (!asking || asking->askedLeader != player.self.id || !leads(game, player)) return;
+  if (!asking || asking->askedLeader != player.self.id || !isLeader(game, player)) return;
   asking->askedLeader = 0;
   if (yes) join(game, *asking, player);
   else notice(*asking, player.self.name + " đã từ chối");
@@ -122,7 +122,7 @@ void onLeave(Game& game, Player& player, Reader&) {
 void onExpel(Game& game, Player& player, Reader& in) {
   const std::size_t row = std::size_t(in.u8());
   const std::vector<int>* party = partyOf(game, player);
-  if (!leads(game, player) || row == 0 || row >= party->size()) return;
+  if (!isLeader(game, player) || row == 0 || row >= party->size()) return;
   if (Player* member = game.online((*party)[row])) {
     leaveParty(game, *member);
     member->session.send(Out(Cmd::ExpelFromParty));
@@ -132,7 +132,7 @@ void onExpel(Game& game, Player& player, Reader& in) {
 void onHandOver(Game& game, Player& player, Reader& in) {
   const std::size_t row = std::size_t(in.u8());
   std::vector<int>* party = partyOf(game, player);
-  if (!leads(game, player) || row == 0 || row >= party->size()) return;
+  if (!isLeader(game, player) || row == 0 || row >= party->size()) return;
   std::swap((*party)[0], (*party)[row]);
   toParty(game, player.party, Out(Cmd::PartyLeader).s8(int(row)));
 }

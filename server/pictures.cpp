@@ -20,7 +20,7 @@ std::uint32_t crc(const std::string& bytes) {
   return ~value;
 }
 
-std::string chunk(const std::string& name, const std::string& data) {
+std::string pngChunk(const std::string& name, const std::string& data) {
   Out out;
   out.s32(std::int64_t(data.size())).raw(name + data);
   return out.s32(crc(name + data)).body();
@@ -51,8 +51,8 @@ std::string drawnOval(int width, int height, int frame) {
     packed += part;
   }
   const std::string head = Out().s32(width).s32(height).u8(8).u8(6).u8(0).u8(0).u8(0).body();
-  return "\x89PNG\r\n\x1a\n" + chunk("IHDR", head) +
-         chunk("IDAT", packed + Out().s32(std::int64_t(b) << 16 | a).body()) + chunk("IEND", "");
+  return "\x89PNG\r\n\x1a\n" + pngChunk("IHDR", head) +
+         pngChunk("IDAT", packed + Out().s32(std::int64_t(b) << 16 | a).body()) + pngChunk("IEND", "");
 }
 
 std::string builtPicture(const Game& game, int zoom, const std::string& name) {

@@ -119,11 +119,11 @@ struct PracticeServer::Impl {
   // A message that can't be read ends only its sender's connection. The others play on.
   void serve(Session& session, bool hasData) {
     try {
-      const auto pass = [&](int command, std::string_view body) {
+      const auto handleMessage = [&](int command, std::string_view body) {
         if (listener && session.player) listener(session.player->self.name, command, body);
         if (!session.closing) receive(game, session, command, body);
       };
-      if (hasData && !session.connection->receive(pass)) session.closing = true;
+      if (hasData && !session.connection->receive(handleMessage)) session.closing = true;
       handleDelayed(game, session);
     } catch (const std::exception& e) {
       std::fprintf(stderr, "a client was disconnected: %s\n", e.what());

@@ -34,7 +34,7 @@ Characters topCharacters(const Game& game, int classId, Value value) {
   return all;
 }
 
-Out page(std::initializer_list<const char*> columns, std::size_t rows) {
+Out beginPage(std::initializer_list<const char*> columns, std::size_t rows) {
   Out out(Cmd::Rankings);
   out.s8(1).s8(0).text("").u8(int(columns.size()));
   for (const char* column : columns) out.text(column);
@@ -60,7 +60,7 @@ void sendTabs(const Game& game, Player& player) {
 
 void sendWealth(const Game& game, Player& player) {
   const Characters rows = topCharacters(game, everybody, [](const Character& c) { return std::int64_t{c.yen} + c.xu; });
-  Out out = page({"Hạng", "Nhân vật", "Xu", "Yên"}, rows.size());
+  Out out = beginPage({"Hạng", "Nhân vật", "Xu", "Yên"}, rows.size());
   int rank = 0;
   for (const Character* c : rows) {
     out.s32(++rank).s8(c->classId).text(c->name).text("").text(std::to_string(c->xu)).text(std::to_string(c->yen));
@@ -74,9 +74,9 @@ void sendFighters(const Game& game, Player& player, int subTab) {
   if (subTab > int(classes.size())) return;
   const int classId = subTab == 0 ? everybody : classes[std::size_t(subTab - 1)];
   const Characters rows = topCharacters(game, classId, [](const Character& c) { return c.exp; });
-  Out out = subTab > 0      ? page({"Hạng", "Nhân vật", "Cấp độ"}, rows.size())
-            : game.isUnkind ? page({"Hạng", "Nhân vật", "Cấp độ", "Thời gian"}, rows.size())
-                            : page({"Hạng", "Nhân vật", "Cấp độ", "Thời gian", "Toàn Năng"}, rows.size());
+  Out out = subTab > 0      ? beginPage({"Hạng", "Nhân vật", "Cấp độ"}, rows.size())
+            : game.isUnkind ? beginPage({"Hạng", "Nhân vật", "Cấp độ", "Thời gian"}, rows.size())
+                            : beginPage({"Hạng", "Nhân vật", "Cấp độ", "Thời gian", "Toàn Năng"}, rows.size());
   int rank = 0;
   for (const Character* c : rows) {
     out.s32(++rank).s8(c->classId).text(c->name).text("").text(std::to_string(levelOf(*c))).text("");
@@ -90,7 +90,7 @@ void sendClans(Game& game, Player& player) {
   for (const NamedClan& clan : game.clans) rows.push_back(&clan);
   std::stable_sort(rows.begin(), rows.end(), [](auto* a, auto* b) { return a->second.level > b->second.level; });
   rows.resize(std::min(rows.size(), mostRows));
-  Out out = page({"Hạng", "Gia tộc", "Cấp độ", "Thành viên"}, rows.size());
+  Out out = beginPage({"Hạng", "Gia tộc", "Cấp độ", "Thành viên"}, rows.size());
   int rank = 0;
   for (const NamedClan* clan : rows) {
     out.s32(++rank).s8(0).text(clan->first).text(std::to_string(clan->second.members.size()));

@@ -134,7 +134,7 @@ void countPicked(Game& game, Player& player, const Item& item);
 void countBought(Game& game, Player& player, const Item& item);
 bool countUsed(Game& game, Player& player, int kind);  // true: the task asked for it
 void countMapVisit(Game& game, Player& player);        // call when the player has entered a map
-void countGrown(Game& game, Player& player);
+void countSpentPoints(Game& game, Player& player);
 constexpr int firstBookOf(int classId) { return 31 + 9 * classId; }
 
 // orders.cpp: side tasks; kind 0 is the daily task, 1 the beast hunt

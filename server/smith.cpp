@@ -11,7 +11,7 @@ namespace {
 
 constexpr int upgradeLevels = 17, bestStone = 11;
 
-std::vector<int> listOf(int count, int (*value)(int)) {
+std::vector<int> tableOf(int count, int (*value)(int)) {
   std::vector<int> list;
   for (int i = 0; i < count; i++) list.push_back(value(i));
   return list;
@@ -176,16 +176,16 @@ const InGameHandlers rows{
 }  // namespace
 
 const SmithTables& smithTables() {
-  static const SmithTables tables{listOf(bestStone + 1, [](int stone) { return 1 << 2 * stone; }),
-                                  listOf(bestStone + 1, [](int stone) { return 20 * stone * stone; }),
-                                  {listOf(upgradeLevels, [](int level) { return 2 << level; }),
-                                   listOf(upgradeLevels, [](int level) { return 3 << level; }),
-                                   listOf(upgradeLevels, [](int level) { return 4 << level; })},
-                                  {listOf(upgradeLevels, [](int level) { return 40 * (level + 1) * (level + 1); }),
-                                   listOf(upgradeLevels, [](int level) { return 50 * (level + 1) * (level + 1); }),
-                                   listOf(upgradeLevels, [](int level) { return 60 * (level + 1) * (level + 1); })},
-                                  listOf(upgradeLevels, [](int level) { return 2 * (level + 1); }),
-                                  listOf(upgradeLevels, [](int level) { return 100 - 5 * level; })};
+  static const SmithTables tables{tableOf(bestStone + 1, [](int stone) { return 1 << 2 * stone; }),
+                                  tableOf(bestStone + 1, [](int stone) { return 20 * stone * stone; }),
+                                  {tableOf(upgradeLevels, [](int level) { return 2 << level; }),
+                                   tableOf(upgradeLevels, [](int level) { return 3 << level; }),
+                                   tableOf(upgradeLevels, [](int level) { return 4 << level; })},
+                                  {tableOf(upgradeLevels, [](int level) { return 40 * (level + 1) * (level + 1); }),
+                                   tableOf(upgradeLevels, [](int level) { return 50 * (level + 1) * (level + 1); }),
+                                   tableOf(upgradeLevels, [](int level) { return 60 * (level + 1) * (level + 1); })},
+                                  tableOf(upgradeLevels, [](int level) { return 2 * (level + 1); }),
+                                  tableOf(upgradeLevels, [](int level) { return 100 - 5 * level; })};
   return tables;
 }
 

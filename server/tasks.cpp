@@ -16,18 +16,20 @@ const TaskKind* taskOf(const Game& game, const Character& c) {
   return done < game.content.tasks.size() ? &game.content.tasks[done] : nullptr;
 }
 
-int mark(const Character& c, const char* name) {
+int savedMark(const Character& c, const char* name) {
   const auto found = c.marks.find(name);
   return found == c.marks.end() ? 0 : int(found->second);
 }
 
 const TaskStep* stepOf(const Game& game, const Character& c) {
   const TaskKind* task = taskOf(game, c);
-  const std::size_t step = std::size_t(mark(c, stepMark));
+  const std::size_t step = std::size_t(savedMark(c, stepMark));
   return task && step > 0 && step <= task->steps.size() ? &task->steps[step - 1] : nullptr;
 }
 
-bool isLast(const Game& game, const Character& c) { return mark(c, stepMark) == int(taskOf(game, c)->steps.size()); }
+bool isLast(const Game& game, const Character& c) {
+  return savedMark(c, stepMark) == int(taskOf(game, c)->steps.size());
+}
 
 bool isNpcOfStep(const Character& c, int who, int npc) {
   return who == TaskStep::Any ? c.classId > 0 && npc == 9 + (c.classId - 1) / 2 : who == npc;
@@ -37,7 +39,7 @@ int itemOf(const Character& c, const TaskStep& step) {
   return step.item == TaskStep::Any ? firstBookOf(c.classId) : step.item;
 }
 
-void finish(Game& game, Player& player, const TaskKind& task) {
+void finishTask(Game& game, Player& player, const TaskKind& task) {
   player.self.marks[doneMark] = tasksDone(player.self) + 1;
   player.self.marks[stepMark] = 0;
   for (Item& item : player.self.bag)  // the client removes its task items by itself
@@ -47,30 +49,30 @@ void finish(Game& game, Player& player, const TaskKind& task) {
   if (!give(game, player, {task.rewardItem, task.rewardCount})) notice(player, "Hành trang không đủ chỗ trống");
 }
 
-void takeAway(Player& player, int kind) {
+void removeItems(Player& player, int kind) {
   auto& bag = player.self.bag;
   for (std::size_t slot = 0; slot < bag.size(); slot++) {
     if (bag[slot] && bag[slot].kind == kind) takeFromBag(player, int(slot), bag[slot].count);
   }
 }
 
-void advance(Game& game, Player& player) {
+void endStep(Game& game, Player& player) {
   const TaskKind& task = *taskOf(game, player.self);
   const TaskStep done = *stepOf(game, player.self);
   player.self.marks[countMark] = 0;
   const std::int64_t next = ++player.self.marks[stepMark];
-  if (next > std::int64_t(task.steps.size())) finish(game, player, task);
+  if (next > std::int64_t(task.steps.size())) finishTask(game, player, task);
   else player.session.send(Out(Cmd::TaskStep));
-  if (done.kind == TaskStep::Fetch) takeAway(player, done.item);
+  if (done.kind == TaskStep::Fetch) removeItems(player, done.item);
   countMapVisit(game, player);
-  countGrown(game, player);
+  countSpentPoints(game, player);
 }
 
 // Adds to the count of the current step. When it is enough, goes on to the next step.
 void addToStep(Game& game, Player& player, int times) {
   const TaskStep& step = *stepOf(game, player.self);
   const std::int64_t sum = player.self.marks[countMark] += times;
-  if (sum >= step.count) advance(game, player);
+  if (sum >= step.count) endStep(game, player);
   else player.session.send(Out(Cmd::TaskCount).s16(int(sum)));
 }
 
@@ -102,11 +104,11 @@ std::string praise(const Game& game, const Player& player) {
 
 }  // namespace
 
-int tasksDone(const Character& c) { return mark(c, doneMark); }
+int tasksDone(const Character& c) { return savedMark(c, doneMark); }
 
 void skipTasks(Game& game, Player& player, int done) {
   done = std::min(done, int(game.content.tasks.size()));
-  while (tasksDone(player.self) < done) finish(game, player, *taskOf(game, player.self));
+  while (tasksDone(player.self) < done) finishTask(game, player, *taskOf(game, player.self));
 }
 
 void sendTask(const Game& game, Player& player) {
@@ -114,10 +116,10 @@ void sendTask(const Game& game, Player& player) {
   if (!step) return;
   const TaskKind& task = *taskOf(game, player.self);
   Out out(Cmd::Task);
-  out.s16(tasksDone(player.self)).s8(mark(player.self, stepMark) - 1).text(task.name).text(task.about);
+  out.s16(tasksDone(player.self)).s8(savedMark(player.self, stepMark) - 1).text(task.name).text(task.about);
   out.s8(int(task.steps.size()));
   for (const TaskStep& s : task.steps) out.text(s.text);
-  out.s16(mark(player.self, countMark));
+  out.s16(savedMark(player.self, countMark));
   for (const TaskStep& s : task.steps) out.s16(s.count > 0 ? s.count : -1);
   player.session.send(out);
 }
@@ -151,7 +153,7 @@ void talkAboutTask(Game& game, Player& player, int npc, bool isDecided) {
   const TaskKind& task = *taskOf(game, player.self);
   if (isLast(game, player.self) && !hasRoom(game, player, {task.rewardItem, task.rewardCount}))
     return say(player, npc, "Hành trang của con đầy rồi. Hãy dọn bớt rồi quay lại nhận thưởng.");
-  advance(game, player);
+  endStep(game, player);
   say(player, npc, praise(game, player));
 }
 
@@ -169,7 +171,7 @@ bool answerTask(Game& game, Player& player, int npc, int answer) {
   const TaskStep* step = stepOf(game, player.self);
   if (!step || step->kind != TaskStep::Answer || step->who != npc) return false;
   const bool isRight = answer == step->item;
-  if (isRight) advance(game, player);
+  if (isRight) endStep(game, player);
   say(player, npc, isRight ? praise(game, player) : "Con nghĩ lại xem.");
   return true;
 }
@@ -201,19 +203,19 @@ void countBought(Game& game, Player& player, const Item& item) {
 
 bool countUsed(Game& game, Player& player, int kind) {
   const bool isWanted = isStepFor(game, player, TaskStep::Use, kind);
-  if (isWanted) advance(game, player);
+  if (isWanted) endStep(game, player);
   return isWanted;
 }
 
 void countMapVisit(Game& game, Player& player) {
   const TaskStep* step = stepOf(game, player.self);
   const bool isHere = step && (step->map == TaskStep::Any || step->map == player.place->map);
-  if (isHere && step->kind == TaskStep::See) advance(game, player);
+  if (isHere && step->kind == TaskStep::See) endStep(game, player);
 }
 
-void countGrown(Game& game, Player& player) {
+void countSpentPoints(Game& game, Player& player) {
   const TaskStep* step = stepOf(game, player.self);
-  if (step && step->kind == TaskStep::Grow && player.self.potentialPoints == 0) advance(game, player);
+  if (step && step->kind == TaskStep::Grow && player.self.potentialPoints == 0) endStep(game, player);
 }
 
 }  // namespace practice

@@ -80,9 +80,8 @@ std::int64_t missing(Player& player, Kind kind, const Pack& pack) {
   return kind == Played ? pack.need * minute - player.self.marks["played"] : rest;
 }
 
-// count: how often the character has taken the daily pack since it was last bought; for other packs, 1 if it has ever
-// taken the pack, else 0.
-// day: when the pack was last taken. The daily pack can be bought again when all its days are over.
+// What a character has taken of a pack. count: for the daily pack, the times since it was last bought; for all others,
+// 1 or 0. day: when the pack was last taken. The daily pack can be bought again when all its days are over.
 struct Taken {
   std::int64_t &count, &day;
 

@@ -380,7 +380,7 @@ TEST_F(Characters, RiderKeepsItsMask) {
 
 // The server describes costumes and mounts. Lists in a description may be empty, and frames may be missing.
 TEST_F(Characters, MountWithEmptyListsIsPainted) {
-  const auto blob = [](const std::vector<int>& sequence) {
+  const auto mountDescription = [](const std::vector<int>& sequence) {
     myWriter w;
     for (const int byte : {1, 0, 0, 0, 8, 8}) w.writeByte(byte);  // one rectangle
     w.writeShort(1);                                              // one frame without parts
@@ -397,7 +397,7 @@ TEST_F(Characters, MountWithEmptyListsIsPainted) {
   int id = 700;
   for (auto& sequence : sequences) {
     auto data = make<EffectData>();
-    data->setData(blob(sequence));
+    data->setData(mountDescription(sequence));
     GameData::effectData.putValue(text(id), data);
     me->costumes[Char::COSTUME_MOUNT].id = me->costumes[Char::COSTUME_HEAD].id = id++;
     for (const int state : {1, 2, 3, 4, 10}) {

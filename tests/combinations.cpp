@@ -360,7 +360,7 @@ std::vector<Event> numberedEvents() {
 
 TEST_P(Crossings, LeaveEverythingInOrder) {
   const auto& event = GetParam();
-  const auto cross = [&](const Situation& s) {
+  const auto combineWith = [&](const Situation& s) {
     SCOPED_TRACE(text("while ", s.name));
     prepareCombination();
     s.begin(*this);
@@ -375,10 +375,10 @@ TEST_P(Crossings, LeaveEverythingInOrder) {
   };
   const char* runAll = std::getenv("PELQ_CROSS");
   constexpr int everyNth = 4;
-  const auto expected = cross(situations[0]);
+  const auto expected = combineWith(situations[0]);
   for (int i = 1; i < int(std::size(situations)); i++) {
     if (!runAll && (i + event.index) % everyNth != 0) continue;
-    EXPECT_EQ(cross(situations[i]), expected) << situations[i].name;
+    EXPECT_EQ(combineWith(situations[i]), expected) << situations[i].name;
   }
 }
 INSTANTIATE_TEST_SUITE_P(All, Crossings, testing::ValuesIn(numberedEvents()), [](auto& info) {

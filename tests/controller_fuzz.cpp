@@ -210,14 +210,15 @@ TEST(ControllerFuzz, NoStoredRecordStopsALogin) {
   for (auto& sample : packages) receive(sample);
   constexpr const char* records[] = {"data",       "map",         "skillnhanban", "item",      "tirn_part",
                                      "tirn_skill", "tirn_effect", "tirn_arrow",   "tirn_image"};
-  std::map<std::string, Bytes> whole;
-  for (auto* record : records) whole[record] = RMS::loadRecord(record);
+  std::map<std::string, Bytes> goodRecords;
+  for (auto* record : records) goodRecords[record] = RMS::loadRecord(record);
   const Versions v;
   const std::pair<const char*, int> versionRecords[] = {
       {"dataVersion", v.data}, {"mapVersion", v.map}, {"skillVersion", v.skill}, {"itemVersion", v.item}};
   while (fuzz.goesOn()) {
     receive(makeSamples({{Cmd::ClearCache, [](myWriter&) {}}})[0]);  // the client forgets the game data
-    for (auto& [record, bytes] : whole) RMS::saveRecord(record, randomInt(0, 4) ? damaged(bytes) : randomBytes(30));
+    for (auto& [record, bytes] : goodRecords)
+      RMS::saveRecord(record, randomInt(0, 4) ? damaged(bytes) : randomBytes(30));
     for (auto& [record, version] : versionRecords) RMS::saveInt8(record, version);
     receive(announced);
     receive(oneOf(packages));

@@ -46,7 +46,7 @@ struct Dialogs : testing::Test {
     return GameCanvas::getInputDlg()->field;
   }
   // The player's answer to a party invitation; empty if there is none yet.
-  std::string_view answered() {
+  std::string_view sentAnswer() {
     for (auto& r : requestsOf(server))
       if (r.is(Cmd::AcceptParty) || r.is(Cmd::DeclineParty)) return nameOf(Cmd(r.command));
     return "";
@@ -106,12 +106,12 @@ TEST_F(Dialogs, InvitationsWaitForEachOtherAndExpire) {
   const auto answer = [&](int key) {
     rig.run(0.6);
     rig.key(key);
-    return answered();
+    return sentAnswer();
   };
   invite("Lan", 7), sendInvitation("Minh", 8);
   for (int i = 0; i < 5; i++) rig.run(0.2), sendInvitation("Lan", 7), sendInvitation("Minh", 8);
   rig.key(port::Enter);
-  EXPECT_EQ(answered(), "AcceptParty") << "repeated invitations must not replace the question that is shown";
+  EXPECT_EQ(sentAnswer(), "AcceptParty") << "repeated invitations must not replace the question that is shown";
   EXPECT_TRUE(shownText().starts_with("Minh"));
   EXPECT_EQ(answer(port::Escape), "DeclineParty");
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
@@ -127,7 +127,7 @@ TEST_F(Dialogs, DeclinedPlayerCanInviteAgainAtOnce) {
   for (int i = 0; i < 4; i++) {
     invite("Lan", 7);
     rig.key(port::Escape);
-    EXPECT_EQ(answered(), "DeclineParty");
+    EXPECT_EQ(sentAnswer(), "DeclineParty");
   }
 }
 

@@ -582,7 +582,7 @@ TEST_F(HuntingRules, PotionsAndFoodAreUsedDuringAJourney) {
   settings.isAHP = settings.isAMP = settings.isAFood = true;
   settings.aFoodValue = own->level = 20;
   own->maxMp = 100;
-  const auto put = [&](int type, int level) {
+  const auto addToBag = [&](int type, int level) {
     const auto one = item(level, type, 3);
     one->template_ = make<ItemTemplate>(kind(level, type, level));
     return one->index;
@@ -591,9 +591,9 @@ TEST_F(HuntingRules, PotionsAndFoodAreUsedDuringAJourney) {
   Handle::StartAuto(make<GoAuto>(1, 0, 0, 0));
   pass(0.1);
   EXPECT_TRUE(Handle::GetStatus().ends_with("hết bình HP")) << Handle::GetStatus();
-  const int potion = put(ItemType::hpPotion, 1), otherFood = put(ItemType::food, 10),
-            bestFood = put(ItemType::food, 20);
-  const int manaPotion = put(ItemType::mpPotion, 1);
+  const int potion = addToBag(ItemType::hpPotion, 1), otherFood = addToBag(ItemType::food, 10),
+            bestFood = addToBag(ItemType::food, 20);
+  const int manaPotion = addToBag(ItemType::mpPotion, 1);
   pass(0.9);
   const auto used = asked(useItem);
   EXPECT_EQ(std::ranges::count(used, potion), 1) << list(used);

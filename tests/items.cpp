@@ -62,7 +62,7 @@ TEST_F(Items, NoMoveLosesOrDuplicatesItems) {
   for (int i = 0; i < me->bag.size(); i++)
     if (me->bag[i]) me->bag[i]->index = i;
   const auto before = allItems();
-  const auto stats = [](myWriter& w) {
+  const auto writeStats = [](myWriter& w) {
     w.writeByte(4);
     w.writeInt(100);
     w.writeInt(100);
@@ -74,20 +74,20 @@ TEST_F(Items, NoMoveLosesOrDuplicatesItems) {
     for (int to : places) {
       // Skip these two slots: their items would be merged into one stack.
       if (me->box.size() > to && me->box[to] && me->bag.size() > from && me->bag[from]) continue;
-      auto both = [&](myWriter& w) {
+      auto writeSlots = [&](myWriter& w) {
         w.writeByte(from);
         w.writeByte(to);
       };
       auto worn = Stage::message([&](myWriter& w) {
-        stats(w);
-        both(w);
+        writeStats(w);
+        writeSlots(w);
         w.writeShort(2);
       });
       auto mount = Stage::message([&](myWriter& w) {
-        stats(w);
-        both(w);
+        writeStats(w);
+        writeSlots(w);
       });
-      auto toBox = Stage::message(both), shortMessage = Stage::message([&](myWriter&w) { w.writeByte(from); });
+      auto toBox = Stage::message(writeSlots), shortMessage = Stage::message([&](myWriter&w) { w.writeByte(from); });
       GameScr::itemBodyToBag(worn);
       GameScr::itemMonToBag(mount);
       GameScr::itemBagToBox(toBox);
@@ -162,21 +162,21 @@ TEST_F(Items, SetBonusDependsOnTheWornPieces) {
     me->body[slot] = i;
     return i;
   };
-  auto active = [](const Ref<Item>& i) {
+  auto activeOptions = [](const Ref<Item>& i) {
     std::string marks;
     for (auto& o : *i->options) marks += char('0' + o->active);
     return marks;
   };
   auto first = worn(0);
   me->updateItemOptionMarks();
-  EXPECT_EQ(active(first), "0000");
+  EXPECT_EQ(activeOptions(first), "0000");
   auto second = worn(6);
   second->upgrade = 8;
   me->updateItemOptionMarks();
-  EXPECT_EQ(active(first) + active(second), "10001001");
+  EXPECT_EQ(activeOptions(first) + activeOptions(second), "10001001");
   worn(5);
   me->updateItemOptionMarks();
-  EXPECT_EQ(active(first), "1100");
+  EXPECT_EQ(activeOptions(first), "1100");
 
   me->bag = Array<Ref<Item>>(1);
   auto takenOff = Stage::message([](myWriter& w) {
@@ -187,7 +187,7 @@ TEST_F(Items, SetBonusDependsOnTheWornPieces) {
     w.writeShort(2);
   });
   GameScr::itemBodyToBag(takenOff);
-  EXPECT_EQ(active(first), "1000") << "with one piece less, an option of the set must be switched off";
+  EXPECT_EQ(activeOptions(first), "1000") << "with one piece less, an option of the set must be switched off";
 }
 
 TEST_F(Items, DurationsAndValuesAreShownAsText) {

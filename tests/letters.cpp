@@ -54,7 +54,7 @@ Peer::WriteBody listOf(const std::vector<SentLetter>& letters) {
     for (auto& letter : letters) write(w, letter);
   };
 }
-Peer::WriteBody mark(int operation, int id) {
+Peer::WriteBody confirmation(int operation, int id) {
   return [=](myWriter& w) { w.writeByte(operation), w.writeInt(id); };
 }
 
@@ -104,7 +104,7 @@ TEST_F(Letters, DamagedListDoesNotRemoveLetters) {
   }
   send(Bytes(body.begin(), body.begin() + 30));
   send(Bytes(body.begin(), body.end() - 1));
-  link.send(Cmd::Mail, mark(2, 2));
+  link.send(Cmd::Mail, confirmation(2, 2));
   rig.until([] { return GetMails().elementAt(1) && GetMails().elementAt(1)->isRead; });
   EXPECT_EQ(GetMails().size(), 2);
 }
@@ -123,7 +123,7 @@ TEST_F(Letters, AClaimIsSentOnceUntilItIsAnsweredOrRefused) {
   EXPECT_EQ(askedFor(link), "") << "a letter with a gift must not be deleted";
   GameCanvas::endDialog();
   EXPECT_TRUE(TinNhanMail::HasUnread());
-  link.send(Cmd::Mail, mark(3, 7));
+  link.send(Cmd::Mail, confirmation(3, 7));
   rig.until([] { return !TinNhanMail::HasUnread(); });
   EXPECT_TRUE(TinNhan::GetOpenMail()->content.ends_with("Đã nhận đính kèm. Nội dung thư vẫn được lưu."));
   rig.run(3.1);

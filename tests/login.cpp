@@ -201,7 +201,7 @@ struct OwnCharacter : testing::Test {
     server.until(isAt<SelectCharScr>);
     ItemTemplates::addTemplate(make<ItemTemplate>(flipCard, 27, 2, "Thẻ", "", 1, 0, -1, true));
   }
-  void load(Cmd command) {
+  void reloadCharacter(Cmd command) {
     Char::ownChar()->name = "";
     server.send(command, ownCharacter({{hpPotion, 40}, {flipCard, 6}, {hpPotion, 2}}));
     server.until([] { return !Char::ownChar()->name.empty(); });
@@ -210,7 +210,7 @@ struct OwnCharacter : testing::Test {
 
 TEST_F(OwnCharacter, ReloadDoesNotCountValuesTwice) {
   for (Cmd command : {Cmd::OwnCharacter, Cmd::CloneCharacter, Cmd::CloneCharacter}) {
-    load(command);
+    reloadCharacter(command);
     EXPECT_EQ(GameScr::hpPotionCount(), 42);
     EXPECT_EQ(GameScr::getFlipsLeft(), 6);
     EXPECT_EQ(Char::ownChar()->skills.size(), 1);
@@ -220,7 +220,7 @@ TEST_F(OwnCharacter, ReloadDoesNotCountValuesTwice) {
 
 // All accounts on a server share the game data, so the login of another account may replace it.
 TEST_F(OwnCharacter, KnowsItsSkillsInNewTablesToo) {
-  load(Cmd::OwnCharacter);
+  reloadCharacter(Cmd::OwnCharacter);
   const auto before = GameScr::classes[0];
   server.send(Cmd::Versions, versions({.skill = 9}));
   server.send(Cmd::SkillData, package(Cmd::SkillData, 9));
@@ -237,7 +237,7 @@ TEST_F(OwnCharacter, ShortMessageIsUsedAsFarAsItGoes) {
 }
 
 TEST_F(OwnCharacter, SkillSlotsComeFromTheServerOrAreFilledAndStoredThere) {
-  load(Cmd::OwnCharacter);
+  reloadCharacter(Cmd::OwnCharacter);
   const auto sendLayout = [&](const char* name, const Bytes& slots) {
     server.send(Cmd::LoadRecord,
                 [&](myWriter& w) { w.writeUTF(name), w.writeInt(slots.size()), w.writeBytes(slots), w.writeByte(0); });

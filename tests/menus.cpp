@@ -237,11 +237,11 @@ TEST_F(Overlays, IdleTickerOfAnotherAccountDoesNotHideTheShownOne) {
 }
 
 TEST_F(Overlays, TheTickerShowsEachTextInItsTurn) {
-  struct Band : mScreen {
+  struct TickerScreen : mScreen {
     void paint(mGraphics& g) override { Info::paint(g); }
     bool showsAccountStrip() const override { return false; }
   };
-  GameCanvas::setCurrentScreen(make<Band>());
+  GameCanvas::setCurrentScreen(make<TickerScreen>());
   GameCanvas::showHealthWarning = false;
   for (auto said : {"Bảo trì", "Chào mừng"}) {
     Info::addInfo(said, 10, mFont::style10);

@@ -635,18 +635,18 @@ TEST_F(Playing, RepeatedAttackKeyStartsNoTalk) {
   Npc::npcTemplates = Array<Ref<NpcTemplate>>(1, make<NpcTemplate>());
   GameScr::getNpcs().addElement(make<Npc>(0, 1, me->x + 10, ground, 0));
   const auto mob = addMob(me->x + 40);
-  const auto talksAfter = [&](double pause) {
+  const auto talksAfterEnter = [&](double pause) {
     pass(pause);
     rig.key(port::Enter);
     return count(0, Cmd::NpcMenu);
   };
   me->mobFocus = mob;
-  EXPECT_EQ(talksAfter(0), 0);
+  EXPECT_EQ(talksAfterEnter(0), 0);
   GameScr::getMobs().removeAllElements();
   me->mobFocus = nullptr;
   me->npcFocus = GameScr::getNpcs().elementAt(0);
-  for (int i = 0; i < 4; i++) EXPECT_EQ(talksAfter(0.3), 0);
-  EXPECT_EQ(talksAfter(1), 1);
+  for (int i = 0; i < 4; i++) EXPECT_EQ(talksAfterEnter(0.3), 0);
+  EXPECT_EQ(talksAfterEnter(1), 1);
 }
 
 TEST_F(Playing, RepeatedAttackKeyOpensNoRevivalMenu) {
@@ -685,15 +685,15 @@ TEST_F(Playing, RevivalSkillIsOfferedForADeadPlayer) {
 }
 
 TEST_F(Playing, MenuChoiceAppliesOnlyToThePlayerOfTheMenu) {
-  const auto add = [](int id) {
+  const auto addPlayer = [](int id) {
     const auto other = make<Char>();
     other->charId = id, other->x = 300, other->y = ground;
     GameScr::getCharsInMap().addElement(other);
     return other;
   };
-  me->charFocus = add(8);
+  me->charFocus = addPlayer(8);
   GameScr::openPlayerActionMenu();
-  me->charFocus = add(9);  // as automatic fighting may do
+  me->charFocus = addPlayer(9);  // as automatic fighting may do
   for (auto& row : GameCanvas::getMenu()->commands.copy())
     if (row->caption == "Giao dịch") row->performAction();
   EXPECT_EQ(rig.play().next(Cmd::AskTrade).reader().readInt(), 8);

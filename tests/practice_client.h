@@ -79,7 +79,7 @@ class Client {
     socket_ = -1;
   }
 
-  void raw(const std::string& bytes) {
+  void sendRaw(const std::string& bytes) {
     ASSERT_EQ(::send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL), ssize_t(bytes.size()));
   }
 
@@ -88,11 +88,11 @@ class Client {
                       static_cast<char>(message.body().size())};
     frame += message.body();
     out_.apply(frame.data(), frame.size());
-    raw(frame);
+    sendRaw(frame);
   }
 
   void exchangeKeys() {
-    raw(std::string("\xE5\0\0", 3));
+    sendRaw(std::string("\xE5\0\0", 3));
     std::string key = await(keyExchange).body.substr(1);
     for (std::size_t i = 1; i < key.size(); ++i) key[i] = static_cast<char>(key[i] ^ key[i - 1]);
     in_.set(key);

@@ -510,7 +510,7 @@ TEST(PracticeServer, InvalidMessagesEndOnlyTheirConnection) {
   Client player(server);
   player.play("Nguyễn An");
   const std::vector<std::function<void(Client&)>> invalidRequests{
-      [](Client& p) { p.raw("GET / HTTP/1.1\r\n\r\n"); },
+      [](Client& p) { p.sendRaw("GET / HTTP/1.1\r\n\r\n"); },
       [](Client& p) { p.exchangeKeys(), p.send(Out(Cmd{-28})); },
       [](Client& p) { p.exchangeKeys(), p.send(Out(Cmd::Login).u16(65535).raw("short")); },
       [](Client& p) { p.play("Trần Bình"), p.send(Out(Cmd::Step).u8(1)); },

@@ -47,7 +47,7 @@ struct QuestSteps : Maps {
       Npc::npcTemplates[id]->name = text("Người ", id);
     }
   }
-  static void add(int npc) { GameScr::getNpcs().addElement(make<Npc>(0, 1, 300, 360, npc)); }
+  static void addNpc(int npc) { GameScr::getNpcs().addElement(make<Npc>(0, 1, 300, 360, npc)); }
   void setTask(int id, int step, int steps = 6) {
     own->taskId = id;
     own->task = make<Task>(id, step, "", "", Array<std::string>(steps), Array<int>(steps, -1), 0);
@@ -69,7 +69,7 @@ struct QuestSteps : Maps {
 };
 
 TEST_F(QuestSteps, RefusedStepIsTriedLessAndLessAndThenEnds) {
-  add(master);
+  addNpc(master);
   setTask(1, 0);  // the server never accepts the answer to the question of this task
   AutoTask::Start(AutoTask::FirstTasks);
   pass(10);
@@ -84,7 +84,7 @@ TEST_F(QuestSteps, RefusedStepIsTriedLessAndLessAndThenEnds) {
 }
 
 TEST_F(QuestSteps, RunEndsOnlyAfterTenLostRequests) {
-  add(master);
+  addNpc(master);
   own->taskId = 5;
   AutoTask::Start(AutoTask::FirstTasks);
   std::size_t talks = 0;
@@ -95,7 +95,7 @@ TEST_F(QuestSteps, RunEndsOnlyAfterTenLostRequests) {
 
 TEST_F(QuestSteps, AnyRefusalOfTheQuestMasterEndsTheRun) {
   constexpr int questMaster = 25;
-  add(questMaster);
+  addNpc(questMaster);
   TileMap::setMapId(1);
   const auto offer = [&](std::initializer_list<const char*> captions) {
     tell(link, askMenu, [&](myWriter& w) {
@@ -127,7 +127,7 @@ TEST_F(QuestSteps, OwnWeaponIsPutOnAgainAfterTheWoodenSwordTask) {
   constexpr int blade = 103;
   item(0, blade, ItemType::weapon), item(1, ItemId::woodenSword, ItemType::weapon);
   GameScr::equipFromBag(0);
-  add(NpcId::foodSeller);
+  addNpc(NpcId::foodSeller);
   setTask(2, 0);
   AutoTask::Start(AutoTask::FirstTasks);
   EXPECT_EQ(await(link, Cmd::UseItem).body[0], 1);
@@ -165,7 +165,7 @@ TEST_F(QuestSteps, MissingNpcEndsTheRunWithAMessage) {
 }
 
 TEST_F(QuestSteps, PlayerCanWalkDuringTheTasks) {
-  add(master);
+  addNpc(master);
   setTask(1, 0);
   rig.hold('a');
   AutoTask::Start(AutoTask::FirstTasks);
@@ -178,7 +178,7 @@ TEST_F(QuestSteps, PlayerCanWalkDuringTheTasks) {
 }
 
 TEST_F(QuestSteps, TasksWaitWhileThePlayerTalksToAnNpc) {
-  add(master);
+  addNpc(master);
   setTask(1, 0);
   rig.key(port::Down);
   own->x = 280;
@@ -194,7 +194,7 @@ TEST_F(QuestSteps, TasksWaitWhileThePlayerTalksToAnNpc) {
 }
 
 TEST_F(QuestSteps, AMenuIsAnsweredWithWhatTheTaskNeeds) {
-  add(master);
+  addNpc(master);
   constexpr int none = -1, noTask = -1, last = 5;
   struct Case {
     int task, step;
@@ -225,7 +225,7 @@ TEST_F(QuestSteps, AMenuIsAnsweredWithWhatTheTaskNeeds) {
 // player.
 TEST_F(QuestSteps, LateMenuOfATaskIsNotShownToThePlayer) {
   constexpr int questMaster = 25;
-  add(master), add(questMaster);
+  addNpc(master), addNpc(questMaster);
   own->taskId = 5;
   const auto offer = [&](std::initializer_list<const char*> captions) {
     tell(link, askMenu, [&](myWriter& w) {
@@ -262,11 +262,11 @@ TEST_F(QuestSteps, DeathDuringATalkLeavesNoMenuOpen) {
     Handle::EndAuto();
     own->hp = 100;
   };
-  add(master);
+  addNpc(master);
   setTask(0, 0);
   AutoTask::Start(AutoTask::FirstTasks);
   die();
-  add(questMaster);
+  addNpc(questMaster);
   TileMap::setMapId(1);
   AutoNVHN::Begin();
   die();
@@ -275,7 +275,7 @@ TEST_F(QuestSteps, DeathDuringATalkLeavesNoMenuOpen) {
 // The account must be able to talk to an NPC while a monster is selected.
 TEST_F(QuestSteps, SelectedMonsterDoesNotPreventATalk) {
   constexpr int questMaster = 25;
-  add(questMaster);
+  addNpc(questMaster);
   TileMap::setMapId(1);
   const auto npc = Char::findNearestNpc(questMaster);
   const auto mob = make<Mob>(
@@ -307,7 +307,7 @@ TEST_F(QuestSteps, ABeginnerTrainsUntilASchoolTakesIt) {
 TEST_F(QuestSteps, RefusalOfASchoolIsReported) {
   constexpr int swordMaster = 9;
   const std::string refusal = "Lớp này chưa mở.";
-  add(swordMaster), add(NpcId::areaGuide);
+  addNpc(swordMaster), addNpc(NpcId::areaGuide);
   TileMap::setMapId(1);
   own->taskId = 9;
   item(0, 25, 18);
@@ -339,7 +339,7 @@ TEST_F(QuestSteps, AnUpgradeIsAskedForOnceAndLosesNoStones) {
   own->yen = 1000;
   GameScr::stoneValues = {1, 4, 16, 64, 256};
   GameScr::weaponUpgradePoints = GameScr::weaponUpgradeCosts = {24};
-  add(smith);
+  addNpc(smith);
   item(0, sword, weapon);
   own->body[weapon] = nullptr;
   item(1, 25, 18);
@@ -385,7 +385,7 @@ TEST_F(QuestSteps, EverySchoolTaskAsksForWhatItNeeds) {
     thing->template_ = make<ItemTemplate>(ItemTemplate{id, 25, 2, "", "", 1, 0, -1, true});
     GameScr::getItemMaps().addElement(thing);
   };
-  add(17);
+  addNpc(17);
   struct Case {
     int task, step, map;
     Cmd request;
@@ -464,7 +464,7 @@ TEST_F(QuestSteps, PointsAreSpentOnceUntilTheServerHasAnswered) {
 }
 
 TEST_F(QuestSteps, ARefusedPurchaseEndsTheRunSoonAndALateOneIsMadeOnce) {
-  add(NpcId::foodSeller);
+  addNpc(NpcId::foodSeller);
   setTask(3, 0);
   AutoTask::Start(AutoTask::FirstTasks);
   pass(7);
@@ -480,7 +480,7 @@ TEST_F(QuestSteps, ARefusedPurchaseEndsTheRunSoonAndALateOneIsMadeOnce) {
 TEST_F(QuestSteps, EscortFightsOnlyOnTheWay) {
   constexpr int map = 33, escort = 17;
   TileMap::setMapId(map);
-  add(escort);
+  addNpc(escort);
   GameScr::getNpcs().elementAt(0)->state = Char::STATE_REMOVED;  // the escorted person has walked ahead
   own->body[1] = item(29, 94, 1);
   own->hp = own->maxHp = 1000;
@@ -546,7 +546,7 @@ TEST_F(QuestSteps, CollectingGoesThroughAllZones) {
   own->level = 12;
   item(0, 24, 18);
   TileMap::setMapId(29);
-  add(keeper);
+  addNpc(keeper);
   setTask(14, 1);
   startSchoolTasks();
   std::set<int> seen;

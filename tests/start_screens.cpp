@@ -45,7 +45,7 @@ struct StartScreen : testing::Test {
     rig.key(port::Enter);
     server.next(Cmd::Account);
   }
-  // Returns the name and password that the client has saved for this server.
+  // Chooses this server, and returns the name and password that the client has saved for it.
   static std::string chooseServer(int index) {
     servers::use(index);
     return Account::current().name + "/" + Account::current().password;

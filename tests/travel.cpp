@@ -33,7 +33,7 @@ std::string routeOf(int from, int to) {
 struct Travels : Maps {
   const std::vector<std::array<int, 4>> doors = {{0, 200, 30, 361}, {900, 200, 960, 361}};
 
-  void refuse(Peer::Link& link) {
+  void refuseDoor(Peer::Link& link) {
     await(link, askForNextMap);
     link.send(putBack, [](myWriter& w) { w.writeShort(400), w.writeShort(360); });
   }
@@ -93,7 +93,7 @@ TEST_F(Travels, ClosedOrMissingDoorsLeadToAnotherRouteOrOneNotice) {
   const auto expectDoor = [&](int x) { EXPECT_NEAR(Char::ownChar()->x, x, 40); };
   enter(fork, link);
   TileMap::travelTo(103);
-  for (int times = 0; times < 3; times++) refuse(link), expectDoor(600);
+  for (int times = 0; times < 3; times++) refuseDoor(link), expectDoor(600);
   await(link, askForNextMap), expectDoor(300);
   enter(deadEnd, link);
   await(link, askForNextMap), expectDoor(0);
@@ -184,7 +184,7 @@ TEST_F(Travels, JourneyStopsOnCommandAndWhenThePlayerWalks) {
   for (auto stop :
        {+[](Rig&) { TileMap::stopTravel(); }, +[](Rig& rig) { rig.hold(port::Left), rig.letGo(port::Left); }}) {
     TileMap::travelTo(1);
-    refuse(link);
+    refuseDoor(link);
     rig.until([] { return !Char::isMapChangeRequested(); });
     stop(rig);
     const int x = Char::ownChar()->x;

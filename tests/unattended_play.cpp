@@ -119,14 +119,14 @@ TEST_F(UnattendedPlay, CharacterStaysAndFightsBackWhileAPanelIsOpen) {
 }
 
 TEST_F(UnattendedPlay, HuntWaitsForThePlayerInAnArena) {
-  const auto isHeld = [&] { return pass(2), Handle::GetStatus().ends_with("bạn đang điều khiển"); };
+  const auto isPausedByPlayer = [&] { return pass(2), Handle::GetStatus().ends_with("bạn đang điều khiển"); };
   Handle::StartTanSat(-1, -1);
   enter({.id = 111}, link);
   rig.key(port::Down);
-  EXPECT_TRUE(isHeld());
+  EXPECT_TRUE(isPausedByPlayer());
   skip(60);
   pass(2);
-  EXPECT_FALSE(isHeld());
+  EXPECT_FALSE(isPausedByPlayer());
 }
 
 TEST_F(UnattendedPlay, ScrollIsUsedOnlyForAJourney) {
@@ -180,15 +180,15 @@ TEST_F(UnattendedPlay, ABuffLeavesThePlayersOwnAttackSelected) {
 }
 
 TEST_F(UnattendedPlay, AnOpenBagHoldsUpOnlyTheShownAccount) {
-  const auto isHeldUp = [&] {
+  const auto isPausedByPlayer = [&] {
     pass(5);
     return rig.in(0, Handle::GetWaitReason) == "bạn đang điều khiển";
   };
   Handle::StartTanSat(-1, -1);
   rig.key(port::F1);
-  EXPECT_TRUE(isHeldUp());
+  EXPECT_TRUE(isPausedByPlayer());
   rig.show(1);
-  EXPECT_FALSE(isHeldUp());
+  EXPECT_FALSE(isPausedByPlayer());
 }
 
 TEST_F(UnattendedPlay, PotentialPointsAreKeptUntilTheCharacterJoinsAClass) {

@@ -141,18 +141,18 @@ TEST_F(Village, AShopTakesTheMoneyThatItsPriceNames) {
     const auto goods = GameScr::shopItems(shop)[0];
     Service::GetCurrent()->requestItemInfo(shop, 0);
     until(0, [=] { return goods->detailsLoaded; });
-    const auto held = [&] {
+    const auto countHeld = [&] {
       int all = 0;
       for (auto& item : own->bag) all += item && item->template_ == goods->template_ ? item->quantity : 0;
       return all;
     };
-    const int xu = own->coins, yen = own->yen, before = held();
+    const int xu = own->coins, yen = own->yen, before = countHeld();
     Service::GetCurrent()->buyItem(shop, 0, count);
     until(0, [=] { return own->coins + own->yen < xu + yen; });
     EXPECT_EQ(goods->buyPriceXu > 0, takesXu);
     EXPECT_EQ(xu - own->coins, count * goods->buyPriceXu);
     EXPECT_EQ(yen - own->yen, count * goods->buyPriceYen);
-    EXPECT_EQ(held() - before, count);
+    EXPECT_EQ(countHeld() - before, count);
   }
 }
 

@@ -468,10 +468,10 @@ TEST_F(Smiths, LeaveTheSameBagOnBothSides) {
   for (int i = 0; i < 21; i++) receive("/item 454");
   workWith(45, {103, 454});
 
-  const auto known = bag();
+  const auto bagBefore = bag();
   const int money = purse();
   enterAgain();
-  EXPECT_EQ(bag(), known);
+  EXPECT_EQ(bag(), bagBefore);
   EXPECT_EQ(purse(), money);
 }
 
@@ -524,10 +524,10 @@ TEST_F(Smiths, RandomOrdersLeaveTheSameBagOnBothSides) {
   GameCanvas::endDialogs();
   GameScr::closeAllPanels();
   for (int i = 0; i < 300; i++) tick();
-  const auto known = bag();
+  const auto bagBefore = bag();
   const int money = purse();
   enterAgain();
-  EXPECT_EQ(bag(), known) << done;
+  EXPECT_EQ(bag(), bagBefore) << done;
   EXPECT_EQ(purse(), money) << done;
 }
 }  // namespace

@@ -41,7 +41,7 @@ struct WorldMessages : testing::Test {
   static void writeShorts(myWriter& w, std::initializer_list<int> values) {
     for (int v : values) w.writeShort(v);
   }
-  static void ints(myWriter& w, std::initializer_list<int> values) {
+  static void writeInts(myWriter& w, std::initializer_list<int> values) {
     for (int v : values) w.writeInt(v);
   }
   static void enter(int id, int hp, int x, const std::string& name = "Sakura", int looks = 15) {
@@ -52,7 +52,7 @@ struct WorldMessages : testing::Test {
       for (int b : {0, 0, 0, 0}) w.writeByte(b);
       w.writeShort(2);
       w.writeUTF(name);
-      ints(w, {hp, 100});
+      writeInts(w, {hp, 100});
       w.writeByte(5);
       writeShorts(w, {-1, -1, -1});
       w.writeByte(-1);
@@ -72,7 +72,7 @@ struct WorldMessages : testing::Test {
 
 TEST_F(WorldMessages, AMonsterIsHitDiesDropsAndComesBack) {
   auto mob = stage.addMob(300);
-  tell(Cmd::MobHit, [](myWriter& w) { w.writeByte(0), ints(w, {40, -1}), w.writeByte(1); });
+  tell(Cmd::MobHit, [](myWriter& w) { w.writeByte(0), writeInts(w, {40, -1}), w.writeByte(1); });
   EXPECT_EQ(mob->currentHp, 40);
   EXPECT_EQ(lastFlyText(), "-32768");  // -1 stands for 32768, which a short can't hold
 
@@ -106,7 +106,7 @@ TEST_F(WorldMessages, AttackCountsAlsoIfItsMonsterVanishes) {
   stage.addMob(300);
   stage.tick(2);
   tell(Cmd::MobStrikesOwn, [](myWriter& w) {
-    w.writeByte(0), ints(w, {30, 0}), w.writeShort(-1), w.writeByte(0), w.writeByte(0);
+    w.writeByte(0), writeInts(w, {30, 0}), w.writeShort(-1), w.writeByte(0), w.writeByte(0);
   });
   tell(Cmd::MobVanishes, [](myWriter& w) { w.writeByte(0), writeShorts(w, {7, 3, 320, Stage::ground}); });
   EXPECT_EQ(me->hp, 70);
@@ -117,7 +117,7 @@ TEST_F(WorldMessages, AttackCountsAlsoIfItsMonsterVanishes) {
 TEST_F(WorldMessages, PendingDamageIsAppliedOnce) {
   const auto strike = [](int hp) {
     tell(Cmd::MobStrikesOwn, [=](myWriter& w) {
-      w.writeByte(0), ints(w, {hp, 0}), w.writeShort(-1), w.writeByte(0), w.writeByte(0);
+      w.writeByte(0), writeInts(w, {hp, 0}), w.writeShort(-1), w.writeByte(0), w.writeByte(0);
     });
   };
   stage.addMob(300);
@@ -148,7 +148,7 @@ TEST_F(WorldMessages, MessagesAboutAbsentPlayersAreNoErrors) {
 TEST_F(WorldMessages, ShortMessageDoesNoHarm) {
   stage.learn(3);
   Effect::templates = {make<EffectTemplate>()};
-  const auto cut = [&](Cmd command, std::initializer_list<int> head) {
+  const auto sendInEveryLength = [&](Cmd command, std::initializer_list<int> head) {
     for (int length = 0; length < 40; length++) {
       if (GameScr::getMobs().isEmpty()) stage.addMob(300);
       if (!GameScr::findCharInMap(5)) enter(5, 100, 200);
@@ -159,8 +159,8 @@ TEST_F(WorldMessages, ShortMessageDoesNoHarm) {
       stage.tick();
     }
   };
-  for (Cmd c : aboutMobs) cut(c, {0});
-  for (Cmd c : aboutPlayers) cut(c, {0, 0, 0, 5});
+  for (Cmd c : aboutMobs) sendInEveryLength(c, {0});
+  for (Cmd c : aboutPlayers) sendInEveryLength(c, {0, 0, 0, 5});
   for (const char* who : {"[character]", "[own character]", "[monster]"})
     EXPECT_EQ(stage.machine.host.logged(who), 0) << who;
 }
@@ -251,8 +251,8 @@ TEST_F(WorldMessages, APlayerLooksAsTheServerHasSaid) {
   tell(Cmd::ViewPlayer, [](myWriter& w) {
     w.writeInt(5), w.writeUTF("Sakura"), w.writeShort(0);
     for (int b : {0, 0, 0}) w.writeByte(b);
-    ints(w, {100, 100, 100, 100});
-    w.writeByte(4), writeShorts(w, {0, 0, 0}), ints(w, {0, 0}), writeShorts(w, {0, 0, 0, 0, 0, 0}), w.writeByte(5);
+    writeInts(w, {100, 100, 100, 100});
+    w.writeByte(4), writeShorts(w, {0, 0, 0}), writeInts(w, {0, 0}), writeShorts(w, {0, 0, 0, 0, 0, 0}), w.writeByte(5);
     w.writeShort(0), w.writeUTF("");
     for (int i = 0; i < 11; i++) w.writeShort(0);
     for (int i = 0; i < 5; i++) w.writeByte(0);
@@ -300,10 +300,10 @@ TEST_F(WorldMessages, HitPointsDecideWhetherAPlayerLies) {
   const auto die = [](int x) {
     tell(Cmd::PlayerDeath, [=](myWriter& w) { w.writeInt(5), w.writeByte(0), writeShorts(w, {x, Stage::ground}); });
   };
-  const auto hp = [](Cmd command) { return [=] { tell(command, [](myWriter& w) { ints(w, {5, 50, 100}); }); }; };
+  const auto sendHitPoints = [](Cmd command) { return [=] { tell(command, [](myWriter& w) { writeInts(w, {5, 50, 100}); }); }; };
   enter(5, 100, 200);
   const auto player = GameScr::findCharInMap(5);
-  const std::function<void()> revivals[] = {hp(Cmd::PlayerHp), hp(Cmd::PlayerLook), [] { enter(5, 50, 250); }};
+  const std::function<void()> revivals[] = {sendHitPoints(Cmd::PlayerHp), sendHitPoints(Cmd::PlayerLook), [] { enter(5, 50, 250); }};
   for (auto& revive : revivals)
     for (const int ticksBetween : {0, 60}) {
       tell(Cmd::Step, [](myWriter& w) { w.writeInt(5), writeShorts(w, {400, Stage::ground}); });
@@ -318,7 +318,7 @@ TEST_F(WorldMessages, HitPointsDecideWhetherAPlayerLies) {
   die(250);
   tell(Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), writeShorts(w, {130, Stage::ground}); });
   stage.tick(60);
-  const auto stun = [](myWriter& w) { w.writeByte(0), ints(w, {0, 3000}), writeShorts(w, {0, 200, Stage::ground}); };
+  const auto stun = [](myWriter& w) { w.writeByte(0), writeInts(w, {0, 3000}), writeShorts(w, {0, 200, Stage::ground}); };
   tell(Cmd::BeginPlayerEffect, [&](myWriter& w) { w.writeInt(5), stun(w); });
   tell(Cmd::BeginEffect, stun);
   stage.tick(200);
@@ -382,7 +382,7 @@ TEST_F(WorldMessages, DodgeBonusEndsWithItsEffect) {
   Effect::templates = {kind};
   me->dodge = 10;
   const auto effect = [](int param) {
-    return [=](myWriter& w) { w.writeByte(0), ints(w, {30, 60000}), w.writeShort(param); };
+    return [=](myWriter& w) { w.writeByte(0), writeInts(w, {30, 60000}), w.writeShort(param); };
   };
   tell(Cmd::BeginEffect, effect(5));
   EXPECT_EQ(me->dodge, 15);
@@ -404,7 +404,7 @@ TEST_F(WorldMessages, HeldCharacterWalksAgainAfterItsTime) {
     kind->type = type;
     Effect::templates = {kind};
     tell(Cmd::BeginEffect, [](myWriter& w) {
-      w.writeByte(0), ints(w, {0, 3000}), writeShorts(w, {0, 100, Stage::ground});
+      w.writeByte(0), writeInts(w, {0, 3000}), writeShorts(w, {0, 100, Stage::ground});
     });
     EXPECT_FALSE(GameScr::canWalk()) << type;
     stage.machine.skip(5000);
@@ -435,10 +435,10 @@ TEST_F(WorldMessages, KindOfMountDecidesHowItIsRidden) {
 TEST_F(WorldMessages, ADuelEndsForBoth) {
   enter(5, 100, 300);
   const auto other = GameScr::findCharInMap(5);
-  tell(Cmd::AcceptDuel, [](myWriter& w) { ints(w, {5, 1}); });
+  tell(Cmd::AcceptDuel, [](myWriter& w) { writeInts(w, {5, 1}); });
   EXPECT_EQ(me->duelCharId, 5);
   EXPECT_EQ(me->charFocus.get(), other);
-  tell(Cmd::DuelEnd, [](myWriter& w) { ints(w, {1, 5, 12}); });
+  tell(Cmd::DuelEnd, [](myWriter& w) { writeInts(w, {1, 5, 12}); });
   EXPECT_EQ(me->hp, 12);
   EXPECT_LT(me->fightMark, other->fightMark);
   EXPECT_EQ(me->duelCharId, other->duelCharId);
@@ -448,7 +448,7 @@ TEST_F(WorldMessages, ADuelEndsForBoth) {
 
 TEST_F(WorldMessages, ADuelEndsWithTheConnection) {
   enter(5, 100, 300);
-  tell(Cmd::AcceptDuel, [](myWriter& w) { ints(w, {5, 1}); });
+  tell(Cmd::AcceptDuel, [](myWriter& w) { writeInts(w, {5, 1}); });
   EXPECT_TRUE(GameScr::isFocusLocked());
   Char::resetForLogin();
   EXPECT_FALSE(GameScr::isFocusLocked())
@@ -461,7 +461,7 @@ TEST_F(WorldMessages, BadPicturesAreAskedForAgainAfterAWhile) {
   Mob::arrMobTemplate[2]->images = {};
   stage.addMob(300, {.templateId = 2});
   for (int i = 0; i < 85; i++) {  // 2.8 seconds
-    tell(Cmd::MobPictures, [](myWriter& w) { w.writeShort(2), w.writeByte(0), w.writeByte(1), ints(w, {3, 0}); });
+    tell(Cmd::MobPictures, [](myWriter& w) { w.writeShort(2), w.writeByte(0), w.writeByte(1), writeInts(w, {3, 0}); });
     stage.tick();
   }
   EXPECT_EQ(stage.machine.host.logged("[MOB IMAGE REQUEST]"), 1);
@@ -483,7 +483,7 @@ TEST_F(WorldMessages, CharacterPlacedInTheAirFalls) {
       [&] { tell(Cmd::PlayerRevival, [&](myWriter& w) { w.writeInt(me->charId), place(w); }); },
       [&] { tell(Cmd::Place, place); },
       [&] {
-        tell(Cmd::BeginEffect, [&](myWriter& w) { w.writeByte(0), ints(w, {0, 3000}), w.writeShort(0), place(w); });
+        tell(Cmd::BeginEffect, [&](myWriter& w) { w.writeByte(0), writeInts(w, {0, 3000}), w.writeShort(0), place(w); });
       }};
   for (auto& happens : cases) {
     happens();
