@@ -300,10 +300,13 @@ TEST_F(WorldMessages, HitPointsDecideWhetherAPlayerLies) {
   const auto die = [](int x) {
     tell(Cmd::PlayerDeath, [=](myWriter& w) { w.writeInt(5), w.writeByte(0), writeShorts(w, {x, Stage::ground}); });
   };
-  const auto sendHitPoints = [](Cmd command) { return [=] { tell(command, [](myWriter& w) { writeInts(w, {5, 50, 100}); }); }; };
+  const auto sendHitPoints = [](Cmd command) {
+    return [=] { tell(command, [](myWriter& w) { writeInts(w, {5, 50, 100}); }); };
+  };
   enter(5, 100, 200);
   const auto player = GameScr::findCharInMap(5);
-  const std::function<void()> revivals[] = {sendHitPoints(Cmd::PlayerHp), sendHitPoints(Cmd::PlayerLook), [] { enter(5, 50, 250); }};
+  const std::function<void()> revivals[] = {sendHitPoints(Cmd::PlayerHp), sendHitPoints(Cmd::PlayerLook),
+                                            [] { enter(5, 50, 250); }};
   for (auto& revive : revivals)
     for (const int ticksBetween : {0, 60}) {
       tell(Cmd::Step, [](myWriter& w) { w.writeInt(5), writeShorts(w, {400, Stage::ground}); });
@@ -318,7 +321,9 @@ TEST_F(WorldMessages, HitPointsDecideWhetherAPlayerLies) {
   die(250);
   tell(Cmd::OwnDeath, [](myWriter& w) { w.writeByte(0), writeShorts(w, {130, Stage::ground}); });
   stage.tick(60);
-  const auto stun = [](myWriter& w) { w.writeByte(0), writeInts(w, {0, 3000}), writeShorts(w, {0, 200, Stage::ground}); };
+  const auto stun = [](myWriter& w) {
+    w.writeByte(0), writeInts(w, {0, 3000}), writeShorts(w, {0, 200, Stage::ground});
+  };
   tell(Cmd::BeginPlayerEffect, [&](myWriter& w) { w.writeInt(5), stun(w); });
   tell(Cmd::BeginEffect, stun);
   stage.tick(200);
@@ -483,7 +488,9 @@ TEST_F(WorldMessages, CharacterPlacedInTheAirFalls) {
       [&] { tell(Cmd::PlayerRevival, [&](myWriter& w) { w.writeInt(me->charId), place(w); }); },
       [&] { tell(Cmd::Place, place); },
       [&] {
-        tell(Cmd::BeginEffect, [&](myWriter& w) { w.writeByte(0), writeInts(w, {0, 3000}), w.writeShort(0), place(w); });
+        tell(Cmd::BeginEffect, [&](myWriter& w) {
+          w.writeByte(0), writeInts(w, {0, 3000}), w.writeShort(0), place(w);
+        });
       }};
   for (auto& happens : cases) {
     happens();
