@@ -135,7 +135,7 @@ TEST_F(GameScreens, HighStonesAreRefinedNineAtATimeIfThereIsRoom) {
   awaited::end(awaited::Work);
   skip(3);
   EXPECT_EQ(countSent(Cmd::RefineHighStones), 1);
-  EXPECT_TRUE(awaited::is(awaited::Work));
+  EXPECT_TRUE(awaited::isPending(awaited::Work));
   awaited::end(awaited::Work);
   bag[18] = bag[0];
   skip(3);

@@ -265,7 +265,7 @@ TEST_F(Goods, TheStallSellsForThePriceThatWasConfirmed) {
   sayYes();
   EXPECT_TRUE(sent(Cmd::SellOnStall).empty())
       << "no second sale may be requested before the reply, because the slot may hold another item";
-  EXPECT_TRUE(awaited::isMoving(2)) << "the slot must stay blocked until the reply, also for using the item";
+  EXPECT_TRUE(awaited::mayChange(2)) << "the slot must stay blocked until the reply, also for using the item";
   link.send(Cmd::SellOnStall, [](myWriter& w) { w.writeByte(2), w.writeInt(5000); });
   rig.until([] { return !GameScr::getIsStallPanel(); });
   EXPECT_FALSE(Char::ownChar()->bag[2]);
@@ -446,7 +446,7 @@ TEST_F(Auctions, BidsAreLimitedByGoldAndTheHighestPrice) {
     EXPECT_EQ(sent(Cmd::Auction).size(), std::size_t(c.isSent)) << c.lot << " " << c.typed;
     if (c.isSent) {
       link.send(Cmd::Auction, [](myWriter& w) { w.writeByte(4), w.writeByte(1), w.writeInt(1000); });
-      rig.until([] { return !awaited::is(awaited::Purchase); });
+      rig.until([] { return !awaited::isPending(awaited::Purchase); });
     }
     GameCanvas::endDialogs();  // closes the refusal and, under it, the question for the amount
   }

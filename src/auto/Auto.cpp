@@ -49,7 +49,7 @@ template <class Test>
 bool useFirst(int type, Use& last, int pause, int patience, Test isRight) {
   const auto& bag = Char::ownChar()->bag;
   const auto isMeant = [&](auto& item) { return item && item->template_->type == type && isRight(*item->template_); };
-  const auto isThere = [&](auto& item) { return isMeant(item) && !awaited::isMoving(item->index); };
+  const auto isThere = [&](auto& item) { return isMeant(item) && !awaited::mayChange(item->index); };
   int left = 0;
   for (auto& item : bag)
     if (isMeant(item)) left += item->quantity;

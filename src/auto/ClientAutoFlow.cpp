@@ -146,5 +146,5 @@ void AskForZone(int zone) {
   awaited::begin(awaited::Place);
   Service::GetCurrent()->changeZone(zone);
 }
-bool IsZoneAwaited() { return awaited::is(awaited::Place); }
+bool IsZoneAwaited() { return awaited::isPending(awaited::Place); }
 }  // namespace ClientAutoFlow

@@ -262,7 +262,7 @@ void stayOnMap() {
 void undoRefusedMapChange() {
   auto& isAccepted = tab<MapChangeState>().isAccepted;
   if (!Char::isMapChangeRequested()) isAccepted = false;
-  else if (!isAccepted && !awaited::is(awaited::Place)) stayOnMap();
+  else if (!isAccepted && !awaited::isPending(awaited::Place)) stayOnMap();
 }
 const At tick(Moment::TabTick, "refused map change", undoRefusedMapChange);
 

@@ -57,7 +57,7 @@ void show(const std::string& alert) {
 void onAlert(Message& m) {
   const auto alert = m.reader().readUTF();
   stopLoginTimeout();
-  if (LoginScr::isLoginSent()) Account::refused();
+  if (LoginScr::isLoginSent()) Account::onRefused();
   LoginScr::setLoginSent(false);
   if (auto login = LoginScr::getInstance(); login && login->isRegistering) login->registrationFailed();
   SelectCharScr::loadingFailed();
@@ -68,7 +68,7 @@ void onAlert(Message& m) {
   // On a slow connection two refusals can follow each other. The first one ends the wait, so recognise the second
   // by its text.
   auto& refusal = tab<State>().refusal;
-  const bool isRefusal = awaited::is(awaited::Place) || alert == refusal;
+  const bool isRefusal = awaited::isPending(awaited::Place) || alert == refusal;
   if (!isRefusal || !isAutoTravelling) return show(alert);
   refusal = alert;
   InfoMe::showSystemMessage(alert);  // a toast, because automatic travel can be refused many times

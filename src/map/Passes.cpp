@@ -36,7 +36,7 @@ const At arrival{Moment::TabTick, "passes", noteArrival};
 bool Passes::Use(int itemTemplate, int choice) {
   auto& s = tab<State>();
   const auto item = isReady(s) ? Char::findItemInBag(itemTemplate) : nullptr;
-  if (!item || awaited::isMoving(item->index) || s.tries.next(passMs, item->quantity) != RetryLimit::Ask) return false;
+  if (!item || awaited::mayChange(item->index) || s.tries.next(passMs, item->quantity) != RetryLimit::Ask) return false;
   s.map = TileMap::getMapId();
   s.nextAt = steadyMs() + passMs;
   s.replyDeadline = steadyMs() + reply_timeout::ms;

@@ -41,7 +41,7 @@ constexpr Cmd otherReplies[] = {
 // The toast that the player gets when the wait is over. Silent: none. Unanswered: the server hasn't replied. Closed:
 // the character can't enter the other map.
 enum Ending { Silent, Unanswered, Closed };
-struct Entry {
+struct PendingRequest {
   Kind kind;
   int slot;
   std::int64_t until;
@@ -50,9 +50,9 @@ struct Entry {
   void endWith(Ending how, int ms = 0) { until = std::min(until, steadyMs() + ms), ending = how; }
 };
 struct State {
-  std::vector<Entry> entries;
+  std::vector<PendingRequest> pendingRequests;
 };
-auto& entries() { return tab<State>().entries; }
+auto& pendingRequests() { return tab<State>().pendingRequests; }
 
 constexpr int afterToastMs = 500;  // time for the reply after a toast, because the toast may have been the refusal
 // How long chat text is held back for an input box of the server. Short, because most choices don't lead to one.
@@ -66,54 +66,55 @@ void reportEnding(Ending ending) {
 
 void endOverdue() {
   Ending ending = Silent;
-  std::erase_if(entries(), [&](auto& e) {
+  std::erase_if(pendingRequests(), [&](auto& e) {
     if (e.isOver()) ending = std::max(ending, e.ending);
     return e.isOver();
   });
   reportEnding(ending);
 }
 const At moments[] = {{Moment::TabTick, "answers", endOverdue},
-                      {Moment::ConnectionEnded, "answers", [] { entries().clear(); }}};
+                      {Moment::ConnectionEnded, "answers", [] { pendingRequests().clear(); }}};
 
 }  // namespace
 
 namespace awaited {
-bool is(Kind kind) {
-  return std::ranges::any_of(entries(), [=](auto& e) { return e.kind == kind && !e.isOver(); });
+bool isPending(Kind kind) {
+  return std::ranges::any_of(pendingRequests(), [=](auto& e) { return e.kind == kind && !e.isOver(); });
 }
 void end(Kind kind) {
-  std::erase_if(entries(), [=](auto& e) { return e.kind == kind; });
+  std::erase_if(pendingRequests(), [=](auto& e) { return e.kind == kind; });
 }
 void begin(Kind kind, int bagSlot) {
-  std::erase_if(entries(), [=](auto& e) { return e.kind == kind && e.slot == bagSlot; });
+  std::erase_if(pendingRequests(), [=](auto& e) { return e.kind == kind && e.slot == bagSlot; });
   const bool isSilent = kind == BagSlot || kind == Question;
   const int timeoutMs = kind == Question ? questionMs : reply_timeout::ms;
-  entries().push_back({kind, bagSlot, steadyMs() + timeoutMs, isSilent ? Silent : Unanswered});
+  pendingRequests().push_back({kind, bagSlot, steadyMs() + timeoutMs, isSilent ? Silent : Unanswered});
 }
 bool tryBegin(Kind kind) {
-  if (is(kind)) return InfoMe::showSystemMessage(mResources::pleaseWait), false;
+  if (isPending(kind)) return InfoMe::showSystemMessage(mResources::pleaseWait), false;
   begin(kind);
   return true;
 }
 
-bool isMoving(int bagSlot) {
-  return is(SortedBag) || std::ranges::any_of(entries(), [=](auto& e) { return e.slot == bagSlot && !e.isOver(); });
+bool mayChange(int bagSlot) {
+  return isPending(SortedBag) ||
+         std::ranges::any_of(pendingRequests(), [=](auto& e) { return e.slot == bagSlot && !e.isOver(); });
 }
 bool isSlotFree(int bagSlot) {
-  if (!isMoving(bagSlot)) return true;
-  for (auto& e : entries())
+  if (!mayChange(bagSlot)) return true;
+  for (auto& e : pendingRequests())
     if (e.slot == bagSlot) e.ending = Unanswered;
   InfoMe::showSystemMessage(mResources::pleaseWait);
   return false;
 }
 void slotReceived(int bagSlot) {
-  std::erase_if(entries(), [=](auto& e) { return e.slot == bagSlot; });
+  std::erase_if(pendingRequests(), [=](auto& e) { return e.slot == bagSlot; });
 }
 
 void onMessage(Cmd message) {
   for (auto& answer : expectedReplies)
     if (answer.reply == message) end(answer.kind);
-  for (auto& e : entries()) {
+  for (auto& e : pendingRequests()) {
     // Sorting is never refused, and until it is done the content of all slots is unknown.
     if (e.kind == SortedBag) continue;
     if (std::ranges::count(otherReplies, message) > 0) e.endWith(Silent);
@@ -127,7 +128,7 @@ void onMessage(Cmd message) {
 
 void GameCanvas::showWaitFor(awaited::Kind kind) {
   startWaitDlgNoCancel();
-  getMsgDlg()->isOver = [kind] { return !awaited::is(kind); };
+  getMsgDlg()->isOver = [kind] { return !awaited::isPending(kind); };
 }
 bool GameCanvas::startWaitFor(awaited::Kind kind) {
   if (!awaited::tryBegin(kind)) return false;

@@ -34,11 +34,11 @@ constexpr int noSlot = -1;
 bool tryBegin(Kind kind);
 void begin(Kind kind, int bagSlot = noSlot);  // starts to wait; call it once for each slot
 void end(Kind kind);
-bool is(Kind kind);
+bool isPending(Kind kind);
 void onMessage(Cmd command);  // call it for every message of the server
 
-bool isMoving(int bagSlot);      // true: the content of this slot may change before the next request arrives
-bool isSlotFree(int bagSlot);    // !isMoving(), for requests of the player; if false, tells the player to wait
+bool mayChange(int bagSlot);     // true: the content of this slot may change before the next request arrives
+bool isSlotFree(int bagSlot);    // !mayChange(), for requests of the player; if false, tells the player to wait
 void slotReceived(int bagSlot);  // call it when the server has sent the new content of this slot
 }  // namespace awaited
 

@@ -50,7 +50,7 @@ auto when(bool on, F... fields) {
 struct bagSlot {
   int v;
   void operator()(myWriter& w) const {
-    if (awaited::isMoving(v)) throw std::runtime_error("something else comes into that slot");
+    if (awaited::mayChange(v)) throw std::runtime_error("something else comes into that slot");
     w.writeByte(v);
   }
 };

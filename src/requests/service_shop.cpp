@@ -5,7 +5,7 @@
 using namespace request;
 
 namespace {
-constexpr int automatic = 65;   // the last byte of a purchase by AutoPurchase
+constexpr int automatic = 65;   // marks a purchase by AutoPurchase
 constexpr int withCounts = -1;  // tells the server that each stone is followed by a count
 
 bool isOf(const Ref<Item>& item, std::initializer_list<int> templates) {

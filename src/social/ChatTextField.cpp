@@ -42,7 +42,7 @@ void ChatTextField::send() {
   const GameScr::ChatLine line{.to = to_, .text = field->text, .pauseMs = pauseMs};
   close();
   if (line.text.empty() || GameScr::runChatCommand(line)) return;
-  if (!awaited::is(awaited::Question)) return GameScr::queueChatLine(line);
+  if (!awaited::isPending(awaited::Question)) return GameScr::queueChatLine(line);
   // The server is about to ask something, and this may be the answer. Keep the text in the line instead of sending it
   // to all players around.
   InfoMe::showSystemMessage(mResources::pleaseWait);

@@ -149,12 +149,12 @@ bool openChatByKey(int key) {
   openChat();
   if (!writes) return true;
   const auto keys = takeGameKeys();  // the keys before this letter may belong to the word
-  line->field->setText(awaited::is(awaited::Question) ? keys : keys.substr(keys.find_last_of(gameDigits) + 1));
+  line->field->setText(awaited::isPending(awaited::Question) ? keys : keys.substr(keys.find_last_of(gameDigits) + 1));
   return true;
 }
 
 std::string takeTypedAhead() {
-  if (!awaited::is(awaited::Question)) return "";
+  if (!awaited::isPending(awaited::Question)) return "";
   const auto line = ChatTextField::instance();
   const auto typed = line->isShown() ? line->field->text : takeGameKeys();
   line->close();

@@ -54,7 +54,7 @@ void transfer(const Ref<Item>& item, bool isAgreed) {
   }
   if (count < Rules::transferCrystals) return say("Cần đủ 20 Chuyển tinh thạch.");
   if (!isAgreed) return GameCanvas::askFirst(mResources::askTransfer, [item] { transfer(item, true); });
-  if (awaited::is(awaited::Work)) return say(mResources::pleaseWait);
+  if (awaited::isPending(awaited::Work)) return say(mResources::pleaseWait);
   Service::Slots slots(int(crystals.size()));
   for (int i = 0; i < slots.size(); i++) slots[i] = crystals[std::size_t(i)];
   Service::GetCurrent()->transferEquipment(item, slots);

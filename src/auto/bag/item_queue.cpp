@@ -55,7 +55,7 @@ bool useNext(Queue& q) {
   const auto& kind = *q.item->template_;
   const bool isAnswered = q.item->quantity != q.lastQuantity;
   if (!isInItsSlot(q.item)) return false;
-  if (!Session_ME::isCurrentConnected() || awaited::isMoving(q.item->index)) return true;
+  if (!Session_ME::isCurrentConnected() || awaited::mayChange(q.item->index)) return true;
   if (steadyMs() < q.lastUse + (isAnswered ? ClientAutoFlow::itemMs : ClientAutoFlow::answerMs)) return true;
   if (!isAnswered || q.usesLeft <= 0 || !ClientAutoFlow::CanAutoUse(kind)) return false;
   const bool hasEffect = isEffectItem(kind);

@@ -178,10 +178,10 @@ void finish(Run& s) {
 
 // Does the next step: goes to the smith, buys insurance, takes the item off, fills the panel or sends the request.
 void doNextStep(Run& s) {
-  if (isAwaitingReply(s) || awaited::is(awaited::SortedBag)) return;  // requests fail while the bag is sorted
+  if (isAwaitingReply(s) || awaited::isPending(awaited::SortedBag)) return;  // requests fail while the bag is sorted
   if (!s.mustFinish && now() >= s.deadline) failRun(s, timeoutText);
   if (!canGoOn(s)) return finish(s);
-  if (now() < s.nextAt || awaited::is(awaited::Work)) return;
+  if (now() < s.nextAt || awaited::isPending(awaited::Work)) return;
   if (!stepToSmith(s)) return void(s.nextAt = now() + stepMs);
   if (isPanelFilled(s)) return send(s);
   if (const auto why = obstacle(s); !why.empty()) return endRun(s, why);

@@ -53,7 +53,7 @@ bool isAwaitingReply(State& s) {
 }
 
 bool canAct() {
-  return AdvancedAuto::IsAnyAutoActive() && Session_ME::isCurrentConnected() && !awaited::is(awaited::Work);
+  return AdvancedAuto::IsAnyAutoActive() && Session_ME::isCurrentConnected() && !awaited::isPending(awaited::Work);
 }
 
 bool isTarget(const Ref<Item>& item) {

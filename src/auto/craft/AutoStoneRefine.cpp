@@ -130,7 +130,7 @@ AutoStep::Result doNextStep(State& s) {
   if (!stepToSmith(s)) return AutoStep::Hold;
   // Requests fail while the server sorts the bag. While the player's own request at the smith's has no reply, don't
   // send another: the replies would be confused.
-  if (awaited::is(awaited::SortedBag) || awaited::is(awaited::Work)) return AutoStep::Stay;
+  if (awaited::isPending(awaited::SortedBag) || awaited::isPending(awaited::Work)) return AutoStep::Stay;
   if (const auto why = obstacle(stones); !why.empty()) {  // refining starts again when nothing is missing
     InfoMe::showSystemMessage("Auto luyện đá dừng: " + why);
     return AutoStep::GoOn;

@@ -40,7 +40,7 @@ AutoStep::Result refine() {
   if ((!isWanted[0] && !isWanted[1]) || steadyMs() < s.nextAt) return AutoStep::GoOn;
   s.nextAt = steadyMs() + pauseMs;
   // Wait while another reply from the smith is awaited, because the replies can't be told apart.
-  const bool isOtherAwaited = AutoStoneRefine::IsBusy() || awaited::is(awaited::Work);
+  const bool isOtherAwaited = AutoStoneRefine::IsBusy() || awaited::isPending(awaited::Work);
   if (isOtherAwaited || Char::countFreeBagSlots() == 0) return AutoStep::GoOn;
   for (int kind : {s.firstKind, 1 - s.firstKind}) {
     const auto items = isWanted[kind] ? stacksOf(crystals[std::size_t(kind)]) : Array<Ref<Item>>();

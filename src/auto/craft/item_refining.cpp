@@ -79,7 +79,7 @@ Service::Slots stacksOf(int itemTemplate) {
 
 // Makes one attempt, or stops and tells the player why.
 void refineStep(const Ref<Item>& item) {
-  if (awaited::is(awaited::SortedBag) || awaited::is(awaited::Work)) return;
+  if (awaited::isPending(awaited::SortedBag) || awaited::isPending(awaited::Work)) return;
   if (!isInBag(item)) return stopAutoRefine("Đã dừng: không còn trang bị.");
   const int level = getRefineLevel(*item);
   if (level < 0) return stopAutoRefine("Trang bị chưa dịch chuyển.");
@@ -126,7 +126,7 @@ void stopAutoGem(const std::string& why) {
 
 // Feeds the gem once, or stops and tells the player why.
 void gemStep(const Ref<Item>& gem) {
-  if (awaited::is(awaited::SortedBag) || awaited::is(awaited::Work)) return;
+  if (awaited::isPending(awaited::SortedBag) || awaited::isPending(awaited::Work)) return;
   const int id = isInBag(gem) ? gem->template_->templateId : -1;
   if (!ItemId::isGem(id) || gem->upgrade <= 1) return stopAutoGem("Đã dừng: ngọc mục tiêu không hợp lệ.");
   if (gem->upgrade > tab<State>().gemStartLevel) return stopAutoGem(levelGained);

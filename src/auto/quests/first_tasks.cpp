@@ -124,7 +124,7 @@ bool AutoTask::WearOwnWeapon() {
 }
 
 void AutoTask::BuyRice(int map) {
-  if (awaited::is(awaited::Purchase)) return;
+  if (awaited::isPending(awaited::Purchase)) return;
   if (!GoToNpc(Char::findNearestNpc(NpcId::foodSeller) ? TileMap::getMapId() : map, NpcId::foodSeller)) return;
   gotoNpcMenu(NpcId::foodSeller, 0, 0);
   Buy(food, 0, portions);

@@ -56,7 +56,7 @@ bool AutoTask::Supply() {
     service->bagSort();
     if (!own->box.empty()) service->boxSort();
   }
-  if (awaited::is(awaited::SortedBag)) return true;
+  if (awaited::isPending(awaited::SortedBag)) return true;
   const bool hasSword = (id == 2 && step > 0) || (id > 2 && id < 8) || (id == 8 && step < 2);
   if (hasSword && TakeWeapon({ItemId::woodenSword})) return true;
   const bool isAtSmith = id == 12 && step == 1;  // this step upgrades the weapon, so don't put it on
@@ -98,7 +98,7 @@ bool AutoTask::FetchFromBox(int itemTemplate) {
 
 bool AutoTask::BuyFood(int itemTemplate) {
   if (foodTries_.msLeft() > 0) return false;
-  if (awaited::is(awaited::Purchase)) return true;
+  if (awaited::isPending(awaited::Purchase)) return true;
   if (!IsInTown()) return ReturnByDying();
   if (!Char::findNearestNpc(NpcId::foodSeller)) return foodTries_.rest(), false;
   if (foodTries_.next(0) == RetryLimit::GiveUp) return false;

@@ -99,7 +99,7 @@ void AutoTask::Upgrade(int step) {
     service->itemBodyToBag(slot);
     return PauseAfterRequest(1000);
   }
-  if (awaited::is(awaited::Work)) return;
+  if (awaited::isPending(awaited::Work)) return;
   gotoNpcMenu(NpcId::smith, 0, 0);
   const auto stones = chooseStones(points);
   service->upgradeItem(item, stones, false);
@@ -114,7 +114,7 @@ void AutoTask::Duel(int arena) {
     const int map = GameScr::getTaskMapId(), count = GameScr::hpPotionCount();
     if (!GoToMap(map)) return;
     if (count >= potions || own->yen < price * (potions - count)) return ChooseFirstEntry(map, GameScr::getTaskNpcId());
-    if (awaited::is(awaited::Purchase)) return;
+    if (awaited::isPending(awaited::Purchase)) return;
     gotoNpcMenu(seller, 0, 0);
     return Buy(shop, potion, potions - count);
   }

@@ -61,7 +61,7 @@ void hide() {
 
 void update() {
   auto& s = tab<State>();
-  if ((s.ticksLeft > 0 && --s.ticksLeft == 0) || (isWaiting() && !awaited::is(awaited::Notice))) hide();
+  if ((s.ticksLeft > 0 && --s.ticksLeft == 0) || (isWaiting() && !awaited::isPending(awaited::Notice))) hide();
 }
 
 void paint(mGraphics& g) {

@@ -164,7 +164,7 @@ void takeOutSelected(const Value& param) {
 Ref<Command> startKey(Action run, bool canStart) {
   if (!canStart) return nullptr;
   return make<Command>(mResources::start, [run = std::move(run)](const Value& param) {
-    if (awaited::is(awaited::Work)) return InfoMe::showSystemMessage(mResources::pleaseWait);
+    if (awaited::isPending(awaited::Work)) return InfoMe::showSystemMessage(mResources::pleaseWait);
     run(param);
   });
 }
