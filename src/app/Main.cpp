@@ -121,12 +121,12 @@ bool closesView(const port::Event& e) {
 
 // Key repeat is ignored for these keys. Otherwise a key that is held down would also answer the dialog that it has
 // opened.
-bool isAnswer(int key) {
+bool isAnswerKey(int key) {
   return key == port::Enter || key == port::KeypadEnter || key == port::Escape || key == port::F1 || key == port::F2;
 }
 
 void keyDown(const port::Event& e) {
-  if (e.repeat && isAnswer(e.key)) return;
+  if (e.repeat && isAnswerKey(e.key)) return;
   if (NativeTextInput::HandleEvent(e) || escape(e)) return;
   if (closesView(e)) return GameCanvas::keyPressed(port::F2);
   GameCanvas::keyPressed(e.key, e.repeat);
@@ -161,7 +161,7 @@ void closeWindow() {
   static Weak<Dialog> question;
   const auto shown = as<MsgDlg>(GameCanvas::getCurrentDialog());
   const bool isAsked = shown && question.get() == shown;
-  if (isAsked && !GameCanvas::isPauseOver(shown->since)) return;
+  if (isAsked && !GameCanvas::isPauseOver(shown->shownSince)) return;
   if (playing == 0 || isAsked) return Main::quitApplication();
   GameCanvas::ask(mResources::format(mResources::askClose, std::to_string(playing)),
                   make<Command>(mResources::ok, Main::quitApplication));

@@ -42,21 +42,21 @@ namespace {
 constexpr int gap = 4, numberWidth = 26;
 // What can be tapped: the button, the "+" (more), a row of the list (1 to 5), or the close box beside a row (101 to
 // 105).
-constexpr int none = -1, button = 0, closeBoxes = 100, more = 200;
+constexpr int noTarget = -1, buttonTarget = 0, closeTargets = 100, moreTarget = 200;
 
 struct Place {
   int x, y;
 };
-std::optional<Place> chosen;  // where the player has dragged the strip
-Place usual;                  // where the strip is if the player hasn't dragged it
+std::optional<Place> chosenPlace;  // where the player has dragged the strip
+Place placeWithoutDrag;            // at the edge of the screen, see usualPlace()
 int x = 0, y = 0, width = 100, fullWidth = 100, height = 28;
 bool isLoaded = false, isOpen = false, isUpwards = false;
 bool isTracking = false, isMoved = false;
-int grabX = 0, grabY = 0, pressed = none;
-std::vector<int> others;  // the other open accounts, in the order of the list
+int grabX = 0, grabY = 0, pressed = noTarget;
+std::vector<int> otherAccounts;  // open accounts except the shown one, in the order of the list
 Ref<Image> normalImage, brightImage, moreImage;
 
-std::optional<int> stored(const char* name) {
+std::optional<int> storedPosition(const char* name) {
   auto value = number(RMS::loadString(name).value_or(""));
   return value && std::abs(*value) < 100000 ? std::optional(int(*value)) : std::nullopt;
 }
@@ -71,10 +71,10 @@ void load() {
     height = std::max(mFont::style7->getHeight() + 8, normalImage->getHeight());
   }
   ClientManager::runInTab(0, [] {
-    const auto left = stored("pelq_button_x"), top = stored("pelq_button_y");
+    const auto left = storedPosition("pelq_button_x"), top = storedPosition("pelq_button_y");
     // Ignore a position that was saved in a larger window; it would put the strip over the buttons in the corner.
     const bool isOfThisSize = left < GameCanvas::width && top < GameCanvas::height;
-    if (left && top && isOfThisSize) chosen = Place{*left, *top};
+    if (left && top && isOfThisSize) chosenPlace = Place{*left, *top};
   });
 }
 
@@ -108,18 +108,18 @@ void savePlace() {
   });
 }
 
-bool hasMore() { return others.size() < ClientManager::tabCount - 1; }
+bool hasMore() { return otherAccounts.size() < ClientManager::tabCount - 1; }
 int rowY(int row) { return y + (height + gap) * (isUpwards ? -row : row); }
 
 void layout() {
   if (!isLoaded) load();
-  others.clear();
+  otherAccounts.clear();
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
-    if (tab != ClientManager::getActiveTab() && ClientManager::isTabReady(tab)) others.push_back(tab);
-  const int rows = isOpen ? int(others.size()) + hasMore() : 0;
+    if (tab != ClientManager::getActiveTab() && ClientManager::isTabReady(tab)) otherAccounts.push_back(tab);
+  const int rows = isOpen ? int(otherAccounts.size()) + hasMore() : 0;
   // Don't move the open list when a panel opens or closes; otherwise the next click hits another account.
-  if (!isOpen) usual = usualPlace();
-  const auto place = chosen.value_or(usual);
+  if (!isOpen) placeWithoutDrag = usualPlace();
+  const auto place = chosenPlace.value_or(placeWithoutDrag);
   width = isOpen || !isUsualPlaceTaken() ? fullWidth : numberWidth;
   x = std::max(0, std::min(place.x, GameCanvas::width - width - height - 2 * gap));
   // Keep the button in its place when the list opens, so that a second click closes the list again. If there is no room
@@ -202,12 +202,12 @@ int hitTest(int px, int py) {
   int row = 0;
   const auto isIn = [&](int row) { return py >= rowY(row) && py < rowY(row) + height; };
   while (row <= ClientManager::tabCount && !isIn(row)) row++;
-  if (row > ClientManager::tabCount || px < x || px > x + width + height + gap) return none;
-  if (row == 0) return px <= x + width ? button : px >= x + width + gap && hasMore() ? more : none;
-  if (!isOpen) return none;
-  if (row > int(others.size())) return row == int(others.size()) + 1 && hasMore() ? more : none;
+  if (row > ClientManager::tabCount || px < x || px > x + width + height + gap) return noTarget;
+  if (row == 0) return px <= x + width ? buttonTarget : px >= x + width + gap && hasMore() ? moreTarget : noTarget;
+  if (!isOpen) return noTarget;
+  if (row > int(otherAccounts.size())) return row == int(otherAccounts.size()) + 1 && hasMore() ? moreTarget : noTarget;
   if (px < x + width) return row;
-  return px < x + width + gap ? none : closeBoxes + row;
+  return px < x + width + gap ? noTarget : closeTargets + row;
 }
 
 void consumePointer() {
@@ -244,16 +244,16 @@ void endCloseQuestion() { GameCanvas::closeDialog(closeQuestion.get()); }
 bool isAskingToClose() { return closeQuestion.get() && closeQuestion.get() == GameCanvas::getCurrentDialog(); }
 
 void tap(int target) {
-  if (target == button) isOpen = !isOpen;
-  else if (target == more) openMore();
-  else if (target > closeBoxes) close(others.at(std::size_t(target - closeBoxes - 1)));
-  else if (target != none) PelqFloatingButton::Select(others.at(std::size_t(target - 1)));
+  if (target == buttonTarget) isOpen = !isOpen;
+  else if (target == moreTarget) openMore();
+  else if (target > closeTargets) close(otherAccounts.at(std::size_t(target - closeTargets - 1)));
+  else if (target != noTarget) PelqFloatingButton::Select(otherAccounts.at(std::size_t(target - 1)));
 }
 
 // Only a press that begins on the strip counts, not one that is dragged onto it.
 bool press() {
   const int target = hitTest(GameCanvas::pxFirst(), GameCanvas::pyFirst());
-  if (target == none) return false;
+  if (target == noTarget) return false;
   isTracking = true;
   isMoved = false;
   pressed = target;
@@ -263,20 +263,20 @@ bool press() {
 }
 
 void release() {
-  const int target = hitTest(GameCanvas::px(), GameCanvas::py()) == pressed ? pressed : none;
+  const int target = hitTest(GameCanvas::px(), GameCanvas::py()) == pressed ? pressed : noTarget;
   isTracking = false;
-  pressed = none;
+  pressed = noTarget;
   consumePointer();
   if (isMoved) savePlace();
   else tap(target);
 }
 
 void drag() {
-  if (pressed != button) return;
+  if (pressed != buttonTarget) return;
   const int toX = GameCanvas::px() - grabX, toY = GameCanvas::py() - grabY;
   if (std::abs(toX - x) > 1 || std::abs(toY - y) > 1) isMoved = true;
   if (!isMoved) return;
-  chosen = Place{toX, toY};
+  chosenPlace = Place{toX, toY};
 }
 }  // namespace
 
@@ -287,10 +287,10 @@ void paint(mGraphics& g) {
   drawButton(g, isOpen || isTracking ? brightImage : normalImage, y, width, label(ClientManager::getActiveTab()),
              plain);
   if (hasMore()) drawBox(g, y, "+", false);
-  if (!isOpen && std::ranges::any_of(others, needsPlayer)) UiNotice::paintDot(g, {x, y, width, height}, false);
+  if (!isOpen && std::ranges::any_of(otherAccounts, needsPlayer)) UiNotice::paintDot(g, {x, y, width, height}, false);
   if (!isOpen) return;
   int row = 1;
-  for (int tab : others) {
+  for (int tab : otherAccounts) {
     drawButton(g, pressed == row ? brightImage : normalImage, rowY(row), width, label(tab),
                isPlaying(tab) ? plain : *Paint::faintFont());
     if (needsPlayer(tab)) UiNotice::paintDot(g, {x, rowY(row), width, height}, false);
@@ -320,7 +320,7 @@ bool handlePointer() {
   }
   if (!GameCanvas::isPointerDown()) {
     isTracking = isMoved = false;
-    pressed = none;
+    pressed = noTarget;
     return false;
   }
   drag();
@@ -332,7 +332,7 @@ bool closeList() { return isShown() && std::exchange(isOpen, false); }
 
 void cancelGesture() {
   isTracking = isMoved = false;
-  pressed = none;
+  pressed = noTarget;
   GameCanvas::isPointerDown() = false;
   consumePointer();
 }

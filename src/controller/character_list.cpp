@@ -62,7 +62,7 @@ void onCharacterList(Message& m) {
 
   stopLoginTimeout();
   LoginScr::setLoginSent(false);
-  if (!Account::accepted(screen->hasCharacters())) {
+  if (!Account::onAccepted(screen->hasCharacters())) {
     Session_ME::GetCurrent()->dropConnection();
     return SelectServerScr::getInstance()->playOn();
   }

@@ -24,7 +24,7 @@ namespace {
 constexpr int bubbleTicks = 100, tickerTicks = 80;
 constexpr int longestBubble = 100;  // letters; a longer text would hide the game, and the chat shows it in full
 
-// ---- What a line can have attached
+// ---- Attachments of a chat line
 Ref<Item> readItem(myReader& in) {
   auto item = make<Item>();
   item->template_ = ItemTemplates::getTemplate(in.readShort());

@@ -21,8 +21,8 @@ enum Mark { LostMark = 29, OverMark = 59, WonMark = 89 };
 
 struct State {
   enum { endsWithCharacter };
-  int before = -1;       // getRememberedCharId() before the duel; restored afterwards
-  std::string opponent;  // name for the result, because the opponent may have left the map by then
+  int rememberedBefore = -1;  // getRememberedCharId() before the duel; restored afterwards
+  std::string opponent;       // name for the result, because the opponent may have left the map by then
 };
 
 // Locks the focus on the opponent, so that the player doesn't attack anybody else by accident.
@@ -39,7 +39,7 @@ void startOwnDuel(int opponentId) {
   faceOpponent(opponent);
   if (opponent) opponent->duelCharId = own->charId;
   tab<State>().opponent = opponent ? opponent->name : "";
-  tab<State>().before = GameScr::getRememberedCharId();
+  tab<State>().rememberedBefore = GameScr::getRememberedCharId();
   GameScr::setRememberedCharId(opponentId);
 }
 
@@ -55,7 +55,7 @@ void onDuel(Message& m) {
 void endOwnDuel(const Ref<Char>& opponent, const std::string& result) {
   InfoMe::showSystemMessage(mResources::format(result, opponent ? opponent->name : tab<State>().opponent));
   Char::ownChar()->charFocus = nullptr;
-  GameScr::setRememberedCharId(std::exchange(tab<State>().before, -1));
+  GameScr::setRememberedCharId(std::exchange(tab<State>().rememberedBefore, -1));
 }
 
 // If the message gives the loser 0 HP, the duel has ended without a winner.

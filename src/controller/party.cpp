@@ -54,9 +54,9 @@ void onExpelled(Message&) {
 
 void onNewLeader(Message& m) {
   auto& members = GameScr::getPartyMembers();
-  const int place = m.reader().readByte();
-  const auto leader = members.elementAt(place), before = members.elementAt(0);
-  members.setElementAt(before, place);
+  const int index = m.reader().readByte();
+  const auto leader = members.elementAt(index), before = members.elementAt(0);
+  members.setElementAt(before, index);
   if (leader) members.setElementAt(leader, 0);
   if (leader) InfoMe::showSystemMessageStyled(text(leader->name, mResources::isNowPartyLeader), mFont::style11);
 }

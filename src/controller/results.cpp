@@ -20,7 +20,7 @@ Ref<Command> claimKey(bool isOffered) {
   });
 }
 
-// What the party has achieved in a cave.
+// Shows what the party has achieved in a cave.
 void onRating(Message& m) {
   auto& in = m.reader();
   const int points = in.readShort(), seconds = in.readShort(), spirit = in.readByte(), chests = in.readShort();

@@ -38,8 +38,8 @@ void readMoney(myReader& in) {
 void showUpgradeResult(int result, int level) {
   const bool isGood = result == Upgraded || result == Socketed;
   const bool isSocket = result == Socketed || result == NotSocketed;
-  const int place = isGood ? 0 : 1;
-  const auto news = isSocket ? mResources::gemSocketResults[place] : text(mResources::upgradeResults[place], level);
+  const int index = isGood ? 0 : 1;
+  const auto news = isSocket ? mResources::gemSocketResults[index] : text(mResources::upgradeResults[index], level);
   InfoMe::showSystemMessageStyled(news, isGood ? mFont::style10 : mFont::style13);
 }
 

@@ -19,7 +19,7 @@
 #include "world/player_name.h"
 
 namespace {
-constexpr int limitMs[] = {0, 5000, 20000, 30000, 30000};  // for each Phase: its timeout; for Pause: the usual pause
+constexpr int limitMs[] = {0, 5000, 20000, 30000, 30000};  // the timeout of each Phase; for Pause, the usual pause
 
 // If the same character is played on two computers, each login throws the other one out. So an account that loses its
 // connection within a minute after it has reconnected waits twice as long as before.

@@ -74,7 +74,7 @@ void Account::keep(Account account) {
 
 void Account::addPossibleAccount(Account account) { tab<State>().others.push_back(std::move(account)); }
 
-void Account::refused() {
+void Account::onRefused() {
   auto& s = tab<State>();
   if (s.current.kind == Typed) {
     const auto saved = savedAccount();
@@ -86,7 +86,7 @@ void Account::refused() {
   useNextAccount(s);
 }
 
-bool Account::accepted(bool hasCharacters) {
+bool Account::onAccepted(bool hasCharacters) {
   auto& s = tab<State>();
   if (!hasCharacters && s.current.kind != Typed && useNextAccount(s)) return false;
   s.others.clear();

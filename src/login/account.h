@@ -27,8 +27,8 @@ struct Account {
   static void addPossibleAccount(Account account);
   // Call it when the server has refused the login. Typed login data is replaced with the saved login data, other
   // login data with the next possible account. If there is no replacement, nothing changes.
-  static void refused();
-  static bool accepted(bool hasCharacters);  // false: no characters, so log in again with the next account
+  static void onRefused();
+  static bool onAccepted(bool hasCharacters);  // false: no characters, so log in again with the next account
 
   // The name of the last chosen character. An account that has one is opened again at the next start.
   static const std::string& character();

@@ -19,7 +19,7 @@
 
 namespace {
 enum Kind { GameKind, MapKind, SkillKind, ItemKind, kindCount };
-constexpr int noVersion = 1000;  // stands for "no version"; real versions are smaller
+constexpr int noVersion = 1000;  // real versions are smaller
 
 struct Source {
   const char* record;
@@ -40,8 +40,8 @@ struct Package {
   std::string record;  // name of the record in which this data is saved
 };
 std::array<Package, kindCount> packages;
-bool areLooksLoaded = false;
-const ServerTables shared{packages, areLooksLoaded};
+bool areDrawingTablesLoaded = false;
+const ServerTables shared{packages, areDrawingTablesLoaded};
 
 // For each kind of data: the version that the server announced at the last login of the current account, and whether
 // that version is loaded. Kept when the player chooses another character.
@@ -62,7 +62,7 @@ void read(Kind kind, const Bytes& bytes) {
   myReader in(bytes);
   const int version = sources[kind].read(in);
   packages[kind] = {version, recordOf(kind)};
-  if (kind == GameKind || kind == SkillKind) areLooksLoaded = false;
+  if (kind == GameKind || kind == SkillKind) areDrawingTablesLoaded = false;
 }
 
 bool loadStored(Kind kind, int version) {
@@ -80,7 +80,7 @@ void request(Kind kind) {
 
 void askForCharacters() {
   if (std::ranges::count(tab<State>().isCurrent, false) > 0) return;
-  if (!std::exchange(areLooksLoaded, true)) {
+  if (!std::exchange(areDrawingTablesLoaded, true)) {
     GameScr::loadEffects();
     GameScr::loadArrows();
     GameScr::loadSkillPaints();

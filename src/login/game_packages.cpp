@@ -199,8 +199,8 @@ int readMapData(myReader& in) {
 
 int readGameData(myReader& in) {
   const int version = in.readByte();
-  constexpr std::array looks{"tirn_arrow", "tirn_effect", "tirn_image", "tirn_part", "tirn_skill"};
-  std::array<Bytes, looks.size()> records;
+  constexpr std::array drawingTables{"tirn_arrow", "tirn_effect", "tirn_image", "tirn_part", "tirn_skill"};
+  std::array<Bytes, drawingTables.size()> records;
   for (auto& record : records) record = in.readBytes(in.readInt());
 
   const int tasks = in.readByte();
@@ -224,7 +224,7 @@ int readGameData(myReader& in) {
   auto states = list(in.readByte(), [&](int) { return readEffectTemplate(in); });
 
   RMS::beginBatch();
-  for (std::size_t i = 0; i < looks.size(); i++) RMS::saveRecord(looks[i], records[i]);
+  for (std::size_t i = 0; i < drawingTables.size(); i++) RMS::saveRecord(drawingTables[i], records[i]);
   RMS::endBatch();
   GameScr::taskMaps = std::move(maps);
   GameScr::taskNpcs = std::move(npcs);

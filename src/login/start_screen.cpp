@@ -18,7 +18,7 @@
 
 namespace {
 struct State {
-  bool isDue = false;  // return to the start screen at the next update
+  bool isReturnDue = false;  // return to the start screen at the next update
 };
 
 // Returns to the start screen. A login form stays open instead, because the player can fill it in without a connection;
@@ -60,15 +60,15 @@ void initScreens() {
 
 void resetToLoginScr() {
   setLoading(false);
-  tab<State>().isDue = true;
+  tab<State>().isReturnDue = true;
 }
 
 void returnIfDue() {
-  if (tab<State>().isDue) resetToLoginTab();
+  if (tab<State>().isReturnDue) resetToLoginTab();
 }
 
 void resetToLoginTab() {
-  tab<State>().isDue = false;
+  tab<State>().isReturnDue = false;
   auto& context = ClientManager::currentContext();
   auto start = context.selectServerScr;
   if (!start) start = make<SelectServerScr>();

@@ -43,7 +43,7 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, isAMP, false)                                     /* drink MP potions automatically */ \
   ROW(bool, isAFood, false)                                   /* eat automatically */ \
   ROW(bool, isABuff, false)                                   /* cast skills that strengthen the character */ \
-  ROW(bool, isAResuscitate, false)                            /* revive one player, chosen in the menu of that player */ \
+  ROW(bool, isAResuscitate, false)                            /* revive the player who was chosen in the player menu */ \
   ROW(int, aHpValue, 20)                                      /* drink an HP potion below this percentage of the HP */ \
   ROW(int, aMpValue, 20)                                      /* drink an MP potion below this percentage of the MP */ \
   ROW(int, aFoodValue, 70)                                    /* level of the food to eat */ \

@@ -15,7 +15,7 @@ namespace {
 using P = Preferences;
 constexpr auto record = "TirnAuto";
 
-// ---- The compact record: the fields of `first`, the item ids of the old sell list, the fields of `rest`
+// ---- The compact record: some fields, the item ids of the old sell list, the other fields
 struct Byte {
   int P::*field;
   int last;  // the highest valid value; invalid ones are read as 0

@@ -25,8 +25,8 @@ void Dialog::paint(mGraphics& g) {
   Paint::paintCmdBar(g, left, center, right);
 }
 
-// Runs the command that the player chooses. The command may put new ones into this dialog. A second key of the same
-// tick still counts for the old ones, because the player hasn't seen the new ones yet.
+// Runs the command that the player chooses. The command may replace the commands of this dialog. A second key in the
+// same tick still runs one of the old commands, because the player hasn't seen the new ones yet.
 void Dialog::update() {
   const auto shownLeft = left, shownCenter = center, shownRight = right;
   perform(shownCenter ? shownCenter : shownLeft, Key::FIRE);

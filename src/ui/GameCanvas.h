@@ -33,7 +33,7 @@ inline bool showHealthWarning = false;
 inline Ref<Image> loadingSprite;
 inline Array<Ref<Image>> borderImages = Array<Ref<Image>>(5);
 
-// Of the current account.
+// The screen and its state, for the current account.
 Ref<mScreen> getCurrentScreen();
 void setCurrentScreen(Ref<mScreen> screen);
 CANVAS_STATE(TAB_DECLARE)

@@ -67,7 +67,7 @@ int scrolled(const ActiveRow& row, int tooWide) {
 void paintRow(mGraphics& g, const ActiveRow& row, const Area& slot) {
   const int x = slot.x, y = slot.y + int(row.offsetY), boxWidth = slot.w;
   if (row.alpha < minAlpha || y + InfoMe::rowHeight < 0 || y > GameCanvas::height) return;
-  g.setColorAlpha(0, 0.7f * row.alpha);  // dark enough for red text
+  g.setColorAlpha(0, 0.7f * row.alpha);  // dark enough to read red text
   g.fillRect(x, y, boxWidth, InfoMe::rowHeight);
   ClipScope inside(g, x, y - 1, boxWidth, pitch);
   const int tooWide = excessWidth(row, slot);

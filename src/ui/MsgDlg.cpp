@@ -73,7 +73,7 @@ std::string MsgDlg::getText() const {
 }
 
 void MsgDlg::show() {
-  since = steadyMs();
+  shownSince = steadyMs();
   tab<State>().scroll = {};
   GameCanvas::setCurrentDialog(self(this));
 }

@@ -20,7 +20,7 @@ class MsgDlg : public Dialog {
   int boxHeight = 80;
   int margin = 60;
   Asker asker = Asker::Player;
-  std::int64_t since = steadyMs();  // when the box was opened, or came to the top again
+  std::int64_t shownSince = steadyMs();  // when the box was opened, or came to the top again
 
   void setInfo(const std::string& text, Ref<Command> left, Ref<Command> center, Ref<Command> right);
   std::string getText() const;  // all lines joined

@@ -57,12 +57,12 @@ void clearSelected(TField& field, const std::string& typed) {
   if (field.isAllSelected && !typed.empty()) field.setText("");
 }
 
-void replaceBeforeCaret(TField& field, int count, const std::string& with) {
-  if (count == 0 && with.empty()) return;
+void replaceBeforeCaret(TField& field, int count, const std::string& replacement) {
+  if (count == 0 && replacement.empty()) return;
   const int from = std::max(0, field.caretPos - count);
   const auto head = sub(field.text, 0, from), tail = sub(field.text, field.caretPos);
   // Some keyboards send a tone mark after its letter. composed() joins the two into one letter.
-  const auto written = sub(composed(head + with), 0, std::max(length(head), field.maxLength - length(tail)));
+  const auto written = sub(composed(head + replacement), 0, std::max(length(head), field.maxLength - length(tail)));
   field.setText(written + tail);
   field.setCaret(length(written));
 }

@@ -36,7 +36,7 @@ constexpr int goldColor = 0xFFD321;  // the open tab and the lists of options in
 constexpr int gainedColor = 0x60E500, grownColor = 0x05AD0D;
 
 constexpr int lineHeight = 12;  // height of a line of small text
-inline int frameBottom = 24;    // 24: the menu ends 1 pixel above the bottom edge of the screen
+inline int frameBottom = 24;    // the distance from the menu to the bottom edge of the screen, plus 23
 
 // Pictures that many panels use; loaded once, at start.
 inline Ref<Image> buttonImage, buttonFocusImage;  // pictures of a command, and of a command that is pressed

@@ -8,7 +8,7 @@
 #include "ui/area.h"
 
 namespace {
-constexpr int longPressTicks = 5;  // ticks
+constexpr int longPressTicks = 5;
 constexpr int tapRange = 20;
 constexpr int flingDistance = 10;  // if the finger moved further in the last three ticks, the list scrolls on
 constexpr int flingSpeed = 1000;
@@ -99,10 +99,10 @@ void Scroll::drag(const Axis& a) {
 
 // Handles a release. Returns true if it selects an item.
 bool Scroll::release(const Axis& a) {
-  const int aside = isVertical ? GameCanvas::px() - GameCanvas::pxFirst() : GameCanvas::py() - GameCanvas::pyFirst();
-  const bool isAside = std::abs(aside) >= tapRange;  // the finger has moved across the list: select nothing
+  const int sideways = isVertical ? GameCanvas::px() - GameCanvas::pxFirst() : GameCanvas::py() - GameCanvas::pyFirst();
+  const bool isSideways = std::abs(sideways) >= tapRange;  // the finger has moved across the list: select nothing
   const bool isTap =
-      !isAside && std::abs(a.pointer - history[0]) < tapRange && std::abs(a.pointer - pressPos) < tapRange;
+      !isSideways && std::abs(a.pointer - history[0]) < tapRange && std::abs(a.pointer - pressPos) < tapRange;
   if (isTap && !wasMoving) {
     speed = 0;
     pressPos = -1000;
@@ -110,7 +110,7 @@ bool Scroll::release(const Axis& a) {
     selected = itemAt(a.offset + a.pointer - a.view);
     return true;
   }
-  if (selected >= 0) return !isAside && dragTicks > longPressTicks;
+  if (selected >= 0) return !isSideways && dragTicks > longPressTicks;
   if (wasMoving) return false;
   if (a.offset < 0 || a.offset > a.max) {
     a.target = std::clamp(a.offset, 0, a.max);

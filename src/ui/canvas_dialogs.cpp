@@ -28,7 +28,7 @@ struct State {
   DIALOG_STATE(TAB_FIELD)
   std::vector<Ref<Dialog>> open;                      // the last one is on top
   std::vector<Ref<Dialog>> waiting;                   // shown when the player is free, the oldest first
-  Ref<Dialog> answered;                               // the dialog whose command is running
+  Ref<Dialog> answeredDialog;                         // the dialog whose command is running
   MyVector<Command> waitingMenu;                      // the server's menu, until the player is free
   Weak<Command> serverMenuEntry;                      // the first entry of the server's menu, while that is shown
   std::int64_t lastWritingMs = -GameCanvas::pauseMs;  // when a text field was last open
@@ -55,7 +55,7 @@ bool isWriting() {
   if (!screen || screen->isForm()) return false;
   return ClientManager::isOnScreen() ? NativeTextInput::HasActiveField() : bool(TField::getFocusedField());
 }
-bool isBusy() {
+bool isPlayerBusy() {
   const auto message = as<MsgDlg>(GameCanvas::getCurrentDialog());
   return isWriting() || GameCanvas::getMenu()->isShowing || (message && message->left);
 }
@@ -98,7 +98,7 @@ void showWaitingMenu() {
 void showNext() {
   auto& s = tab<State>();
   if (isWriting()) s.lastWritingMs = steadyMs();
-  if (GameCanvas::getCurrentDialog() || isBusy() || !GameCanvas::isPauseOver(s.lastWritingMs)) return;
+  if (GameCanvas::getCurrentDialog() || isPlayerBusy() || !GameCanvas::isPauseOver(s.lastWritingMs)) return;
   auto& waiting = s.waiting;
   if (waiting.empty()) return showWaitingMenu();
   const auto next = waiting.front();
@@ -108,7 +108,7 @@ void showNext() {
 
 bool isOver(const MsgDlg& box) {
   if (box.isOver) return box.isOver();
-  return box.asker == Asker::Others && steadyMs() - box.since > playerQuestionMs;
+  return box.asker == Asker::Others && steadyMs() - box.shownSince > playerQuestionMs;
 }
 
 void endOldDialogs() {
@@ -125,21 +125,21 @@ void tick() {
 const At row(Moment::TabTick, "dialogs", tick);
 
 // Closes a dialog after its command has run, also if the command has thrown an exception.
-struct Answering {
-  explicit Answering(const Ref<Dialog>& dialog) : before_(std::exchange(tab<State>().answered, dialog)) {}
-  ~Answering() {
-    guard("answered", [&] { GameCanvas::closeDialog(std::exchange(tab<State>().answered, before_)); });
+struct CloseWhenDone {
+  explicit CloseWhenDone(const Ref<Dialog>& dialog) : before_(std::exchange(tab<State>().answeredDialog, dialog)) {}
+  ~CloseWhenDone() {
+    guard("answered", [&] { GameCanvas::closeDialog(std::exchange(tab<State>().answeredDialog, before_)); });
   }
   Ref<Dialog> before_;
 };
 
 // Returns a command that runs the given one and then closes the dialog.
-Ref<Command> answerOf(const Weak<Dialog>& dialog, const Ref<Command>& command) {
+Ref<Command> closingCommand(const Weak<Dialog>& dialog, const Ref<Command>& command) {
   if (!command) return nullptr;
   return make<Command>(command->caption, [dialog, command] {
     // Stay in this account, even if the command shows another one.
     ClientManager::Inside here(ClientManager::getCurrentTab());
-    Answering scope(dialog.get());
+    CloseWhenDone scope(dialog.get());
     command->performAction();
   });
 }
@@ -150,14 +150,14 @@ Ref<MsgDlg> show(const std::string& text, const Ref<Command>& left, const Ref<Co
                  const Ref<Command>& right, Asker asker = Asker::Player) {
   const auto dialog = make<MsgDlg>();
   dialog->asker = asker;
-  dialog->setInfo(text, answerOf(dialog, left), answerOf(dialog, center), answerOf(dialog, right));
+  dialog->setInfo(text, closingCommand(dialog, left), closingCommand(dialog, center), closingCommand(dialog, right));
   GameCanvas::setMsgDlg(dialog);
   dialog->show();
   return dialog;
 }
 
 std::string typedText() { return trim(GameCanvas::getInputDlg()->field->text); }
-void askTyped(const std::string& prompt, Action answer, int inputType, int longest, const std::string& initial) {
+void openInputBox(const std::string& prompt, Action answer, int inputType, int longest, const std::string& initial) {
   const auto dialog = GameCanvas::getInputDlg();
   dialog->setInfo(prompt, make<Command>(mResources::agree, std::move(answer)), inputType);
   dialog->field->maxLength = longest;
@@ -193,12 +193,12 @@ void setCurrentDialog(Ref<Dialog> dialog) {
     dialog->closesWithPlace =
         screen && screen->isPlacePanelOpen() && (!message || (message->left && message->asker == Asker::Player));
   for (auto* all : {&s.open, &s.waiting}) std::erase_if(*all, [&](auto& other) { return isReplacedBy(other, dialog); });
-  if (isNew && isHandlingServerMessage && isBusy()) return queueDialog(dialog);
+  if (isNew && isHandlingServerMessage && isPlayerBusy()) return queueDialog(dialog);
   s.open.push_back(dialog);
 }
 void endDialog() {
-  const auto& answered = tab<State>().answered;
-  closeDialog(answered ? answered : getCurrentDialog());
+  const auto& answeredDialog = tab<State>().answeredDialog;
+  closeDialog(answeredDialog ? answeredDialog : getCurrentDialog());
 }
 void closeDialog(const Ref<Dialog>& dialog) {
   auto& s = tab<State>();
@@ -269,7 +269,7 @@ void askNumber(const std::string& prompt, Range range, std::function<void(int)> 
     endDialog();
     take(int(*typed));
   };
-  askTyped(prompt, answer, TField::INPUT_NUMERIC, longestNumber, initial ? text(*initial) : "");
+  openInputBox(prompt, answer, TField::INPUT_NUMERIC, longestNumber, initial ? text(*initial) : "");
 }
 void askText(const std::string& prompt, int longest, std::function<void(const std::string&)> take,
              const std::string& initial) {
@@ -278,7 +278,7 @@ void askText(const std::string& prompt, int longest, std::function<void(const st
     endDialog();
     take(typed);
   };
-  askTyped(prompt, answer, TField::INPUT_ANY, longest, initial);
+  openInputBox(prompt, answer, TField::INPUT_ANY, longest, initial);
 }
 void ask(const std::string& question, const Ref<Command>& yes) {
   startYesNoDlg(question, yes, closeCommand(mResources::no));
@@ -289,7 +289,7 @@ void askFirst(const std::string& question, std::function<void()> agreed) {
 void showServerMenu(const MyVector<Command>& entries) {
   if (isServerMenuShown()) return;  // the player asked twice and the menu is shown already
   tab<State>().waitingMenu = entries;
-  if (!isBusy()) return showWaitingMenu();
+  if (!isPlayerBusy()) return showWaitingMenu();
   std::string captions;
   for (auto& entry : entries) captions += (captions.empty() ? "" : ", ") + entry->caption;
   InfoMe::showSystemMessage(captions);

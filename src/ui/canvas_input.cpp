@@ -109,7 +109,7 @@ bool isPressedTooSoon(std::int64_t keyBefore, std::int64_t enterBefore) {
   auto& i = input();
   const auto box = as<MsgDlg>(GameCanvas::getCurrentDialog());
   if (box && (box->asker != Asker::Player || box->isWait))
-    return !GameCanvas::isPauseOver(std::max(keyBefore, box->since));
+    return !GameCanvas::isPauseOver(std::max(keyBefore, box->shownSince));
   if (!(i.ignoresEnter == topLayer())) return false;
   if (!GameCanvas::isPauseOver(std::max(enterBefore, i.ignoresEnterSince))) return true;
   i.ignoresEnter = {};

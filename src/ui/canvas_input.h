@@ -10,11 +10,11 @@
 namespace GameCanvas {
 class KeyFlags {  // indexed by Key; a bad index throws
  public:
-  bool& operator[](int key) { return key >= 0 && key < int(on_.size()) ? on_[std::size_t(key)] : throw OutOfRange(); }
-  void clear() { on_.fill(false); }
+  bool& operator[](int key) { return key >= 0 && key < int(flags_.size()) ? flags_[std::size_t(key)] : throw OutOfRange(); }
+  void clear() { flags_.fill(false); }
 
  private:
-  std::array<bool, Key::count> on_{};
+  std::array<bool, Key::count> flags_{};
 };
 KeyFlags& pressedKeys();  // pressed since the last clearKeyPressed()
 KeyFlags& heldKeys();
@@ -31,7 +31,7 @@ int pyFirst();
 int hoverX();  // the pointer's position if it has moved without a press since the last update; else -1
 int hoverY();
 int pointerPressCount();  // number of presses since the start
-float& wheel();           // steps turned and not handled yet, up is positive; lasts one update
+float& wheel();           // steps turned since the last update and not used yet; up is positive
 
 bool isPointerHoldIn(int x, int y, int w, int h);  // the pointer is down there, or was just released
 bool isPointerIn(int x, int y, int w, int h);
