@@ -282,7 +282,7 @@ TEST(Sounds, SeveralPlayAtOnceUntilAllAreStopped) {
   Sound::setEnabled(false);
   Sound::playSound(1, 0.5f);
   Sound::setWater(0.1f);
-  EXPECT_EQ(machine.audio.started, 3);
+  EXPECT_EQ(machine.audio.soundsPlayed, 3);
   EXPECT_TRUE(machine.audio.tracks.empty());
 }
 }  // namespace

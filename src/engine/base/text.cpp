@@ -9,7 +9,7 @@ namespace {
 
 constexpr char32_t replacement = 0xFFFD;
 
-// The code point at s[i]; moves i behind it.
+// Returns the code point at s[i] and moves i behind it.
 char32_t takeCodePoint(std::string_view s, std::size_t& i) {
   utf8proc_int32_t c = -1;
   auto left = utf8proc_ssize_t(s.size() - i);

@@ -36,7 +36,7 @@ std::string replaceAll(std::string s, std::string_view from, std::string_view to
 bool startsWithIgnoreCase(std::string_view s, std::string_view start);  // ignores the case of ASCII letters only
 
 int length(std::string_view utf8);                                      // code points
-std::string sub(std::string_view utf8, int from, int count = 1 << 30);  // by code points; may reach beyond the end
+std::string sub(std::string_view utf8, int from, int count = 1 << 30);  // counts code points; may reach beyond the end
 std::vector<char32_t> codePoints(std::string_view utf8);                // damaged bytes read as U+FFFD
 std::string fromCodePoint(char32_t c);
 // Converts a text to NFC and replaces damaged bytes. Call it for each text that comes from outside the program.

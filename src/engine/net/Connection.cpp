@@ -101,7 +101,7 @@ bool Connection::isWithoutKey() const {
   return isConnected() && !isKeyReady_ && steadyMs() - connectedMs_ >= keyLimitMs;
 }
 
-void Connection::report(News news, Ref<Message> message) {
+void Connection::addNews(News news, Ref<Message> message) {
   std::unique_lock hold(inboxLock_);
   const auto hasRoom = [this] { return inbox_.size() < maxUnread && unreadBytes_ < maxUnreadBytes; };
   if (!hasRoom_.wait(hold, stop_.get_token(), hasRoom) || stop_.stop_requested()) return;
@@ -112,20 +112,20 @@ void Connection::report(News news, Ref<Message> message) {
 // The reader thread: resolves the host, connects, and reads until the connection ends.
 void Connection::run() {
   try {
-    auto socket = open();
+    auto socket = openSocket();
     std::lock_guard hold(socketLock_);
     socket_ = std::move(socket);
   } catch (const std::exception& e) {
     if (stop_.stop_requested()) return;
     logError(text("CONNECT TAB ", tab_ + 1, " HOST=", host_, " PORT=", port_, " ERROR: ", e.what()));
     phase_ = Phase::Ended;
-    return report(News::NotReached);
+    return addNews(News::NotReached);
   }
   connectedMs_ = steadyMs();
   lastReceiveMs_ = mSystem::currentTimeMillis();
   auto connecting = Phase::Connecting;
   if (!phase_.compare_exchange_strong(connecting, Phase::Up)) return;
-  report(News::Connected);
+  addNews(News::Connected);
 
   std::jthread sender;  // the end of this function stops and joins it
   bool isShortLived = true;
@@ -140,10 +140,10 @@ void Connection::run() {
     logLostConnection(e);
   }
   phase_ = Phase::Ended;
-  report(isShortLived ? News::ShortLived : News::Lost);
+  addNews(isShortLived ? News::ShortLived : News::Lost);
 }
 
-std::unique_ptr<port::Socket> Connection::open() {
+std::unique_ptr<port::Socket> Connection::openSocket() {
   if (host_.empty()) throw std::invalid_argument("Server host is empty.");
   if (port_ <= 0 || port_ > 65535) throw std::invalid_argument(text("Server port is invalid. port=", port_));
   auto& net = port::get().net;
@@ -160,7 +160,7 @@ void Connection::receive() {
   lastReceiveMs_ = mSystem::currentTimeMillis();
   lastCommand_ = message->command;
   if (message->command == keyCommand) readKey(message->reader());
-  else report(News::Message, std::move(message));
+  else addNews(News::Message, std::move(message));
 }
 
 Ref<Message> Connection::readMessage() {

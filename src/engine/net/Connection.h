@@ -71,7 +71,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   };
 
   void run();
-  std::unique_ptr<port::Socket> open();
+  std::unique_ptr<port::Socket> openSocket();
   void receive();
   Ref<Message> readMessage();
   int readNumber(int bytes);
@@ -80,7 +80,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   void sendRequests(std::stop_token end);
   void writeFrame(Message& m);
   void write(const std::vector<std::uint8_t>& frame);
-  void report(News news, Ref<Message> message = {});
+  void addNews(News news, Ref<Message> message = {});
   void logLostConnection(const std::exception& e) const;
 
   const int tab_;

@@ -2,8 +2,8 @@
 // The session of an account with its server. It connects, sends requests, and passes received messages to the handler.
 // Each account has one session for the whole run. Main thread; sendMessage() may be called from any thread.
 //
-// Each attempt to connect is a new Connection with its own socket, key and threads. The session only listens to the
-// newest one: what an older one still receives is dropped.
+// Each attempt to connect is a new Connection with its own socket, key and threads. The session reads only the newest
+// Connection; messages that an older one still receives are dropped.
 #include <cstdint>
 #include <memory>
 #include <string>

@@ -9,7 +9,7 @@
 
 namespace {
 constexpr const char* record = "Vumo_Client_FPS";
-constexpr double measureSeconds = 2;  // seconds
+constexpr double measureSeconds = 2;
 
 // The current measurement: when it began, and what was counted since.
 double start = 0;

@@ -25,8 +25,7 @@ struct CachedImage {
 std::mutex lock;
 std::map<std::string, CachedImage, std::less<>> cache;
 
-// In pixels: maxWebSide for pictures from the web, maxResourceSide for those that come with the program.
-constexpr int maxWebSide = 1024, maxResourceSide = 8192;
+constexpr int maxWebSide = 1024, maxResourceSide = 8192;  // pixels
 // How many pixels of server pictures the main thread decodes in one frame. That takes a few milliseconds.
 constexpr int maxPixelsPerFrame = 256 * 256;
 
@@ -35,8 +34,8 @@ Ref<Image> decoded(port::View file, int maxSide) {
   return bitmap ? Image::fromPixels(*bitmap) : nullptr;
 }
 
-// The memory for pictures that servers have sent, in bytes. All accounts share it. One account may use about half
-// of what the others leave free, so that its server can't take all of it.
+// The memory for pictures that servers have sent, in bytes. All accounts share it. One account may use at most half of
+// what the others leave free; otherwise one server could fill it.
 constexpr int serverPictureLimit = 128 << 20, lowPictureMemory = 16 << 20;
 std::array<std::atomic<int>, ClientManager::tabCount> usedBytes;
 

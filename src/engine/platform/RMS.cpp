@@ -28,7 +28,7 @@ constexpr std::string_view serverRecords[] = {
 constexpr std::size_t longestString = 65535;
 constexpr std::string_view pictureBytesKey = "pictureBytes";
 constexpr std::int64_t retryMs = 1000;
-constexpr std::int64_t maxPictureBytes = 32 << 20;  // in bytes; saved as hex digits, they take twice as much
+constexpr std::int64_t maxPictureBytes = 32 << 20;  // on disk they take twice as much, as hex digits
 
 std::mutex lock;
 int openBatches = 0;

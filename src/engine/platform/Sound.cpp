@@ -18,7 +18,7 @@ float waterVolume = 0;
 
 // Loads a sound when it is played for the first time. Short sounds stay in memory. Long ones, such as the themes of
 // the maps, are unloaded when they have ended.
-port::ClipPtr clip(int id) {
+port::ClipPtr loadClip(int id) {
   struct CachedClip {
     bool isMissing = false;
     port::ClipPtr shortClip;
@@ -51,7 +51,7 @@ void setEnabled(bool on) {
 }
 
 void playSound(int id, float volume) {
-  if (isOn && ClientManager::isOnScreen()) audio().once(clip(id), volume);
+  if (isOn && ClientManager::isOnScreen()) audio().once(loadClip(id), volume);
 }
 
 void click() { playSound(1, 0.5f); }
@@ -62,7 +62,7 @@ void setTheme(int id, float volume) {
   if (!isOn) id = none;
   if (id == theme) return;
   theme = id;
-  if (const auto wanted = clip(id)) audio().play(Track::Theme, wanted, volume, false, {});
+  if (const auto wanted = loadClip(id)) audio().play(Track::Theme, wanted, volume, false, {});
   else audio().stop(Track::Theme);
 }
 
@@ -71,7 +71,7 @@ void setWater(float volume) {
   if (!isOn) volume = 0;
   if (volume == waterVolume) return;
   if (volume == 0) audio().stop(Track::Water);
-  else if (waterVolume == 0) audio().play(Track::Water, clip(falling), volume, true, {});
+  else if (waterVolume == 0) audio().play(Track::Water, loadClip(falling), volume, true, {});
   else audio().setVolume(Track::Water, volume);
   waterVolume = volume;
 }

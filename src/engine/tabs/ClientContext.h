@@ -43,7 +43,7 @@ class ClientContext {
   T& state() {
     static const std::size_t slot = nextSlot();
     if (slot < slots_.size() && slots_[slot].value) return *static_cast<T*>(slots_[slot].value.get());
-    const auto made = std::make_shared<T>();  // its constructor may add other states to slots_
+    const auto made = std::make_shared<T>();  // first, because the constructor may add other states to slots_
     if (slot >= slots_.size()) slots_.resize(slot + 1);
     auto& s = slots_[slot];
     s.value = made;

@@ -103,7 +103,7 @@ port::ClipPtr FakeAudio::make(std::span<const float> mono, int) {
 }
 void FakeAudio::once(const port::ClipPtr& clip, float volume) {
   if (!clip) return;
-  started++;
+  soundsPlayed++;
   once_.push_back({clip, volume});
 }
 void FakeAudio::play(port::Track track, const port::ClipPtr& clip, float volume, bool loop, port::Ms from) {
@@ -138,8 +138,8 @@ void acknowledge() {
   for (int file = 0; file < mostFiles; file++) ::setsockopt(file, IPPROTO_TCP, TCP_QUICKACK, &now, sizeof now);
 }
 
-// /proc/self/task lists the threads in the order of their start. A thread usually wakes only threads that were started
-// after it, so one pass through the list rarely misses a thread that has just been woken.
+// Reads the state of each thread in the order in which the threads were started. A thread usually wakes only threads
+// that were started later, so a thread that was just woken is rarely missed.
 bool isAnotherThreadAtWork() {
   const std::unique_ptr<DIR, int (*)(DIR*)> all(::opendir("/proc/self/task"), ::closedir);
   const int own = ::gettid();

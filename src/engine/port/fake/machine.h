@@ -96,7 +96,7 @@ struct FakeAudio : port::Audio {
   std::vector<Sound> once_;  // what once() has played since the last stopOnce()
   std::map<port::Track, Sound> tracks;
   std::vector<float> microphone;  // what the microphone records; empty: there is none
-  int started = 0;                // how often once() has played a sound
+  int soundsPlayed = 0;           // how often once() has played a sound
 
   port::ClipPtr load(port::View file) override;
   port::ClipPtr make(std::span<const float> mono, int rate) override;

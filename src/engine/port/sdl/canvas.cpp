@@ -21,16 +21,16 @@ bool Canvas::Step::hides(port::Rect part) const {
 }
 
 void Canvas::begin(port::Size size, raster::Target into) {
-  if (size != size_ || into.first != into_.first || into.pitch != into_.pitch) redrawAll();
+  if (size != size_ || into.first != target_.first || into.pitch != target_.pitch) redrawAll();
   size_ = size;
-  into_ = into;
+  target_ = into;
   columns_ = (size.w + columnWidth - 1) / columnWidth;
   if (std::exchange(isDrawn_, false)) {
-    std::swap(steps_, shown_);
-    std::swap(texts_, shownTexts_);
-    std::swap(pieces_, shownPieces_);
+    std::swap(steps_, lastSteps_);
+    std::swap(texts_, lastTexts_);
+    std::swap(pieces_, lastPieces_);
   } else {
-    shownPieces_.clear();  // the last frame was recorded, but never drawn
+    lastPieces_.clear();  // the last frame was recorded, but never drawn
   }
   steps_.clear();
   texts_.clear();
@@ -42,7 +42,7 @@ void Canvas::begin(port::Size size, raster::Target into) {
 void Canvas::add(Step step) {
   const port::Rect a = step.area;
   if (a.w <= 0 || a.h <= 0) return;
-  if (std::exchange(isDrawn_, false)) redrawAll();  // finish() was called already: the next call must draw everything
+  if (std::exchange(isDrawn_, false)) redrawAll();  // finish() has drawn this frame already: draw all of it again
   const auto number = std::uint32_t(steps_.size());
   for (int band = a.y / bandHeight; band <= (a.y + a.h - 1) / bandHeight; band++)
     bands_[std::size_t(band)].push_back(number);
@@ -81,11 +81,11 @@ void Canvas::text(port::Rect clip, const TextFont& font, std::string_view utf8, 
 bool Canvas::reusePiece(const void* name, bool isSame) {
   const auto number = pieces_.size();
   pieces_.push_back({name, std::uint32_t(steps_.size())});
-  if (!isSame || isLost_ || number + 1 >= shownPieces_.size() || shownPieces_[number].name != name) return false;
-  for (auto i = shownPieces_[number].first; i < shownPieces_[number + 1].first; i++) {
-    Step step = shown_[i];
+  if (!isSame || isLost_ || number + 1 >= lastPieces_.size() || lastPieces_[number].name != name) return false;
+  for (auto i = lastPieces_[number].first; i < lastPieces_[number + 1].first; i++) {
+    Step step = lastSteps_[i];
     step.text = std::uint32_t(texts_.size());
-    texts_.append(shownTexts_, shown_[i].text, step.length);
+    texts_.append(lastTexts_, lastSteps_[i].text, step.length);
     add(std::move(step));
   }
   return true;
@@ -96,12 +96,12 @@ void Canvas::drawStep(const Step& step, port::Rect part) const {
   if (seen.w <= 0) return;
   if (step.font) {
     const auto utf8 = std::string_view(texts_).substr(step.text, step.length);
-    return step.font->draw(into_, seen, utf8, step.x, step.y, step.color);
+    return step.font->draw(target_, seen, utf8, step.x, step.y, step.color);
   }
-  if (!step.from.first) return raster::fill(into_, seen, step.color);
+  if (!step.from.first) return raster::fill(target_, seen, step.color);
   raster::Source from = step.from;
   from.first += (seen.x - step.area.x) * from.right + (seen.y - step.area.y) * from.down;
-  raster::draw(into_, seen, from);
+  raster::draw(target_, seen, from);
 }
 
 // Draws the steps of a band inside part. Begins with the last step that covers all of part, because nothing below it
@@ -131,24 +131,24 @@ void Canvas::markDifferences() {
   // How many steps of one frame to search for a step of the other. If too many were added or removed at one place, all
   // steps after them count as changed.
   constexpr std::ptrdiff_t searchLength = 8;
-  auto now = steps_.begin(), then = shown_.begin();
+  auto now = steps_.begin(), then = lastSteps_.begin();
   const auto findStep = [&](auto from, auto end, const Step& step) {
     end = from + std::min(searchLength, end - from);
     const auto found = std::find_if(from, end, [&](auto& s) { return s.hash == step.hash; });
     return found == end ? from : found;
   };
-  while (now != steps_.end() && then != shown_.end()) {
+  while (now != steps_.end() && then != lastSteps_.end()) {
     if (now->hash == then->hash) {
       now++, then++;
       continue;
     }
-    const auto added = findStep(now, steps_.end(), *then), removed = findStep(then, shown_.end(), *now);
+    const auto added = findStep(now, steps_.end(), *then), removed = findStep(then, lastSteps_.end(), *now);
     if (added != now) std::for_each(now, added, [&](auto& s) { markChanged(s.area); }), now = added;
     else if (removed != then) std::for_each(then, removed, [&](auto& s) { markChanged(s.area); }), then = removed;
     else markChanged(now++->area), markChanged(then++->area);
   }
   std::for_each(now, steps_.end(), [&](auto& s) { markChanged(s.area); });
-  std::for_each(then, shown_.end(), [&](auto& s) { markChanged(s.area); });
+  std::for_each(then, lastSteps_.end(), [&](auto& s) { markChanged(s.area); });
 }
 
 const std::vector<port::Rect>& Canvas::finish() {

@@ -53,11 +53,11 @@ class Canvas {
   void drawStep(const Step& step, port::Rect part) const;
 
   port::Size size_;
-  raster::Target into_;
+  raster::Target target_;
   int columns_ = 0;
-  std::vector<Step> steps_, shown_;  // of this frame, and of the last one that was drawn
-  std::vector<Piece> pieces_, shownPieces_;
-  std::string texts_, shownTexts_;
+  std::vector<Step> steps_, lastSteps_;  // of this frame, and of the last one that was drawn
+  std::vector<Piece> pieces_, lastPieces_;
+  std::string texts_, lastTexts_;
   bool isDrawn_ = false, isLost_ = false;
   std::vector<std::vector<std::uint32_t>> bands_;  // for each horizontal band: the indexes of its steps
   std::vector<Span> spans_;                        // the changed rows in each column of each band

@@ -51,7 +51,7 @@ TextFont::TextFont(Face face, Face fallback, int pixels, int rim)
   FT_Set_Pixel_Sizes(face_.get(), 0, FT_UInt(pixels_));
   ascent_ = int(face_->size->metrics.ascender + 63) / 64;
   lineHeight_ = int(std::lround(double(face_->height) * pixels_ / face_->units_per_EM));
-  common_.resize(commonLetters);
+  commonGlyphs_.resize(commonLetters);
 }
 
 TextFont::Glyph TextFont::load(char32_t c) const {
@@ -96,7 +96,7 @@ TextFont::Glyph TextFont::load(char32_t c) const {
 
 const TextFont::Glyph& TextFont::glyph(char32_t c) const {
   if (glyphs_.size() >= mostLetters || coverage_.size() >= mostCoverage) clearCache();
-  std::uint32_t& number = c < commonLetters ? common_[c] : rare_[c];
+  std::uint32_t& number = c < commonLetters ? commonGlyphs_[c] : rareGlyphs_[c];
   if (!number) {
     glyphs_.push_back(load(c));
     number = std::uint32_t(glyphs_.size());
@@ -107,8 +107,8 @@ const TextFont::Glyph& TextFont::glyph(char32_t c) const {
 void TextFont::clearCache() const {
   glyphs_.clear();
   coverage_.clear();
-  rare_.clear();
-  std::ranges::fill(common_, 0u);
+  rareGlyphs_.clear();
+  std::ranges::fill(commonGlyphs_, 0u);
 }
 
 port::Size TextFont::measure(std::string_view utf8, float scale) const {
@@ -147,15 +147,15 @@ void TextFont::draw(raster::Target to, port::Rect clip, std::string_view utf8, f
     pen += glyph.advance;
     if (seen.w <= 0 || seen.h <= 0) continue;
     const auto* first = coverage_.data() + shape.coverage + std::ptrdiff_t(seen.y - whole.y) * shape.pitch;
-    raster::stamp(to, seen, first + (seen.x - whole.x), shape.pitch, color);
+    raster::drawShape(to, seen, first + (seen.x - whole.x), shape.pitch, color);
   }
 }
 
 const TextFont& TextFont::variant(float scale, float rim) const {
-  const int pixels = std::clamp(int(std::lround(float(pixels_) * scale)), 1, largestPixels), wide = int(rim * 64);
-  if (pixels == pixels_ && wide == rim_) return *this;
-  auto& font = variants_[{pixels, wide}];
-  if (!font) font = std::make_unique<TextFont>(face_, fallback_, pixels, wide);
+  const int pixels = std::clamp(int(std::lround(float(pixels_) * scale)), 1, largestPixels), thickness = int(rim * 64);
+  if (pixels == pixels_ && thickness == rim_) return *this;
+  auto& font = variants_[{pixels, thickness}];
+  if (!font) font = std::make_unique<TextFont>(face_, fallback_, pixels, thickness);
   return *font;
 }
 

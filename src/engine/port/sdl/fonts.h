@@ -18,7 +18,7 @@ struct FT_FaceRec_;
 class TextFont : public port::Font {
  public:
   using Face = std::shared_ptr<FT_FaceRec_>;
-  // spare: the font for characters that face lacks. rim: how much thicker the letters are on each side, in 1/64 pixel.
+  // fallback: used for characters that face lacks. rim: how much thicker the letters are on each side, in 1/64 pixel.
   TextFont(Face face, Face fallback, int pixels, int rim = 0);
 
   port::Size measure(std::string_view utf8, float scale) const override;
@@ -45,8 +45,8 @@ class TextFont : public port::Font {
   int pixels_, rim_, ascent_, lineHeight_;
   mutable std::vector<Glyph> glyphs_;
   // For each common character: the index of its glyph + 1, or 0 if it isn't loaded yet.
-  mutable std::vector<std::uint32_t> common_;
-  mutable std::unordered_map<char32_t, std::uint32_t> rare_;
+  mutable std::vector<std::uint32_t> commonGlyphs_;
+  mutable std::unordered_map<char32_t, std::uint32_t> rareGlyphs_;
   mutable std::vector<std::uint8_t> coverage_;
   mutable std::map<std::pair<int, int>, std::unique_ptr<TextFont>> variants_;
 };

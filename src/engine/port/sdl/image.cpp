@@ -31,15 +31,15 @@ bool isPng(port::View b) { return lettersOf(b).starts_with(pngStart); }
 // incomplete file.
 port::Bytes partsOfPng(port::View b) {
   constexpr std::string_view needed[] = {"IHDR", "PLTE", "tRNS", "IDAT", "IEND"};
-  constexpr std::size_t around = 12;  // bytes for the length, name and checksum of a part
+  constexpr std::size_t partOverhead = 12;  // bytes for the length, name and checksum of a part
   if (!isPng(b)) return {};
   port::Bytes parts(b.begin(), b.begin() + pngStart.size());
-  for (std::size_t at = pngStart.size(); b.size() - at >= around;) {
+  for (std::size_t at = pngStart.size(); b.size() - at >= partOverhead;) {
     const std::size_t length = number(b, at, 4, true);
-    if (length > b.size() - at - around) return {};
+    if (length > b.size() - at - partOverhead) return {};
     if (crc32(0, &b[at + 4], uInt(length + 4)) != number(b, at + 8 + length, 4, true)) return {};
     const auto name = lettersOf(b.subspan(at + 4, 4));
-    const auto part = b.subspan(at, length + around);
+    const auto part = b.subspan(at, length + partOverhead);
     if (std::ranges::find(needed, name) != std::end(needed)) parts.insert(parts.end(), part.begin(), part.end());
     if (name == "IEND") return parts;
     at += part.size();

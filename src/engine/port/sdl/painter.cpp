@@ -83,10 +83,10 @@ void MemoryPainter::begin(Size screen, raster::Target into, Size wanted) {
     ownScreen_.resize(std::size_t(wanted.w) * wanted.h);
     into = {ownScreen_.data(), wanted.w};
   }
-  if (wanted != shownSize_ || into.first != shown_.first || into.pitch != shown_.pitch) redrawAll();
+  if (wanted != finishedSize_ || into.first != finishedFrame_.first || into.pitch != finishedFrame_.pitch) redrawAll();
   screen_ = screen;
-  shownSize_ = wanted;
-  shown_ = into;
+  finishedSize_ = wanted;
+  finishedFrame_ = into;
   start();
 }
 
@@ -98,28 +98,28 @@ void MemoryPainter::scale(float scale) {
 
 void MemoryPainter::start() {
   size_ = {int(float(screen_.w) / scale_), int(float(screen_.h) / scale_)};
-  drawn_ = shown_;
-  if (size_ != shownSize_) {
+  frame_ = finishedFrame_;
+  if (size_ != finishedSize_) {
     scaled_.resize(std::size_t(size_.w) * size_.h);
-    drawn_ = {scaled_.data(), size_.w};
+    frame_ = {scaled_.data(), size_.w};
   }
   clip(nullptr);
-  canvas_.begin(size_, drawn_);
+  canvas_.begin(size_, frame_);
   canvas_.fill(clip_, 0xFF000000);
 }
 
 raster::Target MemoryPainter::finish() {
   changed_ = canvas_.finish();
-  if (size_ == shownSize_ || changed_.empty()) return shown_;
-  if (!resizer_ || resizer_->from() != size_ || resizer_->to() != shownSize_) resizer_.emplace(size_, shownSize_);
-  for (auto& part : changed_) resizer_->run(drawn_, shown_, part = resizer_->affectedArea(part));
-  return shown_;
+  if (size_ == finishedSize_ || changed_.empty()) return finishedFrame_;
+  if (!resizer_ || resizer_->from() != size_ || resizer_->to() != finishedSize_) resizer_.emplace(size_, finishedSize_);
+  for (auto& part : changed_) resizer_->run(frame_, finishedFrame_, part = resizer_->affectedArea(part));
+  return finishedFrame_;
 }
 
 bool MemoryPainter::save(const std::string& file) {
   const raster::Target frame = finish();
-  SDL_Surface* s = SDL_CreateRGBSurfaceWithFormatFrom(frame.first, shownSize_.w, shownSize_.h, 32, frame.pitch * 4,
-                                                      SDL_PIXELFORMAT_RGB888);
+  SDL_Surface* s = SDL_CreateRGBSurfaceWithFormatFrom(frame.first, finishedSize_.w, finishedSize_.h, 32,
+                                                      frame.pitch * 4, SDL_PIXELFORMAT_RGB888);
   const bool isSaved = s && IMG_SavePNG(s, file.c_str()) == 0;
   SDL_FreeSurface(s);
   return isSaved;
@@ -196,9 +196,9 @@ void MemoryPainter::text(const port::Font& font, std::string_view utf8, float x,
 }
 
 port::Bitmap MemoryPainter::screenshot() {
-  port::Bitmap result{shownSize_, {}};
+  port::Bitmap result{finishedSize_, {}};
   const raster::Target frame = finish();
-  for (int y = 0; y < shownSize_.h; y++)
-    for (int x = 0; x < shownSize_.w; x++) result.px.push_back(raster::plain(*frame.at(x, y)));
+  for (int y = 0; y < finishedSize_.h; y++)
+    for (int x = 0; x < finishedSize_.w; x++) result.px.push_back(raster::plain(*frame.at(x, y)));
   return result;
 }

@@ -34,13 +34,13 @@ class MemoryPainter : public port::Painter {
 
   port::Store& store_;
   Fonts fonts_;
-  port::Size screen_, size_, shownSize_;  // size_: before scaling; shownSize_: after it
+  port::Size screen_, size_, finishedSize_;  // size_: before scaling; finishedSize_: after it
   float scale_ = 1;
   port::Rect clip_;
   Canvas canvas_;
   std::vector<port::Rect> changed_;
   // The finished frame and the one to draw on. Both are the same if nothing is scaled.
-  raster::Target shown_, drawn_;
+  raster::Target finishedFrame_, frame_;
   std::vector<raster::Pixel> ownScreen_, scaled_;
   std::optional<raster::Resizer> resizer_;
 };

@@ -19,7 +19,7 @@ Pixels4 load(const Pixel* p) {
 }
 
 // half * factor / 255, rounded.
-Pixels4 part(Pixels4 half, Words8 factor) {
+Pixels4 multiplied(Pixels4 half, Words8 factor) {
   const Words8 v = (Words8)half * factor + 128;
   return (Pixels4)((v + (v >> 8)) >> 8);
 }
@@ -27,16 +27,16 @@ Pixels4 part(Pixels4 half, Words8 factor) {
 // Multiplies each byte of a pixel by that pixel's factor / 255.
 Pixels4 scaled(Pixels4 pixels, Pixels4 factor) {
   const auto both = (Words8)(factor | factor << 16);
-  return part(pixels & twoBytes, both) | part(pixels >> 8 & twoBytes, both) << 8;
+  return multiplied(pixels & twoBytes, both) | multiplied(pixels >> 8 & twoBytes, both) << 8;
 }
 
 // Multiplies each byte of one pixel by factor / 255.
 Pixel scaled(Pixel pixel, Pixel factor) {
-  const auto part = [factor](Pixel half) {
+  const auto multiplied = [factor](Pixel half) {
     half = half * factor + 0x00800080;
     return (half + (half >> 8 & twoBytes)) >> 8 & twoBytes;
   };
-  return part(pixel & twoBytes) | part(pixel >> 8 & twoBytes) << 8;
+  return multiplied(pixel & twoBytes) | multiplied(pixel >> 8 & twoBytes) << 8;
 }
 
 // Blends four new pixels over the old ones.
@@ -121,7 +121,7 @@ void draw(Target to, port::Rect area, Source from) {
   }
 }
 
-void stamp(Target to, port::Rect area, const std::uint8_t* coverage, int pitch, Pixel color) {
+void drawShape(Target to, port::Rect area, const std::uint8_t* coverage, int pitch, Pixel color) {
   for (int y = area.y; y < area.y + area.h; y++, coverage += pitch)
     blendRow(to.at(area.x, y), area.w, Shape{coverage, color});
 }

@@ -31,7 +31,7 @@ port::Color plain(Pixel p);
 void fill(Target to, port::Rect area, Pixel color);
 void draw(Target to, port::Rect area, Source from);
 // Draws a shape in one colour. coverage has a byte for each pixel: how much of it the shape covers, 0 to 255.
-void stamp(Target to, port::Rect area, const std::uint8_t* coverage, int pitch, Pixel color);
+void drawShape(Target to, port::Rect area, const std::uint8_t* coverage, int pitch, Pixel color);
 
 // Scales pictures from one size to another. Each new pixel is a weighted mean of the old ones at its place.
 class Resizer {
