@@ -57,7 +57,7 @@ const Field fieldsAfterSellIds[] = {&P::isVoicePublic,
                                     &P::autoAcceptPartyMaxLevel,
                                     &P::autoAcceptPartySameClan};
 
-struct Reading {
+struct FieldReader {
   myReader& in;
   P& p;
   void operator()(bool P::*f) const { p.*f = in.readByte() > 0; }
@@ -68,7 +68,7 @@ struct Reading {
   }
 };
 
-struct Writing {
+struct FieldWriter {
   myWriter& out;
   const P& p;
   void operator()(bool P::*f) const { out.writeByte(p.*f); }
@@ -105,19 +105,19 @@ void readRecord(P& p) {
   if (stored.empty()) return;
   myReader in(stored);
   guard("old settings", [&] {
-    for (auto& field : fieldsBeforeSellIds) std::visit(Reading{in, p}, field);
+    for (auto& field : fieldsBeforeSellIds) std::visit(FieldReader{in, p}, field);
     readSellIds(in, p.sellIds);
     for (auto& field : fieldsAfterSellIds)
-      if (in.available() > 0) std::visit(Reading{in, p}, field);
+      if (in.available() > 0) std::visit(FieldReader{in, p}, field);
   });
   limitValues(p);
 }
 
 void writeRecord(const P& p) {
   myWriter out;
-  for (auto& field : fieldsBeforeSellIds) std::visit(Writing{out, p}, field);
+  for (auto& field : fieldsBeforeSellIds) std::visit(FieldWriter{out, p}, field);
   writeSellIds(out, p.sellIds);
-  for (auto& field : fieldsAfterSellIds) std::visit(Writing{out, p}, field);
+  for (auto& field : fieldsAfterSellIds) std::visit(FieldWriter{out, p}, field);
   RMS::saveRecord(record, out.toByteArray());
 }
 

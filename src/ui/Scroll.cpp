@@ -23,7 +23,7 @@ void ease(int& offset, int target, int& carry) {
 }
 }  // namespace
 
-// The values of one direction, across or down.
+// The scroll position and its limits, either across or down.
 struct Scroll::Axis {
   int &target, &offset;
   int max, view, pointer;

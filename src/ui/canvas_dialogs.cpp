@@ -29,7 +29,7 @@ struct State {
   std::vector<Ref<Dialog>> open;                      // the last one is on top
   std::vector<Ref<Dialog>> waiting;                   // shown when the player is free, the oldest first
   Ref<Dialog> answeredDialog;                         // the dialog whose command is running
-  MyVector<Command> waitingMenu;                      // the server's menu, until the player is free
+  MyVector<Command> waitingMenu;                      // a menu of the server that waits until the player is free
   Weak<Command> serverMenuEntry;                      // the first entry of the server's menu, while that is shown
   std::int64_t lastWritingMs = -GameCanvas::pauseMs;  // when a text field was last open
   void reset() {
@@ -260,23 +260,23 @@ void startYesNoDlg(const std::string& text, Ref<Command> yes, Ref<Command> no) {
 void showQuestion(Asker asker, const std::string& question, const Ref<Command>& yes, const Ref<Command>& no) {
   show(question, runInSameSession(yes), nullptr, runInSameSession(no), asker);
 }
-void askNumber(const std::string& prompt, Range range, std::function<void(int)> take, std::optional<int> initial) {
-  const auto answer = [range = std::move(range), take = std::move(take)] {
+void askNumber(const std::string& prompt, Range range, std::function<void(int)> onAnswer, std::optional<int> initial) {
+  const auto answer = [range = std::move(range), onAnswer = std::move(onAnswer)] {
     const auto typed = number(typedText());
     if (typed > range.high && !range.tooMuch.empty()) return startOKDlg(range.tooMuch);
     if (!typed || *typed < range.low || *typed > range.high)
       return startOKDlg(range.refusal.empty() ? mResources::valueInvalid : range.refusal);
     endDialog();
-    take(int(*typed));
+    onAnswer(int(*typed));
   };
   openInputBox(prompt, answer, TField::INPUT_NUMERIC, longestNumber, initial ? text(*initial) : "");
 }
-void askText(const std::string& prompt, int longest, std::function<void(const std::string&)> take,
+void askText(const std::string& prompt, int longest, std::function<void(const std::string&)> onAnswer,
              const std::string& initial) {
-  const auto answer = [take = std::move(take)] {
+  const auto answer = [onAnswer = std::move(onAnswer)] {
     const auto typed = typedText();
     endDialog();
-    take(typed);
+    onAnswer(typed);
   };
   openInputBox(prompt, answer, TField::INPUT_ANY, longest, initial);
 }

@@ -54,8 +54,9 @@ struct Range {
   std::string tooMuch = "";  // shown for a number above high; if empty, refusal is shown
   std::string refusal = "";  // shown for all other wrong input; if empty, a general error is shown
 };
-void askNumber(const std::string& prompt, Range range, std::function<void(int)> take, std::optional<int> initial = {});
-void askText(const std::string& prompt, int longest, std::function<void(const std::string&)> take,
+void askNumber(const std::string& prompt, Range range, std::function<void(int)> onAnswer,
+               std::optional<int> initial = {});
+void askText(const std::string& prompt, int longest, std::function<void(const std::string&)> onAnswer,
              const std::string& initial = "");
 
 // ---- "please wait"

@@ -10,11 +10,13 @@
 namespace GameCanvas {
 class KeyFlags {  // indexed by Key; a bad index throws
  public:
-  bool& operator[](int key) { return key >= 0 && key < int(flags_.size()) ? flags_[std::size_t(key)] : throw OutOfRange(); }
-  void clear() { flags_.fill(false); }
+  bool& operator[](int key) {
+    return key >= 0 && key < int(keys_.size()) ? keys_[std::size_t(key)] : throw OutOfRange();
+  }
+  void clear() { keys_.fill(false); }
 
  private:
-  std::array<bool, Key::count> flags_{};
+  std::array<bool, Key::count> keys_{};
 };
 KeyFlags& pressedKeys();  // pressed since the last clearKeyPressed()
 KeyFlags& heldKeys();

@@ -64,14 +64,14 @@ void Canvas::text(port::Rect clip, const TextFont& font, std::string_view utf8, 
   auto hash = combinedHash(combinedHash(hashOf(area), std::uint64_t(&font)),
                            packed(std::bit_cast<int>(x), std::bit_cast<int>(y)));
   hash = combinedHash(combinedHash(hash, color), std::hash<std::string_view>()(utf8));
-  const auto at = std::uint32_t(texts_.size());
+  const auto textStart = std::uint32_t(texts_.size());
   texts_ += utf8;
   add({.area = area,
        .hash = hash,
        .from = {},
        .owner = nullptr,
        .font = &font,
-       .text = at,
+       .text = textStart,
        .length = std::uint32_t(utf8.size()),
        .x = x,
        .y = y,
