@@ -1,5 +1,5 @@
-// Commands for an item of the player's bag. They get the item itself, not its slot, because another item may be there
-// when the player answers.
+// Commands for an item of the player's bag. They get the item itself, not its slot, because the slot may contain
+// another item when the player answers.
 #include "game/character/bag_commands.h"
 
 #include <algorithm>
@@ -40,7 +40,7 @@
 namespace {
 namespace r = mResources;
 using Run = void (*)(const Ref<Item>& item);
-void go(const Value& param);
+void travel(const Value& param);
 void drop(const Value& param);
 void openVillages(const Value& param);
 void openZones(const Value& param);
@@ -48,7 +48,7 @@ void split(const Value& param);
 void useAll(const Value& param);
 void sell(const Value& param);
 
-constexpr int greetingCard = 514, greetingGift = 515;  // with these, the player types a name and a greeting
+constexpr int greetingCard = 514, greetingGift = 515;  // to use them, the player types a name and a greeting
 constexpr int schoolCount = 3;
 
 struct Journey : Object {
@@ -66,7 +66,7 @@ void runIfInBag(const Value& param) {
   if (GameScr::isStillInBag(item)) run(item);
 }
 
-// Uses the item. If it opens a panel, asks the player to wait, because the panel opens with the server's reply.
+// Uses the item. If the item opens a panel, shows "please wait" until the server's reply opens the panel.
 void use(const Ref<Item>& item) {
   service().useItem(item->index);
   if (item->template_->type != ItemType::opensPanel) return;
@@ -109,9 +109,9 @@ void showMenu(const Ref<Item>& item) {
 void askDrop(const Ref<Item>& item) {
   if (item->isLock) return InfoMe::showSystemMessage(r::itemIsLocked);
   GameCanvas::askFirst(text(r::askDropItem, "\n", GameScr::goodsText(*item, item->quantity)),
-                       [item, told = item->quantity] {
+                       [item, shownQuantity = item->quantity] {
                          if (!GameScr::isStillInBag(item)) return;
-                         if (item->quantity <= told) return service().dropItem(item->index);
+                         if (item->quantity <= shownQuantity) return service().dropItem(item->index);
                          askDrop(item);  // the stack has grown since the question, so ask again
                        });
 }
@@ -129,10 +129,10 @@ void askSplit(const Ref<Item>& item) {
 }
 
 // ---- Using
-void showJourneys(const Ref<Item>& item) {
+void showDestinations(const Ref<Item>& item) {
   MyVector<Command> entries;
   for (int i = 0; i < schoolCount; i++)
-    entries.addElement(make<Command>(r::worldMapNames[i][0], go, make<Journey>(item, i)));
+    entries.addElement(make<Command>(r::worldMapNames[i][0], travel, make<Journey>(item, i)));
   entries.addElement(make<Command>(r::worldMapNames[schoolCount][0], openVillages, item));
   entries.addElement(make<Command>(r::zone, openZones, item));
   GameCanvas::getMenu()->startAt(entries);
@@ -142,11 +142,11 @@ void showVillages(const Ref<Item>& item) {
   const auto& names = r::worldMapNames[schoolCount];  // the first one is the title
   MyVector<Command> entries;
   for (int i = 1; i < names.size(); i++)
-    entries.addElement(make<Command>(names[i], go, make<Journey>(item, schoolCount + i - 1)));
+    entries.addElement(make<Command>(names[i], travel, make<Journey>(item, schoolCount + i - 1)));
   GameCanvas::getMenu()->startAt(entries);
 }
 
-void go(const Value& param) {
+void travel(const Value& param) {
   const auto journey = param.object<Journey>();
   if (!journey) return;
   if (!GameScr::isStillInBag(journey->item)) return;
@@ -154,7 +154,7 @@ void go(const Value& param) {
   service().useItemChoice(journey->item->index, journey->choice);
 }
 
-// The player chooses a zone, and the item is used to get there.
+// Shows the list of zones. The item is used to go to the zone that the player chooses.
 void showZones(const Ref<Item>& item) {
   GameScr::closeAllPanels();
   GameScr::requestZoneList(item);
@@ -182,19 +182,19 @@ void startUse(const Ref<Item>& item) {
   if (!item->isLock && (item->isWearable() || item->isKind29To33()))
     return GameCanvas::askFirst(text(r::askUseLocks, "\n", GameScr::goodsText(*item, 1)),
                                 [item] { runIfInBag<use>(item); });
-  if (kind.templateId == ItemId::returnScroll || kind.templateId == ItemId::returnCharm) return showJourneys(item);
+  if (kind.templateId == ItemId::returnScroll || kind.templateId == ItemId::returnCharm) return showDestinations(item);
   if (kind.templateId == greetingCard) return askGreeting(sendGreeting<0>);
   if (kind.templateId == greetingGift) return askGreeting(sendGreeting<1>);
   use(item);
 }
 
-void openAll(const Ref<Item>& item) { service().useItemAll(item->index, item->template_->templateId); }
+void useStack(const Ref<Item>& item) { service().useItemAll(item->index, item->template_->templateId); }
 
 void drop(const Value& param) { runIfInBag<askDrop>(param); }
 void openVillages(const Value& param) { runIfInBag<showVillages>(param); }
 void openZones(const Value& param) { runIfInBag<showZones>(param); }
 void split(const Value& param) { runIfInBag<askSplit>(param); }
-void useAll(const Value& param) { runIfInBag<openAll>(param); }
+void useAll(const Value& param) { runIfInBag<useStack>(param); }
 void sell(const Value& param) { runIfInBag<showSellMenu>(param); }
 
 // After the bag was sorted, puts the offered items and xu back into the trade. A locked offer is still valid on the
@@ -206,8 +206,7 @@ void restoreTradeOffer(const GameScr::Items& offered, int xu) {
   Char::ownChar()->coins -= xu;
 }
 
-// ---- The selected slot of the bag
-// The selected slot; -1: none, or the bag isn't shown.
+// ---- The selected slot of the bag; -1: none, or the bag isn't shown
 int selectedBagCell() {
   using namespace GameScr;
   const bool isBagTab = getIsCharPanel() && isOwnCharShown() && getPanelTab() == CharTab::Bag;
@@ -215,8 +214,8 @@ int selectedBagCell() {
   return cell < Char::ownChar()->bag.size() ? cell : -1;
 }
 
-// Selects the slot where the item is now. If the item is gone, selects an empty slot; otherwise the next key press
-// would be for another item.
+// Selects the slot where the item is now. If the item is gone, selects an empty slot, so that the next key press
+// doesn't use or sell another item.
 void selectInBag(const Ref<Item>& item) {
   const auto& bag = Char::ownChar()->bag;
   auto now = std::ranges::find(bag, item);
@@ -241,14 +240,14 @@ void sortBag() {
 void showSortedBag(Message& m) {
   const int cell = selectedBagCell();
   const auto selected = cell < 0 ? nullptr : Char::ownChar()->bag[cell];
-  const auto refined = ownItem(getAutoRefineSlot()), fed = ownItem(getAutoGemSlot());
+  const auto refinedItem = ownItem(getAutoRefineSlot()), refinedGem = ownItem(getAutoGemSlot());
   const auto offered = getTradeMyItems();
   const int xu = getTradeMyXu();
-  returnStagedItems();  // the server's new order includes them
+  returnStagedItems();  // the server has sorted them, too
   bagSort(m);
   if (getIsTradePanel()) restoreTradeOffer(offered, xu);
-  if (refined) setAutoRefineSlot(refined->index);
-  if (fed) setAutoGemSlot(fed->index);
+  if (refinedItem) setAutoRefineSlot(refinedItem->index);
+  if (refinedGem) setAutoGemSlot(refinedGem->index);
   if (cell >= 0) selectInBag(selected);
 }
 

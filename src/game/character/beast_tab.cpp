@@ -38,7 +38,7 @@ const std::array<int, 4>& emptyCells(Char&) {
 
 void paintPicture(mGraphics& g, Char& owner, const Item& beast, const Area& place) {
   const int x = place.x + place.w / 2, y = place.y + place.h / 2;
-  if (!owner.beast || !owner.beast->isBoss) {  // only bosses have a portrait
+  if (!owner.beast || !owner.beast->isBoss) {  // only bosses have a large picture
     SmallImage::drawSmallImage(g, beast.template_->iconId, x, y, 0, mGraphics::CENTER);
     return;
   }
@@ -63,25 +63,25 @@ const CompanionTab beasts{.tab = CharTab::Beast,
                           .noName = "",
                           .takeOff = takeOff};
 
-// ---- Its pages
-const CharTab::Row* otherPage() {
+// ---- The pages of the tab
+const CharTab::Row* characterPage() {
   if (!isOwnCharShown() || page() == Items) return nullptr;
   return findCharTab(page() == Points ? CharTab::Potential : CharTab::Skills);
 }
 
 void paint(mGraphics& g) {
-  if (const auto other = otherPage()) other->paint(g);
+  if (const auto other = characterPage()) other->paint(g);
   else beasts.paint(g);
 }
 
 void updateKeys() {
-  if (const auto other = otherPage()) other->updateKeys();
+  if (const auto other = characterPage()) other->updateKeys();
   else beasts.updateKeys();
   if (isOwnCharShown() && !instance()->left) instance()->left = make<Command>(r::menu, openMenu);
 }
 
 void handle() {
-  if (const auto other = otherPage()) other->handle();
+  if (const auto other = characterPage()) other->handle();
   else beasts.handle();
 }
 

@@ -30,7 +30,7 @@ struct Viewed {
   Ref<Char> character;
 };
 
-auto& table() {
+auto& registeredTabs() {
   static std::map<int, CharTab::Row> all;
   return all;
 }
@@ -84,7 +84,7 @@ const Panel characterPanel{{.tag = "character",
 }  // namespace
 
 CharTab::CharTab(std::initializer_list<Row> rows) {
-  for (auto& row : rows) table().emplace(row.index, row);
+  for (auto& row : rows) registeredTabs().emplace(row.index, row);
 }
 
 namespace GameScr {
@@ -100,13 +100,13 @@ std::span<const int> getCharPanelTabs() {
 std::vector<int> shownCharTabs() {
   std::vector<int> tabs;
   for (int tab : getCharPanelTabs())
-    if (table().contains(tab)) tabs.push_back(tab);
+    if (registeredTabs().contains(tab)) tabs.push_back(tab);
   return tabs;
 }
 
 const CharTab::Row* findCharTab(int index) {
-  const auto row = table().find(index);
-  return row == table().end() ? nullptr : &row->second;
+  const auto row = registeredTabs().find(index);
+  return row == registeredTabs().end() ? nullptr : &row->second;
 }
 
 void paintSlotName(mGraphics& g, int slot, const Area& place) {

@@ -1,5 +1,5 @@
-// The tab with the equipment of a character. Ten slots stand at the sides of its figure, and six below it. On the
-// first page, the number of a slot is the type of its item. The second page shows the second set.
+// The tab with the equipment of a character. Ten slots are beside the character's figure, and six below it.
+// There is a page for each of the two sets. On the first page, the number of a slot is also the type of its item.
 #include <algorithm>
 
 #include "game/character/char_panel.h"
@@ -39,19 +39,19 @@ constexpr int maskSlot = 11;
 
 struct State {
   Weak<Char> wearer;
-  int page = 0;          // the first slot shown
+  int firstSlot = 0;     // of the shown page
   Weak<Item> described;  // the item whose details were opened; the box may show one of its gems now
 };
-// The first slot of the current page. Another character's equipment opens at the first page.
-int& page() {
+// The first slot of the shown page. When the panel shows another character, it starts at the first page again.
+int& firstSlot() {
   auto& s = tab<State>();
   if (s.wearer.get() != getViewedChar()) s = {.wearer = getViewedChar()};
-  return s.page;
+  return s.firstSlot;
 }
 
 Ref<Item> wornAt(int slot) {
   const auto& worn = getViewedChar()->body;
-  const int index = slot + page();
+  const int index = slot + firstSlot();
   return slot >= 0 && slot < pageSlots && index < worn.size() ? worn[index] : nullptr;
 }
 
@@ -75,7 +75,7 @@ void paintSlot(mGraphics& g, int slot) {
   } else {
     g.setColor(Paint::listBackColor);
     g.fillRect(place.x + 1, place.y + 1, place.w - 2, place.h - 2);
-    if (page() == 0 && !isLow()) paintSlotName(g, slot, place);
+    if (firstSlot() == 0 && !isLow()) paintSlotName(g, slot, place);
   }
   g.setColor(Paint::cellBorder);
   g.drawRect(place.x, place.y, place.w, place.h);
@@ -143,7 +143,7 @@ void paint(mGraphics& g) {
 // ---- Choosing
 Ref<Command> pageKey() {
   if (getViewedChar()->body.size() <= pageSlots) return nullptr;
-  return make<Command>(page() > 0 ? mResources::equipmentSet1 : mResources::equipmentSet2, turnPage);
+  return make<Command>(firstSlot() > 0 ? mResources::equipmentSet1 : mResources::equipmentSet2, turnPage);
 }
 
 void updateKeys() {
@@ -205,7 +205,7 @@ void takeOff(const Value& param) {
 }
 
 void turnPage(const Value&) {
-  page() = page() > 0 ? 0 : pageSlots;
+  firstSlot() = firstSlot() > 0 ? 0 : pageSlots;
   selectCharCell(-1);
 }
 

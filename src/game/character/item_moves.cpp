@@ -38,7 +38,7 @@ void putBack(Items& bag, int index, Ref<Item>& from) {
   from = nullptr;
 }
 
-// Puts on an item of the bag. What was worn in that slot takes its place in the bag.
+// Puts on an item of the bag. The item that was worn in that slot takes its place in the bag.
 void exchange(Items& bag, int bagIndex, Items& worn, int slot) {
   auto item = bag[bagIndex];
   auto old = worn[slot];
@@ -78,7 +78,7 @@ void sort(Items& items, myReader& in) {
   for (int i = 0; i < items.size() && items[i]; i++) items[i]->index = i;
 }
 
-// Reads the values that every change of the equipment brings.
+// Reads the values that the server sends with every change of the equipment.
 void readStrength(Message& m) {
   const auto own = Char::ownChar();
   own->readSpeedMaxHpMp(m);

@@ -25,14 +25,14 @@ namespace {
 void takeOffAction(const Value& item);
 
 constexpr int experienceOption = 65, vitalityOption = 66, fullBar = 1000;
-constexpr int wolf = 443, tiger = 523;  // mounts whose picture blinks; mountFrameTable has others
+constexpr int wolf = 443, tiger = 523;  // mounts whose picture blinks; mountFrameTable has more
 
 const std::array<int, 4>& emptyCells(Char& owner) {
   static constexpr std::array animal{19, 16, 17, 18}, machine{22, 20, 21, 23};
   return owner.isOnMountB() ? machine : animal;
 }
 
-// ---- Its picture
+// ---- The picture of the mount
 int iconOf(Char& owner, const Item& mount) {
   const int kind = mount.template_->templateId;
   const bool isBlinking = GameCanvas::gameTick % 20 > 15;
@@ -54,7 +54,7 @@ void paintPicture(mGraphics& g, Char& owner, const Item& mount, const Area& plac
   SmallImage::drawSmallImage(g, iconOf(owner, mount), x, y, 0, mGraphics::CENTER);
 }
 
-// ---- Its condition
+// ---- Level, experience and vitality
 void paintBar(mGraphics& g, const std::string& name, int value, int color, int x, int y) {
   constexpr int width = 85, height = 14;
   mFont::style7->drawString(g, text(name, ":"), x, y, mFont::LEFT);

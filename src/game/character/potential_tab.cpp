@@ -29,10 +29,10 @@ void handle() {
   moveCharCell(potentials::count, 1);
   const int tapped = potentials::tapped(list());
   if (tapped < 0) return;
-  const bool isSecond = getPanelFocus() > 0 && tapped == getItemSelect();
+  const bool isSecondTap = getPanelFocus() > 0 && tapped == getItemSelect();
   GameCanvas::clearPointer();
   Sound::click();
-  isSecond ? potentials::addKey(tapped)->performAction() : selectCharCell(tapped);
+  isSecondTap ? potentials::addKey(tapped)->performAction() : selectCharCell(tapped);
 }
 
 const CharTab rows{{CharTab::Potential, paint, updateKeys, handle}};

@@ -20,7 +20,7 @@ namespace {
 namespace r = mResources;
 void addOne(const Value& p);
 void addSeveral(const Value& p);
-void typed(const Value& p);
+void pointsTyped(const Value& p);
 constexpr int mostPoints = 32767;
 
 Char& own() { return *Char::ownChar(); }
@@ -43,8 +43,8 @@ void spend(const Value& potential, int points) {
 }
 
 void addOne(const Value& p) { spend(p, 1); }
-void addSeveral(const Value& p) { askPoints(typed, p); }
-void typed(const Value& p) { spend(p, typedPoints(own().potentialPoints)); }
+void addSeveral(const Value& p) { askPoints(pointsTyped, p); }
+void pointsTyped(const Value& p) { spend(p, typedPoints(own().potentialPoints)); }
 }  // namespace
 
 namespace potentials {

@@ -61,7 +61,7 @@ int selectedPotential() { return getItemSelect() - skills().size(); }  // below 
 // ---- Positions
 int middle() { return getPopupX() + getPopupWidth() / 2; }
 Area potentialList() {
-  const int h = getPopupHeight();  // in a low panel, shrink the hint below rather than the list
+  const int h = getPopupHeight();  // in a low panel, the list keeps its height, and the hint below has less room
   return {middle() + 5, getPopupY() + 46, getPopupWidth() / 2 - 10, std::max(h - 92, std::clamp(h - 50, 0, 80))};
 }
 
@@ -194,9 +194,9 @@ void handle() {
     getPanelScroll().moveTo(std::clamp(getItemSelect(), 0, std::max(0, count - 1)) * (cellSize + 2));
   }
   if (const int tapped = potentials::tapped(potentialList()); tapped >= 0) {
-    const bool isSecond = getPanelFocus() > 0 && getItemSelect() == count + tapped;
+    const bool isSecondTap = getPanelFocus() > 0 && getItemSelect() == count + tapped;
     GameCanvas::clearPointer();
-    return isSecond ? potentials::addKey(tapped)->performAction() : select(count + tapped);
+    return isSecondTap ? potentials::addKey(tapped)->performAction() : select(count + tapped);
   }
   panel::rows().update();
   const auto touch = getPanelScroll().updateKey();

@@ -31,21 +31,22 @@ struct State {
 };
 
 int middle() { return getPopupX() + getPopupWidth() / 2; }
-Ref<Clan_ThanThu> shown() { return getClanBeasts().elementAt(tab<State>().selected); }
+Ref<Clan_ThanThu> selectedBeast() { return getClanBeasts().elementAt(tab<State>().selected); }
 
-// True if the picture is beside the description instead of above it, because the panel is low or the description long.
-bool isLow() {
+// The picture is above the description, or beside it if the panel is low or the description long.
+bool isPictureBesideText() {
   constexpr int linesBelow = 4;
-  const auto beast = shown();
+  const auto beast = selectedBeast();
   return getPopupHeight() < 170 || (beast && beast->descriptionLines.size() > linesBelow);
 }
 Area pictureArea() {
   const int x = getPopupX(), y = getPopupY() + 60, w = getPopupWidth();
-  return isLow() ? Area{x + 12, y, w / 2 - 18, std::max(0, getPopupHeight() - 68)} : Area{x + 25, y, w - 50, 60};
+  return isPictureBesideText() ? Area{x + 12, y, w / 2 - 18, std::max(0, getPopupHeight() - 68)}
+                               : Area{x + 25, y, w - 50, 60};
 }
 Area barArea() {
   const auto picture = pictureArea();
-  if (!isLow()) return {picture.x, picture.y + 63, picture.w, 10};
+  if (!isPictureBesideText()) return {picture.x, picture.y + 63, picture.w, 10};
   return {picture.x + picture.w + 12, picture.y, picture.w, 10};
 }
 int barMiddle() { return barArea().x + barArea().w / 2; }
@@ -102,7 +103,7 @@ void paintCells(mGraphics& g) {
 }
 
 void paint(mGraphics& g) {
-  const auto beast = shown();
+  const auto beast = selectedBeast();
   paintPicture(g, beast);
   if (!beast) return;
   mFont::style7->drawString(g, beast->name, middle(), getPopupY() + 31, mFont::CENTER);
@@ -114,7 +115,7 @@ void paint(mGraphics& g) {
 
 // When the selected beast is an egg whose time is over, asks the server what has hatched.
 void askForHatched() {
-  const auto beast = shown();
+  const auto beast = selectedBeast();
   if (!beast || !beast->isEgg() || !timeToHatch(*beast).empty()) return;
   if (--tab<State>().ticksToWait > 0) return;
   Service::GetCurrent()->requestClanGuardians();

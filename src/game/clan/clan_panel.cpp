@@ -31,7 +31,7 @@ constexpr const clan::Tab* tabs[] = {&clan::information, &clan::members, &clan::
 constexpr int tabCount = std::size(tabs);
 
 struct State {
-  bool hasMembers = false;  // true: the members needn't be requested again
+  bool areMembersRequested = false;
 };
 
 const clan::Tab& shownTab() { return *tabs[std::clamp(getPanelTab(), 0, tabCount - 1)]; }
@@ -39,7 +39,7 @@ const clan::Tab& shownTab() { return *tabs[std::clamp(getPanelTab(), 0, tabCount
 void requestContent(int tab, bool isOpening) {
   const auto service = Service::GetCurrent();
   const auto own = Char::getClan();
-  if (tab == clan::Members && !std::exchange(::tab<State>().hasMembers, true)) {
+  if (tab == clan::Members && !std::exchange(::tab<State>().areMembersRequested, true)) {
     panel::beginLoadingRows();
     service->requestClanMembers();
   }
@@ -129,7 +129,7 @@ void onChanged() {
 void onMembersChanged() {
   if (!getIsClanPanel()) return;
   if (Char::ownChar()->clanName.empty()) return closeAllPanels();
-  ::tab<State>().hasMembers = false;
+  ::tab<State>().areMembersRequested = false;
   if (getPanelTab() == Members) requestContent(Members, false);
   refreshKeys();
 }

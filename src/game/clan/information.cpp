@@ -107,7 +107,7 @@ void paintNotice(mGraphics& g, const Clan& c) {
   rows.paintBar(g);
 }
 
-// Paints what the selected skill does, or what the clan needs to open it.
+// Paints what the selected skill does, or what it costs the clan to open the skill.
 void paintSkillInfo(mGraphics& g, const Clan& c) {
   const auto place = rightColumn();
   const int i = std::clamp(getItemSelect(), 0, skills - 1);

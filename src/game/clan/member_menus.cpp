@@ -65,7 +65,7 @@ class Entries {
   MyVector<Command> all_;
 };
 
-// ---- The menu for a member. It depends on the office of the own character
+// ---- The menu for a member. Its entries depend on the office of the player's character
 void addInvitation(Entries& menu, const std::string& name) {
   const int map = TileMap::getMapId();
   if (map == 98 || map == 104) menu.add(r::clanMenu[7], warMenu, name);

@@ -19,10 +19,10 @@
 namespace {
 namespace r = mResources;
 void toggleRequests();
-void notice();
-void upgrade();
-void withdraw();
-void openSkill();
+void askNotice();
+void askUpgrade();
+void askWithdrawal();
+void askOpenSkill();
 
 constexpr int longestNotice = 180;
 
@@ -32,20 +32,20 @@ void toggleRequests() {
   RMS::saveInt8(Char::ownChar()->name + "vci", areShown);
 }
 
-void notice() {
+void askNotice() {
   GameCanvas::askText(r::enterNotice, longestNotice, [](auto& notice) {
     if (!notice.empty()) Service::GetCurrent()->setClanNotice(notice);
   });
 }
 
-// Asks the player with the price, then buys a level or a skill from the clan's funds. If the price has changed when
-// the player agrees, this level or skill was bought meanwhile. Then asks again, because the request would buy the next
-// one. Only one such request is sent until its reply.
+// Shows the price of the next level or skill. If the player agrees, buys it from the clan's funds. If the price has
+// changed by then, another officer has bought this level or skill. The request would buy the one after it, so the
+// player is asked again. Nothing is sent while an earlier request waits for its reply.
 void askToSpend(const std::string& caption, std::string (*price)(), void (*spend)(Service&)) {
-  const auto told = price();
-  if (told.empty()) return;  // there is nothing left to buy
-  GameCanvas::askFirst(text(caption, "?\n", told), [=] {
-    if (price() != told) return askToSpend(caption, price, spend);
+  const auto shownPrice = price();
+  if (shownPrice.empty()) return;  // there is nothing left to buy
+  GameCanvas::askFirst(text(caption, "?\n", shownPrice), [=] {
+    if (price() != shownPrice) return askToSpend(caption, price, spend);
     if (awaited::tryBegin(awaited::ClanOrder)) spend(*Service::GetCurrent());
   });
 }
@@ -56,14 +56,14 @@ std::string skillPrice() {
     for (auto& line : r::clanUnlocks[next]) price += line + "\n";
   return price;
 }
-void upgrade() {
+void askUpgrade() {
   askToSpend(r::clanMenu[5], upgradePrice, [](auto& service) { service.upgradeClan(); });
 }
-void withdraw() {
+void askWithdrawal() {
   GameCanvas::askNumber(r::enterXuToWithdraw, {1, INT32_MAX},
                         [](int amount) { Service::GetCurrent()->withdrawClanFunds(amount); });
 }
-void openSkill() {
+void askOpenSkill() {
   askToSpend(r::clanMenu[8], skillPrice, [](auto& service) { service.openClanFeature(); });
 }
 }  // namespace
@@ -76,10 +76,10 @@ void clan::openOfficeMenu() {
     entries.addElement(make<Command>(caption, std::move(run)));
   };
   const bool areSkillsLeft = Char::getClan()->openSlots < int(r::clanUnlocks.size());
-  if (GameScr::getPanelFocus() == 1 && areSkillsLeft) add(r::clanMenu[8], openSkill);
-  add(r::clanMenu[2], notice);
-  add(r::clanMenu[5], upgrade);
-  if (role == ClanRole::leader) add(r::clanMenu[4], withdraw);
+  if (GameScr::getPanelFocus() == 1 && areSkillsLeft) add(r::clanMenu[8], askOpenSkill);
+  add(r::clanMenu[2], askNotice);
+  add(r::clanMenu[5], askUpgrade);
+  if (role == ClanRole::leader) add(r::clanMenu[4], askWithdrawal);
   add(text(r::playerMenu[10], ": ", GameScr::getAllowClanRequests() ? r::off : r::on), toggleRequests);
   GameCanvas::getMenu()->startAt(entries);
 }

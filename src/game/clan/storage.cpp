@@ -31,7 +31,7 @@ using namespace GameScr;
 void openMenu(const Value& param);
 void use(const Value& item);
 void give(const Value& item);
-constexpr int clanOrder = 281;
+constexpr int usableItem = 281;
 
 const Array<Ref<Item>>& stored() {
   static const Array<Ref<Item>> none(Clan::storageSlots);
@@ -103,7 +103,7 @@ bool isStillStored(const Ref<Item>& item) {
 void openMenu(const Value& param) {
   const auto item = param.object<Item>();
   if (!item) return;
-  const bool isUsable = item->template_->templateId == clanOrder;
+  const bool isUsable = item->template_->templateId == usableItem;
   GameCanvas::showMenu(
       {make<Command>(isUsable ? mResources::use : mResources::giveToMember, isUsable ? use : give, item)});
 }
@@ -112,9 +112,9 @@ void openMenu(const Value& param) {
 bool beginTaking(const Ref<Item>& item) { return isStillStored(item) && awaited::tryBegin(awaited::ClanOrder); }
 
 void use(const Value& item) {
-  const auto order = item.object<Item>();
-  if (!beginTaking(order)) return;
-  Service::GetCurrent()->useClanItem(order->index);
+  const auto used = item.object<Item>();
+  if (!beginTaking(used)) return;
+  Service::GetCurrent()->useClanItem(used->index);
   Service::GetCurrent()->requestClanGuardians();
 }
 void nameTyped(const Value& item) {

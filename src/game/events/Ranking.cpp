@@ -32,12 +32,12 @@
 namespace {
 using namespace GameScr;
 constexpr int rowHeight = 24, mostRowsAtOnce = 7, leastColumns = 3;
-constexpr int headHeight = 36, aroundRows = 64;  // aroundRows: headHeight and the room below the rows
-constexpr int lostAfterMs = 15000;
+constexpr int headHeight = 36, aroundRows = 64;  // aroundRows: headHeight and the height of the part below the rows
+constexpr int replyTimeoutMs = 15000;
 
 struct Request {
   int openCount, tab, subTab;
-  std::int64_t lostAt;
+  std::int64_t timeoutAt;
 };
 
 struct State {
@@ -89,7 +89,7 @@ void requestPage() {
   s.column.keepWithin(s.tabs);
   s.page.reset();
   showFromTop();
-  s.requests.push_back({s.openCount, s.column.tab, s.column.subTab, mSystem::currentTimeMillis() + lostAfterMs});
+  s.requests.push_back({s.openCount, s.column.tab, s.column.subTab, mSystem::currentTimeMillis() + replyTimeoutMs});
   Service::GetCurrent()->requestRankingPage(s.column.tab, s.column.subTab);
 }
 
@@ -117,7 +117,7 @@ bool isWanted(const RankingPage& page, const std::optional<Request>& request) {
 
 std::optional<Request> takeRequest() {
   auto& requests = state().requests;
-  std::erase_if(requests, [](auto& r) { return r.lostAt < mSystem::currentTimeMillis(); });
+  std::erase_if(requests, [](auto& r) { return r.timeoutAt < mSystem::currentTimeMillis(); });
   if (requests.empty()) return {};
   const auto oldest = requests.front();
   requests.erase(requests.begin());
@@ -126,7 +126,7 @@ std::optional<Request> takeRequest() {
 
 void readPage(myReader& in) {
   auto& s = state();
-  const auto request = takeRequest();  // also for a closed panel, because each reply belongs to the oldest request
+  const auto request = takeRequest();  // even if the panel is closed: each reply belongs to the oldest request
   if (!getIsRankingPanel()) return;
 
   RankingPage page;  // stays empty if the message is damaged
@@ -235,7 +235,7 @@ void handle() {
 
 const Incoming incoming({{Cmd::Rankings, onMessage}, {Cmd::OldRanking, onMessage}});
 const Panel ranking{{.tag = "ranking", .width = 390, .height = 220, .paint = paint, .handle = handle}};
-const At linkEnded(Moment::ConnectionEnded, "ranking", [] { state().requests.clear(); });
+const At connectionEnded(Moment::ConnectionEnded, "ranking", [] { state().requests.clear(); });
 }  // namespace
 
 bool GameScr::getIsRankingPanel() { return ranking.isOpen(); }

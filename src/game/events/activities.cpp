@@ -40,7 +40,7 @@ void claimMilestone(const Value& milestone);
 void checkIn(int index);
 
 extern const Panel activities;
-constexpr int pageMs = 8000;
+constexpr int replyTimeoutMs = 8000;
 constexpr int taskTab = 2;
 constexpr int activityHeight = 15, mostPoints = 100;
 constexpr int daysInRow = 7, dayPitchX = 35, dayPitchY = 34, daySize = 28;
@@ -88,7 +88,7 @@ struct State {
   panel::TabColumn column;
   panel::AwaitedReply page, claim;
   Page shown;
-  std::vector<GameScr::TaskLine> lines;  // the text of the page, broken into lines
+  std::vector<GameScr::TaskLine> lines;  // the text of the page, wrapped
 };
 State& state() { return tab<State>(); }
 
@@ -155,7 +155,7 @@ void openPage() {
   panel::rows().toTop();
   show({});
   if (s.column.tab == taskTab) return;
-  s.page.await(pageMs);
+  s.page.await(replyTimeoutMs);
   askForPage();
 }
 
@@ -238,7 +238,7 @@ const Incoming incoming({{Cmd::Activities, [](Message& m) {
 void send(int action, int value) {
   auto& s = state();
   if (s.claim.isAwaited()) return;
-  s.claim.awaitInDialog(pageMs);
+  s.claim.awaitInDialog(replyTimeoutMs);
   Service::GetCurrent()->claimActivityReward(action, value);
 }
 
@@ -259,10 +259,10 @@ void claimMilestone(const Value& milestone) {
 void checkIn(int index) {
   const auto& page = state().shown;
   if (index < 0 || index >= page.days.size()) return;
-  const int kind = page.days[index].state;
-  if (kind == Missed) return say(text("Đã bỏ lỡ ngày ", index + 1, ", không thể điểm danh bù."));
+  const int dayState = page.days[index].state;
+  if (dayState == Missed) return say(text("Đã bỏ lỡ ngày ", index + 1, ", không thể điểm danh bù."));
   Sound::click();
-  if (kind != Open || index != page.today - 1) return askForPage();  // the shown page may be from before midnight
+  if (dayState != Open || index != page.today - 1) return askForPage();  // the page may be from before midnight
   send(3, index);
 }
 

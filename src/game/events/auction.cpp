@@ -19,7 +19,7 @@
 #include "world/readers.h"
 
 namespace {
-constexpr int listCount = 3, listTime = 4000, fixedPrice = 1;
+constexpr int listCount = 3, listTimeoutMs = 4000, fixedPrice = 1;
 enum Reply { List = 2, Bid = 4, Buyout = 6, Update = 7, End = 8 };
 
 struct State {
@@ -52,7 +52,7 @@ void onList(myReader& in) {
     if (const auto lot = readLot(in)) lots.addElement(lot);
 }
 
-void say(const std::string& news) { InfoMe::showSystemMessageStyled(news, mFont::style11); }
+void showToast(const std::string& news) { InfoMe::showSystemMessageStyled(news, mFont::style11); }
 
 // Reads the reply to a bid or a purchase, and how much gold is left. If the server has refused, tells the player why
 // and returns false.
@@ -80,8 +80,8 @@ void onEnd(myReader& in) {
   const int id = in.readInt();
   const bool hasWon = in.readBoolean();
   if (hasWon)
-    say(bilingual("Bạn đã thắng đấu giá! Vật phẩm đã được gửi vào hộp thư.",
-                  "You have won the auction! The item is in your mailbox."));
+    showToast(bilingual("Bạn đã thắng đấu giá! Vật phẩm đã được gửi vào hộp thư.",
+                        "You have won the auction! The item is in your mailbox."));
   const auto lot = Auction::find(id);
   if (!lot) return;
   lot->hasEnded = true;
@@ -96,8 +96,8 @@ void onAuction(Message& m) {
     case Bid: return void(readResult(in));
     case Buyout:
       if (readResult(in))
-        say(bilingual("Bạn đã mua đứt thành công! Vật phẩm sẽ được gửi vào hộp thư.",
-                      "You have bought it! The item will be sent to your mailbox."));
+        showToast(bilingual("Bạn đã mua đứt thành công! Vật phẩm sẽ được gửi vào hộp thư.",
+                            "You have bought it! The item will be sent to your mailbox."));
       return;
     case Update: return onUpdate(in);
     case End: return onEnd(in);
@@ -126,7 +126,7 @@ bool isLoading() {
 }
 
 void requestList(int list) {
-  tab<State>().list.await(listTime);
+  tab<State>().list.await(listTimeoutMs);
   Service::GetCurrent()->requestAuctionList(list);
 }
 

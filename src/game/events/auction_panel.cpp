@@ -44,12 +44,12 @@ void sendPurchase(const Value& id);
 void toggleDetails(const Value&);
 extern const Panel auction;
 constexpr int worldList = 0, rowHeight = 43;
-constexpr int hurry = 11;  // seconds; the time is red when less is left
+constexpr int redBelow = 11;  // if fewer seconds are left, the time is red
 constexpr int ownBorder = 0x4BE7DF;
 
 struct State {
-  bool isOwnOnly = false;  // shows only items on which the player has the highest bid
-  int nextLook = 0;        // earliest time of the next request for new items, in s since 1970
+  bool isOwnOnly = false;   // shows only items on which the player has the highest bid
+  int nextListRequest = 0;  // earliest time for another request, in s since 1970
 };
 State& state() { return tab<State>(); }
 
@@ -102,7 +102,7 @@ Status statusOf(const Lot& lot) {
   if (lot.hasEnded) return {mFont::style13, bilingual("Kết thúc", "Over")};
   if (now >= lot.endTime) return {mFont::style13, bilingual("Kết Thúc", "Over")};
   if (now < lot.startTime) return {mFont::style14, timeText(lot.startTime - now)};
-  return {lot.endTime - now < hurry ? mFont::style1 : mFont::style15, timeText(lot.endTime - now)};
+  return {lot.endTime - now < redBelow ? mFont::style1 : mFont::style15, timeText(lot.endTime - now)};
 }
 
 struct Look {
@@ -189,8 +189,8 @@ void paint(mGraphics& g) {
 }
 
 // ---- Keys and taps
-// Sets a soft key. If the caption and the item are still the same, keeps the old command, because a new one
-// gets its place on the screen only when it is painted.
+// Sets a soft key. If the caption and the item are still the same, keeps the old command: a new one can't be tapped
+// before it has been painted.
 void keepKey(Ref<Command>& key, bool isOffered, const std::string& caption, Action run, int lot) {
   if (!isOffered) key = nullptr;
   else if (!key || key->caption != caption || key->param.get<int>() != lot)
@@ -215,20 +215,20 @@ void choose() {
   placedRows().choose();
 }
 
-// Requests the list again after an auction has ended, because the server doesn't announce new items. Waits a little
+// After an auction has ended, requests the list again, because the server doesn't announce new items. Waits a little
 // first, so that the player can see the result.
-void lookForNew() {
+void requestNewItems() {
   constexpr int shownFor = 15, pause = 30;
   const int now = Auction::now();
   const auto isOld = [=](auto& lot) { return now >= lot->endTime + shownFor; };
-  if (now < state().nextLook || !std::ranges::any_of(Auction::getLots(worldList), isOld)) return;
-  state().nextLook = now + pause;
+  if (now < state().nextListRequest || !std::ranges::any_of(Auction::getLots(worldList), isOld)) return;
+  state().nextListRequest = now + pause;
   Auction::requestList(worldList);
 }
 
-// First handles the soft keys at the places where they were painted, then updates them.
+// Handles taps on the soft keys before it updates them, because new ones can't be tapped before they are painted.
 void handle() {
-  lookForNew();
+  requestNewItems();
   if (panel::leaveDetails()) return;
   instance()->mScreen::updateKey();
   if (!auction.isOpen() || GameCanvas::getMenu()->isShowing) return;

@@ -34,7 +34,7 @@
 namespace {
 constexpr int configRequest = 32003;
 constexpr int protocol = 1, mostTiers = 30;
-constexpr port::Ms pictureLimit{15000};
+constexpr port::Ms pictureTimeout{15000};
 constexpr std::size_t largestPicture = 2 << 20;
 constexpr int lineHeight = 13;
 
@@ -56,15 +56,15 @@ struct State {
   int tier = -1;
   std::int64_t coins = 0;  // the last known balance
   std::string status;
-  panel::RowList rows;  // buttons for the tiers, or for the two texts to copy
+  panel::RowList rows;  // buttons to choose a tier, or to copy the account number and the message
 
   Ref<Image> picture;
-  std::string awaitedPicture;  // address of the requested picture; any other that arrives is for an earlier choice
+  std::string awaitedPicture;  // address of the requested picture; pictures from other addresses are ignored
 };
 State& state() { return tab<State>(); }
 
-// ---- What to pay, from the server
-std::string needed(const Json& config, std::string_view member) {
+// ---- The bank account and the tiers, from the server
+std::string requiredText(const Json& config, std::string_view member) {
   auto value = config[member].string();
   if (value.empty()) throw std::runtime_error("Missing bank fields");
   return value;
@@ -83,8 +83,9 @@ Bank readBank(const std::string& json) {
   const auto user = config["userId"].integer();
   if (config["version"].integer() != 1 || user <= 0 || !tiers.isList() || tiers.list().size() > mostTiers)
     throw std::runtime_error("Invalid bank configuration");
-  Bank bank{needed(config, "bankName"),           needed(config, "accountName"), needed(config, "accountNumber"),
-            text(needed(config, "prefix"), user), config["enabled"].boolean(),   {}};
+  Bank bank{requiredText(config, "bankName"),      requiredText(config, "accountName"),
+            requiredText(config, "accountNumber"), text(requiredText(config, "prefix"), user),
+            config["enabled"].boolean(),           {}};
   for (auto& tier : tiers.list()) bank.tiers.push_back(readTier(tier));
   return bank;
 }
@@ -169,7 +170,7 @@ void loadPicture() {
   if (pictureService().empty()) return showPicture({});
   s.status = "Đang tải QR...";
   const auto address = s.awaitedPicture = pictureAddress(*s.bank, s.bank->tiers.at(std::size_t(s.tier)));
-  port::get().net.get(address, pictureLimit, largestPicture,
+  port::get().net.get(address, pictureTimeout, largestPicture,
                       [tab = ClientManager::getCurrentTab(), address](auto file) {
                         ClientManager::runInTab(tab, [&] {
                           if (topUp.isOpen() && state().awaitedPicture == address) showPicture(file);

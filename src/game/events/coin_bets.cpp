@@ -35,13 +35,13 @@
 
 namespace {
 enum Category { Odd, Even, High, Low, categoryCount };
-constexpr std::array names{"Đao", "Cung", "Tiêu", "Kiếm"};
+constexpr std::array categoryNames{"Đao", "Cung", "Tiêu", "Kiếm"};
 constexpr std::array<int, categoryCount> buttonOrder{High, Low, Odd, Even};
 // firstTab: this panel's first tab in the lucky wheel's row of tabs.
 constexpr int rooms = 2, firstTab = 2, mostShown = 60, numberCount = 8;
 
-constexpr int askEveryMs = 2000;
-constexpr int hurry = 20;  // seconds; the time is red when so many or fewer are left
+constexpr int requestEveryMs = 2000;
+constexpr int redUpTo = 20;  // if so many seconds or fewer are left, the time is red
 
 struct Stake {
   std::int64_t total = 0, own = 0;
@@ -66,7 +66,7 @@ struct PastResult {
 struct State {
   int room = 0;
   bool isHistoryOpen = false;
-  std::int64_t nextAsk = 0;
+  std::int64_t nextRequestAt = 0;
   std::array<Draw, rooms> draws;
   std::array<std::vector<PastResult>, rooms> history;  // oldest first
 };
@@ -110,16 +110,16 @@ const Incoming incoming({{Cmd::Bets, [](Message& m) {
                             if (kind == 2) readHistory(m.reader());
                           }}});
 
-void ask() {
+void requestState() {
   auto& s = state();
-  s.nextAsk = mSystem::currentTimeMillis() + askEveryMs;
+  s.nextRequestAt = mSystem::currentTimeMillis() + requestEveryMs;
   Service::GetCurrent()->requestBetRoom(s.room);
   Service::GetCurrent()->requestBetHistory(s.room);
 }
 const At steps[] = {{Moment::TabTick, "coin bets", [] {
                        if (coinBets.isOpen() && ClientManager::isOnScreen() &&
-                           mSystem::currentTimeMillis() >= state().nextAsk)
-                         ask();
+                           mSystem::currentTimeMillis() >= state().nextRequestAt)
+                         requestState();
                      }}};
 
 // ---- Layout
@@ -142,16 +142,16 @@ std::string sumText(const Draw& draw) {
   return draw.result > 0 ? text(sum, " = ", draw.result) : sum + " =";
 }
 
-std::string sides(const Draw& draw) {
+std::string resultNames(const Draw& draw) {
   const int digit = draw.result % 10;
   if (draw.result == 0) return "- | -";
-  return text(names[digit > 4 ? High : Low], " | ", names[digit % 2 == 1 ? Odd : Even]);
+  return text(categoryNames[digit > 4 ? High : Low], " | ", categoryNames[digit % 2 == 1 ? Odd : Even]);
 }
 
 void paintStake(mGraphics& g, const Draw& draw, int category, int x, int y, int align) {
   const auto& stake = draw.stakes.at(std::size_t(category));
-  const auto all =
-      text(names.at(std::size_t(category)), ": ", KavroUtil::groupDigits(stake.total), " (", stake.players, ")");
+  const auto all = text(categoryNames.at(std::size_t(category)), ": ", KavroUtil::groupDigits(stake.total), " (",
+                        stake.players, ")");
   mFont::style10->drawString(g, all, x, y, align);
   mFont::style15->drawString(g, bilingual("Bạn: ", "You: ") + KavroUtil::groupDigits(stake.own), x, y + 13, align);
 }
@@ -161,13 +161,13 @@ void paintDraw(mGraphics& g, const Draw& draw) {
   const int middle = all.x + all.w / 2, left = all.x + 9, right = all.x + all.w - 9;
   mFont::style10->drawString(g, text(bilingual("Phiên: ", "Draw: "), draw.number), left, all.y + 34, mFont::LEFT);
   const int seconds = draw.secondsLeft();
-  const auto& clock = draw.isRunning && seconds <= hurry ? mFont::style1 : mFont::style4;
+  const auto& clock = draw.isRunning && seconds <= redUpTo ? mFont::style1 : mFont::style4;
   clock->drawString(g, draw.isRunning ? KavroUtil::formatDuration(seconds) : "--", middle, all.y + 33, mFont::CENTER);
   mFont::style10->drawString(g, sumText(draw), middle, all.y + 50, mFont::CENTER);
-  mFont::style7->drawString(g, sides(draw), middle, all.y + 65, mFont::CENTER);
+  mFont::style7->drawString(g, resultNames(draw), middle, all.y + 65, mFont::CENTER);
   int y = all.y + 82;
   for (int pair : {int(High), int(Odd)}) {
-    const auto title = text(names.at(std::size_t(pair)), "/", names.at(std::size_t(pair) + 1));
+    const auto title = text(categoryNames.at(std::size_t(pair)), "/", categoryNames.at(std::size_t(pair) + 1));
     mFont::style11->drawString(g, title, middle, y, mFont::CENTER);
     paintStake(g, draw, pair, left, y + 14, mFont::LEFT);
     paintStake(g, draw, pair + 1, right, y + 14, mFont::RIGHT);
@@ -184,7 +184,7 @@ void paintBetButtons(mGraphics& g) {
     g.fillRect(place.x, place.y, place.w, place.h);
     g.setColor(isSelected ? Paint::lightColor : Paint::accentColor);
     g.drawRect(place.x, place.y, place.w, place.h);
-    hud::paintCaption(g, names.at(std::size_t(buttonOrder.at(std::size_t(i)))), *mFont::style10, place);
+    hud::paintCaption(g, categoryNames.at(std::size_t(buttonOrder.at(std::size_t(i)))), *mFont::style10, place);
   });
 }
 
@@ -198,8 +198,8 @@ void paintPastResults(mGraphics& g, const std::vector<PastResult>& drawn, bool P
   std::vector<std::pair<int, int>> places;
   for (std::size_t i = 0; i < drawn.size(); i++) {
     const auto [column, row] = i == 0 ? std::pair{-1, rowCount} : places.back();
-    const bool goesOn = i > 0 && drawn[i].*side == drawn[i - 1].*side && row + 1 < rowCount;
-    places.push_back(goesOn ? std::pair{column, row + 1} : std::pair{column + 1, 0});
+    const bool continuesColumn = i > 0 && drawn[i].*side == drawn[i - 1].*side && row + 1 < rowCount;
+    places.push_back(continuesColumn ? std::pair{column, row + 1} : std::pair{column + 1, 0});
   }
   const int first = std::max(0, places.back().first - width / columnWidth + 1);
   const bool isBlinking = mSystem::currentTimeMillis() / 600 % 2 == 1;
@@ -244,14 +244,15 @@ void askAmount(int category) {
   const int room = state().room;
   const auto& draw = drawIn(room);
   // While the number of the draw isn't known yet, accept any draw.
-  const int number = draw.number == 0 ? INT32_MAX : draw.number + !draw.isRunning;
-  const auto caption = text(bilingual("Đặt xu ", "Coins on "), names.at(std::size_t(category)));
+  const int lastDraw = draw.number == 0 ? INT32_MAX : draw.number + !draw.isRunning;
+  const auto caption = text(bilingual("Đặt xu ", "Coins on "), categoryNames.at(std::size_t(category)));
   GameCanvas::askNumber(caption, {1, INT32_MAX, "", bilingual("Số xu không hợp lệ.", "That amount isn't valid.")},
                         [=](int xu) {
                           if (!coinBets.isOpen()) return;
-                          if (drawIn(room).number <= number) return Service::GetCurrent()->placeBet(room, category, xu);
+                          if (drawIn(room).number <= lastDraw)
+                            return Service::GetCurrent()->placeBet(room, category, xu);
                           GameCanvas::startOKDlg(
-                              text(bilingual("Phiên ", "Draw "), number,
+                              text(bilingual("Phiên ", "Draw "), lastDraw,
                                    bilingual(" đã kết thúc. Xu chưa được đặt.", " is over. No coins were put on it.")));
                         });
 }
@@ -301,5 +302,5 @@ void GameScr::openCoinBets(int room) {
   coinBets.open();
   s.room = room == 1 ? 1 : 0;
   s.isHistoryOpen = false;
-  ask();
+  requestState();
 }

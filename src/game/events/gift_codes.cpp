@@ -63,7 +63,7 @@ struct State {
 };
 State& state() { return tab<State>(); }
 
-void ask(int page, const std::string& code = "") {
+void sendRequest(int page, const std::string& code = "") {
   auto& s = state();
   if (s.reply.isAwaited()) return;
   s.sequence = s.sequence == std::numeric_limits<int>::max() ? 1 : s.sequence + 1;
@@ -98,7 +98,7 @@ Reward readReward(myReader& in) {
   r.item = in.readInt();
   r.icon = in.readInt();
   r.quantity = in.readLong();
-  in.readUTF();  // the name, which the description contains, too
+  in.readUTF();  // the name, which is also in the description
   for (auto& line : split(in.readUTF(), "\n")) {
     const auto days = line.starts_with(expiryLabel) ? inDays(trim(line.substr(expiryLabel.size()))) : std::nullopt;
     if (days && r.item >= 0) r.expiry = *days;
@@ -152,7 +152,7 @@ void show(const Page& page) {
     }
   }
   if (s.rows.empty() && s.message.empty()) s.message = bilingual("Chưa có giftcode.", "There are no gift codes yet.");
-  s.askedPage = -1;  // ignores the same reply if it comes twice
+  s.askedPage = -1;  // so that the same reply is ignored if it comes twice
 }
 
 void fail(const std::string& message) {
@@ -274,10 +274,10 @@ void paint(mGraphics& g) {
 void take(int index) {
   const auto& row = state().rows.at(std::size_t(index));
   if (!canTake(row)) return;
-  ask(index / pageRows, std::string(row.code));
+  sendRequest(index / pageRows, std::string(row.code));
 }
 
-void tell(const Reward& reward) {
+void showReward(const Reward& reward) {
   GameCanvas::startOKDlg(
       reward.item >= 0 ? reward.about : text(reward.about, bilingual("\nSố lượng: ", "\nQuantity: "), reward.quantity));
 }
@@ -288,16 +288,16 @@ void tapRow(int index) {
   const int x = GameCanvas::px(), y = GameCanvas::py();
   if (buttonIn(place).holds(x, y)) return take(index);
   for (int i = 0; i < int(row.rewards.size()); i++)
-    if (rewardIn(place, row, i).holds(x, y)) return tell(row.rewards[std::size_t(i)]);
+    if (rewardIn(place, row, i).holds(x, y)) return showReward(row.rewards[std::size_t(i)]);
 }
 
 // A menu for players who use the keyboard: the refresh button, and the rewards of the selected code.
 void openMenu() {
   MyVector<Command> entries;
-  entries.addElement(make<Command>(mResources::refresh, [] { ask(0); }));
+  entries.addElement(make<Command>(mResources::refresh, [] { sendRequest(0); }));
   if (const int row = placedRows().selected(); row >= 0)
     for (auto& reward : state().rows[std::size_t(row)].rewards)
-      entries.addElement(make<Command>(split(reward.about, "\n")[0], [reward] { tell(reward); }));
+      entries.addElement(make<Command>(split(reward.about, "\n")[0], [reward] { showReward(reward); }));
   GameCanvas::getMenu()->startAt(entries);
 }
 void setKeys() { GameScr::instance()->left = make<Command>(mResources::menu, openMenu); }
@@ -307,12 +307,12 @@ void handle() {
   if (!GiftCodePanel::IsOpen() || GameCanvas::getMenu()->isShowing) return;
   auto& s = state();
   auto& rows = placedRows();
-  if (refreshButton().isTapped()) ask(0);
+  if (refreshButton().isTapped()) sendRequest(0);
   else if (const int tapped = rows.choose(); tapped >= 0) tapRow(tapped);
   else if (rows.selected() >= 0 && keys::takeFire()) take(rows.selected());
   if (GameCanvas::isPointerJustRelease()) GameScr::clearInput();
-  const bool isReadOn = rows.isAtEnd() && s.hasMore && !s.isError && !s.rows.empty();
-  if (isReadOn && !GameCanvas::getCurrentDialog()) ask(s.page + 1);
+  const bool isEndReached = rows.isAtEnd() && s.hasMore && !s.isError && !s.rows.empty();
+  if (isEndReached && !GameCanvas::getCurrentDialog()) sendRequest(s.page + 1);
   GameCanvas::clearKeyHold();
   GameCanvas::clearKeyPressed();
 }
@@ -340,5 +340,5 @@ void GameScr::openGiftCode() {
   s.hasMore = false;
   s.page = 0;
   s.rows.clear();
-  ask(0);
+  sendRequest(0);
 }

@@ -22,7 +22,7 @@ void require(bool isSound, const std::string& fault) {
   if (!isSound) throw std::runtime_error(fault);
 }
 
-// ---- What stands in which column
+// ---- The columns
 struct Column {
   int x, align, width;  // x: from the left edge of the table
 };

@@ -73,8 +73,8 @@ struct State {
   panel::TabColumn tabs;
   panel::AwaitedReply list, result;
   std::int64_t nextRefresh = 0;
-  bool awaitsList = false;             // a requested list hasn't arrived yet
-  bool listIsFromBeforeOrder = false;  // that list was requested before the last order, so it can't show its result
+  bool awaitsList = false;             // the list was requested and hasn't arrived yet
+  bool listIsFromBeforeOrder = false;  // the awaited list was requested before the last order
 
   Group* group(int tab, int subTab) {
     if (tab < 0 || tab >= groups.size() || subTab < 0 || subTab >= groups[tab].size()) return nullptr;
@@ -194,7 +194,7 @@ void send(const Value& param) {
   if (!order || state().result.isAwaited()) return;
   if (!isStillOffered(*order)) return GameCanvas::startOKDlg(mResources::itemNotFound);
   state().listIsFromBeforeOrder = state().awaitsList && mSystem::currentTimeMillis() < state().nextRefresh;
-  // Postpone the next regular request for the list, so that the list shows the result of this order.
+  // Request the next list in five seconds. If the reply to the order gets lost, that list ends the waiting.
   state().nextRefresh = mSystem::currentTimeMillis() + refreshMs;
   state().result.awaitInDialog();
   Service::GetCurrent()->buyWelfarePackage(order->operation, order->tab, order->subTab, order->package, order->price);
@@ -240,7 +240,7 @@ Area donateButton() {
   return {all.x + all.w - 49, all.y - 2, 46, 16};
 }
 
-// The place of a reward in its row. If the row has no room for all rewards, they are closer together.
+// The place of a reward in its row. If there isn't room for all rewards side by side, they overlap.
 Area rewardCell(const Area& row, int index, int count) {
   const int left = row.x + 8, room = panel::buttonIn(row).x - left - cellSize - 4;
   const int pitch = std::clamp(room / std::max(1, count - 1), 1, cellPitch);
@@ -259,7 +259,7 @@ panel::RowList& placedRows(const Group& group) {
 struct RowButton {
   std::string caption;
   Look look = Look::Normal;
-  bool isPlain = false;  // shows a text in place of the button
+  bool isText = false;  // the caption is painted without a button
 };
 
 RowButton buttonOf(const Group& group, const Package& p) {
@@ -274,25 +274,26 @@ RowButton buttonOf(const Group& group, const Package& p) {
 
 void paintRowButton(mGraphics& g, const Area& row, const RowButton& button) {
   const auto place = panel::buttonIn(row);
-  if (!button.isPlain) return panel::paintButton(g, place, button.caption, button.look);
+  if (!button.isText) return panel::paintButton(g, place, button.caption, button.look);
   auto& font = button.look == Look::Faint ? *Paint::faintFont() : *mFont::style11;
   hud::paintCaption(g, hud::shortened(button.caption, font, place.w, "…"), font, place);
 }
 
-void paintCut(mGraphics& g, const Ref<mFont>& font, const std::string& text, int x, int y, int width) {
+void paintShortened(mGraphics& g, const Ref<mFont>& font, const std::string& text, int x, int y, int width) {
   if (width > 0) font->drawString(g, hud::shortened(text, *font, width, "…"), x, y, mFont::LEFT);
 }
 
 void paintStatus(mGraphics& g, const Package& p, int x, int y, int width) {
   const bool isPending = p.target <= 0 || p.progress < p.target;
-  paintCut(g, isPending ? mFont::style34 : Paint::faintFont(), isPending ? p.pendingText : p.doneText, x, y, width);
+  paintShortened(g, isPending ? mFont::style34 : Paint::faintFont(), isPending ? p.pendingText : p.doneText, x, y,
+                 width);
 }
 
 void paintShopRow(mGraphics& g, const Group& group, const Package& p, const Area& row) {
   const int button = panel::buttonIn(row).x, width = button - row.x - 46;
   const int icon = p.currencies.empty() ? group.currencyIcon : p.currencies[0].icon;
   panel::paintReward(g, {button - 35, row.y + 11, 29, 29}, icon, mSystem::formatCompactNumber(p.amount));
-  paintCut(g, mFont::style11, p.title, row.x + 6, row.y + 11, width);
+  paintShortened(g, mFont::style11, p.title, row.x + 6, row.y + 11, width);
   paintStatus(g, p, row.x + 6, row.y + 27, width);
 }
 
@@ -311,7 +312,7 @@ void paintRewardRow(mGraphics& g, const Group& group, const Package& p, const Ar
   const int button = panel::buttonIn(row).x;
   const bool isCounted = group.kind == Daily && p.target > 0;
   const auto title = isCounted ? text(p.title, " - (", p.progress, "/", p.target, ")") : p.title;
-  paintCut(g, mFont::style11, title, row.x + 6, row.y + 6, button - row.x - 11);
+  paintShortened(g, mFont::style11, title, row.x + 6, row.y + 6, button - row.x - 11);
   paintRewards(g, p, row);
   if (group.kind != Daily) return;
   const int count = countRewards(p), x = count > 0 ? rewardCell(row, count - 1, count).x + cellSize + 9 : row.x + 8;
@@ -332,7 +333,7 @@ void paintRows(mGraphics& g, const Group& group) {
   });
 }
 
-std::string figure(const Group& group) {
+std::string balanceText(const Group& group) {
   const auto& s = state();
   const auto played = std::max<std::int64_t>(0, s.playTime);
   switch (group.kind) {
@@ -350,7 +351,7 @@ void paintPage(mGraphics& g) {
   if (!group) return panel::paintHint(g, panel::TabColumn::page(), mResources::noInformation);
   const auto button = donateButton();
   const int right = group->isEarned() ? button.x + button.w : button.x - 4;
-  mFont::style10->drawStringScaled(g, figure(*group), right, button.y + 3, mFont::RIGHT, smallText);
+  mFont::style10->drawStringScaled(g, balanceText(*group), right, button.y + 3, mFont::RIGHT, smallText);
   if (!group->isEarned()) panel::paintButton(g, button, donate);
   if (group->kind >= Shop && group->kind <= TotalTopup) return paintRows(g, *group);
   panel::paintHint(g, panel::TabColumn::page(),
@@ -431,7 +432,7 @@ void handle() {
 const Panel welfare{
     {.tag = "welfare", .width = 350, .height = 200, .paint = paint, .handle = handle, .setKeys = setKeys}};
 
-// Runs also while the panel is closed, because the server may still have to answer an order.
+// Runs even while the panel is closed, because a reply to an order may still be awaited.
 void tick() {
   auto& s = state();
   if (s.result.endIfOverdue()) GameCanvas::startOKDlg("Chưa nhận được phản hồi. Mở lại Phúc lợi để kiểm tra kết quả.");

@@ -53,9 +53,9 @@ struct SavedPlace {
 
 struct State {
   GameScr::CombatHud hud;
-  int press = 0;  // number of the press that this struct describes, see GameCanvas::pointerPressCount()
+  int press = 0;  // GameCanvas::pointerPressCount() of the press that this struct describes
   bool beganOnButtons = false, isDragging = false, hasMoved = false;
-  std::int64_t since = 0;
+  std::int64_t pressedAt = 0;
   Offset offsetAtPress;
 };
 
@@ -109,14 +109,14 @@ void track(State& s) {
   s.press = GameCanvas::pointerPressCount();
   s.beganOnButtons = s.hud.bounds.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst());
   s.isDragging = s.hasMoved = false;
-  s.since = steadyMs();
+  s.pressedAt = steadyMs();
   s.offsetAtPress = offset();
 }
 
 void drag(State& s) {
   const int dx = GameCanvas::px() - GameCanvas::pxFirst(), dy = GameCanvas::py() - GameCanvas::pyFirst();
   if (!s.isDragging && dx * dx + dy * dy >= stillRange) s.hasMoved = true;
-  if (!s.isDragging && !s.hasMoved && steadyMs() - s.since >= holdToDragMs) s.isDragging = true;
+  if (!s.isDragging && !s.hasMoved && steadyMs() - s.pressedAt >= holdToDragMs) s.isDragging = true;
   if (!s.isDragging) return;
   offset() = {s.offsetAtPress.x + dx, s.offsetAtPress.y + dy};
   GameScr::layoutCombatHud();
@@ -127,7 +127,7 @@ int buttonUnderPress() { return GameScr::hitCombatHudButton(GameCanvas::pxFirst(
 // Ends a press. False for a tap between the buttons, which selects what is there in the world.
 bool endPress(State& s) {
   const bool isTap = GameCanvas::isPointerClick() && !s.hasMoved && !s.isDragging;
-  const auto held = steadyMs() - s.since;
+  const auto held = steadyMs() - s.pressedAt;
   const int button = buttonUnderPress();
   const bool isSame = button == GameScr::hitCombatHudButton(GameCanvas::px(), GameCanvas::py());
   s.beganOnButtons = false;

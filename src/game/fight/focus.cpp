@@ -127,8 +127,7 @@ class NextFocus {
 
 // ---- The nearest target is selected automatically
 
-// keeps() returns true if the selected object may stay selected, and deselects it otherwise. run() selects the nearest
-// object of a list.
+// keepSelection() returns true if the selected object may stay selected; otherwise it deselects the object.
 template <class T>
 struct Search {
   Weak<T>& focus;
@@ -136,17 +135,17 @@ struct Search {
   int distance = -1;  // -1: none found
 
   template <class F>
-  bool keeps(F isGood) {
+  bool keepSelection(F isAllowed) {
     auto current = focus.get();
-    if (current && box.holds(*current) && isGood(*current)) return true;
+    if (current && box.holds(*current) && isAllowed(*current)) return true;
     focus = nullptr;
     return false;
   }
 
   template <class F>
-  void run(const Char& own, const MyVector<T>& list, F isGood) {
+  void selectNearest(const Char& own, const MyVector<T>& list, F isAllowed) {
     for (auto& o : list) {
-      if (!o || !isGood(*o) || !box.holds(*o)) continue;
+      if (!o || !isAllowed(*o) || !box.holds(*o)) continue;
       const int d = std::max(std::abs(own.x - o->getX()), std::abs(own.y - o->getY()));
       if (distance >= 0 && d >= distance) continue;
       distance = d;
@@ -222,14 +221,14 @@ void focusNearest(Char& own) {
   auto isChar = [&](Char& c) { return isFocusChar(own, c, isWar, highestId); };
 
   Search<Mob> mobs{own.mobFocus, mobBox(own, isWar)};
-  if (mobs.keeps(isMob)) return clearFocusExcept(0);
+  if (mobs.keepSelection(isMob)) return clearFocusExcept(0);
   Search<Npc> npcs{own.npcFocus, around(own, 80, 30)};
-  if (npcs.keeps(isNpcKept)) return clearFocusExcept(1);
+  if (npcs.keepSelection(isNpcKept)) return clearFocusExcept(1);
   Search<Char> chars{own.charFocus, isWar ? around(own, 40, 30) : around(own, 80, 30)};
-  if (chars.keeps(isKept)) return clearFocusExcept(2);
-  mobs.run(own, GameScr::getMobs(), isMob);
-  npcs.run(own, GameScr::getNpcs(), isNpc);
-  chars.run(own, GameScr::getCharsInMap(), isChar);
+  if (chars.keepSelection(isKept)) return clearFocusExcept(2);
+  mobs.selectNearest(own, GameScr::getMobs(), isMob);
+  npcs.selectNearest(own, GameScr::getNpcs(), isNpc);
+  chars.selectNearest(own, GameScr::getCharsInMap(), isChar);
 
   int best = -1, kind = -1;
   for (int i = 0; const int d : {mobs.distance, npcs.distance, chars.distance}) {

@@ -132,7 +132,8 @@ void restoreLastSkill(Char& own) {
 
 const At castHits{Moment::CastHits, "attack", [] {
                     const auto own = Char::ownChar();
-                    if (!Handle::GetCurrentAuto()) performAttack(*own);  // a mode sends its attacks itself
+                    // The modes of automatic play send their attacks themselves.
+                    if (!Handle::GetCurrentAuto()) performAttack(*own);
                     restoreLastSkill(*own);
                   }};
 }  // namespace

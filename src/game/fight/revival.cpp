@@ -10,15 +10,15 @@
 #include "world/Char.h"
 
 namespace {
-void watch() {}
+void stayDead() {}
 void goHome() { Service::GetCurrent()->returnToVillage(); }
 void reviveHere() { Service::GetCurrent()->reviveInPlace(); }
 
 // Closes the menu of the dead character when the character is alive again.
 void closeMenu() {
   const auto menu = GameCanvas::getMenu();
-  const bool isItsMenu = menu->isShowing && menu->commands.elementAt(0)->run == watch;
-  if (isItsMenu && !GameScr::isOwnCharDown()) menu->isShowing = false;
+  const bool isRevivalMenu = menu->isShowing && menu->commands.elementAt(0)->run == stayDead;
+  if (isRevivalMenu && !GameScr::isOwnCharDown()) menu->isShowing = false;
 }
 const At tick(Moment::TabTick, "revival", closeMenu);
 }  // namespace
@@ -34,6 +34,6 @@ bool isRevivalCommand(const Ref<Command>& command) { return command && command->
 void openRevivalMenu() {
   GameCanvas::isPointerJustRelease() = false;
   const auto& captions = mResources::deathMenu;
-  GameCanvas::showMenu({{captions[1], watch}, {captions[2], goHome}, {captions[3], reviveHere}});
+  GameCanvas::showMenu({{captions[1], stayDead}, {captions[2], goHome}, {captions[3], reviveHere}});
 }
 }  // namespace GameScr

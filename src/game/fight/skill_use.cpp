@@ -138,9 +138,9 @@ bool isRepeatedAttackKey() {
   auto& last = tab<State>().pressedAt;
   const bool isDown = isOwnCharDown();
   const bool isFight = !isDown && (own->mobFocus || Char::isTargetable(own->charFocus.get()));
-  const bool isOn = !isFight && (isDown || own->npcFocus || own->charFocus) && !GameCanvas::isPauseOver(last);
-  if (isFight || isOn) last = steadyMs();
-  return isOn || (!isFight && isSpaceInTypedText());
+  const bool isRepeated = !isFight && (isDown || own->npcFocus || own->charFocus) && !GameCanvas::isPauseOver(last);
+  if (isFight || isRepeated) last = steadyMs();
+  return isRepeated || (!isFight && isSpaceInTypedText());
 }
 
 void useSkillSlot(int slot) {

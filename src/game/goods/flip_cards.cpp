@@ -1,5 +1,5 @@
-// The panel for the game of nine cards. The player turns one card, which costs a ticket; a second later all cards are
-// shown.
+// The panel for the game of nine cards. The player turns one card, which costs a ticket. A second later, all cards are
+// turned.
 #include "game/goods/flip_cards.h"
 
 #include "base/base.h"

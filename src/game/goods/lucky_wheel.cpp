@@ -35,18 +35,19 @@ using namespace GameScr;
 constexpr int firstBets = 2, tabCount = 4;
 constexpr int stateCode = 101;
 constexpr int textMargin = 30;
-// Shortest time between two requests, in ms: replyTime if the first wasn't answered, shortestPause if it was.
+// Shortest time between two requests, in ms: shortestPause after a reply, replyTime without one.
 constexpr int replyTime = 3000, shortestPause = 1000;
-// Joining ends, requests for the state stop and the clock turns red when so many ms are left until the draw.
-constexpr int joinUntil = 11000, newsUntil = 9000, redFrom = 21000;
+// Times before the draw, in ms: players can join until joinUntil, the state is requested until requestsUntil, and the
+// clock is red from redFrom on.
+constexpr int joinUntil = 11000, requestsUntil = 9000, redFrom = 21000;
 constexpr int rateHeight = 12, rateColor = 0xFF0000;
 
 struct State {
   int kind = 0;  // 1 "Vip", 0 "Thường"
   WheelState draw;
-  bool isKnown = false;     // the state has arrived since the popup was opened
-  bool isAwaiting = false;  // a request hasn't been answered yet
-  std::int64_t since = 0;   // when the state arrived
+  bool isKnown = false;         // the state has arrived since the popup was opened
+  bool isReplyAwaited = false;  // a request hasn't been answered yet
+  std::int64_t receivedAt = 0;  // when the last state arrived
   std::int64_t askedAt = 0;
   Array<std::string> lines;
 };
@@ -54,7 +55,7 @@ struct State {
 std::int64_t now() { return mSystem::currentTimeMillis(); }
 std::int64_t timeLeft() {
   const auto& wheel = tab<State>();
-  return wheel.since + wheel.draw.secondsLeft * std::int64_t{1000} - now();
+  return wheel.receivedAt + wheel.draw.secondsLeft * std::int64_t{1000} - now();
 }
 bool canJoin() { return tab<State>().isKnown && timeLeft() >= joinUntil; }
 
@@ -67,13 +68,13 @@ std::string countdown() {
   return text(twoDigits(seconds / 60), ":", twoDigits(seconds % 60));
 }
 
-void write(const std::string& lines) {
+void showText(const std::string& lines) {
   tab<State>().lines = mFont::style8->splitToArray(lines, getPopupWidth() - textMargin);
 }
 
-void ask() {
+void requestState() {
   auto& wheel = tab<State>();
-  wheel.isAwaiting = true;
+  wheel.isReplyAwaited = true;
   wheel.askedAt = now();
   Service::GetCurrent()->requestPanelAction(stateCode, "", tab<State>().kind);
 }
@@ -82,13 +83,13 @@ void ask() {
 // draw.
 void refreshWheel() {
   const auto& wheel = tab<State>();
-  if (!getIsLuckyWheelPanel() || now() - wheel.askedAt < (wheel.isAwaiting ? replyTime : shortestPause)) return;
+  if (!getIsLuckyWheelPanel() || now() - wheel.askedAt < (wheel.isReplyAwaited ? replyTime : shortestPause)) return;
   const auto left = timeLeft();
-  if (!wheel.isKnown || left < 1000 || (left >= newsUntil && left / 1000 % 5 == 0)) ask();
+  if (!wheel.isKnown || left < 1000 || (left >= requestsUntil && left / 1000 % 5 == 0)) requestState();
 }
 const At rows[] = {{Moment::TabTick, "lucky wheel", refreshWheel}};
 
-// ---- Where things stand
+// ---- Layout
 Area joinButton() {
   const auto& picture = hud::smallButton.get();
   const int w = picture ? picture->getWidth() : 60, h = picture ? picture->getHeight() : 20;
@@ -170,8 +171,8 @@ void openLuckyWheel(int index) {
   if (index >= firstBets) return openCoinBets(index - firstBets);
   wheel.open();
   tab<State>() = {.kind = 1 - index};
-  write("c0" + bilingual("Đang tải dữ liệu vòng xoay...", "Loading the draw..."));
-  ask();
+  showText("c0" + bilingual("Đang tải dữ liệu vòng xoay...", "Loading the draw..."));
+  requestState();
 }
 
 void onLuckyWheelState(const WheelState& state) {
@@ -180,12 +181,12 @@ void onLuckyWheelState(const WheelState& state) {
   InfoDlg::hide();
   wheel.draw = state;
   wheel.isKnown = true;
-  wheel.isAwaiting = false;
-  wheel.since = now();
+  wheel.isReplyAwaited = false;
+  wheel.receivedAt = now();
   const auto stake = state.ownStake.empty() ? "" : mResources::format(mResources::yourStake, state.ownStake);
   constexpr auto lastWinner = "Người vừa chiến thắng: ";
-  write(text("c3", state.title, "\n", mResources::playersTakingPart, state.players, "\n", stake, "\n\nc0",
-             replaceAll(state.winner, lastWinner, bilingual("Người vừa chiến thắng:\n", "The last winner:\n"))));
+  showText(text("c3", state.title, "\n", mResources::playersTakingPart, state.players, "\n", stake, "\n\nc0",
+                replaceAll(state.winner, lastWinner, bilingual("Người vừa chiến thắng:\n", "The last winner:\n"))));
 }
 
 void paintLuckyWheelTabs(mGraphics& g, int selected) {

@@ -32,11 +32,11 @@ struct State {
   Array<std::string> categories;  // from the keeper's menu; empty: mResources::marketCategories
   int chosenCategory = none;      // the category to choose in the keeper's next menu
   bool isListAwaited = false;
-  std::int64_t until = 0;
+  std::int64_t timeoutAt = 0;
   MARKET_STATE(TAB_FIELD)
 };
 
-bool isInTime() { return mSystem::currentTimeMillis() < tab<State>().until; }
+bool isInTime() { return mSystem::currentTimeMillis() < tab<State>().timeoutAt; }
 bool isAwaiting() { return tab<State>().chosenCategory != none && isInTime(); }
 
 int findEntry(const MyVector<Command>& menu, const std::string& caption) {
@@ -45,16 +45,16 @@ int findEntry(const MyVector<Command>& menu, const std::string& caption) {
   return none;
 }
 
-bool choose(int entry) {
+bool chooseEntry(int entry) {
   if (entry != none) Service::GetCurrent()->selectNpcMenu(0, NpcId::marketKeeper, entry, 0);
   return entry != none;
 }
 
-bool answer(const MyVector<Command>& menu) {
-  if (choose(findEntry(menu, stalls))) return true;
+bool answerMenu(const MyVector<Command>& menu) {
+  if (chooseEntry(findEntry(menu, stalls))) return true;
   const auto categories = marketCategories();
   const int wanted = std::exchange(tab<State>().chosenCategory, none);
-  if (wanted < categories.size() && choose(findEntry(menu, categories[wanted]))) return true;
+  if (wanted < categories.size() && chooseEntry(findEntry(menu, categories[wanted]))) return true;
   tab<State>().isListAwaited = false;
   InfoMe::showSystemMessage("Không tìm thấy loại hàng Shinwa đã chọn.");
   return false;
@@ -108,7 +108,7 @@ bool GameScr::answerMarketMenu(const MyVector<Command>& menu) {
   // the player chooses in this menu.
   if (!getIsShinwaMarketPanel()) tab<State>().isListAwaited = false;
   if (tab<State>().chosenCategory == none) return openInsteadOfMenu(menu);
-  if (getIsShinwaMarketPanel() && isAwaiting()) return answer(menu);
+  if (getIsShinwaMarketPanel() && isAwaiting()) return answerMenu(menu);
   tab<State>().chosenCategory = none;
   return false;
 }
@@ -127,7 +127,7 @@ bool requestMarketCategory(int index) {
   setMarketItems({});
   tab<State>().chosenCategory = index;
   tab<State>().isListAwaited = true;
-  tab<State>().until = mSystem::currentTimeMillis() + replyTime;
+  tab<State>().timeoutAt = mSystem::currentTimeMillis() + replyTime;
   Service::GetCurrent()->requestNpcMenu(NpcId::marketKeeper);
   return true;
 }

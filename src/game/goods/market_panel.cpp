@@ -40,7 +40,7 @@ void listingMenu(const Value& listing);
 void sortMenu();
 constexpr int categoryHeight = 24, footer = 20;
 
-// ---- Where things stand
+// ---- Layout
 int columns() { return std::clamp((getPopupWidth() - 10) / 55, 1, 6); }
 
 Area categoryArea(int index) {
@@ -133,7 +133,7 @@ void setKeys() {
   const auto screen = instance();
   const auto listing = selected();
   if (!listing || !listing->item || !listing->item->template_) return setIsItemInfoOpen(false);
-  listing->item->uiKind = Item::STALL;  // so that its details are requested by its id on the market
+  listing->item->uiKind = Item::STALL;  // so that askForDetails() requests the details with the item's id on the market
   screen->left = make<Command>(r::select, listingMenu, listing);
   showItemInfo(listing->item);
 }

@@ -27,7 +27,7 @@ namespace {
 using namespace GameScr;
 namespace r = mResources;
 void showMenu(const Value&);
-void ask(const Value&);
+void askSale(const Value&);
 void offer(const Value& param);
 void put(const Value& param);
 void takeBack();
@@ -48,7 +48,7 @@ struct Sale : Object {
 };
 
 // ---- What the player does
-Ref<Command> saleKey() { return make<Command>(r::sell, ask); }
+Ref<Command> saleKey() { return make<Command>(r::sell, askSale); }
 
 Ref<Command> key(const Ref<Item>& item) {
   if (item) return make<Command>(r::select, showMenu);
@@ -72,7 +72,7 @@ void putOnStall(const Ref<Item>& item) {
   priceField().setFocus(true);
 }
 
-void ask(const Value&) {
+void askSale(const Value&) {
   const auto item = getStallItem();
   if (!item) return;
   if (price() < 1) return GameCanvas::startOKDlg(r::valueInvalid);
@@ -85,7 +85,7 @@ void offer(const Value& param) {
   const auto sale = param.object<Sale>();
   GameCanvas::endDialog();
   if (!sale || getStallItem() != sale->item) return;
-  if (sale->item->quantity != sale->count) return ask({});  // the stack has changed since the question, so ask again
+  if (sale->item->quantity != sale->count) return askSale({});  // the stack has changed, so ask again
   if (!awaited::isSlotFree(sale->item->index)) return;
   Service::GetCurrent()->sellOnStall(sale->item, sale->price);
   awaited::begin(awaited::Sale, sale->item->index);
@@ -149,7 +149,7 @@ void open() {
   field->maxLength = priceDigits;
   field->width = priceWidth;
   field->height = mScreen::fieldHeight;
-  field->doneCommand = make<Command>("", ask);
+  field->doneCommand = make<Command>("", askSale);
   tab<State>().price = field;
 }
 const PanelNumber number{36, open};

@@ -39,11 +39,11 @@ constexpr int stepPitch = 20;
 // Background of a player's side of the panel, by State.
 constexpr int backs[] = {Paint::listBackColor, 0x03382A, 0x0C4B3A};
 
-std::int64_t seconds() { return mSystem::currentTimeMillis() / 1000; }
+std::int64_t nowSeconds() { return mSystem::currentTimeMillis() / 1000; }
 bool isChoosing() { return getIsTradePanel() && getTradeMyState() == Choosing; }
 bool canAgree() {
   return getIsTradePanel() && getTradeMyState() == Locked && getTradeOtherState() >= Locked &&
-         seconds() >= getTradeDeadline();
+         nowSeconds() >= getTradeDeadline();
 }
 
 // ---- What the soft keys offer
@@ -96,7 +96,7 @@ void lock() {
   if (!std::ranges::all_of(getTradeMyItems(), isReady)) return;
   Service::GetCurrent()->lockTradeOffer(getTradeMyXu(), getTradeMyItems());
   setTradeMyState(Locked);
-  if (getTradeOtherState() == Locked) setTradeDeadline(seconds() + agreeAfter);
+  if (getTradeOtherState() == Locked) setTradeDeadline(nowSeconds() + agreeAfter);
   updateSoftKeys();
 }
 
@@ -144,7 +144,7 @@ void paintSide(mGraphics& g, int left, const std::string& name, int xu, int stat
 }
 
 std::string hint() {
-  const auto wait = getTradeDeadline() - seconds();
+  const auto wait = getTradeDeadline() - nowSeconds();
   if (getTradeMyState() == Choosing) return r::chooseInBag;
   if (getTradeMyState() == Agreed || getTradeOtherState() == Choosing) return r::waitForPartner;
   return wait >= 1 ? text(r::wait, " ", wait, " ", r::second) : "";

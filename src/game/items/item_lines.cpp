@@ -41,7 +41,7 @@ Font gradeFont(int grade) {
   return grade <= 14 ? mFont::style3 : mFont::style1;
 }
 
-Font fits(bool isFitting) { return isFitting ? mFont::style10 : mFont::style13; }
+Font requirementFont(bool isFitting) { return isFitting ? mFont::style10 : mFont::style13; }
 
 // ---- Name and stars
 void writeName(ItemLines& out, const Item& item) {
@@ -58,7 +58,8 @@ void writeStars(ItemLines& out, const Item& item) {
   else if (item.isKind29To33()) out.writeIcons(std::vector<int>(std::size_t(std::max(0, item.tier + 1)), noStar));
 }
 
-// ---- Requirements. The weapons of each class have item templates in a row.
+// ---- Requirements
+// The class that the item is for; 0: any. The weapons of a class have consecutive template ids.
 int classOf(const ItemTemplate& kind) {
   constexpr int firstBlade = 40, bladesEach = 9, classCount = 6;
   const int item = kind.templateId, blade = item - firstBlade;
@@ -73,14 +74,15 @@ void writeRequirements(ItemLines& out, const Item& item) {
   const auto& kind = *item.template_;
   const auto own = Char::ownChar();
   const int ownClass = own->nClass ? own->nClass->classId : 0;
-  if (isBetween(kind.gender, 0, 1)) out.write(fits(kind.gender == own->gender), r::genderLabels[kind.gender]);
-  out.write(fits(own->level >= kind.level), text(r::requiresLevel, " ", kind.level));
+  if (isBetween(kind.gender, 0, 1))
+    out.write(requirementFont(kind.gender == own->gender), r::genderLabels[kind.gender]);
+  out.write(requirementFont(own->level >= kind.level), text(r::requiresLevel, " ", kind.level));
   const int id = classOf(kind);
   if (id > 0 && id < GameScr::classes.size() && GameScr::classes[id])
-    out.write(fits(ownClass == id), text(r::classLabel, GameScr::classes[id]->name));
+    out.write(requirementFont(ownClass == id), text(r::classLabel, GameScr::classes[id]->name));
   if (!isBetween(kind.templateId, firstElement, lastElement)) return;
   const int element = kind.templateId - firstElement + 1;
-  out.write(fits((ownClass + 1) / 2 == element), r::elements[element]);
+  out.write(requirementFont((ownClass + 1) / 2 == element), r::elements[element]);
 }
 
 // ---- Power and expiry
@@ -121,18 +123,18 @@ std::string hiddenBonusNeeds(const Item& item) {
   return line;
 }
 
-struct Told {
+struct OptionLine {
   Font font;
   std::string text;
 };
 
 std::string mountText(const Item& item, const ItemOption& option, const std::string& name,
                       const std::string& machines) {
-  const auto told = option.getText();
-  return item.template_->templateId == machine ? replaceAll(told, name, machines) : told;
+  const auto line = option.getText();
+  return item.template_->templateId == machine ? replaceAll(line, name, machines) : line;
 }
 
-Told tell(const Item& item, const ItemOption& option) {
+OptionLine describeOption(const Item& item, const ItemOption& option) {
   constexpr int neededUpgrade[] = {4, 8, 12, 14, 16};  // for the option kinds 3 to 7
   const int kind = option.template_->kind, id = option.template_->id;
   const auto usual = [&] { return item.showsOptionRange() ? option.getRangeText() : option.getText(); };
@@ -161,8 +163,8 @@ void writeOptions(ItemLines& out, const Item& item) {
     const int kind = option->template_->kind;
     if (kind == 2 && !std::exchange(hasHidden, true)) out.write(mFont::style10, hiddenBonusNeeds(item));
     if (isLevelBonus(kind) && !std::exchange(hasLevels, true)) out.write(mFont::style10, r::hiddenOptions[1]);
-    const auto told = tell(item, *option);
-    out.write(told.font, told.text);
+    const auto line = describeOption(item, *option);
+    out.write(line.font, line.text);
   }
 }
 }  // namespace
