@@ -1,6 +1,6 @@
 #pragma once
-// Finds the way through the region maps and the clan-war area. For most of their doors, no table says where they lead.
-// An account learns where a door leads when its character goes through it, and saves that.
+// Finds the way through the region maps and the clan-war area. No table says where most of their doors lead: an
+// account learns it when its character goes through a door, and saves it.
 #include <optional>
 
 namespace TileMap {
@@ -11,7 +11,7 @@ namespace ClientRegionTravel {
 bool isClanWarMap(int map);
 bool leadsTo(int map);  // true for region maps and the clan-war area
 
-void begin();  // call it when a journey begins: tries closed doors again
+void begin();  // call at the start of a journey: forgets which doors were closed
 // The next step of the way. Nothing: no door is open now, an item is missing, or the clan war can't be entered from
 // here.
 std::optional<TileMap::RouteStep> nextStep(int from, int to);

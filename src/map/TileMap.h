@@ -38,7 +38,7 @@ enum Tile : int {
   TILE_DEEP = 0x1000,  // water below this tile has ground behind it, see bedImage() in painting.cpp
   TILE_CEILING = 0x2000,
   TILE_SOLID = 0x4000,
-  TILE_EXTRA1 = 0x8000,
+  TILE_EXTRA1 = 0x8000,  // this and the following bits are set, but not used
   TILE_EXTRA2 = 0x10000,
   TILE_EXTRA3 = 0x20000,
   TILE_EXTRA4 = 0x40000,
@@ -57,7 +57,7 @@ enum Tile : int {
   ROW(int, getPixelHeight, setPixelHeight, pixelHeight, 0)                                                 \
   ROW(int, getBottomFillImage, setBottomFillImage, bottomFillImage, 0) /* for the last row and below it */ \
   ROW(std::string, getMapName, setMapName, mapName, "")                                                    \
-  ROW(std::string, getMapNameOrNull, setMapNameOrNull, notice, "") /* InfoDlg shows it as its title; often "" */
+  ROW(std::string, getMapNameOrNull, setMapNameOrNull, notice, "") /* replaces the title of InfoDlg; often "" */
 MAP_STATE(TAB_DECLARE)
 
 MyVector<Waypoint>& getWaypoints();

@@ -52,9 +52,10 @@ struct State {
   Array<Ref<Image>> layers = {};
   Array<int> layerWidths = {};
   Array<int> layerShifts = {};
-  int groundLine = -1;  // ground line that the layers were placed for; -1: not placed
+  int groundLine = -1;  // the groundLine() for which the layers were placed; -1: not placed
   int bottom = 0;       // lower edge of the landscape
   int fillHeight = 0;
+  // The tops of the four layers. From type 2 on, farY0 and farY1 are used instead of y0 and y1.
   int y0 = 0;
   int y1 = 0;
   int y2 = 0;
@@ -158,8 +159,8 @@ void placeLayers(State& s) {
 // Moves the layers down if the top of layer 1 is above the ground line. Layer 0, the nearest, stays from type 2 on, and
 // layer 1 from type 7 on.
 void lowerLayers(State& s) {
-  const int reference = s.type < 2 || s.type > 12 ? s.y1 : s.farY1;
-  const int by = std::max(0, s.groundLine - reference);
+  const int topOfLayer1 = s.type < 2 || s.type > 12 ? s.y1 : s.farY1;
+  const int by = std::max(0, s.groundLine - topOfLayer1);
   if (s.type >= 2 && s.type <= 6) s.farY1 += by;
   for (int* y : {&s.fillHeight, &s.y0, &s.y1, &s.y2, &s.y3}) *y += by;
 }
@@ -199,7 +200,7 @@ void place(State& s, int groundLine) {
   if (s.type == 11 || s.type == 12) s.y3 = s.bottom - heightOf(s, 3);
 }
 
-void tile(mGraphics& g, const State& s, int i, int y) {
+void paintLayer(mGraphics& g, const State& s, int i, int y) {
   const int width = s.layerWidths[i];
   if (width <= 0) return;
   const int moved = (GameScr::getCameraX() >> s.layerShifts[i]) % width;
@@ -209,7 +210,7 @@ void tile(mGraphics& g, const State& s, int i, int y) {
 // Paints the nearest layer and fills the space below it with the colour of its lowest row.
 void paintNearest(mGraphics& g, const State& s, int y) {
   const int height = heightOf(s, 0), missing = GameScr::viewHeight - y - height;
-  tile(g, s, 0, y);
+  paintLayer(g, s, 0, y);
   if (s.layers[0] && missing > 0)
     g.drawRegionScaled(s.layers[0], 0, height - 1, 1, 1, 0, 0, y + height, 0, GameScr::viewWidth, missing);
 }
@@ -221,19 +222,19 @@ void drawClouds(mGraphics& g, const State& s, int count, int lift = 0) {
 
 void paintVillage(mGraphics& g, const State& s) {
   paintNearest(g, s, s.y0);
-  tile(g, s, 1, s.y1);
-  tile(g, s, 3, s.y3);
+  paintLayer(g, s, 1, s.y1);
+  paintLayer(g, s, 3, s.y3);
   drawCentred(g, s.sun, s.sunX, s.sunY);
   drawClouds(g, s, 2);
-  tile(g, s, 2, s.y2);
+  paintLayer(g, s, 2, s.y2);
 }
 
 void paintHills(mGraphics& g, const State& s) {
   drawCentred(g, s.sun, s.sunX, s.sunY);
   drawClouds(g, s, s.cloudX.size());
-  tile(g, s, 3, s.y3);
-  tile(g, s, 2, s.y2);
-  tile(g, s, 1, s.farY1);
+  paintLayer(g, s, 3, s.y3);
+  paintLayer(g, s, 2, s.y2);
+  paintLayer(g, s, 1, s.farY1);
   paintNearest(g, s, s.farY0);
 }
 
@@ -242,13 +243,13 @@ void paintFar(mGraphics& g, const State& s) {
   const bool isIce = s.type == 11 || s.type == 12;
   g.setColor(s.fillColor);
   g.fillRect(0, 0, GameScr::viewWidth, GameScr::viewHeight);
-  if (s.type != 8) tile(g, s, 3, s.y3);
+  if (s.type != 8) paintLayer(g, s, 3, s.y3);
   if (s.type != 8 && !isIce) {
     const int y = s.y2 + (s.type == 14 ? 12 : 0);
     if (map == 45) g.drawImage(s.layers[2], GameScr::viewWidth, y, mGraphics::TOP | mGraphics::LEFT);
-    else tile(g, s, 2, y);
+    else paintLayer(g, s, 2, y);
   }
-  if (!isIce && map != 52) tile(g, s, 1, s.farY1);
+  if (!isIce && map != 52) paintLayer(g, s, 1, s.farY1);
   if (map == 45 || map == 55) {
     g.setColor(0x110000);
     g.fillRect(0, s.farY0 + 20, GameScr::viewWidth, GameScr::viewHeight);

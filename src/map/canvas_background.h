@@ -28,7 +28,8 @@ void updateFlash();
 void updateClouds();
 
 void loadPuffImages();
-bool startDust(int side, int x, int y);  // false: there is dust on this side already, or graphics are reduced
+// side: 1 left of the character, -1 right of it. False: there is dust on this side already, or graphics are reduced.
+bool startDust(int side, int x, int y);
 void updateDust();
 void paintDust(mGraphics& g);
 }  // namespace GameCanvas

@@ -109,7 +109,7 @@ bool paintWater(const Scene& s, const Cell& cell, int column, int row) {
   return false;
 }
 
-// Paints a tile in the distance. When the camera moves, it passes more slowly than the other tiles.
+// Paints a tile that looks far away: when the camera moves, such a tile moves less than the others.
 void paintFar(const Scene& s, const Cell& cell, int column, int row) {
   const int centre = GameScr::getCameraX() + GameScr::viewHalfWidth;
   const int x = centre + (column * tileSize - centre) * 22 / 24;

@@ -52,7 +52,7 @@ const Maps& linksOf(int map) {
   return links[std::size_t(map)];
 }
 
-int placeIn(const Maps& maps, int map) {
+int indexIn(const Maps& maps, int map) {
   const auto it = std::ranges::find(maps, map);
   return it == maps.end() ? -1 : int(it - maps.begin());
 }
@@ -67,7 +67,7 @@ const Maps arenas = {75,  76,  77,  79,  80,  81,  82,  83,  84,  85,  86,  87, 
 
 // ---- Where NPCs take the character
 const Maps schools = {1, 27, 72}, villages = {10, 17, 22, 32, 38, 43, 48, 138};
-const Maps behindPasses = {138, 162, 167};  // a pass takes the character to these maps, a coachman takes it back
+const Maps passDestinations = {138, 162, 167};  // a pass takes the character to these maps, a coachman takes it back
 
 struct Transfer {
   int to, npc, menu, option;
@@ -96,7 +96,7 @@ const Transfer* transfer(int from, int to) {
     const auto it = std::ranges::find(table, to, &Transfer::to);
     return it == std::end(table) ? nullptr : it;
   };
-  if (isFromSchool || (placeIn(behindPasses, from) >= 0 && TileMap::isSchoolMap(to))) return find(fromSchool);
+  if (isFromSchool || (indexIn(passDestinations, from) >= 0 && TileMap::isSchoolMap(to))) return find(fromSchool);
   return TileMap::isVillageMap(from) ? find(fromVillage) : nullptr;
 }
 
@@ -115,7 +115,7 @@ bool mayGo(const Char& c, int from, int to) {
   // mainBodyRules don't apply to the map of the current task, because the first task is at a school.
   const bool isSentThere = to == GameScr::getTaskMapId();
   return !c.isMainBody || isSentThere || std::ranges::none_of(mainBodyRules, [&](auto& rule) {
-    return c.level < rule.level && placeIn(rule.maps, to) >= 0;
+    return c.level < rule.level && indexIn(rule.maps, to) >= 0;
   });
 }
 
@@ -156,18 +156,18 @@ std::optional<TileMap::RouteStep> stepBetween(int from, int to) {
   using Step = TileMap::RouteStep;
   if (auto* t = transfer(from, to)) return Step{Step::Talk, to, -1, t->npc, t->menu, t->option};
   if (isLedOut(from)) return Step{Step::Escort, to};
-  const int door = placeIn(linksOf(from), to);
+  const int door = indexIn(linksOf(from), to);
   return door >= 0 ? std::optional(Step{Step::Door, to, door}) : std::nullopt;
 }
 }  // namespace
 
 namespace TileMap {
 bool isOnServer(int map) { return map >= 0 && (map >= mapNames.size() || !mapNames[map].empty()); }
-bool isSchoolMap(int map) { return placeIn(schools, map) >= 0; }
-bool isVillageMap(int map) { return placeIn(villages, map) >= 0; }
-bool isArenaMap(int map) { return placeIn(arenas, map) >= 0; }
+bool isSchoolMap(int map) { return indexIn(schools, map) >= 0; }
+bool isVillageMap(int map) { return indexIn(villages, map) >= 0; }
+bool isArenaMap(int map) { return indexIn(arenas, map) >= 0; }
 bool isSpecialAreaMap(int map) {
-  return std::ranges::any_of(specialAreas, [&](auto& chain) { return placeIn(chain, map) >= 0; });
+  return std::ranges::any_of(specialAreas, [&](auto& chain) { return indexIn(chain, map) >= 0; });
 }
 
 bool isOneWayArea(int map) { return isSpecialAreaMap(map) || isArenaMap(map); }

@@ -7,11 +7,11 @@
 
 namespace TileMap {
 struct RouteStep {
-  enum Kind { Door, Talk, Escort, Item } kind = Door;
-  int to = -1;                           // the next map; -1: unknown
-  int door = -1;                         // for Door
-  int npc = -1, menu = -1, option = -1;  // for Talk: the NPC's template, and what to choose in its menu
-  int item = -1;                         // for Item: its template
+  enum Kind { Door, Talk, Escort, Item } kind = Door;  // Escort: the map's first NPC takes the character out
+  int to = -1;                                         // the next map; -1: unknown
+  int door = -1;                                       // for Door
+  int npc = -1, menu = -1, option = -1;                // for Talk: the NPC's template, and what to choose in its menu
+  int item = -1;                                       // for Item: its template
 };
 // Closed ways from one map to the next, each with the time from which a new journey may try it again.
 using ClosedWays = std::map<std::pair<int, int>, std::int64_t>;

@@ -97,8 +97,8 @@ int kindOf(int tileset, int tile) {
 
 int bottomImageOf(int tileset, int tile) {
   if (tileset == 3 && isOneOf(tile, {109, 110})) return tile;
-  const bool carriesOn = (tileset == 1 && tile == 22) || (tileset == 2 && isOneOf(tile, {22, 103, 111})) ||
-                         (tileset == 3 && isOneOf(tile, {12, 51, 88, 116, 128}));
-  return carriesOn ? tile - 1 : -1;
+  const bool continuesBelow = (tileset == 1 && tile == 22) || (tileset == 2 && isOneOf(tile, {22, 103, 111})) ||
+                              (tileset == 3 && isOneOf(tile, {12, 51, 88, 116, 128}));
+  return continuesBelow ? tile - 1 : -1;
 }
 }  // namespace TileMap

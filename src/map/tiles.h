@@ -4,7 +4,7 @@
 #include "base/array.h"
 
 namespace TileMap {
-constexpr int outside = 1000;  // returned for a place above or below the map
+constexpr int outside = 1000;  // tileBitsAtTile() and tileAt() return it above and below the map
 
 using Grid = Array<int>;  // row by row
 Grid& getTiles();         // tile ids from 1 on; 0: no tile
@@ -19,8 +19,8 @@ int snapToTileX(int v);
 int snapToTileY(int v);
 
 bool findStandPoint(int x, int y, int& standX, int& standY);  // finds ground near a place; false if there is none
-// Returns y, or if ground is in the way there, the nearest free place above it, or else below it. If there is none:
-// the top of y's tile.
+// Returns a height at which a character isn't inside the ground: y itself, else the nearest one above, else the nearest
+// one below. If there is none, the top of y's tile.
 int findFreeStandY(int x, int y);
 int medianGroundY();  // the median height of the map's ground
 }  // namespace TileMap

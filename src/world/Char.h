@@ -90,7 +90,7 @@ class Char : public MainObject {
   static constexpr int nobody = -9999;
   int duelCharId = nobody;
   int huntCharId = nobody;  // the player that this character is hunting
-  int fightMark = 0;        // the mark above its head after a duel, see char_paint.cpp; counts down
+  int fightMark = 0;        // mark above its head after a duel and how long it stays, see char_paint.cpp
 
   // ---- Position and motion
   int vx = 0, vy = 0;
@@ -119,8 +119,8 @@ class Char : public MainObject {
   std::int64_t lastStopTime = 0;
   bool stopSyncPending = false;
   std::int64_t createdAt = 0;
-  int hitFlash = 0;  // ticks left in which the hit pose is shown
-  int blinkTick = 0;
+  int hitFlash = 0;   // ticks left in which the hit pose is shown
+  int blinkTick = 0;  // frame of the blinking eyes that some mounts have
   int gallopTick = 0;
   int jumpTopY = 0;  // top of the jump from which the character is falling; 0: none
   int ticksInAir = 0;
@@ -223,10 +223,11 @@ class Char : public MainObject {
   int mountAFrame = 0;      // the picture that a mount of kind A shows
   int mountTrailFrame = 0;  // the picture of the trail or the flames of a mount of kind B
   int wingFrame = 0;
-  int trailX = 0, trailY = 0, trail2X = 0, trail2Y = 0;
+  int trailX = 0, trailY = 0, trail2X = 0, trail2Y = 0;  // where the sparkles behind the mount start
   Ref<EffectCharPaint> charEffectA, charEffectB;
   int charEffectFrameA = -1, charEffectFrameB = -1;
   Weak<ChatPopup> chatPopup;
+  // How far the lines above the head reach up from the feet, and y of the name.
   int nameBlockHeight = 0, nameBlockTop = 0;
   // Screen position of the HP bar, and the game tick in which it was painted.
   int hpBarX = 0, hpBarY = 0, hpBarTick = -1;
@@ -298,7 +299,7 @@ class Char : public MainObject {
   static Ref<Item> findItemInBag(int templateId);
   static int indexOfItemInBag(int templateId);  // -1: none
   static int countFreeBagSlots();
-  void updateItemOptionMarks();  // finds out which options of the worn items count
+  void updateItemOptionMarks();  // sets ItemOption::active for the worn items
 
   // ---- NPCs, tasks and moves
   static Ref<Npc> findNearestNpc(int templateId);

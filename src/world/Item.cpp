@@ -96,8 +96,8 @@ int Item::maxUpgradeLevel() const {
   return isIn(level, 50, 59) ? 14 : 16;
 }
 
-// Forgets the details of an item that has changed, so that they are requested again. Mounts and what they wear
-// keep their details.
+// Forgets the details of an item that has changed, so that they are requested again. Mounts and what they wear keep
+// their details.
 void Item::clearExpiry() {
   if (isKind29To33()) return;
   expires = detailsRequestTime = 0;

@@ -42,7 +42,7 @@ class Item : public Object {
   bool isJewelry() const;
   bool isKind29To33() const;  // a mount, or something that a mount wears
   bool isKind34() const;      // a gem
-  bool isAlwaysKept() const;
+  bool isAlwaysKept() const;  // automatic play never sells it
 
   bool isUiKind3To5Or39() const;  // in the bag, the box or the clan's storage, or worn: has a selling price
   bool isUiKindSetB() const;      // sold by a shop other than 7, 9, 14, 15, 32 and 35

@@ -20,7 +20,7 @@ class ItemMap : public Object, public Moving {
   void flyTo(int x, int y);
   void update();
   void paint(mGraphics& g);
-  bool isDropOld() const;
+  bool isDropOld() const;  // true 15 s after the item was dropped
 
   int xTo = 0, yTo = 0;
   int vx = 0, vy = 0;

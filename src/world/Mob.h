@@ -42,8 +42,8 @@ class Mob : public MainObject {
   int status = 0;
   // Standing or resting: ticks so far. Attacking: 0 closes in, 1 goes home. Falling: speed downwards.
   int stateTick = 0;
-  int speedX = 0;  // attacking: ticks since the attack began; dying: speed sideways
-  int bounceWait = 0;
+  int speedX = 0;      // attacking: ticks since the attack began; dying: speed sideways
+  int bounceWait = 0;  // dying: ticks until the body can bounce off the ground again
   int homeX = 0, homeY = 0;
   int width = 0, height = 0;  // 0: taken from the picture at the next paint
   int hurtTicks = 0;
@@ -64,7 +64,7 @@ class Mob : public MainObject {
   int level = 0;
   bool isBoss = false;
   std::int64_t dieTime = 0;  // ms
-  int seqIndex = 0;
+  int seqIndex = 0;          // of bosses: position in the sequence of frames that is playing
   bool removeWhenDead = false;
   bool hitPending = true;  // the current attack hasn't done its damage yet
   std::int64_t standStart = 0;

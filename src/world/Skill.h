@@ -16,7 +16,7 @@ class Skill : public Object {
  public:
   Ref<SkillTemplate> template_;
   int skillId = 0;
-  int point = 0;
+  int point = 0;     // which level of the skill this is
   int level = 0;     // required character level
   int coolDown = 0;  // ms
   std::int64_t lastTimeUse = 0;

@@ -19,7 +19,7 @@
 #include "world/server_tables.h"
 
 namespace {
-constexpr int askAgainMs = 60'000, withoutLinkMs = 5000, unusedMs = 180'000;
+constexpr int askAgainMs = 60'000, withoutConnectionMs = 5000, unusedMs = 180'000;
 constexpr int picturesInAFrame = 4;  // at most this many saved or received pictures are loaded in one frame
 constexpr int framesFrom = 35;       // in drawSmallImageFrame(), a taller separate picture consists of three frames
 
@@ -89,7 +89,7 @@ Routine fetch(Ref<MyImage> entry, int tab, int zoom) {
     entry->image = Image::fromBytes(RMS::loadRecord(std::to_string(entry->id)));
     if (entry->image) return;
     if (!Session_ME::isCurrentConnected()) {  // not connected: try again after five seconds, not a minute
-      entry->lastRequest = now() - askAgainMs + withoutLinkMs;
+      entry->lastRequest = now() - askAgainMs + withoutConnectionMs;
       return;
     }
     entry->askedBy = tab;

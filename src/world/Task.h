@@ -15,7 +15,7 @@ class Task : public Object {
   Array<std::string> nameLines;
   Array<std::string> detailLines;
   Array<std::string> stepNames;
-  int count = 0;
+  int count = 0;  // number reached in the current step
 
   bool isLastStep() const { return stepIndex + 1 == stepNames.size(); }
 };

@@ -7,8 +7,8 @@
 #include "world/surroundings.h"
 
 namespace {
-// Turns a monster and moves it aside by a few pixels, depending on its index in the message. Monsters that can't
-// walk are left alone.
+// Turns a monster and moves it aside by a few pixels, depending on its index in the message. Monsters that can't walk
+// are left alone.
 void scatter(Mob& mob, int number) {
   const auto kind = mob.getTemplate();
   if (!kind || kind->kind == 0) return;

@@ -10,7 +10,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int graveIcon = 1040, lockedIcon = 290;
+constexpr int graveIcon = 1040, asleepIcon = 290;
 constexpr int markerIcon = 1195;
 enum Row { HEAD, LEG, BODY, WEAPON };
 }  // namespace
@@ -44,7 +44,7 @@ void BodyPainter::paint() {
          {Char::COSTUME_AURA, Char::COSTUME_BACK, Char::COSTUME_EFFECT5, Char::COSTUME_EFFECT7, Char::COSTUME_WEAPON})
       costume(slot, FRONT);
   }
-  if (c_.hasEffect(EffectType::asleep)) iconAt(lockedIcon, x_, y_, mGraphics::BOTTOM_CENTER, false);
+  if (c_.hasEffect(EffectType::asleep)) iconAt(asleepIcon, x_, y_, mGraphics::BOTTOM_CENTER, false);
 }
 
 void BodyPainter::paintDead() {

@@ -68,7 +68,7 @@ void stepCycles(Char& c) {
   step = (step + 1) % mount->stateSeqDefault.size();
 }
 
-int entry(const Array<int>& list, int index) { return index >= 0 && index < list.size() ? list[index] : 0; }
+int entryOrZero(const Array<int>& list, int index) { return index >= 0 && index < list.size() ? list[index] : 0; }
 }  // namespace
 
 void Char::setEffectParts(const Array<int>& ids) {
@@ -119,7 +119,7 @@ int mountEffectFrame(Char& c) {
   if (!data) return 0;
   auto& costume = c.costumes[Char::COSTUME_MOUNT];
   auto& sequence = sequenceOf(*data, c.state);
-  return entry(sequence, std::min(costume.step, sequence.size() - 1)) + costume.cycle * data->frameStride;
+  return entryOrZero(sequence, std::min(costume.step, sequence.size() - 1)) + costume.cycle * data->frameStride;
 }
 
 void updateMountEffectPart(Char& c) {
@@ -131,12 +131,12 @@ void updateMountEffectPart(Char& c) {
   auto data = costumeData(c, Char::COSTUME_MOUNT);
   if (!data) return;
   const int frame = mountEffectFrame(c);
-  c.mountDrawDy = data->baseY + entry(data->offsetsY, frame);
-  c.mountDrawDx = (data->baseX + entry(data->offsetsX, frame)) * -c.dir;
+  c.mountDrawDy = data->baseY + entryOrZero(data->offsetsY, frame);
+  c.mountDrawDx = (data->baseX + entryOrZero(data->offsetsX, frame)) * -c.dir;
   if (GameCanvas::gameTick % 3 == 0) {
     const int length = sequenceOf(*data, c.state).size();
     costume.step = length > 0 ? (costume.step + 1) % length : 0;
-    costume.frame = entry(data->bodyFrames, mountEffectFrame(c));
+    costume.frame = entryOrZero(data->bodyFrames, mountEffectFrame(c));
   }
   c.frame = costume.frame;
 }

@@ -12,8 +12,8 @@
 namespace {
 bool isFaction(const Char& c) { return c.pkType >= Char::FACTION_4 && c.pkType <= Char::FACTION_7; }
 
-// True if the two characters may fight each other: because of their factions, open PK modes or a duel, or because
-// one of them hunts the other.
+// True if the two characters may fight each other: because of their factions, open PK modes or a duel, or because one
+// of them hunts the other.
 bool isEnemy(const Char& me, const Char& c) {
   if (me.duelCharId >= 0 && me.duelCharId == c.charId) return true;
   if (Char::isOnPeacefulMap()) return false;

@@ -14,14 +14,14 @@ Ref<Item> itemAt(const Array<Ref<Item>>& list, int index) {
   return index >= 0 && index < list.size() ? list[index] : Ref<Item>();
 }
 
-void markOptions(const Ref<Item>& item, int count) {
+void markOptions(const Ref<Item>& item, int bonuses) {
   if (!item || !item->options) return;
   for (auto& o : *item->options) {
     if (!o) continue;
     const int kind = o->template_->kind;
     static constexpr std::array unlockedAt{4, 8, 12, 14, 16};  // upgrade levels for options of the kinds 3 to 7
     o->active = 0;
-    if (kind == setOption) o->active = count-- > 0;
+    if (kind == setOption) o->active = bonuses-- > 0;
     else if (kind >= 3 && kind <= 7) o->active = item->upgrade >= unlockedAt[std::size_t(kind - 3)];
   }
 }
@@ -44,12 +44,12 @@ int Char::countFreeBagSlots() {
 void Char::updateItemOptionMarks() {
   // The pieces of the three sets. Two worn pieces activate one bonus of the set, three pieces activate two.
   static constexpr std::array<std::array<int, 3>, 3> sets{{{0, 6, 5}, {2, 8, 7}, {3, 4, 9}}};
-  for (auto& [first, second, bond] : sets) {
-    const int count = bool(itemAt(body, first)) + bool(itemAt(body, second)) - !itemAt(body, bond);
-    for (int slot : {first, second, bond}) markOptions(itemAt(body, slot), count);
+  for (auto& [first, second, third] : sets) {
+    const int bonuses = bool(itemAt(body, first)) + bool(itemAt(body, second)) - !itemAt(body, third);
+    for (int slot : {first, second, third}) markOptions(itemAt(body, slot), bonuses);
   }
-  auto sword = itemAt(body, ItemType::weapon);
-  if (!sword || !sword->options) return;
-  for (auto& o : *sword->options)
-    if (o && o->template_->kind == setOption) o->active = sword->tier == getClassGroup();
+  auto weapon = itemAt(body, ItemType::weapon);
+  if (!weapon || !weapon->options) return;
+  for (auto& o : *weapon->options)
+    if (o && o->template_->kind == setOption) o->active = weapon->tier == getClassGroup();
 }

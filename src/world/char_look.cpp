@@ -96,7 +96,7 @@ Offset operator+(Offset a, Offset b) { return {a.dx + b.dx, a.dy + b.dy}; }
 
 // The icon of a body part on this mount, and the position that the server has sent for it. False: there is none, use
 // the tables above.
-bool findPlaced(const Table& table, int partId, int mount, RiderPart& result) {
+bool findServerPart(const Table& table, int partId, int mount, RiderPart& result) {
   auto entry = table.find(partId);
   if (entry == table.end()) return false;
   auto place = entry->second.offsets.find(mount);
@@ -232,8 +232,8 @@ RiderPart riderHead(const Char& c) {
   RiderPart result;
   const int mount = mountTemplate(c);
   const bool isJumping = c.state == Char::STATE_JUMP;
-  if (findPlaced(tableFor(c, CharPartInfo::tableA1, CharPartInfo::tableA3, CharPartInfo::tableA2), c.headPart, mount,
-                 result))
+  if (findServerPart(tableFor(c, CharPartInfo::tableA1, CharPartInfo::tableA3, CharPartInfo::tableA2), c.headPart,
+                     mount, result))
     return result;
   constexpr int headForJumps = 2;  // riderHeads has an entry for this head, but only for jumps
   const auto& entry = entryFor(riderHeads, c.headPart == headForJumps && !isJumping ? otherPart : c.headPart);
@@ -247,8 +247,8 @@ RiderPart riderHead(const Char& c) {
 RiderPart riderBody(const Char& c) {
   RiderPart result;
   const int mount = mountTemplate(c);
-  if (findPlaced(tableFor(c, CharPartInfo::tableB1, CharPartInfo::tableB3, CharPartInfo::tableB2), c.bodyPart, mount,
-                 result))
+  if (findServerPart(tableFor(c, CharPartInfo::tableB1, CharPartInfo::tableB3, CharPartInfo::tableB2), c.bodyPart,
+                     mount, result))
     return result;
   const auto& entry = entryFor(riderBodies, c.bodyPart);
   const auto& pose = c.state == Char::STATE_JUMP || c.isGalloping ? entry.jumping : entry.riding;

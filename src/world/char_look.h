@@ -52,7 +52,8 @@ int footAura(const Char& c);                          // the first of five icons
 void paintHpBar(mGraphics& g, Char& c);      // also keeps names off the bar, unless the character is moving
 void paintAboveName(mGraphics& g, Char& c);  // fight marks, titles and other effects; call after painting all names
 
-int standingBob(const Char& c);
-int effectLift(Char& c);
-int riderShiftX(const Char& c);
+// In pixels.
+int standingBob(const Char& c);  // how far a rider's body moves up and down: 0 or 1
+int effectLift(Char& c);         // how much higher effects and auras are than on foot
+int riderShiftX(const Char& c);  // offsets of a rider's costumes
 int riderLiftY(const Char& c);

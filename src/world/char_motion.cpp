@@ -31,12 +31,12 @@ void startDust(int side, int x, int y) {
 
 void towardZero(int& v) { v += v > 0 ? -1 : v < 0 ? 1 : 0; }
 
-void halt(Char& c) { c.vx = c.vy = c.stateTick = c.stateArgA = 0; }
+void clearMotion(Char& c) { c.vx = c.vy = c.stateTick = c.stateArgA = 0; }
 
 // Ends the move of another player, which then waits for its next point.
-void stop(Char& c) {
+void endMove(Char& c) {
   c.state = Char::STATE_IDLE;
-  halt(c);
+  clearMotion(c);
 }
 
 void startFall(Char& c) {
@@ -145,7 +145,7 @@ void run(Char& c) {
                [&] { return isWallAhead(c, c.y - c.midOffset); });
   if (isWallAhead(c, c.y - c.midOffset)) {
     if (!c.isOwn) {
-      stop(c);
+      endMove(c);
     } else if (GameScr::getAutoAttackState() == 1) {
       c.state = Char::STATE_JUMP;
       c.vy -= 10;
@@ -166,10 +166,10 @@ void run(Char& c) {
       c.state = Char::STATE_FALL;
       c.vx = 3 * c.dir;
     } else {
-      stop(c);
+      endMove(c);
     }
   }
-  if (move && std::abs(c.x - move->x) > distance) stop(c);
+  if (move && std::abs(c.x - move->x) > distance) endMove(c);
   raiseDust(c);
   pressTiles(c);
   showMountClassEffect(c);
@@ -188,7 +188,7 @@ void jump(Char& c) {
   stopAtWallInAir(c);
   if (c.vy == 0) {
     if (!c.isOwn) {
-      stop(c);
+      endMove(c);
     } else {
       c.jumpTopY = c.y;
       startFall(c);
@@ -196,12 +196,12 @@ void jump(Char& c) {
     }
   }
   if (c.isOwn && requestMapChangeAtExit()) return runEvent(Moment::JumpedOut);
-  if (isUnderCeiling(c)) c.isOwn ? startFall(c) : stop(c);
-  if (!c.isOwn && c.currentMove && c.y < c.currentMove->y) stop(c);
+  if (isUnderCeiling(c)) c.isOwn ? startFall(c) : endMove(c);
+  if (!c.isOwn && c.currentMove && c.y < c.currentMove->y) endMove(c);
 }
 
 void land(Char& c) {
-  halt(c);
+  clearMotion(c);
   if (c.isOwn) {
     c.jumpTopY = 0;
     c.setStand();
@@ -228,7 +228,7 @@ void fall(Char& c) {
     return;
   }
   if (c.y % tileSize == 0 && isOnGround(c.x, c.y)) return land(c);
-  if (c.y < c.jumpTopY) c.jumpTopY = 0;  // above the top of the jump, so the character isn't falling from it
+  if (c.y < c.jumpTopY) c.jumpTopY = 0;  // jumpTopY belongs to an earlier, lower jump
   limitSpeedToMovePoint(c);
   flySideways(c);
   c.y += c.vy;
@@ -245,7 +245,7 @@ void fall(Char& c) {
   else if (c.vy > 6 && enterWater(c, 8, Char::STATE_WATER_RUN)) return;
   if (c.isOwn) return;
   if (isOnGround(c.x, c.y + 1)) c.frame = 0;
-  if (c.currentMove && c.y > c.currentMove->y) stop(c);
+  if (c.currentMove && c.y > c.currentMove->y) endMove(c);
 }
 
 // The body flies up, then slides to the place where it will lie.
@@ -295,7 +295,7 @@ void sink(Char& c) {
   const bool isInMap = c.y < getPixelHeight();
   if (isInMap && isOnGround(c.x, c.y)) {
     c.setStand();
-    halt(c);
+    clearMotion(c);
     c.y = snapToTileY(c.y);
   } else if (!isInMap || hasTileBits(c.x, c.y, TILE_DEADLY)) {
     drown(c);

@@ -25,7 +25,7 @@ constexpr int speedOption = 66, leastSpeed = 500;
 constexpr int restMs = 7000;
 constexpr int mountEffect = 60;
 // Flying pets with a higher monster template follow their owner by themselves, see mob_update.cpp.
-constexpr int followerTemplates = 235;
+constexpr int lastPetMovedHere = 235;
 constexpr int farAway = 50;
 
 int tick() { return GameCanvas::gameTick; }
@@ -64,7 +64,7 @@ void hover(Mob& m, const Char& owner) {
 }
 
 void followWithPet(Mob& m, Char& owner) {
-  const bool isFollower = m.templateId > followerTemplates;
+  const bool isFollower = m.templateId > lastPetMovedHere;
   if (isFollower) m.followChar = self(&owner);
   if (isShooting(m)) return;
   if (!hovers(m, true)) return trot(m, owner);
@@ -85,14 +85,14 @@ void followWithBeast(Mob& m, Char& owner) {
 
 void spark(Char& c, int x, int y, int kind) { c.sparkles.addElement(make<Domsang>(x, y, kind)); }
 
-void trailA(Char& c) {
+void sparkBehindA(Char& c) {
   if (mountTemplate(c) != mountA1 || mountLevel(c) <= 1) return;
   c.trailY -= 5;
   spark(c, c.trailX + 4 * c.dir, c.trailY, 0);
   spark(c, c.trailX + c.dir, c.trailY, 0);
 }
 
-void trailB(Char& c) {
+void sparkBehindB(Char& c) {
   if (mountTemplate(c) != mountB2 || mountLevel(c) <= 1 || !isRunning(c) || tick() % 3 != 0) return;
   spark(c, c.trailX, c.trailY, 1);
   spark(c, c.trail2X, c.trail2Y, 1);
@@ -203,8 +203,8 @@ void stepMount(Char& c) {
     for (auto& o : *mount->options)
       if (o && o->template_ && o->template_->id == speedOption) c.mountSpeedOption = o->value;
   if (c.isRidingA && c.mountSpeedOption < leastSpeed) c.isRidingA = false;
-  if (c.isRidingA) trailA(c);
-  else if (c.isRidingB) trailB(c);
+  if (c.isRidingA) sparkBehindA(c);
+  else if (c.isRidingB) sparkBehindB(c);
   stepSparkles(c);
 }
 

@@ -22,7 +22,7 @@
 namespace {
 constexpr int barWidth = 30, barHeight = 6, barRise = 11, markHeight = 14, markWidth = 12, badgeWidth = 14;
 constexpr int faceHeight = 30;  // height of the head and HP bar of the player's own character, which no name may cover
-constexpr int previewSet = 30;
+constexpr int framesInSet = 30;
 
 int tick() { return GameCanvas::gameTick; }
 
@@ -165,7 +165,7 @@ void paintStun(mGraphics& g, const Char& c) {
 void paintPreview(mGraphics& g, Char& c, Char::CostumeSlot slot, int x, int y, int frame, bool rear, bool front) {
   auto data = costumeData(c, slot);
   if (!data) return;
-  const int shown = frame + previewSet * c.costumes[slot].cycle;
+  const int shown = frame + framesInSet * c.costumes[slot].cycle;
   if (rear) data->paintFrameBack(g, x, y, shown, 0);
   if (front) data->paintFrameFront(g, x, y, shown, 0);
 }
@@ -290,7 +290,7 @@ void Char::paintEffectMountPreview(mGraphics& g, int px, int py) {
   auto data = costumeData(*this, COSTUME_MOUNT);
   const auto& costume = costumes[COSTUME_MOUNT];
   if (!data || costume.mapStep >= data->stateSeqDefault.size()) return;
-  const int frame = data->stateSeqDefault[costume.mapStep] + previewSet * costume.cycle;
+  const int frame = data->stateSeqDefault[costume.mapStep] + framesInSet * costume.cycle;
   data->paintFrameBack(g, px, py, frame, Sprite::TRANS_MIRROR);
   data->paintFrameFront(g, px, py, frame, Sprite::TRANS_MIRROR);
 }

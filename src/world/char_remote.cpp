@@ -47,7 +47,7 @@ void arrive(Char& c) {
   }
 }
 
-void takeNext(Char& c) {
+void startNextMove(Char& c) {
   auto p = c.moveQueue.firstElement();
   c.moveQueue.removeElementAt(0);
   const int distance = std::abs(c.x - p->x);
@@ -119,7 +119,7 @@ bool followQueue(Char& c) {
       c.state = Char::STATE_IDLE;
       return false;
     }
-    if (!c.moveQueue.isEmpty()) takeNext(c);
+    if (!c.moveQueue.isEmpty()) startNextMove(c);
   }
   if (c.state == Char::STATE_IDLE) breathe(c);
   c.anchorX = c.x;

@@ -26,24 +26,24 @@ void dropPet(Char& c) {
 
 void countFightMark(Char& c) {
   if (GameCanvas::gameTick % 2 != 0 || c.fightMark <= 0) return;
-  const bool isRangeOver = c.fightMark == 61 || c.fightMark == 31;
-  c.fightMark = isRangeOver ? 0 : c.fightMark - 1;
+  const bool isMarkOver = c.fightMark == 61 || c.fightMark == 31;
+  c.fightMark = isMarkOver ? 0 : c.fightMark - 1;
 }
 
 // Adds in 64 bits, because some characters have the highest HP that an int can hold.
-void add(int& points, std::int64_t more, int most) { points = int(std::min(points + more, std::int64_t(most))); }
+void addPoints(int& points, std::int64_t more, int most) { points = int(std::min(points + more, std::int64_t(most))); }
 
 void applyEffect(Char& c, const Effect& e) {
   switch (e.template_->type) {
     case 0:
     case 12:
       if (!GameCanvas::blinkShort) return;
-      add(c.hp, e.param, c.maxHp);
-      add(c.mp, e.param, c.maxMp);
+      addPoints(c.hp, e.param, c.maxHp);
+      addPoints(c.mp, e.param, c.maxMp);
       return;
     case 4:
     case 17:
-      if (GameCanvas::blinkShort) add(c.hp, e.param, c.maxHp);
+      if (GameCanvas::blinkShort) addPoints(c.hp, e.param, c.maxHp);
       return;
     case 7: c.hasStunEffect = true; return;
     case 13:
@@ -58,8 +58,8 @@ void regenerate(Char& c) {
     if (!e->isOver()) applyEffect(c, *e);
   c.stunTick = c.hasStunEffect ? c.stunTick + 1 : 0;
   const bool isTime = GameCanvas::blinkLong;
-  add(c.hp, isTime ? std::max(0, c.hpRegen) : 0, c.maxHp);
-  add(c.mp, isTime ? std::max(0, c.mpRegen) : 0, c.maxMp);
+  addPoints(c.hp, isTime ? std::max(0, c.hpRegen) : 0, c.maxHp);
+  addPoints(c.mp, isTime ? std::max(0, c.mpRegen) : 0, c.maxMp);
 }
 
 void leadCamera(const Char& c) {

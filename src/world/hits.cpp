@@ -14,7 +14,6 @@ namespace {
 constexpr int maxLinked = 7;  // the most targets that lightning links
 constexpr int hitPoseTicks = 4;
 
-// Lets the target flinch.
 void startFlinch(Char& attacker, EffectPaint& hit) {
   if (auto m = hit.mob.get()) {
     m->startHurt();

@@ -195,7 +195,7 @@ void endShotAttack(Mob& m) {
   m.speedX = 0;
 }
 
-// Plays an attack sequence, and starts the effect at the target near its end.
+// Plays an attack sequence. Near the end of the sequence, starts the effect at the target.
 void playShotSequence(Mob& m, const MobTemplate& t, const Point& target, int entriesBeforeEnd) {
   const auto* sequence = attackSequence(t, m.shotSequence);
   if (!sequence || ++m.seqIndex >= sequence->size()) return endShotAttack(m);

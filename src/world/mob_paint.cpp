@@ -33,20 +33,22 @@ void drawIcon(mGraphics& g, int id, int x, int y, int anchor) { SmallImage::draw
 
 // True the first time that `what` is logged for this template and the current account.
 bool isFirstLog(int templateId, std::string_view what) {
-  static std::set<std::tuple<int, int, std::string_view>> logged;  // views, because all texts are literals
+  // The views stay valid, because all texts are literals.
+  static std::set<std::tuple<int, int, std::string_view>> logged;
   return logged.emplace(ClientManager::getCurrentTab(), templateId, what).second;
 }
 
-std::string place(const Mob& m) {
+std::string placeText(const Mob& m) {
   return text(" STATUS=", m.status, " FRAME=", m.frame, " POS=", m.paintedX(), ",", m.paintedY(),
               " CAMERA=", GameScr::getCameraX(), ",", GameScr::getCameraY());
 }
 
-bool skip(const Mob& m, std::string_view reason) {
+// Logs why a monster isn't painted, once for each reason. Returns false.
+bool logSkipped(const Mob& m, std::string_view reason) {
   if (!isFirstLog(m.templateId, reason)) return false;
   auto t = m.getTemplate();
   log(text("[Pelq][MOB PAINT SKIP] TAB=", ClientManager::getCurrentTab() + 1, " TEMPLATE=", m.templateId,
-           " REASON=", reason, place(m), " VIEW=", GameCanvas::width, "x", GameCanvas::height,
+           " REASON=", reason, placeText(m), " VIEW=", GameCanvas::width, "x", GameCanvas::height,
            " IMAGES=", t ? t->images.size() : 0));
   return false;
 }
@@ -60,7 +62,7 @@ void logEnter(const Mob& m, const Ref<Image>& image) {
   const std::string sizes =
       image ? text(image->getWidth(), "x", image->getHeight(), " TEXTURE=", image->widthPx, "x", image->heightPx)
             : "NULL TEXTURE=NULL";
-  log(text("[Pelq][MOB PAINT ENTER] TAB=", ClientManager::getCurrentTab() + 1, " TEMPLATE=", m.templateId, place(m),
+  log(text("[Pelq][MOB PAINT ENTER] TAB=", ClientManager::getCurrentTab() + 1, " TEMPLATE=", m.templateId, placeText(m),
            " LOGICAL=", sizes));
 }
 
@@ -197,25 +199,25 @@ void paintStates(mGraphics& g, const Mob& m, int x, int y) {
 }  // namespace
 
 bool Mob::isPaintable() {
-  if (templateId < 0 || templateId >= arrMobTemplate.size()) return skip(*this, "TEMPLATE_RANGE");
+  if (templateId < 0 || templateId >= arrMobTemplate.size()) return logSkipped(*this, "TEMPLATE_RANGE");
   auto t = arrMobTemplate[templateId];
-  if (!t) return skip(*this, "TEMPLATE_NULL");
+  if (!t) return logSkipped(*this, "TEMPLATE_NULL");
   const int first = firstImageIndex(t);
   if (first < 0) {
     requestImages(templateId);
-    return skip(*this, "IMAGE_MISSING");
+    return logSkipped(*this, "IMAGE_MISSING");
   }
   const int left = GameScr::getCameraX(), top = GameScr::getCameraY(), px = paintedX(), py = paintedY();
   const int width = GameCanvas::width > 0 ? GameCanvas::width : GameScr::viewWidth;
   const int height = GameCanvas::height > 0 ? GameCanvas::height : GameScr::viewHeight;
-  if (px < left || px > left + width || py < top || py > top + height + 30) return skip(*this, "OUTSIDE_CAMERA");
+  if (px < left || px > left + width || py < top || py > top + height + 30) return logSkipped(*this, "OUTSIDE_CAMERA");
   if (!isBoss) {
     if (!isImageUsable(frameImage(*this, *t))) frame = first;
     const bool hidesInGround = templateId == MobId::burrower || templateId == MobId::digger || templateId == MobId::egg;
-    if (hidesInGround && status == HIDDEN) return skip(*this, "SPECIAL_HIDDEN");
-    if (templateId == MobId::hider && frame <= 1) return skip(*this, "SPECIAL_FRAME_HIDDEN");
+    if (hidesInGround && status == HIDDEN) return logSkipped(*this, "SPECIAL_HIDDEN");
+    if (templateId == MobId::hider && frame <= 1) return logSkipped(*this, "SPECIAL_FRAME_HIDDEN");
   }
-  return status != GONE || skip(*this, "STATUS_ZERO");
+  return status != GONE || logSkipped(*this, "STATUS_ZERO");
 }
 
 void Mob::paint(mGraphics& g) {

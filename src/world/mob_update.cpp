@@ -287,9 +287,9 @@ void Mob::update() {
   if (waitsForPrey && !targetChar) status = HIDDEN;
   if (status != ATTACKING && hitPending) deliverDamage(*this);
 
-  const bool isSpent = currentHp <= 0 && mobId != -1;
-  const bool finishesHurt = status == HURT && isDying;
-  if (isSpent && !finishesHurt) status = DYING;
+  const bool hasNoHp = currentHp <= 0 && mobId != -1;
+  const bool isFlinching = status == HURT && isDying;
+  if (hasNoHp && !isFlinching) status = DYING;
   if (status != DYING) updateState();
   else if (!updateDying(*this)) return updateEffects(1, status);
 

@@ -1,6 +1,6 @@
 #pragma once
-// Whether the character of the current account can act and walk. Automatic attacks and loot walks set here that they
-// hold the character.
+// Tells whether the character of the current account can act and walk. Automatic attacks and walks to loot set their
+// state here while they control the character.
 #include "tabs/tab.h"
 
 namespace GameScr {

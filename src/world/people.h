@@ -1,7 +1,7 @@
 #pragma once
 // The lists of people, parties, duels and clan beasts of the current account. The lists of party members, clan members,
-// friends and enemies are emptied whenever the account returns to the start screen. The others are kept while it
-// reconnects after a lost connection.
+// friends and enemies are emptied whenever the account returns to the start screen. The others are kept while the
+// account reconnects.
 #include "base/MyVector.h"
 
 class Clan_ThanThu;

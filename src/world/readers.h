@@ -11,12 +11,12 @@ class MyVector;
 
 Bytes readByteArray(Message& m);  // four bytes for the length, then the bytes
 
-// ---- Items. Which values follow the item's kind, and in which order, differs from message to message.
-// Reads the kind of the item in a slot and makes an item of it. Null for an empty slot. If the client doesn't know the
-// kind, template_ is null. uiKind and index: the item's place.
+// ---- Items. Which values follow the template id, and in which order, differs from message to message.
+// Reads the template id of the item in a slot and creates the item. Null for an empty slot. If the client doesn't know
+// the template, template_ is null. uiKind and index: the item's place.
 Ref<Item> readSlot(myReader& in, int uiKind, int index);
-// Reads an item with all its details, as lists of goods and rewards contain it: kind, upgrade, lock, expiry, tier,
-// options, quantity. Null if the kind is unknown; the whole item is read all the same.
+// Reads an item with all its details, as lists of goods and rewards contain it: template id, upgrade, lock, expiry,
+// tier, options, quantity. Null if the client doesn't know the template; all values are read even then.
 Ref<Item> readDetailedItem(myReader& in);
 
 Ref<ItemOption> readItemOption(myReader& in);

@@ -15,8 +15,6 @@ class Npc;
 class TimecountDown;
 
 namespace GameScr {
-// clearWorldLists() empties the lists of players, monsters, NPCs, items, souls and dummies, and all
-// effects.
 MyVector<Char>& getCharsInMap();  // the other players, and all clones
 MyVector<Mob>& getMobs();
 MyVector<Npc>& getNpcs();
@@ -31,5 +29,5 @@ MyVector<TimecountDown>& getTimeCountdowns();
 Ref<ChatPopup>& getPagedSpeech();  // see ChatPopup::getCurrent()
 Ref<Char> findCharInMap(int charId);
 Ref<BuNhin> buNhinAt(int index);
-void clearWorldLists();
+void clearWorldLists();  // the lists of players, monsters, NPCs, items, souls, dummies and effects
 }  // namespace GameScr

@@ -7,7 +7,7 @@
 #include "world/game_data.h"
 
 namespace {
-constexpr int taskAhead = 57, taskLastStep = 62;
+constexpr int taskEffect = 57, lastStepEffect = 62;
 
 // The master of a school (an NPC template), and the map where the master stands.
 struct School {
@@ -45,7 +45,7 @@ int GameScr::getTaskMark(int npcTemplateId) {
   if (getTaskNpcId() == ALL_TASKS_DONE) return -1;
   const auto own = Char::ownChar();
   const bool isLastStep = own->task && own->task->isLastStep();
-  if (isSchoolMaster(*own, npcTemplateId)) return !own->task ? taskAhead : isLastStep ? taskLastStep : -1;
+  if (isSchoolMaster(*own, npcTemplateId)) return !own->task ? taskEffect : isLastStep ? lastStepEffect : -1;
   if (npcTemplateId != getTaskNpcId()) return -1;
-  return isLastStep ? taskLastStep : taskAhead;
+  return isLastStep ? lastStepEffect : taskEffect;
 }
