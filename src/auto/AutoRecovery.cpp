@@ -55,7 +55,7 @@ bool isWorthGold(State& s, const Char& own) {
   const auto mode = Handle::GetCurrentAuto();
   const bool wantsVillage = AutoStoneRefine::IsBusy() || (mode && mode->RevivesInVillage());
   const bool isOnPurpose = steadyMs() < s.suicideUntil;
-  const bool walksBack = isOnPurpose && !ClientRegionTravel::leadsTo(s.deathMap);
+  const bool walksBack = isOnPurpose && !ClientRegionTravel::covers(s.deathMap);
   if (steadyMs() >= s.cameAt + shortLifeMs) s.lives = RetryLimit(shortLives);
   const bool isInVain = !isOnPurpose && s.lives.next(0) != RetryLimit::Ask;
   return settings.HoiSinhLuong && own.goldBars > 0 && !wantsVillage && !walksBack && !isInVain;

@@ -73,7 +73,7 @@ void report(const Auto& mode, bool isReady) {
 
 // ---- Steps of automatic play
 AutoStep::Result holdOnRegionTravel() {
-  const bool isOnTheWay = TileMap::isTravelling() && ClientRegionTravel::leadsTo(TileMap::getTravelTarget());
+  const bool isOnTheWay = TileMap::isTravelling() && ClientRegionTravel::covers(TileMap::getTravelTarget());
   return isOnTheWay ? AutoStep::Hold : AutoStep::GoOn;
 }
 

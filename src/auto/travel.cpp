@@ -136,7 +136,7 @@ void endWithoutWay() {
 // missing, or the target is a clan war.
 bool lacksPass(int target) {
   const int here = getMapId();
-  return ClientRegionTravel::leadsTo(target) && !ClientRegionTravel::leadsTo(here) &&
+  return ClientRegionTravel::covers(target) && !ClientRegionTravel::covers(here) &&
          !ClientRegionTravel::nextStep(here, target);
 }
 
@@ -157,7 +157,7 @@ std::optional<RouteStep> stepOnFoot(int from, int to) {
 }
 
 void planStep(Journey& j) {
-  const bool isRegion = ClientRegionTravel::leadsTo(j.target);
+  const bool isRegion = ClientRegionTravel::covers(j.target);
   if (j.giveUpAt == 0 || j.from != getMapId()) j.giveUpAt = now() + onOneMapMs;
   j.from = getMapId();
   j.tries = 0;
@@ -171,7 +171,7 @@ void planStep(Journey& j) {
 // Marks a way as closed, so that the journey takes the next best one. A journey of goToWaypoint() ends instead, and so
 // does one that has tried the doors of a region map for too long.
 void giveUpStep(Journey& j) {
-  const bool isRegion = ClientRegionTravel::leadsTo(j.target);
+  const bool isRegion = ClientRegionTravel::covers(j.target);
   if (j.target < 0 || (isRegion && now() >= j.giveUpAt)) return endWithoutWay();
   if (isRegion) ClientRegionTravel::noteClosed(j.from, j.step->door);
   else tab<State>().closed[{j.from, j.step->to}] = now() + restMs;
@@ -218,7 +218,7 @@ Travel travelTo(int mapId) {
   if (unreachable != s.unreachable.end() && unreachable->second.from == getMapId() && now() < unreachable->second.until)
     return Travel::NoWay;
   std::erase_if(s.closed, [](auto& way) { return now() >= way.second; });
-  if (ClientRegionTravel::leadsTo(mapId)) ClientRegionTravel::begin();
+  if (ClientRegionTravel::covers(mapId)) ClientRegionTravel::beginJourney();
   s.journey = Journey{.target = mapId};
   return Travel::UnderWay;
 }

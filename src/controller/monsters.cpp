@@ -50,7 +50,7 @@ void readDrop(myReader& in, Mob& mob) {
   GameScr::getItemMaps().addElement(item);
   const auto own = Char::ownChar();
   const bool isStruck = mob.hurtBy.get() == own || Skills::wasLastTarget(self(&mob));
-  item->isOthers = mob.isAttackedByOthers || !isStruck;
+  item->isOthersLoot = mob.isAttackedByOthers || !isStruck;
   if (std::abs(item->getX() - own->getX()) <= nearby && std::abs(item->getY() - own->getY()) <= nearby)
     own->charFocus = nullptr;
 }

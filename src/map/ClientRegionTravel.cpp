@@ -58,7 +58,7 @@ void load(State& s) {
     std::vector<int> values;
     for (auto& part : split(entry, ","))
       if (const auto n = number(part)) values.push_back(int(*n));
-    if (values.size() == 3 && ClientRegionTravel::leadsTo(values[0]) && values[1] >= 0 && values[1] < mostDoors)
+    if (values.size() == 3 && ClientRegionTravel::covers(values[0]) && values[1] >= 0 && values[1] < mostDoors)
       learn(s, values[0], values[1], values[2]);
   }
 }
@@ -98,7 +98,7 @@ void observe() {
     save(s);
     s.passedMap = -1;
   }
-  if (!ClientRegionTravel::leadsTo(map)) return;
+  if (!ClientRegionTravel::covers(map)) return;
   state().doorCounts[map] = TileMap::getWaypoints().size();
   if (!Char::isMapChangeRequested()) s.passedMap = -1;
   else if (s.passedMap < 0 && (s.passedDoor = nearestDoor()) >= 0) s.passedMap = map;
@@ -131,7 +131,7 @@ int doorTowards(const State& s, int from, bool isWar, F isGoal) {
     const auto count = s.doorCounts.find(map);
     for (auto [door, to] : exits->second) {
       const bool isGone = count != s.doorCounts.end() && door >= count->second;
-      if (isGone || !ClientRegionTravel::leadsTo(to) || (isWar && isRegion(to)) || !isOpen(s, map, door)) continue;
+      if (isGone || !ClientRegionTravel::covers(to) || (isWar && isRegion(to)) || !isOpen(s, map, door)) continue;
       if (firstDoor.emplace(to, map == from ? door : firstDoor[map]).second) next.push_back(to);
     }
   }
@@ -177,7 +177,7 @@ std::optional<RouteStep> useItem(State& s, int to) {
 
 namespace ClientRegionTravel {
 bool isClanWarMap(int map) { return map >= 118 && map <= 124; }
-bool leadsTo(int map) { return isRegion(map) || isClanWarMap(map); }
+bool covers(int map) { return isRegion(map) || isClanWarMap(map); }
 
 std::optional<RouteStep> nextStep(int from, int to) {
   auto& s = state();
@@ -191,7 +191,7 @@ std::optional<RouteStep> nextStep(int from, int to) {
   return noStep(s, to, "no open door");
 }
 
-void begin() {
+void beginJourney() {
   state().closed.clear();
   state().hubTurn = 0;
 }

@@ -9,9 +9,9 @@ struct RouteStep;
 
 namespace ClientRegionTravel {
 bool isClanWarMap(int map);
-bool leadsTo(int map);  // true for region maps and the clan-war area
+bool covers(int map);  // true for region maps and the clan-war area
 
-void begin();  // call at the start of a journey: forgets which doors were closed
+void beginJourney();  // forgets which doors were closed
 // The next step of the way. Nothing: no door is open now, an item is missing, or the clan war can't be entered from
 // here.
 std::optional<TileMap::RouteStep> nextStep(int from, int to);

@@ -78,7 +78,7 @@ struct Dust {
 std::array<std::array<Ref<Image>, 5>, 2> dustFrames;
 
 // Gets a picture by its name. loadBackground() passes startLoading(), which only starts to load the picture and returns
-// null. When all pictures are loaded, takeBackground() passes loadImage(), which returns them.
+// null. When all pictures are loaded, finishLoadingBackground() passes loadImage(), which returns them.
 using Load = std::function<Ref<Image>(const std::string& name)>;
 Ref<Image> startLoading(State& s, const std::string& name) {
   s.loads.push_back(ImageLoader::load(text("res/x", mGraphics::zoomLevel, name), backgroundPriority));
@@ -275,10 +275,10 @@ void loadBackground(int type) {
   const Load ask = [&](auto& name) { return startLoading(s, name); };
   if (!lowGraphic) loadLayers(s, ask);
   loadSky(s, ask);
-  takeBackground();
+  finishLoadingBackground();
 }
 
-void takeBackground() {
+void finishLoadingBackground() {
   auto& s = tab<State>();
   if (s.loads.empty() || !std::ranges::all_of(
                              s.loads, &ImageLoad::isDone, [](auto& load) -> auto& { return *load; }))
@@ -298,7 +298,7 @@ void paintBackground(mGraphics& g) {
     return;
   }
   auto& s = tab<State>();
-  if (!s.loads.empty()) takeBackground();
+  if (!s.loads.empty()) finishLoadingBackground();
   else if (s.type >= 0 && !s.ready) loadBackground(s.type);  // the player may have switched reduced graphics off
   const bool isPlain = !s.ready || lowGraphic || s.layers.empty();
   if (const int line = groundLine(); !isPlain && s.groundLine != line) place(s, line);

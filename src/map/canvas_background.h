@@ -22,7 +22,7 @@ BACKGROUND_STATE(TAB_DECLARE)
 
 // Starts loading this type's background, unless it is loaded or loading already. In night mode, the type is always 2.
 void loadBackground(int type);
-void takeBackground();  // shows the background if all of its pictures are loaded
+void finishLoadingBackground();  // shows the background if all of its pictures are loaded
 void paintBackground(mGraphics& g);
 void updateFlash();
 void updateClouds();

@@ -23,7 +23,7 @@ class BodyPainter {
 
   // Costumes (char_costume_paint.cpp)
   void costume(Slot slot, Layer layer);
-  bool costumeOn(Slot slot, int px, int py, int bobFactor);  // for riders; false: this slot shows no costume
+  bool riderCostume(Slot slot, int px, int py, int bobFactor);  // for riders; false: this slot shows no costume
   void effect(Slot slot, Layer layer, int frame, int px, int py, int mirrorMode);
   void weaponCostume(Layer layer);
   void backCostume(Layer layer);

@@ -24,28 +24,28 @@ struct Shown {
   int charState = 0;
   int mapId = -1;
   double time = 0;
-  bool isBreak = true;  // everything is painted at its new position at once
+  bool breaksMotion = true;  // everything is painted at its new position at once
 
-  bool isOfNow() const {
+  bool isStillShown() const {
     const auto own = Char::peekOwnChar();
     return own && ownChar.get() == own && mapId == TileMap::getMapId() && !Char::isMapChangeRequested();
   }
 } last;
 
 float progress = 1;     // how far the current paint is between the last two ticks; 1 outside of painting
-bool isMoving = false;  // since the last tick, anything except the weather was painted between two positions
+bool isMoving = false;  // since the last tick, something other than the weather was painted between two positions
 const ClientRender::EntityScope* innermost = nullptr;
 struct {
   int x, y;
   float restX, restY;
-} camera;  // in the current paint, like an EntityScope
+} camera;  // its position in the current paint, split as in EntityScope
 
 bool isGone(int state) { return state == Char::STATE_DEAD || state == Char::STATE_REMOVED; }
 
 // True if things can't move smoothly from the last tick to this one: after a change of account, map or character, and
 // if the character has died, revived or moved very far.
-bool isBreak(const Char& own) {
-  if (!last.isOfNow() || own.hasJumped()) return true;
+bool breaksMotion(const Char& own) {
+  if (!last.isStillShown() || own.hasJumped()) return true;
   return own.state != last.charState && (isGone(own.state) || isGone(last.charState));
 }
 
@@ -58,8 +58,8 @@ float exact(const Moving& m, const Coordinate& c) {
   return ClientRender::Between(from, c);
 }
 
-// The fraction of a pixel that mGraphics adds to the next drawing. Without a scope, only the world moves with the
-// camera; other things have a fixed place on the screen.
+// The fraction of a pixel that mGraphics adds to the next drawing. Without a scope, what is painted with the camera's
+// translation belongs to the map; everything else has a fixed place on the screen.
 mGraphics::Shift shiftOf(int translateX, int translateY) {
   if (innermost) return {innermost->restX - camera.restX, innermost->restY - camera.restY};
   const bool isWorld = translateY == -camera.y && translateX == -camera.x;
@@ -76,7 +76,7 @@ void CaptureFrame() {
   ClientFps::CountLogic();
   Coordinate::tick++;
   if (const auto own = Char::peekOwnChar())
-    last = {own, own->state, TileMap::getMapId(), port::get().host.fixedTime(), isBreak(*own)};
+    last = {own, own->state, TileMap::getMapId(), port::get().host.fixedTime(), breaksMotion(*own)};
 }
 
 void BeginPaint(bool isGameShown) {
@@ -86,11 +86,11 @@ void BeginPaint(bool isGameShown) {
   const int tick = std::exchange(paintedTick, GameCanvas::gameTick);
   FirstPaintOfTick = tab != paintedTab || tick != paintedTick;
 
-  const bool isSmooth = isGameShown && last.isOfNow();
+  const bool isSmooth = isGameShown && last.isStillShown();
   IsStill = !std::exchange(HasInput, false) && !FirstPaintOfTick && isSmooth && !isMoving;
   if (FirstPaintOfTick) isMoving = false;
   const double passed = (port::get().host.gameTime() - last.time) / Clock::tickSeconds;
-  if (isSmooth && !last.isBreak) progress = float(std::clamp(passed, 0.0, 1.0));
+  if (isSmooth && !last.breaksMotion) progress = float(std::clamp(passed, 0.0, 1.0));
   const EntityScope at(&GameScr::getCamera());
   camera = {at.x, at.y, at.restX, at.restY};
   mGraphics::motion = shiftOf;

@@ -1,6 +1,6 @@
 #pragma once
-// Draws moving objects at positions between two ticks, so that they move smoothly. Main thread. What moves derives from
-// Moving, and paints at paintedX(), paintedY() inside a scope:
+// Draws moving objects at positions between two ticks, so that they move smoothly. Main thread. Moving objects derive
+// from Moving, and paint themselves at paintedX(), paintedY() inside a scope:
 //   const auto scope = ClientRender::Scope(this);
 #include "world/Moving.h"
 
@@ -17,8 +17,8 @@ inline bool FirstPaintOfTick = true;
 inline bool IsStill = false;
 inline bool HasInput = false;  // there was input since the last paint
 
-// Everything that is painted while a scope is open is moved by the fraction of a pixel that rounding has removed from
-// the position of its owner.
+// Rounding removes a fraction of a pixel from the position of a moving object. While a scope exists, everything is
+// painted with this fraction added.
 class [[nodiscard]] EntityScope {
  public:
   explicit EntityScope(Moving* owner);
@@ -27,14 +27,15 @@ class [[nodiscard]] EntityScope {
   EntityScope(const EntityScope&) = delete;
   EntityScope& operator=(const EntityScope&) = delete;
 
-  const int x, y;  // the rounded position
-  const float restX, restY;
+  const int x, y;            // the rounded position
+  const float restX, restY;  // the fraction
 
  private:
   const EntityScope* outer_;
 };
 using Scope = EntityScope;
 
-// The value between those of the last two ticks that belongs to the current paint; outside of painting, `to`.
+// Returns a value between `from` and `to`, the values at the last two ticks: the more time has passed since the last
+// tick, the nearer to `to`. Outside of painting, returns `to`.
 float Between(int from, int to);
 }  // namespace ClientRender

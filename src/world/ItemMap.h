@@ -32,5 +32,5 @@ class ItemMap : public Object, public Moving {
   std::int64_t dropTime = 0;
   bool pickRequested = false;
   bool isDroppedByOwnChar = false;  // dropped by the player's character, which doesn't pick it up again by itself
-  bool isOthers = false;            // from a monster that another player has probably killed
+  bool isOthersLoot = false;        // from a monster that another player has probably killed
 };

@@ -1,6 +1,6 @@
 #pragma once
-// Base of everything that moves in the world. It knows its position one tick ago, so that frames between two ticks can
-// show it on its way. ClientRender.h tells how to paint it.
+// Base of everything that moves in the world. An object also keeps its position of one tick ago, so that a frame
+// between two ticks can show it between both positions. ClientRender.h tells how to paint it.
 
 // A coordinate in map pixels. It is used like an int, and remembers its value one tick ago. Main thread.
 class Coordinate {
@@ -23,9 +23,9 @@ class Coordinate {
   static inline int tick = 0;  // the running tick; between two ticks, the next one
 
  private:
-  static constexpr int farAway = -1'000'000;  // shows new objects at their place at once, see Moving::hasJumped()
+  static constexpr int farAway = -1'000'000;  // makes Moving::hasJumped() true for new objects, so they don't slide in
   int value_;
-  int lastValue_ = farAway;  // before the tick changedIn_
+  int lastValue_ = farAway;  // the value before the tick changedIn_
   int changedIn_ = tick;
 };
 
@@ -39,7 +39,7 @@ class Moving {
   // The position to paint: between those of the last two ticks. Outside of painting, the same as x and y.
   int paintedX() const;
   int paintedY() const;
-  bool hasJumped() const;  // moved so far in the last tick that the new position is shown at once
+  bool hasJumped() const;  // true: the last move was too long to be shown smoothly
 
   // The position in the last frame, to find out what the player has tapped.
   int lastPaintedX() const { return lastPaint_.tick == Coordinate::tick ? lastPaint_.x : x; }

@@ -66,7 +66,7 @@ void BodyPainter::backCostume(Layer layer) {
   effect(Char::COSTUME_BACK, layer, costumeFrame(c_, Char::COSTUME_BACK), px, py, mirror_);
 }
 
-bool BodyPainter::costumeOn(Slot slot, int px, int py, int bobFactor) {
+bool BodyPainter::riderCostume(Slot slot, int px, int py, int bobFactor) {
   if (!shownCostume(c_, slot)) return false;
   const int frame = isStanding(c_) ? costumeFrame(c_, slot) : 30 * c_.costumes[slot].cycle + ridingFrame;
   effect(slot, BOTH, frame, px + riderShiftX(c_), py + bodyBob(bobFactor) - riderLiftY(c_), mirror_);

@@ -294,7 +294,7 @@ void stepOrnaments(Char& c) {
 
 // ---- How high a rider sits
 
-int standingBob(const Char& c) {
+int riderBob(const Char& c) {
   static constexpr std::array moving{Char::COSTUME_HEAD, Char::COSTUME_BODY, Char::COSTUME_WEAPON, Char::COSTUME_MASK,
                                      Char::COSTUME_BACK};
   if (isRunning(c)) return tick() % 6 > 3;
@@ -307,7 +307,7 @@ int standingBob(const Char& c) {
 void stepRider(Char& c) {
   if (!c.isRidingA) return;
   if (isStanding(c)) {
-    c.mountAFrame = standingBob(c);
+    c.mountAFrame = riderBob(c);
     c.mountLift = -c.mountAFrame;
   } else if (isRunning(c)) {
     const int t = tick() % 12;

@@ -53,7 +53,7 @@ void paintHpBar(mGraphics& g, Char& c);      // also keeps names off the bar, un
 void paintAboveName(mGraphics& g, Char& c);  // fight marks, titles and other effects; call after painting all names
 
 // In pixels.
-int standingBob(const Char& c);  // how far a rider's body moves up and down: 0 or 1
+int riderBob(const Char& c);     // how far a rider's body moves up and down: 0 or 1
 int effectLift(Char& c);         // how much higher effects and auras are than on foot
 int riderShiftX(const Char& c);  // offsets of a rider's costumes
 int riderLiftY(const Char& c);

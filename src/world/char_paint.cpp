@@ -225,7 +225,7 @@ void paintHpBar(mGraphics& g, Char& c) {
   c.hpBarTick = tick();
   if (!isStaying(c)) return;
   const int mark = isOwnFocus(c) ? markHeight : 0, height = c.isOwn ? faceHeight : barHeight;
-  names::take({x, y - mark, barWidth, height + mark});
+  names::reserve({x, y - mark, barWidth, height + mark});
 }
 
 void Char::paintNameBlock(mGraphics& g) {

@@ -128,7 +128,7 @@ bool followQueue(Char& c) {
   return true;
 }
 
-void checkFloor(Char& c) {
+void dropToGround(Char& c) {
   if (c.isOwn) return;
   const bool hangs = c.frame == 12 && c.prevX == c.getX() && c.prevY == c.getY();
   if (!hangs && !(c.frame == 0 && !isOnGround(c.x, c.y))) {

@@ -48,7 +48,7 @@ int iconB(const Char& c, const LookB& look) {
   if (c.state == Char::STATE_JUMP) return look.jumping;
   if (c.isGalloping && look.galloping >= 0) return look.galloping;
   if (c.state == Char::STATE_FALL && look.falling >= 0) return look.falling;
-  return look.standing[std::size_t(standingBob(c))];
+  return look.standing[std::size_t(riderBob(c))];
 }
 
 int iconA(const Char& c, const LookA& look) {
@@ -92,7 +92,7 @@ void BodyPainter::paintRiderB() {
   const auto* look = find(c_, looksB);
   if (!look) return;
   const bool isJumping = c_.state == Char::STATE_JUMP, isSecond = look->mount == mountB2;
-  const int level = mountLevel(c_), bob = standingBob(c_);
+  const int level = mountLevel(c_), bob = riderBob(c_);
   icon(iconB(c_, *look), 0, isJumping ? 2 : 0, bottom);
   if (isSecond && level >= 4) {
     static constexpr std::array flames{2082, 2082, 2083, 2083, 2084, 2084, 2089, 2089, 2082, 2082, 2083, 2083};
@@ -104,11 +104,11 @@ void BodyPainter::paintRiderB() {
 
   const bool leans = !isSecond && level >= 2 && c_.isGalloping && dir_ > 0;
   const int leanX = leans ? -3 : 0, leanY = leans ? -1 : 0;
-  if (!costumeOn(Char::COSTUME_HEAD, x_, y_ - 8, 2)) {
+  if (!riderCostume(Char::COSTUME_HEAD, x_, y_ - 8, 2)) {
     const auto head = riderHead(c_);
     icon(head.icon, head.dx + leanX - (isJumping ? 5 : 0), bob + headTop() + head.dy + leanY - headHeight - 12, top);
   }
-  if (!costumeOn(Char::COSTUME_BODY, x_, y_ - 8, 2)) {
+  if (!riderCostume(Char::COSTUME_BODY, x_, y_ - 8, 2)) {
     const auto body = riderBody(c_);
     icon(body.icon, body.dx + leanX, bob + body.dy + leanY - riderLegHeight(c_) - 8, bottom);
   }
@@ -125,11 +125,11 @@ void BodyPainter::paintRiderA() {
   if (isUpgraded) paintEyes(g_, c_, x_, y_);
 
   const int px = x_ - 2 * dir_, py = y_ - (look->mount == mountA1 && !isUpgraded ? 14 : 15);
-  if (!costumeOn(Char::COSTUME_HEAD, px, py, 2)) {
+  if (!riderCostume(Char::COSTUME_HEAD, px, py, 2)) {
     const auto head = riderHead(c_);
     icon(head.icon, shift + head.dx, headTop() + head.dy - headHeight - lift - 12, top);
   }
-  if (!costumeOn(Char::COSTUME_BODY, px, py, 2)) {
+  if (!riderCostume(Char::COSTUME_BODY, px, py, 2)) {
     const auto body = riderBody(c_);
     icon(body.icon, shift + body.dx, body.dy - riderLegHeight(c_) - lift - 9, bottom);
   }
@@ -144,8 +144,8 @@ void BodyPainter::paintFramedRider() {
   if (!shownCostume(c_, Char::COSTUME_BACK)) paintWings(x_ + dir_ * (body.dx - 7), y_ + body.dy + sink - legs - 19);
   paintMountFrame();
   const int px = x_ + 4 * dir_ + riderShiftX(c_), py = y_ + sink - 18 - riderLiftY(c_);
-  if (!costumeOn(Char::COSTUME_BODY, px, py, 1)) icon(body.icon, body.dx, body.dy + sink - legs - 9, bottom);
-  if (costumeOn(Char::COSTUME_HEAD, px, py, 1)) return;
+  if (!riderCostume(Char::COSTUME_BODY, px, py, 1)) icon(body.icon, body.dx, body.dy + sink - legs - 9, bottom);
+  if (riderCostume(Char::COSTUME_HEAD, px, py, 1)) return;
   const auto head = riderHead(c_);
   icon(head.icon, head.dx, headTop() + head.dy + sink - headHeight - 12, top);
 }
@@ -163,5 +163,5 @@ void BodyPainter::paintMask(int px, int py) {
   } else if (c_.isRidingA) {
     px -= riderShiftX(c_);
   }
-  costumeOn(Char::COSTUME_MASK, px, py, 2);
+  riderCostume(Char::COSTUME_MASK, px, py, 2);
 }

@@ -28,4 +28,4 @@ void dustOnBothSides(const Char& c);
 // char_remote.cpp: other players. followQueue() moves a player along its moveQueue. False: the player was put at the
 // last point, so skip the rest of its tick.
 bool followQueue(Char& c);
-void checkFloor(Char& c);  // puts a player that hangs in the air on the ground
+void dropToGround(Char& c);  // puts a player that hangs in the air on the ground

@@ -125,7 +125,7 @@ void Char::update() {
   updateMotion(*this);
   if (!isOwn) moveToServerPosition(*this);
   blinkTick = blinkTick >= 5 ? 0 : blinkTick + 1;
-  checkFloor(*this);
+  dropToGround(*this);
   updateEffects(0, state);
   if (costumes[COSTUME_MOUNT].id > 0) isRidingA = isRidingB = isRidingFramed = false;
   updateMountFrame(*this);

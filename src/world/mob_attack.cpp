@@ -271,7 +271,7 @@ void Mob::setAttack(const Ref<Char>& c) {
   status = ATTACKING;
   stateTick = CLOSING_IN;
   targetKind = 0;
-  seqIndex = attackStart(*this, tick());
+  seqIndex = attackStartIndex(*this, tick());
 }
 
 void Mob::setAttackDummy(const Ref<BuNhin>& d) {

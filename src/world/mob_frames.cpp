@@ -116,7 +116,7 @@ int standFrame(const Mob& m) {
   return choose(choices, m.templateId, 0);
 }
 
-int attackStart(const Mob& m, int tick) {
+int attackStartIndex(const Mob& m, int tick) {
   static const std::vector<Choice> choices{{{168, 176, 177, 179}, 6},
                                            {{169, 171, 172, 182}, 2},
                                            {{170, 183, 193}, 4},

@@ -9,7 +9,7 @@ int attackFrame(const Mob& m, int tick);
 int hurtFrame(const Mob& m);
 int deathFrame(const Mob& m);
 int standFrame(const Mob& m);
-int attackStart(const Mob& m, int tick);
+int attackStartIndex(const Mob& m, int tick);
 
 // The frame at seqIndex in a sequence of a boss. The current frame if the sequence is shorter.
 int sequenceFrame(const Mob& m, const Array<int>& sequence);

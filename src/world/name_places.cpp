@@ -39,12 +39,12 @@ Area above(const Area& line) {
 
 namespace names {
 void begin() { taken.clear(); }
-void take(const Area& place) { taken.push_back(place); }
+void reserve(const Area& place) { taken.push_back(place); }
 
 Shift findRoom(const Area& line) {
   const Area letters{line.x, line.y + lineRim, line.w, line.h - 2 * lineRim};
   const Area place = findInWay(letters) ? beside(letters).value_or(above(letters)) : letters;
-  take(place);
+  reserve(place);
   return {place.x - letters.x, letters.y - place.y};
 }
 }  // namespace names

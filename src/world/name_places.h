@@ -9,7 +9,7 @@ struct Shift {
 };
 
 void begin();
-void take(const Area& place);
+void reserve(const Area& place);
 // Finds a free place for a line of text and reserves it. Returns how far the line has to move; 0 also if no place
 // nearby is free.
 Shift findRoom(const Area& line);

@@ -27,7 +27,7 @@ int entryOf(const Array<Array<int>>& table, int School::*ofSchool) {
   if (step < 0 || step >= row.size()) return GameScr::NOBODY;
   if (row[step] != GameScr::NOBODY) return row[step];
   const int classId = own->getClassId();
-  return classId == 0 && own->taskId == 9 ? GameScr::CLASSLESS_CHOICE : schoolOf(classId).*ofSchool;
+  return classId == 0 && own->taskId == 9 ? GameScr::SCHOOL_CHOICE : schoolOf(classId).*ofSchool;
 }
 
 bool isSchoolMaster(const Char& own, int templateId) {

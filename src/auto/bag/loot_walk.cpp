@@ -142,7 +142,7 @@ Ref<ItemMap> findBest(const State& s, const Char& own, int lowest = ItemMap::LYI
     if (!item || !item->template_ || item->status < lowest || item->status > ItemMap::LYING) return false;
     if (item == s.target || (item->pickRequested && !item->isDropOld())) return false;
     if (item->isDroppedByOwnChar) return false;
-    if (s.leavesOthers && item->isOthers && now() < item->dropTime + refusedMs) return false;
+    if (s.leavesOthers && item->isOthersLoot && now() < item->dropTime + refusedMs) return false;
     if (std::ranges::any_of(s.skipped, [&](auto& one) { return one.item.get() == item && one.until > now(); }))
       return false;
     const auto& t = *item->template_;
@@ -213,7 +213,7 @@ void continuePick(State& s, Char& own) {
     return endPick(s, own, true);
   if (hasSelectedTarget(s, own)) return endPick(s, own, false);
   if (s.isRefused || now() - s.startedAt >= giveUpMs) {
-    s.leavesOthers |= s.isRefused && s.target->isOthers;
+    s.leavesOthers |= s.isRefused && s.target->isOthersLoot;
     skip(s, s.isRefused ? refusedMs : outOfReachMs);
     return endPick(s, own, true);
   }

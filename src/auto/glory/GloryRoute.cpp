@@ -48,7 +48,7 @@ void GloryRoute::goTo(const Ref<Auto>& mode, int map, int zone) {
     return;
   }
   if (Char::isMapChangeRequested()) return;
-  if (ClientRegionTravel::leadsTo(map)) {  // the program finds the way to these maps itself
+  if (ClientRegionTravel::covers(map)) {  // the program finds the way to these maps itself
     if (TileMap::travelTo(map) == TileMap::Travel::NoWay) tries_.rest();
     return;
   }

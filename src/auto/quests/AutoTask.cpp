@@ -165,7 +165,7 @@ bool AutoTask::ReturnByDying() {
 
 bool AutoTask::IsInTown() {
   const int map = TileMap::getMapId();
-  return (TileMap::isVillageMap(map) && !ClientRegionTravel::leadsTo(map)) || TileMap::isSchoolMap(map);
+  return (TileMap::isVillageMap(map) && !ClientRegionTravel::covers(map)) || TileMap::isSchoolMap(map);
 }
 
 void AutoTask::DoHunt(const Hunt& hunt) {

@@ -30,7 +30,7 @@ Ref<Hunt> running() { return Handle::GetRunning<Hunt>(); }
 // stays in the area, because coming back would cost another pass.
 bool staysInArea(const Hunt& hunt) {
   const int here = TileMap::getMapId();
-  return ClientRegionTravel::leadsTo(here) && isHuntingGround(here) && !ClientRegionTravel::leadsTo(hunt.mapId);
+  return ClientRegionTravel::covers(here) && isHuntingGround(here) && !ClientRegionTravel::covers(hunt.mapId);
 }
 
 // Where the character was before a trip or a death. Nothing if the character has left a clan war, because there is no

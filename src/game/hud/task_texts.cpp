@@ -23,7 +23,7 @@ std::string stepName(const Task& task) {
 
 std::string nextTaskPlace() {
   const int map = GameScr::getTaskMapId();
-  if (map == GameScr::CLASSLESS_CHOICE) return GameScr::joinClassText();
+  if (map == GameScr::SCHOOL_CHOICE) return GameScr::joinClassText();
   if (map < 0 || map >= TileMap::mapNames.size()) return "";
   return text(mResources::getTaskAt, " ", TileMap::mapNames[map]);
 }
