@@ -157,7 +157,7 @@ class Char : public MainObject {
   MyVector<TaskOrder> taskOrders;
 
   // ---- Items. An empty slot is an empty Ref.
-  Array<Ref<Item>> bag, box, body;
+  Array<Ref<Item>> bag, box, body;     // body: what the character wears
   static constexpr int mountSlot = 4;  // index of the mount itself in mountSlots
   Array<Ref<Item>> mountSlots = Array<Ref<Item>>(5);
   Array<Ref<Item>> beastSlots = Array<Ref<Item>>(5);  // index 4: the beast itself

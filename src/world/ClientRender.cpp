@@ -58,8 +58,8 @@ float exact(const Moving& m, const Coordinate& c) {
   return ClientRender::Between(from, c);
 }
 
-// The fraction of a pixel that mGraphics adds to the next drawing. Without a scope, what is painted with the camera's
-// translation belongs to the map; everything else has a fixed place on the screen.
+// Returns the fraction of a pixel that mGraphics adds to the next drawing. Outside of scopes, that is the camera's
+// fraction for the map, and 0 for things with a fixed place on the screen.
 mGraphics::Shift shiftOf(int translateX, int translateY) {
   if (innermost) return {innermost->restX - camera.restX, innermost->restY - camera.restY};
   const bool isWorld = translateY == -camera.y && translateX == -camera.x;

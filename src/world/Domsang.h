@@ -11,7 +11,7 @@ class Domsang : public Object, public Moving {
   void update();
   void paint(mGraphics& g);
 
-  int kind = 0;
+  int kind = 0;  // index into `looks` in Domsang.cpp
   int frame = 0;
   int counter = 0;
 };

@@ -73,7 +73,7 @@ void Lightning::build() {
   for (std::size_t i = 0; i < left.size(); i++) left[i] = i;
   for (std::size_t i = 0; i < targets.size(); i++) {
     const auto to = chain ? i : takeRandom(left);
-    walk(branches[to], chain && i > 0 ? targets[i - 1] : source, targets[to]);
+    addPath(branches[to], chain && i > 0 ? targets[i - 1] : source, targets[to]);
   }
   for (std::size_t i = 0; i < targets.size(); i++) {
     auto& branch = branches[i];
@@ -83,7 +83,7 @@ void Lightning::build() {
 }
 
 // Adds points from one place towards another, each a few degrees off the straight line.
-void Lightning::walk(std::vector<EPosition>& branch, EPosition from, EPosition to) {
+void Lightning::addPath(std::vector<EPosition>& branch, EPosition from, EPosition to) {
   const int heading = Res::angle(to.x - from.x, from.y - to.y);
   const int step = 10 + randomInt(0, 15), end = Res::distance(from.x, from.y, to.x, to.y) - 20;
   int length = 0;

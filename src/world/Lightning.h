@@ -30,5 +30,5 @@ class Lightning : public Effect2 {
 
  private:
   void build();
-  void walk(std::vector<EPosition>& branch, EPosition from, EPosition to);
+  void addPath(std::vector<EPosition>& branch, EPosition from, EPosition to);
 };

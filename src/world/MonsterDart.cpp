@@ -117,12 +117,12 @@ void MonsterDart::launchAtDummy(int x, int y, const Ref<BuNhin>& dummy) {
 
 void MonsterDart::update() {
   auto c = target.get();
-  auto straw = dummy.get();
-  if (!c && !straw) return getWorldEffects().removeElement(self(this));
+  auto trainingDummy = dummy.get();
+  if (!c && !trainingDummy) return getWorldEffects().removeElement(self(this));
   if (lookLevel > 0 && !isBoss) trail.addElement(make<Domsang>(x, y, trailKind(lookLevel)));
   if (c) homeIn(*this, *c);
 
-  const int dx = (c ? c->getX() : straw->x) - x, dy = (c ? c->getY() : straw->y) - y - 10;
+  const int dx = (c ? c->getX() : trainingDummy->x) - x, dy = (c ? c->getY() : trainingDummy->y) - y - 10;
   steps++;
   if (c && c->isDead()) {
     x += (c->getX() - x) / 2;
@@ -131,7 +131,7 @@ void MonsterDart::update() {
   if ((std::abs(dx) <= reach && std::abs(dy) <= reach) || steps > longestFlight) {
     getWorldEffects().removeElement(self(this));
     if (c) c->applyDamage(hpDamage, mpDamage, isBoss, templateId);
-    else straw->onHit();
+    else trainingDummy->onHit();
     return;
   }
   turnTowards(*this, dx, dy);

@@ -22,7 +22,7 @@ class Task : public Object {
 
 class TaskOrder : public Object {
  public:
-  static constexpr int escort = 6;  // a value of kind: escort somebody, which has no count
+  static constexpr int escort = 6;  // value of `kind` for escorting somebody; there is nothing to count
 
   TaskOrder(int kind, int count, int maxCount, std::string name, std::string description, int mobTemplateId, int mapId)
       : kind(kind),

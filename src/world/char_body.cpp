@@ -11,7 +11,7 @@
 
 namespace {
 constexpr int graveIcon = 1040, asleepIcon = 290;
-constexpr int markerIcon = 1195;
+constexpr int invisibleIcon = 1195;
 enum Row { HEAD, LEG, BODY, WEAPON };
 }  // namespace
 
@@ -56,7 +56,7 @@ void BodyPainter::paintDead() {
 // An invisible character is seen only by its own player, as a small marker.
 void BodyPainter::paintInvisible() {
   const bool isBlink = GameCanvas::gameTick % 50 == 48;
-  if (c_.isOwn) iconAt(markerIcon + isBlink, x_, y_ - 18, mGraphics::CENTER, false);
+  if (c_.isOwn) iconAt(invisibleIcon + isBlink, x_, y_ - 18, mGraphics::CENTER, false);
 }
 
 void BodyPainter::iconAt(int id, int px, int py, int anchor, bool isMirrored) {

@@ -94,8 +94,8 @@ const T& entryFor(const T (&table)[N], int part) {
 
 Offset operator+(Offset a, Offset b) { return {a.dx + b.dx, a.dy + b.dy}; }
 
-// The icon of a body part on this mount, and the position that the server has sent for it. False: there is none, use
-// the tables above.
+// Finds the icon of a body part, and its position on this mount as the server has sent it. False: the server has sent
+// none, so use the tables above.
 bool findServerPart(const Table& table, int partId, int mount, RiderPart& result) {
   auto entry = table.find(partId);
   if (entry == table.end()) return false;

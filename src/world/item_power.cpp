@@ -9,7 +9,7 @@
 
 namespace {
 using Score = __int128;  // values of options can be a billion, and their squares are added up
-constexpr std::int64_t highest = 9'000'000'000'000'000;
+constexpr std::int64_t highestPower = 9'000'000'000'000'000;
 constexpr int relicFirst = 1279, relicLast = 1290;
 
 // Points that an option adds: its value times `factor`, divided by `divisor`.
@@ -95,5 +95,5 @@ std::int64_t Item::getPower() const {
   if (type == 12 || (type >= 16 && type <= 31)) sum += 3000;
   if (isRelic) sum += relicScore(*this);
   if (options) sum += optionScore(*this, isRelic);
-  return std::int64_t(std::min<Score>(sum, highest));
+  return std::int64_t(std::min<Score>(sum, highestPower));
 }

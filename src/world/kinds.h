@@ -26,7 +26,7 @@ struct ItemType {
 
 struct ItemId {
   enum : int {
-    returnScroll = 35,  // the player chooses its destination, as with returnCharm
+    returnScroll = 35,  // for this scroll and returnCharm, the player chooses the destination
     returnCharm = 37,
     woodenSword = 194,
     transferCrystal = 454,
@@ -71,7 +71,7 @@ struct ShopId {  // also panels that sell nothing
 
 struct MobId {
   enum : int {
-    sinkingBoulder = 98,  // sinks into the ground when it dies, like sinkingStump
+    sinkingBoulder = 98,
     sinkingStump = 99,
     candyEater = 144,
     firstWithFrameTable = 168,  // from this template on, mob_frames.cpp has the frames
