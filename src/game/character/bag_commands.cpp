@@ -206,7 +206,7 @@ void restoreTradeOffer(const GameScr::Items& offered, int xu) {
   Char::ownChar()->coins -= xu;
 }
 
-// ---- The selected slot of the bag; -1: none, or the bag isn't shown
+// The selected slot of the bag; -1: none, or the bag isn't shown.
 int selectedBagCell() {
   using namespace GameScr;
   const bool isBagTab = getIsCharPanel() && isOwnCharShown() && getPanelTab() == CharTab::Bag;

@@ -49,8 +49,8 @@ void paintPicture(mGraphics& g, Char& owner, const Item& beast, const Area& plac
 
 void paintState(mGraphics& g, Char&, const Ref<Item>& beast, int x, int y) {
   paintCompanionLine(g, r::levelCaption, text(beast ? beast->upgrade : 0), x, y);
-  paintCompanionLine(g, "Thể lực", text(valueOf(beast, staminaOption)), x, y + 15);
-  paintCompanionLine(g, r::experience, text(valueOf(beast, experienceOption)), x, y + 32);
+  paintCompanionLine(g, "Thể lực", text(optionValue(beast, staminaOption)), x, y + 15);
+  paintCompanionLine(g, r::experience, text(optionValue(beast, experienceOption)), x, y + 32);
 }
 
 const Array<Ref<Item>>& itemsOf(const Char& owner) { return owner.beastSlots; }
@@ -60,7 +60,7 @@ const CompanionTab beasts{.tab = CharTab::Beast,
                           .emptyCells = emptyCells,
                           .paintPicture = paintPicture,
                           .paintState = paintState,
-                          .noName = "",
+                          .nameIfEmpty = "",
                           .takeOff = takeOff};
 
 // ---- The pages of the tab

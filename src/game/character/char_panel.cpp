@@ -110,7 +110,7 @@ const CharTab::Row* findCharTab(int index) {
 }
 
 void paintSlotName(mGraphics& g, int slot, const Area& place) {
-  constexpr float lineHeight = 10, rim = 2;  // closer than usual, so that two lines fit into a cell
+  constexpr float lineHeight = 10, rim = 2;  // lines close together, so that two fit into a cell
   const auto& lines = mResources::slotNames[slot];
   const auto count = float(std::ranges::count_if(lines, [](auto& line) { return !line.empty(); }));
   const float pitch = std::min(lineHeight, (float(place.h) - rim) / 2);

@@ -28,7 +28,7 @@ namespace GameScr {
 bool getIsCharPanel();
 Ref<Char> getViewedChar();  // the character that the panel shows
 void setViewedChar(Ref<Char> c);
-std::span<const int> getCharPanelTabs();     // fewer for another player
+std::span<const int> getCharPanelTabs();     // fewer for the character of another player
 std::vector<int> shownCharTabs();            // from left to right
 const CharTab::Row* findCharTab(int index);  // null: not registered
 void showBeastItems();                       // goes back to the first page of the beast tab

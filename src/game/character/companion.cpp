@@ -32,7 +32,7 @@ Ref<Item> itemIn(const CompanionTab& t, int slot) {
   return slot >= 0 && slot < items.size() ? items[slot] : nullptr;
 }
 
-// True if the panel is low. The cells are then in one row.
+// In a low panel, all cells are in one row.
 bool isLow() { return getPopupHeight() < lowPanel; }
 Area slotArea(int slot) {
   const int x = getPopupX() + 5, y = getPopupY() + 35;
@@ -51,7 +51,7 @@ void paintBox(mGraphics& g) {
 void paintName(mGraphics& g, const CompanionTab& t, const Ref<Item>& companion) {
   if (isLow()) return;
   const int middle = getPopupX() + 90, y = getPopupY() + 37;
-  const auto name = companion ? companion->template_->name : t.noName;
+  const auto name = companion ? companion->template_->name : t.nameIfEmpty;
   Paint::paintShrunkToFit(g, mFont::style7, name, middle, y, 160);
   for (int k = 0; companion && k <= companion->tier; k++)
     SmallImage::drawSmallImage(g, SmallImage::star, middle - 6 * companion->tier + 12 * k, y + 18, 0,
@@ -81,11 +81,11 @@ void CompanionTab::paint(mGraphics& g) const {
   Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
   paintPanelTitle(g, mResources::characterTabs[tab], true);
   if (items(*getViewedChar()).empty()) return paintPanelWait(g);
-  const auto self = itemIn(*this, companion);
+  const auto companionItem = itemIn(*this, companion);
   paintBox(g);
-  paintName(g, *this, self);
+  paintName(g, *this, companionItem);
   for (int slot = 0; slot < slots; slot++) paintCell(g, *this, slot);
-  if (!isLow()) paintState(g, *getViewedChar(), self, getPopupX() + 10, getPopupY() + 147);
+  if (!isLow()) paintState(g, *getViewedChar(), companionItem, getPopupX() + 10, getPopupY() + 147);
   paintItemInfo(g);
 }
 
@@ -113,7 +113,7 @@ int CompanionTab::slotOf(const Ref<Item>& item) const {
   return item && place != worn.end() ? int(place - worn.begin()) : -1;
 }
 
-int valueOf(const Ref<Item>& item, int option) { return item ? GameScr::optionOf(*item, option).value_or(0) : 0; }
+int optionValue(const Ref<Item>& item, int option) { return item ? GameScr::optionOf(*item, option).value_or(0) : 0; }
 
 void paintCompanionLine(mGraphics& g, const std::string& name, const std::string& value, int x, int y) {
   mFont::style7->drawString(g, text(name, ":"), x, y, mFont::LEFT);

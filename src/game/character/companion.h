@@ -18,7 +18,7 @@ struct CompanionTab {
   const std::array<int, 4>& (*emptyCells)(Char& owner);  // texts for empty cells, as indexes of mResources::slotNames
   void (*paintPicture)(mGraphics& g, Char& owner, const Item& companion, const Area& place);
   void (*paintState)(mGraphics& g, Char& owner, const Ref<Item>& companion, int x, int y);  // in three lines
-  std::string noName;
+  std::string nameIfEmpty;
   Action takeOff;  // its parameter is the item
 
   static constexpr int companion = 4;  // index of the cell with the companion itself
@@ -28,5 +28,5 @@ struct CompanionTab {
   int slotOf(const Ref<Item>& item) const;  // the item's slot at the player's own character; -1: not worn any more
 };
 
-int valueOf(const Ref<Item>& item, int option);  // the value of an option; 0: no item or no such option
+int optionValue(const Ref<Item>& item, int option);  // the value of an option; 0: no item or no such option
 void paintCompanionLine(mGraphics& g, const std::string& name, const std::string& value, int x, int y);

@@ -14,8 +14,8 @@ LevelProgress levelFromExp(std::int64_t totalExp) {
 }
 
 std::int64_t totalExpToLevel(int level) {
-  const auto last = levelExp.begin() + std::clamp(level + 1, 0, levelExp.size());
-  return std::accumulate(levelExp.begin(), last, std::int64_t(0));
+  const auto end = levelExp.begin() + std::clamp(level + 1, 0, levelExp.size());
+  return std::accumulate(levelExp.begin(), end, std::int64_t(0));
 }
 
 void setOwnExp(std::int64_t totalExp, bool setLevel) {

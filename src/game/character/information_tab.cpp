@@ -28,7 +28,7 @@ struct Line {
 };
 using Lines = std::vector<Line>;
 
-Lines identity(const Char& c) {
+Lines identityLines(const Char& c) {
   const auto& label = mResources::characterInfo;
   const auto className = c.nClass ? c.nClass->name : "";
   Lines lines{{text(label[0], c.name), mFont::style7},
@@ -48,7 +48,7 @@ Lines identity(const Char& c) {
   return lines;
 }
 
-Lines record(const Char& c) {
+Lines recordLines(const Char& c) {
   const auto& label = mResources::characterRecords;
   const auto times = [&](int row, int count) { return text(label[row], count, " ", mResources::timesWord); };
   Lines lines{{text(label[15], c.clanName.empty() ? mResources::notYet : c.clanName), mFont::style7},
@@ -86,8 +86,8 @@ void paint(mGraphics& g) {
   g.drawRect(x + 2, y + contentTop, width - 6, getPopupHeight() - contentMargin);
   g.fillRect(x + half, y + contentTop, 1, getPopupHeight() - contentMargin + 1);
   const auto shown = getViewedChar();
-  paintColumn(g, 0, identity(*shown), x + 2, half - 2);
-  paintColumn(g, 1, record(*shown), x + half + 1, half - 5);
+  paintColumn(g, 0, identityLines(*shown), x + 2, half - 2);
+  paintColumn(g, 1, recordLines(*shown), x + half + 1, half - 5);
 }
 
 void updateKeys() {}

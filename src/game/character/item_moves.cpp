@@ -60,10 +60,11 @@ void moveOrMerge(Items& from, int fromIndex, Items& to, int toIndex, int uiKind)
 // Merges stacks of the same item, then closes the gaps. The server has sorted its own copy in the same way. Its message
 // names the item templates that aren't merged.
 void sort(Items& items, myReader& in) {
-  std::set<int> kept;
-  while (in.available() > 1) kept.insert(in.readUnsignedShort());
+  std::set<int> neverMerged;
+  while (in.available() > 1) neverMerged.insert(in.readUnsignedShort());
   auto isStack = [&](const Ref<Item>& item) {
-    return item && item->template_->isStackable && !item->hasExpiry && !kept.contains(item->template_->templateId);
+    return item && item->template_->isStackable && !item->hasExpiry &&
+           !neverMerged.contains(item->template_->templateId);
   };
   for (auto it = items.begin(); it != items.end(); ++it) {
     if (!isStack(*it)) continue;
@@ -79,7 +80,7 @@ void sort(Items& items, myReader& in) {
 }
 
 // Reads the values that the server sends with every change of the equipment.
-void readStrength(Message& m) {
+void readOwnValues(Message& m) {
   const auto own = Char::ownChar();
   own->readSpeedMaxHpMp(m);
   own->hpRegen = m.reader().readShort();
@@ -109,7 +110,7 @@ void equipFromBag(int bagIndex) {
 
 void itemMonToBag(Message& m) {
   guard("mount item to bag", [&] {
-    readStrength(m);
+    readOwnValues(m);
     auto& own = *Char::ownChar();
     const int slot = m.reader().readUnsignedByte(), bagIndex = m.reader().readUnsignedByte();
     putBack(own.bag, bagIndex, own.mountSlots[slot]);
@@ -120,7 +121,7 @@ void itemMonToBag(Message& m) {
 
 void itemBodyToBag(Message& m) {
   guard("worn item to bag", [&] {
-    readStrength(m);
+    readOwnValues(m);
     auto& own = *Char::ownChar();
     auto& in = m.reader();
     const int slot = in.readUnsignedByte(), bagIndex = in.readUnsignedByte(), head = in.readShort();

@@ -70,9 +70,10 @@ void paintBar(mGraphics& g, const std::string& name, int value, int color, int x
 void paintState(mGraphics& g, Char& owner, const Ref<Item>& mount, int x, int y) {
   const bool isMachine = owner.isOnMountB();
   paintCompanionLine(g, mResources::levelCaption, text(mount ? mount->upgrade + 1 : 0), x, y);
-  paintBar(g, isMachine ? mResources::engine : mResources::experience, valueOf(mount, experienceOption),
+  paintBar(g, isMachine ? mResources::engine : mResources::experience, optionValue(mount, experienceOption),
            Paint::grownColor, x, y + 15);
-  paintBar(g, isMachine ? mResources::fuel : mResources::vitality, valueOf(mount, vitalityOption), 0xFF0000, x, y + 32);
+  paintBar(g, isMachine ? mResources::fuel : mResources::vitality, optionValue(mount, vitalityOption), 0xFF0000, x,
+           y + 32);
 }
 
 const Array<Ref<Item>>& itemsOf(const Char& owner) { return owner.mountSlots; }
@@ -82,7 +83,7 @@ const CompanionTab mounts{.tab = CharTab::Mount,
                           .emptyCells = emptyCells,
                           .paintPicture = paintPicture,
                           .paintState = paintState,
-                          .noName = "Tên thú cưỡi",
+                          .nameIfEmpty = "Tên thú cưỡi",
                           .takeOff = takeOffAction};
 
 // ---- Taking off

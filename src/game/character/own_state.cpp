@@ -10,7 +10,7 @@ struct State {
   OWN_STATE(TAB_FIELD)
 };
 
-constexpr int flipCard = 340;
+constexpr int flipTicket = 340;
 
 int countOf(int ItemTemplate::*field, int value) {
   int count = 0;
@@ -24,6 +24,6 @@ namespace GameScr {
 OWN_STATE(TAB_DEFINE)
 int hpPotionCount() { return countOf(&ItemTemplate::type, ItemType::hpPotion); }
 int mpPotionCount() { return countOf(&ItemTemplate::type, ItemType::mpPotion); }
-int getFlipsLeft() { return countInBag(flipCard); }
+int getFlipsLeft() { return countInBag(flipTicket); }
 int countInBag(int itemTemplate) { return countOf(&ItemTemplate::templateId, itemTemplate); }
 }  // namespace GameScr

@@ -25,9 +25,9 @@ constexpr int mostPoints = 32767;
 
 Char& own() { return *Char::ownChar(); }
 
-int step(const Area& list) { return std::max(Paint::lineHeight, list.h / potentials::count); }
+int rowHeight(const Area& list) { return std::max(Paint::lineHeight, list.h / potentials::count); }
 Area row(const Area& list, int index) {
-  const int height = step(list);
+  const int height = rowHeight(list);
   return {list.x, list.y + index * height, list.w, height - std::min(4, height / 4)};
 }
 
@@ -61,7 +61,7 @@ void paint(mGraphics& g, const Area& list, int selected) {
     mFont::style7->drawString(g, r::potentialNames[i], place.x + 5, y, mFont::LEFT);
     mFont::style7->drawString(g, text(own().potentials[i]), place.x + place.w - 5, y, mFont::RIGHT);
   }
-  const int below = list.y + count * step(list);
+  const int below = list.y + count * rowHeight(list);
   if (selected >= 0 && below + Paint::lineHeight < GameScr::getPopupY() + GameScr::getPopupHeight())
     GameScr::paintLines(g, *mFont::style15, hintFor(selected), list.x + 5, below + 2, list.w - 5);
 }

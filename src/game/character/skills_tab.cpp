@@ -96,7 +96,7 @@ Ref<Skill> nextLevel(const SkillTemplate& t, const Ref<Skill>& learned) {
   return now == t.levels.end() || now + 1 == t.levels.end() ? nullptr : *(now + 1);
 }
 
-void write(Lines& out, const Ref<SkillTemplate>& t) {
+void writeSkill(Lines& out, const Ref<SkillTemplate>& t) {
   const auto learned = own().findSkill(t);
   out.write(learned ? mFont::style7 : mFont::style1, t->name);
   for (auto& line : t->description) out.write(mFont::style10, line);
@@ -148,7 +148,7 @@ void paintDetails(mGraphics& g) {
   auto& rows = panel::rows();
   const ClipScope inside(g, x, y + 1, width, height - 1);
   Lines lines(g, x + 5, y + 3 - rows.offset());
-  write(lines, skill);
+  writeSkill(lines, skill);
   rows.place({x, y + 1, width, height - 2}, lines.count() + 1, Paint::lineHeight);
   rows.paintBar(g);
 }

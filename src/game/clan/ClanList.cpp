@@ -38,7 +38,7 @@ void refuse(const Value& name);
 panel::RowList& placedRows();
 constexpr int rowHeight = 24, leaderIcon = 1216;
 
-struct Entry {
+struct ClanEntry {
   std::string name;
   int level = 0;
   std::string leaderName;
@@ -54,7 +54,7 @@ struct Applicant {
 };
 
 struct State {
-  std::vector<Entry> clans;
+  std::vector<ClanEntry> clans;
   std::vector<Applicant> applicants;
   bool showsApplicants = false;
   int total = 0;  // number of clans on the server; the list may have only some of them
@@ -87,7 +87,7 @@ void setKeys() {
 }
 
 // ---- The server's lists
-void request(bool isOfApplicants) {
+void requestList(bool isOfApplicants) {
   state() = {};
   state().showsApplicants = isOfApplicants;
   panel::beginLoadingRows();
@@ -98,7 +98,7 @@ void readClans(myReader& in) {
   auto& s = state();
   s.total = in.readInt();
   for (int count = in.readShort(); count > 0; count--) {
-    Entry e;
+    ClanEntry e;
     e.name = in.readUTF();
     e.level = in.readShort();
     e.leaderName = in.readUTF();
@@ -169,7 +169,7 @@ void paintRows(mGraphics& g, F f) {
   });
 }
 
-void paintClanState(mGraphics& g, const Entry& e, int x, int y) {
+void paintClanState(mGraphics& g, const ClanEntry& e, int x, int y) {
   const bool isOpen = !isInClan() && !e.hasApplied && !e.isFull();
   const auto caption = isInClan()     ? mResources::hasClan
                        : e.hasApplied ? mResources::hasApplied
@@ -239,8 +239,8 @@ void applyToSelected() {
   });
 }
 
-// Clears the list, but asks first. While the list is empty, the same soft key means "refresh", and applicants may
-// arrive just before the player presses it.
+// Asks before clearing the list: while the list is empty, the same soft key means "refresh", and applicants may arrive
+// just before the player presses it.
 void clearApplicants() {
   if (!state().showsApplicants) return;
   GameCanvas::askFirst(text("Xóa đơn xin vào của ", state().count(), " người?"), [] {
@@ -257,7 +257,7 @@ void openApplicantMenu() {
                         make<Command>(mResources::cancel, refuse, name)});
 }
 
-void answer(const Value& name, bool isAccepted) {
+void answerApplicant(const Value& name, bool isAccepted) {
   auto& all = state().applicants;
   const auto place = std::ranges::find(all, name.get<std::string>(), &Applicant::name);
   if (place == all.end()) return;
@@ -265,9 +265,9 @@ void answer(const Value& name, bool isAccepted) {
   all.erase(place);
 }
 
-void refresh() { request(state().showsApplicants); }
-void accept(const Value& name) { answer(name, true); }
-void refuse(const Value& name) { answer(name, false); }
+void refresh() { requestList(state().showsApplicants); }
+void accept(const Value& name) { answerApplicant(name, true); }
+void refuse(const Value& name) { answerApplicant(name, false); }
 const Incoming messages({{Cmd::ClanList, onList}});
 const Panel list{{.tag = "clan list", .paint = paint, .handle = handle, .setKeys = setKeys}};
 }  // namespace
@@ -277,12 +277,12 @@ bool GameScr::getIsClanListPanel() { return list.isOpen(); }
 namespace ClanList {
 void openClans() {
   list.open(350, 240);
-  request(false);
+  requestList(false);
 }
 
 void openApplicants() {
   if (!clan::isOfficer()) return InfoMe::showSystemMessage(mResources::officersOnly);
   list.open(300, 220);
-  request(true);
+  requestList(true);
 }
 }  // namespace ClanList

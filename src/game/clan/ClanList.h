@@ -1,6 +1,6 @@
 #pragma once
-// The list of all clans, where the player can ask to join one, and the list of players who ask to join the own clan.
-// Opening one calls closeAllPanels() first. Of the current account.
+// Two lists for the current account: all clans, which the player can ask to join, and the players who ask to join the
+// clan of the player's character. Opening a list calls closeAllPanels() first.
 namespace ClanList {
 void openClans();
 void openApplicants();  // only for officers of a clan; other players get a message

@@ -67,7 +67,7 @@ void paintPicture(mGraphics& g, const Ref<Clan_ThanThu>& beast) {
   if (beast) SmallImage::drawSmallImage(g, beast->image, box.x + box.w / 2, box.y + box.h / 2, 0, mGraphics::CENTER);
 }
 
-void paintGrown(mGraphics& g, const Clan_ThanThu& beast) {
+void paintHatched(mGraphics& g, const Clan_ThanThu& beast) {
   for (int i = 0; i < beast.stars; i++)
     SmallImage::drawSmallImage(g, SmallImage::star, middle() - 6 * (beast.stars - 1) + 12 * i, getPopupY() + 51, 0,
                                mGraphics::CENTER);
@@ -107,7 +107,7 @@ void paint(mGraphics& g) {
   paintPicture(g, beast);
   if (!beast) return;
   mFont::style7->drawString(g, beast->name, middle(), getPopupY() + 31, mFont::CENTER);
-  if (!beast->isEgg()) paintGrown(g, *beast);
+  if (!beast->isEgg()) paintHatched(g, *beast);
   else if (const auto left = timeToHatch(*beast); !left.empty())
     mFont::style11->drawString(g, text(beast->label, " ", left), barMiddle(), barArea().y + 12, mFont::CENTER);
   paintCells(g);

@@ -1,6 +1,5 @@
 #pragma once
-// The panel of the character's clan: a row of tabs, each in a file of its own. Of the current account. Logical pixels,
-// main thread.
+// The clan panel of the current account: a row of tabs, each in a file of its own. Logical pixels, main thread.
 #include <string>
 
 class mGraphics;
@@ -20,7 +19,7 @@ void refreshKeys();       // updates the soft keys at once, not only in the next
 void onChanged();         // call it when the server has sent something about the clan
 void onMembersChanged();  // call it when the clan or office of a player has changed
 
-// Selects a row of panel::rows(), by taps or, while the list has the focus, by keys. On the first row, the key up
+// Selects a row of panel::rows(), by taps or, while getPanelFocus() is `focus`, by keys. On the first row, the key up
 // moves the focus to the part above the list.
 void chooseRow(int focus = 1);
 bool isChosen(int row);

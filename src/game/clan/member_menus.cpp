@@ -22,7 +22,7 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-void lookAt(const Value& name);
+void viewPlayer(const Value& name);
 void appointMenu(const Value& name);
 void appointDeputy(const Value& name);
 void appointElder(const Value& name);
@@ -113,7 +113,7 @@ void openSettings() {
       .show();
 }
 
-void lookAt(const Value& name) {
+void viewPlayer(const Value& name) {
   withMember(name, [](auto&, auto& member) { person::openPlayerPanel(member.name); });
 }
 void appointMenu(const Value& name) {
@@ -164,6 +164,6 @@ void clan::openMemberMenu(const Value& name) {
 
 void clan::openPlayerMenu(const Value& param) {
   const auto name = param.get<std::string>();
-  GameCanvas::showMenu({make<Command>(r::playerMenu[6], lookAt, name), person::chat(name), person::invite(name),
+  GameCanvas::showMenu({make<Command>(r::playerMenu[6], viewPlayer, name), person::chat(name), person::invite(name),
                         person::goTo(name), person::befriend(name)});
 }

@@ -50,16 +50,16 @@ enum { School, Name, Level, Office, Points, Week, Online };
 constexpr Column columns[] = {{15, mFont::CENTER}, {32, mFont::LEFT},  {157, mFont::CENTER}, {184, mFont::LEFT},
                               {244, mFont::LEFT},  {312, mFont::LEFT}, {396, mFont::CENTER}};
 
-// The x of a column in the list. In a narrow list the columns are closer together.
-int leftOf(const Column& column) {
+// Relative to the list. In a narrow list, the columns are closer together.
+int columnX(const Column& column) {
   constexpr int wholeWidth = 414;
   return column.x * std::min(listArea().w, wholeWidth) / wholeWidth;
 }
 
-int widthOf(int column) { return leftOf(columns[column + 1]) - leftOf(columns[column]) - 3; }
+int columnWidth(int column) { return columnX(columns[column + 1]) - columnX(columns[column]) - 3; }
 
 // The whole number, or a short form if the number is too wide for the column: "1.999.999" or "1M9".
-std::string amount(std::int64_t value, mFont& font, int width) {
+std::string amountText(std::int64_t value, mFont& font, int width) {
   auto full = KavroUtil::groupDigits(value);
   return font.getWidth(full) <= width ? full : mSystem::formatCompactNumber(value);
 }
@@ -81,17 +81,17 @@ void paintMember(mGraphics& g, const Member& m, int x, int y, bool isSelected) {
   const int textY = y + (17 - mFont::style10->getHeight()) / 2 - 1;
   const auto write = [&](int column, const std::string& value, const Ref<mFont>& whenOnline) {
     const auto& font = m.isOnline ? whenOnline : Paint::faintFont();
-    font->drawString(g, value, x + leftOf(columns[column]), textY, columns[column].align);
+    font->drawString(g, value, x + columnX(columns[column]), textY, columns[column].align);
   };
-  SmallImage::drawSmallImage(g, m.classIconId, x + leftOf(columns[School]), y + 9, 0, mGraphics::CENTER);
+  SmallImage::drawSmallImage(g, m.classIconId, x + columnX(columns[School]), y + 9, 0, mGraphics::CENTER);
   if (const int icon = roleIcon(m.type))
-    SmallImage::drawSmallImage(g, icon, x + leftOf(columns[Office]) - 9, y + 9, 0, mGraphics::CENTER);
-  write(Name, hud::shortened(m.name, *mFont::style10, widthOf(Name) - 12), mFont::style10);
+    SmallImage::drawSmallImage(g, icon, x + columnX(columns[Office]) - 9, y + 9, 0, mGraphics::CENTER);
+  write(Name, hud::shortened(m.name, *mFont::style10, columnWidth(Name) - 12), mFont::style10);
   write(Level, text(m.level), mFont::style15);
-  write(Office, hud::shortened(clan::roleName(m.type), *mFont::style10, widthOf(Office)),
+  write(Office, hud::shortened(clan::roleName(m.type), *mFont::style10, columnWidth(Office)),
         m.type >= ClanRole::deputy ? mFont::style11 : mFont::style10);
-  write(Points, amount(m.pointClan, *mFont::style15, widthOf(Points)), mFont::style15);
-  write(Week, amount(m.pointClanWeek, *mFont::style9, widthOf(Week) - 16), mFont::style9);
+  write(Points, amountText(m.pointClan, *mFont::style15, columnWidth(Points)), mFont::style15);
+  write(Week, amountText(m.pointClanWeek, *mFont::style9, columnWidth(Week) - 16), mFont::style9);
   write(Online, m.isOnline ? "Online" : "Offline", mFont::style15);
 }
 
@@ -105,7 +105,7 @@ panel::RowList& placedRows() {
 void paintRows(mGraphics& g) {
   const auto place = listArea();
   for (int i = 0; i < int(std::size(columns)); i++)
-    mFont::style11->drawString(g, mResources::clanMemberHeads[i], place.x + leftOf(columns[i]),
+    mFont::style11->drawString(g, mResources::clanMemberHeads[i], place.x + columnX(columns[i]),
                                place.y - headHeight - 1, columns[i].align);
   g.setColor(Paint::listBackColor);
   g.fillRect(place.x - 2, place.y - 2, place.w + 4, place.h + 4);

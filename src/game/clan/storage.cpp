@@ -33,14 +33,14 @@ void use(const Value& item);
 void give(const Value& item);
 constexpr int usableItem = 281;
 
-const Array<Ref<Item>>& stored() {
+const Array<Ref<Item>>& storedItems() {
   static const Array<Ref<Item>> none(Clan::storageSlots);
   const auto own = Char::getClan();
   return own && !own->items.empty() ? own->items : none;
 }
 Ref<Item> selected() {
   const int cell = getItemSelect();
-  return getPanelFocus() > 0 && cell >= 0 && cell < stored().size() ? stored()[cell] : nullptr;
+  return getPanelFocus() > 0 && cell >= 0 && cell < storedItems().size() ? storedItems()[cell] : nullptr;
 }
 
 void paint(mGraphics& g) {
@@ -49,7 +49,7 @@ void paint(mGraphics& g) {
   g.setColor(Paint::listBackColor);
   g.fillRect(getPopupContentX() - 1, getPopupContentY() - 1, getGridColumns() * cellSize + 3,
              visibleGridRows() * cellSize + 3);
-  paintBagGrid(g, stored());
+  paintBagGrid(g, storedItems());
   paintItemInfo(g);
 }
 
@@ -70,7 +70,7 @@ void select(int cell) {
 
 void moveByKeys() {
   if (getPanelFocus() == 0) return;
-  const int count = stored().size(), columns = getGridColumns(), cell = getItemSelect();
+  const int count = storedItems().size(), columns = getGridColumns(), cell = getItemSelect();
   int next = cell;
   if (keys::takeLeft()) next = cell > 0 ? cell - 1 : count - 1;
   else if (keys::takeRight()) next = cell + 1 < count ? cell + 1 : 0;
@@ -85,15 +85,16 @@ void handle() {
   moveByKeys();
   if (getIsItemInfoOpen()) getDetailScroll().updateKey();
   const auto touch = getPanelScroll().updateKey();
-  if (!touch.isFinish || touch.selected < 0 || touch.selected >= stored().size()) return;
+  if (!touch.isFinish || touch.selected < 0 || touch.selected >= storedItems().size()) return;
   select(touch.selected);
   Sound::click();
 }
 
 // ---- Commands. They carry the item, because the storage may change before the player chooses.
+
 // True if the item is still in its cell of the storage. If not, tells the player so.
 bool isStillStored(const Ref<Item>& item) {
-  const auto& items = stored();
+  const auto& items = storedItems();
   const auto now = item && item->index >= 0 && item->index < items.size() ? items[item->index] : nullptr;
   if (now && now->template_->templateId == item->template_->templateId) return true;
   InfoMe::showSystemMessage(mResources::itemNotFound);

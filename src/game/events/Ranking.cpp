@@ -32,7 +32,7 @@
 namespace {
 using namespace GameScr;
 constexpr int rowHeight = 24, mostRowsAtOnce = 7, leastColumns = 3;
-constexpr int headHeight = 36, aroundRows = 64;  // aroundRows: headHeight and the height of the part below the rows
+constexpr int headHeight = 36, aroundRows = 64;  // aroundRows: height above and below the rows
 constexpr int replyTimeoutMs = 15000;
 
 struct Request {

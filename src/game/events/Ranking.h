@@ -1,6 +1,5 @@
 #pragma once
-// The rankings of the server: tabs and sub-tabs on the left, the table of the selected one on the right. Of the current
-// account.
+// The rankings panel of the current account: tabs and sub-tabs on the left, the table of the selected one on the right.
 namespace Ranking {
 void Open();  // calls closeAllPanels() first
 }  // namespace Ranking

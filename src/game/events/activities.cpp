@@ -66,7 +66,7 @@ struct Day {
 };
 struct Page {
   int kind = Text;
-  std::vector<std::string> lines;  // each may begin with the code of its style
+  std::vector<std::string> lines;  // each may begin with a code for its font; see styled()
   int points = 0;
   Array<int> milestones = usualMilestones, icons = usualIcons;
   Array<bool> claimed;
@@ -86,7 +86,7 @@ struct Page {
 
 struct State {
   panel::TabColumn column;
-  panel::AwaitedReply page, claim;
+  panel::AwaitedReply pageReply, claimReply;
   Page shown;
   std::vector<GameScr::TaskLine> lines;  // the text of the page, wrapped
 };
@@ -140,12 +140,12 @@ void setKeys() {
   if (page.isOpenToday()) key = make<Command>(mResources::claim, [] { checkIn(state().shown.today - 1); });
 }
 
-void show(Page page) {
+void showPage(Page page) {
   auto& s = state();
   s.shown = std::move(page);
   s.lines = textLines();
-  s.page.arrived();
-  s.claim.arrived();  // some servers answer a claim only with the new page
+  s.pageReply.arrived();
+  s.claimReply.arrived();  // some servers answer a claim only with the new page
 }
 
 void askForPage() { Service::GetCurrent()->requestActivityTab(state().column.tab, state().column.subTab); }
@@ -153,9 +153,9 @@ void askForPage() { Service::GetCurrent()->requestActivityTab(state().column.tab
 void openPage() {
   auto& s = state();
   panel::rows().toTop();
-  show({});
+  showPage({});
   if (s.column.tab == taskTab) return;
-  s.page.await(replyTimeoutMs);
+  s.pageReply.await(replyTimeoutMs);
   askForPage();
 }
 
@@ -218,12 +218,12 @@ void onPage(myReader& in) {
   const int tab = in.readUnsignedByte(), subTab = in.readUnsignedByte();
   if (tab != column.tab || subTab != column.subTab) return;
   const auto tag = text("[HOAT DONG PARSE] tab=", tab, " sub=", subTab, " ");
-  if (!guard(tag, [&] { show(readPage(in)); }))
-    show({.lines = {"c1Hoạt động", "Không đọc được dữ liệu. Xem log client."}});
+  if (!guard(tag, [&] { showPage(readPage(in)); }))
+    showPage({.lines = {"c1Hoạt động", "Không đọc được dữ liệu. Xem log client."}});
 }
 
 void onResult(myReader& in) {
-  state().claim.arrived();
+  state().claimReply.arrived();
   if (const auto message = in.readUTF(); !message.empty()) say(message);
   if (activities.isOpen()) askForPage();
 }
@@ -235,10 +235,10 @@ const Incoming incoming({{Cmd::Activities, [](Message& m) {
                           }}});
 
 // ---- Claims
-void send(int action, int value) {
+void sendClaim(int action, int value) {
   auto& s = state();
-  if (s.claim.isAwaited()) return;
-  s.claim.awaitInDialog(replyTimeoutMs);
+  if (s.claimReply.isAwaited()) return;
+  s.claimReply.awaitInDialog(replyTimeoutMs);
   Service::GetCurrent()->claimActivityReward(action, value);
 }
 
@@ -254,7 +254,7 @@ void claimNext(const Value&) {
 
 void claimMilestone(const Value& milestone) {
   GameCanvas::endDialog();
-  if (const int i = milestone.get<int>(); i > 0) send(2, i);
+  if (const int i = milestone.get<int>(); i > 0) sendClaim(2, i);
 }
 void checkIn(int index) {
   const auto& page = state().shown;
@@ -263,27 +263,28 @@ void checkIn(int index) {
   if (dayState == Missed) return say(text("Đã bỏ lỡ ngày ", index + 1, ", không thể điểm danh bù."));
   Sound::click();
   if (dayState != Open || index != page.today - 1) return askForPage();  // the page may be from before midnight
-  send(3, index);
+  sendClaim(3, index);
 }
 
 // ---- Layout
-Area page() { return panel::TabColumn::page(); }
+Area pageArea() { return panel::TabColumn::page(); }
 
 Area milestoneArea(int index) {
-  const int count = state().shown.milestones.size(), width = page().w - 36;
-  const int x = page().x + 16 + (count > 1 ? index * width / (count - 1) : 0);
-  return {x - 12, page().y, 24, 34};
+  const int count = state().shown.milestones.size(), width = pageArea().w - 36;
+  const int x = pageArea().x + 16 + (count > 1 ? index * width / (count - 1) : 0);
+  return {x - 12, pageArea().y, 24, 34};
 }
 
 Area dayArea(const Area& row, int column) {
-  return {row.x + std::max(0, page().w - daysInRow * dayPitchX) / 2 + column * dayPitchX, row.y + 3, daySize, daySize};
+  return {row.x + std::max(0, pageArea().w - daysInRow * dayPitchX) / 2 + column * dayPitchX, row.y + 3, daySize,
+          daySize};
 }
 
 // Places the rows of the page that is shown: activities, weeks of the calendar, or lines of text.
-void place() {
+void placeRows() {
   auto& rows = panel::rows();
   const auto& s = state();
-  const auto all = page();
+  const auto all = pageArea();
   const auto& shown = s.shown;
   if (shown.kind == Activities)
     return rows.place({all.x, all.y + 53, all.w, all.h - 53}, shown.activities.size(), activityHeight);
@@ -294,7 +295,7 @@ void place() {
 // ---- Painting
 void paintBar(mGraphics& g) {
   const auto first = milestoneArea(0), last = milestoneArea(state().shown.milestones.size() - 1);
-  const int x = first.x + 12, width = last.x - first.x, y = page().y + 13;
+  const int x = first.x + 12, width = last.x - first.x, y = pageArea().y + 13;
   const int done = width * std::clamp(state().shown.points, 0, mostPoints) / mostPoints;
   g.setColor(0x333333);
   g.fillRect(x, y, width, 4);
@@ -306,11 +307,11 @@ void paintMilestones(mGraphics& g) {
   const auto& shown = state().shown;
   for (int i = 0; i < shown.milestones.size(); i++) {
     const auto place = milestoneArea(i);
-    const int x = place.x + place.w / 2, y = page().y + 14;
+    const int x = place.x + place.w / 2, y = pageArea().y + 14;
     SmallImage::drawSmallImage(g, i < shown.icons.size() ? shown.icons[i] : 0, x, y, 0, mGraphics::CENTER);
     if (shown.isReached(i) && !shown.isClaimed(i)) sparkle.paint(g, x, y);
     const auto& font = i > 0 && shown.isClaimed(i) ? mFont::style34 : mFont::style10;
-    font->drawString(g, text(shown.milestones[i]), x, page().y + 26, mFont::CENTER);
+    font->drawString(g, text(shown.milestones[i]), x, pageArea().y + 26, mFont::CENTER);
   }
 }
 
@@ -324,7 +325,7 @@ void paintColumns(mGraphics& g, const Ref<mFont>& font, const Area& row, const A
 void paintActivities(mGraphics& g) {
   const auto& s = state();
   if (!s.shown.milestones.empty()) paintBar(g), paintMilestones(g);
-  paintColumns(g, mFont::style11, {page().x, page().y + 37, page().w - 4, activityHeight},
+  paintColumns(g, mFont::style11, {pageArea().x, pageArea().y + 37, pageArea().w - 4, activityHeight},
                {"Tên hoạt động", "Số lần", "Điểm"}, "Trạng thái");
   panel::rows().paint(g, [&](int index, const Area& row) {
     const auto& activity = s.shown.activities[index];
@@ -379,8 +380,8 @@ void paint(mGraphics& g) {
   auto& s = state();
   panel::paintFrame(g, "Hoạt động");
   s.column.paint(g, tabs);
-  if (s.page.isAwaited()) return panel::paintLoading(g, page());
-  place();
+  if (s.pageReply.isAwaited()) return panel::paintLoading(g, pageArea());
+  placeRows();
   if (s.shown.kind == Activities) paintActivities(g);
   else if (s.shown.kind == CheckIns) paintDays(g);
   else paintText(g);
@@ -411,19 +412,20 @@ void handle() {
   auto& s = state();
   if (s.column.update(tabs)) openPage();
   if (s.column.tab == taskTab) s.lines = textLines();  // the tasks may have changed
-  if (s.page.isAwaited() || tapMilestone()) return;
-  place();
+  if (s.pageReply.isAwaited() || tapMilestone()) return;
+  placeRows();
   if (const int row = panel::rows().update(); row >= 0) tapRow(row);
 }
 
 const Panel activities{
     {.tag = "activities", .width = 350, .height = 200, .paint = paint, .handle = handle, .setKeys = setKeys}};
 
-const At steps[] = {{Moment::TabTick, "activities", [] {
-                       if (state().claim.endIfOverdue()) say("Không nhận được phản hồi từ server.");
-                       if (state().page.endIfOverdue())
-                         show({.lines = {"c1Hoạt động", "Không nhận được phản hồi từ server. Chọn lại mục để tải."}});
-                     }}};
+const At steps[] = {
+    {Moment::TabTick, "activities", [] {
+       if (state().claimReply.endIfOverdue()) say("Không nhận được phản hồi từ server.");
+       if (state().pageReply.endIfOverdue())
+         showPage({.lines = {"c1Hoạt động", "Không nhận được phản hồi từ server. Chọn lại mục để tải."}});
+     }}};
 }  // namespace
 
 void GameScr::openActivities() {

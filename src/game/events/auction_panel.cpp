@@ -115,7 +115,7 @@ Look lookOf(const Lot& lot, bool isSelected) {
                                                                            : Paint::rowBorder};
 }
 
-std::string leaderOf(const Lot& lot) {
+std::string leaderText(const Lot& lot) {
   return text(bilingual("Cao nhất: ", "Highest: "), !lot.hasBid  ? bilingual("Chưa có", "none yet")
                                                     : lot.isMine ? bilingual("Bạn", "you")
                                                                  : bilingual("Người chơi khác", "another player"));
@@ -153,7 +153,7 @@ void paintLot(mGraphics& g, const Lot& lot, const Area& row, bool isSelected) {
   if (lot.hasEnded) return;
   mFont::style11->drawString(g, gold(lot.price), x, y + Paint::lineHeight, mFont::LEFT);
   if (lot.step > 0) paintDetail(g, bilingual("Giá bước: ", "Step: ") + gold(lot.step), middle, y + Paint::lineHeight);
-  paintDetail(g, leaderOf(lot), x, y + 2 * Paint::lineHeight);
+  paintDetail(g, leaderText(lot), x, y + 2 * Paint::lineHeight);
   if (lot.canBuyOut())
     paintDetail(g, bilingual("Mua đứt: ", "Buy now: ") + gold(lot.buyoutPrice), middle, y + 2 * Paint::lineHeight);
 }

@@ -125,7 +125,7 @@ void askForConfig() {
 }
 
 // ---- The picture
-std::string escaped(std::string_view part) {
+std::string urlEncoded(std::string_view part) {
   constexpr char digits[] = "0123456789ABCDEF";
   std::string url;
   for (const char c : part) {
@@ -144,9 +144,9 @@ std::string pictureService() {
 }
 
 std::string pictureAddress(const Bank& bank, const Tier& tier) {
-  return text(pictureService(), "/image/", escaped(bank.name), "-", escaped(bank.account),
-              "-qr_only.jpg?amount=", tier.amount, "&addInfo=", escaped(bank.content),
-              "&accountName=", escaped(bank.holder));
+  return text(pictureService(), "/image/", urlEncoded(bank.name), "-", urlEncoded(bank.account),
+              "-qr_only.jpg?amount=", tier.amount, "&addInfo=", urlEncoded(bank.content),
+              "&accountName=", urlEncoded(bank.holder));
 }
 
 void dropPicture() {

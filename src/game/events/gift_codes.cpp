@@ -135,7 +135,7 @@ void replaceRows(const Page& page) {
     if (index < rows.size()) rows[index++] = row;
 }
 
-void show(const Page& page) {
+void showPage(const Page& page) {
   auto& s = state();
   s.reply.arrived();
   s.message = page.message;
@@ -155,7 +155,7 @@ void show(const Page& page) {
   s.askedPage = -1;  // so that the same reply is ignored if it comes twice
 }
 
-void fail(const std::string& message) {
+void showError(const std::string& message) {
   state().reply.arrived();
   state().isError = true;
   state().message = message;
@@ -166,18 +166,18 @@ void onReply(Message& m) {
   auto& in = m.reader();
   if (const int version = in.readUnsignedByte(); version != protocol) {
     logWarning(text("[GIFTCODE] Expected protocol 2, received ", version, ". Install the matching server files."));
-    return fail(bilingual("Server giftcode chưa đúng bản. Cần cập nhật và khởi động lại server.",
-                          "The server has another version of the gift codes, and must be updated."));
+    return showError(bilingual("Server giftcode chưa đúng bản. Cần cập nhật và khởi động lại server.",
+                               "The server has another version of the gift codes, and must be updated."));
   }
   const bool isRead = guard("[GIFTCODE] ", [&] {
     const int sequence = in.readInt();
     const auto page = readPage(in);
     const auto& s = state();
-    if (sequence == s.sequence && page.number == s.askedPage) show(page);
+    if (sequence == s.sequence && page.number == s.askedPage) showPage(page);
   });
   if (!isRead)
-    fail(bilingual("Không đọc được giftcode. Hãy cập nhật cùng bản client và server.",
-                   "The gift codes can't be read. Update the program or the server."));
+    showError(bilingual("Không đọc được giftcode. Hãy cập nhật cùng bản client và server.",
+                        "The gift codes can't be read. Update the program or the server."));
 }
 const Incoming incoming({{Cmd::GiftCodes, onReply}});
 
@@ -227,7 +227,7 @@ Area boxOf(int index) {
 bool canTake(const Row& row) { return row.status == 0 && !state().reply.isAwaited(); }
 
 // ---- Painting
-std::string compact(std::int64_t n) {
+std::string compactAmount(std::int64_t n) {
   constexpr std::pair<std::int64_t, char> units[] = {{1'000'000'000, 'B'}, {1'000'000, 'M'}, {1000, 'K'}};
   for (const auto& [unit, letter] : units) {
     if (n < unit) continue;
@@ -239,7 +239,8 @@ std::string compact(std::int64_t n) {
 
 void paintReward(mGraphics& g, const Reward& reward, const Area& cell) {
   constexpr int size = iconSize;
-  panel::paintReward(g, {cell.x + (cell.w - size) / 2, cell.y, size, size}, reward.icon, compact(reward.quantity));
+  panel::paintReward(g, {cell.x + (cell.w - size) / 2, cell.y, size, size}, reward.icon,
+                     compactAmount(reward.quantity));
   mFont::style11->drawString(g, hud::shortened(reward.expiry, *mFont::style11, cell.w - 2, "…"), cell.x + cell.w / 2,
                              cell.y + size + 2, mFont::CENTER);
 }
@@ -326,8 +327,8 @@ const Panel giftCodes{{.tag = "gift codes",
 
 const At steps[] = {{Moment::TabTick, "gift codes", [] {
                        if (state().reply.endIfOverdue())
-                         fail(bilingual("Chưa nhận được phản hồi. Bấm Làm mới để kiểm tra trạng thái.",
-                                        "The server hasn't answered. Press Refresh to see how things stand."));
+                         showError(bilingual("Chưa nhận được phản hồi. Bấm Làm mới để kiểm tra trạng thái.",
+                                             "The server hasn't answered. Press Refresh to see how things stand."));
                      }}};
 }  // namespace
 

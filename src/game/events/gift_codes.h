@@ -1,5 +1,5 @@
 #pragma once
-// The overlay with the player's gift codes. GameScr::openGiftCode opens it.
+// The overlay with the player's gift codes.
 namespace GiftCodePanel {
 bool IsOpen();
 }

@@ -91,7 +91,7 @@ void askForState() {
 }
 
 // ---- Messages of the server
-void readFigures(myReader& in) {
+void readBalances(myReader& in) {
   auto& s = state();
   s.coins = in.readLong();
   s.playTime = in.readLong();
@@ -123,7 +123,7 @@ Package readPackage(myReader& in) {
 }
 
 void readList(myReader& in) {
-  readFigures(in);
+  readBalances(in);
   panel::Tabs names(in.readByte());
   Array<Array<Group>> groups(names.size());
   for (int i = 0; i < names.size(); i++) {
@@ -158,7 +158,7 @@ void onResult(myReader& in) {
   auto& s = state();
   s.result.arrived();
   if (in.readByte() == 0) return GameCanvas::startOKDlg(in.readUTF());
-  readFigures(in);
+  readBalances(in);
   const int tab = in.readByte(), subTab = in.readByte(), index = in.readByte();
   const auto group = s.group(tab, subTab);
   if (group && index >= 0 && index < group->packages.size()) readTerms(in, group->packages[index]);
@@ -189,7 +189,7 @@ bool isStillOffered(const Order& order) {
   return now.title == order.title && now.price == order.price;
 }
 
-void send(const Value& param) {
+void sendOrder(const Value& param) {
   const auto order = param.object<Order>();
   if (!order || state().result.isAwaited()) return;
   if (!isStillOffered(*order)) return GameCanvas::startOKDlg(mResources::itemNotFound);
@@ -217,7 +217,7 @@ std::string question(const Group& group, const Package& p) {
               " lượng/ngày trong 15 ngày, tính cả hôm nay. Ngày không nhận sẽ mất.");
 }
 
-void confirm(const Group& group, int index) {
+void askOrder(const Group& group, int index) {
   enum Operation { Take = 3, BuyDaily = 5, TakeDaily = 6 };
   const auto& p = group.packages[index];
   const bool isDaily = group.kind == Daily;
@@ -231,7 +231,7 @@ void confirm(const Group& group, int index) {
   order->package = index;
   order->price = p.price;
   order->title = p.title;
-  GameCanvas::ask(question(group, p), make<Command>(mResources::yes, send, order));
+  GameCanvas::ask(question(group, p), make<Command>(mResources::yes, sendOrder, order));
 }
 
 // ---- Layout
@@ -405,7 +405,7 @@ void setKeys() {
 void tapRow(const Group& group, int index) {
   const auto row = panel::rows().row(index);
   const int x = GameCanvas::px(), y = GameCanvas::py();
-  if (panel::buttonIn(row).holds(x, y)) return confirm(group, index);
+  if (panel::buttonIn(row).holds(x, y)) return askOrder(group, index);
   if (!group.hasRewards()) return;
   const auto& p = group.packages[index];
   const int count = countRewards(p);
@@ -426,7 +426,7 @@ void handle() {
   if (s.list.isAwaited() || !group || group != s.shown()) return;
   auto& rows = placedRows(*group);
   if (const int row = rows.choose(); row >= 0) tapRow(*group, row);
-  else if (rows.selected() >= 0 && keys::takeFire()) confirm(*group, rows.selected());
+  else if (rows.selected() >= 0 && keys::takeFire()) askOrder(*group, rows.selected());
 }
 
 const Panel welfare{

@@ -114,8 +114,8 @@ void pickUp(Char& own, const ItemMap& item) {
   face(own, item);
   const auto d = distanceTo(own, item);
   const bool isNear = d.x <= pickRange && d.y < pickRange;
-  const bool isNearEnough = GameScr::getAutoAttackState() > 0 && d.x <= autoPickRange && d.y <= autoPickRange;
-  if (!isNear && !isNearEnough) return walkToSelected(item.getX());
+  const bool isInAutoRange = GameScr::getAutoAttackState() > 0 && d.x <= autoPickRange && d.y <= autoPickRange;
+  if (!isNear && !isInAutoRange) return walkToSelected(item.getX());
   GameCanvas::clearGameKeys();
   Service::GetCurrent()->pickItem(item.itemMapId);
 }

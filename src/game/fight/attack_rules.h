@@ -8,7 +8,7 @@ class Char;
 class Skill;
 
 namespace GameScr {
-// True: attack now. False: the character walks, talks or picks up instead, or can't do anything.
+// True: attack now. False: the character walks, talks or picks up instead, or can't act now.
 bool canAttackFocus();
 bool hasWeapon(const Char& own);
 // These two are true if the skill is learned, and the character has a weapon and enough MP. They ignore the cooldown.

@@ -61,7 +61,7 @@ struct State {
 
 // Reads how far the player has dragged the buttons, saved as "x,y". If the record is damaged, the buttons are at their
 // usual place.
-Offset parse(const std::string& record) {
+Offset parseOffset(const std::string& record) {
   const auto parts = split(record, ",");
   if (parts.size() != 2) return {};
   const auto x = number(parts[0]), y = number(parts[1]);
@@ -70,7 +70,7 @@ Offset parse(const std::string& record) {
 
 Offset& offset() {
   auto& place = tab<SavedPlace>();
-  if (!std::exchange(place.isLoaded, true)) place.offset = parse(RMS::loadString(placeRecord).value_or(""));
+  if (!std::exchange(place.isLoaded, true)) place.offset = parseOffset(RMS::loadString(placeRecord).value_or(""));
   return place.offset;
 }
 
@@ -105,7 +105,7 @@ int keepInside(int offset, int min, int max, int size) {
 }
 
 // ---- Pressing and dragging
-void track(State& s) {
+void beginPress(State& s) {
   s.press = GameCanvas::pointerPressCount();
   s.beganOnButtons = s.hud.bounds.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst());
   s.isDragging = s.hasMoved = false;
@@ -198,7 +198,7 @@ bool dragCombatHud() {
     return false;
   }
   layoutCombatHud();
-  if (s.press != GameCanvas::pointerPressCount()) track(s);
+  if (s.press != GameCanvas::pointerPressCount()) beginPress(s);
   if (!s.beganOnButtons) return false;
   drag(s);
   if (GameCanvas::isPointerJustRelease()) return endPress(s);

@@ -26,6 +26,6 @@ int hitCombatHudButton(int x, int y);  // -1: no button, or one that can't be us
 bool isCombatButtonUsable(int button);
 bool isCombatHudActive();   // the buttons are shown and can be pressed now
 bool isCombatHudPressed();  // the current press began on the buttons or between them
-bool dragCombatHud();       // call each tick; true: the buttons use the pointer
+bool dragCombatHud();       // handles presses and drags, once a tick; true: the pointer was used
 void onCombatHudButton(int button, float heldSeconds);
 }  // namespace GameScr

@@ -1,6 +1,6 @@
 #pragma once
-// What the character of the current account has selected: a monster, player, NPC or item, which the attack key is for.
-// Char keeps it in mobFocus, charFocus, npcFocus and itemFocus.
+// The focus of the current account's character: the selected monster, player, NPC or item, on which the attack key
+// acts. It is in Char::mobFocus, charFocus, npcFocus or itemFocus.
 #include "tabs/tab.h"
 
 class Npc;

@@ -61,8 +61,8 @@ void assign(const Value& param) {
   slots()[chosen->slot] = chosen->skill;
   save();
 }
-constexpr auto ToBar = assign<GameScr::getOnscreenSkills, GameScr::saveOnscreenSkills>;
-constexpr auto ToKeys = assign<GameScr::getKeySkills, GameScr::saveKeySkills>;
+constexpr auto assignToBar = assign<GameScr::getOnscreenSkills, GameScr::saveOnscreenSkills>;
+constexpr auto assignToKeys = assign<GameScr::getKeySkills, GameScr::saveKeySkills>;
 }  // namespace
 
 namespace GameScr {
@@ -77,7 +77,7 @@ void showOnscreenSlotMenu(const Ref<SkillTemplate>& t) {
   const auto skill = Char::ownChar()->findSkill(t);
   MyVector<Command> slots;
   for (int i = 0; i < barSlots; i++) {
-    slots.addElement(slotCommand(text(mResources::slotNumber, " ", i + 1), ToBar, skill, i));
+    slots.addElement(slotCommand(text(mResources::slotNumber, " ", i + 1), assignToBar, skill, i));
     if (!getOnscreenSkills()[i]) break;
   }
   GameCanvas::getMenu()->startAt(slots);
@@ -88,8 +88,8 @@ void showKeySlotMenu(const Ref<SkillTemplate>& t) {
   const auto digits = DigitKeys::current().keySkills;
   MyVector<Command> slots;
   for (int i = 0; i < keySlots; i++)
-    slots.addElement(
-        slotCommand(mResources::format(mResources::keyNamed, digits.substr(std::size_t(i), 1)), ToKeys, skill, i));
+    slots.addElement(slotCommand(mResources::format(mResources::keyNamed, digits.substr(std::size_t(i), 1)),
+                                 assignToKeys, skill, i));
   GameCanvas::getMenu()->startAt(slots);
 }
 

@@ -46,7 +46,7 @@ void giveCandy(const Value&) {
 }
 void offerCandy(const std::string& caption) { GameCanvas::showMenu({make<Command>(caption, giveCandy)}); }
 
-bool isFree(const Char& own) {
+bool isReadyToAct(const Char& own) {
   return own.hp > 0 && GameScr::canAct() && !InfoDlg::isWaiting() && !GameScr::isAutoBusy();
 }
 
@@ -63,7 +63,7 @@ void selectOwnSkill(Char& own, const Ref<Skill>& skill) {
   Service::GetCurrent()->selectSkill(skill->template_->id);
 }
 
-void strikeWith(const Ref<Skill>& skill, bool isKeySkill, bool dropFocus) {
+void attackWith(const Ref<Skill>& skill, bool isKeySkill, bool dropFocus) {
   const auto own = Char::ownChar();
   selectOwnSkill(*own, skill);
   if (!isKeySkill) GameScr::closeAllPanels();
@@ -95,7 +95,7 @@ void stopRiding(Char& c) {
 
 void castSupportSkill(const Ref<Skill>& skill) {
   const auto own = Char::ownChar();
-  if (!isFree(*own) || own->hasEffect(EffectType::asleep) || own->isRooted || skill->isCooldown()) return;
+  if (!isReadyToAct(*own) || own->hasEffect(EffectType::asleep) || own->isRooted || skill->isCooldown()) return;
   if (skill->template_->type != SkillTemplate::REVIVE) {
     if (!checkSkill(skill)) return;
     CastWithoutSelecting(skill);
@@ -151,12 +151,12 @@ void useSkillSlot(int slot) {
   if (skill && !isAttackSkill(*skill)) return castSupportSkill(skill);
   if (isRepeatedAttackKey()) return;
   if (!mayFight && !player && !own->npcFocus) {
-    if (skill) strikeWith(skill, false, false);
+    if (skill) attackWith(skill, false, false);
     return;
   }
-  if (!isFree(*own)) return;
+  if (!isReadyToAct(*own)) return;
   if (mayFight) {
-    if (skill) strikeWith(skill, false, true);
+    if (skill) attackWith(skill, false, true);
     return;
   }
   if (own->npcFocus) return approachNpc();
@@ -168,7 +168,7 @@ void useKeySkill(int slot) {
   if (!skill) return;
   if (!isAttackSkill(*skill)) return castSupportSkill(skill);
   setSkillKeyUsed(true);
-  strikeWith(skill, true, false);
+  attackWith(skill, true, false);
   setSkillKeyUsed(false);
 }
 

@@ -31,7 +31,7 @@ void askWithdraw();
 void askDeposit();
 
 struct State {
-  std::string takeOutLabel;  // for another box
+  std::string takeOutLabel;  // the soft key's caption while another box is open
 };
 
 Service& service() { return *Service::GetCurrent(); }

@@ -10,7 +10,7 @@ using CardAmounts = Array<int>;  // yên shown under the cards that weren't turn
 #define FLIP_CARD_STATE(ROW)                                                                                     \
   ROW(CardBoard, getFlipCardItems, setFlipCardItems, items, {}) /* 9 item templates; empty: no card is turned */ \
   ROW(int, getFlippedCard, setFlippedCard, card, 0)             /* the card turned last */                       \
-  ROW(std::int64_t, getFlipTime, setFlipTime, time, 0)          /* ms */                                         \
+  ROW(std::int64_t, getFlipTime, setFlipTime, time, 0)          /* when it was turned, in ms */                  \
   ROW(int, getFlipGain, setFlipGain, gain, 0)                   /* yên won with that card */                    \
   ROW(CardAmounts, getFlipCardAmounts, setFlipCardAmounts, amounts, {})
 FLIP_CARD_STATE(TAB_DECLARE)

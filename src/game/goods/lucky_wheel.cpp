@@ -45,8 +45,8 @@ constexpr int rateHeight = 12, rateColor = 0xFF0000;
 struct State {
   int kind = 0;  // 1 "Vip", 0 "Thường"
   WheelState draw;
-  bool isKnown = false;         // the state has arrived since the popup was opened
-  bool isReplyAwaited = false;  // a request hasn't been answered yet
+  bool isKnown = false;  // the state has arrived since the popup was opened
+  bool isReplyAwaited = false;
   std::int64_t receivedAt = 0;  // when the last state arrived
   std::int64_t askedAt = 0;
   Array<std::string> lines;

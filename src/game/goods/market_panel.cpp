@@ -180,7 +180,7 @@ void open() {
 const PanelNumber number{ShopId::market, open};
 
 // ---- Buying
-void ask(const Value& param) {
+void askPurchase(const Value& param) {
   const auto listing = param.object<ItemStands>();
   if (!listing) return;
   const auto question = r::format(r::askBuyFor, KavroUtil::groupDigits(listing->price));
@@ -200,22 +200,22 @@ void buy(const Value& param) {
 }
 
 // ---- Sorting. Choosing the same order again reverses it
-enum By { Nothing, Price, Name, Level };
+enum SortBy { Nothing, Price, Name, Level };
 struct Order {
-  By by = Nothing;
+  SortBy by = Nothing;
   bool isReversed = false;
 };
 
 // Sorts Vietnamese letters like their base letter. The marks only decide between names that are equal without them.
 std::string sortingKey(const std::string& name) { return withoutMarks(toLower(name)) + '\0' + toLower(name); }
 
-bool comesFirst(By by, const ItemStands& a, const ItemStands& b) {
+bool comesFirst(SortBy by, const ItemStands& a, const ItemStands& b) {
   if (by == Price) return a.price > b.price;
   const auto &kind = *a.item->template_, &other = *b.item->template_;
   return by == Name ? sortingKey(kind.name) < sortingKey(other.name) : kind.level > other.level;
 }
 
-template <By by>
+template <SortBy by>
 void sort() {
   auto& order = tab<Order>();
   order = {by, order.by == by && !order.isReversed};
@@ -228,7 +228,7 @@ void sort() {
   panel::rows().toTop();
 }
 
-void listingMenu(const Value& listing) { GameCanvas::showMenu({{r::sort, sortMenu}, {r::buy, ask}}, listing); }
+void listingMenu(const Value& listing) { GameCanvas::showMenu({{r::sort, sortMenu}, {r::buy, askPurchase}}, listing); }
 void sortMenu() {
   GameCanvas::showMenu({{r::sortByPrice, sort<Price>}, {r::sortByName, sort<Name>}, {r::sortByLevel, sort<Level>}});
 }

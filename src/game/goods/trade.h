@@ -11,14 +11,14 @@ class ServicePanel;
 class myReader;
 
 namespace GameScr {
-#define TRADE_STATE(ROW)                                                                                           \
-  ROW(std::string, getTradePartnerName, setTradePartnerName, partner, "")                                          \
-  ROW(int, getTradeMyState, setTradeMyState, myState, 0)                                                           \
-  ROW(int, getTradeOtherState, setTradeOtherState, otherState, 0)                                                  \
-  ROW(int, getTradeMyXu, setTradeMyXu, myXu, 0) /* already taken from the character's xu */                        \
-  ROW(int, getTradeOtherXu, setTradeOtherXu, otherXu, 0)                                                           \
-  ROW(std::int64_t, getTradeDeadline, setTradeDeadline, deadline, 0) /* seconds since 1970; no agreeing before */  \
-  ROW(GameScr::Items, getTradeAgreedItems, setTradeAgreedItems, agreed, {}) /* own items when the player agreed */ \
+#define TRADE_STATE(ROW)                                                                                               \
+  ROW(std::string, getTradePartnerName, setTradePartnerName, partner, "")                                              \
+  ROW(int, getTradeMyState, setTradeMyState, myState, 0) /* 0 choosing, 1 locked, 2 agreed */                          \
+  ROW(int, getTradeOtherState, setTradeOtherState, otherState, 0)                                                      \
+  ROW(int, getTradeMyXu, setTradeMyXu, myXu, 0) /* already taken from the character's xu */                            \
+  ROW(int, getTradeOtherXu, setTradeOtherXu, otherXu, 0)                                                               \
+  ROW(std::int64_t, getTradeDeadline, setTradeDeadline, deadline, 0)        /* earliest time to agree, s since 1970 */ \
+  ROW(GameScr::Items, getTradeAgreedItems, setTradeAgreedItems, agreed, {}) /* own items when the player agreed */     \
   ROW(std::string, getTradeReceivedText, setTradeReceivedText, received, "")
 TRADE_STATE(TAB_DECLARE)
 constexpr int agreeAfter = 5;  // seconds after both players have locked their offers, so that nobody agrees by accident

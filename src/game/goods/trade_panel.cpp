@@ -37,7 +37,7 @@ enum State { Choosing, Locked, Agreed };
 constexpr int columns = 3, gridRows = 4, gridTop = 45, ownLeft = 3, otherLeft = 88;
 constexpr int stepPitch = 20;
 // Background of a player's side of the panel, by State.
-constexpr int backs[] = {Paint::listBackColor, 0x03382A, 0x0C4B3A};
+constexpr int backColors[] = {Paint::listBackColor, 0x03382A, 0x0C4B3A};
 
 std::int64_t nowSeconds() { return mSystem::currentTimeMillis() / 1000; }
 bool isChoosing() { return getIsTradePanel() && getTradeMyState() == Choosing; }
@@ -119,12 +119,12 @@ void agreeToAll(const Value&) {
 }
 
 // ---- Painting
-int backOf(int state) { return backs[std::clamp(state, 0, 2)]; }
+int backColor(int state) { return backColors[std::clamp(state, 0, 2)]; }
 
 std::vector<ServicePanel::Block> blocks() {
   const auto side = [](int left, const Items& items, int state) {
     return ServicePanel::Block{
-        .x = left, .y = gridTop, .columns = columns, .rows = gridRows, .items = items, .back = backOf(state)};
+        .x = left, .y = gridTop, .columns = columns, .rows = gridRows, .items = items, .back = backColor(state)};
   };
   return {side(ownLeft, getTradeMyItems(), getTradeMyState()),
           side(otherLeft, getTradeOtherItems(), getTradeOtherState())};

@@ -78,9 +78,9 @@ void askForDetails(Item& item) {
     return Service::GetCurrent()->requestItemPlayer(viewed->charId,
                                                     item.index + (item.uiKind == Item::MOUNT ? firstMountSlot : 0));
   if (item.uiKind == Item::STALL) return Service::GetCurrent()->requestStallEntry(item.itemId);
-  const bool isPartners =
+  const bool isPartnersItem =
       std::ranges::any_of(getTradeOtherItems(), [&](auto& offered) { return offered.shared().get() == &item; });
-  Service::GetCurrent()->requestItemInfo(isPartners ? int(Item::TRADE_OFFER) : item.uiKind, item.index);
+  Service::GetCurrent()->requestItemInfo(isPartnersItem ? int(Item::TRADE_OFFER) : item.uiKind, item.index);
 }
 
 void showItemInfo(const Ref<Item>& item) {

@@ -27,7 +27,7 @@ namespace {
 namespace r = mResources;
 using Font = Ref<mFont>;
 constexpr int margin = 8, iconStep = 10, noStar = 633;
-constexpr int machine = 485;  // a mount that is a machine; mountText() renames its options
+constexpr int machineMount = 485;  // a mount that is a machine; mountText() renames its options
 
 bool isBright() { return GameCanvas::gameTick / 5 % 2 == 0; }
 bool isBetween(int value, int low, int high) { return value >= low && value <= high; }
@@ -98,9 +98,9 @@ bool hasPower(const Item& item) {
 // expiry date.
 void writeExpiry(ItemLines& out, const Item& item) {
   if (item.expires <= 0) return;
-  const bool isLeft = item.hasExpiryDuration() || GameScr::getIsPhucLoiPanel() || Panel::isOverlayOpen();
+  const bool showsTimeLeft = item.hasExpiryDuration() || GameScr::getIsPhucLoiPanel() || Panel::isOverlayOpen();
   out.write(mFont::style11,
-            text(r::expiryDate, ": ", isLeft ? item.getExpiryDurationText() : item.getExpiryDateText()));
+            text(r::expiryDate, ": ", showsTimeLeft ? item.getExpiryDurationText() : item.getExpiryDateText()));
 }
 
 // ---- Options
@@ -131,7 +131,7 @@ struct OptionLine {
 std::string mountText(const Item& item, const ItemOption& option, const std::string& name,
                       const std::string& machines) {
   const auto line = option.getText();
-  return item.template_->templateId == machine ? replaceAll(line, name, machines) : line;
+  return item.template_->templateId == machineMount ? replaceAll(line, name, machines) : line;
 }
 
 OptionLine describeOption(const Item& item, const ItemOption& option) {
