@@ -16,10 +16,12 @@ class Panel {
     int width = 0, height = 0;  // the size of the popup; 0: the panel sets it itself, or isn't in the popup
     int around = 48;            // pixels above and below the popup that stay free for its title and the soft keys
     Layer layer = Normal;
-    bool isOfPlace = false;       // closes when the character leaves the map or dies, and when the connection ends
-    bool staysOpen = false;       // closeAllPanels() leaves it open
-    bool (*canPin)() = nullptr;   // true: closes on a map change, and can open again after it; see pinned_panel.h
-    bool getsAllInput = false;    // nothing else on the screen reacts to keys and taps while the panel is open
+    bool isOfPlace = false;      // closes when the character leaves the map or dies, and when the connection ends
+    bool staysOpen = false;      // closeAllPanels() leaves it open
+    bool (*canPin)() = nullptr;  // true: closes on a map change, and can open again after it; see pinned_panel.h
+    // While the panel is open, nothing else on the screen reacts to keys and taps. So the panel must handle the soft
+    // keys itself; see panel::takeCloseKey().
+    bool getsAllInput = false;
     void (*paint)(mGraphics& g);  // may paint anywhere on the screen
     void (*handle)();             // once a tick, for keys and taps; not while a menu or a dialog is open
     void (*setKeys)() = nullptr;  // sets the left and centre soft keys, which are empty before the call
