@@ -28,7 +28,7 @@
 #include "ui/Paint.h"
 
 namespace {
-constexpr int pollMs = 3000, keepMs = 12000, turnMs = 4000;
+constexpr int pollMs = 3000, keepMs = 12000, msPerEntry = 4000;
 // After this many polls (a minute) without any data from the server, the connection counts as lost. This only applies
 // if the server has answered a poll before.
 constexpr int mostUnanswered = 20;
@@ -42,8 +42,8 @@ struct Entry {
 };
 struct State {
   std::vector<Entry> entries;
-  std::int64_t nextPoll = 0, received = 0;
-  std::int64_t traffic = 0;  // bytes received until the last poll
+  std::int64_t nextPoll = 0, receivedAt = 0;
+  std::int64_t receivedBytesAtLastPoll = 0;
   int unanswered = 0;
   bool isAnswering = false;
 };
@@ -61,14 +61,15 @@ void read(myReader& in) {
   }
   auto& s = tab<State>();
   s.entries = std::move(entries);
-  s.received = mSystem::currentTimeMillis();
+  s.receivedAt = mSystem::currentTimeMillis();
   s.isAnswering = true;
 }
 const Incoming rows({{Cmd::BossNotices, [](Message& m) { guard("[BOSS NOTICE] ", [&] { read(m.reader()); }); }}});
 
 void detectSilentServer(State& s) {
   const auto session = Session_ME::GetCurrent();
-  const bool isSilent = std::exchange(s.traffic, session->getReceivedBytes()) == session->getReceivedBytes();
+  const bool isSilent =
+      std::exchange(s.receivedBytesAtLastPoll, session->getReceivedBytes()) == session->getReceivedBytes();
   s.unanswered = isSilent && s.isAnswering ? s.unanswered + 1 : 0;
   if (s.unanswered < mostUnanswered) return;
   s.unanswered = 0;
@@ -76,7 +77,7 @@ void detectSilentServer(State& s) {
 }
 const At linkEnded(Moment::ConnectionEnded, "boss notices", [] { tab<State>().isAnswering = false; });
 
-std::string status(const Entry& e, std::int64_t sinceMs) {
+std::string statusText(const Entry& e, std::int64_t sinceMs) {
   using KavroUtil::twoDigits;
   if (e.isRunning) return "Đang diễn ra...";
   const int left = int(std::max<std::int64_t>(0, e.secondsToStart - sinceMs / 1000));
@@ -102,7 +103,7 @@ void update() {
 
 bool isShown() {
   const auto& s = tab<State>();
-  return !s.entries.empty() && mSystem::currentTimeMillis() - s.received <= keepMs && banner().w >= narrowest;
+  return !s.entries.empty() && mSystem::currentTimeMillis() - s.receivedAt <= keepMs && banner().w >= narrowest;
 }
 
 bool covers(const Area& place) {
@@ -117,12 +118,12 @@ void paint(mGraphics& g) {
       GameCanvas::getMenu()->isShowing)
     return;
   const auto& s = tab<State>();
-  const auto now = mSystem::currentTimeMillis(), since = now - s.received;
-  const auto& entry = s.entries[std::size_t(now / turnMs) % s.entries.size()];
+  const auto now = mSystem::currentTimeMillis(), since = now - s.receivedAt;
+  const auto& entry = s.entries[std::size_t(now / msPerEntry) % s.entries.size()];
   hud::paintFitted(g, hud::bossBanner, place);
   auto& font = *mFont::style10;
   const int width = place.w - 8, middle = place.x + place.w / 2;
   font.drawString(g, hud::shortened(entry.title, font, width), middle, place.y + 1, mFont::CENTER);
-  Paint::paintShrunkToFit(g, mFont::style11, status(entry, since), middle, place.y + 14, width);
+  Paint::paintShrunkToFit(g, mFont::style11, statusText(entry, since), middle, place.y + 14, width);
 }
 }  // namespace BossNotice

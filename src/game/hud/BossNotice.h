@@ -1,6 +1,6 @@
 #pragma once
-// The banner beside the status bar with the bosses that are there or will come. Each account asks the server for them
-// every three seconds, also in the background.
+// The banner beside the status bar that announces bosses: those that have appeared, and those that will come. Each
+// account requests the list every three seconds, also in the background.
 #include "ui/area.h"
 
 class mGraphics;

@@ -1,7 +1,7 @@
 #pragma once
 // An animation whose frames are parts of one picture. A text file beside the picture has a line for each frame:
-// "name;x;y;w;h", in pixels of the zoom level. paint() loads both files at first, and again when the zoom level has
-// changed.
+// "name;x;y;w;h", in pixels of the zoom level. paint() loads both files when it is first called, and again after a
+// change of the zoom level.
 #include <vector>
 
 #include "base/ref.h"

@@ -11,7 +11,7 @@
 namespace {
 struct State {
   INFO_STATE(TAB_FIELD)
-  int counter = 0;
+  int phaseTicks = 0;
   int x = 0;
   int textWidth = 0;
   MyVector<InfoItem> queue;
@@ -20,15 +20,15 @@ struct State {
 enum Phase { SlideIn = 0, Hold = 2, ScrollOut = 3, Pause = 4, Next = 5 };
 constexpr int leftStop = 2;
 constexpr int longestQueue = 11, longestText = 500;
-constexpr int sameStart = 8;  // if that many first letters are the same, two texts are merged
+constexpr int sameStart = 8;  // two texts are merged if they have at least this many first letters in common
 constexpr int pauseTicks = 10;
 
 void enter(State& s, Phase phase) {
   s.phase = phase;
-  s.counter = 0;
+  s.phaseTicks = 0;
 }
 
-void measure(State& s) {
+void measureCurrent(State& s) {
   s.line = TinNhan::ToSingleLine(s.current->text, s.current->font);
   s.textWidth = s.line.width;
 }
@@ -54,7 +54,7 @@ void takeNext(State& s) {
     s.current = nullptr;
   } else if (!s.current || item->text != s.current->text) {
     s.current = item;
-    measure(s);
+    measureCurrent(s);
     s.x = GameCanvas::width;
     enter(s, SlideIn);
   }
@@ -78,7 +78,7 @@ bool tryMerge(const std::string& text) {
   if ((s.current && s.current->text == text) || (last && last->text == text)) return true;
   if (length(text) < sameStart) return false;
   if ((s.phase == SlideIn || s.phase == Hold) && merge(s.current, text)) {
-    measure(s);
+    measureCurrent(s);
     enter(s, Hold);
     return true;
   }
@@ -93,14 +93,14 @@ void update() {
       if (s.x - leftStop <= 2) enter(s, Hold);
       break;
     case Hold:
-      if (++s.counter > s.current->holdTicks) enter(s, ScrollOut);
+      if (++s.phaseTicks > s.current->holdTicks) enter(s, ScrollOut);
       break;
     case ScrollOut:
       s.x -= s.x + s.textWidth < GameScr::tickerRoom().w ? 6 : 2;
       if (s.x + s.textWidth < leftStop) enter(s, Pause);
       break;
     case Pause:
-      if (++s.counter > pauseTicks) enter(s, Next);
+      if (++s.phaseTicks > pauseTicks) enter(s, Next);
       break;
     case Next: takeNext(s); break;
   }

@@ -1,6 +1,6 @@
 #pragma once
 // A box at the top of the screen, with a title and a second line, or with "please wait" and the loading icon. It
-// disappears after its ticks, or when the reply has come or is overdue (see requests/awaited.h). For the current
+// disappears after the given ticks, or when the reply has come or is overdue (see requests/awaited.h). For the current
 // account.
 #include <string>
 
@@ -8,7 +8,7 @@ class mGraphics;
 
 namespace InfoDlg {
 bool isShow();
-bool isWaiting();  // waits for a reply; the game ignores most keys and taps meanwhile
+bool isWaiting();  // true while the box waits for a reply; the game ignores most keys and taps then
 
 void show(const std::string& title, const std::string& subtitle, int ticks);
 void showWait(const std::string& text);  // shows the loading icon until the reply has come or is overdue

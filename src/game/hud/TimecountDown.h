@@ -12,8 +12,8 @@ class TimecountDown : public Object {
   enum Mode { FINISH = -2, TEXT = 0, COUNTDOWN = 1 };
   TimecountDown(int id, int iconId, int seconds, std::string text, int mode);
 
-  int id = 0;       // also the number of its icon
-  int iconId = -1;  // -1: it has no icon; other values only say that it has one
+  int id = 0;
+  int iconId = -1;  // -1: the line has no icon; any other value: it has the icon with the number `id`
   std::int64_t endTime = 0;
   std::string text;
   int mode = TEXT;

@@ -29,7 +29,8 @@ constexpr int foldedLines = 2, unfoldedLines = 4;
 
 struct State {
   Scroll scroll;
-  Ref<ChatSummaryLine> newest;  // the newest line and the size of the box when the scroll area was set
+  // The newest line, and whether the box was unfolded, when the scroll area was last set
+  Ref<ChatSummaryLine> newest;
   bool wasExpanded = false;
   bool isExpanded = false;
 };
@@ -69,10 +70,10 @@ int firstFolded(const MyVector<ChatSummaryLine>& lines) {
 }
 
 // The first line that is painted, and its y on the screen.
-struct Top {
+struct FirstLine {
   int line, y;
 };
-Top topOf(const MyVector<ChatSummaryLine>& lines, const Area& area) {
+FirstLine firstPaintedLine(const MyVector<ChatSummaryLine>& lines, const Area& area) {
   if (GameScr::getIsChatSummaryExpanded()) return {0, area.y - tab<State>().scroll.offsetY};
   return {firstFolded(lines), area.y};
 }
@@ -81,7 +82,7 @@ Top topOf(const MyVector<ChatSummaryLine>& lines, const Area& area) {
 // other lines, opens the messages window.
 void openTapped(const Area& area) {
   const auto& lines = ChatSummary::getLines();
-  const auto top = topOf(lines, area);
+  const auto top = firstPaintedLine(lines, area);
   const auto tapped = top.line + (GameCanvas::py() - top.y) / mFont::style8->getHeight();
   const auto talk = tapped < lines.size() ? lines.elementAt(tapped)->talk : nullptr;
   talk ? TinNhan::Open(talk) : GameScr::openMessages();
@@ -90,7 +91,7 @@ void openTapped(const Area& area) {
 void paintLines(mGraphics& g, const Area& area) {
   const auto& lines = ChatSummary::getLines();
   const int height = mFont::style8->getHeight();
-  auto [first, y] = topOf(lines, area);
+  auto [first, y] = firstPaintedLine(lines, area);
   const ClipScope inside(g, area.x, area.y, area.w, area.h);
   for (int i = first; i < lines.size(); i++, y += height)
     if (y + height > area.y && y < area.y + area.h) paintLine(g, *lines.elementAt(i), area.x + 3, y);

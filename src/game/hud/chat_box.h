@@ -8,7 +8,7 @@ class mGraphics;
 namespace GameScr {
 Area chatBox();  // its width is 0 or less if the screen has no room for it
 Area mailButton();
-int chatTextWidth();  // the width that a line of text can have
+int chatTextWidth();  // the room for a line of text
 void updateChatBox();
 void paintChatBox(mGraphics& g);
 bool getIsPaintChatSummary();     // the player's setting: the chat box is shown

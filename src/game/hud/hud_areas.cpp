@@ -1,4 +1,3 @@
-// The places of the touch controls. Most have the size of their picture.
 #include <algorithm>
 #include <initializer_list>
 
@@ -19,23 +18,23 @@ namespace {
 constexpr int edge = 8;
 constexpr int trackerX = 3;
 constexpr int stickHeight = 98;
-constexpr int roomyHeight = 296;
+constexpr int leastHeightForPageButton = 296;
 constexpr int tabWidth = 50, lineHeight = 16;
 
 struct Size {
   int w = hud::plainSize, h = hud::plainSize;
 };
-Size sizeOf(std::initializer_list<HudImage*> pictures, Size without = {}) {
+Size sizeOf(std::initializer_list<HudImage*> pictures, Size fallback = {}) {
   for (auto* picture : pictures)
     if (auto& image = picture->get()) return {image->getWidth(), image->getHeight()};
-  return without;
+  return fallback;
 }
-Size largest(std::initializer_list<HudImage*> pictures, Size without) {
+Size largest(std::initializer_list<HudImage*> pictures, Size fallback) {
   Size size{0, 0};
   for (auto* picture : pictures)
     if (auto& image = picture->get())
       size = {std::max(size.w, image->getWidth()), std::max(size.h, image->getHeight())};
-  return size.w > 0 ? size : without;
+  return size.w > 0 ? size : fallback;
 }
 
 int gridSize() {
@@ -62,7 +61,7 @@ int moveControlsWidth() { return hasScreenKeys() ? rightKeyX + moveKeySize + 4 :
 // no room.
 Area pageButton() {
   const auto size = sizeOf({&hud::page, &hud::button});
-  if (GameCanvas::height >= roomyHeight)
+  if (GameCanvas::height >= leastHeightForPageButton)
     return {GameCanvas::width - size.w - edge, GameCanvas::height * 42 / 100, size.w, size.h};
   const auto mail = mailButton();
   return {mail.x - size.w - 4, mail.y + mail.h - size.h, size.w, size.h};
@@ -74,8 +73,7 @@ Area sideButton(const HudFeature& feature) {
           GameCanvas::height - edge - h - feature.row * (h + 6), w, h};
 }
 
-// The button is left of the chat box. If there is no room, it is above the chat box, or in its place while the chat box
-// is hidden.
+// The button is left of the chat box if there is room. Otherwise it is above the chat box, or in place of a hidden one.
 Area quickMenuButton() {
   const auto [w, h] = sizeOf({&hud::smallButton}, {84, 22});
   const auto chat = chatBox();

@@ -11,7 +11,7 @@ const At started{Moment::Started, "touch buttons", GameScr::layoutButtons};
 namespace GameScr {
 void layoutButtons() {
   const int w = viewWidth, h = viewHeight;
-  const auto shift = [](int wide, int middle) { return GameCanvas::width >= 450 ? wide : middle; };
+  const auto shift = [](int wide, int narrow) { return GameCanvas::width >= 450 ? wide : narrow; };
 
   leftKeyX = 1 + shift(10, 0), leftKeyY = h - 38;
   rightKeyX = 42 + shift(45, 12), rightKeyY = h - 38;

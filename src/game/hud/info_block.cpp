@@ -37,8 +37,8 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int left = 4, leastIcon = 20, timeHeight = 11, iconDistance = 26;
-constexpr float timeSize = 6.2f;
+constexpr int left = 4, leastIconHeight = 20, timeHeight = 11, iconDistance = 26;
+constexpr float timeFontSize = 6.2f;
 constexpr int secondColumn = 150;
 constexpr int beginnerLevel = 20;
 
@@ -69,15 +69,15 @@ struct State {
 class Column {
  public:
   explicit Column(int y) : y_(y) {}
-  Position take(int height) {
+  Position takePlace(int height) {
     if (x_ == left && y_ + height > GameScr::moveControlsTop())
-      x_ = std::max(secondColumn, GameScr::trackerRight() + left), y_ = highest();
+      x_ = std::max(secondColumn, GameScr::trackerRight() + left), y_ = topOfSecondColumn();
     y_ += height;
     return {x_, y_ - height};
   }
 
  private:
-  static int highest() {
+  static int topOfSecondColumn() {
     const auto toasts = GameScr::toastRoom();
     return toasts.y + toasts.h + 4;
   }
@@ -88,7 +88,7 @@ class Block {
  public:
   Block(State& s, int y) : s_(s), column_(y) { s.lines.clear(); }
   void add(std::string text, const Ref<mFont>& font, int mark = -1) {
-    const auto place = column_.take(Paint::lineHeight);
+    const auto place = column_.takePlace(Paint::lineHeight);
     if (place.y + Paint::lineHeight < GameScr::quickMenuButton().y)
       s_.lines.push_back({std::move(text), &font, mark, place});
   }
@@ -118,9 +118,9 @@ void Block::addEffects() {
   for (auto& effect : Char::ownChar()->effects) show(effect->template_->iconId, effect->secondsLeft());
   if (const auto clone = GameScr::getCloneTimer()) show(clone->icon, clone->seconds);
   if (s_.effects.empty()) return;
-  s_.iconHeight = leastIcon;
+  s_.iconHeight = leastIconHeight;
   for (auto& effect : s_.effects) s_.iconHeight = std::max(s_.iconHeight, SmallImage::getHeightOf(effect.icon));
-  s_.effectsPlace = column_.take(s_.iconHeight + timeHeight);
+  s_.effectsPlace = column_.takePlace(s_.iconHeight + timeHeight);
 }
 
 // The server doesn't say what its countdown is for, so only the time is shown.
@@ -184,8 +184,8 @@ void addTarget(Block& block) {
   if (const auto mob = own->mobFocus.get()) {
     const int kind = mob->templateId;
     const bool hasHp = kind != 0 && kind != 142 && kind != 143;
-    const auto known = mob->getTemplate();
-    auto line = text(known ? known->name : "", " (Lv ", mob->level, ", ID ", kind, ")");
+    const auto mobTemplate = mob->getTemplate();
+    auto line = text(mobTemplate ? mobTemplate->name : "", " (Lv ", mob->level, ", ID ", kind, ")");
     if (hasHp) line += ": " + health(mob->currentHp, mob->maxHp);
     block.add(std::move(line), mFont::style10, mob->hpBarColor());
   } else if (const auto npc = own->npcFocus.get()) {
@@ -226,7 +226,7 @@ void paintEffects(mGraphics& g, const State& s) {
   const int y = s.effectsPlace.y + s.iconHeight;
   for (auto& effect : s.effects) {
     SmallImage::drawSmallImage(g, effect.icon, x, y, 0, mGraphics::BOTTOM_CENTER);
-    mFont::style10->drawStringShadowScaled(g, effect.timeLeft, x, y + 1, mFont::CENTER, mFont::style8, timeSize);
+    mFont::style10->drawStringShadowScaled(g, effect.timeLeft, x, y + 1, mFont::CENTER, mFont::style8, timeFontSize);
     x += iconDistance;
   }
 }

@@ -25,12 +25,14 @@
 
 namespace {
 constexpr int warningHeight = 15, minimapWidth = 60, minimapHeight = 42;
-constexpr int minimapX = 64;  // distance from the right edge of the screen, where the window may cut off two pixels
-constexpr int withoutPicture = 137, roomHeight = 62;
+// How far the minimap's left edge is from the right edge of the screen. The minimap itself doesn't reach that edge,
+// because the window may cut off two pixels there.
+constexpr int minimapFromRight = 64;
+constexpr int widthWithoutPicture = 137, roomHeight = 62;
 constexpr int narrowestTicker = 80, tickerHeight = 20;
-constexpr int panelOrnament = 6;  // height of a panel's title above its frame
+constexpr int panelTitleRise = 6;  // how far the title of a panel stands out above the frame
 constexpr int widestToast = 200, narrowestToast = 150, toastHeight = InfoMe::rowHeight;
-constexpr int stripHeight = 3, stripColor = 0x5E7B00, tickColor = 0x6B2000;
+constexpr int expBarHeight = 3, expBarColor = 0x5E7B00, tickColor = 0x6B2000;
 constexpr int rimColor = 0x940000;
 
 // The places of bars and texts are given in this grid. It is stretched together with the picture.
@@ -94,13 +96,13 @@ std::string experience(const Char& own) {
 }
 
 void paintExperience(mGraphics& g, const Char& own, int y) {
-  const int width = GameScr::viewWidth - minimapX - 1;
-  g.setColor(stripColor);
-  g.fillRect(0, y, width, stripHeight);
+  const int width = GameScr::viewWidth - minimapFromRight - 1;
+  g.setColor(expBarColor);
+  g.fillRect(0, y, width, expBarHeight);
   g.setColor(Paint::gainedColor);
-  g.fillRect(0, y, scaled(own.exp, expOfLevel(own.level), width), stripHeight);
+  g.fillRect(0, y, scaled(own.exp, expOfLevel(own.level), width), expBarHeight);
   g.setColor(tickColor);
-  for (int i = 1; i < 10; i++) g.fillRect(i * width / 10 - 1, y, 1, stripHeight);
+  for (int i = 1; i < 10; i++) g.fillRect(i * width / 10 - 1, y, 1, expBarHeight);
 }
 }  // namespace
 
@@ -111,7 +113,7 @@ int topEdge() { return GameCanvas::showHealthWarning ? warningHeight : 0; }
 Area statusBar() {
   const auto& picture = hud::statusBar.get();
   if (!picture || picture->getWidth() <= 0) return {0, topEdge(), 0, 0};
-  const int w = std::min(picture->getWidth(), GameCanvas::width - minimapX);
+  const int w = std::min(picture->getWidth(), GameCanvas::width - minimapFromRight);
   return {0, topEdge(), w, picture->getHeight() * w / picture->getWidth()};
 }
 
@@ -122,7 +124,7 @@ Area levelBadge() {
 
 Area topRoom() {
   const auto bar = statusBar();
-  const int x = (bar.w > 0 ? bar.w : withoutPicture) + 3;
+  const int x = (bar.w > 0 ? bar.w : widthWithoutPicture) + 3;
   const bool hasGrid = getIsPaintGridMenu() && isFeatureBarExpanded();
   const int right = hasGrid ? gridArea().x : gridHandle().x;
   return {x, bar.y, right - x - 4, roomHeight};
@@ -145,7 +147,7 @@ Area toastRoom() {
     return {left + (all - w) / 2, room.y + room.h, w, toastHeight};
   }
   if (isAnyPanelOpen()) {
-    const int y = std::clamp(getPopupY() - toastHeight - panelOrnament, room.y + room.h / 2, room.y + room.h);
+    const int y = std::clamp(getPopupY() - toastHeight - panelTitleRise, room.y + room.h / 2, room.y + room.h);
     return {GameCanvas::halfWidth - widestToast / 2, y, widestToast, toastHeight};
   }
   if (room.w >= narrowestToast) {
@@ -157,7 +159,7 @@ Area toastRoom() {
   return {GameCanvas::halfWidth - widestToast / 2, y, widestToast, toastHeight};
 }
 
-void layoutTop() { TileMap::setViewport(GameCanvas::width - minimapX, topEdge(), minimapWidth, minimapHeight); }
+void layoutTop() { TileMap::setViewport(GameCanvas::width - minimapFromRight, topEdge(), minimapWidth, minimapHeight); }
 
 void paintStatusBar(mGraphics& g) {
   const auto& picture = hud::statusBar.get();

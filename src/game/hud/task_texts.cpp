@@ -28,7 +28,7 @@ std::string nextTaskPlace() {
   return text(mResources::getTaskAt, " ", TileMap::mapNames[map]);
 }
 
-std::string kill(const std::string& verb, int mobTemplate) {
+std::string killText(const std::string& verb, int mobTemplate) {
   const auto mob = Mob::templateAt(mobTemplate);
   return text(verb, " ", mob ? mob->name : "");
 }
@@ -58,11 +58,11 @@ std::string getMainTaskStep() {
 std::string getDailyTaskName(const TaskOrder& order) {
   switch (order.kind) {
     case 0:
-    case 3: return kill(mResources::kill, order.mobTemplateId);
-    case 1: return kill(mResources::huntBeast, order.mobTemplateId);
+    case 3: return killText(mResources::kill, order.mobTemplateId);
+    case 1: return killText(mResources::huntBeast, order.mobTemplateId);
     case 2: return mResources::recommendFriends;
-    case 4: return kill(mResources::killElite, order.mobTemplateId);
-    case 5: return kill(mResources::killLeader, order.mobTemplateId);
+    case 4: return killText(mResources::killElite, order.mobTemplateId);
+    case 5: return killText(mResources::killLeader, order.mobTemplateId);
     case TaskOrder::escort: return mResources::escortChild;
     default: return order.name;
   }

@@ -88,7 +88,7 @@ void paintSkillSlots(mGraphics& g, const CombatHud& hud) {
   }
 }
 
-void paintRound(mGraphics& g, const CombatHud& hud, int button, int code, HudImage& picture, int count = -1) {
+void paintRoundButton(mGraphics& g, const CombatHud& hud, int button, int code, HudImage& picture, int count = -1) {
   const auto& place = hud.buttons.at(std::size_t(button));
   hud::paintButton(g, hud::button, hud::buttonHeld, isHeld(code), place);
   g.drawImage(picture, place.x + place.w / 2, place.y + place.h / 2, mGraphics::CENTER);
@@ -97,7 +97,7 @@ void paintRound(mGraphics& g, const CombatHud& hud, int button, int code, HudIma
 }
 
 // The word on the "auto" button: which automatic play runs, or "" if none does.
-std::string autoWord() {
+std::string autoPlayWord() {
   using namespace GameScr;
   if (Buff::IsLeaderAuto()) return "Buff";
   if (const auto word = Handle::GetButtonCaption(); !word.empty()) return word;
@@ -106,7 +106,7 @@ std::string autoWord() {
 }
 
 void paintAutoButton(mGraphics& g, const Area& place) {
-  const auto word = autoWord();
+  const auto word = autoPlayWord();
   if (word.empty()) hud::paintButton(g, hud::button, hud::buttonHeld, isHeld(GameScr::AutoKey), place);
   else autoRing.paint(g, place.x + place.w / 2, place.y + place.h / 2);
   hud::paintCaption(g, word.empty() ? mResources::off : word, *mFont::style11, place);
@@ -122,9 +122,9 @@ void paintCombat(mGraphics& g) {
   paintSkillSlots(g, hud);
   paintAutoButton(g, hud.buttons[AutoButton]);
   if (!isCombatButtonUsable(HpButton)) return;
-  paintRound(g, hud, NextButton, NextKey, hud::nextFocus);
-  paintRound(g, hud, HpButton, HpKey, hud::hpPotion, hpPotionCount());
-  paintRound(g, hud, MpButton, MpKey, hud::mpPotion, mpPotionCount());
+  paintRoundButton(g, hud, NextButton, NextKey, hud::nextFocus);
+  paintRoundButton(g, hud, HpButton, HpKey, hud::hpPotion, hpPotionCount());
+  paintRoundButton(g, hud, MpButton, MpKey, hud::mpPotion, mpPotionCount());
 }
 
 bool isCovered() {

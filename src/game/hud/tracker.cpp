@@ -48,11 +48,11 @@ struct State {
   panel::RowList partyList;  // scrolls if a low screen has no room for all members
 };
 
-bool isParty() { return GameScr::trackerTab == partyTab; }
+bool isPartyShown() { return GameScr::trackerTab == partyTab; }
 
 Area box() {
   using namespace GameScr;
-  if (!isParty()) return trackerBox(tasksWidth, int(tab<State>().tasks.size()) * Paint::lineHeight + 4);
+  if (!isPartyShown()) return trackerBox(tasksWidth, int(tab<State>().tasks.size()) * Paint::lineHeight + 4);
   const int top = trackerBox(0, 0).y;
   return trackerBox(PartyBox::width(), PartyBox::height(top));
 }
@@ -174,7 +174,7 @@ int trackerBottom() {
 
 int trackerRight() { return isTrackerExpanded ? box().x + box().w : 0; }
 
-bool isStickCovered() { return isTrackerExpanded && isParty() && trackerBottom() > moveControlsTop(); }
+bool isStickCovered() { return isTrackerExpanded && isPartyShown() && trackerBottom() > moveControlsTop(); }
 
 void updateTracker() {
   trackerY = topEdge() + std::max(statusBar().h, leastBarHeight) + 4;
@@ -190,10 +190,10 @@ void paintTracker(mGraphics& g) {
   if (!isTrackerExpanded) return;
   paintTabs(g);
   const auto place = box();
-  if (!isParty() && tab<State>().tasks.empty()) return;
-  g.setColorAlpha(0, isParty() ? 0.7f : 0.5f);
+  if (!isPartyShown() && tab<State>().tasks.empty()) return;
+  g.setColorAlpha(0, isPartyShown() ? 0.7f : 0.5f);
   g.fillRect(place.x, place.y, place.w, place.h);
-  if (!isParty()) return paintTasks(g, place);
+  if (!isPartyShown()) return paintTasks(g, place);
   PartyBox::paint(g, place);
   paintParty(g, PartyBox::memberListArea(place));
 }

@@ -75,8 +75,8 @@ void paintFlyText(mGraphics& g, const GameScr::FlyText& t) {
 
 namespace GameScr {
 // Paints health bars and names, then the marks above them. The health bars of the player in focus, the own character
-// and the monster in focus come after the others, so that they are on top. The own name is the first name, because each
-// name takes a place that is still free.
+// and the monster in focus come after the others, so that they are on top. The own name is painted before other names,
+// so that it gets the best place: each name takes one that is still free.
 void paintNames(mGraphics& g) {
   names::begin();
   const bool isHidden = ClientSettings::getPreferences().isHidePlayer;

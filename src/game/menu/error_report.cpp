@@ -25,8 +25,8 @@ struct State {
   std::string firstPage;
 };
 
-std::string first() { return GameCanvas::getInput2Dlg()->firstField->text; }
-std::string second() { return GameCanvas::getInput2Dlg()->secondField->text; }
+std::string firstText() { return GameCanvas::getInput2Dlg()->firstField->text; }
+std::string secondText() { return GameCanvas::getInput2Dlg()->secondField->text; }
 
 void askPhone(const Value&) {
   const auto dialog = GameCanvas::getInputDlg();
@@ -53,18 +53,18 @@ void showFirstPage(const Value&) {
 }
 
 void showSecondPage(const Value&) {
-  if (first().empty()) return GameCanvas::startOKDlg(r::cardTypeMissing);
-  if (second().empty()) return GameCanvas::startOKDlg(r::cardValueMissing);
-  tab<State>().firstPage = text("Loại thẻ: ", first(), ", Mệnh giá: ", second());
+  if (firstText().empty()) return GameCanvas::startOKDlg(r::cardTypeMissing);
+  if (secondText().empty()) return GameCanvas::startOKDlg(r::cardValueMissing);
+  tab<State>().firstPage = text("Loại thẻ: ", firstText(), ", Mệnh giá: ", secondText());
   GameCanvas::endDialog();
   showForm(r::serialNumber, r::topUpTime, r::enterSerialAndTime, make<Command>("OK", reportCard));
 }
 
 void reportCard(const Value&) {
-  if (first().empty()) return GameCanvas::startOKDlg(r::serialMissing);
-  if (second().empty()) return GameCanvas::startOKDlg(r::topUpTimeMissing);
+  if (firstText().empty()) return GameCanvas::startOKDlg(r::serialMissing);
+  if (secondText().empty()) return GameCanvas::startOKDlg(r::topUpTimeMissing);
   Service::GetCurrent()->reportToAdmin(
-      text(tab<State>().firstPage, ", Số seri: ", first(), ", Khoảng thời gian nạp: ", second()));
+      text(tab<State>().firstPage, ", Số seri: ", firstText(), ", Khoảng thời gian nạp: ", secondText()));
   GameCanvas::endDialog();
 }
 }  // namespace

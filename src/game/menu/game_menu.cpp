@@ -39,25 +39,25 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-void openFeatures();
+void openCharacterMenu();
 void openPkModes();
 void goToZones();
 void askLeave();
 void logOut();
-constexpr int goodbyeMs = 1000;
+constexpr int leaveDelayMs = 1000;
 
-void openAutomatic() {
+void openAutoPlaySettings() {
   setSettingsTab(Settings::Auto);
   openShop(ShopId::settings);
 }
 
-void openFeatures() {
+void openCharacterMenu() {
   GameCanvas::showMenu({{r::selfMenu[6], openAccountProtection},
                         {r::selfMenu[3], openPartyPanel},
                         {r::selfMenu[1], openFriendPanel},
                         {r::selfMenu[2], openEnemyPanel},
                         {r::selfMenu[0], openPkModes},
-                        {r::selfMenu[7], openAutomatic}});
+                        {r::selfMenu[7], openAutoPlaySettings}});
 }
 
 template <int mode>
@@ -88,7 +88,7 @@ Routine leaveSoon(std::shared_ptr<const bool> isCancelled) {
   co_await GameScr::waitUntilSent();  // waits until the player's last chat lines are sent
   if (*isCancelled) co_return;
   Session_ME::GetCurrent()->close();
-  co_await ms(goodbyeMs);
+  co_await ms(leaveDelayMs);
   runEvent(Moment::LeaveRequested);
 }
 
@@ -111,7 +111,7 @@ void GameScr::openMainMenu() {
   GameCanvas::showMenu({{r::gameMenu[1], openOwnCharPanelFromMenu},
                         {r::gameMenu[19], openQuickMenu},
                         {r::gameMenu[3], openGeneralMenu},
-                        {r::gameMenu[6], openFeatures},
+                        {r::gameMenu[6], openCharacterMenu},
                         {r::gameMenu[18], openMessages},
                         {r::gameMenu[20], askSuicide},
                         {r::gameMenu[16], goToZones},

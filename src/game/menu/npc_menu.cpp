@@ -24,14 +24,14 @@ void talkTo(const Ref<Npc>& npc) {
 }  // namespace
 
 void openNpcMenu() {
-  MyVector<Command> people;
+  MyVector<Command> entries;
   for (auto& npc : GameScr::getNpcs()) {
     if (!npc || !npc->template_) continue;
     const auto& name = npc->template_->name;
-    if (std::ranges::none_of(people, [&](auto& one) { return one->caption == name; }))
-      people.addElement(make<Command>(name, [npc] { talkTo(npc); }));
+    if (std::ranges::none_of(entries, [&](auto& entry) { return entry->caption == name; }))
+      entries.addElement(make<Command>(name, [npc] { talkTo(npc); }));
   }
-  GameCanvas::getMenu()->startAt(people);
+  GameCanvas::getMenu()->startAt(entries);
 }
 
 void gotoNpcMenu(int templateId, int menu, int option) {

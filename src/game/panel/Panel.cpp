@@ -32,8 +32,9 @@ void handle(const Panel& panel) {
 
 void closeAfterDisconnect() {
   if (!GameScr::isPlacePanelOpen()) return;
-  GameScr::tradePanel
-      .close();  // the trade has ended, too; otherwise closeAllPanels() would send a request to cancel it
+  // The trade has ended with the connection. If its panel was still open, closeAllPanels() would ask the server to
+  // cancel the trade.
+  GameScr::tradePanel.close();
   GameScr::closeAllPanels();
 }
 const At moments[] = {{Moment::ConnectionEnded, "panels of the place", closeAfterDisconnect},

@@ -1,9 +1,8 @@
 #pragma once
 // A panel of the game screen, and which panels are open. Everything about a panel is in one row beside its code:
-//   const Panel zones{{.tag = "zones", .width = 175, .height = 200, .isOfPlace = true, .paint = paint, .handle =
-//   handle}}; … zones.open();
-// A ServicePanel already has grids of items with the bag, a RowPanel a list of people. Each account has its own open
-// panels; all of this is about the current account. Logical pixels.
+//   const Panel zones{{.tag = "zones", .width = 175, .height = 200, .paint = paint, .handle = handle}};
+// zones.open() opens the panel for the current account. A ServicePanel already has grids of items with the bag, a
+// RowPanel a list of people. Logical pixels.
 #include <vector>
 
 class mGraphics;
@@ -14,7 +13,7 @@ class Panel {
   struct Row {
     const char* tag;            // its name in the log
     int width = 0, height = 0;  // the size of the popup; 0: the panel sets it itself, or isn't in the popup
-    int around = 48;            // pixels above and below the popup that stay free for its title and the soft keys
+    int around = 48;            // height of the screen that a popup leaves free, for its title and the soft keys
     Layer layer = Normal;
     bool isOfPlace = false;      // closes when the character leaves the map or dies, and when the connection ends
     bool staysOpen = false;      // closeAllPanels() leaves it open

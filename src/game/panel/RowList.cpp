@@ -13,7 +13,7 @@
 
 namespace panel {
 namespace {
-constexpr int keyStep = 30;  // a key scrolls at least so many pixels
+constexpr int keyStep = 30;  // a key scrolls at least this many pixels
 }
 
 void RowList::place(const Area& view, int count, int rowHeight, int columns) {
@@ -98,7 +98,7 @@ int RowList::touch() {
   return index < count_ ? index : -1;
 }
 
-// ---- The selected one
+// ---- The selection
 void RowList::select(int index) {
   selected_ = index;
   name_.reset();

@@ -65,7 +65,7 @@ class TabColumn {
   void keepWithin(const Tabs& tabs);  // call it when the tabs have changed, so that the selected one exists
   void paint(mGraphics& g, const Tabs& tabs);
   // Call once a tick to handle taps on the column, and the keys left and right. True: the player has chosen a page,
-  // perhaps the shown one.
+  // which may be the shown one.
   bool update(const Tabs& tabs);
   static Area page();  // the part of the popup beside the column
 

@@ -31,18 +31,19 @@ int popupRight() { return getPopupX() + getPopupWidth(); }
 int popupBottom() { return getPopupY() + getPopupHeight(); }
 int popupMiddle() { return getPopupX() + getPopupWidth() / 2; }
 
-std::string amount(const std::string& name, std::int64_t value) {
+std::string amountText(const std::string& name, std::int64_t value) {
   return text(name, ": ", KavroUtil::groupDigits(value));
 }
 
 void paintMoney(mGraphics& g) {
   const auto me = Char::ownChar();
   const int y = popupBottom() - 16;
-  mFont::style10->drawString(g, amount(mResources::xu, me->coins), getPopupX() + 6, y, mFont::LEFT);
-  mFont::style10->drawString(g, amount(mResources::yen, me->yen), popupRight() - 6, y, mFont::RIGHT);
+  mFont::style10->drawString(g, amountText(mResources::xu, me->coins), getPopupX() + 6, y, mFont::LEFT);
+  mFont::style10->drawString(g, amountText(mResources::yen, me->yen), popupRight() - 6, y, mFont::RIGHT);
   const auto service = Panel::opened<ServicePanel>();
   const auto hint = service ? service->kind.hint : nullptr;
-  if (!hint) mFont::style11->drawString(g, amount(mResources::luong, me->goldBars), popupMiddle(), y, mFont::CENTER);
+  if (!hint)
+    mFont::style11->drawString(g, amountText(mResources::luong, me->goldBars), popupMiddle(), y, mFont::CENTER);
   else if (GameCanvas::gameTick % 10 >= 5) mFont::style11->drawString(g, *hint, popupMiddle(), y + 2, mFont::CENTER);
 }
 

@@ -21,7 +21,7 @@
 namespace {
 using namespace GameScr;
 
-struct Kept {
+struct KeptPanels {
   std::vector<const Panel*> panels;  // the panel, and what was open above it
   panel::RowList rows[2];
 };
@@ -37,25 +37,25 @@ bool canReopenPinned(const PinnedPanel& p) {
          !Char::isMapChangeRequested() && GameCanvas::getCurrentScreen() == instance() && !isAnyPanelOpen();
 }
 
-void open(const PinnedPanel& p) {
+void reopen(const PinnedPanel& p) {
   setPopupX(p.x), setPopupY(p.y), setPopupWidth(p.width), setPopupHeight(p.height);
   setPanelTab(p.panelTab), setPanelFocus(p.focus), setItemSelect(p.itemSelect), setListSelect(p.listSelect);
   auto& scroll = getPanelScroll();
   scroll.resetTouch();
   scroll.offsetY = scroll.targetY = p.scroll;
-  for (int column : {0, 1}) panel::rows(column) = tab<Kept>().rows[column];
+  for (int column : {0, 1}) panel::rows(column) = tab<KeptPanels>().rows[column];
   const auto screen = instance();
   screen->left = screen->center = nullptr;
   screen->right = closeKey();
   setViewedChar(Char::ownChar());  // a reconnect has made a new character
-  for (auto panel : tab<Kept>().panels) panel->openAbove();
+  for (auto panel : tab<KeptPanels>().panels) panel->openAbove();
   updateSoftKeys();
 }
 
 const At tick(Moment::TabTick, "pinned panel", [] {
   auto& p = getPinnedSettings();
   if (!ClientSettings::getPreferences().isChangeMapSameUI) p.isRemembered = false;
-  else if (canReopenPinned(p)) open(PinnedPanel(p));
+  else if (canReopenPinned(p)) reopen(PinnedPanel(p));
 });
 }  // namespace
 
@@ -76,9 +76,9 @@ void rememberPinnedPanel() {
        .listSelect = getListSelect(),
        .focus = getPanelFocus(),
        .panelTab = getPanelTab()};
-  tab<Kept>().panels = Panel::opened();
-  std::erase_if(tab<Kept>().panels, [](auto panel) { return panel->row.staysOpen; });
-  for (int column : {0, 1}) tab<Kept>().rows[column] = panel::rows(column);
+  tab<KeptPanels>().panels = Panel::opened();
+  std::erase_if(tab<KeptPanels>().panels, [](auto panel) { return panel->row.staysOpen; });
+  for (int column : {0, 1}) tab<KeptPanels>().rows[column] = panel::rows(column);
 }
 
 void closePinnablePanel() {

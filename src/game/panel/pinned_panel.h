@@ -1,7 +1,7 @@
 #pragma once
-// The panel that is opened again, just as it was, after the game has closed it, for example on a map change: settings,
-// character or item box. This only happens with the setting "Giữ giao diện", and until closePinnedPanel() is called.
-// Of the current account.
+// Opens a panel again, just as it was, after a map change or the like has closed it. This is done for the settings, the
+// character panel and the item box, if the setting "Giữ giao diện" is on and the player hasn't closed the panel. For
+// the current account.
 namespace GameScr {
 struct PinnedPanel {
   bool isRemembered = false;
@@ -13,9 +13,10 @@ struct PinnedPanel {
 };
 PinnedPanel& getPinnedSettings();
 void rememberPinnedPanel();  // call it before the panel closes
-void closePinnablePanel();  // closes a panel that can be pinned; with "Giữ giao diện", it opens again on the next map
-void forgetPinnedPanel();  // when the player opens a pinnable panel: lets it be pinned in place of the last one
-void closePinnedPanel();   // for the close key: closes any open panel, which isn't opened again on the next map
+// Closes the open panel if it can be pinned. With "Giữ giao diện", it opens again on the next map.
+void closePinnablePanel();
+void forgetPinnedPanel();  // call it when the player opens a panel that can be pinned, so that it replaces the last one
+void closePinnedPanel();   // for the close key: closes any open panel for good
 int getSettingsTab();
 void setSettingsTab(int index);
 }  // namespace GameScr

@@ -35,10 +35,10 @@ using namespace GameScr;
 using Block = ServicePanel::Block;
 using Kind = ServicePanel::Kind;
 
-constexpr int smallestGrid = 30;
+constexpr int fewestCells = 30;
 constexpr int arrowRange = 80;  // how far from the title's middle a tap still counts for its arrows
 
-const Kind* shown() {
+const Kind* openKind() {
   const auto panel = Panel::opened<ServicePanel>();
   return panel ? &panel->kind : nullptr;
 }
@@ -53,7 +53,7 @@ std::vector<Block> shownBlocks(const Kind& panel) {
 
 int countCells(const Block& block) {
   if (!block.isScrolled) return block.columns * block.rows;
-  return std::max(smallestGrid, (block.items.size() + block.columns - 1) / block.columns * block.columns);
+  return std::max(fewestCells, (block.items.size() + block.columns - 1) / block.columns * block.columns);
 }
 
 Ref<Item> itemIn(const Block& block, int cell) {
@@ -72,12 +72,12 @@ void moveAlongTitle() {
   else if (keys::takeRight()) showPanelSide(getPanelTab() + 1);
 }
 
-struct Place {
+struct Selection {
   int focus, cell;
 };
 
 // Leads to the next or previous cell, or from the edge of a block into the block beside it.
-Place sideways(const std::vector<Block>& blocks, Place from, int step) {
+Selection cellBeside(const std::vector<Block>& blocks, Selection from, int step) {
   const auto& block = blocks[std::size_t(from.focus - 1)];
   const int column = from.cell % block.columns, row = from.cell / block.columns, count = countCells(block);
   const int next = from.focus + step;
@@ -91,23 +91,23 @@ Place sideways(const std::vector<Block>& blocks, Place from, int step) {
 
 // Leads to the row below or above. After the last row of a block comes the next block below; before the first row, the
 // block above or the title.
-Place upOrDown(const std::vector<Block>& blocks, Place from, int step) {
+Selection cellAboveOrBelow(const std::vector<Block>& blocks, Selection from, int step) {
   const auto& block = blocks[std::size_t(from.focus - 1)];
   const int cell = from.cell + step * block.columns;
   if (cell >= 0 && cell < countCells(block)) return {from.focus, cell};
   for (int focus = from.focus + step; focus >= 1 && focus <= int(blocks.size()); focus += step)
     if (blocks[std::size_t(focus - 1)].y != block.y) return {focus, 0};
-  return step > 0 ? from : Place{0, 0};
+  return step > 0 ? from : Selection{0, 0};
 }
 
 void moveInCells(const std::vector<Block>& blocks) {
-  const Place from{std::min(getPanelFocus(), int(blocks.size())), std::max(getItemSelect(), 0)};
+  const Selection from{std::min(getPanelFocus(), int(blocks.size())), std::max(getItemSelect(), 0)};
   if (from.focus < 1) return;
-  Place to = from;
-  if (keys::takeLeft()) to = sideways(blocks, from, -1);
-  else if (keys::takeRight()) to = sideways(blocks, from, 1);
-  else if (keys::takeDown()) to = upOrDown(blocks, from, 1);
-  else if (keys::takeUp()) to = upOrDown(blocks, from, -1);
+  Selection to = from;
+  if (keys::takeLeft()) to = cellBeside(blocks, from, -1);
+  else if (keys::takeRight()) to = cellBeside(blocks, from, 1);
+  else if (keys::takeDown()) to = cellAboveOrBelow(blocks, from, 1);
+  else if (keys::takeUp()) to = cellAboveOrBelow(blocks, from, -1);
   else return;
   selectPanelCell(to.cell, to.focus);
   if (blocks.front().isScrolled) getPanelScroll().moveTo(to.cell / getGridColumns() * getPanelScroll().itemSize);
@@ -153,7 +153,7 @@ void tapCells(const std::vector<Block>& blocks) {
 }
 
 void handle() {
-  const auto& panel = *shown();
+  const auto& panel = *openKind();
   if ((panel.handle && panel.handle()) || tapTitle(panel)) return;
   if (getPanelFocus() == 0) moveAlongTitle();
   else moveInCells(shownBlocks(panel));
@@ -195,7 +195,7 @@ bool isEmpty(const Block& block) {
 // A text for the bag's side: which items the player has put into the panel so far.
 std::string stagedItemsText(const Kind& panel) {
   std::vector<std::pair<std::string, int>> kinds;
-  std::set<int> counted;  // by index, because an upgrade shows the same item before and after
+  std::set<int> counted;  // slots of the bag; an upgrade shows the same item twice, before and after
   for (auto& block : panel.blocks())
     for (auto& item : block.items) {
       const auto own = item ? ownItem(item->index) : nullptr;
@@ -210,7 +210,7 @@ std::string stagedItemsText(const Kind& panel) {
   return all.empty() ? mResources::chooseToPutIn : mResources::putIn + all;
 }
 
-// A hint that is shown in place of the details of an item.
+// The text that is shown while no item is selected.
 std::string emptyCellHint(const Kind& panel) {
   const auto blocks = shownBlocks(panel);
   if (panel.refuse && isBagSide()) return stagedItemsText(panel);
@@ -226,7 +226,7 @@ const std::string* refusal(const Kind& panel, const Ref<Item>& item) {
 }
 
 void paint(mGraphics& g) {
-  const auto& panel = *shown();
+  const auto& panel = *openKind();
   isBagSide() ? paintBagTab(g, *panel.titles(), panel.refuse) : panel.paint(g);
   const auto why = refusal(panel, selectedItem());
   paintItemInfo(g, why ? *why : getShownItem() ? "" : emptyCellHint(panel));
@@ -241,7 +241,7 @@ Ref<Command> otherSideKey(const Kind& panel) {
 
 void updateKeys() {
   if (getItemSelect() < 0) return;
-  const auto& panel = *shown();
+  const auto& panel = *openKind();
   const auto item = selectedItem();
   auto& key = instance()->left;
   if (!refusal(panel, item)) key = (isBagSide() ? panel.bagKey : panel.key)(item);
@@ -264,12 +264,12 @@ ServicePanel::ServicePanel(const Kind& kind)
 
 namespace GameScr {
 bool isBagSide() {
-  const auto panel = shown();
+  const auto panel = openKind();
   return panel && countSides(*panel) == 2 && getPanelTab() == 1;
 }
 
 Ref<Item> selectedItem() {
-  const auto panel = shown();
+  const auto panel = openKind();
   const int focus = getPanelFocus();
   if (!panel || focus < 1) return nullptr;
   const auto blocks = shownBlocks(*panel);
@@ -284,7 +284,7 @@ void selectPanelCell(int cell, int focus) {
 }
 
 void showPanelSide(int side) {
-  const auto panel = shown();
+  const auto panel = openKind();
   if (!panel) return;
   const int sides = countSides(*panel);
   setPanelTab((side + sides) % sides);
@@ -295,7 +295,7 @@ void showPanelSide(int side) {
 }
 
 void paintPanelCells(mGraphics& g) {
-  const auto panel = shown();
+  const auto panel = openKind();
   if (!panel) return;
   Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
   const auto& titles = *panel->titles();

@@ -4,7 +4,7 @@
 // cells, the details of the selected item, the soft keys. Each panel has a row beside its code:
 //   const ServicePanel upgrade{{.tag = "upgrade", .titles = titlesOf<&r::upgradeTabs>, .blocks = blocks, .key = key,
 //                               .bagKey = bagKey, .paint = paint}};
-// The functions below are about the open one of the current account. Logical pixels.
+// The functions below are about the open panel of the current account. Logical pixels.
 #include <string>
 #include <vector>
 
@@ -50,7 +50,7 @@ class ServicePanel : public Panel {
     GameScr::Refusal refuse = nullptr;      // for workshops and the stall: why an item of the bag can't be put in
     bool (*handle)() = nullptr;             // handles input before the title and the cells do; true: the input was used
     void (*onSide)() = nullptr;             // called when another side is shown
-    const std::string* hint = nullptr;      // blinks between the xu and the yên on the bag's side
+    const std::string* hint = nullptr;      // a text that blinks between the xu and the yên on the bag's side
   };
   const Kind kind;
   explicit ServicePanel(const Kind& kind);

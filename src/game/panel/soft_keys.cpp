@@ -49,8 +49,8 @@ Ref<Command> closeKey() { return make<Command>(mResources::close, closePinnedPan
 Ref<Command> nextFocusKey() { return make<Command>("", nextFocus); }
 
 void placeKeys(const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right) {
-  constexpr int accounts = 64;  // room for the account strip in the corner
-  const int w = mScreen::commandWidth, rightX = std::min(88, GameCanvas::halfWidth - accounts - w);
+  constexpr int accountStripWidth = 64;
+  const int w = mScreen::commandWidth, rightX = std::min(88, GameCanvas::halfWidth - accountStripWidth - w);
   const auto place = [](const Ref<Command>& key, int x) {
     if (key) key->setPos(GameCanvas::halfWidth + x, GameCanvas::height - 26);
   };

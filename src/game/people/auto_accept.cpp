@@ -1,5 +1,3 @@
-// Accepts requests to join the party automatically, by rules that the player has set. Also has the menu for these
-// rules.
 #include <algorithm>
 
 #include "auto/steps/AutoParty.h"
@@ -61,7 +59,7 @@ std::string className(int classId) {
 std::string classText() {
   return rules().autoAcceptPartyClass < 0 ? "Tất cả phái" : className(rules().autoAcceptPartyClass);
 }
-const std::string& state(bool isOn) { return isOn ? mResources::on : mResources::off; }
+const std::string& onOrOff(bool isOn) { return isOn ? mResources::on : mResources::off; }
 
 void showClasses(const Value&) {
   MyVector<Command> entries;
@@ -134,9 +132,9 @@ std::string autoAcceptSummaryText() {
 
 void GameScr::openAutoAcceptMenu() {
   const auto& s = rules();
-  GameCanvas::showMenu({make<Command>(text(mResources::autoAccept, ": ", state(s.isAutoAcceptPartyRequest)), toggle),
+  GameCanvas::showMenu({make<Command>(text(mResources::autoAccept, ": ", onOrOff(s.isAutoAcceptPartyRequest)), toggle),
                         make<Command>(text("Phái: ", classText()), showClasses),
                         make<Command>(text("Level từ: ", s.autoAcceptPartyMinLevel), askLowest),
                         make<Command>(text("Level đến: ", s.autoAcceptPartyMaxLevel), askHighest),
-                        make<Command>(text("Cùng gia tộc: ", state(s.autoAcceptPartySameClan)), toggleSameClan)});
+                        make<Command>(text("Cùng gia tộc: ", onOrOff(s.autoAcceptPartySameClan)), toggleSameClan)});
 }

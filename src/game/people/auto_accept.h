@@ -1,6 +1,6 @@
 #pragma once
-// Accepts requests to join the party by rules that the player has set: class, level, clan. These rules don't matter for
-// players with whom automatic play forms a party. For the current account.
+// Accepts requests to join the party by rules that the player has set: class, level, clan. Players whom automatic play
+// wants in the party are accepted whatever the rules say. For the current account.
 #include <string>
 
 class Party;

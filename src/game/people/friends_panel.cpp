@@ -28,31 +28,31 @@ void askName(const Value&);
 void onName(const Value&);
 void openFriendMenu(const Value& param);
 void openEnemyMenu(const Value& param);
-void enemiesMenu();
-constexpr int online = 3, asking = 4;
+void openEnemiesMenu();
+constexpr int onlineType = 3, requestType = 4;
 
 // ---- The rows
-const MyVector<Friend>& shown() { return getIsFriendPanel() ? getFriends() : getEnemies(); }
-bool isListed(const Ref<Friend>& f) { return f && (!clanOnlineFirst() || f->type == online); }
-int count() { return countListed(shown(), isListed); }
-Ref<Friend> at(int row) { return listedAt(shown(), row, isListed); }
+const MyVector<Friend>& shownList() { return getIsFriendPanel() ? getFriends() : getEnemies(); }
+bool isListed(const Ref<Friend>& f) { return f && (!clanOnlineFirst() || f->type == onlineType); }
+int count() { return countListed(shownList(), isListed); }
+Ref<Friend> friendAt(int row) { return listedAt(shownList(), row, isListed); }
 
 const Ref<mFont>& fontOf(const Friend& f) {
   switch (f.type) {
     case 1:
     case 2: return mFont::style15;
-    case online: return mFont::style10;
-    case asking: return GameCanvas::gameTick % 10 < 8 ? mFont::style11 : mFont::style13;
+    case onlineType: return mFont::style10;
+    case requestType: return GameCanvas::gameTick % 10 < 8 ? mFont::style11 : mFont::style13;
     default: return Paint::faintFont();
   }
 }
 
 void paintRow(mGraphics& g, int row, const Area& place) {
-  const auto entry = at(row);
+  const auto entry = friendAt(row);
   const auto& font = fontOf(*entry);
   const int y = place.y + (place.h - font->getHeight()) / 2;
   int room = place.w - 12;
-  if (entry->type == asking) {
+  if (entry->type == requestType) {
     mFont::style14->drawString(g, mResources::awaitsConfirmation, place.x + place.w - 6, y, mFont::RIGHT);
     room -= mFont::style14->getWidth(mResources::awaitsConfirmation) + 6;
   }
@@ -80,7 +80,7 @@ void setKeys(Action listAction, Action rowAction, const std::string& selected) {
 RowPanel::Kind kind(const char* tag, void (*setKeys)(const std::string&), const std::string& (*emptyText)()) {
   return {.tag = tag,
           .count = count,
-          .nameAt = [](int row) { return at(row)->friendName; },
+          .nameAt = [](int row) { return friendAt(row)->friendName; },
           .setKeys = setKeys,
           .paintHead = paintTabs,
           .paintRow = paintRow,
@@ -92,16 +92,18 @@ const RowPanel friends(kind(
     "friends", [](auto& selected) { setKeys(openFriendsMenu, openFriendMenu, selected); },
     []() -> const std::string& { return mResources::noFriends; }));
 const RowPanel enemies(kind(
-    "enemies", [](auto& selected) { setKeys(enemiesMenu, openEnemyMenu, selected); },
+    "enemies", [](auto& selected) { setKeys(openEnemiesMenu, openEnemyMenu, selected); },
     []() -> const std::string& { return mResources::noEnemies; }));
 
-// ---- What can be done
-Ref<Command> onlineEntry() {
+// ---- Menus
+Ref<Command> onlineOnlyEntry() {
   const auto& state = clanOnlineFirst() ? mResources::off : mResources::on;
   return make<Command>(text(mResources::clanMenu[0], ": ", state), clan::toggleOnlineOnly);
 }
 
-void openFriendsMenu(const Value&) { GameCanvas::showMenu({make<Command>(mResources::add, askName), onlineEntry()}); }
+void openFriendsMenu(const Value&) {
+  GameCanvas::showMenu({make<Command>(mResources::add, askName), onlineOnlyEntry()});
+}
 
 void askName(const Value&) {
   if (!getIsFriendPanel()) return;
@@ -118,7 +120,7 @@ void onName(const Value&) {
 
 bool asksToBefriend(const std::string& name) {
   for (auto& f : getFriends())
-    if (f->friendName == name) return f->type == asking;
+    if (f->friendName == name) return f->type == requestType;
   return false;
 }
 
@@ -138,7 +140,7 @@ void openEnemyMenu(const Value& param) {
   GameCanvas::showMenu({person::chat(name), person::invite(name), person::goTo(name), person::removeEnemy(name)});
 }
 
-void enemiesMenu() { GameCanvas::showMenu({onlineEntry()}); }
+void openEnemiesMenu() { GameCanvas::showMenu({onlineOnlyEntry()}); }
 }  // namespace
 
 namespace GameScr {

@@ -40,7 +40,7 @@ int rowOfMember(const std::string& name) {
 // still change the rows. So send nothing before the reply to the last request; otherwise the new one could be about
 // another member.
 template <void (Service::*request)(int row)>
-bool withMember(const Value& name) {
+bool requestAboutMember(const Value& name) {
   const int row = rowOfMember(name.get<std::string>());
   if (row < 0 || !awaited::tryBegin(awaited::Member)) return false;
   (*Service::GetCurrent().*request)(row);
@@ -59,12 +59,12 @@ void lock() { service().setPartyLocked(true); }
 void unlock() { service().setPartyLocked(false); }
 void expel(const Value& name) {
   GameCanvas::askFirst(mResources::format(mResources::askExpelMember, name.get<std::string>()), [name] {
-    if (withMember<&Service::expelPartyMember>(name)) AutoParty::UntickMember(name.get<std::string>());
+    if (requestAboutMember<&Service::expelPartyMember>(name)) AutoParty::UntickMember(name.get<std::string>());
   });
 }
 void handOver(const Value& name) {
   GameCanvas::askFirst(text("Nhường chức nhóm trưởng cho ", name.get<std::string>(), "?"),
-                       [name] { withMember<&Service::handOverPartyLeader>(name); });
+                       [name] { requestAboutMember<&Service::handOverPartyLeader>(name); });
 }
 void accept(const Value& param) { answerRequest<&Service::acceptJoinRequest>(param); }
 void refuse(const Value& param) { answerRequest<&Service::rejectJoinRequest>(param); }

@@ -33,7 +33,7 @@ constexpr int classColumn = 18, nameColumn = 40, levelColumn = 222, clanColumn =
 constexpr int nameWidth = 160, clanWidth = 90;
 
 bool showsRequests() { return getPanelTab() == requestsTab; }
-const MyVector<Party>& shown() { return showsRequests() ? getPartyRequests() : getPartyMembers(); }
+const MyVector<Party>& shownList() { return showsRequests() ? getPartyRequests() : getPartyMembers(); }
 Ref<Char> charOf(const Party& row) { return showsRequests() ? findPlayer(row.name) : row.member.get(); }
 
 // ---- Painting
@@ -57,7 +57,7 @@ const Ref<mFont>& nameFont(int row, const Ref<Char>& c) {
 }
 
 void paintRow(mGraphics& g, int index, const Area& place) {
-  const auto row = shown().elementAt(index);
+  const auto row = shownList().elementAt(index);
   const auto c = charOf(*row);
   auto& plain = *mFont::style10;
   const int y = place.y + (place.h - plain.getHeight()) / 2;
@@ -72,7 +72,7 @@ void paintRow(mGraphics& g, int index, const Area& place) {
 
 void paintHead(mGraphics& g) {
   paintPanelTabs(g, mResources::partyTabs, getPanelTab());
-  if (shown().isEmpty()) return;
+  if (shownList().isEmpty()) return;
   auto& font = *mFont::style11;
   const auto& heads = mResources::partyHeads;
   const int x = getPopupX() + 7, y = getPopupY() + 33;
@@ -104,12 +104,12 @@ void setMemberKeys(const std::string& selected) {
     return;
   }
   const auto own = Char::ownChar();
-  const bool leads = members.firstElement()->charId == own->charId;
-  screen->left = leads ? make<Command>(mResources::partyLeader, openLeaderMenu)
-                       : make<Command>(mResources::leaveParty, leaveParty);
+  const bool isLeader = members.firstElement()->charId == own->charId;
+  screen->left = isLeader ? make<Command>(mResources::partyLeader, openLeaderMenu)
+                          : make<Command>(mResources::leaveParty, leaveParty);
   if (selected.empty() || selected == own->name) return;
-  screen->center = leads ? make<Command>(mResources::select, openMemberMenu, selected)
-                         : make<Command>(mResources::select, openPlayerMenu, selected);
+  screen->center = isLeader ? make<Command>(mResources::select, openMemberMenu, selected)
+                            : make<Command>(mResources::select, openPlayerMenu, selected);
 }
 
 void setRequestKeys(const std::string& selected) {
@@ -146,8 +146,8 @@ const RowPanel party{
     {.tag = "party",
      .width = 360,
      .height = 220,
-     .count = [] { return shown().size(); },
-     .nameAt = [](int row) { return shown().elementAt(row)->name; },
+     .count = [] { return shownList().size(); },
+     .nameAt = [](int row) { return shownList().elementAt(row)->name; },
      .setKeys = [](auto& selected) { showsRequests() ? setRequestKeys(selected) : setMemberKeys(selected); },
      .paintHead = paintHead,
      .paintRow = paintRow,

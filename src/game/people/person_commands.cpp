@@ -20,8 +20,8 @@ namespace r = mResources;
 constexpr int teleportItem = 279, teleportDialog = 1;
 
 // Makes a command that calls run() with the name. If the name is empty, the command does nothing.
-Ref<Command> with(const std::string& name, const std::string& caption,
-                  void (*run)(Service& service, const std::string& name)) {
+Ref<Command> personCommand(const std::string& name, const std::string& caption,
+                           void (*run)(Service& service, const std::string& name)) {
   return make<Command>(caption, [name, run] {
     if (!name.empty()) run(*Service::GetCurrent(), name);
   });
@@ -34,9 +34,9 @@ bool hasTeleportItem() {
   });
 }
 
-void openTalk(Service&, const std::string& name) { TinNhan::Open(ChatManager::addPrivateTab(name)); }
+void openPrivateChat(Service&, const std::string& name) { TinNhan::Open(ChatManager::addPrivateTab(name)); }
 void addFriend(Service& service, const std::string& name) { service.addFriend(name); }
-void remove(Service& service, const std::string& name) {
+void removeFromList(Service& service, const std::string& name) {
   GameCanvas::endDialog();
   service.removeFriend(name);
 }
@@ -53,38 +53,38 @@ Ref<Command> look(const std::string& name) {
   return make<Command>(r::playerMenu[6], [name] { openPlayerPanel(name); });
 }
 
-Ref<Command> chat(const std::string& name) { return with(name, r::chat, openTalk); }
-Ref<Command> whisper(const std::string& name) { return with(name, r::playerMenu[7], openTalk); }
+Ref<Command> chat(const std::string& name) { return personCommand(name, r::chat, openPrivateChat); }
+Ref<Command> whisper(const std::string& name) { return personCommand(name, r::playerMenu[7], openPrivateChat); }
 
 Ref<Command> invite(const std::string& name) {
-  return with(name, r::inviteToParty, [](auto& service, auto& name) { service.inviteToParty(name); });
+  return personCommand(name, r::inviteToParty, [](auto& service, auto& name) { service.inviteToParty(name); });
 }
 
 Ref<Command> goTo(const std::string& name) {
-  return with(name, r::moveTo, [](auto& service, auto& name) {
+  return personCommand(name, r::moveTo, [](auto& service, auto& name) {
     if (hasTeleportItem()) service.replyInput(teleportDialog, name);
     else GameCanvas::startOKDlg(r::needsTransformOrder);
   });
 }
 
-Ref<Command> befriend(const std::string& name) { return with(name, r::partyMemberMenu[2], addFriend); }
-Ref<Command> acceptFriend(const std::string& name) { return with(name, r::agree, addFriend); }
+Ref<Command> befriend(const std::string& name) { return personCommand(name, r::partyMemberMenu[2], addFriend); }
+Ref<Command> acceptFriend(const std::string& name) { return personCommand(name, r::agree, addFriend); }
 Ref<Command> refuseFriend(const std::string& name) {
-  return with(name, r::cancel, [](auto&, auto& name) { GameScr::removeFriendRequest(name); });
+  return personCommand(name, r::cancel, [](auto&, auto& name) { GameScr::removeFriendRequest(name); });
 }
 
 Ref<Command> removeFriend(const std::string& name) {
-  return with(name, r::remove, [](auto&, auto& name) {
-    GameCanvas::ask(text(name, ": ", r::askRemoveFromList), with(name, r::yes, [](auto& service, auto& name) {
-                      remove(service, name);
+  return personCommand(name, r::remove, [](auto&, auto& name) {
+    GameCanvas::ask(text(name, ": ", r::askRemoveFromList), personCommand(name, r::yes, [](auto& service, auto& name) {
+                      removeFromList(service, name);
                       GameScr::removeFriendRequest(name);
                     }));
   });
 }
 
 Ref<Command> removeEnemy(const std::string& name) {
-  return with(name, r::remove, [](auto&, auto& name) {
-    GameCanvas::ask(text(name, ": ", r::askRemoveFromList), with(name, r::yes, remove));
+  return personCommand(name, r::remove, [](auto&, auto& name) {
+    GameCanvas::ask(text(name, ": ", r::askRemoveFromList), personCommand(name, r::yes, removeFromList));
   });
 }
 }  // namespace person

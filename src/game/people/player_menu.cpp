@@ -26,7 +26,7 @@ enum Caption { Trade, Fight, Hunt, Befriend, Invite, Heal, Look, InviteToClan = 
 
 // Makes a command about the player for whom the menu was opened, even if another player is in focus when the command is
 // chosen. The command does nothing if the player has become invisible.
-Action to(const Ref<Char>& other, void (*run)(Service& service, const Char& c)) {
+Action actionOn(const Ref<Char>& other, void (*run)(Service& service, const Char& c)) {
   return [other, run] {
     if (!other->isInvisible) run(*Service::GetCurrent(), *other);
   };
@@ -49,7 +49,7 @@ void showRequestSent(const Char& other) {
 }
 
 template <void (Service::*request)(int charId)>
-void asking(Service& service, const Char& other) {
+void sendRequest(Service& service, const Char& other) {
   (service.*request)(other.charId);
   showRequestSent(other);
 }
@@ -63,7 +63,7 @@ void confirmHunt(Service&, const Char& other) {
   GameCanvas::ask(text(mResources::playerMenu[Hunt], " ", other.name, "?"), make<Command>(mResources::yes, startHunt));
 }
 
-Ref<Skill> revivalOf(const Char& own) {
+Ref<Skill> revivalSkill(const Char& own) {
   const auto& skills = own.shortcutSkills;
   const auto it = std::ranges::find_if(skills, [](auto& s) { return s->template_->type == SkillTemplate::REVIVE; });
   return it == skills.end() ? nullptr : *it;
@@ -73,7 +73,7 @@ void revive(Service&, const Char& dead) {
   const auto own = Char::ownChar();
   GameScr::clearFocus();
   own->charFocus = GameScr::findCharInMap(dead.charId);
-  GameScr::castSupportSkill(revivalOf(*own));
+  GameScr::castSupportSkill(revivalSkill(*own));
 }
 
 bool isOfficer(const Char& c) { return ClanRole::isOfficer(c.clanRole); }
@@ -85,23 +85,23 @@ void GameScr::openPlayerActionMenu() {
   if (!other) return;
   MyVector<Command> menu;
   const auto add = [&](Caption caption, void (*run)(Service&, const Char&)) {
-    menu.addElement(make<Command>(mResources::playerMenu[caption], to(other, run)));
+    menu.addElement(make<Command>(mResources::playerMenu[caption], actionOn(other, run)));
   };
   add(Look, look);
   add(Invite, [](auto& s, auto& c) { s.inviteToParty(c.name), showRequestSent(c); });
-  if (isOfficer(*own) && other->clanName.empty()) add(InviteToClan, asking<&Service::inviteToClan>);
-  if (isOfficer(*other) && own->clanName.empty()) add(JoinClan, asking<&Service::requestJoinClan>);
+  if (isOfficer(*own) && other->clanName.empty()) add(InviteToClan, sendRequest<&Service::inviteToClan>);
+  if (isOfficer(*other) && own->clanName.empty()) add(JoinClan, sendRequest<&Service::requestJoinClan>);
   menu.addElement(person::whisper(other->name));
   if (own->getClassId() == ClassId::healer) {
     const auto& state = isAutoRevived(*other) ? mResources::off : mResources::on;
     menu.addElement(
-        make<Command>(text(mResources::playerMenu[KeepReviving], ": ", state), to(other, toggleAutoRevive)));
+        make<Command>(text(mResources::playerMenu[KeepReviving], ": ", state), actionOn(other, toggleAutoRevive)));
   }
   if (!other->isDead()) {
-    add(Trade, asking<&Service::requestTrade>);
-    add(Fight, asking<&Service::requestFight>);
+    add(Trade, sendRequest<&Service::requestTrade>);
+    add(Fight, sendRequest<&Service::requestFight>);
     add(Hunt, confirmHunt);
-  } else if (revivalOf(*own)) {
+  } else if (revivalSkill(*own)) {
     add(Heal, revive);
   }
   add(Befriend, [](auto& s, auto& c) { s.addFriend(c.name); });

@@ -22,7 +22,7 @@ void deselect(const Value&);
 
 bool isListed(const Ref<Char>& c) { return c && !c->isClone; }
 int count() { return countListed(getCharsInMap(), isListed); }
-Ref<Char> at(int row) { return listedAt(getCharsInMap(), row, isListed); }
+Ref<Char> playerAt(int row) { return listedAt(getCharsInMap(), row, isListed); }
 
 const Ref<mFont>& fontOf(const Char& c) {
   if (c.charId == getRememberedCharId()) return mFont::style11;
@@ -30,7 +30,7 @@ const Ref<mFont>& fontOf(const Char& c) {
 }
 
 void paintRow(mGraphics& g, int row, const Area& place) {
-  const auto player = at(row);
+  const auto player = playerAt(row);
   paintPerson(g, place, *fontOf(*player), player->name, text(" - ", mResources::level, ": ", player->level));
 }
 
@@ -49,7 +49,7 @@ void setKeys(const std::string& selected) {
 const RowPanel players{{.tag = "players",
                         .isOfPlace = true,
                         .count = count,
-                        .nameAt = [](int row) { return at(row)->name; },
+                        .nameAt = [](int row) { return playerAt(row)->name; },
                         .setKeys = setKeys,
                         .paintHead = [](mGraphics& g) { paintPanelTitle(g, mResources::list, false); },
                         .paintRow = paintRow,
@@ -76,5 +76,5 @@ bool GameScr::getIsCharsInMapPanel() { return players.isOpen(); }
 void GameScr::openCharsInMapPanel() {
   players.open();
   for (int row = 0; row < count(); row++)
-    if (at(row)->charId == getRememberedCharId()) selectListRow(row);
+    if (playerAt(row)->charId == getRememberedCharId()) selectListRow(row);
 }

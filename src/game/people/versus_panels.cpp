@@ -15,12 +15,12 @@
 
 namespace {
 using namespace GameScr;
-void choose(const Value& param);
+void chooseFight(const Value& param);
 void challenge(const Value& param);
 void showInformation(const Value& param);
 
 template <class T>
-Ref<T> at(int row) {
+Ref<T> entryAt(int row) {
   return as<T>(getVersusList().elementAt(row));
 }
 int count() { return getVersusList().size(); }
@@ -28,7 +28,7 @@ const std::string& emptyText() { return mResources::noInformation; }
 
 // ---- Duels. Their rows are named by id
 void paintFight(mGraphics& g, int row, const Area& place) {
-  const auto fight = at<DunItem>(row);
+  const auto fight = entryAt<DunItem>(row);
   const int middle = place.x + place.w / 2, apart = place.w / 4, y = place.y + place.h / 2 - 6;
   const auto paintName = [&](const std::string& name, int x) {
     mFont::style11->drawString(g, hud::shortened(name, *mFont::style11, 2 * apart - 14), x, y, mFont::CENTER);
@@ -39,25 +39,25 @@ void paintFight(mGraphics& g, int row, const Area& place) {
 }
 
 void setFightKeys(const std::string& number) {
-  if (!number.empty()) instance()->center = make<Command>(mResources::select, choose, number);
+  if (!number.empty()) instance()->center = make<Command>(mResources::select, chooseFight, number);
 }
 
 const RowPanel fights{{.tag = "versus list",
                        .isOfPlace = true,
                        .count = count,
-                       .nameAt = [](int row) { return text(at<DunItem>(row)->id); },
+                       .nameAt = [](int row) { return text(entryAt<DunItem>(row)->id); },
                        .setKeys = setFightKeys,
                        .paintHead = [](mGraphics& g) { paintPanelTitle(g, mResources::list, false); },
                        .paintRow = paintFight,
                        .emptyText = emptyText}};
 
-void choose(const Value& param) {
+void chooseFight(const Value& param) {
   if (const auto id = number(param.get<std::string>())) Service::GetCurrent()->selectVersusEntry(int(*id));
 }
 
 // ---- Ranked players
 void paintRanked(mGraphics& g, int row, const Area& place) {
-  const auto entry = at<Ranked>(row);
+  const auto entry = entryAt<Ranked>(row);
   const auto rank = text(" - ", mResources::rank, ": ", entry->rank);
   auto &bright = *mFont::style11, &plain = *mFont::style10;
   const int middle = place.x + place.w / 2, room = place.w - 8;
@@ -76,7 +76,7 @@ void setRankedKeys(const std::string& name) {
 const RowPanel challenges{{.tag = "challenge list",
                            .isOfPlace = true,
                            .count = count,
-                           .nameAt = [](int row) { return at<Ranked>(row)->name; },
+                           .nameAt = [](int row) { return entryAt<Ranked>(row)->name; },
                            .setKeys = setRankedKeys,
                            .paintHead = [](mGraphics& g) { paintPanelTitle(g, mResources::challenge, false); },
                            .paintRow = paintRanked,
@@ -84,14 +84,14 @@ const RowPanel challenges{{.tag = "challenge list",
                            .rowHeight = 36}};
 
 template <int action>
-void ask(const Value& name) {
+void sendChallengeAction(const Value& name) {
   if (name.isEmpty()) return;
   Service::GetCurrent()->challengeListAction(action, name.get<std::string>());
   closeAllPanels();
 }
 
-void challenge(const Value& param) { ask<1>(param); }
-void showInformation(const Value& param) { ask<0>(param); }
+void challenge(const Value& param) { sendChallengeAction<1>(param); }
+void showInformation(const Value& param) { sendChallengeAction<0>(param); }
 }  // namespace
 
 namespace GameScr {

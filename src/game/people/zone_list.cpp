@@ -13,8 +13,8 @@
 namespace {
 struct State {
   Array<GameScr::Zone> zones;
-  Ref<Item> askedWith, openedWith;  // the scroll for the last request and for the shown list; null: none was used
-  bool isAskedByPlayer = false;     // true: the player has asked for the list, not automatic play
+  Ref<Item> requestScroll, listScroll;  // the scroll for the last request and for the shown list; null: none was used
+  bool isAskedByPlayer = false;         // true: the player has asked for the list, not automatic play
 };
 
 void onZoneList(Message& m) {
@@ -30,7 +30,7 @@ void onZoneList(Message& m) {
   if (ClientAutoFlow::OnZoneList()) return;
   // If the player hasn't asked for the list, this may be a late reply to automatic play: keep the open panel.
   if (!std::exchange(s.isAskedByPlayer, false) && GameScr::isAnyPanelOpen()) return;
-  s.openedWith = std::exchange(s.askedWith, nullptr);
+  s.listScroll = std::exchange(s.requestScroll, nullptr);
   GameScr::openZonePanel();
 }
 
@@ -39,10 +39,10 @@ const Incoming rows({{Cmd::ZoneList, onZoneList}});
 
 namespace GameScr {
 const Array<Zone>& getZones() { return tab<State>().zones; }
-Ref<Item> getZoneScroll() { return tab<State>().openedWith; }
+Ref<Item> getZoneScroll() { return tab<State>().listScroll; }
 
 void requestZoneList(const Ref<Item>& scroll) {
-  tab<State>().askedWith = scroll;
+  tab<State>().requestScroll = scroll;
   tab<State>().isAskedByPlayer = true;
   Service::GetCurrent()->requestZoneList();
 }

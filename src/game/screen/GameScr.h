@@ -8,8 +8,7 @@
 
 namespace GameScr {
 
-// Runs the tables in screen_update.cpp, screen_input.cpp and screen_paint.cpp. Panels add rows of their own: see
-// panel_input.h, panel_paint.h and soft_keys.h.
+// Runs the tables in screen_update.cpp, screen_input.cpp and screen_paint.cpp.
 class Screen : public mScreen {
  public:
   Screen();

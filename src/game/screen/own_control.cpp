@@ -20,7 +20,7 @@
 namespace {
 constexpr int sideJump = 4, waterSpeed = 5;
 
-void drink(char digit, void (*potion)()) {
+void drinkByKey(char digit, void (*potion)()) {
   if (!DigitKeys::take(digit)) return;
   Sound::click();
   potion();
@@ -34,14 +34,14 @@ MoveKeys heldMoveKeys() {
   return {keys::isUpHeld(), keys::isHeld(Key::Q), keys::isHeld(Key::E), keys::isLeftHeld(), keys::isRightHeld()};
 }
 
-bool attack() {
+bool attackByKey() {
   const bool isFire = keys::take(Key::FIRE), isSpace = keys::take(Key::SPACE);
   if ((isFire || isSpace) && !GameScr::isRepeatedAttackKey()) GameScr::attackWithCurrentSkill(false);
   return isFire || isSpace;
 }
 
 // Turns the character to that side. Returns false if it faces that side already, so that it can walk.
-bool turn(Char& own, int dir) {
+bool turnTo(Char& own, int dir) {
   if (own.dir == dir) return false;
   own.dir = dir;
   return true;
@@ -49,10 +49,10 @@ bool turn(Char& own, int dir) {
 
 void steer(Char& own, const MoveKeys& held, int speed) {
   const int dir = held.left || held.upLeft ? -1 : held.right || held.upRight ? 1 : 0;
-  if (dir != 0 && !turn(own, dir)) own.vx = dir * speed;
+  if (dir != 0 && !turnTo(own, dir)) own.vx = dir * speed;
 }
 
-void jumpAside(Char& own, const MoveKeys& held, int straightSpeed) {
+void jumpByKeys(Char& own, const MoveKeys& held, int straightSpeed) {
   const int dir = held.up ? 0 : held.upLeft ? -1 : 1;
   if (dir != 0) own.dir = dir;
   if (GameScr::canWalk()) GameScr::jump(dir == 0 ? straightSpeed : dir * sideJump);
@@ -60,20 +60,20 @@ void jumpAside(Char& own, const MoveKeys& held, int straightSpeed) {
 
 bool isJumpKeyHeld(const MoveKeys& held) { return held.up || held.upLeft || held.upRight; }
 
-void standing(Char& own, const MoveKeys& held) {
-  if (isJumpKeyHeld(held)) return jumpAside(own, held, 0);
+void controlStanding(Char& own, const MoveKeys& held) {
+  if (isJumpKeyHeld(held)) return jumpByKeys(own, held, 0);
   const int dir = held.left ? -1 : 1;
-  if ((!held.left && !held.right) || turn(own, dir) || !GameScr::canWalk()) return;
+  if ((!held.left && !held.right) || turnTo(own, dir) || !GameScr::canWalk()) return;
   own.state = Char::STATE_RUN;
   own.vx = dir * own.getSpeed();
 }
 
-void running(Char& own, const MoveKeys& held) {
-  if (isJumpKeyHeld(held)) jumpAside(own, held, own.vx);
+void controlRunning(Char& own, const MoveKeys& held) {
+  if (isJumpKeyHeld(held)) jumpByKeys(own, held, own.vx);
   else steer(own, held, own.getSpeed());
 }
 
-void jumping(Char& own, const MoveKeys& held) {
+void controlJumping(Char& own, const MoveKeys& held) {
   steer(own, held, own.getSpeed());
   const bool hasJumpedTwice = own.stateArgA != 0;
   if (!isJumpKeyHeld(held) || !own.canAirJump || hasJumpedTwice || own.vy < -3) return;
@@ -81,23 +81,23 @@ void jumping(Char& own, const MoveKeys& held) {
   own.vy = -7;
 }
 
-void inWater(Char& own, const MoveKeys& held) {
+void controlInWater(Char& own, const MoveKeys& held) {
   if (isJumpKeyHeld(held)) GameScr::jump(own.vx);
   else if (own.state == Char::STATE_WATER_RUN) steer(own, held, waterSpeed);
 }
 
-void move(Char& own) {
-  if (attack()) return;
+void handleMoveKeys(Char& own) {
+  if (attackByKey()) return;
   const auto held = heldMoveKeys();
   if (held.up || held.upLeft || held.upRight || held.left || held.right) own.currentMove = nullptr;
   const int before = own.state;
   switch (before) {
-    case Char::STATE_STAND: standing(own, held); break;
-    case Char::STATE_RUN: running(own, held); break;
-    case Char::STATE_JUMP: jumping(own, held); break;
+    case Char::STATE_STAND: controlStanding(own, held); break;
+    case Char::STATE_RUN: controlRunning(own, held); break;
+    case Char::STATE_JUMP: controlJumping(own, held); break;
     case Char::STATE_FALL: steer(own, held, own.getSpeed()); break;
     case Char::STATE_WATER_RUN:
-    case Char::STATE_SINK: inWater(own, held); break;
+    case Char::STATE_SINK: controlInWater(own, held); break;
     default: break;
   }
   // The character was updated before the input in this tick. Move it here, so that it starts without delay.
@@ -129,14 +129,14 @@ void GameScr::stepToFocus() {
 void GameScr::updateOwnKeys() {
   if (isAnyPanelOpen() || !canAct()) return;
   const auto potions = DigitKeys::current().potions;
-  drink(potions[0], useHpPotion);
-  drink(potions[1], useMpPotion);
+  drinkByKey(potions[0], useHpPotion);
+  drinkByKey(potions[1], useMpPotion);
   if (keys::take(Key::NEXT_SKILL)) cycleSkillSlot();
 }
 
 void GameScr::updateOwnControl() {
   const auto own = Char::ownChar();
   if (own->isHudHidden) updateDirectionCodeKeys();
-  else if (!own->skillPaint) move(*own);
+  else if (!own->skillPaint) handleMoveKeys(*own);
   GameCanvas::clearKeyPressed();
 }

@@ -7,10 +7,10 @@
 #include "world/Char.h"
 
 namespace {
-constexpr int awayMs = 10000, pauseMs = 10000;
+constexpr int awayMs = 10000, requestPauseMs = 10000;
 
 struct State {
-  std::int64_t askedAt = 0;
+  std::int64_t lastRequest = 0;
 };
 }  // namespace
 
@@ -24,11 +24,11 @@ void GameScr::requestReturnedPlayers() {
     if (isAway && !player->wasOutOfView) player->outOfViewSince = now;
     const bool isBack = player->wasOutOfView && !isAway && now - player->outOfViewSince > awayMs;
     // The last request was too recent. Leave wasOutOfView set, so that a later tick requests this player.
-    if (isBack && now - s.askedAt <= pauseMs) continue;
+    if (isBack && now - s.lastRequest <= requestPauseMs) continue;
     if (isBack) returned.addElement(player);
     player->wasOutOfView = isAway;
   }
   if (returned.isEmpty()) return;
   Service::GetCurrent()->requestCharsInfo(returned);
-  s.askedAt = now;
+  s.lastRequest = now;
 }

@@ -45,17 +45,17 @@ constexpr int longPressMs = 800;
 mScreen& screen() { return *GameScr::instance(); }
 // Runs the command if its key was pressed or its button tapped. Clears the key or tap first, so that it can't reach
 // what the command opens.
-bool runIfPressed(int key, const Ref<Command>& command, bool isLoud = true) {
+bool runIfPressed(int key, const Ref<Command>& command, bool hasSound = true) {
   if (!command || !(keys::take(key) || mScreen::isCommandTapped(command))) return false;
   GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
   mScreen::touchedButton = -1;
-  if (isLoud) Sound::click();
+  if (hasSound) Sound::click();
   command->performAction();
   return true;
 }
 
 // ---- The steps
-bool revival() {
+bool handleRevivalKey() {
   if (!GameScr::isOwnCharDown() || !GameScr::isRevivalCommand(screen().center)) return false;
   const bool isFire = GameCanvas::pressedKeys()[Key::FIRE] && !ChatTextField::instance()->isShown();
   if (!isFire && !mScreen::isCommandTapped(screen().center)) return false;
@@ -65,7 +65,7 @@ bool revival() {
 }
 
 // While the player writes in the chat line, no later step gets any input.
-bool chatLine() {
+bool handleChatLine() {
   const auto chat = ChatTextField::instance();
   if (!chat->isShown()) return false;
   // The player opens new messages. Close the chat line, so that the answer isn't sent to everybody on the map.
@@ -82,7 +82,7 @@ bool chatLine() {
 
 // Ignores input while a map loads, because the game isn't visible. Escape and a click on "Đóng" still close an open
 // panel; otherwise the panel would stay open if the map changes during the click.
-bool mapChange() {
+bool blockInputWhileLoading() {
   if (!GameCanvas::isLoading()) return false;
   auto& closeKey = GameCanvas::pressedKeys()[Key::RIGHT_SOFT];
   const auto close = GameScr::isAnyPanelOpen() ? screen().right : nullptr;
@@ -93,7 +93,7 @@ bool mapChange() {
   return !GameScr::isAnyPanelOpen() || !closeKey;
 }
 
-bool ownPanel() {
+bool handleCharPanelKey() {
   if (InfoDlg::isWaiting() || ChatPopup::getCurrent() || GameScr::isAnyPanelOpen() || screen().left) return false;
   if (!keys::take(Key::LEFT_SOFT)) return false;
   GameCanvas::heldKeys()[Key::LEFT_SOFT] = false;
@@ -101,19 +101,19 @@ bool ownPanel() {
   return true;
 }
 
-bool draggedCombatHud() {
+bool dragPressedFightButtons() {
   return GameScr::isCombatHudPressed() && GameScr::isCombatHudActive() && GameScr::dragCombatHud();
 }
 
 // While no panel is open, the menu key opens the main menu. (The left soft key opens the character panel.)
-bool menuKey() {
+bool handleMenuKey() {
   if (!keys::take(Key::MENU) || GameScr::isAnyPanelOpen()) return false;
   GameScr::openMainMenu();
   return true;
 }
 
 // The close button of the character, item box and settings panels also reacts to taps a little beside it.
-bool panelClose() {
+bool handlePanelCloseButton() {
   const bool isClosable = GameScr::getIsCharPanel() || GameScr::getIsItemBoxPanel() || GameScr::getIsSettingsPanel();
   const auto close = screen().right;
   if (!isClosable || !close || close->run != GameScr::closePinnedPanel || close->x == 0) return false;
@@ -125,23 +125,23 @@ bool panelClose() {
 
 // These keys also work while the game waits for a reply. Returns false even if a key was used, so that the character
 // goes on walking in the same tick.
-bool ownKeys() {
+bool handlePotionAndSkillKeys() {
   GameScr::updateOwnKeys();
   return false;
 }
 
-bool hud() {
+bool handleHud() {
   GameScr::updateHudTouch();
   return false;
 }
 
-bool fire() {
+bool handleFireKey() {
   GameScr::updateFireKey();
   return false;
 }
 
 // Holding down the right soft key opens the list of players in the map.
-bool playerList() {
+bool handlePlayerListKey() {
   if (GameScr::getIsCharsInMapPanel() || !GameCanvas::heldKeys()[Key::RIGHT_SOFT]) return false;
   if (mSystem::currentTimeMillis() - GameCanvas::lastInputMs < longPressMs) return false;
   GameCanvas::heldKeys()[Key::RIGHT_SOFT] = false;
@@ -149,7 +149,7 @@ bool playerList() {
   return true;
 }
 
-bool commands() {
+bool handleSoftKeys() {
   if (auto speech = ChatPopup::getCurrent()) runIfPressed(Key::FIRE, speech->nextCommand);
   else if (!runIfPressed(Key::LEFT_SOFT, screen().left) && !runIfPressed(Key::RIGHT_SOFT, screen().right))
     runIfPressed(Key::FIRE, screen().center, false);
@@ -157,7 +157,7 @@ bool commands() {
 }
 
 // In a panel without a centre command, Enter runs the left one.
-bool enterKey() {
+bool handleEnterKey() {
   if (GameScr::isAnyPanelOpen() && !screen().center) runIfPressed(Key::FIRE, screen().left);
   return false;
 }
@@ -169,58 +169,58 @@ bool isAnyKeyPressed() {
 }
 
 // If any key was pressed, ends the walk to a target.
-bool walkTarget() {
+bool stopWalkOnKey() {
   if (isAnyKeyPressed()) Char::ownChar()->currentMove = nullptr;
   return false;
 }
 
-bool openPanel() {
+bool blockInputOverPanel() {
   if (!GameScr::isAnyPanelOpen()) return false;
   GameCanvas::clearKeyHold();
   GameCanvas::clearKeyPressed();
   return true;
 }
 
-bool ownControl() {
+bool controlCharacter() {
   GameScr::updateOwnControl();
   return true;
 }
 
 struct Step {
   std::string_view tag;
-  bool (*take)();
+  bool (*handle)();
 };
 constexpr Step steps[] = {
-    {"revival", revival},
-    {"chat line", chatLine},
-    {"map change", mapChange},
+    {"revival", handleRevivalKey},
+    {"chat line", handleChatLine},
+    {"map change", blockInputWhileLoading},
     {"overlays", Panel::handleOverlay},
     {"automatic upgrade", AutoEquipmentUpgrade::HandleStagedPanel},
-    {"own panel", ownPanel},
-    {"fight buttons", draggedCombatHud},
+    {"own panel", handleCharPanelKey},
+    {"fight buttons", dragPressedFightButtons},
     {"item details", panel::leaveDetails},
-    {"menu key", menuKey},
-    {"close button", panelClose},
-    {"own keys", ownKeys},
+    {"menu key", handleMenuKey},
+    {"close button", handlePanelCloseButton},
+    {"own keys", handlePotionAndSkillKeys},
     {"reply", InfoDlg::isWaiting},
-    {"HUD", hud},
-    {"fire key", fire},
-    {"player list", playerList},
-    {"commands", commands},
+    {"HUD", handleHud},
+    {"fire key", handleFireKey},
+    {"player list", handlePlayerListKey},
+    {"commands", handleSoftKeys},
     {"panels",
      [] {
        Panel::handleOthers();
        return false;
      }},
-    {"Enter", enterKey},
-    {"walk target", walkTarget},
-    {"open panel", openPanel},
+    {"Enter", handleEnterKey},
+    {"walk target", stopWalkOnKey},
+    {"open panel", blockInputOverPanel},
     {"menu", [] { return GameCanvas::getMenu()->isShowing; }},
     {"unable to act", [] { return !GameScr::canAct(); }},
-    {"own character", ownControl},
+    {"own character", controlCharacter},
 };
 
-void leaveWorldInput() {
+void closeQuickMenuAndField() {
   GameScr::isQuickMenuOpen = false;
   if (const auto field = TField::getFocusedField()) field->setFocus(false);
 }
@@ -231,20 +231,20 @@ void leaveWorldInput() {
 void GameScr::Screen::escape() {
   if (const auto chat = ChatTextField::instance(); chat->isShown()) chat->close();
   else if (isAnyPanelOpen()) GameCanvas::pressedKeys()[Key::RIGHT_SOFT] = true;
-  else leaveWorldInput();
+  else closeQuickMenuAndField();
 }
 
-// Tab and Shift+Tab go to the next or previous name field of the party box, if one of them has the focus. If nothing is
-// open over the game, Tab or a letter that isn't a key of the game opens the chat line. If the "+" menu of the messages
-// window has the keys, any letter closes it. The text field then gets the letter.
+// While a name field of the party box has the focus, Tab and Shift+Tab go to the next or previous field. Otherwise, if
+// nothing is open over the game, Tab or a letter that isn't a key of the game opens the chat line. Any letter closes
+// the "+" menu of the messages window, so that the text field below it gets the letter.
 bool GameScr::Screen::takeKey(const port::Event& e) {
   if (e.key == port::Tab && PartyBox::changeField(e.shift)) return true;
   if (e.ctrl || e.repeat || NativeTextInput::HasActiveField()) return false;
-  const bool isCapital = e.shift && e.key >= 'a' && e.key <= 'z', writes = e.key > ' ' && e.key < port::Enter;
-  return openChatByKey(isCapital ? std::toupper(e.key) : e.key) || (writes && TinNhan::ClosePlusMenuToType());
+  const bool isCapital = e.shift && e.key >= 'a' && e.key <= 'z', isPrintable = e.key > ' ' && e.key < port::Enter;
+  return openChatByKey(isCapital ? std::toupper(e.key) : e.key) || (isPrintable && TinNhan::ClosePlusMenuToType());
 }
 
-// The open chat line replaces two commands, and a speech bubble with pages the one in the middle.
+// The open chat line has its own left and right commands. A speech bubble with more pages has its own centre command.
 mScreen::Commands GameScr::Screen::shownCommands() const {
   const auto chat = ChatTextField::instance();
   const auto speech = ChatPopup::getCurrent();
@@ -255,7 +255,7 @@ mScreen::Commands GameScr::Screen::shownCommands() const {
 void GameScr::Screen::updateKey() {
   for (auto& step : steps) {
     bool isTaken = false;
-    guard(step.tag, [&] { isTaken = step.take(); });
+    guard(step.tag, [&] { isTaken = step.handle(); });
     if (isTaken) return;
   }
 }

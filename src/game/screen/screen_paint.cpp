@@ -49,8 +49,8 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int playersInFull = 20;  // on the clan war's map; players after these are painted as names only
-constexpr int topMargin = 200;     // the clip area begins this far above the screen
+constexpr int playersInFull = 20;  // in a clan war, only the names of further players are painted
+constexpr int clipMargin = 200;    // the clip area begins this far above the screen
 
 void paintEach(mGraphics& g, auto& list, std::string_view tag) {
   each(list, tag, [&](auto& e) { e.paint(g); });
@@ -99,10 +99,10 @@ void paintCommands(mGraphics& g) {
 }
 
 void paintRevivalKey(mGraphics& g) {
-  const auto down = GameScr::instance()->center;
-  if (!GameScr::isRevivalCommand(down) || !Char::ownChar()->isDead()) return;
+  const auto revivalKey = GameScr::instance()->center;
+  if (!GameScr::isRevivalCommand(revivalKey) || !Char::ownChar()->isDead()) return;
   if (!GameCanvas::getCurrentDialog() && !GameCanvas::getMenu()->isShowing)
-    Paint::paintCmdBar(g, nullptr, down, nullptr);
+    Paint::paintCmdBar(g, nullptr, revivalKey, nullptr);
 }
 
 struct Layer {
@@ -163,7 +163,7 @@ constexpr Layer commandBar{"command bar", paintCommands};
 constexpr Layer chatLine{"chat line", [](auto& g) { ChatTextField::instance()->paint(g); }};
 
 // These layers are also painted while a map loads or the interface is hidden, because the player may be using them.
-constexpr Layer openOnly[] = {panels[0], panels[1], commandBar, chatLine};
+constexpr Layer panelsAndKeys[] = {panels[0], panels[1], commandBar, chatLine};
 
 constexpr Layer top[] = {
     {"countdowns", GameScr::paintTimeCountdowns},
@@ -179,7 +179,7 @@ void paintAll(mGraphics& g, std::span<const Layer> layers, int x = 0, int y = 0)
   for (auto& layer : layers) {
     if (port::get().painter.reusePiece(&layer, ClientRender::IsStill && layer.paint != paintWeather)) continue;
     g.translate(x - g.getTranslateX(), y - g.getTranslateY());
-    g.setClip(-x, -y - topMargin, GameCanvas::width, GameCanvas::height + topMargin);
+    g.setClip(-x, -y - clipMargin, GameCanvas::width, GameCanvas::height + clipMargin);
     guard(layer.tag, [&] { layer.paint(g); });
   }
 }
@@ -196,17 +196,16 @@ void paintLoading(mGraphics& g) {
 
 void GameScr::Screen::paint(mGraphics& g) {
   if (ClientRender::IsStill) NativeTextInput::KeepActive();
-  if (Char::isMapChangeRequested()) return paintLoading(g), paintAll(g, openOnly);
+  if (Char::isMapChangeRequested()) return paintLoading(g), paintAll(g, panelsAndKeys);
   paintAll(g, background);
   updateVisibleTiles();
   paintAll(g, world, -getCameraX(), -getCameraY());
-  // true: another screen is shown over the game
-  const bool isBackground = !(GameCanvas::getCurrentScreen() == instance());
-  if (isInterfaceHidden()) return isBackground ? void() : paintAll(g, openOnly);
-  if (isBackground) return paintAll(g, bars);
-  const bool isOverlaid = GiftCodePanel::IsOpen() || BankTopupPanel::IsOpen();  // these panels hide bars and corners
-  if (!isOverlaid) paintAll(g, bars);
-  if (!isOverlaid && !Char::ownChar()->isHudHidden) paintAll(g, corners);
+  const bool isUnderOtherScreen = !(GameCanvas::getCurrentScreen() == instance());
+  if (isInterfaceHidden()) return isUnderOtherScreen ? void() : paintAll(g, panelsAndKeys);
+  if (isUnderOtherScreen) return paintAll(g, bars);
+  const bool areBarsHidden = GiftCodePanel::IsOpen() || BankTopupPanel::IsOpen();
+  if (!areBarsHidden) paintAll(g, bars);
+  if (!areBarsHidden && !Char::ownChar()->isHudHidden) paintAll(g, corners);
   if (!Char::ownChar()->isHudHidden || isAnyPanelOpen()) paintAll(g, panels);
   paintAll(g, top);
 }

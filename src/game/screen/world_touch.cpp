@@ -26,22 +26,25 @@ struct State {
 // True if the pointer is on the object. Uses the positions in the last painted frame, because the player has aimed at
 // what was painted.
 template <class T>
-bool isHit(const T& o, int w, int h, int below = 0) {
+bool isPointerOn(const T& o, int w, int h, int below = 0) {
   const auto& camera = GameScr::getCamera();
   const int x = GameCanvas::px() + camera.lastPaintedX(), y = GameCanvas::py() + camera.lastPaintedY();
   return Area{o.lastPaintedX() - w / 2, o.lastPaintedY() + below - h, w, h}.holds(x, y);
 }
 
-bool isHitChar(const Char& c) { return isHit(c, std::max(leastWidth, c.width), std::max(leastHeight, c.height)); }
-bool isHitMob(const Mob& m) {
+bool isPointerOnChar(const Char& c) {
+  return isPointerOn(c, std::max(leastWidth, c.width), std::max(leastHeight, c.height));
+}
+bool isPointerOnMob(const Mob& m) {
   int x = 0, y = 0, w = 0, h = 0;
   m.getBounds(x, y, w, h);
   const int bobbing = y + h - m.getY();
-  return isHit(m, std::min(w, m.isBoss ? bossSize : mobWidth), std::min(h, m.isBoss ? bossSize : mobHeight), bobbing);
+  return isPointerOn(m, std::min(w, m.isBoss ? bossSize : mobWidth), std::min(h, m.isBoss ? bossSize : mobHeight),
+                     bobbing);
 }
 
 template <class T, class F>
-Ref<T> findHit(const MyVector<T>& list, F isIt) {
+Ref<T> findUnderPointer(const MyVector<T>& list, F isIt) {
   const auto it = std::ranges::find_if(list, [&](auto& o) { return o && isIt(*o); });
   return it == list.end() ? nullptr : *it;
 }
@@ -58,25 +61,27 @@ bool focus(Weak<T> Char::*link, const Ref<T>& target) {
 
 // Puts the target into focus. If it was in focus already, attacks it, talks to it or picks it up.
 template <class T>
-bool touch(Weak<T> Char::*link, const Ref<T>& target) {
-  const bool isMarked = target && ((*Char::ownChar()).*link).get() == target;
+bool focusOrUse(Weak<T> Char::*link, const Ref<T>& target) {
+  const bool wasFocused = target && ((*Char::ownChar()).*link).get() == target;
   if (!focus(link, target)) return false;
-  if (isMarked) GameScr::attackWithCurrentSkill(false);
+  if (wasFocused) GameScr::attackWithCurrentSkill(false);
   return true;
 }
 
-bool isHitNpc(const Npc& n) { return n.state != Char::STATE_REMOVED && isHitChar(n); }
+bool isPointerOnNpc(const Npc& n) { return n.state != Char::STATE_REMOVED && isPointerOnChar(n); }
 
 // Tests the NPC in focus first: otherwise the player couldn't talk to an NPC with another player in front of it.
 bool touchAnything() {
   using namespace GameScr;
-  const auto marked = Char::ownChar()->npcFocus.get();
-  if (marked && isHitNpc(*marked)) return touch(&Char::npcFocus, marked);
-  const auto isTouched = [](auto& c) { return !c.isInvisible && !isHidden(c) && c.isInView() && isHitChar(c); };
-  return touch(&Char::charFocus, findHit(getCharsInMap(), isTouched)) ||
-         touch(&Char::mobFocus, findHit(getMobs(), [](auto& m) { return m.isAlive() && isHitMob(m); })) ||
-         touch(&Char::npcFocus, findHit(getNpcs(), isHitNpc)) ||
-         touch(&Char::itemFocus, findHit(getItemMaps(), [](auto& i) { return isHit(i, i.size, i.size); }));
+  const auto focusedNpc = Char::ownChar()->npcFocus.get();
+  if (focusedNpc && isPointerOnNpc(*focusedNpc)) return focusOrUse(&Char::npcFocus, focusedNpc);
+  const auto isTouched = [](auto& c) { return !c.isInvisible && !isHidden(c) && c.isInView() && isPointerOnChar(c); };
+  return focusOrUse(&Char::charFocus, findUnderPointer(getCharsInMap(), isTouched)) ||
+         focusOrUse(&Char::mobFocus,
+                    findUnderPointer(getMobs(), [](auto& m) { return m.isAlive() && isPointerOnMob(m); })) ||
+         focusOrUse(&Char::npcFocus, findUnderPointer(getNpcs(), isPointerOnNpc)) ||
+         focusOrUse(&Char::itemFocus,
+                    findUnderPointer(getItemMaps(), [](auto& i) { return isPointerOn(i, i.size, i.size); }));
 }
 }  // namespace
 

@@ -31,25 +31,27 @@ namespace {
 using namespace GameScr;
 using Row = Settings::Row;
 
-constexpr int wideEnough = 400, halfEnough = 270;  // least width for three columns, and for two
+constexpr int widthForThreeColumns = 400, widthForTwoColumns = 270;
 constexpr int margin = 12, rightMargin = margin + scrollBarWidth - 6, boxSize = 14, boxLeft = 6, nameLeft = 22,
               valueHeight = 16;
 constexpr int smallestValue = 30, wideValueHeight = 14;
 
-auto& table() {
+auto& allRows() {
   static std::vector<Row> all;
   return all;
 }
 
 std::vector<const Row*> shownRows() {
   std::vector<const Row*> rows;
-  for (auto& row : table())
+  for (auto& row : allRows())
     if (row.place.tab == getSettingsTab()) rows.push_back(&row);
   std::ranges::stable_sort(rows, {}, [](auto* row) { return std::tuple(row->place.column, row->place.order); });
   return rows;
 }
 
-int countColumns() { return getPopupWidth() >= wideEnough ? 3 : getPopupWidth() >= halfEnough ? 2 : 1; }
+int countColumns() {
+  return getPopupWidth() >= widthForThreeColumns ? 3 : getPopupWidth() >= widthForTwoColumns ? 2 : 1;
+}
 int countIn(const std::vector<const Row*>& rows, int column) {
   return int(std::ranges::count(rows, column, [](auto* row) { return row->place.column; }));
 }
@@ -163,7 +165,7 @@ void step(const Row& row, int direction) {
 }
 
 // The row at the same height in the column to the left or right, or the nearest row there.
-int beside(const std::vector<const Row*>& rows, int selected, int direction) {
+int rowBeside(const std::vector<const Row*>& rows, int selected, int direction) {
   const auto from = cellOf(rows, selected);
   int best = selected, nearest = INT_MAX;
   for (int i = 0; i < int(rows.size()); i++) {
@@ -212,7 +214,7 @@ bool pressKeys(const std::vector<const Row*>& rows) {
     getPanelScroll().moveTo(cellOf(rows, getListSelect()).y - getSettingsTop() + scroll.itemSize / 2);
   } else if (turn != 0) {
     const auto& row = *rows[std::size_t(selected)];
-    row.step ? step(row, turn) : setListSelect(beside(rows, selected, turn));
+    row.step ? step(row, turn) : setListSelect(rowBeside(rows, selected, turn));
   } else if (keys::takeFire()) {
     toggle(*rows[std::size_t(selected)]);
   } else if (keys::take(Key::LEFT_SOFT)) {  // does the same as a click on the value
@@ -225,11 +227,11 @@ bool pressKeys(const std::vector<const Row*>& rows) {
 
 }  // namespace
 
-Settings::Settings(std::initializer_list<Row> rows) { table().insert(table().end(), rows); }
+Settings::Settings(std::initializer_list<Row> rows) { allRows().insert(allRows().end(), rows); }
 
 namespace settings {
 bool hasRows(int tab) {
-  return std::ranges::any_of(table(), [&](auto& row) { return row.place.tab == tab; });
+  return std::ranges::any_of(allRows(), [&](auto& row) { return row.place.tab == tab; });
 }
 
 int countLines() { return linesOf(shownRows()); }

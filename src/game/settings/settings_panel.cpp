@@ -34,11 +34,11 @@ std::vector<int> shownTabs() {
   return tabs;
 }
 
-int placeOf(const std::vector<int>& tabs) {
+int indexOfShown(const std::vector<int>& tabs) {
   return int(std::ranges::find(tabs, getSettingsTab()) - tabs.begin()) % int(tabs.size());
 }
 
-struct Bar {
+struct ScrollBarState {
   bool isHeld = false;
 };
 
@@ -50,7 +50,7 @@ void paintTabs(mGraphics& g) {
   if (!areTabsShown()) return paintPanelTitle(g, mResources::settingsTabs[getSettingsTab()], tabs.size() > 1);
   std::vector<std::string_view> captions;
   for (int tab : tabs) captions.push_back(mResources::settingsTabs[tab]);
-  paintPanelTabs(g, captions, placeOf(tabs));
+  paintPanelTabs(g, captions, indexOfShown(tabs));
 }
 
 void paintContent(mGraphics& g) {
@@ -88,7 +88,7 @@ void showTab(int tab) {
   updateSoftKeys();
 }
 
-void turnTo(const std::vector<int>& tabs, int place) {
+void showTabAt(const std::vector<int>& tabs, int place) {
   const int count = int(tabs.size());
   if (const int tab = tabs.at(std::size_t((place + count) % count)); tab != getSettingsTab()) {
     showTab(tab);
@@ -99,9 +99,9 @@ void turnTo(const std::vector<int>& tabs, int place) {
 bool tapTabs() {
   if (!titleStrip().isTapped()) return false;
   const auto tabs = shownTabs();
-  const int before = placeOf(tabs), isRight = GameCanvas::px() > getPopupX() + getPopupWidth() / 2;
+  const int before = indexOfShown(tabs), isRight = GameCanvas::px() > getPopupX() + getPopupWidth() / 2;
   const int tapped = areTabsShown() ? tappedPanelTab(int(tabs.size())) : before + (isRight ? 1 : -1);
-  if (!areTabsShown() || tapped >= 0) turnTo(tabs, tapped);
+  if (!areTabsShown() || tapped >= 0) showTabAt(tabs, tapped);
   setPanelFocus(0);
   GameCanvas::clearPointer();
   return true;
@@ -115,12 +115,12 @@ void moveAlongTabs() {
   }
   const int turn = int(keys::takeRight()) - int(keys::takeLeft());
   const auto tabs = shownTabs();
-  if (turn != 0) turnTo(tabs, placeOf(tabs) + turn);
+  if (turn != 0) showTabAt(tabs, indexOfShown(tabs) + turn);
 }
 
 void handle() {
   if (tapTabs()) return;
-  if (handleScrollBar(getPanelScroll(), tab<Bar>().isHeld)) return;
+  if (handleScrollBar(getPanelScroll(), tab<ScrollBarState>().isHeld)) return;
   if (getPanelFocus() == 0) moveAlongTabs();
   if (settings::handleRows()) return;
   getPanelScroll().updateKey();

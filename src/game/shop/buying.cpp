@@ -38,7 +38,7 @@ bool isStillSold(const Item& item) {
 // True if the price hasn't arrived yet. The client requests it when the player selects the item.
 bool isPriceAwaited(const Item& item) { return !item.detailsLoaded && priceText(item).empty(); }
 
-void order(const Ref<Item>& item, int count) {
+void sendOrder(const Ref<Item>& item, int count) {
   if (!isStillSold(*item)) return InfoMe::showSystemMessage(mResources::itemNotFound);
   if (!GameCanvas::startWaitFor(awaited::Purchase)) return;
   Service::GetCurrent()->buyItem(item->uiKind, item->index, count);
@@ -50,13 +50,14 @@ void order(const Ref<Item>& item, int count) {
 void buy(const Value& param, int count) {
   const auto item = param.object<Item>();
   if (!item) return;
-  if (!isPriceAwaited(*item)) return order(item, count);
+  if (!isPriceAwaited(*item)) return sendOrder(item, count);
   const auto question = bilingual("Chưa rõ giá. Vẫn mua ", "The price isn't known yet. Buy ");
-  GameCanvas::askFirst(text(question, GameScr::goodsText(*item, count), "?"), [item, count] { order(item, count); });
+  GameCanvas::askFirst(text(question, GameScr::goodsText(*item, count), "?"),
+                       [item, count] { sendOrder(item, count); });
 }
 
 // How many of the item the character can pay for and carry. The server decides in the end.
-int mostFor(const Item& item) {
+int countAffordable(const Item& item) {
   const auto own = Char::ownChar();
   const int room = item.template_->isStackable ? GameScr::maxQuantity : Char::countFreeBagSlots();
   const auto enough = [=](int purse, int price) { return std::clamp(purse / price, 0, room); };
@@ -69,7 +70,7 @@ void askCount(const Value& param) {
   const auto item = param.object<Item>();
   if (!item) return;
   const auto price = priceText(*item);  // empty until the server has sent it
-  const auto most = mResources::format(mResources::enterQuantityUpTo, KavroUtil::groupDigits(mostFor(*item)));
+  const auto most = mResources::format(mResources::enterQuantityUpTo, KavroUtil::groupDigits(countAffordable(*item)));
   GameCanvas::getInputDlg()->setInfo(price.empty() ? mResources::enterQuantity : text(most, ". ", price),
                                      make<Command>(mResources::agree, buyCount, item), TField::INPUT_NUMERIC);
 }

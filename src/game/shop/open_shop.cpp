@@ -63,7 +63,7 @@ struct State {
   int shop = 0;
 };
 
-auto& numbers() {
+auto& panelsByNumber() {
   static std::map<int, void (*)()> all;
   return all;
 }
@@ -75,9 +75,9 @@ std::vector<ServicePanel::Block> goodsByCell() {
   for (auto& item : shopItems(openedShop()->type)) {
     if (!item || item->index < 0) continue;
     if (item->index >= cells.size()) {
-      Items more(item->index + 1);
-      std::ranges::copy(cells, more.begin());
-      cells = more;
+      Items larger(item->index + 1);
+      std::ranges::copy(cells, larger.begin());
+      cells = larger;
     }
     cells[item->index] = item;
   }
@@ -133,7 +133,7 @@ void open(const Shop& shop) {
 }
 }  // namespace
 
-PanelNumber::PanelNumber(int number, void (*open)()) { numbers().emplace(number, open); }
+PanelNumber::PanelNumber(int number, void (*open)()) { panelsByNumber().emplace(number, open); }
 
 namespace GameScr {
 const Shop* findShop(int type) {
@@ -148,7 +148,7 @@ const Shop* openedShop() {
 
 void openShop(int type) {
   if (const auto shop = findShop(type)) open(*shop);
-  else if (const auto number = numbers().find(type); number != numbers().end()) number->second();
+  else if (const auto number = panelsByNumber().find(type); number != panelsByNumber().end()) number->second();
   else closeAllPanels();
   updateSoftKeys();
 }

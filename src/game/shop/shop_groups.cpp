@@ -67,8 +67,8 @@ void openStores() {
 void openShopGroup(int group, int index) {
   const auto shops = shopsInGroup(group);
   if (index < 0 || index >= int(shops.size())) return;
-  const bool isSecondList = group == Clothes && Char::ownChar()->gender == 0;
-  openWide(shops[std::size_t(index)].type + isSecondList);
+  const bool isForWomen = group == Clothes && Char::ownChar()->gender == 0;
+  openWide(shops[std::size_t(index)].type + isForWomen);
   setShopSubTabGroup(group);
   setShopSubTab(index);
 }

@@ -43,17 +43,18 @@ struct State {
   Lines lines;
 };
 
-void add(Lines& lines, const std::string& text, const Ref<mFont>& font) {
+void addWrapped(Lines& lines, const std::string& text, const Ref<mFont>& font) {
   if (text.empty()) return;
   for (auto& line : font->splitToArray(text, lines.width)) lines.push_back({line, font, indent});
 }
 
 // ---- The main task
-bool goesOn(const Task& task, int step) {  // true if the next step has no name, because it continues this one
+// A step without a name continues the one before it.
+bool continuesInNextStep(const Task& task, int step) {
   return step + 1 < task.stepNames.size() && task.stepNames[step + 1].empty();
 }
 
-std::string counter(const Task& task, int step) {
+std::string counterText(const Task& task, int step) {
   const int needed = task.counts[step];
   if (needed == -1) return "";
   const int done = step < task.stepIndex ? needed : step == task.stepIndex ? task.count : 0;
@@ -66,15 +67,15 @@ bool isDone(const Task& task, int step) {
 }
 
 void addSteps(Lines& lines, const Task& task) {
-  bool isLater = false;  // later than the current step
+  bool isAfterCurrentStep = false;
   for (int step = 0; step < task.stepNames.size(); step++) {
     if (task.stepNames[step].empty()) continue;
     int part = step;
-    while (part < task.stepIndex && goesOn(task, part)) part++;
-    const bool isOver = isDone(task, part) && !goesOn(task, part);
-    const auto& font = isOver ? mFont::style10 : isLater ? Paint::faintFont() : mFont::style11;
-    add(lines, text("- ", task.stepNames[step], counter(task, part)), font);
-    isLater |= !isOver;
+    while (part < task.stepIndex && continuesInNextStep(task, part)) part++;
+    const bool isOver = isDone(task, part) && !continuesInNextStep(task, part);
+    const auto& font = isOver ? mFont::style10 : isAfterCurrentStep ? Paint::faintFont() : mFont::style11;
+    addWrapped(lines, text("- ", task.stepNames[step], counterText(task, part)), font);
+    isAfterCurrentStep |= !isOver;
   }
 }
 
@@ -93,7 +94,7 @@ Lines mainTask(int width = textWidth) {
   Lines lines(width);
   const auto task = Char::ownChar()->task;
   if (!task) {
-    add(lines, nextTaskPlace(), mFont::style10);
+    addWrapped(lines, nextTaskPlace(), mFont::style10);
     return lines;
   }
   for (auto& name : task->nameLines) lines.push_back({name, mFont::style7, 0});
@@ -124,14 +125,14 @@ Lines sideTasks(int width = textWidth) {
   for (auto& order : Char::ownChar()->taskOrders) {
     const bool isOver = order->count == order->maxCount;
     const auto count = order->kind == TaskOrder::escort ? "" : text(" ", order->count, "/", order->maxCount);
-    add(lines, order->name, mFont::style7);
-    add(lines, getDailyTaskName(*order) + count, isOver ? mFont::style10 : mFont::style11);
-    add(lines, order->description, mFont::style10);
+    addWrapped(lines, order->name, mFont::style7);
+    addWrapped(lines, getDailyTaskName(*order) + count, isOver ? mFont::style10 : mFont::style11);
+    addWrapped(lines, order->description, mFont::style10);
     lines.push_back({"", mFont::style10});
   }
   if (const int step = getHiddenQuestStep(); step > 0) {
-    add(lines, mResources::secretTask, mFont::style7);
-    add(lines, secretTaskText(step), mFont::style10);
+    addWrapped(lines, mResources::secretTask, mFont::style7);
+    addWrapped(lines, secretTaskText(step), mFont::style10);
   }
   return lines;
 }
@@ -142,17 +143,17 @@ Area textArea() {
   return {getPopupX() + 4, getPopupY() + top, getPopupWidth() - 8, getPopupHeight() - top - bottom};
 }
 
-void refresh() {
+void updateLines() {
   auto& s = tab<State>();
   s.lines = getPanelTab() == mainTab ? mainTask() : sideTasks();
   panel::rows().place(textArea(), int(s.lines.size()), Paint::lineHeight);
 }
 
-void show(int tabIndex) {
+void showTab(int tabIndex) {
   setPanelTab(tabIndex);
   panel::rows().toTop();
   panel::rows().select(-1);
-  refresh();
+  updateLines();
 }
 
 void paint(mGraphics& g) {
@@ -169,23 +170,23 @@ void paint(mGraphics& g) {
 }
 
 void handle() {
-  refresh();
+  updateLines();
   if (titleStrip().isTapped()) {
     const int tapped = tappedPanelTab(mResources::taskKinds.size());
     GameCanvas::clearPointer();
     if (tapped < 0 || tapped == getPanelTab()) return;
-    show(tapped);
+    showTab(tapped);
     Sound::click();
     return;
   }
-  if (keys::takeLeft() || keys::takeRight()) show(1 - getPanelTab());
+  if (keys::takeLeft() || keys::takeRight()) showTab(1 - getPanelTab());
   panel::rows().choose();
 }
 
 const Panel tasks{{.tag = "tasks", .width = 200, .height = 200, .paint = paint, .handle = handle}};
 
 void showOtherTab() {
-  if (tasks.isOpen()) show(1 - getPanelTab());
+  if (tasks.isOpen()) showTab(1 - getPanelTab());
 }
 }  // namespace
 
@@ -197,5 +198,5 @@ void GameScr::openTaskPanel() {
   const auto screen = instance();
   screen->left = make<Command>(mResources::mapMenu[0], openWorldMap);
   screen->center = make<Command>(mResources::exchange, showOtherTab);
-  show(mainTab);
+  showTab(mainTab);
 }

@@ -17,7 +17,7 @@ namespace {
 using namespace GameScr;
 namespace r = mResources;
 enum Crystal { low = 455, middle = 456, high = 457 };
-constexpr int stonePlace = 12;
+constexpr int stoneSlot = 12;
 constexpr int stone11 = 10, stone12 = 11;  // templates of the stones with these levels
 
 int idOf(const Ref<Item>& item) { return item->template_->templateId; }
@@ -61,13 +61,13 @@ const std::string* refuse(const Ref<Item>& item) {
 }
 
 void put(const Ref<Item>& item) {
-  if (isStone(item)) putInto(refineSlots, stonePlace, item);
+  if (isStone(item)) putInto(refineSlots, stoneSlot, item);
   else putInto(refineSlots, item);
   updateSoftKeys();
 }
 
 // ---- Starting
-std::string help() {
+std::string helpText() {
   std::string all;
   for (auto& line : r::crystalHelp) all += (all.empty() ? "" : " ") + line;
   return all;
@@ -91,22 +91,22 @@ void send() {
 
 void start(const Value&) {
   if (const auto why = refusal(stagedMix())) return GameCanvas::startOKDlg(*why);
-  if (!canStart()) return GameCanvas::startOKDlg(help());
+  if (!canStart()) return GameCanvas::startOKDlg(helpText());
   send();
 }
 
-void choose(const Value& item) { showStagedMenu(item, start, true); }
+void showItemMenu(const Value& item) { showStagedMenu(item, start, true); }
 
 // The start key appears as soon as one item is in the panel. Pressing it too early tells what is missing.
 Ref<Command> key(const Ref<Item>& item) {
-  return item ? chooseKey(choose, item) : startKey(start, countStaged(refineSlots) > 0);
+  return item ? chooseKey(showItemMenu, item) : startKey(start, countStaged(refineSlots) > 0);
 }
 
 // ---- The panel
 void paint(mGraphics& g) {
   paintWorkshop(g);
   const auto grid = refineGrid();
-  Notes(g, below(grid)).hint(help());
+  Notes(g, below(grid)).hint(helpText());
   paintResult(g, grid.x, grid.y);
 }
 

@@ -40,13 +40,13 @@ void put(const Ref<Item>& item) {
 }
 
 // The points of the stones in the panel, in percent of the points in weaponUpgradePoints for the gem's level.
-std::int64_t reach(const Item& gem) {
+std::int64_t stonePercent(const Item& gem) {
   const int needed = entryOf(weaponUpgradePoints, gem.upgrade).value_or(0);
   return needed > 0 ? stonePoints(getUpgradeSlots(), false) * 100 / needed : 0;
 }
 
 std::int64_t chance(const Item& gem) {
-  return std::min<std::int64_t>(reach(gem), entryOf(upgradeChances, gem.upgrade).value_or(0));
+  return std::min<std::int64_t>(stonePercent(gem), entryOf(upgradeChances, gem.upgrade).value_or(0));
 }
 
 // ---- Starting
@@ -58,7 +58,7 @@ void send() {
 
 void askAboutItems() {
   if (!canStart()) return;
-  if (reach(*getProcessItem()) >= wastefulPercent) return GameCanvas::askFirst(r::askTooManyStones, send);
+  if (stonePercent(*getProcessItem()) >= wastefulPercent) return GameCanvas::askFirst(r::askTooManyStones, send);
   if (!getUpgradeTarget()->isLock) return GameCanvas::askFirst(r::askUpgradeLocks, send);
   send();
 }
@@ -76,7 +76,7 @@ void start(const Value&) {
   GameCanvas::askFirst(text(r::use, ": ", goodsText(**stack, (*stack)->quantity), "?"), askAboutItems);
 }
 
-void choose(const Value& item) { showStagedMenu(item, start, canStart()); }
+void showItemMenu(const Value& item) { showStagedMenu(item, start, canStart()); }
 
 // ---- The panel
 std::vector<ServicePanel::Block> blocks() {
@@ -85,7 +85,7 @@ std::vector<ServicePanel::Block> blocks() {
 
 Ref<Command> key(const Ref<Item>& item) {
   if (!item) return startKey(start, canStart());
-  return chooseKey(choose, item);
+  return chooseKey(showItemMenu, item);
 }
 
 void writeNotes(Notes notes, const Ref<Item>& gem) {

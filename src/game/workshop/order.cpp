@@ -28,11 +28,11 @@ void placeOrder(const Order& order) {
 void placeOrderInBackground(const Order& order) {
   tab<State>() = {order};
   awaited::begin(awaited::Work);
-  const auto name = [](auto& item) {
+  const auto awaitSlot = [](auto& item) {
     if (item && item->uiKind == Item::BAG) awaited::begin(awaited::Work, item->index);
   };
-  name(order.item), name(order.gem);
-  std::ranges::for_each(order.materials, name);
+  awaitSlot(order.item), awaitSlot(order.gem);
+  std::ranges::for_each(order.materials, awaitSlot);
 }
 
 std::optional<Order> takeOrder() { return std::exchange(tab<State>().order, std::nullopt); }

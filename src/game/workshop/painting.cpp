@@ -21,8 +21,8 @@ namespace {
 using namespace GameScr;
 constexpr int mainTop = 31, gridLeft = 3, noteWidth = 170, noteGap = 4;
 constexpr int pairLeft = 45, pairGap = 27, singleLeft = 74;
-// Where the money is painted, below the item's details. Panels narrower than leastWidth have no room for the money.
-constexpr int purseLeft = 178, purseTop = 173, purseLine = 12, leastWidth = 300;
+// Where the money is painted, below the item's details. Narrow panels have no room for the money.
+constexpr int moneyLeft = 178, moneyTop = 173, moneyLineHeight = 12, leastWidthForMoney = 300;
 
 struct Preview {
   Ref<Item> source, shown;
@@ -30,23 +30,23 @@ struct Preview {
 };
 
 // True if there is no room below the details. The money is then painted beside the title.
-bool isLow() { return getPopupHeight() < purseTop + 3 * purseLine; }
+bool isMoneyBesideTitle() { return getPopupHeight() < moneyTop + 3 * moneyLineHeight; }
 
 int betweenPair() { return getPopupX() + pairLeft + cellSize + pairGap / 2; }
 
-void paintPurse(mGraphics& g) {
-  if (getPopupWidth() < leastWidth) return;
+void paintMoney(mGraphics& g) {
+  if (getPopupWidth() < leastWidthForMoney) return;
   const auto me = Char::ownChar();
   const auto amount = [](const std::string& name, int value) {
     return text(name, ": ", KavroUtil::groupDigits(value));
   };
-  const int left = getPopupX() + (isLow() ? 8 : purseLeft), right = getPopupX() + getPopupWidth() - 6;
-  const int y = getPopupY() + (isLow() ? 5 : purseTop);
+  const int left = getPopupX() + (isMoneyBesideTitle() ? 8 : moneyLeft), right = getPopupX() + getPopupWidth() - 6;
+  const int y = getPopupY() + (isMoneyBesideTitle() ? 5 : moneyTop);
   mFont::style10->drawString(g, amount(mResources::yen, me->yen), left, y, mFont::LEFT);
-  mFont::style10->drawString(g, amount(mResources::xu, me->coins), left, y + purseLine, mFont::LEFT);
+  mFont::style10->drawString(g, amount(mResources::xu, me->coins), left, y + moneyLineHeight, mFont::LEFT);
   const auto luong = amount(mResources::luong, me->goldBars);
-  if (isLow()) mFont::style11->drawString(g, luong, right, y, mFont::RIGHT);
-  else mFont::style11->drawString(g, luong, left, y + 2 * purseLine, mFont::LEFT);
+  if (isMoneyBesideTitle()) mFont::style11->drawString(g, luong, right, y, mFont::RIGHT);
+  else mFont::style11->drawString(g, luong, left, y + 2 * moneyLineHeight, mFont::LEFT);
 }
 }  // namespace
 
@@ -79,7 +79,7 @@ Ref<Item> previewAt(const Ref<Item>& item, int level) {
 
 void paintWorkshop(mGraphics& g) {
   paintPanelCells(g);
-  paintPurse(g);
+  paintMoney(g);
 }
 
 void paintArrow(mGraphics& g) {

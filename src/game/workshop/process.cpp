@@ -12,13 +12,13 @@
 namespace {
 using namespace GameScr;
 
-auto& table() {
+auto& allWorks() {
   static std::vector<ProcessWork::Row> all;
   return all;
 }
 
 const ProcessWork::Row* openedWork() {
-  for (auto& work : table())
+  for (auto& work : allWorks())
     if (work.panel.isOpen()) return &work;
   return nullptr;
 }
@@ -28,11 +28,11 @@ void put(const Ref<Item>& item) {
   updateSoftKeys();
 }
 
-void choose(const Value& item) { showStagedMenu(item, startProcess, canStartProcess()); }
+void showItemMenu(const Value& item) { showStagedMenu(item, startProcess, canStartProcess()); }
 }  // namespace
 
 ProcessWork::ProcessWork(std::initializer_list<Row> rows) {
-  for (auto& row : rows) table().push_back(row);
+  for (auto& row : rows) allWorks().push_back(row);
 }
 
 namespace GameScr {
@@ -48,7 +48,7 @@ void startProcess() {
 
 Ref<Command> processKey(const Ref<Item>& item) {
   if (!item) return startKey(startProcess, canStartProcess());
-  return chooseKey(choose, item);
+  return chooseKey(showItemMenu, item);
 }
 
 Ref<Command> processBagKey(const Ref<Item>& item) { return chooseKey(fromBag<put>, item); }

@@ -1,7 +1,7 @@
 #pragma once
-// For workshops that work on one item: enhancing, transfer, splitting, and cutting, refining and removing gems. They
-// share the soft key "Bắt đầu" and the menus; all but cutting and removing gems also share the cells. Each workshop
-// adds a row with its own functions.
+// For workshops that work on one item: enhancing, transfer, splitting, and cutting, refining and removing gems. Each
+// adds a row with its own functions. They share the soft key "Bắt đầu" and the menus. Most also share processBlocks();
+// cutting and removing gems have cells of their own.
 #include <initializer_list>
 
 #include "game/panel/service_panel.h"
@@ -26,5 +26,5 @@ std::vector<ServicePanel::Block> processBlocks();
 void paintProcess(mGraphics& g);             // paintWorkshop(), and the animation of a result over the main cell
 void putProcessItem(const Ref<Item>& item);  // sets the item to work on, and requests its details
 bool hasItemAndMaterials();
-void orderProcess();  // call it after sending the request: placeOrder() with the staged items
+void orderProcess();  // calls placeOrder() with the staged items; call it after sending the request
 }  // namespace GameScr

@@ -22,7 +22,7 @@ using namespace GameScr;
 namespace r = mResources;
 void send();
 
-std::int64_t pointsBack(const Item& item) {
+std::int64_t refundedPoints(const Item& item) {
   const auto kind = upgradeKind(item);
   std::int64_t points = 0;
   for (int level = 0; kind && level < item.upgrade; level++) points += entryOf(kind->points, level).value_or(0);
@@ -42,7 +42,7 @@ Ref<Item> stoneFrom(const Item& source, int id) {
 // Shows the stones that the player will get, the largest first. False: they don't fit into the grid.
 bool showStones(const Item& source) {
   Items stones(processSlots.get().size());
-  auto points = pointsBack(source);
+  auto points = refundedPoints(source);
   int count = 0;
   for (int id = stoneValues.size() - 1; id >= 0; id--)
     for (; stoneValues[id] > 0 && points >= stoneValues[id]; points -= stoneValues[id]) {

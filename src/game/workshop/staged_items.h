@@ -6,7 +6,7 @@
 #include "tabs/tab.h"
 
 namespace GameScr {
-// Of an array, the comment says the number of cells.
+// The number beside an array is its number of cells.
 #define STAGED_ITEMS(ROW)                                                                             \
   ROW(Items, getStoneRefineSlots, setStoneRefineSlots, stoneRefine, {}) /* 24 */                      \
   ROW(Items, getUpgradeSlots, setUpgradeSlots, upgrade, {})             /* 18, also gem socketing */  \

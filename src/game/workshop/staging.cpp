@@ -39,7 +39,7 @@ constexpr Slots allSlots[] = {upgradeSlots, processSlots, refineSlots, transform
 
 bool isInsurance(const Ref<Item>& item) { return item && item->template_->type == ItemType::insurance; }
 
-void leaveBag(const Ref<Item>& item) {
+void removeFromBag(const Ref<Item>& item) {
   if (isInBag(item)) Char::ownChar()->bag[item->index] = nullptr;
 }
 
@@ -86,7 +86,7 @@ Ref<Item> ownItem(int index) {
 void putAlone(const SingleCell& place, const Ref<Item>& item) {
   returnToBag(place.get());
   place.set(item);
-  leaveBag(item);
+  removeFromBag(item);
 }
 
 void putInto(const Slots& slots, int slot, const Ref<Item>& item) {
@@ -94,7 +94,7 @@ void putInto(const Slots& slots, int slot, const Ref<Item>& item) {
   returnToBag(staged[slot]);
   staged[slot] = item;
   slots.set(staged);
-  leaveBag(item);
+  removeFromBag(item);
 }
 
 bool putInto(const Slots& slots, const Ref<Item>& item) {

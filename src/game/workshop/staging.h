@@ -31,7 +31,7 @@ Ref<Item> ownItem(int index);              // the item of this slot of the bag, 
 // ---- Putting items in. An item that was in the same cell returns to the bag.
 void putAlone(const SingleCell& place, const Ref<Item>& item);
 void putInto(const Slots& slots, int slot, const Ref<Item>& item);
-// Puts the item into the first empty cell. False: no cell is empty, which the player has been told.
+// Puts the item into the first empty cell. If there is none, tells the player and returns false.
 bool putInto(const Slots& slots, const Ref<Item>& item);
 bool isUpgradeMaterial(const Ref<Item>& item);  // stones and insurances, for upgrading and socketing
 void putUpgradeMaterial(const Ref<Item>& item);

@@ -82,11 +82,11 @@ void start(const Value&) {
   isXu ? sendXu() : sendYen();
 }
 
-void choose(const Value& item) { showStagedMenu(item, start, true); }
+void showItemMenu(const Value& item) { showStagedMenu(item, start, true); }
 
 // The start key appears as soon as one stone is in the panel. Pressing it too early tells that two are needed.
 Ref<Command> key(const Ref<Item>& item) {
-  return item ? chooseKey(choose, item) : startKey(start, countStaged(refineSlots) > 0);
+  return item ? chooseKey(showItemMenu, item) : startKey(start, countStaged(refineSlots) > 0);
 }
 
 // ---- The panel

@@ -41,7 +41,7 @@ void start(const Value&) {
   if (canStart()) GameCanvas::askFirst(r::askTransform, send);
 }
 
-void choose(const Value& item) { showStagedMenu(item, start, canStart()); }
+void showItemMenu(const Value& item) { showStagedMenu(item, start, canStart()); }
 
 // ---- The panel
 Ref<Item> preview() {
@@ -59,7 +59,7 @@ std::vector<ServicePanel::Block> blocks() {
 
 Ref<Command> key(const Ref<Item>& item) {
   if (!item) return startKey(start, canStart());
-  return getPanelFocus() == 1 ? chooseKey(choose, getTransformSlots()[getItemSelect()])
+  return getPanelFocus() == 1 ? chooseKey(showItemMenu, getTransformSlots()[getItemSelect()])
                               : make<Command>(r::putBack, takeOutSelected, item);
 }
 

@@ -77,19 +77,19 @@ void askAboutLock() {
   send();
 }
 
-void refuse(const std::string& why) { InfoMe::showSystemMessageStyled(why, mFont::style13); }
+void showWhyNot(const std::string& why) { InfoMe::showSystemMessageStyled(why, mFont::style13); }
 
 void start(const Value&) {
   if (!canStart()) return;
   const auto target = getUpgradeTarget();
   const auto price = upgradePrice(*target, getUpgradeSlots(), tab<State>().isWithGold);
-  if (!canPay(price->yen)) return refuse(r::notEnoughMoneyToUpgrade);
-  if (Char::ownChar()->goldBars < price->luong) return refuse(r::notEnoughLuongToUpgrade);
+  if (!canPay(price->yen)) return showWhyNot(r::notEnoughMoneyToUpgrade);
+  if (Char::ownChar()->goldBars < price->luong) return showWhyNot(r::notEnoughLuongToUpgrade);
   if (price->isWasteful) return GameCanvas::askFirst(r::askTooManyStones, askAboutLock);
   askAboutLock();
 }
 
-void choose(const Value& item) { showStagedMenu(item, start, canStart()); }
+void showItemMenu(const Value& item) { showStagedMenu(item, start, canStart()); }
 
 // ---- The panel
 std::vector<ServicePanel::Block> blocks() {
@@ -101,7 +101,7 @@ std::vector<ServicePanel::Block> blocks() {
 Ref<Command> key(const Ref<Item>& item) {
   const bool isPreview = getPanelFocus() == 1 && getItemSelect() == 1;
   if (!item || isPreview) return startKey(start, canStart());
-  return chooseKey(choose, item);
+  return chooseKey(showItemMenu, item);
 }
 
 void writeNotes(Notes notes, const Ref<Item>& target) {

@@ -61,8 +61,8 @@ std::optional<UpgradePrice> upgradePrice(const Item& item, const Items& stones, 
              most = highestChance(item.upgrade), gold = entryOf(carefulUpgradeGold, item.upgrade);
   if (!cost || !needed || !most || (isCareful && !gold)) return std::nullopt;
   const auto points = stonePoints(stones, true);
-  const auto reached = *needed > 0 ? points * kind->fullChance / *needed : 0;
-  const auto chance = int(std::min<std::int64_t>(reached, *most));
+  const auto uncappedChance = *needed > 0 ? points * kind->fullChance / *needed : 0;
+  const auto chance = int(std::min<std::int64_t>(uncappedChance, *most));
   if (!isCareful) return UpgradePrice{*cost, 0, chance, isWasteful(points, *needed)};
   return UpgradePrice{*cost, *gold, chance * 3 / 2, isWasteful(points, *needed)};
 }

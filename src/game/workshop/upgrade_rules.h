@@ -22,7 +22,7 @@ bool isStone(const Ref<Item>& item);
 std::int64_t stonePoints(const Items& staged, bool areStacksCounted);
 bool canPay(std::int64_t cost);  // cost: in yên; missing yên are paid in xu
 
-// The player is asked before wasting stones: if they are worth at least this percentage of what the full chance needs.
+// The player must confirm an upgrade if the stones are worth at least this percentage of what the full chance needs.
 constexpr int wastefulPercent = 251;
 constexpr bool isWasteful(std::int64_t points, int needed) {
   return points * 100 >= std::int64_t{needed} * wastefulPercent;

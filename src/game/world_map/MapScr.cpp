@@ -33,7 +33,7 @@
 #include "world/task_target.h"
 
 namespace {
-constexpr int margin = 10, reach = 9, keyStep = 4, cursorHeight = 16;
+constexpr int margin = 10, tapReach = 9, keyStep = 4, cursorHeight = 16;
 constexpr int worldWidth = 320, worldHeight = 300;
 constexpr int blue = 0x0000FF, grey = 0xAAAAAA, red = 0xFF0000, yellow = 0xFFFF00, white = 0xFFFFFF;
 
@@ -58,23 +58,23 @@ bool isPlace(int map) { return map >= 0 && map < int(places.size()) && places[st
 
 // The position of the world picture on the screen. On a screen that is larger than the picture, the picture is near the
 // middle.
-Point origin() {
+Point worldOrigin() {
   const int side = world.get() ? world.get()->getHeight() : worldHeight;
   const auto middle = [&](int screen) { return side < screen ? screen / 2 - side / 2 : 0; };
   return {std::max(0, middle(GameCanvas::width) - 12), middle(GameCanvas::height)};
 }
-Point onScreen(int map) {
+Point placeOnScreen(int map) {
   const auto place = places.at(std::size_t(map));
-  return {origin().x + place.x, origin().y + place.y};
+  return {worldOrigin().x + place.x, worldOrigin().y + place.y};
 }
 
 bool isBlinkOn() { return GameCanvas::gameTick % 10 <= 7; }
 
-void dot(mGraphics& g, int x, int y, int rgb) {
+void paintDot(mGraphics& g, int x, int y, int rgb) {
   g.setColor(rgb);
   g.fillRect(x - 1, y - 1, 3, 3);
 }
-void mark(mGraphics& g, int x, int y) { g.drawImage(taskMark, x, y, mGraphics::CENTER); }
+void paintTaskMark(mGraphics& g, int x, int y) { g.drawImage(taskMark, x, y, mGraphics::CENTER); }
 
 bool isForTask(const Npc& npc) { return npc.template_ && GameScr::getTaskMark(npc.template_->npcTemplateId) >= 0; }
 
@@ -83,14 +83,13 @@ int levelColor(int level) {
   return level < own - 2 ? grey : level > own + 2 ? red : yellow;
 }
 
-// Paints the name of a map above its place, or below it if another name is painted at about that height. taken: the y
-// of that other name.
-void paintName(mGraphics& g, int map, const Ref<mFont>& font, int taken) {
+// Paints the name of a map above its place, or below it if the other name on the picture is at about that height.
+void paintName(mGraphics& g, int map, const Ref<mFont>& font, int otherNameY) {
   if (map < 0 || map >= TileMap::mapNames.size()) return;
   const int x = places.at(std::size_t(map)).x, align = x < 100 ? mFont::LEFT : x > 200 ? mFont::RIGHT : mFont::CENTER;
-  const auto at = onScreen(map);
+  const auto at = placeOnScreen(map);
   int y = at.y - 20;
-  if (std::abs(y - taken) < 20) y = at.y + cursorHeight + 2;
+  if (std::abs(y - otherNameY) < 20) y = at.y + cursorHeight + 2;
   font->drawStringShadow(g, TileMap::mapNames[map], at.x, y, align, mFont::style8);
 }
 
@@ -98,7 +97,7 @@ void paintName(mGraphics& g, int map, const Ref<mFont>& font, int taken) {
 int legendY() { return GameCanvas::height - (GameCanvas::width < 480 ? 44 : 17); }
 
 void paintLegend(mGraphics& g) {
-  mark(g, 10, legendY() + 5);
+  paintTaskMark(g, 10, legendY() + 5);
   mFont::style10->drawString(g, mResources::task, 20, legendY(), mFont::LEFT);
 }
 
@@ -110,7 +109,7 @@ bool needsPlayer() { return GameScr::isAnyPanelOpen() || GameScr::isOwnCharDown(
 
 // Travels to a place. The server may take the character there at once. If it doesn't within two seconds, the character
 // goes from map to map.
-Routine goTo(int place) {
+Routine travelTo(int place) {
   constexpr int answerMs = 2000;
   const int from = TileMap::getMapId();
   const auto hasLeft = [from] { return TileMap::getMapId() != from; };
@@ -151,9 +150,9 @@ void MapScr::layout() {
     cursorX_ = pictureX_ + Char::ownChar()->getX() / TileMap::minimapScale;
     cursorY_ = pictureY_ + Char::ownChar()->getY() / TileMap::minimapScale;
   } else {
-    const auto at = isPlace(map) ? onScreen(map) : Point{w / 2, h / 2};
+    const auto at = isPlace(map) ? placeOnScreen(map) : Point{w / 2, h / 2};
     viewMaxX_ = worldWidth + 20 - w, viewMaxY_ = worldHeight + 40 - h;
-    cursorMaxX_ = origin().x + worldWidth, cursorMaxY_ = origin().y + worldHeight;
+    cursorMaxX_ = worldOrigin().x + worldWidth, cursorMaxY_ = worldOrigin().y + worldHeight;
     cursorX_ = at.x, cursorY_ = at.y;
   }
   viewMaxX_ = std::max(0, viewMaxX_), viewMaxY_ = std::max(0, viewMaxY_);
@@ -175,8 +174,8 @@ void MapScr::moveCursor(int x, int y) {
   selectedPlace = -1;
   if (showsMap_) return;
   for (int map = 0; map < int(places.size()) && selectedPlace < 0; map++) {
-    const auto at = onScreen(map);
-    if (isPlace(map) && std::abs(x - at.x) <= reach && std::abs(y - at.y) <= reach) selectedPlace = map;
+    const auto at = placeOnScreen(map);
+    if (isPlace(map) && std::abs(x - at.x) <= tapReach && std::abs(y - at.y) <= tapReach) selectedPlace = map;
   }
 }
 
@@ -198,8 +197,8 @@ void MapScr::updateKey() {
 void MapScr::moveByKeys() {
   const int right = keys::isRightHeld() - keys::isLeftHeld(), down = keys::isDownHeld() - keys::isUpHeld();
   if (right == 0 && down == 0) return;
-  moveCursor(std::clamp(cursorX_ + right * keyStep, origin().x - margin, cursorMaxX_),
-             std::clamp(cursorY_ + down * keyStep, origin().y - margin, cursorMaxY_));
+  moveCursor(std::clamp(cursorX_ + right * keyStep, worldOrigin().x - margin, cursorMaxX_),
+             std::clamp(cursorY_ + down * keyStep, worldOrigin().y - margin, cursorMaxY_));
   showCursor();
 }
 
@@ -218,7 +217,7 @@ void MapScr::moveByPointer() {
   }
   if (!isPointerJustRelease()) return;
   isPointerJustRelease() = false;
-  const bool wasTap = isDragging_ && std::abs(px() - pxFirst()) <= reach && std::abs(py() - pyFirst()) <= reach;
+  const bool wasTap = isDragging_ && std::abs(px() - pxFirst()) <= tapReach && std::abs(py() - pyFirst()) <= tapReach;
   isDragging_ = false;
   if (!wasTap) return;
   const int before = selectedPlace;
@@ -235,7 +234,7 @@ void MapScr::travel() {
   if (selectedPlace < 0) return GameCanvas::startOKDlg(mResources::choosePlace);
   if (selectedPlace == TileMap::getMapId()) return;
   TileMap::stopTravel();
-  start(goTo(selectedPlace));
+  start(travelTo(selectedPlace));
   GameScr::instance()->switchToMe();
 }
 
@@ -260,7 +259,7 @@ void MapScr::paintMap(mGraphics& g) {
   g.drawImage(TileMap::getMapImage(), pictureX_, pictureY_);
   for (auto& mob : GameScr::getMobs()) {
     const auto at = onMap(mob->getX(), mob->getY());
-    dot(g, at.x, at.y, levelColor(mob->level));
+    paintDot(g, at.x, at.y, levelColor(mob->level));
   }
   const auto own = Char::ownChar();
   for (auto& entry : GameScr::getPartyMembers()) {
@@ -272,7 +271,7 @@ void MapScr::paintMap(mGraphics& g) {
   for (auto& npc : GameScr::getNpcs()) {
     const auto at = onMap(npc->getX(), npc->getY());
     TileMap::paintMapMark(g, at.x, at.y, TileMap::peopleMark);
-    if (isForTask(*npc)) mark(g, at.x, at.y);
+    if (isForTask(*npc)) paintTaskMark(g, at.x, at.y);
   }
   for (auto& exit : TileMap::getWaypoints()) {
     const auto at = onMap((exit->minX + exit->maxX) / 2, (exit->minY + exit->maxY) / 2);
@@ -284,15 +283,15 @@ void MapScr::paintMap(mGraphics& g) {
 
 void MapScr::paintWorld(mGraphics& g) {
   const int here = TileMap::getMapId(), task = GameScr::getTaskMapId();
-  g.drawImage(world, origin().x + 2, origin().y);
-  if (isPlace(here)) GameCanvas::paintLoadingIcon(onScreen(here).x, onScreen(here).y, g, false);
+  g.drawImage(world, worldOrigin().x + 2, worldOrigin().y);
+  if (isPlace(here)) GameCanvas::paintLoadingIcon(placeOnScreen(here).x, placeOnScreen(here).y, g, false);
   for (auto& order : Char::ownChar()->taskOrders)
-    if (isPlace(order->mapId)) mark(g, onScreen(order->mapId).x, onScreen(order->mapId).y);
+    if (isPlace(order->mapId)) paintTaskMark(g, placeOnScreen(order->mapId).x, placeOnScreen(order->mapId).y);
 
-  const int named = isPlace(task) ? task : isPlace(here) ? here : -1;
-  if (isPlace(task)) mark(g, onScreen(task).x, onScreen(task).y);
-  const bool isOnlyTask = named == task && named != selectedPlace;
-  if (named >= 0) paintName(g, named, isOnlyTask ? mFont::style10 : mFont::style11, -100);
-  if (selectedPlace >= 0 && selectedPlace != named)
-    paintName(g, selectedPlace, mFont::style11, named >= 0 ? onScreen(named).y - 20 : -100);
+  const int namedPlace = isPlace(task) ? task : isPlace(here) ? here : -1;
+  if (isPlace(task)) paintTaskMark(g, placeOnScreen(task).x, placeOnScreen(task).y);
+  const bool isOnlyTask = namedPlace == task && namedPlace != selectedPlace;
+  if (namedPlace >= 0) paintName(g, namedPlace, isOnlyTask ? mFont::style10 : mFont::style11, -100);
+  if (selectedPlace >= 0 && selectedPlace != namedPlace)
+    paintName(g, selectedPlace, mFont::style11, namedPlace >= 0 ? placeOnScreen(namedPlace).y - 20 : -100);
 }
