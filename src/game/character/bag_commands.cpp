@@ -52,9 +52,9 @@ constexpr int greetingCard = 514, greetingGift = 515;  // to use them, the playe
 constexpr int schoolCount = 3;
 
 struct Journey : Object {
-  Journey(Ref<Item> item, int choice) : item(std::move(item)), choice(choice) {}
+  Journey(Ref<Item> item, int destination) : item(std::move(item)), destination(destination) {}
   Ref<Item> item;
-  int choice;
+  int destination;
 };
 
 Service& service() { return *Service::GetCurrent(); }
@@ -151,7 +151,7 @@ void travel(const Value& param) {
   if (!journey) return;
   if (!GameScr::isStillInBag(journey->item)) return;
   Handle::WaitForServerMove();
-  service().useItemChoice(journey->item->index, journey->choice);
+  service().useItemChoice(journey->item->index, journey->destination);
 }
 
 // Shows the list of zones. The item is used to go to the zone that the player chooses.

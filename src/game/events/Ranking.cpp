@@ -43,7 +43,7 @@ struct Request {
 struct State {
   panel::Tabs tabs;
   panel::TabColumn column;
-  std::optional<RankingPage> page;  // empty until the server has sent it; without columns if that message was damaged
+  std::optional<RankingPage> page;  // empty until the reply; has no columns if the reply was damaged
   std::vector<Request> requests;    // requests without a reply; the server answers them in this order
   int openCount = 0;  // how often the panel was opened; each request notes it, so that late replies can be ignored
 };

@@ -291,7 +291,7 @@ void close() {
   GameScr::clearInput();
 }
 
-bool pressButtons() {
+bool handleButtons() {
   const auto& s = state();
   if (s.tier >= 0 && (keys::take(Key::RIGHT_SOFT) || backButton().isTapped())) return leaveTier(), true;
   if (panel::takeCloseKey()) return close(), true;
@@ -301,7 +301,7 @@ bool pressButtons() {
 }
 
 void handle() {
-  if (!pressButtons()) choose();
+  if (!handleButtons()) choose();
   if (GameCanvas::isPointerJustRelease()) GameScr::clearInput();
   GameCanvas::clearKeyHold();
   GameCanvas::clearKeyPressed();

@@ -52,7 +52,7 @@ struct Package {
   bool isDone = false;
   int progress = 0, target = 0;
   bool isEligible = true;
-  std::int64_t shortfall = 0;
+  std::int64_t shortfall = 0;  // what the player still needs to get the package: coins, or time in ms
   Array<Currency> currencies;
   Array<Ref<Item>> items;
 

@@ -27,8 +27,8 @@ using Targets = std::pair<MyVector<Mob>, MyVector<Char>>;
 struct Cast {
   enum { endsWithCharacter };
   Ref<Skill> skill;             // the skill of the last cast
-  bool isKeySkill = false;      // the player has used it with its key
-  std::int64_t restoredAt = 0;  // when restoreLastSkill() last ran; it may skip calls in the next 500 ms
+  bool isKeySkill = false;      // the player has cast the skill with its own key
+  std::int64_t restoredAt = 0;  // when restoreLastSkill() last ran, in ms
 };
 
 void selectOwnSkill(Char& own, const Ref<Skill>& skill) {

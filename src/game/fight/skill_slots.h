@@ -30,7 +30,7 @@ void saveKeySkills();
 void saveOnscreenSkills();
 
 bool fitsShortcut(const Skill& skill);
-// True if using the skill selects it. Other skills are cast without being selected.
+// Using an attack skill selects it. Other skills are cast without being selected.
 bool isAttackSkill(const Skill& skill);
 void sortSkillsByTemplate();  // sorts Char::shortcutSkills by template id
 void renewSkills();           // call when the skills were read again; otherwise the slots keep the old objects

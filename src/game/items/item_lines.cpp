@@ -70,7 +70,7 @@ int classOf(const ItemTemplate& kind) {
 }
 
 void writeRequirements(ItemLines& out, const Item& item) {
-  constexpr int firstElement = 420, lastElement = 422;  // one item for each element; an element has two classes
+  constexpr int firstElement = 420, lastElement = 422;  // one item for each element; two classes share an element
   const auto& kind = *item.template_;
   const auto own = Char::ownChar();
   const int ownClass = own->nClass ? own->nClass->classId : 0;
@@ -106,7 +106,7 @@ void writeExpiry(ItemLines& out, const Item& item) {
 // ---- Options
 bool isLevelBonus(int kind) { return isBetween(kind, 3, 7); }
 
-// The line that says which other pieces of the same element the hidden bonus of an item needs.
+// Names the pieces that the character must also wear for the hidden bonus of the item, all of the same element.
 std::string hiddenBonusNeeds(const Item& item) {
   constexpr int none = -1;
   constexpr int partners[][2] = {{6, 5}, {1, none}, {8, 7}, {4, 9}, {3, 9}, {6, 0}, {0, 5}, {8, 2}, {2, 7}, {3, 4}};
@@ -170,15 +170,15 @@ void writeOptions(ItemLines& out, const Item& item) {
 }  // namespace
 
 std::string priceText(const Item& item) {
-  const auto filled = [](const std::string& label, int price) {
+  const auto formatPrice = [](const std::string& label, int price) {
     return r::format(label, KavroUtil::groupDigits(price));
   };
   const bool isKnown = item.detailsLoaded || item.sellPrice > 0;
   if (item.isUiKind3To5Or39() || item.uiKind == Item::STALL)
-    return isKnown ? filled(r::sellPriceYen, item.sellPrice) : "";
-  if (item.buyPriceXu > 0) return filled(item.isUiKind34() ? r::buyPriceClanXu : r::buyPriceXu, item.buyPriceXu);
-  if (item.buyPriceYen > 0) return filled(r::buyPriceYen, item.buyPriceYen);
-  return item.buyPriceLuong > 0 ? filled(r::buyPriceLuong, item.buyPriceLuong) : "";
+    return isKnown ? formatPrice(r::sellPriceYen, item.sellPrice) : "";
+  if (item.buyPriceXu > 0) return formatPrice(item.isUiKind34() ? r::buyPriceClanXu : r::buyPriceXu, item.buyPriceXu);
+  if (item.buyPriceYen > 0) return formatPrice(r::buyPriceYen, item.buyPriceYen);
+  return item.buyPriceLuong > 0 ? formatPrice(r::buyPriceLuong, item.buyPriceLuong) : "";
 }
 
 std::vector<int> upgradeStars(int level, bool isBright) {

@@ -3,6 +3,6 @@
 namespace GameScr {
 bool getHideReceiveNotice();
 void setHideReceiveNotice(bool hide);
-bool allowGainNotice();     // true if a toast about experience may be shown: one in 1.5 seconds
-bool allowReceiveNotice();  // true if a toast about items or yên may be shown: one in half a second
+bool allowGainNotice();     // true if a toast about experience may be shown now, at most one every 1.5 s
+bool allowReceiveNotice();  // true if a toast about items or yên may be shown now, at most two a second
 }  // namespace GameScr
