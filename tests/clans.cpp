@@ -286,7 +286,7 @@ TEST_F(Clans, QuestionNamesAClanThatWasScrolledOutOfView) {
   all[0].name = "Dau";
   ClanList::openClans();
   send(Cmd::ClanList, [&](myWriter& w) { writeClans(w, all); });
-  panel::rows().startAt(20);
+  panel::rows().jumpTo(20);
   askedFor(link);
   rig.keys({port::Enter});
   EXPECT_EQ(askedFor(link), "");

@@ -287,7 +287,7 @@ constexpr Situation situations[] = {
     {"upgrading",
      [](auto& c) {
        open<10>(c);
-       GameScr::putAlone(GameScr::upgradeTarget, c.own->bag[7]), GameScr::putUpgradeMaterial(c.own->bag[5]);
+       GameScr::putIntoCell(GameScr::upgradeTarget, c.own->bag[7]), GameScr::putUpgradeMaterial(c.own->bag[5]);
      }},
     {"refining", [](auto& c) { open<12>(c), GameScr::putInto(GameScr::refineSlots, c.own->bag[5]), c.run(0.1); }},
     {"trading", trade, false, trading},

@@ -66,7 +66,7 @@ Peer::WriteBody packages(const Pack& p, int coins = 70) {
 }
 Area firstButton() {
   const auto page = panel::TabColumn::page();
-  return panel::buttonIn({page.x, page.y, page.w, 51});
+  return panel::rowButtonArea({page.x, page.y, page.w, 51});
 }
 
 TEST_F(EventPanels, AWelfareGiftIsAskedForOnceAndWaitsForTheAnswer) {

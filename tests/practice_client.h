@@ -191,7 +191,7 @@ struct Entry {  // the parts of a MapEntry message that tests use
   std::vector<Mob> mobs;
 };
 
-inline Entry entryOf(const Message& message) {
+inline Entry tableEntry(const Message& message) {
   Reader in(message.body);
   Entry e{in.u8(), 0, 0, {}, {}};
   in.s8(), in.s8(), in.s8(), in.text(), in.s8();

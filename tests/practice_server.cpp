@@ -16,7 +16,7 @@ TEST(PracticeServer, NewPlayerReachesTheFirstMap) {
   EXPECT_EQ(client.await(Cmd::Account).body, Out().text("An").text("secret").body());
 
   Client player(server);
-  const Entry entry = entryOf(player.play("Nguyễn An"));
+  const Entry entry = tableEntry(player.play("Nguyễn An"));
   EXPECT_EQ(entry.map, 1);
   for (const auto& [minX, minY, maxX, maxY] : entry.doors) EXPECT_TRUE(entry.x < minX || entry.x > maxX);
   player.send(Out(Cmd::MapTemplate).u8(entry.map));
@@ -77,7 +77,7 @@ TEST(PracticeServer, UnkindServerRefusesByTextDisconnectsAndRepliesLate) {
 TEST(PracticeServer, AMonsterFallsAndItsDropIsPickedUp) {
   Server server;
   Client client(server);
-  const Entry village = entryOf(client.play("Trần Bình"));
+  const Entry village = tableEntry(client.play("Trần Bình"));
   const Entry::Mob mob = village.mobs.at(0);
   client.clearInbox();
   server.pass(2000);
@@ -171,7 +171,7 @@ TEST(PracticeServer, APetStaysAsLongAsItsEggIsWorn) {
 TEST(PracticeServer, ATaskIsTakenDoneStepByStepAndFollowedByTheNext) {
   Server server;
   Client client(server);
-  const Entry village = entryOf(client.play("Nguyễn An"));
+  const Entry village = tableEntry(client.play("Nguyễn An"));
   server.pass(2000);
   const practice::TaskKind& task = content().tasks.at(0);
   const auto talkTo = [&](int npc) {
@@ -221,7 +221,7 @@ TEST(PracticeServer, TheQuestMasterHasABeastForEveryLevel) {
     SCOPED_TRACE(level);
     Server server;
     Client client(server);
-    const Entry village = entryOf(client.play("Nguyễn An"));
+    const Entry village = tableEntry(client.play("Nguyễn An"));
     client.say("/level " + std::to_string(level));
     server.pass(2000);
     for (const practice::Spot& spot : content().maps.at(village.map).npcs)
@@ -287,7 +287,7 @@ TEST(PracticeServer, TheBossIsInOneZoneUntilItFalls) {
   int found = 0;
   for (int zone = 0; zone < 30; ++zone) {
     client.send(Out(Cmd::ChangeZone).u8(zone).s8(-1));
-    for (const Entry::Mob& mob : entryOf(client.await(Cmd::MapEntry)).mobs)
+    for (const Entry::Mob& mob : tableEntry(client.await(Cmd::MapEntry)).mobs)
       found += content().mobs.at(static_cast<std::size_t>(mob.kind)).boss && mob.hp > 0;
   }
   EXPECT_EQ(found, 1);
@@ -297,7 +297,7 @@ TEST(PracticeServer, CloneAttacksTheOwnersTargetUntilItsTimeIsOver) {
   Server server;
   Client an(server), binh(server);
   binh.play("Trần Bình");
-  const Entry::Mob mob = entryOf(an.play("Nguyễn An")).mobs.at(0);
+  const Entry::Mob mob = tableEntry(an.play("Nguyễn An")).mobs.at(0);
   server.pass(2000);
   an.send(Out(Cmd::Step).s16(mob.x).s16(mob.y));
   an.say("/clone 10");
@@ -459,7 +459,7 @@ TEST(PracticeServer, AScrollLeadsToAPlaceOfItsListOrHome) {
   for (auto [choice, map] : {std::pair{1, 27}, {4, 1}, {5, 22}}) {
     client.say("/item 35");
     client.send(Out(Cmd::UseItemChoice).u8(scroll).u8(choice));
-    EXPECT_EQ(entryOf(client.await(Cmd::MapEntry)).map, map);
+    EXPECT_EQ(tableEntry(client.await(Cmd::MapEntry)).map, map);
   }
 }
 
@@ -468,7 +468,7 @@ TEST(PracticeServer, DeadPlayerRevivesThereForGoldOrInTheVillage) {
   Client client(server);
   client.play("Nguyễn An");
   client.say("/map 4");
-  EXPECT_EQ(entryOf(client.await(Cmd::MapEntry)).map, 4);
+  EXPECT_EQ(tableEntry(client.await(Cmd::MapEntry)).map, 4);
   client.say("/die");
   client.await(Cmd::OwnDeath);
   client.send(Out(Cmd::Revive));
@@ -479,13 +479,13 @@ TEST(PracticeServer, DeadPlayerRevivesThereForGoldOrInTheVillage) {
   client.await(Cmd::OwnDeath);
   client.send(Out(Cmd::ReturnToVillage));
   client.await(Cmd::Revive);
-  EXPECT_EQ(entryOf(client.await(Cmd::MapEntry)).map, 1);
+  EXPECT_EQ(tableEntry(client.await(Cmd::MapEntry)).map, 1);
 }
 
 TEST(PracticeServer, CharacterThatFallsOutOfTheMapDiesOnTheGround) {
   Server server;
   Client client(server);
-  const Entry village = entryOf(client.play("Nguyễn An"));
+  const Entry village = tableEntry(client.play("Nguyễn An"));
   server.pass(2000);
   const practice::MapKind& map = content().maps.at(village.map);
   const practice::Spot& npc = map.npcs.at(0);

@@ -254,7 +254,7 @@ TEST_F(WorkshopAutomatics, TheAnswerToThePlayersOwnOrderComesFirst) {
     preferences().AutoUpgradeEnabled = !refinesStones;
     pass(5);
     EXPECT_TRUE(asked(refinesStones ? refineStones : upgrade).empty()) << refinesStones;
-    EXPECT_EQ(GameScr::takeOrder()->item, other);
+    EXPECT_EQ(GameScr::endOrder()->item, other);
     pass(5);
     EXPECT_EQ(asked(refinesStones ? refineStones : upgrade).size(), 1) << refinesStones;
     answer(upgrade, {1, 3});

@@ -65,7 +65,7 @@ void onNewItem(Message& m) {
 
 void onMoreOfItem(Message& m) {
   const int slot = m.reader().readUnsignedByte(), count = readCount(m.reader());
-  const auto item = GameScr::ownItem(slot);  // not slotFromServer(), which would take the item out of an open panel
+  const auto item = GameScr::findOwnItem(slot);  // not slotFromServer(), which would take the item out of an open panel
   if (!item) throw std::runtime_error(text("Cộng dồn vật phẩm ở ô túi trống: ", slot));
   item->quantity += count;
   tellReceived(*item->template_);

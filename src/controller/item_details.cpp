@@ -87,12 +87,12 @@ Ref<Item> findInStorage(int index) {
 
 Ref<Item> findItem(int list, int index) {
   switch (list) {
-    case Item::BAG: return GameScr::ownItem(index);
+    case Item::BAG: return GameScr::findOwnItem(index);
     case Item::BOX: return Char::ownChar()->box[index];
     case Item::BODY: return Char::ownChar()->body[index];
     case Item::TRADE_OFFER: return GameScr::getTradeOtherItems()[index];
     case Item::CLAN_STORAGE: return findInStorage(index);
-    default: return GameScr::soldIn(list, index);
+    default: return GameScr::shopItemByIndex(list, index);
   }
 }
 

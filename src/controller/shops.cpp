@@ -50,7 +50,7 @@ void onTitledPanel(Message& m) {
 void onOwnListing(Message& m) {
   const int slot = m.reader().readUnsignedByte();
   awaited::slotReceived(slot);
-  const auto item = GameScr::ownItem(slot);
+  const auto item = GameScr::findOwnItem(slot);
   readOwnXu(m.reader());
   if (!item) return;
   const bool isShown = item == GameScr::getStallItem();

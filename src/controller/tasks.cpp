@@ -48,8 +48,10 @@ void clearTask(Message&) {
   const auto own = Char::ownChar();
   own->playCharEffectB(stepEffect);
   own->task = nullptr;
-  for (int slot = 0; slot < own->bag.size(); slot++)  // use ownItem(), because an item may have been put into a panel
-    if (const auto item = GameScr::ownItem(slot); item && item->template_->type >= 23 && item->template_->type <= 25)
+  for (int slot = 0; slot < own->bag.size();
+       slot++)  // use findOwnItem(), because an item may have been put into a panel
+    if (const auto item = GameScr::findOwnItem(slot);
+        item && item->template_->type >= 23 && item->template_->type <= 25)
       GameScr::useUp(item);
   Npc::resetTaskMarkers();
 }

@@ -52,7 +52,7 @@ void forgetOtherZooms() {
   if (std::exchange(entriesZoom, mGraphics::zoomLevel) != mGraphics::zoomLevel) entries.clear();
 }
 
-Ref<MyImage> entryOf(int id) {
+Ref<MyImage> tableEntry(int id) {
   forgetOtherZooms();
   auto& entry = entries[id];
   if (!entry) entry = make<MyImage>(id);
@@ -168,7 +168,7 @@ int SmallImage::getHeightOf(int id) {
 }
 
 Ref<MyImage> SmallImage::getEntry(int id) {
-  const auto entry = entryOf(id);
+  const auto entry = tableEntry(id);
   entry->lastUse = now();
   if (id < 0 || entry->image || loading.contains(id)) return entry;
   if (entry->lastRequest == 0 || entry->lastUse - entry->lastRequest >= askAgainMs) {

@@ -18,7 +18,7 @@ School schoolOf(int classId) {
   return classId <= 2 ? School{9, 1} : classId <= 4 ? School{10, 72} : School{11, 27};
 }
 
-int entryOf(const Array<Array<int>>& table, int School::*ofSchool) {
+int tableEntry(const Array<Array<int>>& table, int School::*ofSchool) {
   auto own = Char::ownChar();
   if (own->taskId >= table.size()) return GameScr::ALL_TASKS_DONE;
   if (own->taskId < 0) return GameScr::NOBODY;
@@ -38,8 +38,8 @@ bool isSchoolMaster(const Char& own, int templateId) {
 }
 }  // namespace
 
-int GameScr::getTaskNpcId() { return entryOf(taskNpcs, &School::master); }
-int GameScr::getTaskMapId() { return entryOf(taskMaps, &School::map); }
+int GameScr::getTaskNpcId() { return tableEntry(taskNpcs, &School::master); }
+int GameScr::getTaskMapId() { return tableEntry(taskMaps, &School::map); }
 
 int GameScr::getTaskMark(int npcTemplateId) {
   if (getTaskNpcId() == ALL_TASKS_DONE) return -1;

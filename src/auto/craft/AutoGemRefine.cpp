@@ -43,7 +43,7 @@ void forget() {
 // gems.
 bool isAwaitingReply(State& s) {
   if (!s.target) return false;
-  if (!(GameScr::ownItem(s.target->index) == s.target)) return forget(), false;  // the server has sent the bag anew
+  if (!(GameScr::findOwnItem(s.target->index) == s.target)) return forget(), false;  // the server has sent the bag anew
   if (s.isOverdue || steadyMs() < s.sentAt + smith::refinedMs) return true;
   s.isOverdue = true;
   ClientSettings::getPreferences().AutoGemRefine = false;
@@ -106,7 +106,7 @@ bool AutoGemRefine::IsAwaited() { return bool(state().target); }
 void AutoGemRefine::TakeResult(int level) {
   const auto done = state();
   forget();
-  GameScr::takeOrder();
+  GameScr::endOrder();
   if (!GameScr::isInBag(done.target)) return;
   for (auto& [gem, quantity] : done.materials)
     if (GameScr::isInBag(gem) && gem->quantity == quantity && --gem->quantity <= 0) GameScr::useUp(gem);

@@ -76,7 +76,7 @@ bool canPay(int cost) {
 // Why refining can't start, as a text for the player; empty: it can start.
 std::string obstacle(const GameScr::Items& stones) {
   if (const auto loss = AdvancedAuto::WhyNotToLeave(); !loss.empty()) return loss;
-  const auto cost = GameScr::entryOf(GameScr::stoneRefineCosts, stones[0]->template_->templateId + 1);
+  const auto cost = GameScr::tableEntry(GameScr::stoneRefineCosts, stones[0]->template_->templateId + 1);
   if (!cost) return "máy chủ chưa gửi bảng giá.";
   const bool isReady = *cost >= 0 && canPay(*cost) && Char::countFreeBagSlots() > 0;
   return isReady ? "" : "thiếu xu/yên hoặc cần 1 ô hành trang trống.";

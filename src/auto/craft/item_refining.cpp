@@ -104,7 +104,7 @@ void refineStep(const Ref<Item>& item) {
 void tickRefining() {
   const auto& s = tab<State>();
   if (s.slot < 0 || !Session_ME::isCurrentConnected()) return;
-  const auto item = ownItem(s.slot);
+  const auto item = findOwnItem(s.slot);
   // When the player puts the item on, the item worn before comes into this slot of the bag. Don't refine that one.
   const bool isPutOn = s.sent && s.sent->uiKind != Item::BAG;
   if (!item || isPutOn) return stopAutoRefine("Đã dừng: không còn trang bị.");
@@ -142,7 +142,7 @@ void gemStep(const Ref<Item>& gem) {
 void tickGem() {
   const auto& s = tab<State>();
   if (s.gemSlot < 0 || !Session_ME::isCurrentConnected()) return;
-  const auto gem = ownItem(s.gemSlot);
+  const auto gem = findOwnItem(s.gemSlot);
   // Stop at once, because another gem may come into the slot.
   if (!gem) return stopAutoGem("Đã dừng: không còn ngọc mục tiêu.");
   if (steadyMs() < s.nextGemAt) return;
@@ -156,7 +156,7 @@ const At moments[] = {{Moment::TabTick, "item refining", tickRefining}, {Moment:
 namespace GameScr {
 ITEM_REFINING_STATE(TAB_DEFINE)
 
-int getRefineLevel(const Item& item) { return optionOf(item, OptionId::enhancement).value_or(-1); }
+int getRefineLevel(const Item& item) { return findOptionValue(item, OptionId::enhancement).value_or(-1); }
 
 void toggleRefine(const Value& param) {
   const auto item = param.object<Item>();
@@ -164,7 +164,7 @@ void toggleRefine(const Value& param) {
     return stopAutoRefine("Đã tắt tự tinh luyện.");
   if (!isInBag(item)) return say("Không tìm thấy trang bị.");
   const auto begin = [item] {
-    if (!isStillInBag(item)) return;
+    if (!checkInBag(item)) return;
     stopAutoRefine("");
     setAutoRefineSlot(item->index);
     say("Đã bật tự tinh luyện.");
@@ -187,7 +187,7 @@ void toggleGemRefine(const Value& param) {
   if (!ItemId::isGem(id) || gem->upgrade < 2) return say("Chỉ tự luyện ngọc ID 652-655 từ cấp 2.");
   if (gem->upgrade >= highestGemLevel) return say("Ngọc đã đạt cấp tối đa.");
   const auto begin = [gem] {
-    if (!isStillInBag(gem)) return;
+    if (!checkInBag(gem)) return;
     stopAutoGem("");
     setAutoGemSlot(gem->index);
     tab<State>().gemStartLevel = gem->upgrade;

@@ -40,7 +40,7 @@ const Settings rows{
      .hint = "Đủ đá cấp thấp thì tự đến thợ rèn luyện lên, cho tới cấp này.",
      .field = &P::AutoLuyenDaCap,
      .changed = AutoStoneRefine::ClearPause,
-     .value = shown<&P::LuyenDaCap>,
+     .value = valueText<&P::LuyenDaCap>,
      .change = [] { turnStoneLevel(1); },
      .step = turnStoneLevel},
     {.place = {tab, 1, 1},
@@ -56,7 +56,7 @@ const Settings rows{
      .hint = "Tự luyện ngọc trong hành trang lên tới cấp này.",
      .field = &P::AutoGemRefine,
      .changed = [] { AutoGemRefine::AllowPlayerRefining(); },
-     .value = shown<&P::GemRefineLevel>,
+     .value = valueText<&P::GemRefineLevel>,
      .change = [] { askValue<&P::GemRefineLevel>("Cấp luyện ngọc (2-10)", lowestGem, highestGem); },
      .step =
          [](int by) { settings().GemRefineLevel = std::clamp(settings().GemRefineLevel + by, lowestGem, highestGem); }},

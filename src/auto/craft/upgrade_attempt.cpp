@@ -52,10 +52,10 @@ std::string missingMoney(const Item& item) {
   const auto own = Char::ownChar();
   const bool usesXu = settings().UpgradeUseXu;
   const auto kind = GameScr::upgradeKind(item);
-  const auto cost = kind ? GameScr::entryOf(kind->costs, item.upgrade) : std::nullopt;
+  const auto cost = kind ? GameScr::tableEntry(kind->costs, item.upgrade) : std::nullopt;
   if (!cost || (usesXu ? !GameScr::canPay(*cost) : own->yen < *cost))
     return usesXu ? "thiếu yên/xu để nâng." : "thiếu yên; tích Dùng xu nếu muốn bù phần còn thiếu bằng xu.";
-  const auto gold = GameScr::entryOf(GameScr::carefulUpgradeGold, item.upgrade);
+  const auto gold = GameScr::tableEntry(GameScr::carefulUpgradeGold, item.upgrade);
   if (!settings().UpgradeCareful || (gold && own->goldBars >= *gold)) return "";
   return text("nâng cẩn thận cần thêm ", gold ? text(*gold) : "đủ", " lượng.");
 }
@@ -85,7 +85,7 @@ void buyInsurance(Run& s) {
     Service::GetCurrent()->openUI(ShopId::store);
     return awaitReply(s, shopOpened);
   }
-  const auto offer = GameScr::offerOf(ShopId::store, insurance);
+  const auto offer = GameScr::shopItemByTemplate(ShopId::store, insurance);
   if (!offer) return failRun(s, text("shop Gosho không có bảo hiểm ID ", insurance));
   Service::GetCurrent()->buyItem(ShopId::store, offer->index, AutoEquipmentUpgrade::InsuranceBuyAmount(kind));
   awaitReply(s, insuranceBought);
@@ -104,7 +104,7 @@ void fillPanel(Run& s) {
   s.materials = *materials;
   if (!isInPanel(s)) GameScr::openShop(s.isCareful ? ShopId::carefulUpgrade : ShopId::upgrade);
   GameScr::setIsUpgradeWithGold(s.isCareful);
-  GameScr::putAlone(GameScr::upgradeTarget, s.target);
+  GameScr::putIntoCell(GameScr::upgradeTarget, s.target);
   for (int i = 0; i < materials->items.size(); i++) GameScr::putInto(GameScr::upgradeSlots, i, materials->items[i]);
   GameScr::setPanelTab(0);
   GameScr::instance()->left = GameScr::instance()->center = nullptr;
@@ -128,7 +128,7 @@ void send(Run& s) {
 bool AutoEquipmentUpgrade::TakeResult(int result, myReader& in) {
   auto& s = run();
   if (s.awaited != &upgrade::result || (result != 0 && result != 1)) return false;
-  const auto order = GameScr::takeOrder();
+  const auto order = GameScr::endOrder();
   const bool isOwn = order && order->item == s.target;
   if (order && order->item && !isOwn) {  // the reply is for the player's request
     GameScr::placeOrderInBackground(*order);

@@ -22,7 +22,7 @@ const Preferences& settings() { return ClientSettings::getPreferences(); }
 // How many points the stones must have for the chance that the settings ask for; 0: unknown.
 int pointsNeeded(const Item& item, int level) {
   const auto kind = GameScr::upgradeKind(item);
-  const auto points = kind ? GameScr::entryOf(kind->points, level) : std::nullopt;
+  const auto points = kind ? GameScr::tableEntry(kind->points, level) : std::nullopt;
   const auto most = GameScr::highestChance(level);
   if (!points || !most) return 0;
   int chance = std::clamp(*most, 0, 100);
@@ -30,7 +30,7 @@ int pointsNeeded(const Item& item, int level) {
   return int((std::int64_t{*points} * chance + kind->fullChance - 1) / kind->fullChance);
 }
 
-int valueOf(int stone) { return GameScr::entryOf(GameScr::stoneValues, stone).value_or(0); }
+int valueOf(int stone) { return GameScr::tableEntry(GameScr::stoneValues, stone).value_or(0); }
 
 // The largest stone that is worth less than needed, and the smallest that is worth enough. -1: none.
 struct Next {
@@ -104,7 +104,7 @@ std::optional<Stones> stonesFor(const Item& item, int level, const Stones& avail
     chosen.at(std::size_t(stone))++;
     need -= valueOf(stone);
   }
-  const int full = *GameScr::entryOf(GameScr::upgradeKind(item)->points, level);
+  const int full = *GameScr::tableEntry(GameScr::upgradeKind(item)->points, level);
   if (!mayWaste && GameScr::isWasteful(std::int64_t{points} - need, full)) return std::nullopt;
   return chosen;
 }

@@ -128,7 +128,7 @@ class Screen : public SettingsScreen {
     if (row.hasList) row.press = [=, this] { openList(optionsOf(entry.editor), value, set); };
     else
       row.press = [=, this] {
-        GameCanvas::askNumber(entry.name, {entry.low, entry.high, "", notValid}, saving(set), value);
+        GameCanvas::askNumber(entry.name, {entry.low, entry.high, "", invalidValue}, saving(set), value);
       };
     return row;
   }

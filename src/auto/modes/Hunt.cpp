@@ -42,7 +42,7 @@ void Hunt::Toggle() {
       isElsewhere ? TileMap::mapNames[place->map] : text(TileMap::getMapName(), ", khu ", TileMap::getZoneId());
   InfoMe::showSystemMessageStyled(text(what, " tại map ", where), mFont::style11);
   explainTrainingMap();
-  const bool leavesOthers = GameScr::leadsParty() && GameScr::getPartyMembers().size() > 1;
+  const bool leavesOthers = GameScr::isPartyLeader() && GameScr::getPartyMembers().size() > 1;
   if (leavesOthers && !AutoGlory::IsRunning()) InfoMe::showSystemMessage("Gõ tsn để cả nhóm cùng đi.");
 }
 

@@ -39,7 +39,7 @@ Ref<Skill> readyPartyBuff(const Char& own) {
 
 Ref<Char> leaderHere() {
   const auto& party = GameScr::getPartyMembers();
-  if (party.isEmpty() || GameScr::leadsParty()) return nullptr;
+  if (party.isEmpty() || GameScr::isPartyLeader()) return nullptr;
   const auto leader = GameScr::findCharInMap(party.firstElement()->charId);
   return leader && !Auto::IsCharDead(*leader) ? leader : nullptr;
 }
@@ -69,9 +69,9 @@ bool Buff::BuffsLeaderHere() { return IsLeaderAuto() && leaderHere(); }
 
 std::string Buff::GetLeaderStatus() {
   if (!IsLeaderAuto()) return "";
-  return GameScr::leadsParty() ? "Auto buff: bạn là trưởng nhóm"
-         : BuffsLeaderHere()   ? "Auto buff"
-                               : "Auto buff: chưa thấy trưởng nhóm";
+  return GameScr::isPartyLeader() ? "Auto buff: bạn là trưởng nhóm"
+         : BuffsLeaderHere()      ? "Auto buff"
+                                  : "Auto buff: chưa thấy trưởng nhóm";
 }
 
 void Buff::ToggleLeaderAuto() {

@@ -103,7 +103,7 @@ bool AutoTask::BuyFood(int itemTemplate) {
   if (!Char::findNearestNpc(NpcId::foodSeller)) return foodTries_.rest(), false;
   if (foodTries_.next(0) == RetryLimit::GiveUp) return false;
   gotoNpcMenu(NpcId::foodSeller, 0, 0);
-  if (const auto offer = GameScr::offerOf(ShopId::lockedFood, itemTemplate))
+  if (const auto offer = GameScr::shopItemByTemplate(ShopId::lockedFood, itemTemplate))
     return Buy(ShopId::lockedFood, offer->index, rations), true;
   Service::GetCurrent()->openUI(ShopId::lockedFood);
   PauseAfterRequest(goodsMs);

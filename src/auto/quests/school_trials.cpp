@@ -90,8 +90,8 @@ void AutoTask::Upgrade(int step) {
   const auto worn = Char::ownChar()->body[slot], item = worn ? worn : inBag(PiecesOf(step));
   if (!item) return DoHunt({0, 0, equipmentMap, any});
   const auto kind = GameScr::upgradeKind(*item);
-  const int points = kind ? GameScr::entryOf(kind->points, item->upgrade).value_or(0) : 0;
-  const int cost = kind ? GameScr::entryOf(kind->costs, item->upgrade).value_or(0) : 0;
+  const int points = kind ? GameScr::tableEntry(kind->points, item->upgrade).value_or(0) : 0;
+  const int cost = kind ? GameScr::tableEntry(kind->costs, item->upgrade).value_or(0) : 0;
   if (bagStoneValue() < points || !GameScr::canPay(cost)) return DoHunt({0, 0, stoneMap, any});
   if (!GoToMap(MapId::smithVillage)) return;
   const auto service = Service::GetCurrent();

@@ -110,7 +110,7 @@ void AutoPkListScreen::updateKey() {
   const int steps = int(keys::takeDown()) - int(keys::takeUp());
   layout();
   for (std::size_t i = 0; i < lists.size(); i++) {
-    rows_.at(i).turn(steps);
+    rows_.at(i).scrollSteps(steps);
     const int tapped = rows_.at(i).update();
     if (tapped < 0) continue;
     GameScr::clearInput();

@@ -53,7 +53,7 @@ TrainMapDialog::TrainMapDialog() : id_(make<TField>()) {
   id_->maxLength = 5;
   layout();
   select(std::max(0, indexOf(ClientSettings::getPreferences().TrainMapId)));
-  rows_.startAt(selected_ - (height_ - listTop - listBottom) / rowHeight / 2);
+  rows_.jumpTo(selected_ - (height_ - listTop - listBottom) / rowHeight / 2);
   left = make<Command>("Xóa ID", Action(this, &TrainMapDialog::clear));
   center = make<Command>(mResources::select, Action(this, &TrainMapDialog::accept));
   right = make<Command>(mResources::close, Action(this, &TrainMapDialog::close));
@@ -79,7 +79,7 @@ void TrainMapDialog::show() {
 
 void TrainMapDialog::select(int index) {
   selected_ = std::clamp(index, 0, count - 1);
-  rows_.show(selected_);
+  rows_.scrollTo(selected_);
 }
 
 void TrainMapDialog::update() {

@@ -52,7 +52,7 @@ std::string targetName() {
 void askTargets() {
   std::vector<std::string> names;
   for (auto& target : targets) names.push_back(target.name);
-  choose(names, [](int index) {
+  chooseFromMenu(names, [](int index) {
     settings().PkRulesConfigured = true;
     settings().PkTargetMode = targets.at(std::size_t(index)).mode;
     settings().AutoPkDanhSach = settings().PkTargetMode != Monsters;
@@ -60,7 +60,7 @@ void askTargets() {
 }
 
 void askRule() {
-  choose(rules, [](int rule) {
+  chooseFromMenu(rules, [](int rule) {
     settings().PkRulesConfigured = true;
     settings().PkPeopleRule = rule;
     settings().AutoPkDanhSach = rule != 0;
@@ -69,14 +69,14 @@ void askRule() {
 }
 
 void askMoves() {
-  choose(moves, [](int rule) {
+  chooseFromMenu(moves, [](int rule) {
     settings().PkRulesConfigured = true;
     settings().PkMoveRule = rule;
   });
 }
 
 void askLists() {
-  choose(lists, [](int rule) {
+  chooseFromMenu(lists, [](int rule) {
     settings().PkRulesConfigured = true;
     settings().PkOnlyListed = rule == 1;
   });
@@ -128,7 +128,7 @@ const Settings rows{
     {.place = {tab, 0},
      .title = "Hiếu chiến:",
      .hint = "Dùng cỏ hoàn lương khi điểm hiếu chiến lên tới mức này.",
-     .value = shown<&P::HlctPkThreshold>,
+     .value = valueText<&P::HlctPkThreshold>,
      .change = [] { askValue<&P::HlctPkThreshold>("Điểm HC dùng HLCT (0 = khi có điểm, tối đa 127)", 0, mostPoints); }},
     {.place = {tab, 0},
      .title = "Danh sách PK / Không PK",
@@ -162,36 +162,36 @@ const Settings rows{
      .title = "Auto dùng Cổ Lệnh",
      .hint = "Tự dùng Cổ Lệnh để vào vùng đất cổ khi cần đến đó.",
      .field = &P::AutoDungCoLenh,
-     .value = shown<&P::SoLuongDungCoLenh>,
+     .value = valueText<&P::SoLuongDungCoLenh>,
      .change = askCount<&P::SoLuongDungCoLenh>},
     {.place = {tab, 2},
      .title = "Auto mua Cổ Lệnh",
      .hint = "Hết Cổ Lệnh thì tự mua thêm; con số là số lượng mỗi lần mua.",
      .field = &P::AutoMuaCoLenh,
-     .value = shown<&P::SoLuongCoLenh>,
+     .value = valueText<&P::SoLuongCoLenh>,
      .change = askCount<&P::SoLuongCoLenh>},
     {.place = {tab, 2},
      .title = "Auto dùng TTL",
      .hint = "Tự dùng Truyền Thuyết Lệnh (TTL) để lên vùng truyền thuyết khi cần đến đó.",
      .field = &P::AutoDungTruyenThuyetLenh,
-     .value = shown<&P::SoLuongDungTruyenThuyetLenh>,
+     .value = valueText<&P::SoLuongDungTruyenThuyetLenh>,
      .change = askCount<&P::SoLuongDungTruyenThuyetLenh>},
     {.place = {tab, 2},
      .title = "Auto mua TTL",
      .hint = "Hết Truyền Thuyết Lệnh (TTL) thì tự mua thêm; con số là số lượng mỗi lần mua.",
      .field = &P::AutoMuaTruyenThuyetLenh,
-     .value = shown<&P::SoLuongTruyenThuyetLenh>,
+     .value = valueText<&P::SoLuongTruyenThuyetLenh>,
      .change = askCount<&P::SoLuongTruyenThuyetLenh>},
     {.place = {tab, 2},
      .title = "Tự dùng CĐK",
      .hint = "Tự dùng lệnh vào Cấm Địa (CĐK) khi cần đến đó.",
      .field = &P::AutoDungCamDiaKhu,
-     .value = shown<&P::SoLuongDungCamDiaKhu>,
+     .value = valueText<&P::SoLuongDungCamDiaKhu>,
      .change = askCount<&P::SoLuongDungCamDiaKhu>},
     {.place = {tab, 2},
      .title = "Tự mua CĐK",
      .hint = "Hết lệnh vào Cấm Địa (CĐK) thì tự mua thêm; con số là số lượng mỗi lần mua.",
      .field = &P::AutoMuaCamDiaKhu,
-     .value = shown<&P::SoLuongMuaCamDiaKhu>,
+     .value = valueText<&P::SoLuongMuaCamDiaKhu>,
      .change = askCount<&P::SoLuongMuaCamDiaKhu>}};
 }  // namespace

@@ -49,7 +49,8 @@ void stepPercent(int direction) {
 template <bool P::*isOn, int P::*field>
 void askPercent() {
   const auto take = [](int percent) { preferences().*field = percent; };
-  if (preferences().*isOn) GameCanvas::askNumber(r::enterLowestPercent, {lowestPercent, highestPercent}, saved(take));
+  if (preferences().*isOn)
+    GameCanvas::askNumber(r::enterLowestPercent, {lowestPercent, highestPercent}, withSave(take));
 }
 
 // ---- Food

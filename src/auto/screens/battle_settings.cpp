@@ -32,7 +32,7 @@ void askHours() {
     settings().AutoOfflineHours = hours;
     if (settings().AutoOffline) SendOfflineTraining();
   };
-  GameCanvas::askNumber("Số giờ treo (1-72)", {1, longestOffline, "", notValid}, saved(take),
+  GameCanvas::askNumber("Số giờ treo (1-72)", {1, longestOffline, "", invalidValue}, withSave(take),
                         settings().AutoOfflineHours);
 }
 
@@ -70,7 +70,7 @@ std::string mob() {
 template <int place>
 void askMob() {
   const auto take = [](int id) { settings().mobIds[place] = id; };
-  GameCanvas::askNumber("ID quái (0 = để trống)", {0, Rules::highestId, "", notValid}, saved(take),
+  GameCanvas::askNumber("ID quái (0 = để trống)", {0, Rules::highestId, "", invalidValue}, withSave(take),
                         settings().mobIds[place]);
 }
 
@@ -114,7 +114,7 @@ const Settings rows{
      .value = [] { return text(zone()); },
      .change =
          [] {
-           GameCanvas::askNumber("Khu vực cố định (0-29)", {0, Rules::zones - 1, "", notValid}, saved(keepZone),
+           GameCanvas::askNumber("Khu vực cố định (0-29)", {0, Rules::zones - 1, "", invalidValue}, withSave(keepZone),
                                  zone());
          }},
     {.place = {tab, 0},
@@ -124,12 +124,12 @@ const Settings rows{
     {.place = {tab, 0},
      .title = "Khoảng cách né X",
      .hint = "Khoảng cách ngang cần giữ khi né, tính bằng pixel.",
-     .value = shown<&P::AvoidDistanceX>,
+     .value = valueText<&P::AvoidDistanceX>,
      .change = [] { askValue<&P::AvoidDistanceX>("Khoảng cách né X (1-2000)", 1, farthest, tooFar); }},
     {.place = {tab, 0},
      .title = "Khoảng cách né Y",
      .hint = "Khoảng cách dọc cần giữ khi né, tính bằng pixel.",
-     .value = shown<&P::AvoidDistanceY>,
+     .value = valueText<&P::AvoidDistanceY>,
      .change = [] { askValue<&P::AvoidDistanceY>("Khoảng cách né Y (1-2000)", 1, farthest, tooFar); }},
 
     {.place = {tab, 1}, .title = "Cài đặt đánh quái", .hint = "Khi tự đánh: đánh những quái nào, và đánh ra sao."},

@@ -45,7 +45,7 @@ struct Exit {
 Preferences& settings() { return ClientSettings::getPreferences(); }
 bool staysOut() { return tab<Exit>().state != Exit::None; }
 bool isLeader() { return settings().PartyPanelRole == AutoParty::Leader; }
-bool hasRoom() { return GameScr::leadsParty() && GameScr::getPartyMembers().size() <= mostMembers; }
+bool hasRoom() { return GameScr::isPartyLeader() && GameScr::getPartyMembers().size() <= mostMembers; }
 
 std::string invitedAt(int place) {
   return !staysOut() && isLeader() && settings().PartyInviteEnabled[place]
@@ -141,7 +141,7 @@ void join(const std::string& leader) {
 
 void invite() {
   auto& s = tab<State>();
-  s.isAutomatic |= GameScr::leadsParty();
+  s.isAutomatic |= GameScr::isPartyLeader();
   if (GameScr::getPartyMembers().isEmpty()) {
     if (steadyMs() < s.nextCreate) return;
     s.nextCreate = steadyMs() + createMs;

@@ -86,13 +86,13 @@ AutoStep::Result tick() {
   bool isListed = true;
   for (std::size_t i = 0; i < wares.size(); i++) {
     if (!isMissing(wares.at(i))) s.purchases.at(i) = {};
-    else isListed &= bool(GameScr::offerOf(shop, wares.at(i).item));
+    else isListed &= bool(GameScr::shopItemByTemplate(shop, wares.at(i).item));
   }
   if (isListed) s.list = {};
   else askForList(s);
   for (std::size_t i = 0; i < wares.size() && steadyMs() >= s.next; i++) {
     const auto ware = (s.first + i) % wares.size();
-    const auto goods = isMissing(wares.at(ware)) ? GameScr::offerOf(shop, wares.at(ware).item) : nullptr;
+    const auto goods = isMissing(wares.at(ware)) ? GameScr::shopItemByTemplate(shop, wares.at(ware).item) : nullptr;
     if (!goods || s.purchases.at(ware).tries.msLeft() > 0) continue;
     buy(s, ware, *goods);
     break;

@@ -73,7 +73,7 @@ void announce() {
 AutoStep::Result lead() {
   auto& s = tab<State>();
   const auto hunt = Handle::GetRunning<Hunt>();
-  if (!hunt || !hunt->isInGroup() || hunt->followsLeader() || !GameScr::leadsParty()) return AutoStep::GoOn;
+  if (!hunt || !hunt->isInGroup() || hunt->followsLeader() || !GameScr::isPartyLeader()) return AutoStep::GoOn;
   const bool hasMoved = s.last.map != hunt->mapId || s.last.zone != hunt->zoneId;
   if (steadyMs() < s.saidAt + (hasMoved ? movedMs : remindMs)) return AutoStep::GoOn;
   const bool isNewOrder = hasMoved || s.saidAt == 0;
@@ -98,7 +98,7 @@ bool HandleOrder(const std::string& sender, const std::string& line) {
   if (!order || !leader || order->leader != leader->charId || !isSameName(sender, leader->name)) return false;
   const auto& last = tab<State>().last;
   const bool isOld = order->leader == last.leader && order->session < last.session;
-  if (order->isOn && !isOld && !GameScr::leadsParty()) follow(*order);
+  if (order->isOn && !isOld && !GameScr::isPartyLeader()) follow(*order);
   return true;
 }
 
@@ -106,7 +106,7 @@ void Start() {
   auto& s = tab<State>();
   const auto leader = GameScr::getPartyMembers().elementAt(0);
   if (!leader) return InfoMe::showSystemMessage("Chưa có nhóm.");
-  if (GameScr::leadsParty()) {
+  if (GameScr::isPartyLeader()) {
     auto place = homeForNewHunt();
     // A village has only straw dummies, so go back to where the group hunted before.
     const bool hasHunted = s.last.leader == leader->charId;

@@ -63,7 +63,7 @@ Service& service() { return *Service::GetCurrent(); }
 template <Run run>
 void runIfInBag(const Value& param) {
   const auto item = param.object<Item>();
-  if (GameScr::isStillInBag(item)) run(item);
+  if (GameScr::checkInBag(item)) run(item);
 }
 
 // Uses the item. If the item opens a panel, shows "please wait" until the server's reply opens the panel.
@@ -74,8 +74,8 @@ void use(const Ref<Item>& item) {
   InfoDlg::showWait("");
 }
 
-constexpr auto sellOne = runIfInBag<[](auto& item) { GameScr::sellChosen(item, 1); }>;
-constexpr auto sellStack = runIfInBag<[](auto& item) { GameScr::sellChosen(item, item->quantity); }>;
+constexpr auto sellOne = runIfInBag<[](auto& item) { GameScr::sellOrAsk(item, 1); }>;
+constexpr auto sellStack = runIfInBag<[](auto& item) { GameScr::sellOrAsk(item, item->quantity); }>;
 
 void showMenu(const Ref<Item>& item) {
   const int kind = item->template_->templateId;
@@ -110,7 +110,7 @@ void askDrop(const Ref<Item>& item) {
   if (item->isLock) return InfoMe::showSystemMessage(r::itemIsLocked);
   GameCanvas::askFirst(text(r::askDropItem, "\n", GameScr::goodsText(*item, item->quantity)),
                        [item, shownQuantity = item->quantity] {
-                         if (!GameScr::isStillInBag(item)) return;
+                         if (!GameScr::checkInBag(item)) return;
                          if (item->quantity <= shownQuantity) return service().dropItem(item->index);
                          askDrop(item);  // the stack has grown since the question, so ask again
                        });
@@ -124,7 +124,7 @@ void showSellMenu(const Ref<Item>& item) {
 void askSplit(const Ref<Item>& item) {
   if (item->quantity < 2) return;
   GameCanvas::askNumber(r::enterSplitQuantity, {1, item->quantity - 1, r::splitQuantityInvalid}, [item](int amount) {
-    if (GameScr::isStillInBag(item) && amount < item->quantity) service().splitItemStack(item->index, amount);
+    if (GameScr::checkInBag(item) && amount < item->quantity) service().splitItemStack(item->index, amount);
   });
 }
 
@@ -149,7 +149,7 @@ void showVillages(const Ref<Item>& item) {
 void travel(const Value& param) {
   const auto journey = param.object<Journey>();
   if (!journey) return;
-  if (!GameScr::isStillInBag(journey->item)) return;
+  if (!GameScr::checkInBag(journey->item)) return;
   Handle::WaitForServerMove();
   service().useItemChoice(journey->item->index, journey->destination);
 }
@@ -240,7 +240,7 @@ void sortBag() {
 void showSortedBag(Message& m) {
   const int cell = selectedBagCell();
   const auto selected = cell < 0 ? nullptr : Char::ownChar()->bag[cell];
-  const auto refinedItem = ownItem(getAutoRefineSlot()), refinedGem = ownItem(getAutoGemSlot());
+  const auto refinedItem = findOwnItem(getAutoRefineSlot()), refinedGem = findOwnItem(getAutoGemSlot());
   const auto offered = getTradeMyItems();
   const int xu = getTradeMyXu();
   returnStagedItems();  // the server has sorted them, too

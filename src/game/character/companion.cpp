@@ -113,7 +113,9 @@ int CompanionTab::slotOf(const Ref<Item>& item) const {
   return item && place != worn.end() ? int(place - worn.begin()) : -1;
 }
 
-int optionValue(const Ref<Item>& item, int option) { return item ? GameScr::optionOf(*item, option).value_or(0) : 0; }
+int optionValue(const Ref<Item>& item, int option) {
+  return item ? GameScr::findOptionValue(*item, option).value_or(0) : 0;
+}
 
 void paintCompanionLine(mGraphics& g, const std::string& name, const std::string& value, int x, int y) {
   mFont::style7->drawString(g, text(name, ":"), x, y, mFont::LEFT);

@@ -96,7 +96,7 @@ void handle() {
   const int step = int(keys::takeDown()) - int(keys::takeUp());
   if (step < 0 && getPanelFocus() > 0 && panel::rows().offset() <= 0) return selectCharCell(-1);
   for (int column : {0, 1}) {
-    panel::rows(column).turn(step);
+    panel::rows(column).scrollSteps(step);
     panel::rows(column).update();
   }
 }

@@ -141,7 +141,7 @@ panel::RowList& placedRows() {
   const auto& s = state();
   auto& rows = panel::rows();
   rows.place(listArea(), s.count(), rowHeight);
-  rows.keep([&](int row) {
+  rows.keepSelection([&](int row) {
     return s.showsApplicants ? s.applicants.at(std::size_t(row)).name : s.clans.at(std::size_t(row)).name;
   });
   return rows;

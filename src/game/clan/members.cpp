@@ -98,7 +98,7 @@ void paintMember(mGraphics& g, const Member& m, int x, int y, bool isSelected) {
 panel::RowList& placedRows() {
   auto& rows = panel::rows();
   rows.place(listArea(), rowCount(), rowHeight);
-  rows.keep([](int row) { return getClanMembers().elementAt(row)->name; });
+  rows.keepSelection([](int row) { return getClanMembers().elementAt(row)->name; });
   return rows;
 }
 

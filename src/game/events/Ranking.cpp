@@ -73,7 +73,7 @@ void showFromTop() {
   panel::rows().select(-1);
 }
 
-void scrollToPage(int page) { panel::rows().startAt(page * rowsPerPage()); }
+void scrollToPage(int page) { panel::rows().jumpTo(page * rowsPerPage()); }
 
 bool turnPage(int by) {
   const int page = shownPage() + by;

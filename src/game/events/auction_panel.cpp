@@ -72,7 +72,7 @@ panel::RowList& placedRows() {
   const auto lots = shownLots();
   auto& rows = panel::rows();
   rows.place(listArea(), int(lots.size()), rowHeight);
-  rows.keep([&](int row) { return text(lots.at(std::size_t(row))->id); });
+  rows.keepSelection([&](int row) { return text(lots.at(std::size_t(row))->id); });
   return rows;
 }
 
@@ -229,7 +229,7 @@ void requestNewItems() {
 // Handles taps on the soft keys before it updates them, because new ones can't be tapped before they are painted.
 void handle() {
   requestNewItems();
-  if (panel::leaveDetails()) return;
+  if (panel::closeDetailsOnEscape()) return;
   instance()->mScreen::updateKey();
   if (!auction.isOpen() || GameCanvas::getMenu()->isShowing) return;
   if (!panel::updateDetails()) choose();

@@ -185,7 +185,7 @@ Area reloadButton() { return {box().x + box().w - 100, backButton().y, 90, 23}; 
 Area page() { return {box().x + 10, box().y + 43, box().w - 20, std::max(1, box().h - 98)}; }
 
 constexpr int gap = 4, columns = 3;
-Area buttonIn(const Area& cell) { return {cell.x, cell.y, cell.w - gap, cell.h - gap}; }
+Area rowButtonArea(const Area& cell) { return {cell.x, cell.y, cell.w - gap, cell.h - gap}; }
 
 void placeTiers() {
   const int count = int(state().bank->tiers.size()), rows = std::max(1, (count + columns - 1) / columns);
@@ -229,7 +229,7 @@ panel::Look lookOf(int button) { return button == state().rows.selected() ? pane
 void paintTiers(mGraphics& g) {
   placeTiers();
   state().rows.paint(g, [&](int i, const Area& cell) {
-    paintTier(g, buttonIn(cell), state().bank->tiers.at(std::size_t(i)), lookOf(i));
+    paintTier(g, rowButtonArea(cell), state().bank->tiers.at(std::size_t(i)), lookOf(i));
   });
 }
 
@@ -242,7 +242,7 @@ void paintTransfer(mGraphics& g) {
   }
   placeTexts();
   state().rows.paint(g, [&](int i, const Area& cell) {
-    panel::paintButton(g, buttonIn(cell), i == 0 ? "Chép STK" : "Chép ND", lookOf(i));
+    panel::paintButton(g, rowButtonArea(cell), i == 0 ? "Chép STK" : "Chép ND", lookOf(i));
   });
 
   const int size = pictureSize(), x = box().x + box().w - size - 13, top = page().y + 8;

@@ -202,7 +202,7 @@ int rowHeight(const Row& row) {
   return std::max(1, lines) * lineHeight(row) + titleHeight + 5;
 }
 
-Area buttonIn(const Area& row) {
+Area rowButtonArea(const Area& row) {
   return {row.x + row.w - buttonWidth() - 8, row.y + (row.h - 27) / 2, buttonWidth(), 27};
 }
 Area rewardIn(const Area& place, const Row& row, int index) {
@@ -255,7 +255,7 @@ void paintRow(mGraphics& g, const Row& row, const Area& place, bool isSelected) 
                              place.x + 7, place.y + 6, mFont::LEFT);
   for (int i = 0; i < int(row.rewards.size()); i++)
     paintReward(g, row.rewards[std::size_t(i)], rewardIn(place, row, i));
-  panel::paintButton(g, buttonIn(place), row.button, canTake(row) ? panel::Look::Normal : panel::Look::Faint);
+  panel::paintButton(g, rowButtonArea(place), row.button, canTake(row) ? panel::Look::Normal : panel::Look::Faint);
 }
 
 void paint(mGraphics& g) {
@@ -287,7 +287,7 @@ void tapRow(int index) {
   const auto& row = state().rows.at(std::size_t(index));
   const auto place = boxOf(index);
   const int x = GameCanvas::px(), y = GameCanvas::py();
-  if (buttonIn(place).holds(x, y)) return take(index);
+  if (rowButtonArea(place).holds(x, y)) return take(index);
   for (int i = 0; i < int(row.rewards.size()); i++)
     if (rewardIn(place, row, i).holds(x, y)) return showReward(row.rewards[std::size_t(i)]);
 }

@@ -242,7 +242,7 @@ Area donateButton() {
 
 // The place of a reward in its row. If there isn't room for all rewards side by side, they overlap.
 Area rewardCell(const Area& row, int index, int count) {
-  const int left = row.x + 8, room = panel::buttonIn(row).x - left - cellSize - 4;
+  const int left = row.x + 8, room = panel::rowButtonArea(row).x - left - cellSize - 4;
   const int pitch = std::clamp(room / std::max(1, count - 1), 1, cellPitch);
   return {left + index * pitch, row.y + mFont::style10->getHeight() + 9, cellSize, cellSize};
 }
@@ -251,7 +251,7 @@ int countRewards(const Package& p) { return p.currencies.size() + p.items.size()
 panel::RowList& placedRows(const Group& group) {
   auto& rows = panel::rows();
   rows.place(panel::TabColumn::page(), group.packages.size(), rowHeight);
-  rows.keep([&](int row) { return group.packages[row].title; });
+  rows.keepSelection([&](int row) { return group.packages[row].title; });
   return rows;
 }
 
@@ -273,7 +273,7 @@ RowButton buttonOf(const Group& group, const Package& p) {
 }
 
 void paintRowButton(mGraphics& g, const Area& row, const RowButton& button) {
-  const auto place = panel::buttonIn(row);
+  const auto place = panel::rowButtonArea(row);
   if (!button.isText) return panel::paintButton(g, place, button.caption, button.look);
   auto& font = button.look == Look::Faint ? *Paint::faintFont() : *mFont::style11;
   hud::paintCaption(g, hud::shortened(button.caption, font, place.w, "…"), font, place);
@@ -290,7 +290,7 @@ void paintStatus(mGraphics& g, const Package& p, int x, int y, int width) {
 }
 
 void paintShopRow(mGraphics& g, const Group& group, const Package& p, const Area& row) {
-  const int button = panel::buttonIn(row).x, width = button - row.x - 46;
+  const int button = panel::rowButtonArea(row).x, width = button - row.x - 46;
   const int icon = p.currencies.empty() ? group.currencyIcon : p.currencies[0].icon;
   panel::paintReward(g, {button - 35, row.y + 11, 29, 29}, icon, mSystem::formatCompactNumber(p.amount));
   paintShortened(g, mFont::style11, p.title, row.x + 6, row.y + 11, width);
@@ -309,7 +309,7 @@ void paintRewards(mGraphics& g, const Package& p, const Area& row) {
 }
 
 void paintRewardRow(mGraphics& g, const Group& group, const Package& p, const Area& row) {
-  const int button = panel::buttonIn(row).x;
+  const int button = panel::rowButtonArea(row).x;
   const bool isCounted = group.kind == Daily && p.target > 0;
   const auto title = isCounted ? text(p.title, " - (", p.progress, "/", p.target, ")") : p.title;
   paintShortened(g, mFont::style11, title, row.x + 6, row.y + 6, button - row.x - 11);
@@ -405,7 +405,7 @@ void setKeys() {
 void tapRow(const Group& group, int index) {
   const auto row = panel::rows().row(index);
   const int x = GameCanvas::px(), y = GameCanvas::py();
-  if (panel::buttonIn(row).holds(x, y)) return askOrder(group, index);
+  if (panel::rowButtonArea(row).holds(x, y)) return askOrder(group, index);
   if (!group.hasRewards()) return;
   const auto& p = group.packages[index];
   const int count = countRewards(p);

@@ -43,7 +43,7 @@ Ref<Command> key(const Ref<Item>& item) {
   return getPanelFocus() == 0 ? make<Command>(r::menu, boxMenu) : make<Command>(r::sort, sortBox);
 }
 
-constexpr auto store = fromBag<[](const Ref<Item>& item) { service().itemBagToBox(item->index); }>;
+constexpr auto store = putFromBag<[](const Ref<Item>& item) { service().itemBagToBox(item->index); }>;
 
 Ref<Command> bagKey(const Ref<Item>& item) {
   if (item) return make<Command>(r::store, store, item);

@@ -67,7 +67,7 @@ const std::string* refusal(const Ref<Item>& item) {
 void putOnStall(const Ref<Item>& item) {
   if (const auto why = refusal(item)) return GameCanvas::startOKDlg(*why);
   if (getStallItem()) priceField().setText("");  // the old price was for another item
-  putAlone(stallItem, item);
+  putIntoCell(stallItem, item);
   showPanelSide(0);
   priceField().setFocus(true);
 }
@@ -136,7 +136,7 @@ const ServicePanel stall{{.tag = "stall",
                           .refuse = refusal,
                           .handle = handle}};
 
-void put(const Value& param) { fromBag<putOnStall>(param); }
+void put(const Value& param) { putFromBag<putOnStall>(param); }
 void takeBack() {
   takeOut(getStallItem());
   priceField().setText("");

@@ -124,7 +124,7 @@ int backColor(int state) { return backColors[std::clamp(state, 0, 2)]; }
 std::vector<ServicePanel::Block> blocks() {
   const auto side = [](int left, const Items& items, int state) {
     return ServicePanel::Block{
-        .x = left, .y = gridTop, .columns = columns, .rows = gridRows, .items = items, .back = backColor(state)};
+        .x = left, .y = gridTop, .columns = columns, .rows = gridRows, .items = items, .backColor = backColor(state)};
   };
   return {side(ownLeft, getTradeMyItems(), getTradeMyState()),
           side(otherLeft, getTradeOtherItems(), getTradeOtherState())};
@@ -176,5 +176,5 @@ void offeredMenu(const Value& item) {
 void bagMenu(const Value& item) {
   GameCanvas::showMenu({make<Command>(r::select, offer, item), make<Command>(r::transferXu, askForXu)});
 }
-void offer(const Value& param) { fromBag<putOnTable>(param); }
+void offer(const Value& param) { putFromBag<putOnTable>(param); }
 }  // namespace

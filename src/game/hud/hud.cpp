@@ -35,7 +35,7 @@ void paintLogo(mGraphics& g) {
   if (isLogoShown && w <= room.w && !BossNotice::covers(place)) g.drawImage(logo, place.x, place.y);
 }
 
-int rowEnd(int y, int height) {
+int rightEndOfRow(int y, int height) {
   int end = GameCanvas::width;
   for (const auto& piece : {mScreen::accountStrip, isHudInputBlocked() ? Area{} : pageButton()})
     if (piece.x > GameCanvas::halfWidth && piece.y < y + height && y < piece.y + piece.h) end = std::min(end, piece.x);
@@ -47,7 +47,7 @@ int countdownsBottom() { return countdownsTop() + getTimeCountdowns().size() * c
 void paintTimeCountdowns(mGraphics& g) {
   int y = countdownsTop();
   for (auto& countdown : getTimeCountdowns()) {
-    if (countdown) countdown->paint(g, rowEnd(y, countdownHeight), y);
+    if (countdown) countdown->paint(g, rightEndOfRow(y, countdownHeight), y);
     y += countdownHeight;
   }
 }

@@ -30,5 +30,5 @@ void paintTimeCountdowns(mGraphics& g);
 int countdownsBottom();
 // The x at which a row of text at the right edge of the screen has to end, so that it doesn't cover the account strip
 // or the page button.
-int rowEnd(int y, int height);
+int rightEndOfRow(int y, int height);
 }  // namespace GameScr

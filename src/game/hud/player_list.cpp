@@ -24,7 +24,7 @@ constexpr int width = 130, colorWidth = 128, focusColor = 0xD80000;
 
 Area rowOf(int index) {
   const int height = mFont::style7->getHeight(), y = GameScr::countdownsBottom() + index * (height + 1);
-  return {GameScr::rowEnd(y, height) - width, y, colorWidth, height};
+  return {GameScr::rightEndOfRow(y, height) - width, y, colorWidth, height};
 }
 
 // True if the row ends above the usual place of the potion buttons.
@@ -70,7 +70,7 @@ bool touchPlayerList() {
   for (auto& player : getCharsInMap().copy()) {
     if (!player || !hasRoom(index) || !rowOf(index++).isTapped()) continue;
     consumeTap();
-    markPlayer(player);
+    focusPlayer(player);
     endFireHold();
     if (canWalk()) Handle::Notify("MoveTo " + player->name);
     stepToFocus();

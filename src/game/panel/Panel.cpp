@@ -77,7 +77,7 @@ bool Panel::handleOverlay() {
   return true;
 }
 
-void Panel::handleOthers() {
+void Panel::handleOpened() {
   for (auto panel : std::vector(panels()))  // a copy, because a panel may open or close others
     if (panel->isOpen()) handle(*panel);
 }

@@ -48,7 +48,7 @@ class Panel {
   // For the game screen
   static void paintOpened(mGraphics& g);
   static bool handleOverlay();  // gives the input to the topmost panel with getsAllInput; false: none is open
-  static void handleOthers();
+  static void handleOpened();
   static bool isOverlayOpen();  // true: a panel with getsAllInput is open
 };
 

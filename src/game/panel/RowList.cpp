@@ -67,9 +67,9 @@ void RowList::toTop() {
   select(0);
 }
 
-void RowList::show(int row) { scroll_.moveTo((top(row / columns_) + top(row / columns_ + 1)) / 2); }
+void RowList::scrollTo(int row) { scroll_.moveTo((top(row / columns_) + top(row / columns_ + 1)) / 2); }
 
-void RowList::startAt(int row) {
+void RowList::jumpTo(int row) {
   scroll_.speed = 0;
   scroll_.targetY = scroll_.offsetY = std::clamp(top(row), 0, scroll_.maxY);
 }
@@ -80,12 +80,12 @@ void RowList::shift(int rows) {
 
 void RowList::paintBar(mGraphics& g) const { paintScrollMark(g, scroll_); }
 
-void RowList::turn(int steps) {
+void RowList::scrollSteps(int steps) {
   scroll_.targetY = std::clamp(scroll_.targetY + steps * std::max(rowHeight_, keyStep), 0, scroll_.maxY);
 }
 
 int RowList::update() {
-  if (const int steps = int(keys::takeDown()) - int(keys::takeUp()); steps != 0) turn(steps);
+  if (const int steps = int(keys::takeDown()) - int(keys::takeUp()); steps != 0) scrollSteps(steps);
   return touch();
 }
 
@@ -104,7 +104,7 @@ void RowList::select(int index) {
   name_.reset();
 }
 
-void RowList::keep(const std::function<std::string(int)>& nameAt) {
+void RowList::keepSelection(const std::function<std::string(int)>& nameAt) {
   if (count_ == 0 || selected_ < 0) return;
   selected_ = std::min(selected_, count_ - 1);
   for (int i = 0; name_ && nameAt(selected_) != *name_ && i < count_; i++)
@@ -122,7 +122,7 @@ int RowList::neighbour(Ends ends) const {
 }
 
 int RowList::choose(Ends ends) {
-  if (const int next = neighbour(ends); next != selected()) select(next), show(next);
+  if (const int next = neighbour(ends); next != selected()) select(next), scrollTo(next);
   const int tapped = update();
   if (tapped >= 0) select(tapped), Sound::click();
   return tapped;

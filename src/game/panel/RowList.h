@@ -19,15 +19,15 @@ class RowList {
   void place(const Area& view, const std::vector<int>& heights);            // for rows of different heights
   // Paints the visible entries.
   void paint(mGraphics& g, const std::function<void(int index, const Area& place)>& paintRow);
-  int update();          // once a tick, while the list gets the input; returns the tapped entry or -1
-  int touch();           // does what update() does, but ignores the keys
-  void turn(int steps);  // scrolls down as the keys do; up if steps is negative
+  int update();                 // once a tick, while the list gets the input; returns the tapped entry or -1
+  int touch();                  // does what update() does, but ignores the keys
+  void scrollSteps(int steps);  // scrolls down as the keys do; up if steps is negative
   Area row(int index) const;
   Area view() const { return {scroll_.viewX, scroll_.viewY, scroll_.viewW, scroll_.viewH}; }
-  void toTop();           // scrolls to the top and selects the first entry
-  void show(int row);     // scrolls to that entry
-  void startAt(int row);  // puts that entry at the top at once, without scrolling
-  void shift(int rows);   // call when rows were added above (negative: removed), so that the visible rows stay in place
+  void toTop();  // scrolls to the top and selects the first entry
+  void scrollTo(int row);
+  void jumpTo(int row);  // puts that entry at the top at once
+  void shift(int rows);  // call when rows were added above (negative: removed), so that the visible rows stay in place
   bool isHeld() const { return scroll_.isDragging; }  // the pointer was pressed on the list and is still down
   int offset() const { return scroll_.offsetY; }
   bool isAtEnd() const { return scroll_.targetY >= scroll_.maxY - 24; }
@@ -39,7 +39,7 @@ class RowList {
   int selected() const { return selected_ < count_ ? selected_ : -1; }
   void select(int index);  // -1: none
   // Call after place(). If entries were added, removed or moved, the selection stays on the one with the same name.
-  void keep(const std::function<std::string(int index)>& nameAt);
+  void keepSelection(const std::function<std::string(int index)>& nameAt);
 
  private:
   int top(int row) const;
@@ -50,6 +50,6 @@ class RowList {
   int count_ = 0, rowHeight_ = 1, columns_ = 1;
   std::vector<int> rowBottoms_;  // the lower edge of each row, if their heights differ
   int selected_ = 0;
-  std::optional<std::string> name_;  // the name of the selected entry; see keep()
+  std::optional<std::string> name_;  // the name of the selected entry; see keepSelection()
 };
 }  // namespace panel

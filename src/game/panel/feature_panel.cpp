@@ -123,7 +123,7 @@ void paintRowBox(mGraphics& g, const Area& box, bool isSelected) {
   g.drawRect(box.x, box.y, box.w, box.h);
 }
 
-Area buttonIn(const Area& row) {
+Area rowButtonArea(const Area& row) {
   return {row.x + row.w - subTabWidth() - 6, row.y + (row.h - subTabHeight()) / 2, subTabWidth(), subTabHeight()};
 }
 
@@ -152,7 +152,7 @@ void paintDetails(mGraphics& g) {
   if (GameScr::getShownItem()) GameScr::paintItemInfo(g, GameScr::infoBoxBeside(tab<Details>().cell));
 }
 
-bool leaveDetails() {
+bool closeDetailsOnEscape() {
   const auto shown = GameScr::getShownItem();
   if (!shown || shown != tab<Details>().item) return false;
   if (!keys::take(Key::RIGHT_SOFT)) return false;
@@ -188,7 +188,7 @@ Area TabColumn::page() {
 
 // Calls f(place, name, tab, sub-tab or -1) for each button, from the top.
 template <class F>
-void TabColumn::eachButton(const Tabs& tabs, F f) const {
+void TabColumn::forEachButton(const Tabs& tabs, F f) const {
   const int x = popup().x + 6;
   int y = popup().y + 12 - scroll_.offsetY;
   for (int i = 0; i < tabs.size(); i++) {
@@ -206,7 +206,7 @@ void TabColumn::eachButton(const Tabs& tabs, F f) const {
 void TabColumn::place(const Tabs& tabs) {
   int end = 0;
   const int top = popup().y + 12;
-  eachButton(tabs, [&](const Area& place, auto&, int, int) { end = place.y + place.h + scroll_.offsetY - top; });
+  forEachButton(tabs, [&](const Area& place, auto&, int, int) { end = place.y + place.h + scroll_.offsetY - top; });
   scroll_.setStyle(end, 1, popup().x + 6, top, tabWidth() + 4, std::max(0, popup().h - 18));
 }
 
@@ -215,7 +215,7 @@ void TabColumn::paint(mGraphics& g, const Tabs& tabs) {
   paintDivider(g, all.x + tabWidth() + 12, all.y, all.h - 1);
   place(tabs);
   ClipScope inside(g, scroll_.viewX, scroll_.viewY, scroll_.viewW + 1, scroll_.viewH);
-  eachButton(tabs, [&](const Area& place, const std::string& name, int i, int s) {
+  forEachButton(tabs, [&](const Area& place, const std::string& name, int i, int s) {
     const bool isSelected = s < 0 ? i == tab && (!isExpanded || tabs[i].subTabs.empty()) : s == subTab;
     const auto look = isSelected ? Look::Lit : Look::Normal;
     if (s >= 0 || tabs[i].subTabs.empty()) return paintButton(g, place, name, look);
@@ -251,7 +251,7 @@ bool TabColumn::turn(const Tabs& tabs) {
   isExpanded = true;
   place(tabs);
   const int top = scroll_.viewY - scroll_.offsetY;
-  eachButton(tabs, [&](const Area& button, auto&, int i, int s) {
+  forEachButton(tabs, [&](const Area& button, auto&, int i, int s) {
     if (i == tab && s <= subTab) scroll_.moveTo(button.y + button.h / 2 - top);
   });
   Sound::click();
@@ -265,7 +265,7 @@ bool TabColumn::update(const Tabs& tabs) {
   scroll_.updatePos();
   if (!isTap) return false;
   int tappedTab = -1, tappedSubTab = -1;
-  eachButton(tabs, [&](const Area& place, auto&, int i, int s) {
+  forEachButton(tabs, [&](const Area& place, auto&, int i, int s) {
     if (place.holds(GameCanvas::px(), GameCanvas::py())) tappedTab = i, tappedSubTab = s;
   });
   if (tappedTab < 0) return false;

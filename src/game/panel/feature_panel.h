@@ -38,7 +38,7 @@ enum class Look { Normal, Lit, Faint };  // Lit: selected; Faint: the button can
 void paintButton(mGraphics& g, const Area& place, const std::string& caption, Look look = Look::Normal);
 void paintRowBox(mGraphics& g, const Area& box, bool isSelected);
 
-Area buttonIn(const Area& row);  // the place for a button at the right end of a row
+Area rowButtonArea(const Area& row);  // the place for a button at the right end of a row
 
 // Paints an icon, with the caption (an amount or a count) in the corner.
 void paintReward(mGraphics& g, const Area& cell, int icon, const std::string& caption);
@@ -47,7 +47,9 @@ void paintReward(mGraphics& g, const Area& cell, int icon, const std::string& ca
 void showDetails(const Ref<Item>& item, const Area& cell);
 void paintDetails(mGraphics& g);  // call it last, because the details are on top
 bool updateDetails();             // once a tick, before other input; true: the details are open and have used the input
-bool leaveDetails();  // closes the details on Escape; a panel with getsAllInput calls it before it handles its own keys
+// True: the details were open, and Escape has closed them. A panel with getsAllInput calls it before it handles its own
+// keys.
+bool closeDetailsOnEscape();
 
 // ---- Tabs one below the other; the sub-tabs of the selected one fold out below it.
 struct Tab {
@@ -71,7 +73,7 @@ class TabColumn {
 
  private:
   template <class F>
-  void eachButton(const Tabs& tabs, F f) const;
+  void forEachButton(const Tabs& tabs, F f) const;
   void place(const Tabs& tabs);
   bool choose(int newTab, int newSubTab);
   bool turn(const Tabs& tabs);  // handles the keys left and right

@@ -166,12 +166,12 @@ void handle() {
 // ---- Painting
 void paintBlock(mGraphics& g, const Block& block, int selected) {
   const auto first = cellArea(block, 0), last = cellArea(block, countCells(block) - 1);
-  g.setColor(block.back);
+  g.setColor(block.backColor);
   if (block.gap == 0)
     g.fillRect(first.x - 1, first.y - 1, last.x - first.x + cellSize + 3, last.y - first.y + cellSize + 3);
   for (int cell = 0; cell < countCells(block); cell++) {
     const auto area = cellArea(block, cell);
-    g.setColor(block.back);
+    g.setColor(block.backColor);
     g.fillRect(area.x, area.y, cellSize, cellSize);
     paintEmptyCell(g, area.x, area.y);
     const auto item = itemIn(block, cell);
@@ -198,7 +198,7 @@ std::string stagedItemsText(const Kind& panel) {
   std::set<int> counted;  // slots of the bag; an upgrade shows the same item twice, before and after
   for (auto& block : panel.blocks())
     for (auto& item : block.items) {
-      const auto own = item ? ownItem(item->index) : nullptr;
+      const auto own = item ? findOwnItem(item->index) : nullptr;
       if (!own || isInBag(own) || own->template_ != item->template_ || !counted.insert(item->index).second) continue;
       const auto& name = item->template_->name;
       const auto known = std::ranges::find_if(kinds, [&](auto& kind) { return kind.first == name; });
@@ -291,7 +291,7 @@ void showPanelSide(int side) {
   getPanelScroll().clear();
   getDetailScroll().clear();
   selectPanelCell(0, 0);
-  if (panel->onSide) panel->onSide();
+  if (panel->sideChanged) panel->sideChanged();
 }
 
 void paintPanelCells(mGraphics& g) {

@@ -29,11 +29,11 @@ class ServicePanel : public Panel {
   struct Block {
     int x = 0, y = 0;  // top left corner of the block, relative to that of the popup
     int columns = 6, rows = 1;
-    GameScr::Items items = {};        // one for each cell; further cells are empty
-    int gap = 0;                      // pixels between two columns
-    bool isScrolled = false;          // a grid that fills the side; `rows` isn't used
-    bool hasCounts = true;            // shows the quantity of an item
-    int back = Paint::listBackColor;  // colour behind the cells
+    GameScr::Items items = {};             // one for each cell; further cells are empty
+    int gap = 0;                           // pixels between two columns
+    bool isScrolled = false;               // a grid that fills the side; `rows` isn't used
+    bool hasCounts = true;                 // shows the quantity of an item
+    int backColor = Paint::listBackColor;  // colour behind the cells
   };
   using Key = Ref<Command> (*)(const Ref<Item>& selected);  // selected: null on an empty cell or the title
 
@@ -49,7 +49,7 @@ class ServicePanel : public Panel {
     void (*paint)(mGraphics& g);            // paints the own side; see paintPanelCells
     GameScr::Refusal refuse = nullptr;      // for workshops and the stall: why an item of the bag can't be put in
     bool (*handle)() = nullptr;             // handles input before the title and the cells do; true: the input was used
-    void (*onSide)() = nullptr;             // called when another side is shown
+    void (*sideChanged)() = nullptr;        // called when another side is shown
     const std::string* hint = nullptr;      // a text that blinks between the xu and the yên on the bag's side
   };
   const Kind kind;

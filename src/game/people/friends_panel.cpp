@@ -129,9 +129,9 @@ void openFriendMenu(const Value& param) {
   if (name.empty()) return;
   if (asksToBefriend(name))
     return GameCanvas::showMenu(
-        {person::look(name), person::chat(name), person::acceptFriend(name), person::refuseFriend(name)});
-  GameCanvas::showMenu(
-      {person::look(name), person::chat(name), person::invite(name), person::goTo(name), person::removeFriend(name)});
+        {person::showInfo(name), person::chat(name), person::acceptFriend(name), person::refuseFriend(name)});
+  GameCanvas::showMenu({person::showInfo(name), person::chat(name), person::invite(name), person::goTo(name),
+                        person::removeFriend(name)});
 }
 
 void openEnemyMenu(const Value& param) {

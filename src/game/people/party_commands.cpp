@@ -113,9 +113,9 @@ Ref<Command> lookAtMember(const std::string& name) {
   });
 }
 
-bool leadsParty() {
+bool isPartyLeader() {
   const auto leader = getPartyMembers().elementAt(0);
   return leader && leader->charId == Char::ownChar()->charId;
 }
-bool canManageParty() { return getPartyMembers().isEmpty() || leadsParty(); }
+bool canManageParty() { return getPartyMembers().isEmpty() || isPartyLeader(); }
 }  // namespace GameScr

@@ -16,7 +16,7 @@ void forgetRequests();
 void leaveParty();                                   // asks the player first
 Ref<Command> lookAtMember(const std::string& name);  // does nothing if the member isn't in this zone
 
-bool leadsParty();
+bool isPartyLeader();
 bool canManageParty();  // the character leads its party or has none
 
 }  // namespace GameScr

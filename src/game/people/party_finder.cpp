@@ -52,7 +52,7 @@ void showFinderMenu(const Value& leader) {
 
 void showLeaderMenu(const Value& param) {
   const auto name = param.get<std::string>();
-  GameCanvas::showMenu({person::look(name), person::chat(name), person::befriend(name)});
+  GameCanvas::showMenu({person::showInfo(name), person::chat(name), person::befriend(name)});
 }
 
 // Asks to join a party. Does nothing if the party isn't in the list any more, because the player has searched again

@@ -49,7 +49,7 @@ void openPlayerPanel(const std::string& name) {
   if (!name.empty()) Service::GetCurrent()->requestPlayerInfo(name);
 }
 
-Ref<Command> look(const std::string& name) {
+Ref<Command> showInfo(const std::string& name) {
   return make<Command>(r::playerMenu[6], [name] { openPlayerPanel(name); });
 }
 

@@ -8,7 +8,7 @@ class Command;
 
 namespace person {
 void openPlayerPanel(const std::string& name);  // requests the player's information, which then replaces the open panel
-Ref<Command> look(const std::string& name);
+Ref<Command> showInfo(const std::string& name);
 Ref<Command> chat(const std::string& name);     // opens the private chat
 Ref<Command> whisper(const std::string& name);  // does the same as chat(), but its caption is "Private chat"
 Ref<Command> invite(const std::string& name);   // invites the player to the party

@@ -26,7 +26,7 @@ Area listArea(const RowPanel::Kind& kind) {
 panel::RowList& placedRows(const RowPanel::Kind& kind) {
   auto& rows = panel::rows();
   rows.place(listArea(kind), kind.count(), kind.rowHeight);
-  rows.keep(kind.nameAt);
+  rows.keepSelection(kind.nameAt);
   return rows;
 }
 
@@ -77,5 +77,5 @@ RowPanel::RowPanel(const Kind& kind)
 void GameScr::selectListRow(int row) {
   auto& rows = placedRows(openKind());
   rows.select(row);
-  rows.show(row);
+  rows.scrollTo(row);
 }

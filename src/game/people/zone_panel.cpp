@@ -95,7 +95,7 @@ void GameScr::goToSelectedZone() {
   if (!getIsZonePanel() || zone < 0) return;
   if (zone == TileMap::getZoneId()) return InfoMe::showSystemMessage(mResources::alreadyInZone);
   const auto scroll = getZoneScroll();
-  if (scroll && !isStillInBag(scroll)) return;
+  if (scroll && !checkInBag(scroll)) return;
   if (!awaited::tryBegin(awaited::Place)) return;
   setHomeZone(zone);
   Service::GetCurrent()->changeZone(zone, scroll ? scroll->index : -1);

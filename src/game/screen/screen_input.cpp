@@ -198,7 +198,7 @@ constexpr Step steps[] = {
     {"automatic upgrade", AutoEquipmentUpgrade::HandleStagedPanel},
     {"own panel", handleCharPanelKey},
     {"fight buttons", dragPressedFightButtons},
-    {"item details", panel::leaveDetails},
+    {"item details", panel::closeDetailsOnEscape},
     {"menu key", handleMenuKey},
     {"close button", handlePanelCloseButton},
     {"own keys", handlePotionAndSkillKeys},
@@ -209,7 +209,7 @@ constexpr Step steps[] = {
     {"commands", handleSoftKeys},
     {"panels",
      [] {
-       Panel::handleOthers();
+       Panel::handleOpened();
        return false;
      }},
     {"Enter", handleEnterKey},

@@ -93,7 +93,7 @@ bool isHidden(Char& player) {
   return ClientSettings::getPreferences().isHidePlayer && !player.isClone && !Char::isTargetable(self(&player));
 }
 
-void markPlayer(const Ref<Char>& player) {
+void focusPlayer(const Ref<Char>& player) {
   setRememberedCharId(-1);
   focus(&Char::charFocus, player);
 }

@@ -7,7 +7,7 @@ class Char;
 
 namespace GameScr {
 void touchWorld();
-void markPlayer(const Ref<Char>& player);  // puts the player into focus, in place of anything else
+void focusPlayer(const Ref<Char>& player);  // puts the player into focus, in place of anything else
 // True if the setting "hide players" keeps this player from being selected in the world. Clones, and players whom the
 // selected skill may hit, can still be selected.
 bool isHidden(Char& player);

@@ -44,11 +44,11 @@ void setSpeed(int value) {
 
 void askDelay() {
   const auto take = [](int ms) { preferences().nextMapDelay = ms; };
-  GameCanvas::askNumber(r::enterTravelPause, {0, TileMap::longestPauseMs}, saved(take));
+  GameCanvas::askNumber(r::enterTravelPause, {0, TileMap::longestPauseMs}, withSave(take));
 }
 
 void changeSpeed() {
-  if (preferences().isGameSpeed) GameCanvas::askNumber(r::enterGameSpeed, {slowest, fastest}, saved(setSpeed));
+  if (preferences().isGameSpeed) GameCanvas::askNumber(r::enterGameSpeed, {slowest, fastest}, withSave(setSpeed));
 }
 void stepSpeed(int by) {
   if (preferences().isGameSpeed) setSpeed(std::clamp(preferences().gameSpeedValue + by, slowest, fastest));

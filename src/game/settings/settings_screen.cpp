@@ -17,7 +17,7 @@ namespace {
 constexpr int tallest = 420, edge = 12, margin = 9, footerHeight = 28;
 }  // namespace
 
-SettingsScreen::SettingsScreen(Look look) : look_(std::move(look)), accountTab_(ClientManager::getCurrentTab()) {
+SettingsScreen::SettingsScreen(Frame frame) : frame_(std::move(frame)), accountTab_(ClientManager::getCurrentTab()) {
   right = make<Command>(mResources::close, Action(this, &SettingsScreen::closeByKey));
 }
 
@@ -28,13 +28,13 @@ void SettingsScreen::closeByKey() {
 
 void SettingsScreen::layout() {
   const int bar = mScreen::commandBarHeight, before = panel_.w;
-  panel_.w = std::min(look_.width, GameCanvas::width - edge);
+  panel_.w = std::min(frame_.width, GameCanvas::width - edge);
   panel_.h = std::min(tallest, GameCanvas::height - bar - edge);
   panel_.x = (GameCanvas::width - panel_.w) / 2;
   panel_.y = (GameCanvas::height - panel_.h - bar) / 2;
   if (before != panel_.w) list_.reset();
   right->setPos(GameCanvas::halfWidth + 88, GameCanvas::height - 26);
-  const int top = look_.hasHeader ? 94 : 55;
+  const int top = frame_.hasHeader ? 94 : 55;
   scroll_.viewW = panel_.w - 2 * margin - scrollBarWidth + 3;
   controls_.clear();
   pageHeight_ = 0;
@@ -52,8 +52,8 @@ void SettingsScreen::addBehind(std::size_t first, Control control) {
 }
 
 Area SettingsScreen::tabArea(int tab) const {
-  const int width = (panel_.w - 16) / int(look_.tabs.size());
-  return {panel_.x + 8 + tab * width, panel_.y + (look_.hasHeader ? 61 : 27), width - 3, look_.hasHeader ? 27 : 23};
+  const int width = (panel_.w - 16) / int(frame_.tabs.size());
+  return {panel_.x + 8 + tab * width, panel_.y + (frame_.hasHeader ? 61 : 27), width - 3, frame_.hasHeader ? 27 : 23};
 }
 Area SettingsScreen::closeBox() const { return {panel_.x + panel_.w - 28, panel_.y + 3, 23, 20}; }
 Area SettingsScreen::onScreen(const Control& control) const {
@@ -200,7 +200,7 @@ void SettingsScreen::updateKey() {
     handleList();
     return layout();
   }
-  const int tabs = int(look_.tabs.size());
+  const int tabs = int(frame_.tabs.size());
   if (const int turn = int(keys::takeRight()) - int(keys::takeLeft()); turn != 0 && tabs > 0)
     return showTab((tab_ + turn + tabs) % tabs);
   for (int tab = 0; tab < tabs; tab++)

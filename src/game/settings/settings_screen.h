@@ -44,13 +44,13 @@ class SettingsScreen : public mScreen, public Actor {
   bool playsInBackground() const override { return true; }
 
  protected:
-  struct Look {
+  struct Frame {
     std::string title;
     std::vector<std::string> tabs;
     int width = 560;  // the largest width
     bool hasHeader = false;
   };
-  explicit SettingsScreen(Look look);
+  explicit SettingsScreen(Frame frame);
 
   virtual void fillPage(int tab) = 0;              // call add() for each control; pageWidth() is already set
   virtual std::string status() const = 0;          // a text at the bottom while no explanation is shown
@@ -110,7 +110,7 @@ class SettingsScreen : public mScreen, public Actor {
   void paintControl(mGraphics& g, const Control& control, bool isSelected);
   void paintList(mGraphics& g);
 
-  Look look_;
+  Frame frame_;
   int accountTab_, tab_ = 0;
   Area panel_;
   std::vector<Control> controls_;

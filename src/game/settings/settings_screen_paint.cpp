@@ -105,22 +105,22 @@ void SettingsScreen::paintControl(mGraphics& g, const Control& c, bool isSelecte
 void SettingsScreen::paintFrame(mGraphics& g) {
   Paint::paintFrame(panel_.x, panel_.y, panel_.w, panel_.h, g);
   const Area head{panel_.x + 10, panel_.y + 5, panel_.w - 44, 18};
-  write(g, mFont::style7, look_.title, look_.hasHeader ? head : inner(head, 24, 0),
-        look_.hasHeader ? mFont::LEFT : mFont::CENTER);
+  write(g, mFont::style7, frame_.title, frame_.hasHeader ? head : inner(head, 24, 0),
+        frame_.hasHeader ? mFont::LEFT : mFont::CENTER);
   const auto box = closeBox();
   paintBox(g, box, Paint::panelColor, Paint::accentColor);
   write(g, mFont::style10, "X", box, mFont::CENTER);
-  if (look_.hasHeader) {
+  if (frame_.hasHeader) {
     g.setColor(isActive() ? onColor : offColor);
     g.fillRect(panel_.x + 11, panel_.y + 35, 5, 5);
     const Area line{panel_.x + 22, panel_.y + 29, panel_.w - 34, 16};
     write(g, isActive() ? mFont::style15 : mFont::style10, isActive() ? "Đang bật" : "Đang tắt", line);
     if (panel_.w >= 350) write(g, mFont::style10, "Tự lưu cài đặt", line, mFont::RIGHT);
   }
-  for (int tab = 0; tab < int(look_.tabs.size()); tab++) {
+  for (int tab = 0; tab < int(frame_.tabs.size()); tab++) {
     const auto a = tabArea(tab);
     paintBox(g, a, tab == tab_ ? Paint::panelColor : Paint::darkColor, Paint::accentColor);
-    Paint::paintShrunkToFit(g, mFont::style10, look_.tabs.at(std::size_t(tab)), a.x + a.w / 2,
+    Paint::paintShrunkToFit(g, mFont::style10, frame_.tabs.at(std::size_t(tab)), a.x + a.w / 2,
                             a.y + (a.h - mFont::style10->getHeight()) / 2 + 1, a.w - 6);
     if (tab != tab_) continue;
     g.setColor(Paint::goldColor);

@@ -10,17 +10,17 @@
 #include "ui/canvas_dialogs.h"
 
 // A function that calls take(answer) and saves the settings.
-std::function<void(int)> saved(std::function<void(int)> take);
+std::function<void(int)> withSave(std::function<void(int)> take);
 
-constexpr auto notValid = "Giá trị không hợp lệ.";
+constexpr auto invalidValue = "Giá trị không hợp lệ.";
 template <int Preferences::*field>
-void askValue(const std::string& prompt, int low, int high, const std::string& refusal = notValid) {
+void askValue(const std::string& prompt, int low, int high, const std::string& refusal = invalidValue) {
   const auto take = [](int value) { ClientSettings::getPreferences().*field = value; };
-  GameCanvas::askNumber(prompt, {low, high, "", refusal}, saved(take), ClientSettings::getPreferences().*field);
+  GameCanvas::askNumber(prompt, {low, high, "", refusal}, withSave(take), ClientSettings::getPreferences().*field);
 }
-void choose(const std::vector<std::string>& answers, std::function<void(int index)> take);
+void chooseFromMenu(const std::vector<std::string>& answers, std::function<void(int index)> take);
 
 template <int Preferences::*field>
-std::string shown() {
+std::string valueText() {
   return text(ClientSettings::getPreferences().*field);
 }

@@ -31,7 +31,7 @@ void buyOne(const Value& item);
 // False if the shop no longer has the item at this index. The request names the item only by its index, so the player
 // would buy another one.
 bool isStillSold(const Item& item) {
-  const auto now = GameScr::soldIn(item.uiKind, item.index);
+  const auto now = GameScr::shopItemByIndex(item.uiKind, item.index);
   return now && now->template_ == item.template_;
 }
 

@@ -123,7 +123,7 @@ const ServicePanel shopPanel{{.tag = "shop",
                               .bagKey = sellKey,
                               .paint = paint,
                               .handle = chooseGroupTab,
-                              .onSide = askForGoods}};
+                              .sideChanged = askForGoods}};
 
 void open(const Shop& shop) {
   shopPanel.open();

@@ -32,10 +32,10 @@ void onAgreed(const Value& param) {
   if (const auto sale = param.object<Sale>()) GameScr::sell(sale->item, sale->count);
 }
 
-void sellOne(const Value& item) { GameScr::sellChosen(item.object<Item>(), 1); }
+void sellOne(const Value& item) { GameScr::sellOrAsk(item.object<Item>(), 1); }
 void sellAll(const Value& param) {
   const auto item = param.object<Item>();
-  GameScr::sellChosen(item, item->quantity);
+  GameScr::sellOrAsk(item, item->quantity);
 }
 }  // namespace
 
@@ -45,22 +45,22 @@ std::string goodsText(const Item& item, int count) {
               count > 1 ? " x" + KavroUtil::groupDigits(count) : "");
 }
 
-void askToSell(const Ref<Item>& item, int wanted) {
+void confirmSale(const Ref<Item>& item, int wanted) {
   const int count = std::min(wanted, maxQuantity);
   GameCanvas::ask(text(mResources::askSellForGood, "\n", goodsText(*item, count)),
                   make<Command>(mResources::yes, onAgreed, make<Sale>(item, count)));
 }
 
 void sell(const Ref<Item>& item, int count) {
-  if (!isStillInBag(item)) return;
+  if (!checkInBag(item)) return;
   if (count > item->quantity) return InfoMe::showSystemMessage(mResources::itemNotFound);
   Service::GetCurrent()->sellItem(item->index, count);
   awaited::begin(awaited::Sale, item->index);
   GameCanvas::showWaitFor(awaited::Sale);
 }
 
-void sellChosen(const Ref<Item>& item, int count) {
-  item->upgrade > 0 ? askToSell(item, count) : sell(item, std::min(count, maxQuantity));
+void sellOrAsk(const Ref<Item>& item, int count) {
+  item->upgrade > 0 ? confirmSale(item, count) : sell(item, std::min(count, maxQuantity));
 }
 
 void openSellMenu(const Value& item) {
@@ -72,9 +72,9 @@ void openSellMenu(const Value& item) {
 void askSellCount(const Value& param) {
   const auto item = param.object<Item>();
   if (!item) return;
-  if (item->quantity < 2) return askToSell(item, 1);
+  if (item->quantity < 2) return confirmSale(item, 1);
   const int most = std::min(item->quantity, maxQuantity);
   GameCanvas::askNumber(mResources::format(mResources::enterQuantityUpTo, KavroUtil::groupDigits(most)),
-                        {1, most, mResources::notEnoughToSell}, [item](int count) { askToSell(item, count); });
+                        {1, most, mResources::notEnoughToSell}, [item](int count) { confirmSale(item, count); });
 }
 }  // namespace GameScr

@@ -11,11 +11,11 @@ constexpr int maxQuantity = 32767;  // the largest quantity in a request to buy 
 
 void openSellMenu(const Value& item);  // the menu of the soft key "sell" for a stack
 void askSellCount(const Value& item);
-void askToSell(const Ref<Item>& item, int wanted);
+void confirmSale(const Ref<Item>& item, int wanted);
 void sell(const Ref<Item>& item, int count);  // sells nothing if the slot no longer has that many of the item
 // Sells one of the item or its whole stack at once. Asks first only if the item is upgraded, because its upgrades can't
 // be bought again.
-void sellChosen(const Ref<Item>& item, int count);
+void sellOrAsk(const Ref<Item>& item, int count);
 
 std::string goodsText(const Item& item, int count);  // "Hộp quà x1.200", "Kiếm sắt +8"
 }  // namespace GameScr

@@ -26,12 +26,12 @@ Items& shopItems(int shopType) {
   if (!shop) throw OutOfRange();
   return tab<State>().shops[shop->goods()];
 }
-Ref<Item> soldIn(int shopType, int index) {
+Ref<Item> shopItemByIndex(int shopType, int index) {
   const auto& goods = shopItems(shopType);
   const auto item = std::ranges::find_if(goods, [=](auto& sold) { return sold && sold->index == index; });
   return item == goods.end() ? nullptr : *item;
 }
-Ref<Item> offerOf(int shopType, int itemTemplate) {
+Ref<Item> shopItemByTemplate(int shopType, int itemTemplate) {
   const auto& goods = shopItems(shopType);
   const auto item =
       std::ranges::find_if(goods, [=](auto& sold) { return sold && sold->template_->templateId == itemTemplate; });

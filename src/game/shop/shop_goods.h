@@ -7,6 +7,6 @@ namespace GameScr {
 // arrived. Throws if no shop has that number.
 Items& shopItems(int shopType);
 // The item with that index, which may differ from its place in the list. Null: not known.
-Ref<Item> soldIn(int shopType, int index);
-Ref<Item> offerOf(int shopType, int itemTemplate);  // null: it isn't sold there, or the list hasn't arrived
+Ref<Item> shopItemByIndex(int shopType, int index);
+Ref<Item> shopItemByTemplate(int shopType, int itemTemplate);  // null: it isn't sold there, or the list hasn't arrived
 }  // namespace GameScr

@@ -36,7 +36,7 @@ const ServicePanel delivery{{.tag = "delivery",
                              .titles = titlesOf<&r::deliverTabs>,
                              .blocks = [] { return std::vector{stagedGrid(getProcessSlots(), 3, true)}; },
                              .key = [](auto& item) { return item ? chooseKey(showMenu, item) : deliverKey(); },
-                             .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
+                             .bagKey = [](auto& item) { return chooseKey(putFromBag<put>, item); },
                              .paint = paintWorkshop,
                              .refuse = refuse}};
 const PanelNumber number{48, [] { delivery.open(), setProcessSlots(Items(18)); }};

@@ -30,14 +30,14 @@ bool isCrystal(const Item& item) {
 const std::string* refuse(const Ref<Item>& item) {
   if (isCrystal(*item)) return nullptr;
   if (!item->isWearable() && !item->isKind29To33()) return &r::itemCannotBeEnhanced;
-  return optionOf(*item, OptionId::enhancement) >= highestLevel ? &r::fullyEnhanced : nullptr;
+  return findOptionValue(*item, OptionId::enhancement) >= highestLevel ? &r::fullyEnhanced : nullptr;
 }
 
 void put(const Ref<Item>& item) { isCrystal(*item) ? void(putInto(processSlots, item)) : putProcessItem(item); }
 
 // Null if the item can't be enhanced, or not any further, or if its details haven't arrived.
 const EnhanceStep* nextStep(const Item& item) {
-  const auto level = optionOf(item, OptionId::enhancement);
+  const auto level = findOptionValue(item, OptionId::enhancement);
   return level && *level >= 0 && *level < highestLevel ? &enhanceSteps[std::size_t(*level)] : nullptr;
 }
 
@@ -48,19 +48,20 @@ void start() {
 }
 
 void writeNotes(Notes notes, const Item& item) {
-  const auto level = optionOf(item, OptionId::enhancement);
+  const auto level = findOptionValue(item, OptionId::enhancement);
   if (!level) return notes.write(mFont::style13, r::itemCannotBeEnhanced);
   const auto step = nextStep(item);
   const auto chance = step ? text(" ", r::success, step->chance, "%)") : "";
-  notes.fact(text(r::refinement, ": ", *level + 1, chance));
+  notes.writeFact(text(r::refinement, ": ", *level + 1, chance));
   if (!step) return;
-  notes.fact(text(r::need, ": ", KavroUtil::groupDigits(step->yen), " ", r::yen, ", ", step->crystals, " ",
-                  r::crystalNames[crystalForLevel(*level) - firstPurpleCrystal + 1]));
+  notes.writeFact(text(r::need, ": ", KavroUtil::groupDigits(step->yen), " ", r::yen, ", ", step->crystals, " ",
+                       r::crystalNames[crystalForLevel(*level) - firstPurpleCrystal + 1]));
 }
 
 void paint(mGraphics& g) {
   paintProcess(g);
-  if (const auto item = getProcessItem(); item && item->options) writeNotes(Notes(g, below(processBlocks()[1])), *item);
+  if (const auto item = getProcessItem(); item && item->options)
+    writeNotes(Notes(g, notesTop(processBlocks()[1])), *item);
 }
 
 const ServicePanel enhancing{{.tag = "enhancing",

@@ -106,7 +106,7 @@ Ref<Command> key(const Ref<Item>& item) {
 void paint(mGraphics& g) {
   paintWorkshop(g);
   const auto grid = refineGrid();
-  Notes(g, below(grid)).hint(helpText());
+  Notes(g, notesTop(grid)).writeHint(helpText());
   paintResult(g, grid.x, grid.y);
 }
 
@@ -114,7 +114,7 @@ const ServicePanel refining{{.tag = "crystal refining",
                              .titles = titlesOf<&r::essenceRefineTabs>,
                              .blocks = [] { return std::vector{refineGrid()}; },
                              .key = key,
-                             .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
+                             .bagKey = [](auto& item) { return chooseKey(putFromBag<put>, item); },
                              .paint = paint,
                              .refuse = refuse}};
 const PanelNumber number{43, [] { refining.open(), setStoneRefineSlots(Items(24)); }};

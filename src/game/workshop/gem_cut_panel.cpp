@@ -31,7 +31,7 @@ constexpr int highestLevel = 10;
 constexpr int noteWidth = 160;
 
 std::optional<int> priceOf(const Item& item) {
-  if (!cutting.isOpen()) return optionOf(item, gemRemovalOption).value_or(0);
+  if (!cutting.isOpen()) return findOptionValue(item, gemRemovalOption).value_or(0);
   const int level = item.upgrade;
   if (level < 0 || level > highestLevel) return std::nullopt;
   return 5000 * level * level * level;

@@ -41,10 +41,10 @@ void start() {
 }
 
 void paintExpBar(mGraphics& g, const Item& gem, int x, int y) {
-  const int needed = gemLevel(gem).toNext, has = gemPoints(gem);
+  const int needed = gemLevel(gem).pointsToNext, has = gemPoints(gem);
   int fed = 0;
   for (auto& other : getProcessSlots())
-    if (other) fed += gemLevel(*other).gives;
+    if (other) fed += gemLevel(*other).pointsWhenFed;
   const int filled = std::clamp(scaled(has, needed, barWidth), 0, barWidth),
             coming = std::min(scaled(fed, needed, barWidth), barWidth - filled);
   const auto fill = [&](int color, int from, int width) {

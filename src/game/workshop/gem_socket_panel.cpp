@@ -33,20 +33,20 @@ const std::string* refuse(const Ref<Item>& item) {
 }
 
 void put(const Ref<Item>& item) {
-  if (item->isKind34()) putAlone(processItem, item), askForDetails(*item);
-  else if (item->isWearable()) putAlone(upgradeTarget, item);
+  if (item->isKind34()) putIntoCell(processItem, item), askForDetails(*item);
+  else if (item->isWearable()) putIntoCell(upgradeTarget, item);
   else putUpgradeMaterial(item);
   updateSoftKeys();
 }
 
 // The points of the stones in the panel, in percent of the points in weaponUpgradePoints for the gem's level.
 std::int64_t stonePercent(const Item& gem) {
-  const int needed = entryOf(weaponUpgradePoints, gem.upgrade).value_or(0);
+  const int needed = tableEntry(weaponUpgradePoints, gem.upgrade).value_or(0);
   return needed > 0 ? stonePoints(getUpgradeSlots(), false) * 100 / needed : 0;
 }
 
 std::int64_t chance(const Item& gem) {
-  return std::min<std::int64_t>(stonePercent(gem), entryOf(upgradeChances, gem.upgrade).value_or(0));
+  return std::min<std::int64_t>(stonePercent(gem), tableEntry(upgradeChances, gem.upgrade).value_or(0));
 }
 
 // ---- Starting
@@ -67,7 +67,7 @@ void askAboutItems() {
 // whole stacks.
 void start(const Value&) {
   if (!canStart()) return;
-  const auto cost = entryOf(weaponUpgradeCosts, getProcessItem()->upgrade);
+  const auto cost = tableEntry(weaponUpgradeCosts, getProcessItem()->upgrade);
   if (!cost) return;
   if (!canPay(*cost)) return InfoMe::showSystemMessageStyled(r::notEnoughMoneyToUpgrade, mFont::style13);
   const auto staged = getUpgradeSlots();
@@ -90,19 +90,19 @@ Ref<Command> key(const Ref<Item>& item) {
 
 void writeNotes(Notes notes, const Ref<Item>& gem) {
   if (!gem || !getUpgradeTarget()) {
-    for (auto& line : r::gemHelp) notes.hint(line);
+    for (auto& line : r::gemHelp) notes.writeHint(line);
     return;
   }
-  const int price = optionOf(*gem, priceOption).value_or(0);
-  notes.price(r::needsYen, price, canPay(price));
-  notes.chance(chance(*gem));
+  const int price = findOptionValue(*gem, priceOption).value_or(0);
+  notes.writePrice(r::needsYen, price, canPay(price));
+  notes.writeChance(chance(*gem));
 }
 
 void paint(mGraphics& g) {
   paintWorkshop(g);
   const auto all = blocks();
   paintPlus(g);
-  writeNotes(Notes(g, below(all[1])), getProcessItem());
+  writeNotes(Notes(g, notesTop(all[1])), getProcessItem());
   paintResult(g, all[0].x + cellSize + all[0].gap, all[0].y);
 }
 
@@ -110,7 +110,7 @@ const ServicePanel socketing{{.tag = "gem socketing",
                               .titles = titlesOf<&r::gemSocketTabs>,
                               .blocks = blocks,
                               .key = key,
-                              .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
+                              .bagKey = [](auto& item) { return chooseKey(putFromBag<put>, item); },
                               .paint = paint,
                               .refuse = refuse}};
 const PanelNumber number{47, [] { socketing.open(), setUpgradeSlots(Items(18)); }};

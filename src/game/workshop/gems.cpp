@@ -25,16 +25,16 @@ GemLevel gemLevel(const Item& gem) {
 
 int gemPoints(const Item& gem) {
   constexpr int pointsOption = 104;
-  return optionOf(gem, pointsOption).value_or(0);
+  return findOptionValue(gem, pointsOption).value_or(0);
 }
 
 Items gemsToFeed(const Ref<Item>& gem, int bestFed) {
-  int missing = std::max(1, gemLevel(*gem).toNext - gemPoints(*gem) + 1);
+  int missing = std::max(1, gemLevel(*gem).pointsToNext - gemPoints(*gem) + 1);
   std::vector<Ref<Item>> fed;
   for (auto& other : Char::ownChar()->bag) {
     if (missing <= 0) break;
     if (!other || !other->isKind34() || other == gem || other->upgrade > bestFed) continue;
-    const int points = gemLevel(*other).gives;
+    const int points = gemLevel(*other).pointsWhenFed;
     if (points > 0) fed.push_back(other), missing -= points;
   }
   return {fed.begin(), fed.end()};

@@ -8,7 +8,7 @@ constexpr int highestGemLevel = 10;
 constexpr int gemRemovalOption = 122;  // option of equipment with gems: the price for taking them out
 
 struct GemLevel {
-  int toNext, gives;  // points needed for the next level; points that another gem gains from this one
+  int pointsToNext, pointsWhenFed;  // needed for the next level; gained by another gem that is fed with this one
 };
 GemLevel gemLevel(const Item& gem);
 int gemPoints(const Item& gem);  // points that the gem has towards its next level

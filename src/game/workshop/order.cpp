@@ -35,10 +35,10 @@ void placeOrderInBackground(const Order& order) {
   std::ranges::for_each(order.materials, awaitSlot);
 }
 
-std::optional<Order> takeOrder() { return std::exchange(tab<State>().order, std::nullopt); }
+std::optional<Order> endOrder() { return std::exchange(tab<State>().order, std::nullopt); }
 
 Order finishOrder(const Order& staged) {
-  const auto order = takeOrder().value_or(staged);
+  const auto order = endOrder().value_or(staged);
   useUp(order);
   return order;
 }
@@ -73,7 +73,7 @@ Ref<Item>& slotFromServer(int bagIndex) {
   if (auto& order = tab<State>().order)
     for (auto& material : order->materials)
       if (material && material->index == bagIndex) material = nullptr;
-  if (const auto item = ownItem(bagIndex); item && !isInBag(item)) takeOut(item);
+  if (const auto item = findOwnItem(bagIndex); item && !isInBag(item)) takeOut(item);
   return Char::ownChar()->bag[bagIndex];
 }
 }  // namespace GameScr

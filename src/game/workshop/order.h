@@ -16,7 +16,7 @@ struct Order {
 void placeOrder(const Order& order);
 void placeOrderInBackground(const Order& order);
 
-std::optional<Order> takeOrder();  // ends the order, but doesn't remove its materials
+std::optional<Order> endOrder();  // ends the order, but doesn't remove its materials
 // Ends and returns the order, and removes its materials. If there is no order, uses `staged` instead.
 Order finishOrder(const Order& staged);
 // After the work: sets the item's new level, locks the item and requests its details.

@@ -111,17 +111,17 @@ void paintResult(mGraphics& g, int x, int y) {
   if (frame + 1 >= count) setItemEffect(nullptr);
 }
 
-int below(const ServicePanel::Block& grid) {
+int notesTop(const ServicePanel::Block& grid) {
   return getPopupY() + grid.y + grid.rows * cellSize + (getPopupHeight() < 170 ? -3 : noteGap);
 }
 
 void Notes::write(const Ref<mFont>& font, const std::string& line) {
   y_ = paintLines(g_, *font, line, getPopupX() + gridLeft + 2, y_, noteWidth);
 }
-void Notes::hint(const std::string& line) { write(mFont::style10, line); }
-void Notes::fact(const std::string& line) { write(mFont::style11, line); }
-void Notes::price(const std::string& pattern, std::int64_t amount, bool canPay) {
+void Notes::writeHint(const std::string& line) { write(mFont::style10, line); }
+void Notes::writeFact(const std::string& line) { write(mFont::style11, line); }
+void Notes::writePrice(const std::string& pattern, std::int64_t amount, bool canPay) {
   write(canPay ? mFont::style11 : mFont::style13, mResources::format(pattern, KavroUtil::groupDigits(amount)));
 }
-void Notes::chance(std::int64_t percent) { fact(text(mResources::successChance, ": ", percent, "%")); }
+void Notes::writeChance(std::int64_t percent) { writeFact(text(mResources::successChance, ": ", percent, "%")); }
 }  // namespace GameScr

@@ -28,14 +28,14 @@ class Notes {
  public:
   Notes(mGraphics& g, int top) : g_(g), y_(top) {}
   void write(const Ref<mFont>& font, const std::string& line);
-  void hint(const std::string& line);
-  void fact(const std::string& line);
-  void price(const std::string& pattern, std::int64_t amount, bool canPay);
-  void chance(std::int64_t percent);
+  void writeHint(const std::string& line);
+  void writeFact(const std::string& line);
+  void writePrice(const std::string& pattern, std::int64_t amount, bool canPay);
+  void writeChance(std::int64_t percent);
 
  private:
   mGraphics& g_;
   int y_;
 };
-int below(const ServicePanel::Block& grid);  // y on the screen where the notes below the grid begin
+int notesTop(const ServicePanel::Block& grid);  // y on the screen where the notes below the grid begin
 }  // namespace GameScr

@@ -51,7 +51,7 @@ Ref<Command> processKey(const Ref<Item>& item) {
   return chooseKey(showItemMenu, item);
 }
 
-Ref<Command> processBagKey(const Ref<Item>& item) { return chooseKey(fromBag<put>, item); }
+Ref<Command> processBagKey(const Ref<Item>& item) { return chooseKey(putFromBag<put>, item); }
 
 std::vector<ServicePanel::Block> processBlocks() {
   return {mainCell(getProcessItem()), stagedGrid(getProcessSlots(), 4, true)};
@@ -64,7 +64,7 @@ void paintProcess(mGraphics& g) {
 }
 
 void putProcessItem(const Ref<Item>& item) {
-  putAlone(processItem, item);
+  putIntoCell(processItem, item);
   askForDetails(*item);
 }
 

@@ -25,7 +25,7 @@ void send();
 std::int64_t refundedPoints(const Item& item) {
   const auto kind = upgradeKind(item);
   std::int64_t points = 0;
-  for (int level = 0; kind && level < item.upgrade; level++) points += entryOf(kind->points, level).value_or(0);
+  for (int level = 0; kind && level < item.upgrade; level++) points += tableEntry(kind->points, level).value_or(0);
   return points / 2;
 }
 
@@ -58,7 +58,7 @@ const std::string* refuse(const Ref<Item>& item) {
 }
 
 void put(const Ref<Item>& item) {
-  putAlone(processItem, item);
+  putIntoCell(processItem, item);
   processSlots.set(Items(processSlots.get().size()));
   if (!showStones(*item)) GameCanvas::startOKDlg(r::itemCannotBeEnhanced);
 }

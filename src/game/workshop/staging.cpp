@@ -71,19 +71,19 @@ bool isInBag(const Ref<Item>& item) {
   return item && item->index >= 0 && item->index < bag.size() && bag[item->index] == item;
 }
 
-bool isStillInBag(const Ref<Item>& item) {
+bool checkInBag(const Ref<Item>& item) {
   if (isInBag(item)) return awaited::isSlotFree(item->index);
   InfoMe::showSystemMessage(mResources::itemNotFound);
   return false;
 }
 
-Ref<Item> ownItem(int index) {
+Ref<Item> findOwnItem(int index) {
   const auto& bag = Char::ownChar()->bag;
   const auto item = index >= 0 && index < bag.size() ? bag[index] : nullptr;
   return item ? item : findStaged(index);
 }
 
-void putAlone(const SingleCell& place, const Ref<Item>& item) {
+void putIntoCell(const SingleCell& place, const Ref<Item>& item) {
   returnToBag(place.get());
   place.set(item);
   removeFromBag(item);

@@ -24,12 +24,12 @@ extern const Slots upgradeSlots, processSlots, refineSlots, transformSlots, trad
 extern const SingleCell upgradeTarget, processItem, stallItem;
 
 // ---- The bag
-bool isInBag(const Ref<Item>& item);       // the item is still in its slot
-bool isStillInBag(const Ref<Item>& item);  // isInBag() without a pending request about the item; if false, tells why
-Ref<Item> ownItem(int index);              // the item of this slot of the bag, even if the item is staged; null: none
+bool isInBag(const Ref<Item>& item);     // the item is still in its slot
+bool checkInBag(const Ref<Item>& item);  // isInBag() without a pending request about the item; if false, tells why
+Ref<Item> findOwnItem(int index);        // the item of this slot of the bag, even if the item is staged; null: none
 
 // ---- Putting items in. An item that was in the same cell returns to the bag.
-void putAlone(const SingleCell& place, const Ref<Item>& item);
+void putIntoCell(const SingleCell& place, const Ref<Item>& item);
 void putInto(const Slots& slots, int slot, const Ref<Item>& item);
 // Puts the item into the first empty cell. If there is none, tells the player and returns false.
 bool putInto(const Slots& slots, const Ref<Item>& item);
@@ -43,11 +43,11 @@ void returnStagedItems();                  // puts all staged items, and the xu 
 bool removeStaged(const Ref<Item>& item);  // empties the item's cell without changing the bag; false: it wasn't staged
 void dropStagedItems();                    // forgets all staged items; call it when the server has sent a new bag
 
-// For a soft key on the bag's side: calls put() with the key's item if isStillInBag().
+// For a soft key on the bag's side: calls put() with the key's item if checkInBag().
 template <void (*put)(const Ref<Item>&)>
-void fromBag(const Value& param) {
+void putFromBag(const Value& param) {
   const auto item = param.object<Item>();
-  if (isStillInBag(item)) put(item);
+  if (checkInBag(item)) put(item);
 }
 
 // ---- Soft keys and questions of the workshops

@@ -49,7 +49,7 @@ std::optional<Outcome> outcome() {
   for (int i = 0; i < stoneValues.size(); i++)
     if (stoneValues[i] < points) below = i;
   const int stone = std::min(below, stoneValues.size() - 2) + 1;
-  const auto cost = entryOf(stoneRefineCosts, stone), value = entryOf(stoneValues, stone);
+  const auto cost = tableEntry(stoneRefineCosts, stone), value = tableEntry(stoneValues, stone);
   if (!cost || !value) return std::nullopt;
   return Outcome{stone, *cost, *value > 0 ? points * 100 / *value : 0};
 }
@@ -94,18 +94,18 @@ void writeNotes(Notes notes) {
   const int staged = countStaged(refineSlots);
   const bool isXu = tab<State>().isXuOnly;
   if (staged == 0)
-    for (int i = isXu; i < 3; i++) notes.hint(r::stoneRefineHelp[i]);
+    for (int i = isXu; i < 3; i++) notes.writeHint(r::stoneRefineHelp[i]);
   const auto result = staged >= 2 ? outcome() : std::nullopt;
   if (!result) return;
-  notes.fact(text(r::refinesToStoneLevel, " ", result->stone + 1, " ", !isXu || hasStone(true) ? r::lock : ""));
-  notes.price(isXu ? r::needsXu : r::needsYen, result->cost, canPayFor(*result));
-  notes.chance(result->chance);
+  notes.writeFact(text(r::refinesToStoneLevel, " ", result->stone + 1, " ", !isXu || hasStone(true) ? r::lock : ""));
+  notes.writePrice(isXu ? r::needsXu : r::needsYen, result->cost, canPayFor(*result));
+  notes.writeChance(result->chance);
 }
 
 void paint(mGraphics& g) {
   paintWorkshop(g);
   const auto grid = refineGrid();
-  writeNotes(Notes(g, below(grid)));
+  writeNotes(Notes(g, notesTop(grid)));
   paintResult(g, grid.x, grid.y);
 }
 
@@ -113,7 +113,7 @@ const ServicePanel refining{{.tag = "stone refining",
                              .titles = titlesOf<&r::stoneRefineTabs>,
                              .blocks = [] { return std::vector{refineGrid()}; },
                              .key = key,
-                             .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
+                             .bagKey = [](auto& item) { return chooseKey(putFromBag<put>, item); },
                              .paint = paint,
                              .refuse = refuse,
                              .hint = &r::selectTwoStones}};

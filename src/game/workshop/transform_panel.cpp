@@ -70,14 +70,14 @@ void paint(mGraphics& g) {
   if (const auto target = preview()) paintLevel(g, target->upgrade, true);
   std::string rules = "-";
   for (auto& line : r::transformRules) rules += " " + line;
-  Notes(g, below(blocks()[1])).hint(rules);
+  Notes(g, notesTop(blocks()[1])).writeHint(rules);
 }
 
 const ServicePanel conversion{{.tag = "conversion",
                                .titles = titlesOf<&r::transformTabs>,
                                .blocks = blocks,
                                .key = key,
-                               .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
+                               .bagKey = [](auto& item) { return chooseKey(putFromBag<put>, item); },
                                .paint = paint,
                                .refuse = refuse}};
 const PanelNumber number{33, [] { conversion.open(), setTransformSlots(Items(3)); }};

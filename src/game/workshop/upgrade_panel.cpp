@@ -46,7 +46,7 @@ const std::string* refuse(const Ref<Item>& item) {
 }
 
 void put(const Ref<Item>& item) {
-  item->isWearable() ? putAlone(upgradeTarget, item) : putUpgradeMaterial(item);
+  item->isWearable() ? putIntoCell(upgradeTarget, item) : putUpgradeMaterial(item);
   updateSoftKeys();
 }
 
@@ -106,12 +106,12 @@ Ref<Command> key(const Ref<Item>& item) {
 
 void writeNotes(Notes notes, const Ref<Item>& target) {
   if (!target)
-    for (int i = 0; i < 3; i++) notes.hint(r::upgradeHelp[i]);
-  else if (target->isMaxUpgrade()) notes.fact(r::upgradeHelp[3]);
+    for (int i = 0; i < 3; i++) notes.writeHint(r::upgradeHelp[i]);
+  else if (target->isMaxUpgrade()) notes.writeFact(r::upgradeHelp[3]);
   else if (const auto price = upgradePrice(*target, getUpgradeSlots(), tab<State>().isWithGold)) {
-    notes.price(r::needsYen, price->yen, canPay(price->yen));
-    notes.price(r::needsLuong, price->luong, Char::ownChar()->goldBars >= price->luong);
-    notes.chance(price->chance);
+    notes.writePrice(r::needsYen, price->yen, canPay(price->yen));
+    notes.writePrice(r::needsLuong, price->luong, Char::ownChar()->goldBars >= price->luong);
+    notes.writeChance(price->chance);
   }
 }
 
@@ -122,7 +122,7 @@ void paint(mGraphics& g) {
   const auto target = getUpgradeTarget();
   if (target) paintLevel(g, target->upgrade, false);
   if (target && !target->isMaxUpgrade()) paintLevel(g, target->upgrade + 1, true);
-  writeNotes(Notes(g, below(all[1])), target);
+  writeNotes(Notes(g, notesTop(all[1])), target);
   paintResult(g, all[0].x, all[0].y);
 }
 
@@ -130,7 +130,7 @@ const ServicePanel upgrade{{.tag = "upgrade",
                             .titles = titlesOf<&r::upgradeTabs>,
                             .blocks = blocks,
                             .key = key,
-                            .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
+                            .bagKey = [](auto& item) { return chooseKey(putFromBag<put>, item); },
                             .paint = paint,
                             .refuse = refuse}};
 

@@ -11,7 +11,7 @@
 #include "world/kinds.h"
 
 namespace GameScr {
-std::optional<int> entryOf(const Array<int>& table, int index) {
+std::optional<int> tableEntry(const Array<int>& table, int index) {
   if (index < 0 || index >= table.size()) return std::nullopt;
   return table[index];
 }
@@ -26,11 +26,11 @@ const UpgradeKind* upgradeKind(const Item& item) {
 
 std::optional<int> highestChance(int level) {
   constexpr int firstHarder = 14;  // from this level on, the chance is one percent less than in the table
-  const auto chance = entryOf(upgradeChances, level);
+  const auto chance = tableEntry(upgradeChances, level);
   return chance ? std::optional(*chance - (level >= firstHarder)) : std::nullopt;
 }
 
-std::optional<int> optionOf(const Item& item, int option) {
+std::optional<int> findOptionValue(const Item& item, int option) {
   std::optional<int> value;
   if (item.options)
     for (auto& o : *item.options)
@@ -44,7 +44,7 @@ std::int64_t stonePoints(const Items& staged, bool areStacksCounted) {
   std::int64_t points = 0;
   for (auto& item : staged)
     if (isStone(item))
-      points += std::int64_t{entryOf(stoneValues, item->template_->templateId).value_or(0)} *
+      points += std::int64_t{tableEntry(stoneValues, item->template_->templateId).value_or(0)} *
                 (areStacksCounted ? AutoEquipmentUpgrade::StagedQuantity(*item) : 1);
   return points;
 }
@@ -57,8 +57,8 @@ bool canPay(std::int64_t cost) {
 std::optional<UpgradePrice> upgradePrice(const Item& item, const Items& stones, bool isCareful) {
   const auto kind = upgradeKind(item);
   if (!kind) return std::nullopt;
-  const auto cost = entryOf(kind->costs, item.upgrade), needed = entryOf(kind->points, item.upgrade),
-             most = highestChance(item.upgrade), gold = entryOf(carefulUpgradeGold, item.upgrade);
+  const auto cost = tableEntry(kind->costs, item.upgrade), needed = tableEntry(kind->points, item.upgrade),
+             most = highestChance(item.upgrade), gold = tableEntry(carefulUpgradeGold, item.upgrade);
   if (!cost || !needed || !most || (isCareful && !gold)) return std::nullopt;
   const auto points = stonePoints(stones, true);
   const auto uncappedChance = *needed > 0 ? points * kind->fullChance / *needed : 0;

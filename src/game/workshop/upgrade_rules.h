@@ -7,7 +7,7 @@
 #include "game/items/items.h"
 
 namespace GameScr {
-std::optional<int> entryOf(const Array<int>& table, int index);
+std::optional<int> tableEntry(const Array<int>& table, int index);
 
 struct UpgradeKind {
   const Array<int>& points;  // what the stones must be worth for the full chance, by level
@@ -17,7 +17,7 @@ struct UpgradeKind {
 const UpgradeKind* upgradeKind(const Item& item);  // null: neither weapon, armour nor jewellery
 std::optional<int> highestChance(int level);       // of a normal upgrade from this level, in percent
 
-std::optional<int> optionOf(const Item& item, int option);  // the value of the option, if the item has it
+std::optional<int> findOptionValue(const Item& item, int option);  // the value of the option, if the item has it
 bool isStone(const Ref<Item>& item);
 std::int64_t stonePoints(const Items& staged, bool areStacksCounted);
 bool canPay(std::int64_t cost);  // cost: in yên; missing yên are paid in xu

@@ -139,7 +139,7 @@ void MapScr::switchToMe() {
 
 void MapScr::layout() {
   const int w = GameCanvas::width, h = GameCanvas::height, map = TileMap::getMapId();
-  const auto picture = laidOut_ = TileMap::getMapImage();
+  const auto picture = laidOutPicture_ = TileMap::getMapImage();
   showsMap_ = showsMap_ && picture;
   const int pictureW = picture ? picture->getWidth() : 0, pictureH = picture ? picture->getHeight() : 0;
   pictureX_ = std::max(0, (w - pictureW) / 2);
@@ -157,14 +157,14 @@ void MapScr::layout() {
   }
   viewMaxX_ = std::max(0, viewMaxX_), viewMaxY_ = std::max(0, viewMaxY_);
   viewX_ = viewY_ = {};
-  showCursor();
+  scrollToCursor();
   left = showsMap_ ? nullptr : make<Command>(mResources::travelThere, Action(this, &MapScr::travel));
   center = make<Command>(mResources::changeMap, Action(this, &MapScr::toggleView));
   right = make<Command>(mResources::close, [] { GameScr::instance()->switchToMe(); });
   GameScr::placeKeys(left, center, right);
 }
 
-void MapScr::showCursor() {
+void MapScr::scrollToCursor() {
   viewX_.target = std::clamp(cursorX_ - GameCanvas::halfWidth, 0, viewMaxX_);
   viewY_.target = std::clamp(cursorY_ - GameCanvas::halfHeight, 0, viewMaxY_);
 }
@@ -181,7 +181,7 @@ void MapScr::moveCursor(int x, int y) {
 
 void MapScr::update() {
   GameScr::instance()->update();
-  if (const auto picture = TileMap::getMapImage(); showsMap_ && picture && picture != laidOut_) layout();
+  if (const auto picture = TileMap::getMapImage(); showsMap_ && picture && picture != laidOutPicture_) layout();
   if (!std::exchange(isPlayerNeeded_, needsPlayer()) && isPlayerNeeded_) GameScr::instance()->switchToMe();
 }
 
@@ -199,7 +199,7 @@ void MapScr::moveByKeys() {
   if (right == 0 && down == 0) return;
   moveCursor(std::clamp(cursorX_ + right * keyStep, worldOrigin().x - margin, cursorMaxX_),
              std::clamp(cursorY_ + down * keyStep, worldOrigin().y - margin, cursorMaxY_));
-  showCursor();
+  scrollToCursor();
 }
 
 // Dragging moves the view. A tap selects a place, and a second tap on the same place travels there.

@@ -24,14 +24,14 @@ class MapScr : public mScreen, public Actor {
   void moveCursor(int x, int y);
   void moveByKeys();
   void moveByPointer();
-  void showCursor();
+  void scrollToCursor();
   void travel();
   void toggleView();  // switches between the world and the current map
   void paintMap(mGraphics& g);
   void paintWorld(mGraphics& g);
 
   bool showsMap_ = false;        // true: the current map; false: the world
-  Ref<Image> laidOut_;           // the map's picture at the last layout(); a new picture needs a new layout
+  Ref<Image> laidOutPicture_;    // the map's picture at the last layout(); a new picture needs a new layout
   bool isPlayerNeeded_ = false;  // in the game behind the map, a panel is open or the character is dead
   int cursorX_ = 0, cursorY_ = 0, cursorMaxX_ = 0, cursorMaxY_ = 0;
   Eased viewX_, viewY_;

@@ -64,7 +64,7 @@ void GameScr::openPlayerMenu(const Value& param) {
   if (getIsPartyPanel()) menu.addElement(lookAtMember(name));
   if (getIsTinNhanPanel()) {
     menu.addElement(person::goTo(name));
-    menu.addElement(person::look(name));
+    menu.addElement(person::showInfo(name));
   }
   GameCanvas::getMenu()->startAt(menu);
 }

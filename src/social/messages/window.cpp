@@ -179,9 +179,9 @@ void placeList(const MessageViews::List& list, const Area& pane) {
     s.content.toTop();
     const auto shown = list.shown();
     for (int row = 0; row < count; row++)
-      if (list.nameAt(row) == shown) s.content.select(row), s.content.show(row);
+      if (list.nameAt(row) == shown) s.content.select(row), s.content.scrollTo(row);
   }
-  s.content.keep(list.nameAt);
+  s.content.keepSelection(list.nameAt);
 }
 
 void placeContent() {
@@ -192,8 +192,8 @@ void placeContent() {
   const bool follows = view.growsBelow && s.content.isAtEnd() && !s.content.isHeld();
   const int height = view.height(pane.w);
   s.content.place({pane.x, pane.y, pane.w - border, pane.h}, height, 1);
-  if (std::exchange(s.isJustChosen, false)) s.content.startAt(view.growsBelow ? height : 0);
-  else if (follows) s.content.show(height);
+  if (std::exchange(s.isJustChosen, false)) s.content.jumpTo(view.growsBelow ? height : 0);
+  else if (follows) s.content.scrollTo(height);
 }
 
 void handlePane() {
