@@ -181,7 +181,7 @@ TEST_F(EventPanels, OnlyTodayCanBeCheckedIn) {
     for (int state : {3, 1, 0}) w.writeByte(2), w.writeInt(500), w.writeByte(state);
   };
   GameScr::openActivities();
-  const auto column = panel::popup();
+  const auto column = panel::popupArea();
   rig.tap(column.x + 30, column.y + 88), rig.run(0.2);  // the second tab, below the first tab and its two pages
   rig.tap(column.x + 40, column.y + 86), rig.run(0.2);  // the second page of this tab
   answer(activities, calendar);
@@ -282,7 +282,7 @@ TEST_F(EventPanels, AServerThatNeverAnswersCanBeAskedAgain) {
 // ---- Coin bets
 TEST_F(EventPanels, OnlyAnAmountThatFitsIsBet) {
   GameScr::openCoinBets(1);
-  const auto popup = panel::popup();
+  const auto popup = panel::popupArea();
   const struct {
     const char* typed;
     int sent;  // 0: no request is sent
@@ -381,7 +381,7 @@ TEST_F(EventPanels, ATransferIsShownWithItsPictureOnlyForAWholeConfiguration) {
     BankTopupPanel::Open();
     answer(topup,
            [&](myWriter& w) { w.writeByte(1), w.writeInt(++sequence), w.writeBoolean(true), w.writeUTF(c.json); });
-    const auto box = panel::overlay(520, 300);
+    const auto box = panel::overlayArea(520, 300);
     rig.tap(box.x + 40, box.y + 60), rig.run(0.2);
     EXPECT_EQ(!rig.machine.net.requested.empty(), c.isShown) << c.json;
     rig.key(port::Escape), rig.run(0.2);

@@ -76,7 +76,7 @@ void setKeys() {
 const Panel characterPanel{{.tag = "character",
                             .width = 390,
                             .height = 220,
-                            .around = 0,
+                            .freeHeight = 0,
                             .canPin = isOwnCharShown,
                             .paint = paint,
                             .handle = handle,

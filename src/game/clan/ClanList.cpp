@@ -132,7 +132,7 @@ void onList(Message& m) {
 
 // ---- Painting
 Area listArea() {
-  const auto all = panel::popup();
+  const auto all = panel::popupArea();
   const int top = state().showsApplicants ? 30 : 35;
   return {all.x + 8, all.y + top, all.w - 16, all.h - (state().showsApplicants ? 50 : 60)};
 }
@@ -196,13 +196,13 @@ void paintClans(mGraphics& g) {
     mFont::style10->drawString(g, text(e.memberCount, "/", e.maxMembers), x + 244, y, mFont::CENTER);
     paintClanState(g, e, x + listArea().w - 36, y);
   });
-  const auto all = panel::popup();
+  const auto all = panel::popupArea();
   mFont::style11->drawString(g, text(mResources::total, s.total), all.x + all.w / 2, all.y + all.h - 20, mFont::CENTER);
 }
 
 void paintApplicants(mGraphics& g) {
   const auto& s = state();
-  const auto all = panel::popup();
+  const auto all = panel::popupArea();
   const int middle = all.x + all.w / 2, right = listArea().w - 32;
   const auto& heads = mResources::clanApplicantHeads;
   if (s.applicants.empty()) return panel::paintNoRows(g, listArea(), mResources::noApplicants);

@@ -53,7 +53,7 @@ const std::vector<Line>& lines() {
 
 void paint(mGraphics& g) {
   const auto& all = lines();
-  if (all.empty()) return panel::paintNoRows(g, panel::popup(), mResources::noInformation);
+  if (all.empty()) return panel::paintNoRows(g, panel::popupArea(), mResources::noInformation);
   const Ref<mFont> fonts[] = {mFont::style10, mFont::style11, mFont::style15};
   panel::rows().place({getPopupX() + 6, getPopupY() + 35, getPopupWidth() - 12, getPopupHeight() - 44}, int(all.size()),
                       Paint::lineHeight);

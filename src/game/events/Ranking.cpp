@@ -146,11 +146,12 @@ void onMessage(Message& m) {
 // ---- Painting
 Area tableArea() {
   const auto page = panel::TabColumn::page();
-  return {page.x + 3, panel::popup().y + headHeight, page.w - 6, std::min(pageHeight(), panel::popup().h - aroundRows)};
+  return {page.x + 3, panel::popupArea().y + headHeight, page.w - 6,
+          std::min(pageHeight(), panel::popupArea().h - aroundRows)};
 }
 Area arrowArea(int direction) {
   const auto table = tableArea();
-  return {table.x + table.w / 2 + direction * 64 - 18, panel::popup().y + panel::popup().h - 22, 36, 20};
+  return {table.x + table.w / 2 + direction * 64 - 18, panel::popupArea().y + panel::popupArea().h - 22, 36, 20};
 }
 
 void paintArrow(mGraphics& g, int direction) {

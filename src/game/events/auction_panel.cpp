@@ -240,7 +240,7 @@ void handle() {
 const Panel auction{{.tag = "auction",
                      .width = 390,
                      .height = 250,
-                     .around = 0,
+                     .freeHeight = 0,
                      .getsAllInput = true,
                      .paint = paint,
                      .handle = handle}};

@@ -179,7 +179,7 @@ void loadPicture() {
 }
 
 // ---- Layout
-Area box() { return panel::overlay(520, 300); }
+Area box() { return panel::overlayArea(520, 300); }
 Area backButton() { return {box().x + 10, box().y + box().h - 29, 70, 23}; }
 Area reloadButton() { return {box().x + box().w - 100, backButton().y, 90, 23}; }
 Area page() { return {box().x + 10, box().y + 43, box().w - 20, std::max(1, box().h - 98)}; }

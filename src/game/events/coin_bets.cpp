@@ -124,7 +124,7 @@ const At steps[] = {{Moment::TabTick, "coin bets", [] {
 
 // ---- Layout
 panel::RowList& placedBets() {
-  const auto all = panel::popup();
+  const auto all = panel::popupArea();
   panel::rows().place({all.x + 8, all.y + all.h - 56, all.w - 12, 20}, categoryCount, 20, categoryCount);
   return panel::rows();
 }
@@ -157,7 +157,7 @@ void paintStake(mGraphics& g, const Draw& draw, int category, int x, int y, int 
 }
 
 void paintDraw(mGraphics& g, const Draw& draw) {
-  const auto all = panel::popup();
+  const auto all = panel::popupArea();
   const int middle = all.x + all.w / 2, left = all.x + 9, right = all.x + all.w - 9;
   mFont::style10->drawString(g, text(bilingual("Phiên: ", "Draw: "), draw.number), left, all.y + 34, mFont::LEFT);
   const int seconds = draw.secondsLeft();
@@ -226,7 +226,7 @@ void paintHistory(mGraphics& g) {
 }
 
 void paint(mGraphics& g) {
-  const auto all = panel::popup();
+  const auto all = panel::popupArea();
   Paint::paintFrame(all.x, all.y, all.w, all.h, g);
   GameScr::paintLuckyWheelTabs(g, firstTab + state().room);
   paintDraw(g, state().draws.at(std::size_t(state().room)));
@@ -280,7 +280,7 @@ void choose() {
 
 void handle() {
   auto& s = state();
-  const auto all = panel::popup();
+  const auto all = panel::popupArea();
   if (s.isHistoryOpen) s.isHistoryOpen = !isPressed(Key::RIGHT_SOFT, lowerButton(historyBox())) && !keys::takeFire();
   else if (panel::takeCloseKey()) GameScr::closeAllPanels();
   else if (isPressed(Key::LEFT_SOFT, lowerButton(all))) s.isHistoryOpen = true;
@@ -291,7 +291,7 @@ void handle() {
 const Panel coinBets{{.tag = "coin bets",
                       .width = 210,
                       .height = 230,
-                      .around = 0,
+                      .freeHeight = 0,
                       .getsAllInput = true,
                       .paint = paint,
                       .handle = handle}};

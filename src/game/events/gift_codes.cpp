@@ -184,7 +184,7 @@ const Incoming incoming({{Cmd::GiftCodes, onReply}});
 // ---- Layout
 Area box() {
   const int w = std::clamp(GameCanvas::width * 88 / 100, 300, 720);
-  return panel::overlay(w, std::clamp(w * 9 / 16, 150, 310));
+  return panel::overlayArea(w, std::clamp(w * 9 / 16, 150, 310));
 }
 Area view() { return {box().x + 9, box().y + 42, box().w - 18, std::max(1, box().h - 78)}; }
 Area refreshButton() { return {box().x + box().w - 79, box().y + box().h - 30, 70, 24}; }

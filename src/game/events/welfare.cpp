@@ -236,7 +236,7 @@ void askOrder(const Group& group, int index) {
 
 // ---- Layout
 Area donateButton() {
-  const auto all = panel::popup();
+  const auto all = panel::popupArea();
   return {all.x + all.w - 49, all.y - 2, 46, 16};
 }
 

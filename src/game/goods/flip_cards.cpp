@@ -135,7 +135,7 @@ void handle() {
 const Panel cardGame{{.tag = "card game",
                       .width = 310,
                       .height = 200,
-                      .around = 0,
+                      .freeHeight = 0,
                       .isOfPlace = true,
                       .paint = paint,
                       .handle = handle}};

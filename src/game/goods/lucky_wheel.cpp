@@ -157,7 +157,7 @@ void handle() {
 const Panel wheel{{.tag = "lucky wheel",
                    .width = 200,
                    .height = 230,
-                   .around = 0,
+                   .freeHeight = 0,
                    .getsAllInput = true,
                    .paint = paint,
                    .handle = handle}};

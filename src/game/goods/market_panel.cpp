@@ -166,7 +166,7 @@ void handle() {
 const Panel market{{.tag = "market",
                     .width = 390,
                     .height = 250,
-                    .around = 0,
+                    .freeHeight = 0,
                     .isOfPlace = true,
                     .paint = paint,
                     .handle = handle,

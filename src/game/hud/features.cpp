@@ -58,7 +58,7 @@ constexpr HudFeature grid[] = {
     {hud::menu, openMainMenu, 4, 1}};
 
 constexpr HudFeature side[] = {{hud::ranking, Ranking::Open, 0, 2, &hud::rankingHeld},
-                               {hud::store, openStores, 0, 1, &hud::storeHeld},
+                               {hud::store, openStoreMenu, 0, 1, &hud::storeHeld},
                                {hud::clan, openClan, 2, 0, &hud::clanHeld},
                                {hud::friends, openFriendPanel, 1, 0, &hud::friendsHeld},
                                {hud::forge, openWorkshopMenu, 0, 0, &hud::forgeHeld}};

@@ -27,7 +27,7 @@ void GameScr::paintMapBorder(mGraphics& g) {
   const int x = TileMap::getViewportX(), top = TileMap::getViewportY();
   g.drawImage(border, x - 1, top);
   const int y = top + (border ? border->getHeight() : 0) + 1;
-  const auto open = getIsTinNhanPanel() ? TinNhan::GetWindow() : panel::popup();
+  const auto open = getIsTinNhanPanel() ? TinNhan::GetWindow() : panel::popupArea();
   const bool isUnderPanel = open.x + open.w > x && open.y < y + 10;
   if (isAnyPanelOpen() && isUnderPanel) return;  // the panel would cover part of the clock
   const float size = mGraphics::zoomLevel == 1 ? leastClockSize : clockSize;

@@ -159,7 +159,9 @@ Area toastRoom() {
   return {GameCanvas::halfWidth - widestToast / 2, y, widestToast, toastHeight};
 }
 
-void layoutTop() { TileMap::setViewport(GameCanvas::width - minimapFromRight, topEdge(), minimapWidth, minimapHeight); }
+void placeMinimap() {
+  TileMap::setViewport(GameCanvas::width - minimapFromRight, topEdge(), minimapWidth, minimapHeight);
+}
 
 void paintStatusBar(mGraphics& g) {
   const auto& picture = hud::statusBar.get();

@@ -7,8 +7,8 @@ namespace GameScr {
 int topEdge();     // y below the health warning; 0 without one
 Area statusBar();  // empty if its picture is missing
 Area levelBadge();
-Area topRoom();     // the free room beside the status bar, up to the grid of buttons
-Area tickerRoom();  // in topRoom(), or below the grid of buttons if topRoom() is too narrow
-Area toastRoom();   // the place of the newest toast; older ones move up from there
-void layoutTop();   // once a tick: places the minimap below topEdge()
+Area topRoom();       // the free room beside the status bar, up to the grid of buttons
+Area tickerRoom();    // in topRoom(), or below the grid of buttons if topRoom() is too narrow
+Area toastRoom();     // the place of the newest toast; older ones move up from there
+void placeMinimap();  // once a tick: places the minimap below topEdge()
 }  // namespace GameScr

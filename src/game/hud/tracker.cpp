@@ -28,7 +28,7 @@
 namespace {
 constexpr int tasksWidth = 138, rowHeight = 17;
 constexpr int partyTab = 1;
-constexpr int leastBarHeight = 50;  // the tracker leaves this much room for the status bar, even if that is smaller
+constexpr int leastBarHeight = 50;  // the tracker leaves this much room for the status bar, even if the bar is smaller
 constexpr int hpWidth = 56, hpHeight = 4;
 constexpr float nameSize = 6.2f;
 

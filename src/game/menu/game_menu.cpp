@@ -41,7 +41,7 @@ using namespace GameScr;
 namespace r = mResources;
 void openCharacterMenu();
 void openPkModes();
-void goToZones();
+void goToZoneKeeper();
 void askLeave();
 void logOut();
 constexpr int leaveDelayMs = 1000;
@@ -76,7 +76,7 @@ void setTouchKeys(bool on) {
 
 // Requests the list of zones. If the map has a zone keeper, the character goes there first, because zones are
 // changed there.
-void goToZones() {
+void goToZoneKeeper() {
   if (const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper)) MoveNextTo(keeper->x, keeper->y);
   GameScr::requestZoneList();
 }
@@ -114,7 +114,7 @@ void GameScr::openMainMenu() {
                         {r::gameMenu[6], openCharacterMenu},
                         {r::gameMenu[18], openMessages},
                         {r::gameMenu[20], askSuicide},
-                        {r::gameMenu[16], goToZones},
+                        {r::gameMenu[16], goToZoneKeeper},
                         {r::accountVerification, registration()},
                         {r::gameMenu[4], askLeave}});
 }

@@ -56,7 +56,7 @@ void Panel::openAbove() const {
 void Panel::open(int width, int height) const {
   GameScr::closeAllPanels();
   openAbove();
-  if (width > 0) GameScr::setPopupSize(width, std::min(height, GameCanvas::height - row.around));
+  if (width > 0) GameScr::setPopupSize(width, std::min(height, GameCanvas::height - row.freeHeight));
   const auto screen = GameScr::instance();
   screen->left = screen->center = nullptr;
   screen->right = GameScr::closeKey();

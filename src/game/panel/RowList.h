@@ -27,7 +27,8 @@ class RowList {
   void toTop();  // scrolls to the top and selects the first entry
   void scrollTo(int row);
   void jumpTo(int row);  // puts that entry at the top at once
-  void shift(int rows);  // call when rows were added above (negative: removed), so that the visible rows stay in place
+  // Keeps the visible rows in place after that many rows were added above them. Negative: removed.
+  void shift(int rows);
   bool isHeld() const { return scroll_.isDragging; }  // the pointer was pressed on the list and is still down
   int offset() const { return scroll_.offsetY; }
   bool isAtEnd() const { return scroll_.targetY >= scroll_.maxY - 24; }

@@ -54,17 +54,17 @@ struct Details {
 }  // namespace
 
 namespace panel {
-Area popup() {
+Area popupArea() {
   return {GameScr::getPopupX(), GameScr::getPopupY(), GameScr::getPopupWidth(), GameScr::getPopupHeight()};
 }
 
 void paintFrame(mGraphics& g, const std::string& title) {
-  const auto place = popup();
+  const auto place = popupArea();
   Paint::paintFrame(place.x, place.y, place.w, place.h, g);
   GameScr::paintTextTag(g, title, place.x + place.w / 2, place.y);
 }
 
-Area overlay(int width, int height) {
+Area overlayArea(int width, int height) {
   const int room = GameCanvas::height - GameScr::softKeysHeight;
   const int w = std::clamp(width, 1, std::max(1, GameCanvas::width - 16)),
             h = std::clamp(height, 1, std::max(1, room - 24));
@@ -181,7 +181,7 @@ void TabColumn::keepWithin(const Tabs& tabs) {
 }
 
 Area TabColumn::page() {
-  const auto all = popup();
+  const auto all = popupArea();
   const int column = tabWidth() + 15;
   return {all.x + column, all.y + 13, std::max(0, all.w - column - 4), std::max(0, all.h - 18)};
 }
@@ -189,8 +189,8 @@ Area TabColumn::page() {
 // Calls f(place, name, tab, sub-tab or -1) for each button, from the top.
 template <class F>
 void TabColumn::forEachButton(const Tabs& tabs, F f) const {
-  const int x = popup().x + 6;
-  int y = popup().y + 12 - scroll_.offsetY;
+  const int x = popupArea().x + 6;
+  int y = popupArea().y + 12 - scroll_.offsetY;
   for (int i = 0; i < tabs.size(); i++) {
     f(Area{x, y, tabWidth(), tabHeight()}, tabs[i].name, i, -1);
     y += tabHeight() + 2;
@@ -205,13 +205,13 @@ void TabColumn::forEachButton(const Tabs& tabs, F f) const {
 
 void TabColumn::place(const Tabs& tabs) {
   int end = 0;
-  const int top = popup().y + 12;
+  const int top = popupArea().y + 12;
   forEachButton(tabs, [&](const Area& place, auto&, int, int) { end = place.y + place.h + scroll_.offsetY - top; });
-  scroll_.setStyle(end, 1, popup().x + 6, top, tabWidth() + 4, std::max(0, popup().h - 18));
+  scroll_.setStyle(end, 1, popupArea().x + 6, top, tabWidth() + 4, std::max(0, popupArea().h - 18));
 }
 
 void TabColumn::paint(mGraphics& g, const Tabs& tabs) {
-  const auto all = popup();
+  const auto all = popupArea();
   paintDivider(g, all.x + tabWidth() + 12, all.y, all.h - 1);
   place(tabs);
   ClipScope inside(g, scroll_.viewX, scroll_.viewY, scroll_.viewW + 1, scroll_.viewH);

@@ -15,7 +15,7 @@ class Item;
 class mGraphics;
 
 namespace panel {
-Area popup();
+Area popupArea();
 
 void paintFrame(mGraphics& g, const std::string& title);
 void paintLoading(mGraphics& g, const Area& place);                        // while the content is loaded
@@ -30,7 +30,7 @@ bool areRowsLoading();
 void paintNoRows(mGraphics& g, const Area& place, const std::string& why);
 
 // For a panel that isn't in the popup: a place in the middle of the screen, smaller if there is no room.
-Area overlay(int width, int height);
+Area overlayArea(int width, int height);
 void paintOverlay(mGraphics& g, const Area& place, const std::string& title);
 bool takeCloseKey();  // true: the player has pressed the right soft key or Escape, or tapped the key's button
 

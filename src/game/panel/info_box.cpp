@@ -91,8 +91,12 @@ void setKeys() {
 }
 
 void handle() { placedRows().choose(panel::RowList::GoRound); }
-const Panel infoBox{
-    {.tag = "message box", .around = 0, .layer = Panel::Notice, .paint = paint, .handle = handle, .setKeys = setKeys}};
+const Panel infoBox{{.tag = "message box",
+                     .freeHeight = 0,
+                     .layer = Panel::Notice,
+                     .paint = paint,
+                     .handle = handle,
+                     .setKeys = setKeys}};
 
 void openLink(const Value& link) { GameMidlet::openLink(link.get<std::string>()); }
 }  // namespace

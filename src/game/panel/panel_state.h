@@ -12,7 +12,7 @@ namespace GameScr {
   ROW(int, getPanelFocus, setPanelFocus, focus, 0) /* 0 tabs, 1 grid or list, from 2 on further parts */              \
   ROW(int, getPanelTab, setPanelTab, tabIndex, 0)                                                                     \
   ROW(int, getItemSelect, setItemSelect, itemSelect, 0)                                                               \
-  ROW(int, getListSelect, setListSelect, listSelect, -1)        /* in the settings; other lists have panel::rows() */ \
+  ROW(int, getListSelect, setListSelect, listSelect, -1)        /* only for the settings; lists have panel::rows() */ \
   ROW(int, shopSubTabGroup, setShopSubTabGroup, subTabGroup, 0) /* a ShopGroup, whose tabs the shop shows */          \
   ROW(int, shopSubTab, setShopSubTab, subTab, 0)                                                                      \
   ROW(bool, getIsItemInfoOpen, setIsItemInfoOpen, itemInfo, false)      /* the details of an item are shown */        \

@@ -254,7 +254,7 @@ ServicePanel::ServicePanel(const Kind& kind)
     : Panel({.tag = kind.tag,
              .width = kind.width,
              .height = kind.height,
-             .around = 0,
+             .freeHeight = 0,
              .isOfPlace = kind.isOfPlace,
              .canPin = kind.canPin,
              .paint = paint,

@@ -37,7 +37,8 @@ void keepButton(Ref<Command>& key, const Ref<Command>& before) {
 }
 
 bool hasWorldKeys(const mScreen& screen) {
-  const auto& center = screen.center;  // a new screen has nextFocusKey() here, which has no caption
+  // In the centre, a key without a caption counts as none, because a new screen begins with nextFocusKey() there.
+  const auto& center = screen.center;
   const bool isCenter =
       GameScr::isOwnCharDown() ? GameScr::isRevivalCommand(center) : !center || center->caption.empty();
   return !screen.left && isCenter && screen.right && screen.right->run == GameScr::nextFocus;
@@ -94,7 +95,7 @@ void openGeneralMenu() {
                         {"Đấu giá", openAuction},
                         {"Gift code", openGiftCode},
                         {mResources::rankings, Ranking::Open},
-                        {"Cửa hàng", openStores},
+                        {"Cửa hàng", openStoreMenu},
                         {"Lò rèn", openWorkshopMenu}});
 }
 }  // namespace GameScr

@@ -95,7 +95,7 @@ constexpr Step steps[] = {
        GameScr::getDetailScroll().updatePos();
      }},
     {"minimap", TileMap::easeMinimap},
-    {"top of the screen", GameScr::layoutTop},
+    {"top of the screen", GameScr::placeMinimap},
     {"flash", GameCanvas::updateFlash},
 
     {"players", [] { updateEach(GameScr::getCharsInMap(), "player"); }},

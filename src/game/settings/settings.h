@@ -36,8 +36,8 @@ class Settings {
     Words hint;                             // explains the setting, at the bottom while the row is selected
     bool Preferences::*field = nullptr;     // the setting that the check box changes
     void (*changed)() = nullptr;            // called after the check box has changed
-    bool (*isOn)() = nullptr;               // whether the box is checked; null: if the field is true
-    void (*toggle)() = nullptr;             // changes the setting; null: flips the field
+    bool (*isOn)() = nullptr;               // true: the box is checked; null: the box shows the field
+    void (*toggle)() = nullptr;             // called by the check box; null: the check box changes the field
     std::string (*value)() = nullptr;       // a value in a box beside the name
     void (*change)() = nullptr;             // handles a tap on the value and the left soft key; null: it can't change
     void (*step)(int direction) = nullptr;  // handles the keys left and right; null: the keys move to another column

@@ -127,7 +127,7 @@ void handle() {
 }
 
 const Panel settingsPanel{
-    {.tag = "settings", .around = 0, .canPin = [] { return true; }, .paint = paint, .handle = handle}};
+    {.tag = "settings", .freeHeight = 0, .canPin = [] { return true; }, .paint = paint, .handle = handle}};
 
 void open() {
   settingsPanel.open(std::clamp(GameCanvas::width - 12, 126, 620), std::clamp(GameCanvas::height - 12, 160, 330));

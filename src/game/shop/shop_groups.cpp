@@ -56,7 +56,7 @@ void showGroupTab(int tab) {
 
 void openStore() { openWide(ShopId::store); }
 
-void openStores() {
+void openStoreMenu() {
   const auto& names = mResources::storeMenu;
   GameCanvas::showMenu({{names[0], openStore},
                         {names[1], [] { openShopGroup(Supplies, 0); }},

@@ -10,5 +10,5 @@ std::vector<std::string_view> shopGroupTabs();  // the tabs of the open group: i
 int shownGroupTab();
 void showGroupTab(int tab);
 void openStore();
-void openStores();  // a menu: the store and the groups
+void openStoreMenu();  // a menu: the store and the groups
 }  // namespace GameScr

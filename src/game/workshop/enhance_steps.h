@@ -18,4 +18,5 @@ inline constexpr std::array<EnhanceStep, 9> enhanceSteps{{{60, 150000, 3},
 
 // Item templates of the purple crystals: low, middle and high.
 constexpr int firstPurpleCrystal = 455, lastPurpleCrystal = 457;
-constexpr int crystalForLevel(int level) { return firstPurpleCrystal + level / 3; }  // for the step from this level
+// The crystals that the step from this level to the next needs.
+constexpr int crystalForLevel(int level) { return firstPurpleCrystal + level / 3; }

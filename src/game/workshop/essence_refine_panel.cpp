@@ -23,33 +23,34 @@ constexpr int stone11 = 10, stone12 = 11;  // templates of the stones with these
 int idOf(const Ref<Item>& item) { return item->template_->templateId; }
 
 struct Mix {
-  int low = 0, middle = 0, stones = 0;
-  int stone = 0;  // template of the last stone
+  int lowCrystals = 0, middleCrystals = 0, stoneCount = 0;
+  int lastStone = 0;  // its template
 };
 
 Mix stagedMix() {
   Mix mix;
   for (auto& item : getStoneRefineSlots()) {
     if (!item) continue;
-    mix.low += idOf(item) == low;
-    mix.middle += idOf(item) == middle;
-    if (isStone(item)) mix.stones++, mix.stone = idOf(item);
+    mix.lowCrystals += idOf(item) == low;
+    mix.middleCrystals += idOf(item) == middle;
+    if (isStone(item)) mix.stoneCount++, mix.lastStone = idOf(item);
   }
   return mix;
 }
 
 bool canStart() {
   const auto mix = stagedMix();
-  if (mix.low >= 9 || mix.middle >= 9) return true;
-  return mix.stones == 1 && ((mix.stone >= stone11 && mix.low >= 3) || (mix.stone >= stone12 && mix.middle >= 3));
+  if (mix.lowCrystals >= 9 || mix.middleCrystals >= 9) return true;
+  return mix.stoneCount == 1 &&
+         ((mix.lastStone >= stone11 && mix.lowCrystals >= 3) || (mix.lastStone >= stone12 && mix.middleCrystals >= 3));
 }
 
 // ---- Into the panel
 const std::string* refuseCrystal(int id) {
   const auto mix = stagedMix();
-  const int others = id == low ? mix.middle : mix.low, all = mix.low + mix.middle;
+  const int others = id == low ? mix.middleCrystals : mix.lowCrystals, all = mix.lowCrystals + mix.middleCrystals;
   if (others > 0) return &r::sameCrystalsOnly;
-  return all > 8 || (mix.stones > 0 && all > 2) ? &r::tooManyCrystals : nullptr;
+  return all > 8 || (mix.stoneCount > 0 && all > 2) ? &r::tooManyCrystals : nullptr;
 }
 
 const std::string* refuse(const Ref<Item>& item) {
@@ -74,11 +75,12 @@ std::string helpText() {
 }
 
 const std::string* refusal(const Mix& mix) {
-  const int most = std::max(mix.low, mix.middle);
-  if (mix.stones > 1) return &r::oneStoneIsEnough;
-  if (most > 9 || (mix.stone >= stone11 && most > 3)) return &r::tooManyCrystals;
-  if (mix.low + mix.middle < 3) return &r::threeCrystalsNeeded;
-  if ((mix.stone == stone11 && mix.middle == 3) || (mix.stone == stone12 && mix.low == 3)) return &r::crystalRecipe;
+  const int most = std::max(mix.lowCrystals, mix.middleCrystals);
+  if (mix.stoneCount > 1) return &r::oneStoneIsEnough;
+  if (most > 9 || (mix.lastStone >= stone11 && most > 3)) return &r::tooManyCrystals;
+  if (mix.lowCrystals + mix.middleCrystals < 3) return &r::threeCrystalsNeeded;
+  if ((mix.lastStone == stone11 && mix.middleCrystals == 3) || (mix.lastStone == stone12 && mix.lowCrystals == 3))
+    return &r::crystalRecipe;
   return nullptr;
 }
 

@@ -63,7 +63,7 @@ std::string priceText(const Item& item) {
 }
 
 std::vector<ServicePanel::Block> blocks() {
-  auto cell = mainCell(getProcessItem());
+  auto cell = workItemCell(getProcessItem());
   cell.y = cellSize + 14;
   return {cell};
 }

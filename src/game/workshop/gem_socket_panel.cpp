@@ -80,7 +80,7 @@ void showItemMenu(const Value& item) { showStagedMenu(item, start, canStart()); 
 
 // ---- The panel
 std::vector<ServicePanel::Block> blocks() {
-  return {mainPair(getProcessItem(), getUpgradeTarget()), stagedGrid(getUpgradeSlots(), 3)};
+  return {workItemPair(getProcessItem(), getUpgradeTarget()), stagedGrid(getUpgradeSlots(), 3)};
 }
 
 Ref<Command> key(const Ref<Item>& item) {

@@ -5,7 +5,7 @@
 
 namespace GameScr {
 constexpr int highestGemLevel = 10;
-constexpr int gemRemovalOption = 122;  // option of equipment with gems: the price for taking them out
+constexpr int gemRemovalOption = 122;  // the option of equipment that tells the price for taking out its gems
 
 struct GemLevel {
   int pointsToNext, pointsWhenFed;  // needed for the next level; gained by another gem that is fed with this one

@@ -51,11 +51,11 @@ void paintMoney(mGraphics& g) {
 }  // namespace
 
 namespace GameScr {
-ServicePanel::Block mainCell(const Ref<Item>& item) {
+ServicePanel::Block workItemCell(const Ref<Item>& item) {
   return {.x = singleLeft, .y = mainTop, .columns = 1, .items = {item}};
 }
 
-ServicePanel::Block mainPair(const Ref<Item>& first, const Ref<Item>& second) {
+ServicePanel::Block workItemPair(const Ref<Item>& first, const Ref<Item>& second) {
   return {.x = pairLeft, .y = mainTop, .columns = 2, .items = {first, second}, .gap = pairGap};
 }
 
@@ -67,7 +67,7 @@ ServicePanel::Block refineGrid() {
   return {.x = gridLeft, .y = mainTop + 2, .rows = 4, .items = getStoneRefineSlots(), .hasCounts = false};
 }
 
-Ref<Item> previewAt(const Ref<Item>& item, int level) {
+Ref<Item> previewAtLevel(const Ref<Item>& item, int level) {
   auto& p = tab<Preview>();
   if (p.source == item && p.from == item->upgrade && p.shown->upgrade == level &&
       p.shown->detailsLoaded == item->detailsLoaded)

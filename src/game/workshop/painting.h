@@ -9,13 +9,13 @@
 class mFont;
 
 namespace GameScr {
-ServicePanel::Block mainCell(const Ref<Item>& item);
-ServicePanel::Block mainPair(const Ref<Item>& first, const Ref<Item>& second);
+ServicePanel::Block workItemCell(const Ref<Item>& item);
+ServicePanel::Block workItemPair(const Ref<Item>& first, const Ref<Item>& second);
 ServicePanel::Block stagedGrid(const Items& staged, int rows, bool hasCounts = false);
 ServicePanel::Block refineGrid();  // the cells of the panels that refine stones and crystals
 
 // A copy of the item as it would be at that level. Made again only if the item, its details or the level change.
-Ref<Item> previewAt(const Ref<Item>& item, int level);
+Ref<Item> previewAtLevel(const Ref<Item>& item, int level);
 
 void paintWorkshop(mGraphics& g);  // frame, title and cells, and the player's money
 void paintArrow(mGraphics& g);     // between the cells of a pair

@@ -54,7 +54,7 @@ Ref<Command> processKey(const Ref<Item>& item) {
 Ref<Command> processBagKey(const Ref<Item>& item) { return chooseKey(putFromBag<put>, item); }
 
 std::vector<ServicePanel::Block> processBlocks() {
-  return {mainCell(getProcessItem()), stagedGrid(getProcessSlots(), 4, true)};
+  return {workItemCell(getProcessItem()), stagedGrid(getProcessSlots(), 4, true)};
 }
 
 void paintProcess(mGraphics& g) {

@@ -24,9 +24,10 @@ extern const Slots upgradeSlots, processSlots, refineSlots, transformSlots, trad
 extern const SingleCell upgradeTarget, processItem, stallItem;
 
 // ---- The bag
-bool isInBag(const Ref<Item>& item);     // the item is still in its slot
-bool checkInBag(const Ref<Item>& item);  // isInBag() without a pending request about the item; if false, tells why
-Ref<Item> findOwnItem(int index);        // the item of this slot of the bag, even if the item is staged; null: none
+bool isInBag(const Ref<Item>& item);  // the item is still in its slot
+// False, and tells the player why, if the item isn't in its slot any more or a request about it is pending.
+bool checkInBag(const Ref<Item>& item);
+Ref<Item> findOwnItem(int index);  // the item of this slot of the bag, even if the item is staged; null: none
 
 // ---- Putting items in. An item that was in the same cell returns to the bag.
 void putIntoCell(const SingleCell& place, const Ref<Item>& item);

@@ -49,12 +49,12 @@ Ref<Item> preview() {
   if (!staged[to] || !staged[from]) return staged[to];
   const auto &source = *staged[from]->template_, &target = *staged[to]->template_;
   if (source.type != target.type || target.level < source.level) return staged[to];
-  return previewAt(staged[to], staged[from]->upgrade);
+  return previewAtLevel(staged[to], staged[from]->upgrade);
 }
 
 std::vector<ServicePanel::Block> blocks() {
   const auto staged = getTransformSlots();
-  return {mainPair(staged[from], preview()), stagedGrid({staged[material]}, 3)};
+  return {workItemPair(staged[from], preview()), stagedGrid({staged[material]}, 3)};
 }
 
 Ref<Command> key(const Ref<Item>& item) {

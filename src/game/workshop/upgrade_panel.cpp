@@ -51,8 +51,8 @@ void put(const Ref<Item>& item) {
 }
 
 // ---- Starting
-// How many of each material to use; empty: whole stacks. An attempt uses only one insurance, so numbers are needed if a
-// stack of insurances is in the panel.
+// How many of each material to use; empty: whole stacks. Counts are needed if a stack of insurances is in the panel,
+// because an upgrade uses only one of them.
 Array<int> countsOf(const Items& staged) {
   const auto isSpare = [](auto& item) { return item && !isStone(item) && item->quantity > 1; };
   if (std::ranges::none_of(staged, isSpare)) return {};
@@ -94,8 +94,8 @@ void showItemMenu(const Value& item) { showStagedMenu(item, start, canStart()); 
 // ---- The panel
 std::vector<ServicePanel::Block> blocks() {
   const auto target = getUpgradeTarget();
-  const auto preview = target && !target->isMaxUpgrade() ? previewAt(target, target->upgrade + 1) : nullptr;
-  return {mainPair(target, preview), stagedGrid(getUpgradeSlots(), 3, true)};
+  const auto preview = target && !target->isMaxUpgrade() ? previewAtLevel(target, target->upgrade + 1) : nullptr;
+  return {workItemPair(target, preview), stagedGrid(getUpgradeSlots(), 3, true)};
 }
 
 Ref<Command> key(const Ref<Item>& item) {
