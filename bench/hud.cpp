@@ -22,7 +22,7 @@ void FrameOfTheHud(benchmark::State& state) {
   stage.learn(3);
   own->skills.addElement(own->selectedSkill);
   own->skills.addElement(own->selectedSkill);
-  GameScr::layoutTop();
+  GameScr::placeMinimap();
   GameScr::updateInfoBlock();
   for (auto _ : state) {
     stage.machine.painter.begin(stage.machine.host.size);
