@@ -18,5 +18,5 @@ inline constexpr std::array<EnhanceStep, 9> enhanceSteps{{{60, 150000, 3},
 
 // Item templates of the purple crystals: low, middle and high.
 constexpr int firstPurpleCrystal = 455, lastPurpleCrystal = 457;
-// The crystals that the step from this level to the next needs.
+// The item template of the crystals for the step from this level to the next.
 constexpr int crystalForLevel(int level) { return firstPurpleCrystal + level / 3; }

@@ -7,8 +7,9 @@ namespace GameScr {
 constexpr int highestGemLevel = 10;
 constexpr int gemRemovalOption = 122;  // the option of equipment that tells the price for taking out its gems
 
+// The points that a gem needs for its next level, and those that it gives when it is fed to another gem.
 struct GemLevel {
-  int pointsToNext, pointsWhenFed;  // needed for the next level; gained by another gem that is fed with this one
+  int pointsToNext, pointsWhenFed;
 };
 GemLevel gemLevel(const Item& gem);
 int gemPoints(const Item& gem);  // points that the gem has towards its next level

@@ -6,16 +6,15 @@
 #include "tabs/tab.h"
 
 namespace GameScr {
-// The number beside an array is its number of cells.
-#define STAGED_ITEMS(ROW)                                                                             \
-  ROW(Items, getStoneRefineSlots, setStoneRefineSlots, stoneRefine, {}) /* 24 */                      \
-  ROW(Items, getUpgradeSlots, setUpgradeSlots, upgrade, {})             /* 18, also gem socketing */  \
-  ROW(Items, getProcessSlots, setProcessSlots, process, {})             /* 24, or 18 for delivery */  \
-  ROW(Items, getTransformSlots, setTransformSlots, transform, {})       /* 3 */                       \
-  ROW(Items, getTradeMyItems, setTradeMyItems, tradeMine, {})           /* 12 */                      \
-  ROW(Items, getTradeOtherItems, setTradeOtherItems, tradeOther, {})    /* 12 */                      \
-  ROW(Ref<Item>, getUpgradeTarget, setUpgradeTarget, upgradeTarget, {})                               \
-  ROW(Ref<Item>, getProcessItem, setProcessItem, processItem, {}) /* to split, enhance or transfer */ \
+#define STAGED_ITEMS(ROW)                                                                                  \
+  ROW(Items, getStoneRefineSlots, setStoneRefineSlots, stoneRefine, {}) /* 24 cells */                     \
+  ROW(Items, getUpgradeSlots, setUpgradeSlots, upgrade, {})             /* 18 cells, also for socketing */ \
+  ROW(Items, getProcessSlots, setProcessSlots, process, {})             /* 24 cells, or 18 for delivery */ \
+  ROW(Items, getTransformSlots, setTransformSlots, transform, {})       /* 3 cells */                      \
+  ROW(Items, getTradeMyItems, setTradeMyItems, tradeMine, {})           /* 12 cells */                     \
+  ROW(Items, getTradeOtherItems, setTradeOtherItems, tradeOther, {})    /* 12 cells */                     \
+  ROW(Ref<Item>, getUpgradeTarget, setUpgradeTarget, upgradeTarget, {})                                    \
+  ROW(Ref<Item>, getProcessItem, setProcessItem, processItem, {}) /* to split, enhance or transfer */      \
   ROW(Ref<Item>, getStallItem, setStallItem, stallItem, {})
 STAGED_ITEMS(TAB_DECLARE)
 }  // namespace GameScr

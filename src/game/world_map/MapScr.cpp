@@ -140,11 +140,11 @@ void MapScr::switchToMe() {
 void MapScr::layout() {
   const int w = GameCanvas::width, h = GameCanvas::height, map = TileMap::getMapId();
   const auto picture = laidOutPicture_ = TileMap::getMapImage();
-  showsMap_ = showsMap_ && picture;
+  showsCurrentMap_ = showsCurrentMap_ && picture;
   const int pictureW = picture ? picture->getWidth() : 0, pictureH = picture ? picture->getHeight() : 0;
   pictureX_ = std::max(0, (w - pictureW) / 2);
   pictureY_ = std::max(0, (h - pictureH - 20) / 2);
-  if (showsMap_) {
+  if (showsCurrentMap_) {
     viewMaxX_ = pictureW + 20 - w, viewMaxY_ = pictureH + 40 - h;
     cursorMaxX_ = std::max(pictureW + 20, w) - 10, cursorMaxY_ = std::max(pictureH + 40, h - 26) - 10;
     cursorX_ = pictureX_ + Char::ownChar()->getX() / TileMap::minimapScale;
@@ -158,7 +158,7 @@ void MapScr::layout() {
   viewMaxX_ = std::max(0, viewMaxX_), viewMaxY_ = std::max(0, viewMaxY_);
   viewX_ = viewY_ = {};
   scrollToCursor();
-  left = showsMap_ ? nullptr : make<Command>(mResources::travelThere, Action(this, &MapScr::travel));
+  left = showsCurrentMap_ ? nullptr : make<Command>(mResources::travelThere, Action(this, &MapScr::travel));
   center = make<Command>(mResources::changeMap, Action(this, &MapScr::toggleView));
   right = make<Command>(mResources::close, [] { GameScr::instance()->switchToMe(); });
   GameScr::placeKeys(left, center, right);
@@ -172,7 +172,7 @@ void MapScr::scrollToCursor() {
 void MapScr::moveCursor(int x, int y) {
   cursorX_ = x, cursorY_ = y;
   selectedPlace = -1;
-  if (showsMap_) return;
+  if (showsCurrentMap_) return;
   for (int map = 0; map < int(places.size()) && selectedPlace < 0; map++) {
     const auto at = placeOnScreen(map);
     if (isPlace(map) && std::abs(x - at.x) <= tapReach && std::abs(y - at.y) <= tapReach) selectedPlace = map;
@@ -181,7 +181,7 @@ void MapScr::moveCursor(int x, int y) {
 
 void MapScr::update() {
   GameScr::instance()->update();
-  if (const auto picture = TileMap::getMapImage(); showsMap_ && picture && picture != laidOutPicture_) layout();
+  if (const auto picture = TileMap::getMapImage(); showsCurrentMap_ && picture && picture != laidOutPicture_) layout();
   if (!std::exchange(isPlayerNeeded_, needsPlayer()) && isPlayerNeeded_) GameScr::instance()->switchToMe();
 }
 
@@ -226,7 +226,7 @@ void MapScr::moveByPointer() {
 }
 
 void MapScr::toggleView() {
-  showsMap_ = !showsMap_;
+  showsCurrentMap_ = !showsCurrentMap_;
   layout();
 }
 
@@ -243,13 +243,14 @@ void MapScr::paint(mGraphics& g) {
   g.setColor(0);
   g.fillRect(0, 0, GameCanvas::width, GameCanvas::height);
   g.translate(margin - viewX_.position, margin - viewY_.position);
-  showsMap_ ? paintMap(g) : paintWorld(g);
+  showsCurrentMap_ ? paintMap(g) : paintWorld(g);
   g.drawImage(cursor, cursorX_ - 2, cursorY_);
   mScreen::paint(g);
-  const bool hasMarks = showsMap_ ? std::ranges::any_of(GameScr::getNpcs(), [](auto& npc) { return isForTask(*npc); })
-                                  : isPlace(GameScr::getTaskMapId());
+  const bool hasMarks = showsCurrentMap_
+                            ? std::ranges::any_of(GameScr::getNpcs(), [](auto& npc) { return isForTask(*npc); })
+                            : isPlace(GameScr::getTaskMapId());
   if (hasMarks) paintLegend(g);
-  else if (showsMap_) mFont::style10->drawString(g, TileMap::getMapName(), 10, legendY(), mFont::LEFT);
+  else if (showsCurrentMap_) mFont::style10->drawString(g, TileMap::getMapName(), 10, legendY(), mFont::LEFT);
 }
 
 void MapScr::paintMap(mGraphics& g) {

@@ -30,9 +30,9 @@ class MapScr : public mScreen, public Actor {
   void paintMap(mGraphics& g);
   void paintWorld(mGraphics& g);
 
-  bool showsMap_ = false;        // true: the current map; false: the world
-  Ref<Image> laidOutPicture_;    // the map's picture at the last layout(); a new picture needs a new layout
-  bool isPlayerNeeded_ = false;  // true: a panel has opened in the game behind the map, or the character has died
+  bool showsCurrentMap_ = false;  // false: the world
+  Ref<Image> laidOutPicture_;     // the map's picture at the last layout(); a new picture needs a new layout
+  bool isPlayerNeeded_ = false;   // true: a panel has opened in the game behind the map, or the character has died
   int cursorX_ = 0, cursorY_ = 0, cursorMaxX_ = 0, cursorMaxY_ = 0;
   Eased viewX_, viewY_;
   int viewMaxX_ = 0, viewMaxY_ = 0;
