@@ -8,6 +8,7 @@
 // - send fewer than 20 requests a second, not counting those for walking.
 // PELQ_SOAK_MINUTES sets the length of a night. PELQ_SOAK_ANY sets the number of nights with random modes and settings,
 // where only the first of these rules is checked.
+#include <array>
 #include <cstdio>
 #include <cstdlib>
 #include <functional>
@@ -25,6 +26,7 @@
 #include "net/Session_ME.h"
 #include "practice.h"
 #include "settings/ClientSettings.h"
+#include "tabs/moments.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/Item.h"
@@ -257,9 +259,8 @@ struct AccountStats {
   std::int64_t longestIdle = 0;  // the longest time without progress
   std::vector<int> task;
   std::string longestIdleStatus, status;
-  int blows = 0, tasks = 0, deaths = 0;
+  int blows = 0, tasks = 0;
   std::int64_t lastSkillUse = 0;
-  bool isDead = false;
   int attacksOnPlayers = 0;
   std::vector<int> requests;           // in each minute
   std::vector<std::int64_t> progress;  // experience at the beginning of each minute
@@ -280,6 +281,9 @@ bool isAttackOnPlayer(int command, std::string_view body) {
   const bool isMixed = std::ranges::count(mixed, command) > 0 && !body.empty();
   return command == atPeople || (isMixed && body.size() > 1 + std::size_t(std::uint8_t(body[0])));
 }
+
+std::array<int, ClientManager::tabCount> deaths{};  // of each account, counted when it is revived
+const At revived(Moment::Revived, "count deaths", [] { deaths.at(std::size_t(ClientManager::getCurrentTab()))++; });
 
 void logToast(const std::string& words, bool) {
   const int tab = ClientManager::getCurrentTab();
@@ -310,9 +314,6 @@ struct Soak : Practice {
     for (auto& skill : own->skills)
       if (skill && skill->lastTimeUse > stats.lastSkillUse)
         stats.lastSkillUse = skill->lastTimeUse, stats.blows++, hasHelped = a.isHelper;
-    const bool isDead = own->hp <= 0 || own->isDead();
-    if (isDead && !std::exchange(stats.isDead, isDead)) stats.deaths++;
-    stats.isDead = isDead;
     auto task = currentTask();
     const bool isNewTask = task != stats.task, hasFought = own->totalExp != stats.experience;
     if (isNewTask) stats.tasks++;
@@ -435,7 +436,7 @@ struct Soak : Practice {
       std::printf(
           "%-34s %6d blows %4d steps of tasks %3d deaths, stood still %3lld s (%s), used %s; %lld experience in "
           "the first hour, %lld in the last, up to %.1f requests a second, %d blows at people; at the end: %s\n",
-          accounts[i].what.c_str(), stats.blows, stats.tasks, stats.deaths,
+          accounts[i].what.c_str(), stats.blows, stats.tasks, deaths[i],
           static_cast<long long>(stats.longestIdle / 1000), stats.longestIdleStatus.c_str(), used.c_str(),
           static_cast<long long>(stats.firstHour()), static_cast<long long>(stats.lastHour()), stats.requestsASecond(),
           stats.attacksOnPlayers, stats.status.c_str());
@@ -463,7 +464,7 @@ TEST_P(Nights, AllAccountsKeepPlaying) {
     auto& stats = accountStats[i];
     EXPECT_LT(stats.longestIdle, allowedMs(minutes)) << accounts[i].what << ": " << stats.longestIdleStatus;
     for (int pass : {ancientPass, legendPass})
-      EXPECT_LE(stats.used[pass], accounts[i].pass == pass ? 1 + stats.deaths : 0) << accounts[i].what;
+      EXPECT_LE(stats.used[pass], accounts[i].pass == pass ? 1 + deaths[i] : 0) << accounts[i].what;
     EXPECT_EQ(stats.attacksOnPlayers, 0) << accounts[i].what;
     EXPECT_LT(stats.requestsASecond(), mostRequestsASecond) << accounts[i].what;
     const bool huntsAllNight = minutes >= longNight && accounts[i].end.empty() && !accounts[i].isHelper;
