@@ -75,7 +75,7 @@ int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
   const char* seed = std::getenv("PELQ_SEED");
   if (!std::getenv("PELQ_FUZZ_SECONDS")) setRandomSeed(seed ? std::strtoull(seed, nullptr, 10) : 1);
-  if (seed) shuffleSteps();
+  if (seed) shuffleSteps(unsigned(std::atoi(seed)));
   const auto names = selectedTests();
   if (GTEST_FLAG_GET(list_tests) || names.size() == 1) return RUN_ALL_TESTS();
 

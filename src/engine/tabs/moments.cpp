@@ -1,10 +1,10 @@
 #include "tabs/moments.h"
 
-#include <utility>
+#include <algorithm>
+#include <random>
 #include <vector>
 
 #include "base/guard.h"
-#include "base/random.h"
 
 namespace {
 struct Step {
@@ -25,6 +25,4 @@ void runEvent(Moment moment) {
     if (s.moment == moment) guard(s.tag, s.run);
 }
 
-void shuffleSteps() {
-  for (auto& s : steps()) std::swap(s, steps()[std::size_t(randomInt(0, int(steps().size())))]);
-}
+void shuffleSteps(unsigned seed) { std::ranges::shuffle(steps(), std::mt19937(seed)); }

@@ -32,4 +32,4 @@ class At {
   At(Moment moment, const char* tag, void (*step)());
 };
 void runEvent(Moment moment);
-void shuffleSteps();  // for tests: from now on, the steps of each event run in another order
+void shuffleSteps(unsigned seed);  // for tests: from now on, the steps of each event run in another order
