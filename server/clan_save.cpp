@@ -37,7 +37,7 @@ void saveClans(const Game& game, std::ostream& out) {
   }
 }
 
-Clan* loadClan(Game& game, Clan* clan, const std::string& word, std::istream& in) {
+Clan* readClanLine(Game& game, Clan* clan, const std::string& word, std::istream& in) {
   if (word == "clan") return &game.clans[restOf(in)];
   if (!clan) throw std::runtime_error("no clan line before it");
   if (word == "clan-values") {

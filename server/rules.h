@@ -182,7 +182,7 @@ std::size_t countLetters(const std::string& text);
 // clan_save.cpp: clans are saved in the file of the characters, in lines that begin with "clan"
 void saveClans(const Game& game, std::ostream& out);
 // Reads one line of this clan, or the first line of a new clan. Returns the clan that the line was for.
-Clan* loadClan(Game& game, Clan* clan, const std::string& word, std::istream& rest);
+Clan* readClanLine(Game& game, Clan* clan, const std::string& word, std::istream& rest);
 
 // save.cpp: characters, clans and letters in one file, without passwords
 void saveCharacters(Game& game, const std::string& path);

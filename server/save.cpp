@@ -157,7 +157,7 @@ void readLine(Game& game, std::istream& in, Owner& owner) {
   if (word == "clan-values" && owner.clan && !owner.clan->founded.empty()) owner.clan = nullptr;
 
   if (word.starts_with("letter")) return loadLetter(game, word, in);
-  if (word.starts_with("clan")) return void(owner.clan = loadClan(game, owner.clan, word, in));
+  if (word.starts_with("clan")) return void(owner.clan = readClanLine(game, owner.clan, word, in));
   if (word == "account") {
     std::getline(in >> std::ws, word);
     owner.character = game.accounts[accountKey(word)].emplace_back(std::make_unique<Character>()).get();

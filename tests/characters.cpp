@@ -356,10 +356,10 @@ TEST_F(Characters, PkIconDoesNotCoverNames) {
 }
 
 TEST_F(Characters, HealthBarDoesNotCoverNames) {
-  constexpr int rider = 15, letters = 8;
+  constexpr int riderExtraHeight = 15, letters = 8;
   const auto neighbour = stage.addChar(me->x);
   me->name = "Naruto";
-  neighbour->height = me->height + rider;
+  neighbour->height = me->height + riderExtraHeight;
   stage.paint();
   const int bar = neighbour->hpBarY + GameScr::getCameraY();
   EXPECT_TRUE(me->nameBlockTop + letters <= bar || me->nameBlockTop >= bar)

@@ -73,8 +73,8 @@ void load() {
   ClientManager::runInTab(0, [] {
     const auto left = storedPosition("pelq_button_x"), top = storedPosition("pelq_button_y");
     // Ignore a position that was saved in a larger window; it would put the strip over the buttons in the corner.
-    const bool isOfThisSize = left < GameCanvas::width && top < GameCanvas::height;
-    if (left && top && isOfThisSize) chosenPlace = Place{*left, *top};
+    const bool isInsideWindow = left < GameCanvas::width && top < GameCanvas::height;
+    if (left && top && isInsideWindow) chosenPlace = Place{*left, *top};
   });
 }
 

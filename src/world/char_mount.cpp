@@ -29,7 +29,7 @@ constexpr int lastPetMovedHere = 235;
 constexpr int farAway = 50;
 
 int tick() { return GameCanvas::gameTick; }
-bool isHidden() { return ClientSettings::getPreferences().isHideMount; }
+bool areMountsHidden() { return ClientSettings::getPreferences().isHideMount; }
 
 // ---- Companions
 
@@ -223,7 +223,7 @@ void updateMountTrail(Char& c) {
 
 void mountAtRest(Char& c) {
   if (mSystem::currentTimeMillis() - c.standSince <= restMs) return;
-  if (isHidden()) return getOff(c);
+  if (areMountsHidden()) return getOff(c);
   getOnA(c);
   if (c.isRidingB && c.isOnMountB()) {
     c.isRidingB = false;
@@ -232,7 +232,7 @@ void mountAtRest(Char& c) {
 }
 
 void mountRunning(Char& c) {
-  if (isHidden()) return getOff(c);
+  if (areMountsHidden()) return getOff(c);
   if (c.hasMountPartInfo()) {
     c.isRidingFramed = true;
     c.isMountResting = false;
@@ -246,7 +246,7 @@ void mountRunning(Char& c) {
 }
 
 void mountJumping(Char& c) {
-  if (isHidden()) {
+  if (areMountsHidden()) {
     c.isRidingFramed = c.isRidingB = c.isMountResting = false;
     return;
   }

@@ -53,7 +53,7 @@ int defaultOf(int option) { return option == Near ? rangeDefault : option == Pot
 bool isOption(int option) { return option >= 0 && option < OptionCount; }
 bool isOfKind(int option, Kind kind) { return isOption(option) && kinds.at(std::size_t(option)).kind == kind; }
 
-std::optional<int> within(const std::string& typed, int low) {
+std::optional<int> parseInRange(const std::string& typed, int low) {
   const auto value = number(trim(typed));
   if (!value || *value < low || *value > highestValue) return std::nullopt;
   return int(*value);
@@ -64,7 +64,7 @@ std::optional<std::vector<int>> parseIds(std::string typed) {
   std::vector<int> ids;
   for (auto& piece : split(typed, ",")) {
     if (piece.empty()) continue;
-    const auto id = within(piece, 0);
+    const auto id = parseInRange(piece, 0);
     if (!id) return std::nullopt;
     if (std::ranges::count(ids, *id) == 0) ids.push_back(*id);
   }
@@ -91,7 +91,7 @@ void read(State& s, const std::string& stored) {
     s.lists[i] = parseIds(fields[firstList + i]).value_or(std::vector<int>());
   }
   for (std::size_t i = 0; i < valueOrder.size(); i++)
-    s.values[valueOrder[i]] = within(fields[2 + i], 1).value_or(defaultOf(valueOrder[i]));
+    s.values[valueOrder[i]] = parseInRange(fields[2 + i], 1).value_or(defaultOf(valueOrder[i]));
 }
 
 State& state() {

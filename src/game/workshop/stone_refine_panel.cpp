@@ -69,8 +69,8 @@ void send(void (Service::*request)(const Items&)) {
   ((*Service::GetCurrent()).*request)(stones);
   placeOrder({.item = nullptr, .materials = stones, .gem = nullptr});
 }
-void sendXu() { send(&Service::refineStonesXu); }
-void sendYen() { send(&Service::refineStonesYen); }
+void refineForXu() { send(&Service::refineStonesXu); }
+void refineForYen() { send(&Service::refineStonesYen); }
 
 void start(const Value&) {
   if (!canStart()) return GameCanvas::startOKDlg(r::twoStonesNeeded);
@@ -78,8 +78,8 @@ void start(const Value&) {
   if (!result) return;
   if (!canPayFor(*result)) return GameCanvas::startOKDlg(r::notEnoughXuToRefine);
   const bool isXu = tab<State>().isXuOnly;
-  if (hasStone(isXu)) return GameCanvas::askFirst(r::askRefineLocks, isXu ? sendXu : sendYen);
-  isXu ? sendXu() : sendYen();
+  if (hasStone(isXu)) return GameCanvas::askFirst(r::askRefineLocks, isXu ? refineForXu : refineForYen);
+  isXu ? refineForXu() : refineForYen();
 }
 
 void showItemMenu(const Value& item) { showStagedMenu(item, start, true); }
