@@ -364,7 +364,8 @@ TEST_F(HuntingTrips, HuntTravelsToTheTrainingMapWhileItIsSwitchedOn) {
   auto& s = ClientSettings::getPreferences();
   s.TrainMapEnabled = true;
   s.TrainMapId = 4;
-  Handle::StartTanSat(0, -1);  // kind 0 is a dummy, which stands only in villages and schools
+  // Hunt dummies (kind 0). The field and map 4 have none, so the hunt attacks all monsters there.
+  Handle::StartTanSat(0, -1);
   until("the way", [] { return isIn(field); });
   s.TrainMapEnabled = false;
   setHomeMap(field);  // as the settings do when the player switches the training map off

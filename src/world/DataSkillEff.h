@@ -63,7 +63,7 @@ class DataSkillEff : public Object {
   Array<int> stateSeqDefault, stateSeqRun, stateSeqJump, stateSeqFall;
   Array<int> offsetsX, offsetsY;
 
-  void load(const Bytes& bytes = {});  // without bytes: uses the shared description, or requests it
+  void load(const Bytes& bytes = {});  // without bytes: uses the description that the server has sent, or requests it
   void setPlayMode(std::int64_t durationMs);
   void setPaused(bool on);
   void update();

@@ -112,7 +112,7 @@ void onLeavingHome() {
   if (!left && !isDoingTasks() && !home()) left = Place::here();
 }
 
-// ---- When the player moves the character
+// ---- When the player moves the character or changes where it hunts
 void makeThisMapHome() {
   const auto hunt = running();
   if (!isHuntingGround(TileMap::getMapId()) || isDoingTasks() || (hunt && hunt->followsLeader()))

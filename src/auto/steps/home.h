@@ -21,13 +21,14 @@ bool goHome(const Ref<Hunt>& hunt);  // one step on the way; true: fight here (a
 Place homeForNewHunt();              // this map; in a village or school, the home of the running or paused hunt, if any
 void onLeavingHome();                // call before a trip, for example to the smith, and after a death
 
-// ---- Call these when the player moves the character. They don't change the home of a hunt that follows a leader, and
-// never make a village or school a home.
+// ---- Call these when the player moves the character or changes where it hunts. They don't change the home of a hunt
+// that follows a leader, and never make a village or school a home.
 void makeThisMapHome();      // the current map becomes the hunt's home
 void setHomeMap(int map);    // the given map becomes the hunt's home
 void setHomeZone(int zone);  // the chosen zone becomes the mode's zone, if the mode plays on this map
 void onWalkedToMap();        // after a walk to another map: a leader's group hunt moves there
-void explainTrainingMap();   // tells the player if the character will return to the training map
+
+void explainTrainingMap();  // tells the player if the character will return to the training map
 
 bool isDoingTasks();            // true: a mode runs that isn't a hunt
 bool isHuntingGround(int map);  // neither a village nor a school

@@ -10,7 +10,7 @@ namespace ClientManager {
 constexpr int tabCount = 6;
 
 void initTabs();
-int getCurrentTab();  // the current account: the one set by Inside, otherwise the shown one
+int getCurrentTab();  // the current account: the shown one, unless runInTab() or Inside (below) has set another
 int getActiveTab();   // the shown account
 bool isOnScreen();    // the current account is the shown one
 void setActiveTab(int tab);

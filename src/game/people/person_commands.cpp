@@ -19,7 +19,6 @@ namespace {
 namespace r = mResources;
 constexpr int teleportItem = 279, teleportDialog = 1;
 
-// Makes a command that calls run() with the name. If the name is empty, the command does nothing.
 Ref<Command> personCommand(const std::string& name, const std::string& caption,
                            void (*run)(Service& service, const std::string& name)) {
   return make<Command>(caption, [name, run] {

@@ -25,5 +25,6 @@ struct LinkedItem {
   Ref<Item> item;  // null: no link
 };
 void LinkItem(const Ref<Item>& item, ItemList list);
-LinkedItem CheckLink(LinkedItem linked, const std::string& text);  // empty if the link is gone or the item has changed
+// Returns the link, or an empty one if the text no longer contains it or the item has moved or changed.
+LinkedItem CheckLink(LinkedItem linked, const std::string& text);
 }  // namespace TinNhan
