@@ -1,5 +1,5 @@
 #pragma once
-// The auction panel of the current account. Opening it closes all other panels.
+// The auction panel of the current account. Opening it calls closeAllPanels() first.
 namespace GameScr {
 void openAuction();
 }  // namespace GameScr

@@ -8,7 +8,7 @@ class Skill;
 
 namespace GameScr {
 #define SKILL_USE_STATE(ROW) \
-  ROW(bool, isSkillKeyUsed, setSkillKeyUsed, keyUsed, false) /* true while a key skill is used */
+  ROW(bool, isSkillKeyUsed, setSkillKeyUsed, keyUsed, false) /* true while a key skill attacks */
 SKILL_USE_STATE(TAB_DECLARE)
 
 void attackWithCurrentSkill(bool isKeySkill);  // isKeySkill: a skill of getKeySkills() was used with its key

@@ -11,7 +11,7 @@ using CardAmounts = Array<int>;  // yên shown under the cards that weren't turn
   ROW(CardBoard, getFlipCardItems, setFlipCardItems, items, {}) /* 9 item templates; empty: no card is turned */ \
   ROW(int, getFlippedCard, setFlippedCard, card, 0)             /* the card turned last */                       \
   ROW(std::int64_t, getFlipTime, setFlipTime, time, 0)          /* when it was turned, in ms */                  \
-  ROW(int, getFlipGain, setFlipGain, gain, 0)                   /* yên won with that card */                    \
+  ROW(int, getFlipGain, setFlipGain, gain, 0)                   /* yên won with it: the last yên received */   \
   ROW(CardAmounts, getFlipCardAmounts, setFlipCardAmounts, amounts, {})
 FLIP_CARD_STATE(TAB_DECLARE)
 bool getIsFlipCardPanel();

@@ -1,6 +1,6 @@
 #pragma once
-// Taps on the HUD of the shown account. hud_areas.h has the places of its controls; the fight buttons are in
-// combat_hud.h.
+// Taps on the HUD of the shown account, and the digit keys for its skills. hud_areas.h has the places of its controls;
+// the fight buttons are in combat_hud.h.
 namespace GameScr {
 // Values of mScreen::touchedButton, the control that the pointer presses.
 enum HudButton {

@@ -55,6 +55,8 @@ class Panel {
 namespace GameScr {
 bool isAnyPanelOpen();    // also true while the details of an item are shown
 bool isPlacePanelOpen();  // true: a panel with isOfPlace is open
-void closeAllPanels();    // except the messages window; items that were put into a panel return to the bag
+// Closes the menu and all panels except the messages window. Cancels a trade. Items that were put into a panel return
+// to the bag.
+void closeAllPanels();
 void closePlacePanels();  // after a map change or a death: closes all panels if one with isOfPlace is open
 }  // namespace GameScr

@@ -46,7 +46,7 @@ void paintReward(mGraphics& g, const Area& cell, int icon, const std::string& ca
 // Shows the details of an item beside its cell, over the page, until the player taps elsewhere or presses Escape.
 void showDetails(const Ref<Item>& item, const Area& cell);
 void paintDetails(mGraphics& g);  // call it last, because the details are on top
-bool updateDetails();             // once a tick, before other input; true: the details are open and have used the input
+bool updateDetails();             // once a tick, before other input; true: the details were open and used the input
 // True: the details were open, and Escape has closed them. A panel with getsAllInput calls it before it handles its own
 // keys.
 bool closeDetailsOnEscape();

@@ -1,5 +1,5 @@
 #pragma once
-// Finds players in this map, and finds, adds, removes and sorts entries in the lists of social_state.h. For the current
+// Finds players in this map, and finds, adds, removes and sorts entries in the lists of world/people.h. For the current
 // account.
 #include <string>
 

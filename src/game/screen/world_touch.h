@@ -12,8 +12,8 @@ void focusPlayer(const Ref<Char>& player);  // puts the player into focus, in pl
 // selected skill may hit, can still be selected.
 bool isHidden(Char& player);
 
-// The id of the player chosen in the list of players in the map, or of the opponent in a duel; -1: none. Until that
-// player leaves the map, it gets the focus again whenever it is in view.
+// The id of the player chosen in the list of players in the map, or of the opponent in a duel; -1: none. That player
+// gets the focus again whenever it is in view, until it leaves the map or the player taps something else.
 int getRememberedCharId();
 void setRememberedCharId(int charId);
 void applyCharFocus();  // call once a tick

@@ -14,7 +14,7 @@ namespace GameScr {
   ROW(Items, getTradeMyItems, setTradeMyItems, tradeMine, {})           /* 12 cells */                     \
   ROW(Items, getTradeOtherItems, setTradeOtherItems, tradeOther, {})    /* 12 cells */                     \
   ROW(Ref<Item>, getUpgradeTarget, setUpgradeTarget, upgradeTarget, {})                                    \
-  ROW(Ref<Item>, getProcessItem, setProcessItem, processItem, {}) /* to split, enhance or transfer */      \
+  ROW(Ref<Item>, getProcessItem, setProcessItem, processItem, {}) /* item to work on, or gem to socket */  \
   ROW(Ref<Item>, getStallItem, setStallItem, stallItem, {})
 STAGED_ITEMS(TAB_DECLARE)
 }  // namespace GameScr
