@@ -10,5 +10,5 @@ class Mob;
 // False if the message couldn't be read to its end; `c` keeps what was read until then.
 bool readPlayerInfo(const Ref<Char>& c, Message& m);
 
-constexpr int petHeight = 40;  // how high a pet hovers above its owner, in pixels
+constexpr int petHeight = 40;  // how far above its owner a pet appears, in pixels
 Ref<Mob> makePet(const Char& owner, int templateId, bool isBoss = false);

@@ -44,5 +44,5 @@ void slotReceived(int bagSlot);  // call it when the server has sent the new con
 
 namespace GameCanvas {
 bool startWaitFor(awaited::Kind kind);  // call it before the request; if false, don't send it, see tryBegin()
-void showWaitFor(awaited::Kind kind);   // for a request that was already sent
+void showWaitFor(awaited::Kind kind);   // for a request that was already sent; call begin() first
 }  // namespace GameCanvas

@@ -15,7 +15,7 @@ class MsgDlg : public Dialog {
  public:
   Array<std::string> lines;
   bool isWait = false;           // "please wait", with the loading icon
-  std::function<bool()> isOver;  // closes the box once it returns true
+  std::function<bool()> isOver;  // closes the box once it returns true; only checked in the game
   int closeCountdown = 0;        // updates until the box closes by itself; 0: it stays open
   int boxHeight = 80;
   int margin = 60;

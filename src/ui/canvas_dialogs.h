@@ -2,8 +2,9 @@
 // Dialogs and menus of the current account: notices, questions, input boxes and "please wait". Part of GameCanvas. Main
 // thread.
 // A dialog that the player opens is shown at once. A dialog that the server opens waits while the player is typing,
-// answering or choosing, and a toast shows its text. In the shown account, such a toast replaces a notice that has only
-// an OK button. A question of the server or of other players ignores Enter until no key was pressed for a second.
+// answering or choosing, and a toast shows its text, unless it is an input box. In the shown account, such a toast
+// replaces a notice that has only an OK button. A question of the server or of other players ignores Enter until no key
+// was pressed for a second.
 // A notice or question closes after the player has chosen one of its commands. An input box stays open until its
 // command calls endDialog(). "Please wait" closes by itself if it has no cancel button; otherwise call endWait() when
 // the reply has come. requests/awaited.h has boxes that close with the reply.

@@ -1,7 +1,7 @@
 #pragma once
 // Asks for pressed and held keys, above all for those that move through lists, tabs and fields: the arrows and W, A, S,
 // D. The take functions return true once for each press of a key, and in lists and forms also for each repeat while
-// the key is held.
+// the key is held, except for Enter and the soft keys.
 namespace keys {
 bool take(int key);  // key: any of ui/Key.h
 bool takeUp();

@@ -98,8 +98,8 @@ class Char : public MainObject {
   int dir = 1;    // 1 right, -1 left
   int frame = 0;  // row of partFrames
   int stateTick = 0;
-  // While dying: the point to which the body slides. While falling: stateArgA is 1 if the character turns over in the
-  // air.
+  // While dying: the point to which the body slides. While jumping: stateArgA is 1 after a second jump in the air.
+  // While falling: stateArgA is 1 if the character turns over in the air.
   int stateArgA = 0, stateArgB = 0;
   int width = 22, height = 32;
   int sideExtent = 11;  // distance from x to the character's sides, for walls

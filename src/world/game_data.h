@@ -37,7 +37,7 @@ inline Array<int> armorUpgradePoints, jewelryUpgradePoints, weaponUpgradePoints;
 inline Array<int> armorUpgradeCosts, jewelryUpgradeCosts, weaponUpgradeCosts;  // yên
 inline Array<int> stoneRefineCosts;
 inline Array<int> carefulUpgradeGold;  // lượng
-inline Array<int> upgradeChances;      // highest chance, in percent; highestChance() corrects it for equipment
+inline Array<int> upgradeChances;      // highest chance, in percent; use highestChance(), which corrects it
 
 // Read a table from the saved records. If a record is damaged, the entries after that place stay empty.
 void loadParts();

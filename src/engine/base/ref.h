@@ -1,7 +1,7 @@
 #pragma once
 // Reference-counted pointers. Using an empty Ref throws NullReference instead of crashing. A Weak doesn't keep its
 // object alive: get() returns an empty Ref once the object is deleted.
-// Objects that a list or a Value holds must derive from Object.
+// Objects that a Value holds or that call self() must derive from Object.
 #include <memory>
 #include <stdexcept>
 #include <type_traits>

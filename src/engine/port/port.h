@@ -47,7 +47,7 @@ struct Bitmap {
 };
 
 std::optional<Bitmap> decodeImage(View file, int maxSide = 8192);  // PNG, BMP, JPEG; any thread
-Size imageSize(View file);  // read from the header; 0 x 0 if decodeImage() can't decode the file
+Size imageSize(View file);  // read from the header, so decodeImage() may still fail; 0 x 0 for other formats
 
 struct Texture {
   virtual ~Texture() = default;

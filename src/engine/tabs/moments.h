@@ -14,14 +14,14 @@ enum class Moment {
   TabSaving,         // before the settings of the account are saved
   TabReset,          // before the account's states are reset: it leaves the game, changes its character or is closed
   FirstMapLate,      // the first map after the login hasn't come in time
-  ConnectionEnded,   // the connection of the account was closed or lost
+  ConnectionEnded,   // the connection of the account was closed or lost, or an attempt to reconnect has failed
   ConnectionClosed,  // after ConnectionEnded, if the connection was closed on purpose: don't reconnect
   Reconnected,       // the account has reconnected and its character is in the game again
   Died,              // the character of the account has died
   Revived,           // the character of the account was revived
   CastHits,          // the character of the account has cast a skill, which hits its target now
   PlayerActive,      // every tick in which automatic play pauses for the player
-  MenuOpened,        // the menu of the account has opened
+  MenuOpened,        // the menu of the account is opening; its isShowing is still false
   MenuClosed,        // the menu has closed after a choice or a cancel; the chosen command hasn't run yet
   JumpedOut,         // the own character has jumped into an exit of the map, and the next map was requested
   ItemLost           // an item of the bag is gone: removed, used up, sold or dropped

@@ -4,7 +4,7 @@
 // long its values are kept before they are reset to their defaults:
 //   without an enum                                   until the account leaves the game or changes its character;
 //                                                     kept after a lost connection
-//   enum { outlivesLogin };                           always kept (backgrounds, shop lists, the chosen server)
+//   enum { outlivesLogin };                           always kept (settings, backgrounds, the chosen server)
 //   enum { endsWithCharacter };                       until the character leaves the game, also by a lost connection
 // If some values must be kept longer than others, use several structs. If a reset must do more than restore the
 // defaults, give the struct a function `void reset()`; it is called instead.
