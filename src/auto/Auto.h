@@ -47,7 +47,7 @@ class Auto : public Object {
 
   // ---- Looking after the character
   static void TickSupport();      // drinks and eats as the player has set it
-  static bool Drink(int potion);  // drinks a potion of this type if it is time for one; false: none left
+  static bool Drink(int potion);  // drinks a potion of this type if it is time for one; false: no usable one is left
   static void RestoreMana();      // by a potion, or by dying if the player allows that
   static bool IsCharDead(const Char& c);
   static bool IsHurt(const Char& c);  // true: its HP are below the limit in the settings

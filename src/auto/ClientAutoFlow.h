@@ -11,8 +11,9 @@ constexpr int itemMs = 350;          // pause between two requests to use, sell 
 constexpr int zoneRequestMs = 1200;  // pause before the home zone is requested again
 constexpr int choiceMs = 5000;       // time for the player to answer a menu that automatic play can't answer
 
-void Delay(int ms);  // pauses the current mode for at least this long; a new mode starts at once
-bool IsBusy();       // true during a pause or a change of zone
+// Pauses the current mode for at least this long, but not during a fame task. A new mode starts at once.
+void Delay(int ms);
+bool IsBusy();  // true during a pause or a change of zone
 // True: the mode may do its next step. Call it in each tick: it also continues a change of the zone.
 bool IsReady(const Ref<Auto>& mode);
 void ResetGate();  // ends the pause and the change of zone

@@ -9,7 +9,8 @@ class Hunt;
 
 namespace Handle {
 void StartAuto(const Ref<Auto>& mode);
-void EndAuto();                       // ends the current mode, the paused ones and a search for a boss
+// Ends the current mode, the paused ones and a search for a boss. No group hunt is joined until the next "tsn".
+void EndAuto();
 void Finish(const std::string& why);  // ends the current mode; a paused one goes on. The status shows the reason.
 void GiveUp();                        // like Finish(), with the last words of the server as the reason
 void NoteServerText(const std::string& words);  // remembers the last words of the server

@@ -1,7 +1,7 @@
 #pragma once
 // Group hunt: the leader of a party types "tsn", and the characters of all members go to the leader's map and zone,
 // fight there, and follow when the leader moves on. A member that is doing tasks joins when these are done. A
-// member that ends the hunt or starts something else stays behind until the next "tsn".
+// member that ends the hunt or starts one of its own stays behind until the next "tsn".
 // The leader's program repeats the place every few seconds in a line of party chat that isn't shown. Accounts of the
 // same window get it directly. Members that haven't heard from the leader for 30 s may change the zone.
 #include <string>
