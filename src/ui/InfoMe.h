@@ -37,8 +37,8 @@ void addRow(const Ref<InfoItem>& item, bool isGain = false);
 bool isEmpty();
 bool covers(const Area& place, const Area& room);  // toasts cover a part of this place
 
-// Functions that are called with each toast and each alert of the server, for the account that shows it. A feature adds
-// its function beside its code:
+// Functions that are called with each toast and each new alert of the server, for the account that shows it. A feature
+// adds its function beside its code:
 //   const bool hearsToasts = (InfoMe::listeners.push_back(onToast), true);
 inline std::vector<void (*)(const std::string& toast, bool isGain)> listeners;
 
