@@ -1,7 +1,7 @@
 #pragma once
 // A box at the top of the screen, with a title and a second line, or with "please wait" and the loading icon. It
-// disappears after the given ticks, or when the reply has come or is overdue (see requests/awaited.h). For the current
-// account.
+// disappears after the given ticks, when the reply has come or is overdue (see requests/awaited.h), or when a menu
+// opens or closes. For the current account.
 #include <string>
 
 class mGraphics;

@@ -7,7 +7,8 @@
 class Command;
 
 namespace person {
-void openPlayerPanel(const std::string& name);  // requests the player's information, which then replaces the open panel
+// Requests the player's information, which then replaces the open panel. That of the own character opens at once.
+void openPlayerPanel(const std::string& name);
 Ref<Command> showInfo(const std::string& name);
 Ref<Command> chat(const std::string& name);     // opens the private chat
 Ref<Command> whisper(const std::string& name);  // does the same as chat(), but its caption is "Private chat"
