@@ -71,6 +71,21 @@ TEST_F(HuntingRules, ElitesAndMonstersBesideThemAreNotAttacked) {
   EXPECT_GT(std::ranges::count(asked(attack), 0), 0);
 }
 
+TEST_F(HuntingRules, PlayerWalksPastAnElite) {
+  addMob(600)->rank = 1;
+  settings.AvoidEliteBoss = true;
+  own->x = 300;
+  Handle::HandleChatCommand("ak");
+  rig.hold(port::Right);
+  for (int i = 0; i < 100 && own->x < 800; i++) {
+    const int before = own->x;
+    pass(0.1);
+    ASSERT_GE(own->x, before) << "the character was taken back from the elite monster";
+  }
+  rig.letGo(port::Right);
+  EXPECT_GE(own->x, 800);
+}
+
 struct Loot : HuntingRules {
   static constexpr int pick = firstByte(Cmd::PickUp);
   void SetUp() override {

@@ -6,12 +6,13 @@
 //   const AutoStep row{AutoStep::CloneReturn, "clone return", tick};
 // Steps run in the order of `Place`; those of the same place in any order. If a step throws, the others still run. Only
 // if the step Gate throws, the later steps are skipped.
-// While the character is dead or a map loads, only Recovery runs. A step must not block.
+// While the character is dead or a map loads, only Recovery runs. Steps above Gate also run without a mode; a step that
+// needs one checks for it. A step must not block.
 class AutoStep {
  public:
   enum Place {
     Recovery,      // revives a dead character, frees a stuck one; ends the player's orders at a death
-    Upkeep,        // potions, food, buffs, points, reviving others; also without a mode, and while the player is acting
+    Upkeep,        // potions, food, buffs, points, reviving others; also while the player is acting
     BossSearch,    // looks for a boss in all zones
     OrderedMove,   // the player has sent the character to another map
     Party,         // forms the party, and tells its members where to hunt
@@ -33,13 +34,13 @@ class AutoStep {
     ItemUse,
     PkTarget,    // chooses a player to attack
     LeaderBuff,  // buffs, and other skills that aren't attacks
-    Gate,        // the steps below only run if the current mode is ready
     KeepAway,    // from dangerous monsters
+    Gate,        // the steps below only run if the current mode is ready
     Mode         // the current mode: a hunt, a quest, …
   };
   // These steps need a free character: they are skipped after a step that has returned Hold.
-  static constexpr Place needFreeCharacter[] = {LootWalk, Glory,        CloneReturn, EntryItems, Upgrade,  StoneRefine,
-                                                GoHome,   AreaMonsters, LeaderBuff,  Gate,       KeepAway, Mode};
+  static constexpr Place needFreeCharacter[] = {LootWalk, Glory,        CloneReturn, EntryItems, Upgrade, StoneRefine,
+                                                GoHome,   AreaMonsters, LeaderBuff,  KeepAway,   Gate,    Mode};
   static constexpr Place itemsAndBuffs[] = {Inventory, ItemUse, LeaderBuff};
 
   enum Result {

@@ -148,7 +148,7 @@ void StartAuto(const Ref<Auto>& mode) {
 
 void EndAuto() {
   AutoTimBoss::Stop();
-  PartyHunt::StayBehind();
+  PartyHunt::Stop();
   endMode();
 }
 

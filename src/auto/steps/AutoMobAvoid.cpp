@@ -111,12 +111,7 @@ bool keepAway() {
   return !s.isTrapped;
 }
 
-const AutoStep steps[] = {{AutoStep::KeepAway, "keep away", [] { return keepAway() ? AutoStep::End : AutoStep::GoOn; }},
-                          {AutoStep::LeaderBuff, "keep away", [] {  // without a mode, KeepAway doesn't run
-                             if (!Handle::GetCurrentAuto()) keepAway();
-                             return AutoStep::GoOn;
-                           }}};
-
+const AutoStep step{AutoStep::KeepAway, "keep away", [] { return keepAway() ? AutoStep::End : AutoStep::GoOn; }};
 }  // namespace
 
 bool AutoMobAvoid::IsSafePoint(int x, int y) {

@@ -127,7 +127,7 @@ void Leave() {
   tab<State>().joined = 0;
 }
 
-void StayBehind() {
+void Stop() {
   auto& s = tab<State>();
   s.joined = s.last.session;
 }

@@ -9,7 +9,7 @@
 namespace PartyHunt {
 void Start();         // the leader starts the hunt, or a member joins it again
 void Leave();         // call when the account leaves the party: it hunts on alone until another "tsn"
-void StayBehind();    // call when the player ends automatic play: the account doesn't join before the next "tsn"
+void Stop();          // call when the player ends automatic play: the account doesn't join before the next "tsn"
 bool IsWithLeader();  // true: the character is where the leader hunts, as told in the last 30 s
 int FindLeaderTab();  // the account of this window whose hunt the current one follows; -1: none
 // Handles a line of party chat if it is a hunt order. True: it was one, so don't show it as chat.
