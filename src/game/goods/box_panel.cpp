@@ -55,6 +55,15 @@ std::vector<ServicePanel::Block> blocks() {
   return {{.columns = getGridColumns(), .items = Char::ownChar()->box, .isScrolled = true}};
 }
 
+struct ClosedBox {
+  Items items;
+};
+
+// Otherwise the chest would show the items of the other box.
+void forgetOtherBox() {
+  if (!isOwnChest()) tab<ClosedBox>().items = std::exchange(Char::ownChar()->box, {});
+}
+
 const ServicePanel chest{{.tag = "chest",
                           .height = 200,
                           .canPin = isOwnChest,
@@ -62,7 +71,8 @@ const ServicePanel chest{{.tag = "chest",
                           .blocks = blocks,
                           .key = key,
                           .bagKey = bagKey,
-                          .paint = [](mGraphics& g) { paintItemBoxTab(g, r::itemBoxTabs); }}};
+                          .paint = [](mGraphics& g) { paintItemBoxTab(g, r::itemBoxTabs); },
+                          .closing = forgetOtherBox}};
 
 void askXu(int most, const std::string& tooMuch, void (Service::*send)(int)) {
   GameCanvas::askNumber(r::enterXu, {1, most, tooMuch}, [send](int amount) { (service().*send)(amount); });
@@ -81,10 +91,6 @@ void sortBox() { service().boxSort(); }
 void askWithdraw() { askXu(Char::ownChar()->storedCoins, r::notEnoughXuToWithdraw, &Service::withdrawBoxXu); }
 void askDeposit() { askXu(Char::ownChar()->coins, r::notEnoughXuToDeposit, &Service::depositBoxXu); }
 
-struct ClosedBox {
-  Items items;
-};
-
 void open() {
   chest.open();
   forgetPinnedPanel();
@@ -96,10 +102,6 @@ const PanelNumber number{ShopId::chest, open};
 namespace GameScr {
 bool getIsItemBoxPanel() { return chest.isOpen(); }
 void setCustomTakeOutLabel(const std::string& label) { tab<State>().takeOutLabel = label; }
-
-void forgetOtherBox() {
-  if (getIsItemBoxPanel() && !isOwnChest()) tab<ClosedBox>().items = std::exchange(Char::ownChar()->box, {});
-}
 
 Items& sourceBox() {
   auto& box = Char::ownChar()->box;

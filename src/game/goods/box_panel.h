@@ -8,6 +8,5 @@
 namespace GameScr {
 bool getIsItemBoxPanel();
 void setCustomTakeOutLabel(const std::string& label);  // the soft key's caption while another box is open
-void forgetOtherBox();  // call when the panel closes, so that the chest doesn't show the items of another box
-Items& sourceBox();     // the box that was opened last; items from it may still arrive after the panel has closed
+Items& sourceBox();  // the box that was opened last; items from it may still arrive after the panel has closed
 }  // namespace GameScr

@@ -9,6 +9,7 @@
 #include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
 #include "net/Message.h"
+#include "net/Session_ME.h"
 #include "net/incoming.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
@@ -120,11 +121,11 @@ void openTrade() {
   GameCanvas::ignoreEarlyEnter();
 }
 
-void leaveTrade() {
+void cancelTrade() {
   setTradeOtherItems(Items(getTradeOtherItems().size()));
   setTradeMyState(0);
   setTradeOtherState(0);
-  if (!getIsTradePanel()) return;
+  if (!Session_ME::isCurrentConnected()) return;  // the trade has ended with the connection
   InfoDlg::hide();
   Service::GetCurrent()->cancelTrade();
 }

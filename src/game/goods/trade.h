@@ -26,7 +26,7 @@ constexpr int agreeAfter = 5;  // seconds after both players have locked their o
 extern const ServicePanel tradePanel;
 bool getIsTradePanel();
 void openTrade();
-void leaveTrade();        // call it before the panel closes; cancels the trade
+void cancelTrade();       // called when the panel closes
 void showExchangeWait();  // shows "please wait" if both players have agreed
 void addTradeReceived(const std::string& what);
 }  // namespace GameScr

@@ -166,6 +166,7 @@ const ServicePanel GameScr::tradePanel{{.tag = "trade",
                                         .key = key,
                                         .bagKey = bagKey,
                                         .paint = paint,
+                                        .closing = cancelTrade,
                                         .hint = &r::selectItemsAndXuToTrade}};
 bool GameScr::getIsTradePanel() { return tradePanel.isOpen(); }
 

@@ -3,15 +3,12 @@
 #include <algorithm>
 
 #include "base/guard.h"
-#include "game/goods/box_panel.h"
-#include "game/goods/trade.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
 #include "game/panel/service_panel.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
-#include "game/workshop/staging.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/GameCanvas.h"
@@ -30,14 +27,7 @@ void handle(const Panel& panel) {
   guard(panel.row.tag, panel.row.handle);
 }
 
-void closeAfterDisconnect() {
-  if (!GameScr::isPlacePanelOpen()) return;
-  // The trade has ended with the connection. If its panel was still open, closeAllPanels() would ask the server to
-  // cancel the trade.
-  GameScr::tradePanel.close();
-  GameScr::closeAllPanels();
-}
-const At moments[] = {{Moment::ConnectionEnded, "panels of the place", closeAfterDisconnect},
+const At moments[] = {{Moment::ConnectionEnded, "panels of the place", GameScr::closePlacePanels},
                       {Moment::Died, "panels of the place", GameScr::closePlacePanels},
                       {Moment::TabTick, "questions of a place", [] {
                          if (!GameScr::isPlacePanelOpen()) GameCanvas::endQuestionsOfPlace();
@@ -94,10 +84,9 @@ bool isPlacePanelOpen() {
 
 void closeAllPanels() {
   rememberPinnedPanel();
-  returnStagedItems();
-  leaveTrade();
   GameCanvas::getMenu()->isShowing = false;
-  forgetOtherBox();
+  for (auto panel : std::vector(panels()))
+    if (panel->row.closing && !panel->row.staysOpen) guard(panel->row.tag, panel->row.closing);
   std::erase_if(panels(), [](auto panel) { return !panel->row.staysOpen; });
   resetSelection();
   if (panels().empty()) showWorldKeys();

@@ -24,6 +24,7 @@ class Panel {
     void (*paint)(mGraphics& g);  // may paint anywhere on the screen
     void (*handle)();             // once a tick, for keys and taps; not while a menu or a dialog is open
     void (*setKeys)() = nullptr;  // sets the left and centre soft keys, which are empty before the call
+    void (*closing)() = nullptr;  // called before closeAllPanels() closes the panel
   };
   const Row row;
 

@@ -248,6 +248,11 @@ void updateKeys() {
   if (!key && panel.refuse && !(isBagSide() && item)) key = otherSideKey(panel);
   item ? showItemInfo(item) : setIsItemInfoOpen(false);
 }
+
+void closing() {
+  returnStagedItems();
+  if (const auto& panel = *openKind(); panel.closing) panel.closing();
+}
 }  // namespace
 
 ServicePanel::ServicePanel(const Kind& kind)
@@ -259,7 +264,8 @@ ServicePanel::ServicePanel(const Kind& kind)
              .canPin = kind.canPin,
              .paint = paint,
              .handle = handle,
-             .setKeys = updateKeys}),
+             .setKeys = updateKeys,
+             .closing = closing}),
       kind(kind) {}
 
 namespace GameScr {

@@ -50,6 +50,7 @@ class ServicePanel : public Panel {
     GameScr::Refusal refuse = nullptr;      // for workshops and the stall: why an item of the bag can't be put in
     bool (*handle)() = nullptr;             // handles input before the title and the cells do; true: the input was used
     void (*sideChanged)() = nullptr;        // called when another side is shown
+    void (*closing)() = nullptr;            // as in Panel::Row; the items that were put in have returned to the bag
     const std::string* hint = nullptr;      // a text that blinks between the xu and the yên on the bag's side
   };
   const Kind kind;
