@@ -24,17 +24,12 @@
 
 namespace {
 using namespace GameScr;
-constexpr int pictureSize = 28;
 constexpr int iconFrames = 3, ticksPerFrame = 6;
 constexpr int unlockedColor = 0x002F33;
 constexpr int firstFramedLevel = 4, lastFramedLevel = 16;
 constexpr int leastRows = 5;
 
-// True if the cells are too small for the pictures of an empty cell and of the cursor.
-bool isSmall() { return cellSize < pictureSize; }
-
 void paintSlot(mGraphics& g, int x, int y) {
-  if (isSmall()) return;
   SmallImage::drawSmallImage(g, SmallImage::emptyCell, x + cellSize / 2, y + cellSize / 2, 0, mGraphics::CENTER);
 }
 
@@ -125,9 +120,7 @@ void paintEmptyCell(mGraphics& g, int x, int y) {
   g.drawRect(x, y, cellSize, cellSize);
 }
 
-void paintSelectCursor(mGraphics& g, int x, int y) {
-  if (!isSmall()) g.drawImage(hud::cellCursor, x - 5, y - 5);
-}
+void paintSelectCursor(mGraphics& g, int x, int y) { g.drawImage(hud::cellCursor, x - 5, y - 5); }
 
 void paintItemUpgradeGlow(mGraphics& g, int x, int y, int level) {
   const int side = cellSize - 2, around = 4 * side;
