@@ -623,7 +623,10 @@ TEST_F(HuntingTrips, PartyFormsAgainAfterReconnects) {
   untilIn(0, "the field", [] { return isIn(field); });
   changeZone(0, 3);
   say(0, "tsn");
-  for (int tab : {0, 1, 2}) untilIn(tab, "the hunt", isAt(field, 3));
+  for (int tab : {0, 1, 2}) {
+    untilItHunts(tab, field, "together");
+    untilIn(tab, "the zone", isAt(field, 3));
+  }
   for (int lost : {0, 1}) {
     say(lost, "/bye");
     untilIn(lost, "the lost connection", [] { return !Session_ME::isCurrentConnected(); });

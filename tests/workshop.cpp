@@ -461,7 +461,9 @@ TEST_F(Smiths, LeaveTheSameBagOnBothSides) {
   workWith(13, {104});
   workWith(43, {10, 455, 455, 455});
   workWith(46, {652, 653});
-  workWith(47, {103, 652, 3});
+  const auto gems = [] { return std::ranges::count(bag(), 652, [](const Slot& one) { return one[1]; }); };
+  for (const auto before = gems(); gems() == before; receive("/item 3"))
+    workWith(47, {103, 652, 3});  // sometimes this fails, and only the stone is gone
   workWith(50, {103});
   workWith(48, {40, 43});
   receive("/upgrade 12");
