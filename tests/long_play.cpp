@@ -359,7 +359,10 @@ struct Soak : Practice {
     const auto [id, name] = rig.in(other, [] { return std::pair(Char::ownChar()->charId, Char::ownChar()->name); });
     rig.in(by, [&] {
       const auto service = Service::GetCurrent();
-      service->inviteToParty(name), service->requestTrade(id), service->requestFight(id);
+      // Without a party, an invitation makes one of its own, and the account wouldn't return to the group.
+      const bool isOnWayToGroup = by < groupSize && GameScr::getPartyMembers().isEmpty();
+      if (!isOnWayToGroup) service->inviteToParty(name);
+      service->requestTrade(id), service->requestFight(id);
     });
   }
   // Called every ten minutes: an account loses its connection or dies. If there is a party, this is always its leader.
