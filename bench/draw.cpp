@@ -1,4 +1,4 @@
-// What drawing costs: sprites, texts, a scaled frame, measuring and wrapping texts, and loading icons.
+// Benchmarks of drawing: sprites, texts, a scaled frame, measuring and wrapping texts, and loading icons.
 #include <benchmark/benchmark.h>
 
 #include <thread>

@@ -1,4 +1,5 @@
-// What the HUD costs: painting the status bar, the info block and the touch controls, and one update of the info block.
+// Benchmarks of the HUD: painting the status bar, the info block and the touch controls, and one update of the info
+// block.
 #include <benchmark/benchmark.h>
 
 #include "game/hud/hud.h"

@@ -1,4 +1,4 @@
-// What a large map costs: a frame of it, and entering it.
+// Benchmarks of a large map: a frame of it, and entering it.
 #include <benchmark/benchmark.h>
 
 #include <thread>

@@ -1,5 +1,5 @@
-// What messages, connections and saved records cost. The latency is the time from sendMessage() until the server has
-// read the request, over loopback.
+// Benchmarks of messages, connections and saved records. The latency is the time from sendMessage() until the server
+// has read the request, over loopback.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>

@@ -1,5 +1,5 @@
-// What the whole program costs: its start, and its frames with six accounts on the practice server: standing, walking,
-// changing maps and hunting.
+// Benchmarks of the whole program: its start, and its frames with six accounts on the practice server: standing,
+// walking, changing maps and hunting.
 #include <benchmark/benchmark.h>
 
 #include <fstream>

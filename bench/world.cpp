@@ -1,4 +1,4 @@
-// What a crowded map costs: 200 monsters, 60 players and 100 effects, all of them in view.
+// Benchmarks of a crowded map: 200 monsters, 60 players and 100 effects, all of them in view.
 #include <benchmark/benchmark.h>
 
 #include "stage.h"

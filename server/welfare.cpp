@@ -73,15 +73,16 @@ std::int64_t progressOf(Player& player, Kind kind) {
   }
 }
 
-// What the player still needs for a pack: play time in milliseconds, or coins. Always 0 for the gifts for levels.
+// The play time (ms) or the coins that the player still needs for a pack. Always 0 for the gifts for levels.
 std::int64_t missing(Player& player, Kind kind, const Pack& pack) {
   const std::int64_t rest = pack.need - progressOf(player, kind);
   if (rest <= 0 || kind == Gifts) return 0;
   return kind == Played ? pack.need * minute - player.self.marks["played"] : rest;
 }
 
-// What a character has taken of a pack. count: for the daily pack, the times since it was last bought; for all others,
-// 1 or 0. day: when the pack was last taken. The daily pack can be bought again when all its days are over.
+// A character's record of one pack. count: for the daily pack, the times that it was taken since it was last bought;
+// for all others, 1 if the pack was taken, otherwise 0. day: when the pack was last taken. The daily pack can be bought
+// again when all its days are over.
 struct Taken {
   std::int64_t &count, &day;
 

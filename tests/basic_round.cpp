@@ -1,5 +1,5 @@
-// What players do most of the time, with only the keyboard or only the mouse, on the practice server: leave the
-// village, fight, pick up, drink, die, come back, go home.
+// An ordinary round of play, with only the keyboard or only the mouse, on the practice server: leave the village,
+// fight, pick up, drink, die, come back, go home.
 #include "game/fight/combat_hud.h"
 #include "game/hud/hud_areas.h"
 #include "practice.h"

@@ -35,7 +35,7 @@ class Characters : public testing::Test {
   }
 };
 
-// ---- What the server is told
+// ---- Reports to the server
 
 TEST_F(Characters, PositionIsSentAfterSomeTimeOrDistance) {
   stage.connect();

@@ -185,7 +185,7 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
     rig.until([] { return !Reconnect::of(0).isOn(); });
   }
 
-  // ---- What must be true after every event
+  // ---- Rules that hold after every event
   void checkRequests(const Situation& s, const Event& e) {
     for (auto& r : requestsOf(link)) {
       const bool isExpected =
@@ -239,7 +239,7 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
   }
 };
 
-// ---- What the player is doing
+// ---- Situations
 template <int shop>
 void open(Crossings& c) {
   GameScr::openShop(shop);
@@ -299,7 +299,7 @@ constexpr Situation situations[] = {
     {"fighting by itself", [](auto& c) { c.addMob(260), GameScr::setIsTuDanh(true), c.run(0.3); }, false, fighting},
 };
 
-// ---- What happens
+// ---- Events
 const Event events[] = {
     {"nothing", [](auto&) {}},
     {"a notice", [](auto&) { tell(Cmd::Alert, [](myWriter& w) { w.writeUTF("Bảo trì lúc 12 giờ"); }); }},

@@ -58,7 +58,7 @@ TEST_F(Crafting, TwoAccountsUpgradeAtOnceAndTheHiddenOneBuysInsurance) {
   enter("Hattori");
   rig.show(0);
   enter("Momochi");
-  prepare(1, 5, 20, 8);  // money for several attempts
+  prepare(1, 5, 20, 8);  // eight sales pay for enough attempts
   prepare(0, 1, 8);
   upgrade(1, 6);
   upgrade(0, 2);

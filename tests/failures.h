@@ -1,5 +1,5 @@
 #pragma once
-// What a failed test prints. CMakeLists.txt includes this file in all tests; otherwise googletest would print the
+// The output of failed tests. CMakeLists.txt includes this file in all tests; otherwise googletest would print the
 // memory of an Array instead of its elements.
 #include <gtest/gtest.h>
 

@@ -34,7 +34,7 @@ struct Fame : Maps {
     asked();
   }
   std::vector<Peer::Request> asked() { return requestsOf(link); }
-  // How many of these requests are fame requests of this kind.
+  // The number of fame requests of this kind.
   int count(const std::vector<Peer::Request>& all, int request) {
     return int(std::ranges::count_if(all, [&](auto& r) { return r.is(Cmd::Fame) && r.body[1] == request; }));
   }

@@ -601,7 +601,7 @@ TEST_F(Goods, ALineOfTheMessageBoxLeadsToThePlayerOrLinkItNames) {
       false);
   const struct {
     int key;
-    const char* named;  // what the soft key of the line names; null: there is no soft key
+    const char* named;  // the link or player that the soft key of the line opens; null: there is no soft key
   } cases[] = {{port::Down, "Hattori"},
                {port::Down, nullptr},
                {port::Down, "https://pelq.example/tin/su-kien-mua-he-nam-nay"},  // this link takes more than one line

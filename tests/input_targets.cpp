@@ -1,4 +1,5 @@
-// Which text field, dialog or account gets a key, a letter or a click. app/canvas_dialogs.h has the rules for dialogs.
+// Keys, letters and clicks: each must reach the right text field, dialog or account. app/canvas_dialogs.h has the rules
+// for dialogs.
 #include <cctype>
 
 #include "buttons.h"
@@ -40,7 +41,8 @@ struct InputTargets : Maps {
       rig.run(0.1);
     }
   }
-  // What the player has sent since the last call: chat lines as "to: words", answers to questions by their command.
+  // The words that the player has sent since the last call: chat lines as "to: words", answers to questions by their
+  // command.
   std::vector<std::string> said() {
     std::vector<std::string> all;
     for (auto& request : requestsOf(link)) {

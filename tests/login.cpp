@@ -136,7 +136,7 @@ TEST(Login, LockedOutAccountReturnsToTheStartScreen) {
   EXPECT_FALSE(server.isConnected());
 }
 
-// Nobody can play without the map's tiles, so a second damaged reply ends the connection.
+// The game can't show a map without its tiles, so a second damaged reply ends the connection.
 TEST(Login, AMapThatComesDamagedIsAskedForOnceMore) {
   Rig rig;
   LoginServer server(rig, 0);

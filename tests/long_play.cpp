@@ -57,7 +57,7 @@ struct Account {
   int pass = -1;          // item template of the pass that it may use: once, and again after each death; -1: none
   bool isHelper = false;  // heals or buffs instead of fighting
   int classId = 0;
-  void (*everyFiveMinutes)() = nullptr;  // what its player does every five minutes
+  void (*everyFiveMinutes)() = nullptr;  // an action of its player, repeated every five minutes
 };
 
 void hunt() { Handle::StartTanSat(-1, -1); }
@@ -359,7 +359,8 @@ struct Soak : Practice {
     const auto [id, name] = rig.in(other, [] { return std::pair(Char::ownChar()->charId, Char::ownChar()->name); });
     rig.in(by, [&] {
       const auto service = Service::GetCurrent();
-      // Without a party, an invitation makes one of its own, and the account wouldn't return to the group.
+      // An invitation by an account without a party creates a new party. The account would stay there and not return to
+      // the group.
       const bool isOnWayToGroup = by < groupSize && GameScr::getPartyMembers().isEmpty();
       if (!isOnWayToGroup) service->inviteToParty(name);
       service->requestTrade(id), service->requestFight(id);

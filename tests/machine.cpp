@@ -1,4 +1,4 @@
-// What the real storage writes to the disk, and which sounds are played.
+// The real storage on the disk, and the sounds.
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 #include <sys/wait.h>

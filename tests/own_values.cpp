@@ -1,4 +1,4 @@
-// What messages of the server change on the player's character, and how the camera follows it.
+// Server messages that change the player's character, and the camera that follows it.
 #include "game/character/experience.h"
 #include "game/fight/skill_slots.h"
 #include "game/goods/trade.h"

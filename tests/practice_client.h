@@ -23,7 +23,7 @@ using practice::Reader;
 
 struct Message {
   Cmd command = {};
-  std::string body;  // what follows the command
+  std::string body;  // the bytes after the command
 };
 constexpr Cmd keyExchange{-27};  // not in the list of commands, because connections handle it themselves
 

@@ -1,4 +1,4 @@
-// What players of the practice server do together and to each other.
+// Several players on the practice server: trade, party, clan, duel and hunt.
 #include "practice_client.h"
 
 namespace {

@@ -1,4 +1,4 @@
-// What the server tells about people, panels, tasks and decorations.
+// Server messages about people, panels, tasks and decorations.
 #include "game/character/char_panel.h"
 #include "game/panel/Panel.h"
 #include "game/panel/panel_state.h"

@@ -5,6 +5,7 @@
 #include "buttons.h"
 #include "game/character/bag_commands.h"
 #include "game/character/char_panel.h"
+#include "game/character/own_state.h"
 #include "game/goods/trade.h"
 #include "game/items/item_info.h"
 #include "game/panel/Panel.h"
@@ -461,9 +462,11 @@ TEST_F(Smiths, LeaveTheSameBagOnBothSides) {
   workWith(13, {104});
   workWith(43, {10, 455, 455, 455});
   workWith(46, {652, 653});
-  const auto gems = [] { return std::ranges::count(bag(), 652, [](const Slot& one) { return one[1]; }); };
-  for (const auto before = gems(); gems() == before; receive("/item 3"))
-    workWith(47, {103, 652, 3});  // sometimes this fails, and only the stone is gone
+  const int gems = GameScr::countInBag(652);
+  while (GameScr::countInBag(652) == gems) {  // setting a gem can fail, which uses up the stone but not the gem
+    receive("/item 3");
+    workWith(47, {103, 652, 3});
+  }
   workWith(50, {103});
   workWith(48, {40, 43});
   receive("/upgrade 12");

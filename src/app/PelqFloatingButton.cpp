@@ -40,7 +40,7 @@
 // There is one account strip for the whole window. Its position is saved with the settings of the first account.
 namespace {
 constexpr int gap = 4, numberWidth = 26;
-// What can be tapped: the button, the "+" (more), a row of the list (1 to 5), or the close box beside a row (101 to
+// The targets of a tap: the button, the "+" (more), a row of the list (1 to 5), or the close box beside a row (101 to
 // 105).
 constexpr int noTarget = -1, buttonTarget = 0, closeTargets = 100, moreTarget = 200;
 

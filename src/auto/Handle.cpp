@@ -51,8 +51,8 @@ bool isResumedLater(const Ref<Auto>& mode) { return !as<GoAuto>(mode) && !as<Aut
 
 bool isSameKind(const Ref<Auto>& one, const Ref<Auto>& other) { return typeid(*one) == typeid(*other); }
 
-// Why the last mode has ended, with the date if that was on another day. Otherwise it would look as if today's tasks
-// were done.
+// The reason why the last mode has ended, with the date if that was on another day. Otherwise it would look as if
+// today's tasks were done.
 std::string getEnding() {
   const auto& s = tab<State>();
   if (s.ending.empty()) return "";

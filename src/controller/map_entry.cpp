@@ -52,7 +52,7 @@ void repeat(int count, F&& f) {
   for (int i = 0; i < count; i++) f(i);
 }
 
-// ---- What is in the map
+// ---- The contents of the map
 void readOwnPlace(myReader& in) {
   auto own = Char::ownChar();
   own->stateTick = own->stateArgA = own->stateArgB = own->vx = own->vy = 0;

@@ -1,4 +1,4 @@
-// How the server changes the look of the map: its decorations and its background.
+// Server messages that change the look of the map: its decorations and its background.
 #include "controller/Readmsg.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"

@@ -1,4 +1,4 @@
-// What the own character gains and loses while it plays, and how it comes back to life.
+// Server messages about the experience and money of the own character, and about its revival.
 #include "base/math.h"
 #include "base/text.h"
 #include "game/character/experience.h"

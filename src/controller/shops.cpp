@@ -1,4 +1,4 @@
-// What shops sell, and what the player offers on the market.
+// Server messages for shops: their goods, panels that the server opens, and own items that are now on the market.
 #include "game/goods/box_panel.h"
 #include "game/goods/trade.h"
 #include "game/panel/Panel.h"

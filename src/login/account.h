@@ -15,8 +15,8 @@ struct Account {
   bool isGuest() const;  // no account yet, or one that the server has created for quick play
 
   static const Account& current();  // the login data for "continue" on the start screen
-  // What the login form suggests: typed login data that the server has refused, otherwise the current login data, or
-  // nothing for a guest.
+  // The login data that the login form suggests: typed data that the server has refused, otherwise the current login
+  // data. Empty for a guest.
   static Account forForm();
   static void load();  // loads the saved login data and character; keeps login data that the player has typed
   static void use(Account account);   // sets the current login data without saving it

@@ -1,5 +1,5 @@
 #pragma once
-// How the current account returns to its start screen, and how it connects from there. Part of GameCanvas. Main thread.
+// Returns the current account to its start screen, and connects it from there. Part of GameCanvas. Main thread.
 namespace GameCanvas {
 void initScreens();      // creates the login screens; called when the splash screen ends
 void resetToLoginScr();  // returns to the start screen in the next tick in which the account is shown

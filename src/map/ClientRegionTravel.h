@@ -12,8 +12,8 @@ bool isClanWarMap(int map);
 bool covers(int map);  // true for region maps and the clan-war area
 
 void beginJourney();  // forgets which doors were closed
-// The next step of the way. Nothing: no door is open now, an item is missing, or the clan war can't be entered from
-// here.
+// The next step of the way. std::nullopt: no door is open now, an item is missing, or the clan war can't be entered
+// from here.
 std::optional<TileMap::RouteStep> nextStep(int from, int to);
 void noteClosed(int map, int door);
 }  // namespace ClientRegionTravel

@@ -86,7 +86,7 @@ Ref<Image> startLoading(State& s, const std::string& name) {
 }
 int heightOf(const State& s, int layer) { return Image::heightOf(s.layers[layer]); }
 
-// How far a type's layers 1, 2 and 3 overlap what is below them.
+// The pixels by which layers 1, 2 and 3 of a type overlap the layer below them.
 struct Overlap {
   int layer1 = 0, layer2 = 0, layer3 = 0;
 };
@@ -178,7 +178,7 @@ void placeSky(State& s) {
   }
 }
 
-// How far the landscape reaches below the ground line.
+// The landscape reaches this many pixels below the ground line.
 constexpr int behindGround = 108;
 // The landscape stands on the ground of the map, whatever the height of the window. Outside the game there is no map,
 // so it stands at the bottom of the window.

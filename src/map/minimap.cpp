@@ -22,8 +22,8 @@ struct State {
 
 int lengthOf(int tiles) { return tiles * minimapTileSize; }
 
-// Where the visible part of the map should begin, along one axis: the own character is in the middle, but nothing
-// beyond the edge of the map is shown.
+// The position at which the visible part of the map should begin, along one axis: the own character is in the middle,
+// but nothing beyond the edge of the map is shown.
 int targetFor(int character, int map, int viewport) {
   return std::clamp(character / minimapScale - viewport / 2, 0, std::max(0, map - viewport));
 }

@@ -65,7 +65,7 @@ const Maps arenas = {75,  76,  77,  79,  80,  81,  82,  83,  84,  85,  86,  87, 
                      99,  100, 101, 102, 103, 104, 110, 111, 117, 118, 119, 120, 121, 122, 123, 124,
                      129, 130, 131, 132, 133, 149, 150, 151, 152, 153, 154, 155, 156, 160, 161};
 
-// ---- Where NPCs take the character
+// ---- Trips with NPCs
 const Maps schools = {1, 27, 72}, villages = {10, 17, 22, 32, 38, 43, 48, 138};
 const Maps passDestinations = {138, 162, 167};  // a pass takes the character to these maps, a coachman takes it back
 
@@ -100,7 +100,7 @@ const Transfer* transfer(int from, int to) {
   return TileMap::isVillageMap(from) ? find(fromVillage) : nullptr;
 }
 
-// ---- Where the character may go
+// ---- Maps open to the character
 struct Rule {
   int level;
   Maps maps;

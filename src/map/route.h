@@ -15,8 +15,8 @@ struct RouteStep {
 };
 // Closed ways from one map to the next, each with the time from which a new journey may try it again.
 using ClosedWays = std::map<std::pair<int, int>, std::int64_t>;
-// The first step of the shortest way that the current account's character can take at its level. Nothing: there is no
-// way.
+// The first step of the shortest way that the current account's character can take at its level. std::nullopt: there is
+// no way.
 std::optional<RouteStep> nextStep(int from, int to, const ClosedWays& closed = {});
 
 int nearestMap(int from, bool (*isWanted)(int));  // the nearest map for which isWanted is true; "from" if there is none

@@ -1,5 +1,5 @@
 #pragma once
-// What each tile of a tileset is: ground, wall, water and so on.
+// The kind of each tile of a tileset: ground, wall, water and so on.
 namespace TileMap {
 int kindOf(int tileset, int tile);  // bits of Tile; 0 for an unknown tileset or tile
 

@@ -55,7 +55,8 @@ struct State {
 auto& pendingRequests() { return tab<State>().pendingRequests; }
 
 constexpr int afterToastMs = 500;  // time for the reply after a toast, because the toast may have been the refusal
-// How long chat text is held back for an input box of the server. Short, because most choices don't lead to one.
+// Chat text is held back for this time, because the server may open an input box for it. The time is short, because
+// most choices don't lead to one.
 constexpr int questionMs = 2000;
 
 void reportEnding(Ending ending) {

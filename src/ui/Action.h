@@ -1,6 +1,6 @@
 #pragma once
-// What a Command does when it is chosen: a function or lambda, which may take the param of the command. To call a
-// member function of an object that derives from Actor, write
+// The function or lambda that a Command runs when it is chosen. It may take the param of the command. To call a member
+// function of an object that derives from Actor, write
 //   Action(this, &LoginScr::submit)
 // Such an action does nothing if the object has been deleted.
 #include <concepts>

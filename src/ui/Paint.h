@@ -13,13 +13,13 @@ class mGraphics;
 namespace Paint {
 // Backgrounds
 constexpr int frameColor = 0x642200;     // panels, and what lies on them: rows, tabs, buttons
-constexpr int panelColor = 0x923200;     // what is selected or held; in settings also values, buttons and headings
+constexpr int panelColor = 0x923200;     // selected or held things; in settings also values, buttons and headings
 constexpr int darkColor = 0x3C1400;      // pages and fields
 constexpr int rowColor = 0x561B00;       // rows of settings and offers
 constexpr int listBackColor = 0x001919;  // under lists and cells
 // Borders and lines
 constexpr int accentColor = 0xE84F00;   // fields and buttons
-constexpr int lightColor = 0xFFFFFF;    // what is selected
+constexpr int lightColor = 0xFFFFFF;    // selected things
 constexpr int markedBorder = 0xFFFF00;  // the player's own row; rewards that can be taken
 constexpr int cellBorder = 0xBB6611, rowBorder = 0xD49960, boxBorder = 0xCF9F38;
 constexpr int edgeColor = 0xC9820E;  // small boxes, and rows of packages and gift codes

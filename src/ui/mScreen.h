@@ -36,7 +36,7 @@ class mScreen : public Object {
   virtual bool playsInBackground() const { return false; }
   virtual bool isForm() const { return !playsInBackground(); }  // true: Tab goes to the next text field
 
-  // What the game screen shows; always false for other screens.
+  // The state of the game screen; always false for other screens.
   virtual bool showsWorld() const { return false; }        // no panel is open
   virtual bool isPlacePanelOpen() const { return false; }  // for example a shop
   virtual bool isQuickMenuOpen() const { return false; }

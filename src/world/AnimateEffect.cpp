@@ -25,7 +25,7 @@ FrameImage& picture(int kind) {
   return kind == AnimateEffect::KIND_SNOW ? *snow : *leaves;
 }
 
-// How far a snowflake moves along with the camera, which makes it look farther away.
+// The distance that a snowflake moves along with the camera, so that it looks farther away.
 int parallax(int cameraX, int depth) { return cameraX * (2 - depth) * 20 / 120; }
 }  // namespace
 

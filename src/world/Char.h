@@ -227,7 +227,7 @@ class Char : public MainObject {
   Ref<EffectCharPaint> charEffectA, charEffectB;
   int charEffectFrameA = -1, charEffectFrameB = -1;
   Weak<ChatPopup> chatPopup;
-  // How far the lines above the head reach up from the feet, and y of the name.
+  // The distance from the feet to the top of the lines above the head, and y of the name.
   int nameBlockHeight = 0, nameBlockTop = 0;
   // Screen position of the HP bar, and the game tick in which it was painted.
   int hpBarX = 0, hpBarY = 0, hpBarTick = -1;

@@ -1,5 +1,5 @@
 #pragma once
-// How riders and mounts are drawn: icons for the head and body of a rider, and their position on each mount. Sent by
+// Data for drawing riders and mounts: icons for the head and body of a rider, and their position on each mount. Sent by
 // the server, and shared by all accounts on that server.
 #include <unordered_map>
 

@@ -18,7 +18,7 @@
 namespace {
 constexpr int jump = 96;  // in pixels; a longer move in one tick isn't smoothed
 
-// What was shown at the last tick.
+// The state of the shown account at the last tick.
 struct Shown {
   Weak<Char> ownChar;
   int charState = 0;

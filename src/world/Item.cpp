@@ -19,7 +19,7 @@ int unsignedType(const ItemTemplate& t) { return t.type & 0xFF; }
 
 constexpr std::int64_t minuteMs = 60000, hourMs = 60 * minuteMs, dayMs = 24 * hourMs;
 
-// How much the value of an option grows with each upgrade level; 0: it doesn't.
+// The value of an option grows by this much with each upgrade level; 0: it doesn't grow.
 int gainPerUpgrade(int optionId) {
   if (!isIn(optionId, 6, 26)) return 0;
   if (optionId >= 21) return 150;

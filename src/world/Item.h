@@ -11,7 +11,7 @@ class ItemTemplate;
 
 class Item : public Object {
  public:
-  // Where the item is listed. For goods of a shop, uiKind is the number of the shop (see ShopId in kinds.h).
+  // The list that contains the item. For goods of a shop, uiKind is the number of the shop (see ShopId in kinds.h).
   enum UiKind { BAG = 3, BOX = 4, BODY = 5, TRADE_OFFER = 30, STALL = 37, CLAN_STORAGE = 39, MOUNT = 41, BEAST = 51 };
 
   int iconFrame = 0;  // frame of its animated icon, 0 to 2

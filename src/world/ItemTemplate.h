@@ -1,5 +1,5 @@
 #pragma once
-// What all items of one kind share, and the table of all kinds.
+// The properties that all items of one kind share, and the table of all kinds.
 #include <string>
 
 #include "base/ref.h"

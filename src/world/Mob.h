@@ -12,7 +12,7 @@ class EggMonters;
 class Image;
 class MobTemplate;
 
-// What is known of a monster when it appears.
+// The data of a monster when it appears.
 struct MobStart {
   int mobId = -1;
   bool hasHeadIcon = false, isHeld = false, isBurning = false, isFrozen = false, isDazed = false;
@@ -59,7 +59,7 @@ class Mob : public MainObject {
   Weak<BuNhin> targetDummy;
   int damage = 0, damageMp = 0;  // damage of the attack that is under way
   int hpColorKind = 0;
-  int targetKind = 0;  // what the monster attacks: 0 targetChar, 1 targetDummy
+  int targetKind = 0;  // the target of its attack: 0 targetChar, 1 targetDummy
   int rank = 0;        // a MobRank
   int level = 0;
   bool isBoss = false;

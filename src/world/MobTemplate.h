@@ -1,6 +1,6 @@
 #pragma once
-// What all monsters of one kind share. Pictures and frames are requested from the server when such a monster first
-// appears.
+// The properties that all monsters of one kind share. Pictures and frames are requested from the server when such a
+// monster first appears.
 #include <cstdint>
 #include <string>
 

@@ -1,4 +1,4 @@
-// Which characters the own character of the current account may attack.
+// Decides which characters the own character of the current account may attack.
 #include <algorithm>
 #include <array>
 

@@ -1,4 +1,4 @@
-// What is in the bag of the own character, and which options of worn items count.
+// Finds items in the bag of the own character, and marks the options of worn items that count.
 #include <algorithm>
 
 #include "world/Char.h"

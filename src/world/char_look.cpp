@@ -292,7 +292,7 @@ void stepOrnaments(Char& c) {
   if (c.isRidingB && (hasTrail || hasFlames)) c.mountTrailFrame = (c.mountTrailFrame + 1) % (hasTrail ? 3 : 12);
 }
 
-// ---- How high a rider sits
+// ---- The height of a rider
 
 int riderBob(const Char& c) {
   static constexpr std::array moving{Char::COSTUME_HEAD, Char::COSTUME_BODY, Char::COSTUME_WEAPON, Char::COSTUME_MASK,

@@ -1,7 +1,7 @@
 #pragma once
-// How a character looks at the moment, for the files that update and paint characters. char_costume.cpp has the
-// costumes, char_mount.cpp the mounts, char_look.cpp the pictures of body parts and riders, char_paint.cpp what is
-// above the head.
+// The current look of a character, for the files that update and paint characters. char_costume.cpp has the costumes,
+// char_mount.cpp the mounts, char_look.cpp the pictures of body parts and riders, char_paint.cpp the lines above the
+// head.
 #include "world/Char.h"
 #include "world/DataSkillEff.h"
 #include "world/Item.h"

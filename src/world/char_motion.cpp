@@ -1,5 +1,5 @@
-// How characters move: a function for each state, such as standing, running, jumping, falling, swimming and dying, with
-// the walls and floors of the map. char_remote.cpp gives other players their next point.
+// Moves characters on the map, between its walls and floors. Each state has a function, such as standing, running,
+// jumping, falling, swimming and dying. char_remote.cpp gives other players their next point.
 #include <algorithm>
 #include <cstdlib>
 

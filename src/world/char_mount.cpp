@@ -1,4 +1,4 @@
-// What moves along with a character: its mount, its pet and its beast.
+// The companions of a character: its mount, its pet and its beast.
 #include <algorithm>
 #include <cstdlib>
 

@@ -109,7 +109,7 @@ void paintMark(mGraphics& g, Char& c) {
 
 // ---- Effects
 
-// How far the current frame reaches below the position of the effect.
+// The distance that the current frame reaches below the position of the effect.
 int lowestPart(const DataSkillEff& e) {
   if (e.frame < 0 || e.frame >= int(e.frames.size())) return 0;
   int lowest = 0;

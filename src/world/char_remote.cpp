@@ -1,4 +1,4 @@
-// How other players move: from point to point, as the server sends them.
+// Moves other players from point to point, as the server sends the points.
 #include <algorithm>
 #include <cstdlib>
 

@@ -1,4 +1,4 @@
-// What a character does in each tick.
+// Updates a character in each tick.
 #include "base/guard.h"
 #include "map/TileMap.h"
 #include "platform/mSystem.h"

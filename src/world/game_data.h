@@ -32,7 +32,7 @@ inline Array<Array<int>> taskMaps, taskNpcs;
 
 // stoneValues is indexed by the item template of a stone (0 is the stone of level 1), stoneRefineCosts by that of the
 // new stone, and the other tables by the present level of the item to upgrade.
-inline Array<int> stoneValues;  // what a stone is worth, in points
+inline Array<int> stoneValues;  // the value of each stone, in points
 inline Array<int> armorUpgradePoints, jewelryUpgradePoints, weaponUpgradePoints;
 inline Array<int> armorUpgradeCosts, jewelryUpgradeCosts, weaponUpgradeCosts;  // yên
 inline Array<int> stoneRefineCosts;

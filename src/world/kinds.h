@@ -11,7 +11,7 @@ struct ItemType {
     shirt = 2,
     trousers = 6,
     lastWorn = 9,
-    beast = 15,  // what a beast wears; books have the same type
+    beast = 15,  // equipment of a beast; books have the same type
     book = 15,
     hpPotion = 16,
     mpPotion = 17,

@@ -1,5 +1,5 @@
 #pragma once
-// Which frame a monster shows in a tick. It depends on the template; most tables begin at template 168.
+// The frame that a monster shows in a tick. It depends on the template; most tables begin at template 168.
 #include "world/Mob.h"
 
 int moveFrame(const Mob& m, int tick);

@@ -11,7 +11,7 @@ class MyVector;
 
 Bytes readByteArray(Message& m);  // four bytes for the length, then the bytes
 
-// ---- Items. Which values follow the template id, and in which order, differs from message to message.
+// ---- Items. The values after the template id, and their order, differ from message to message.
 // Reads the template id of the item in a slot and creates the item. Null for an empty slot. If the client doesn't know
 // the template, template_ is null. uiKind and index: the item's place.
 Ref<Item> readSlot(myReader& in, int uiKind, int index);

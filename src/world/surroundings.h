@@ -1,5 +1,5 @@
 #pragma once
-// What is in the map of the current account: players, monsters, NPCs, items and decorations. Positions are in map
+// The contents of the current account's map: players, monsters, NPCs, items and decorations. Positions are in map
 // pixels.
 #include "base/MyVector.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-// Where the character of the current account continues its main task: the NPC and the map of the current step. Without
-// a task: the NPC that gives the next one, and that NPC's map.
+// The NPC and the map where the character of the current account continues its main task. Without a task: the NPC that
+// gives the next one, and that NPC's map.
 namespace GameScr {
 constexpr int ALL_TASKS_DONE = -3, SCHOOL_CHOICE = -2, NOBODY = -1;
 int getTaskNpcId();                  // an NPC template, or one of the constants above

@@ -1,6 +1,6 @@
 #pragma once
-// How fast the player's characters run, and how far their attacks reach. The player can type these values in chat
-// ("s12", "n100"). They replace those of the server, unless they are 0.
+// The running speed of the player's characters, and the reach of their attacks. The player can type these values in
+// chat ("s12", "n100"). They replace those of the server, unless they are 0.
 #include "tabs/tab.h"
 
 namespace TypedValues {

@@ -116,7 +116,7 @@ void save() {
   RMS::saveString(record, stored);
 }
 
-// ---- What to pick up
+// ---- Choosing items
 int stoneLevel(const ItemTemplate& t) { return t.templateId < smallStones ? t.templateId + 1 : std::max(1, t.level); }
 
 bool isOfOption(const State& s, int option, const ItemTemplate& t) {

@@ -1,6 +1,6 @@
 #pragma once
-// What the character of the current account picks up, sells and drops automatically: sixteen options, some with a
-// number or a list of item templates.
+// Sixteen options for the items that the character of the current account picks up, sells and drops automatically. Some
+// options have a number or a list of item templates.
 #include <array>
 #include <string>
 #include <vector>

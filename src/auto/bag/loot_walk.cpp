@@ -32,7 +32,7 @@
 
 namespace {
 constexpr int giveUpMs = 1800, askMs = 300, restMs = 300;
-// How long an item is ignored after a failure. Each further failure with the same item at least doubles the time.
+// An item is ignored for this time after a failure. Each further failure with the same item at least doubles the time.
 constexpr int outOfReachMs = 5000, refusedMs = 15000;
 constexpr int walkRange = 48;
 constexpr int stillFalling = INT_MIN;
@@ -123,7 +123,7 @@ void skip(State& s, int pauseMs) {
   s.skipped.push_back({s.target, pauseMs, now() + pauseMs});
 }
 
-// ---- What to pick
+// ---- Choosing an item
 bool hasSameInBag(const Char& own, const ItemTemplate& t) {
   return std::ranges::any_of(own.bag, [&](auto& item) { return item && item->template_->templateId == t.templateId; });
 }

@@ -19,8 +19,8 @@ bool IsPanelStaged();  // true: the automatic upgrade uses the upgrade panel, so
 // While IsPanelStaged(), the player can only close the panel, which switches the automatic upgrade off. True: no other
 // part of the screen gets the input of this tick.
 bool HandleStagedPanel();
-// How many items of this stack count in the upgrade panel: as many as the automatic upgrade uses, or the whole stack if
-// the player has put it there.
+// The number of items of this stack that count in the upgrade panel: as many as the automatic upgrade uses, or the
+// whole stack if the player has put it there.
 int StagedQuantity(const Item& item);
 std::string StatusText();
 int InsuranceBuyAmount(int kind);  // how many to buy at once; kind 0 to 3, see upgrade::insurances

@@ -73,7 +73,7 @@ bool canPay(int cost) {
   }
 }
 
-// Why refining can't start, as a text for the player; empty: it can start.
+// The reason why refining can't start, as a text for the player; empty: it can start.
 std::string obstacle(const GameScr::Items& stones) {
   if (const auto loss = AdvancedAuto::WhyNotToLeave(); !loss.empty()) return loss;
   const auto cost = GameScr::tableEntry(GameScr::stoneRefineCosts, stones[0]->template_->templateId + 1);

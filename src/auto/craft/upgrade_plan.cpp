@@ -19,7 +19,7 @@ constexpr int mostBatch = 20;
 
 const Preferences& settings() { return ClientSettings::getPreferences(); }
 
-// How many points the stones must have for the chance that the settings ask for; 0: unknown.
+// The points that the stones must have for the chance that the settings ask for; 0: unknown.
 int pointsNeeded(const Item& item, int level) {
   const auto kind = GameScr::upgradeKind(item);
   const auto points = kind ? GameScr::tableEntry(kind->points, level) : std::nullopt;

@@ -17,7 +17,7 @@ inline constexpr int stepMs = 700;
 struct Run;
 struct Reply {  // a reply of the server that the upgrade waits for
   bool (*hasCome)(const Run&);
-  const char* whenLate;  // what the player is told when the reply is late
+  const char* whenLate;  // the text for the player when the reply is late
 };
 extern const Reply result;  // the reply with the result of an attempt
 inline constexpr auto timeoutText = "quá thời gian chờ; không gửi lặp thao tác. Kiểm tra thông báo server.";
@@ -49,7 +49,7 @@ Ref<Item> wornAt(int slot);
 bool isWorn(const Run& s);
 
 // ---- At the smith's
-std::string obstacle(const Run& s);  // what is missing for the next attempt, as a text for the player; empty: nothing
+std::string obstacle(const Run& s);  // the reason why the next attempt can't start, for the player; empty: it can
 bool needsInsurance(const Run& s);   // true: buy insurance before the attempt
 void buyInsurance(Run& s);
 void takeOff(Run& s);

@@ -24,7 +24,7 @@ namespace {
 using namespace AutoDeduvevQuest;
 constexpr int askMs = 1500;
 
-struct Visit {  // what to do at the quest master: for a mode, or for a journey to the map of the daily task
+struct Visit {  // a visit to the quest master, for a mode or for a journey to the map of the daily task
   Ref<Auto> owner;
   Quest quest = Daily;
   Choice choice = Take;

@@ -27,7 +27,7 @@ constexpr int equipmentMap = 4, stoneMap = 46;
 
 constexpr std::array slots{1, 9, 8};  // body slots of the items to upgrade, by step
 
-// What the stones of the five lowest levels in the bag are worth.
+// The total value of the stones of levels 1 to 5 in the bag.
 std::int64_t bagStoneValue() {
   std::int64_t sum = 0;
   for (auto& item : Char::ownChar()->bag) {

@@ -24,7 +24,7 @@ struct Target {
   Targets mode;
   const char* name;
 };
-// What to fight, in the order in which the player sees the choices.
+// The choices of targets, in the order in which the player sees them.
 constexpr std::array targets{Target{Both, "Quái và người (ưu tiên người)"}, Target{Monsters, "Chỉ đánh quái"},
                              Target{Players, "Chỉ đánh người"}};
 const std::vector<std::string> rules{

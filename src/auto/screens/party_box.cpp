@@ -120,7 +120,7 @@ void finish() {
   save();
 }
 
-// How long (ms) the player has been elsewhere, for example in a trade or another account. If that is less than a
+// The time (ms) that the player has been elsewhere, for example in a trade or another account. If that is less than a
 // minute, typing can go on afterwards.
 std::int64_t msAway() {
   auto& s = tab<State>();

@@ -47,7 +47,7 @@ bool isHostile(const Char& own, const Char& other) {
   return other.pkType == Char::PK_TYPE_3 || other.huntCharId == own.charId || own.huntCharId == other.charId;
 }
 
-// ---- Whom to fight
+// ---- Choosing opponents
 bool isAttackable(const Ref<Char>& own, const Ref<Char>& other) {
   if (!other || own == other || Auto::IsCharDead(*other) || other->state == Char::STATE_REMOVED || other->isInvisible ||
       other->isClone)
@@ -65,7 +65,7 @@ bool isAllowed(const Char& own, const Char& other) {
   }
 }
 
-// ---- What the server has to allow first
+// ---- The PK mode
 bool isModeSetByServer(const Char& own) { return own.pkType == Char::PK_CLOSED || own.pkType >= Char::FACTION_4; }
 
 void askForMode(int mode, int pauseMs) {

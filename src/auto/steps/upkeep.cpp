@@ -70,7 +70,7 @@ void switchOffSkillPoints(Preferences& settings, const std::string& why) {
   notice(why);
 }
 
-// How many levels the character can buy now.
+// The number of levels of the skill that the character can buy now.
 int affordableLevels(const Char& c, const Skill& skill) {
   const auto& t = *skill.template_;
   int levels = 0;

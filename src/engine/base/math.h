@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdint>
 
-// How much of a bar is filled, from 0 to width. 0 if max isn't positive.
+// The length of the filled part of a bar, from 0 to width. 0 if max isn't positive.
 inline int scaled(std::int64_t value, std::int64_t max, int width) {
   if (max <= 0 || value <= 0 || width <= 0) return 0;
   if (value >= max) return width;

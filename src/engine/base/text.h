@@ -27,7 +27,7 @@ std::string text(const A&... a) {
   return s;
 }
 
-// Reads a whole number. Nothing if the text contains anything else, even a space.
+// Reads a whole number. std::nullopt if the text contains anything else, even a space.
 std::optional<std::int64_t> number(std::string_view s);
 
 std::string trim(std::string_view s);

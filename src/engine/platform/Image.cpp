@@ -26,7 +26,7 @@ std::mutex lock;
 std::map<std::string, CachedImage, std::less<>> cache;
 
 constexpr int maxWebSide = 1024, maxResourceSide = 8192;  // pixels
-// How many pixels of server pictures the main thread decodes in one frame. That takes a few milliseconds.
+// The main thread decodes at most this many pixels of server pictures in one frame. That takes a few milliseconds.
 constexpr int maxPixelsPerFrame = 256 * 256;
 
 Ref<Image> decoded(port::View file, int maxSide) {

@@ -1,5 +1,5 @@
 #pragma once
-// How an image is mirrored and rotated when it is drawn.
+// The ways to mirror and rotate an image when it is drawn.
 namespace Sprite {
 constexpr int TRANS_NONE = 0;
 constexpr int TRANS_MIRROR_ROT180 = 1;

@@ -18,4 +18,4 @@ Ref<Command> addKey(int potential);                        // a soft key that op
 // A menu to spend potential or skill points: one, or a number that the player types.
 void openPointsMenu(Action one, Action several, const Value& param);
 void askPoints(Action typed, const Value& param);
-int typedPoints(int available);  // what the player has typed; 0: it was invalid, and the player has been told
+int typedPoints(int available);  // the number typed by the player; 0: it was invalid, and the player has been told

@@ -65,7 +65,7 @@ Area potentialList() {
   return {middle() + 5, getPopupY() + 46, getPopupWidth() / 2 - 10, std::max(h - 92, std::clamp(h - 50, 0, 80))};
 }
 
-// ---- What a skill does
+// ---- The description of a skill
 class Lines {
  public:
   Lines(mGraphics& g, int x, int y) : g_(g), x_(x), y_(y), top_(y) {}

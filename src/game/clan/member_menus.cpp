@@ -95,7 +95,7 @@ void setRole(const Value& name, int role) {
   withMember(name, [=](auto& service, auto& member) { service.setClanRole(member.name, role); });
 }
 
-// ---- How the lists are shown
+// ---- Menus and their actions
 void showFromTop() {
   setItemSelect(0);
   panel::showRowsFromTop();

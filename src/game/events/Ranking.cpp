@@ -93,7 +93,7 @@ void requestPage() {
   Service::GetCurrent()->requestRankingPage(s.column.tab, s.column.subTab);
 }
 
-// ---- What the server sends
+// ---- Messages of the server
 void readTabs(myReader& in) {
   panel::Tabs tabs(in.readUnsignedByte());
   for (auto& tab : tabs) {

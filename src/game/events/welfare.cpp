@@ -52,7 +52,7 @@ struct Package {
   bool isDone = false;
   int progress = 0, target = 0;
   bool isEligible = true;
-  std::int64_t shortfall = 0;  // what the player still needs to get the package: coins, or time in ms
+  std::int64_t shortfall = 0;  // coins, or time in ms, that the player still needs for the package
   Array<Currency> currencies;
   Array<Ref<Item>> items;
 
@@ -199,7 +199,7 @@ void sendOrder(const Value& param) {
   state().result.awaitInDialog();
   Service::GetCurrent()->buyWelfarePackage(order->operation, order->tab, order->subTab, order->package, order->price);
 }
-// Why the package can't be bought or claimed yet.
+// The reason why the package can't be bought or claimed yet.
 std::string refusal(const Group& group, const Package& p) {
   const auto hours = text(p.shortfall / hour + (p.shortfall % hour > 0), " giờ.");
   if (!group.isEarned())
@@ -365,7 +365,7 @@ void paint(mGraphics& g) {
   panel::paintDetails(g);
 }
 
-// ---- What is in a package
+// ---- The contents of a package
 std::string describe(const Currency& c) {
   constexpr int xuIcon = 300010, yenIcon = 493;
   const auto& name = c.icon == xuIcon ? mResources::xu : c.icon == yenIcon ? mResources::yen : mResources::luong;

@@ -1,6 +1,6 @@
 #pragma once
-// What the number keys do in the game: cast the skills of the skill bar, drink potions, and cast the skills of the
-// three key slots (skill_slots.h). There are two layouts; the saved value "mapKey" chooses one at the start.
+// The number keys of the game. They cast the skills of the skill bar and of the three key slots (skill_slots.h), and
+// drink potions. There are two layouts; the saved value "mapKey" chooses one at the start.
 #include <string_view>
 
 #include "ui/GameCanvas.h"

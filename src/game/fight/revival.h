@@ -1,5 +1,5 @@
 #pragma once
-// What the player can do while the character of the current account is dead: the soft key and its menu.
+// The soft key and its menu while the character of the current account is dead.
 #include "base/ref.h"
 
 class Command;

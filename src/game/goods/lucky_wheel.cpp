@@ -129,7 +129,7 @@ void paint(mGraphics& g) {
   if (canJoin()) hud::paintSmallButton(g, mResources::join, joinButton());
 }
 
-// ---- What the player does
+// ---- Actions of the player
 // The draw may end while the player types; a late stake would count for the next draw.
 void askStake() {
   const auto drawnAt = now() + timeLeft();

@@ -47,7 +47,7 @@ struct Sale : Object {
   int count, price;
 };
 
-// ---- What the player does
+// ---- Actions of the player
 Ref<Command> saleKey() { return make<Command>(r::sell, askSale); }
 
 Ref<Command> key(const Ref<Item>& item) {

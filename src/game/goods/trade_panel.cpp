@@ -46,7 +46,7 @@ bool canAgree() {
          nowSeconds() >= getTradeDeadline();
 }
 
-// ---- What the soft keys offer
+// ---- The soft keys
 Ref<Command> stepKey() {
   if (isChoosing()) return make<Command>(r::lockTrade, lockOffer);
   return canAgree() ? make<Command>(r::agree, agreeToAll) : nullptr;

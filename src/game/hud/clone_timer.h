@@ -1,5 +1,5 @@
 #pragma once
-// How long the clone of the current account's character will stay. The HUD shows the time among the effects, below the
+// The time until the clone of the current account's character leaves. The HUD shows it among the effects, below the
 // icon of the skill that called the clone.
 #include <optional>
 

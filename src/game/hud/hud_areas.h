@@ -1,7 +1,7 @@
 #pragma once
-// Where the touch controls of the HUD are, for painting and for taps. Most have the size of their picture. Other
-// headers have the movement keys (hud_layout.h), the fight buttons (combat_hud.h), the chat box and the status bar.
-// Logical pixels.
+// The areas of the HUD's touch controls, for painting and for taps. Most have the size of their picture. Other headers
+// have the movement keys (hud_layout.h), the fight buttons (combat_hud.h), the chat box and the status bar. Logical
+// pixels.
 #include "ui/area.h"
 
 namespace GameScr {

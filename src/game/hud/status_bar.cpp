@@ -25,7 +25,7 @@
 
 namespace {
 constexpr int warningHeight = 15, minimapWidth = 60, minimapHeight = 42;
-// How far the minimap's left edge is from the right edge of the screen. The minimap itself doesn't reach that edge,
+// The distance from the minimap's left edge to the right edge of the screen. The minimap doesn't reach the right edge,
 // because the window may cut off two pixels there.
 constexpr int minimapFromRight = 64;
 constexpr int widthWithoutPicture = 137, roomHeight = 62;

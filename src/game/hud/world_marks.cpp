@@ -48,7 +48,7 @@ std::optional<Arrow> arrowOf(const Waypoint& gate) {
   return {};
 }
 
-// How a text that flies up in a fight looks. The style of the text is an index of flyLooks.
+// The look of a text that flies up in a fight. The style of the text is an index of flyLooks.
 struct FlyLook {
   const Ref<mFont>& font;
   const Ref<mFont>* shadow = nullptr;

@@ -13,7 +13,7 @@ class Panel {
   struct Row {
     const char* tag;            // its name in the log
     int width = 0, height = 0;  // the size of the popup; 0: the panel sets it itself, or isn't in the popup
-    int freeHeight = 48;        // what the popup leaves free of the screen, for its title and the soft keys
+    int freeHeight = 48;        // the part of the screen above and below the popup, for its title and the soft keys
     Layer layer = Normal;
     bool isOfPlace = false;      // closes when the character leaves the map or dies, and when the connection ends
     bool staysOpen = false;      // closeAllPanels() leaves it open

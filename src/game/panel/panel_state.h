@@ -1,5 +1,5 @@
 #pragma once
-// What is selected in the open panel of the current account's game screen, and where its popup is (logical pixels). All
+// The selection in the open panel of the current account's game screen, and the area of its popup (logical pixels). All
 // of this is reset when the account leaves the game or changes its character.
 #include <string>
 

@@ -31,7 +31,7 @@ constexpr int anyClass = -1, classCount = 7;
 
 Preferences& rules() { return ClientSettings::getPreferences(); }
 
-// ---- The rules. What is missing in the request is taken from the sender's character, if it is in this map.
+// ---- The rules. Values that are missing in the request are taken from the sender's character, if it is in this map.
 bool fitsClass(const Party& request, const Ref<Char>& sender) {
   const int wanted = rules().autoAcceptPartyClass;
   const bool isUnknown = request.classId < 0 || request.classId == ClassId::unknown;

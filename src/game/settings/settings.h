@@ -1,6 +1,6 @@
 #pragma once
-// The settings panel of the current account. Its tabs have rows, mostly with a check box. What the player changes there
-// is saved at once. A feature adds its rows beside its own code:
+// The settings panel of the current account. Its tabs have rows, mostly with a check box. Changes are saved at once. A
+// feature adds its rows beside its own code:
 //   const Settings rows{{.place = {Settings::Auto, 1}, .title = &r::optionCallClone, .hint = &r::hintCallClone,
 //                        .field = &P::isAutoClone}};
 // A row that has neither a check box nor a value is the heading of the rows below it.

@@ -56,7 +56,7 @@ void buy(const Value& param, int count) {
                        [item, count] { sendOrder(item, count); });
 }
 
-// How many of the item the character can pay for and carry. The server decides in the end.
+// The number of these items that the character can pay for and carry. The server decides in the end.
 int countAffordable(const Item& item) {
   const auto own = Char::ownChar();
   const int room = item.template_->isStackable ? GameScr::maxQuantity : Char::countFreeBagSlots();

@@ -1,5 +1,6 @@
 #pragma once
-// What the shops sell, as the server has told the current account. The lists are kept until the connection ends.
+// The goods of the shops, as the server has sent them to the current account. The lists are kept until the connection
+// ends.
 #include "game/items/items.h"
 
 namespace GameScr {

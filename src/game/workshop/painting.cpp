@@ -21,7 +21,7 @@ namespace {
 using namespace GameScr;
 constexpr int mainTop = 31, gridLeft = 3, noteWidth = 170, noteGap = 4;
 constexpr int pairLeft = 45, pairGap = 27, singleLeft = 74;
-// Where the money is painted, below the item's details. Narrow panels have no room for the money.
+// The position of the money, below the item's details. Narrow panels have no room for it.
 constexpr int moneyLeft = 178, moneyTop = 173, moneyLineHeight = 12, leastWidthForMoney = 300;
 
 struct Preview {

@@ -51,7 +51,7 @@ void put(const Ref<Item>& item) {
 }
 
 // ---- Starting
-// How many of each material to use; empty: whole stacks. Counts are needed if a stack of insurances is in the panel,
+// The number to use of each material; empty: whole stacks. Counts are needed if a stack of insurances is in the panel,
 // because an upgrade uses only one of them.
 Array<int> countsOf(const Items& staged) {
   const auto isSpare = [](auto& item) { return item && !isStone(item) && item->quantity > 1; };

@@ -10,7 +10,7 @@ namespace GameScr {
 std::optional<int> tableEntry(const Array<int>& table, int index);
 
 struct UpgradeKind {
-  const Array<int>& points;  // what the stones must be worth for the full chance, by level
+  const Array<int>& points;  // the value that the stones must have for the full chance, by level
   const Array<int>& costs;   // in yên, by level
   int fullChance;            // percent
 };

@@ -1,5 +1,5 @@
 #pragma once
-// Which workshop the current account has open.
+// Tells which workshop the current account has open.
 namespace GameScr {
 bool getIsUpgradePanel();
 void setIsUpgradeWithGold(bool isWithGold);  // true: upgrades cost more and succeed more often

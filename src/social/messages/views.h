@@ -1,5 +1,5 @@
 #pragma once
-// What features add to the messages window: its views, boxes over the window, messages that aren't text, and voice
+// Lets features add to the messages window: views, boxes over the window, messages that aren't text, and voice
 // messages. One view is shown at a time; the player chooses it in the left column. A feature adds its view beside its
 // own code:
 //   const MessageViews rows{{.view = TinNhan::MAIL, .picture = &hud::mail, .list = MessageViews::List{...}}};
@@ -53,7 +53,7 @@ class MessageViews {
   static const std::vector<Row>& all();
 };
 
-// What can be open over the window, such as a mail or the details of an item. It gets the input before the window. The
+// Boxes over the window, such as a mail or the details of an item. An open box gets the input before the window. The
 // last layer is on top.
 class MessageOverlays {
  public:

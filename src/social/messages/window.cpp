@@ -35,7 +35,7 @@ struct State {
   bool isJustChosen = true;
 };
 
-// ---- What is shown
+// ---- The views
 std::vector<const MessageViews::Row*> columnRows() {
   std::vector<const MessageViews::Row*> rows;
   for (auto& row : MessageViews::all())

@@ -15,8 +15,8 @@ constexpr std::array<int, 89> steps{
     9493, 10442, 11487, 12635, 13899, 15289, 16818, 18500, 20350, 22385, 24623, 27086, 29794, 32767};
 constexpr std::array<int, 8> indexChanges{-1, -1, -1, -1, 2, 4, 6, 8};
 
-// What encoder and decoder both know: the last decoded sample, and the index of the step size. A code of four bits
-// gives the difference to the next sample: its sign, then whether to add a whole step, half a step and a quarter.
+// Encoder and decoder each keep the last decoded sample and the index of the step size. A code of four bits gives the
+// difference to the next sample: its sign, then whether to add a whole step, half a step and a quarter.
 struct Predictor {
   int value = 0, index = 0;
 

@@ -93,9 +93,9 @@ struct FakeAudio : port::Audio {
     bool isLooping = false;
     port::Ms from{};
   };
-  std::vector<Sound> once_;  // what once() has played since the last stopOnce()
+  std::vector<Sound> once_;  // sounds that once() has played since the last stopOnce()
   std::map<port::Track, Sound> tracks;
-  std::vector<float> microphone;  // what the microphone records; empty: there is none
+  std::vector<float> microphone;  // the sound that the microphone records; empty: there is none
   int soundsPlayed = 0;           // how often once() has played a sound
 
   port::ClipPtr load(port::View file) override;

@@ -128,8 +128,8 @@ void Canvas::markChanged(port::Rect a) {
 
 // Finds the steps that only one of the two frames has, or that have changed their order. Their areas must be drawn.
 void Canvas::markDifferences() {
-  // How many steps of one frame to search for a step of the other. If too many were added or removed at one place, all
-  // steps after them count as changed.
+  // Search only this many steps of one frame for a step of the other. If too many were added or removed at one place,
+  // all steps after them count as changed.
   constexpr std::ptrdiff_t searchLength = 8;
   auto now = steps_.begin(), then = lastSteps_.begin();
   const auto findStep = [&](auto from, auto end, const Step& step) {

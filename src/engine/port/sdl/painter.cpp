@@ -44,7 +44,7 @@ struct Picture : port::Texture, std::enable_shared_from_this<Picture> {
       if (p.part == part && p.wanted == wanted) return p.pixels;
     constexpr std::size_t cachedParts = 8;
     if (parts_.size() == cachedParts) parts_.erase(parts_.begin());
-    // What lies outside of the picture is transparent.
+    // Leave pixels outside of the picture transparent.
     std::vector<Pixel> cut(std::size_t(part.w) * part.h);
     auto made = std::make_shared<std::vector<Pixel>>(std::size_t(wanted.w) * wanted.h);
     const Rect inside = common(part, {0, 0, size_.w, size_.h});

@@ -74,7 +74,7 @@ std::optional<std::string> contentOf(const fs::path& path) {
 
 const unsigned char* bytesOf(std::string_view s) { return reinterpret_cast<const unsigned char*>(s.data()); }
 
-// The path of a file in the folder. Nothing if the name would lead out of it. A slash at the beginning is ignored.
+// The path of a file in the folder. std::nullopt if the name would lead out of it. A slash at the beginning is ignored.
 std::optional<fs::path> pathInFolder(const fs::path& folder, std::string_view name) {
   while (name.starts_with('/')) name.remove_prefix(1);
   if (name.empty() || name.find("..") != name.npos) return {};

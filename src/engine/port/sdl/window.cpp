@@ -119,7 +119,7 @@ std::optional<Event> Window::translated(const SDL_Event& e) {
   }
 }
 
-// Where the picture is in the window: as large as possible, in the centre, with its proportions kept.
+// The area of the picture in the window: as large as possible, in the centre, with its proportions kept.
 SDL_Rect Window::pictureAreaIn(const SDL_Surface& surface) const {
   const int w = std::clamp(surface.h * pictureSize_.w / pictureSize_.h, 1, surface.w);
   const int h = std::clamp(surface.w * pictureSize_.h / pictureSize_.w, 1, surface.h);
