@@ -62,7 +62,7 @@ struct SixAccounts {
   void until(F isSo) {
     for (int i = 0; i < 30'000 && !isSo(); i++) {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
-      machine.frame(program, 0.001);  // the same 1 ms of game time, because the server uses real time
+      machine.frame(program, 0.001);  // 1 ms of game time, too, because the server uses real time
     }
     if (!isSo()) throw std::runtime_error("an account did not get into the game");
   }

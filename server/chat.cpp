@@ -16,8 +16,8 @@ const Item* linkedItem(const Player& player, int source, std::size_t index) {
   return nullptr;
 }
 
-// Writes what follows the text of a line: the speaker's level and head, then the linked item and the voice message, if
-// there are any.
+// Writes the part after the text of a line: the speaker's level and head, then the linked item and the voice message,
+// if there are any.
 Out& writeTail(Out& out, const Game& game, const Player& player, Reader& in) {
   out.s16(levelOf(player.self)).s16(headOf(game, player.self));
   const Item* item = in.left() >= 3 && in.flag() ? linkedItem(player, in.u8() % 3, std::size_t(in.u8())) : nullptr;

@@ -125,7 +125,7 @@ TEST_F(SettingsPanel, ValuesAreTypedOrStepped) {
   rig.key(port::F1);
   answer("33");
   EXPECT_EQ(preferences().aMpValue, 33);
-  preferences().aFoodValue = 5;  // not one of the levels
+  preferences().aFoodValue = 5;  // between two choices of the setting, which are 1, 10, 20 and so on
   rig.run(0.3);
   rig.key(port::Down);
   rig.key(port::Left);

@@ -1,4 +1,5 @@
-// Smooth motion: between two ticks, what moves is painted between its last two positions, unless it has jumped.
+// Smooth motion: between two ticks, a moving object is painted between its last two positions, unless they are too far
+// apart.
 #include <gtest/gtest.h>
 
 #include "game/screen/GameScr.h"

@@ -371,7 +371,8 @@ TEST_F(WorldMessages, ItemsFlyToThePlayerWhoPicksThemUp) {
   tell(Cmd::PickedUpByPlayer, [](myWriter& w) { w.writeShort(3), w.writeInt(5); });
   EXPECT_EQ(GameScr::findCharInMap(5)->dir, -1);
 
-  GameScr::getItemMaps().addElement(make<ItemMap>(3, 900, 120, Stage::ground));  // the first item 3 is still flying
+  // A new item gets the id 3, while the item that had this id is still flying to the other player.
+  GameScr::getItemMaps().addElement(make<ItemMap>(3, 900, 120, Stage::ground));
   GameScr::nextFocus();
   EXPECT_TRUE(me->itemFocus);
   tell(Cmd::ThingGone, [](myWriter& w) { w.writeShort(3); });

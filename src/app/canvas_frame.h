@@ -1,6 +1,6 @@
 #pragma once
-// Updates and paints what is in the window: the screen of the shown account, with its dialog or menu, the notice box
-// and the account strip. Part of GameCanvas. Main thread.
+// Updates and paints the content of the window: the screen of the shown account, with its dialog or menu, the notice
+// box and the account strip. Part of GameCanvas. Main thread.
 class mGraphics;
 
 namespace GameCanvas {

@@ -28,7 +28,7 @@ void StartRemoteBuff(bool revives);            // a healer helps the party leade
 
 std::string GetStatus();  // for the HUD: what automatic play does, why it waits or has ended; "": nothing to say
 void ShowWaitReason(const std::string& why);       // shows a reason for waiting in the status, for two seconds
-void ShowMinorWaitReason(const std::string& why);  // the same, but doesn't replace another reason
+void ShowMinorWaitReason(const std::string& why);  // shows it only if there is no other reason
 std::string GetWaitReason();
 std::string GetButtonCaption();  // the mode's caption for the HUD's auto button, or ""
 

@@ -56,7 +56,7 @@ bool isSteering(const Steering& s) {
   return TileMap::isPlayerWalking() || isTalking || (isOnTheWay && s.isRecent());
 }
 
-// True if the player has just selected an item, an NPC or another player, because the character is about to go there. A
+// True if the player has just selected an item, an NPC or another player: the character is about to go there. A
 // selected monster doesn't count: automatic play fights it anyway.
 bool hasJustSelected() {
   const auto own = Char::ownChar();

@@ -20,7 +20,7 @@ namespace {
 constexpr int speechTicks = 1000;
 
 // Sends the chosen entry for the NPC whose menu it is, because the character may stand in front of another NPC by now.
-// Sends the chosen menu entry, unless automatic play is using the menu of the quest master.
+// Sends nothing to the quest master while automatic play uses its menu.
 void chooseEntry(const Ref<Npc>& npc, int entry, int option) {
   if (npc) ChatPopup::addChatPopup("", 1, npc);
   const int kind = npc ? npc->template_->npcTemplateId : 0;

@@ -16,7 +16,7 @@ struct Account {
 
   static const Account& current();  // the login data for "continue" on the start screen
   // The login data that the login form suggests: typed data that the server has refused, otherwise the current login
-  // data. Empty for a guest.
+  // data. If that is a guest's, the form starts empty.
   static Account forForm();
   static void load();  // loads the saved login data and character; keeps login data that the player has typed
   static void use(Account account);   // sets the current login data without saving it

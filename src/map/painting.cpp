@@ -95,7 +95,8 @@ int bedImage(const Scene& s, int column, int row) {
   }
 }
 
-// Paints water, or what is behind it. True if paintBack() has nothing else to paint on this tile.
+// Paints a waterfall, or the bed below other water; paintFrontTile() paints the surface. True if paintBack() has
+// nothing else to paint on this tile.
 bool paintWater(const Scene& s, const Cell& cell, int column, int row) {
   if (s.tileset == 4 && cell.has(TILE_WATER)) return s.image(bedImage(s, column, row), column, row), true;
   if (s.tileset < 1 || s.tileset > 3) return false;

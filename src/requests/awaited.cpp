@@ -55,8 +55,8 @@ struct State {
 auto& pendingRequests() { return tab<State>().pendingRequests; }
 
 constexpr int afterToastMs = 500;  // time for the reply after a toast, because the toast may have been the refusal
-// Chat text is held back for this time, because the server may open an input box for it. The time is short, because
-// most choices don't lead to one.
+// Chat text is held back for this time after the player has chosen a menu entry, because it may be meant for an input
+// box that the server is about to open. The time is short, because most choices don't lead to one.
 constexpr int questionMs = 2000;
 
 void reportEnding(Ending ending) {

@@ -12,7 +12,7 @@ class mGraphics;
 
 namespace Paint {
 // Backgrounds
-constexpr int frameColor = 0x642200;     // panels, and what lies on them: rows, tabs, buttons
+constexpr int frameColor = 0x642200;     // panels, and their rows, tabs and buttons
 constexpr int panelColor = 0x923200;     // selected or held things; in settings also values, buttons and headings
 constexpr int darkColor = 0x3C1400;      // pages and fields
 constexpr int rowColor = 0x561B00;       // rows of settings and offers

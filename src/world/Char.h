@@ -1,7 +1,7 @@
 #pragma once
 // A character on the map: the player's own character of each account, or another player. Npc derives from it. Main
 // thread, inside the account that the character belongs to. Its functions are in several files:
-//   char_items    what is in the bag               char_cast     casts and their hits
+//   char_items    items in the bag                 char_cast     casts and their hits
 //   char_enemies  whom the player may attack       char_costume  costumes
 //   char_update   each tick                        char_mount    mounts, pets and beasts
 //   char_motion   walking, jumping, falling        char_look     which pictures are shown

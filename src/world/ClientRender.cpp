@@ -58,8 +58,9 @@ float exact(const Moving& m, const Coordinate& c) {
   return ClientRender::Between(from, c);
 }
 
-// Returns the fraction of a pixel that mGraphics adds to the next drawing. Outside of scopes, that is the camera's
-// fraction for the map, and 0 for things with a fixed place on the screen.
+// Returns the fraction of a pixel that mGraphics adds to the next drawing. Inside an EntityScope, that is the object's
+// fraction minus the camera's. Outside, the map gets the camera's fraction with the opposite sign, and things with a
+// fixed place on the screen get 0.
 mGraphics::Shift shiftOf(int translateX, int translateY) {
   if (innermost) return {innermost->restX - camera.restX, innermost->restY - camera.restY};
   const bool isWorld = translateY == -camera.y && translateX == -camera.x;

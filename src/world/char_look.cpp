@@ -292,7 +292,7 @@ void stepOrnaments(Char& c) {
   if (c.isRidingB && (hasTrail || hasFlames)) c.mountTrailFrame = (c.mountTrailFrame + 1) % (hasTrail ? 3 : 12);
 }
 
-// ---- The height of a rider
+// ---- The position of riders, and of effects, on a mount
 
 int riderBob(const Char& c) {
   static constexpr std::array moving{Char::COSTUME_HEAD, Char::COSTUME_BODY, Char::COSTUME_WEAPON, Char::COSTUME_MASK,

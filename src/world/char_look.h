@@ -1,7 +1,7 @@
 #pragma once
 // The current look of a character, for the files that update and paint characters. char_costume.cpp has the costumes,
-// char_mount.cpp the mounts, char_look.cpp the pictures of body parts and riders, char_paint.cpp the lines above the
-// head.
+// char_mount.cpp the mounts, char_look.cpp the pictures of body parts and riders, char_paint.cpp the HP bar, marks and
+// effects above the head.
 #include "world/Char.h"
 #include "world/DataSkillEff.h"
 #include "world/Item.h"

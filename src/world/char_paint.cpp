@@ -76,7 +76,7 @@ void paintClan(mGraphics& g, Char& c) {
 
 struct Mark {
   int icon = -1;
-  int heightOf = -1;  // the mark gets as much room as this icon is high
+  int heightOf = -1;  // an icon whose height is kept free for the mark
 };
 
 Mark fightMark(const Char& c) {

@@ -23,7 +23,7 @@ bool mayWaste();
 std::optional<Stones> stonesFor(const Item& item, int level, const Stones& available,
                                 bool mayWaste = upgrade::mayWaste());
 bool areStonesTooSmall(const Item& item);  // true: the stones are worth enough, but one attempt can't take so many
-bool hasStonesToBegin(const Item& item);   // true: enough stones for all levels that the player wants to do at once
+bool hasStonesToBegin(const Item& item);   // true: enough stones for the next levels; see the setting UpgradeBatch
 
 inline constexpr std::array smithMaps{10, 17, 22, 32, 38, 43, 48};  // villages with a smith: the player chooses one
 

@@ -33,8 +33,8 @@ bool staysInArea(const Hunt& hunt) {
   return ClientRegionTravel::covers(here) && isHuntingGround(here) && !ClientRegionTravel::covers(hunt.mapId);
 }
 
-// The place of the character before a trip or a death. std::nullopt if the character has left a clan war, because there
-// is no way back into it.
+// The place of the character before a trip or a death. std::nullopt if there was none, or if the character has left a
+// clan war, because there is no way back into it.
 std::optional<Place> placeBeforeTrip() {
   const auto& left = tab<State>().left;
   const auto isAtWar = [](int map) { return ClientRegionTravel::isClanWarMap(map); };

@@ -43,7 +43,7 @@ class mGraphics {
 
   // A clip stays where it is on the screen when the translation changes.
   void setClip(int x, int y, int w, int h);
-  void clipRect(int x, int y, int w, int h);  // clips to what lies in this rectangle and in the current clip
+  void clipRect(int x, int y, int w, int h);  // clips to the overlap of this rectangle and the current clip
   ClipState getClipState() const { return clip_; }
   void setClipState(const ClipState& state);
 

@@ -226,7 +226,7 @@ void requestNewItems() {
   Auction::requestList(worldList);
 }
 
-// Handles taps on the soft keys before it updates them, because new ones can't be tapped before they are painted.
+// Handles taps on the soft keys before it updates them, because a new key gets its position only when it is painted.
 void handle() {
   requestNewItems();
   if (panel::closeDetailsOnEscape()) return;

@@ -1,4 +1,4 @@
-// Paints what belongs to the world but is no actor: names, arrows at the gates, lanterns, texts and splashes of a
+// Paints the parts of the world that are no actors: names, arrows at the gates, lanterns, texts and splashes of a
 // fight, the sequence of keys over the own character, and the mark over the player in focus.
 #include <array>
 #include <optional>

@@ -1,8 +1,9 @@
 #pragma once
 // A panel of the game screen, and which panels are open. Everything about a panel is in one row beside its code:
 //   const Panel zones{{.tag = "zones", .width = 175, .height = 200, .paint = paint, .handle = handle}};
-// zones.open() opens the panel for the current account. A ServicePanel already has grids of items with the bag, a
-// RowPanel a list of people. Logical pixels.
+// zones.open() opens the panel for the current account. Two classes bring content of their own: a ServicePanel shows
+// cells with items, mostly beside the player's bag; a RowPanel shows a list of players, parties or duels. Logical
+// pixels.
 #include <vector>
 
 class mGraphics;
@@ -13,7 +14,7 @@ class Panel {
   struct Row {
     const char* tag;            // its name in the log
     int width = 0, height = 0;  // the size of the popup; 0: the panel sets it itself, or isn't in the popup
-    int freeHeight = 48;        // the part of the screen above and below the popup, for its title and the soft keys
+    int freeHeight = 48;        // at least this height stays free around the popup, for its title and the soft keys
     Layer layer = Normal;
     bool isOfPlace = false;      // closes when the character leaves the map or dies, and when the connection ends
     bool staysOpen = false;      // closeAllPanels() leaves it open

@@ -1,4 +1,4 @@
-// The first tab of the settings: sound, voice messages, speed, and what is painted.
+// The first tab of the settings: sound, voice messages, speed, and painting.
 #include <algorithm>
 
 #include "auto/travel.h"

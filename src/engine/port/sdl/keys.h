@@ -6,5 +6,5 @@
 #include <string_view>
 
 int keyOf(SDL_Keycode code);                  // 0 if the program doesn't use this key
-std::string letterOf(const SDL_Keysym& key);  // the letter of this key on a US keyboard
+std::string letterOf(const SDL_Keysym& key);  // the text that the key types on a US keyboard; may be empty
 int keyNamed(std::string_view name);          // "Enter", "F1", "a"
