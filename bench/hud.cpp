@@ -2,11 +2,11 @@
 // block.
 #include <benchmark/benchmark.h>
 
-#include "game/hud/hud.h"
-#include "game/hud/hud_layout.h"
-#include "game/hud/hud_touch.h"
-#include "game/hud/info_block.h"
-#include "game/hud/status_bar.h"
+#include "screen/hud/hud.h"
+#include "screen/hud/hud_layout.h"
+#include "screen/hud/hud_touch.h"
+#include "screen/hud/info_block.h"
+#include "screen/hud/status_bar.h"
 #include "stage.h"
 #include "world/Task.h"
 

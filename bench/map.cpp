@@ -4,11 +4,11 @@
 #include <thread>
 
 #include "app/Main.h"
-#include "game/screen/GameScr.h"
 #include "game_server.h"
 #include "map/TileMap.h"
 #include "map/painting.h"
 #include "map/tile_images.h"
+#include "panel/GameScr.h"
 #include "platform/mGraphics.h"
 #include "port/fake/machine.h"
 #include "server_role.h"

@@ -10,7 +10,6 @@
 #include "app/Main.h"
 #include "auto/Handle.h"
 #include "base/text.h"
-#include "game/screen/GameScr.h"
 #include "login/GameMidlet.h"
 #include "login/SelectCharScr.h"
 #include "login/login_attempt.h"
@@ -18,6 +17,7 @@
 #include "platform/RMS.h"
 #include "port/fake/machine.h"
 #include "requests/Service.h"
+#include "screen/Screen.h"
 #include "ui/GameCanvas.h"
 
 namespace {

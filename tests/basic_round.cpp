@@ -1,8 +1,8 @@
 // An ordinary round of play, with only the keyboard or only the mouse, on the practice server: leave the village,
 // fight, pick up, drink, die, come back, go home.
-#include "game/fight/combat_hud.h"
-#include "game/hud/hud_areas.h"
 #include "practice.h"
+#include "screen/hud/combat_hud.h"
+#include "screen/hud/hud_areas.h"
 #include "ui/Menu.h"
 #include "world/ItemMap.h"
 #include "world/own_action.h"

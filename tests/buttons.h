@@ -3,8 +3,8 @@
 // captions.
 #include <gtest/gtest.h>
 
-#include "game/panel/service_panel.h"
-#include "game/screen/GameScr.h"
+#include "panel/GameScr.h"
+#include "panel/service_panel.h"
 #include "ui/Command.h"
 #include "ui/Dialog.h"
 #include "ui/GameCanvas.h"

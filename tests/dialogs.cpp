@@ -1,11 +1,11 @@
 // Notices, questions and waiting boxes: who may close them, and which key or tap counts as an answer.
 #include "buttons.h"
 #include "game/fight/revival.h"
-#include "game/hud/InfoDlg.h"
 #include "game/people/people_panels.h"
 #include "login/LoginScr.h"
 #include "login/RegisterScr.h"
 #include "maps.h"
+#include "panel/InfoDlg.h"
 #include "platform/mResources.h"
 #include "requests/awaited.h"
 #include "rig.h"

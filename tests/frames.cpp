@@ -1,9 +1,9 @@
 // A frame paints only what has changed since the last one. It must look as if everything had been painted again.
 #include "game/character/char_panel.h"
-#include "game/hud/hud_areas.h"
-#include "game/hud/tracker.h"
-#include "game/panel/Panel.h"
+#include "panel/Panel.h"
 #include "practice.h"
+#include "screen/hud/hud_areas.h"
+#include "screen/hud/tracker.h"
 #include "ui/TField.h"
 
 namespace {

@@ -4,9 +4,9 @@
 
 #include "buttons.h"
 #include "game/fight/revival.h"
-#include "game/panel/Panel.h"
 #include "game/people/people_panels.h"
 #include "maps.h"
+#include "panel/Panel.h"
 #include "platform/mResources.h"
 #include "server_role.h"
 #include "social/ChatManager.h"

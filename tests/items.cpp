@@ -5,8 +5,8 @@
 
 #include "game/character/gem_row.h"
 #include "game/character/item_moves.h"
-#include "game/items/item_info.h"
-#include "game/items/item_lines.h"
+#include "panel/items/item_info.h"
+#include "panel/items/item_lines.h"
 #include "stage.h"
 #include "world/ItemOption.h"
 

@@ -1,7 +1,7 @@
 // Letters: attachments are taken only once, and damaged or late messages take nothing away.
 #include <algorithm>
 
-#include "game/panel/Panel.h"
+#include "panel/Panel.h"
 #include "practice.h"
 #include "requests/Service.h"
 #include "server_role.h"

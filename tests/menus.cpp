@@ -1,10 +1,10 @@
 // The pop-up menu, dialogs, the ticker and toasts.
 #include "game/fight/revival.h"
-#include "game/hud/Info.h"
-#include "game/hud/status_bar.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "rig.h"
+#include "screen/hud/Info.h"
+#include "screen/hud/status_bar.h"
 #include "ui/InfoItem.h"
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"

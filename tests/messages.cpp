@@ -1,13 +1,13 @@
 // The messages window: writing there, and reading what others have written, some of it to mislead the reader.
 #include <algorithm>
 
-#include "game/hud/chat_box.h"
-#include "game/hud/status_bar.h"
 #include "make_items.h"
 #include "map/TileMap.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "rig.h"
+#include "screen/hud/chat_box.h"
+#include "screen/hud/status_bar.h"
 #include "server_role.h"
 #include "social/ChatManager.h"
 #include "social/ChatTextField.h"

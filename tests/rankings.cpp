@@ -2,10 +2,10 @@
 #include <optional>
 
 #include "game/events/Ranking.h"
-#include "game/panel/Panel.h"
-#include "game/panel/feature_panel.h"
-#include "game/panel/panel_state.h"
-#include "game/screen/GameScr.h"
+#include "panel/GameScr.h"
+#include "panel/Panel.h"
+#include "panel/feature_panel.h"
+#include "panel/panel_state.h"
 #include "rig.h"
 #include "server_role.h"
 

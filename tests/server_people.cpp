@@ -1,9 +1,9 @@
 // Server messages about people, panels, tasks and decorations.
 #include "game/character/char_panel.h"
-#include "game/panel/Panel.h"
-#include "game/panel/panel_state.h"
 #include "game/workshop/staged_items.h"
 #include "map/decorations.h"
+#include "panel/Panel.h"
+#include "panel/panel_state.h"
 #include "rig.h"
 #include "server_role.h"
 #include "social/Clan.h"

@@ -1,11 +1,11 @@
 // Messages of the server about goods, offers and people, and its questions.
 #include "buttons.h"
 #include "game/goods/trade.h"
-#include "game/panel/Panel.h"
 #include "game/shop/open_shop.h"
 #include "game/shop/shop_goods.h"
 #include "game/workshop/staged_items.h"
 #include "make_items.h"
+#include "panel/Panel.h"
 #include "rig.h"
 #include "server_role.h"
 #include "social/ChatManager.h"

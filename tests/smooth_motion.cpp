@@ -2,7 +2,7 @@
 // apart.
 #include <gtest/gtest.h>
 
-#include "game/screen/GameScr.h"
+#include "panel/GameScr.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "port/fake/machine.h"

@@ -2,11 +2,11 @@
 #include <gtest/gtest.h>
 
 #include "game/fight/focus.h"
-#include "game/hud/TimecountDown.h"
-#include "game/screen/GameScr.h"
-#include "game/screen/own_control.h"
-#include "game/screen/world_touch.h"
 #include "net/incoming.h"
+#include "panel/GameScr.h"
+#include "screen/hud/TimecountDown.h"
+#include "screen/own_control.h"
+#include "screen/world_touch.h"
 #include "social/ChatPopup.h"
 #include "stage.h"
 #include "ui/Command.h"

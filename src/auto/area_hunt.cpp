@@ -4,9 +4,9 @@
 
 #include "auto/auto_busy.h"
 #include "auto/steps/AutoMobAvoid.h"
-#include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "panel/GameScr.h"
 #include "requests/Service.h"
 #include "requests/commands.h"
 #include "tabs/moments.h"

@@ -4,10 +4,10 @@
 #include <cstdlib>
 #include <optional>
 
+#include "auto/npc_menu.h"
 #include "auto/quests/AutoDeduvevQuest.h"
 #include "base/text.h"
 #include "game/fight/focus.h"
-#include "game/menu/npc_menu.h"
 #include "map/ClientRegionTravel.h"
 #include "map/Passes.h"
 #include "map/TileMap.h"

@@ -1,9 +1,9 @@
 #include "controller/Readmsg.h"
 
 #include "base/guard.h"
-#include "game/hud/TimecountDown.h"
-#include "game/screen/GameScr.h"
 #include "net/Message.h"
+#include "panel/GameScr.h"
+#include "screen/hud/TimecountDown.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemOption.h"

@@ -1,9 +1,9 @@
 // Animations that the server identifies by a number: where they play, their pictures and their frames. Also monsters
 // that appear after the map was entered, because they come with the same command.
 #include "base/text.h"
-#include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "panel/GameScr.h"
 #include "platform/KavroUtil.h"
 #include "requests/commands.h"
 #include "world/Char.h"

@@ -1,9 +1,9 @@
 // NPCs that walk with the own character.
 #include <algorithm>
 
-#include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "panel/GameScr.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/commands.h"

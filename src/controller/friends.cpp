@@ -1,11 +1,11 @@
 // Friends, friend requests and enemies.
 #include "base/text.h"
-#include "game/panel/feature_panel.h"
 #include "game/people/people.h"
 #include "game/people/people_panels.h"
 #include "game/people/row_panel.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "panel/feature_panel.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"

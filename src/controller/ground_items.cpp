@@ -1,11 +1,11 @@
 // Items on the ground: dropped, picked up, removed.
 #include "base/base.h"
 #include "base/math.h"
-#include "game/items/receive_notices.h"
-#include "game/screen/GameScr.h"
 #include "game/workshop/order.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "panel/GameScr.h"
+#include "panel/items/receive_notices.h"
 #include "platform/Image.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"

@@ -1,11 +1,11 @@
 // Server messages that change the look of the map: its decorations and its background.
 #include "controller/Readmsg.h"
-#include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/canvas_background.h"
 #include "map/decorations.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "panel/GameScr.h"
 #include "platform/Image.h"
 #include "requests/commands.h"
 #include "ui/GameCanvas.h"

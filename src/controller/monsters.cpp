@@ -6,9 +6,9 @@
 #include <limits>
 
 #include "base/text.h"
-#include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "panel/GameScr.h"
 #include "platform/mFont.h"
 #include "requests/commands.h"
 #include "world/BuNhin.h"

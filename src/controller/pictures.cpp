@@ -3,9 +3,9 @@
 
 #include "base/base.h"
 #include "base/guard.h"
-#include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "panel/GameScr.h"
 #include "platform/Image.h"
 #include "platform/KavroUtil.h"
 #include "requests/commands.h"

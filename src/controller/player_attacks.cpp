@@ -1,11 +1,11 @@
 // Attacks of other players: with which skill, and on whom.
 #include "auto/auto_state.h"
 #include "game/fight/skill_use.h"
-#include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "panel/GameScr.h"
 #include "requests/commands.h"
 #include "world/Char.h"
 #include "world/Mob.h"

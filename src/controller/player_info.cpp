@@ -1,8 +1,8 @@
 #include "controller/player_info.h"
 
 #include "base/base.h"
-#include "game/screen/GameScr.h"
 #include "net/Message.h"
+#include "panel/GameScr.h"
 #include "tabs/moments.h"
 #include "world/Char.h"
 #include "world/Effect.h"

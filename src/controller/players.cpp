@@ -4,9 +4,9 @@
 
 #include "base/text.h"
 #include "controller/player_info.h"
-#include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "panel/GameScr.h"
 #include "platform/mFont.h"
 #include "platform/mSystem.h"
 #include "requests/commands.h"

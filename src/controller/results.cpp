@@ -1,9 +1,9 @@
 // Results of a cave or an event, with a reward that the player can claim.
 #include "base/text.h"
-#include "game/panel/Panel.h"
-#include "game/panel/info_box.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "panel/Panel.h"
+#include "panel/info_box.h"
 #include "platform/KavroUtil.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"

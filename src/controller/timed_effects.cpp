@@ -1,8 +1,8 @@
 // Temporary effects on characters: food, potions, poison, sleep, invisibility. Some kinds do more than show a
 // countdown: see the table "rules" and dodgeOf(). Char::hasEffect() tells whether an effect is active.
-#include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "panel/GameScr.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/commands.h"

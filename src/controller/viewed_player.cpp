@@ -1,10 +1,10 @@
 // The values and the equipment of a player that the character panel shows.
 #include "controller/mounts.h"
 #include "game/character/char_panel.h"
-#include "game/panel/Panel.h"
-#include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "panel/GameScr.h"
+#include "panel/Panel.h"
 #include "requests/commands.h"
 #include "world/Char.h"
 #include "world/Item.h"

@@ -4,12 +4,12 @@
 
 #include "base/guard.h"
 #include "base/text.h"
-#include "game/hud/InfoDlg.h"
 #include "login/LoginScr.h"
 #include "login/SelectCharScr.h"
 #include "login/login_background.h"
 #include "login/start_screen.h"
 #include "net/Session_ME.h"
+#include "panel/InfoDlg.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"

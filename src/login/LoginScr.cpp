@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "game/screen/GameScr.h"
-#include "game/screen/game_below.h"
 #include "login/GameMidlet.h"
 #include "login/Reconnect.h"
 #include "login/SelectServerScr.h"
@@ -13,12 +11,14 @@
 #include "login/login_background.h"
 #include "map/canvas_background.h"
 #include "net/Session_ME.h"
+#include "panel/GameScr.h"
 #include "platform/Image.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "port/port.h"
 #include "requests/Service.h"
+#include "screen/game_below.h"
 #include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "ui/NativeTextInput.h"

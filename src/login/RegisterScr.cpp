@@ -1,7 +1,7 @@
 #include "login/RegisterScr.h"
 
-#include "game/screen/GameScr.h"
 #include "login/login_background.h"
+#include "panel/GameScr.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"

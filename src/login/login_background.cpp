@@ -1,8 +1,8 @@
 #include "login/login_background.h"
 
-#include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/canvas_background.h"
+#include "panel/GameScr.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
 #include "ui/GameCanvas.h"

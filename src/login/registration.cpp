@@ -2,8 +2,6 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "game/menu/game_menu.h"
-#include "game/screen/GameScr.h"
 #include "login/LoginScr.h"
 #include "login/Reconnect.h"
 #include "login/SelectServerScr.h"
@@ -12,9 +10,11 @@
 #include "login/servers.h"
 #include "login/start_screen.h"
 #include "net/Session_ME.h"
+#include "panel/GameScr.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "screen/menu/game_menu.h"
 #include "tabs/moments.h"
 #include "ui/GameCanvas.h"
 #include "ui/Menu.h"

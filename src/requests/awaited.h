@@ -23,7 +23,7 @@ enum Kind {
   ClanOrder,  // a request that costs the clan money or an item
   Points,     // spending skill points or potential points
   Place,      // going to another map or zone
-  Notice,     // any request that shows the notice "please wait" (game/hud/InfoDlg.h)
+  Notice,     // any request that shows the notice "please wait" (panel/InfoDlg.h)
   SortedBag,  // no alert, menu or toast ends this wait
   BagSlot,
   Question

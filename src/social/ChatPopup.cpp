@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "game/screen/GameScr.h"
+#include "panel/GameScr.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"

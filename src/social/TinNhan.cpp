@@ -2,7 +2,7 @@
 
 #include <unordered_map>
 
-#include "game/screen/GameScr.h"
+#include "panel/GameScr.h"
 #include "social/ChatManager.h"
 #include "social/messages/views.h"
 #include "world/Char.h"

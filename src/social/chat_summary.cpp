@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "game/hud/chat_box.h"
 #include "platform/mFont.h"
+#include "screen/hud/chat_box.h"
 #include "social/ChatManager.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"

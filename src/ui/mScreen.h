@@ -37,6 +37,7 @@ class mScreen : public Object {
   virtual bool isForm() const { return !playsInBackground(); }  // true: Tab goes to the next text field
 
   // The state of the game screen; always false for other screens.
+  virtual bool isGame() const { return false; }            // this is the game screen
   virtual bool showsWorld() const { return false; }        // no panel is open
   virtual bool isPlacePanelOpen() const { return false; }  // for example a shop
   virtual bool isQuickMenuOpen() const { return false; }

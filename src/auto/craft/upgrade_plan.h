@@ -4,7 +4,7 @@
 #include <array>
 #include <optional>
 
-#include "game/items/items.h"
+#include "panel/items/items.h"
 
 namespace upgrade {
 struct Choice {

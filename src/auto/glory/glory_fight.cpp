@@ -10,7 +10,7 @@
 #include "auto/Handle.h"
 #include "auto/own_accounts.h"
 #include "auto/steps/AutoFiveSkills.h"
-#include "game/screen/GameScr.h"
+#include "panel/GameScr.h"
 #include "requests/Service.h"
 #include "settings/ClientSettings.h"
 #include "world/Char.h"

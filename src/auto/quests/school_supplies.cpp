@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <array>
 
+#include "auto/npc_menu.h"
 #include "auto/quests/AutoTask.h"
 #include "game/goods/trade.h"
-#include "game/menu/npc_menu.h"
 #include "game/shop/shop_goods.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"

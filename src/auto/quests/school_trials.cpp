@@ -3,13 +3,13 @@
 #include <array>
 #include <cstdlib>
 
+#include "auto/npc_menu.h"
 #include "auto/quests/AutoTask.h"
 #include "game/character/own_state.h"
-#include "game/menu/npc_menu.h"
-#include "game/screen/GameScr.h"
 #include "game/workshop/order.h"
 #include "game/workshop/upgrade_rules.h"
 #include "map/TileMap.h"
+#include "panel/GameScr.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "world/Char.h"

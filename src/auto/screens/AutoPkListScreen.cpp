@@ -4,15 +4,14 @@
 
 #include "auto/AdvancedAuto.h"
 #include "base/text.h"
-#include "game/hud/hud_touch.h"
-#include "game/hud/pieces.h"
-#include "game/hud/status_bar.h"
-#include "game/screen/GameScr.h"
-#include "game/screen/game_below.h"
+#include "panel/GameScr.h"
 #include "platform/RMS.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "screen/game_below.h"
+#include "screen/hud/hud_touch.h"
+#include "screen/hud/status_bar.h"
 #include "settings/ClientSettings.h"
 #include "tabs/moments.h"
 #include "ui/Command.h"
@@ -20,6 +19,7 @@
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
+#include "ui/pieces.h"
 
 namespace {
 constexpr int rowHeight = 22, longestPlayer = 30;

@@ -3,7 +3,7 @@
 // (noPkNames): two lists side by side over the game. A tap on a name asks whether to remove it.
 #include <array>
 
-#include "game/panel/feature_panel.h"
+#include "panel/feature_panel.h"
 #include "ui/Command.h"
 #include "ui/mScreen.h"
 

@@ -3,7 +3,7 @@
 // accepted a second after the last key.
 #include <string>
 
-#include "game/panel/feature_panel.h"
+#include "panel/feature_panel.h"
 #include "ui/Command.h"
 #include "ui/Dialog.h"
 

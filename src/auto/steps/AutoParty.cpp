@@ -9,7 +9,7 @@
 #include "base/environment.h"
 #include "base/text.h"
 #include "game/people/party_commands.h"
-#include "game/screen/GameScr.h"
+#include "panel/GameScr.h"
 #include "requests/Service.h"
 #include "settings/ClientSettings.h"
 #include "tabs/tab.h"

@@ -13,10 +13,10 @@
 #include "base/guard.h"
 #include "base/text.h"
 #include "game/people/party_commands.h"
-#include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "screen/Screen.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -63,8 +63,8 @@ void announce() {
   const auto line = s.last.toText(), name = Char::ownChar()->name;
   for (int tab = 0; tab < ClientManager::tabCount; tab++) {
     const auto* other = ClientManager::contextAt(tab);
-    if (tab == ClientManager::getCurrentTab() || !other->isLoggedIn || !as<GameScr::Screen>(other->currentScreen))
-      continue;
+    const bool isInGame = other->isLoggedIn && other->currentScreen && other->currentScreen->isGame();
+    if (tab == ClientManager::getCurrentTab() || !isInGame) continue;
     ClientManager::runInTab(tab, [&] { guard("group hunt", [&] { PartyHunt::HandleOrder(name, line); }); });
   }
   Service::GetCurrent()->chatParty(line);

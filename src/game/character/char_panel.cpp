@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <map>
 
-#include "game/panel/Panel.h"
-#include "game/panel/feature_panel.h"
-#include "game/panel/panel_frame.h"
-#include "game/panel/panel_state.h"
-#include "game/panel/pinned_panel.h"
-#include "game/panel/soft_keys.h"
-#include "game/screen/GameScr.h"
+#include "panel/GameScr.h"
+#include "panel/Panel.h"
+#include "panel/feature_panel.h"
+#include "panel/panel_frame.h"
+#include "panel/panel_state.h"
+#include "panel/pinned_panel.h"
+#include "panel/soft_keys.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"

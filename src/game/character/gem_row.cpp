@@ -1,8 +1,8 @@
 #include "game/character/gem_row.h"
 
-#include "game/items/item_cells.h"
-#include "game/panel/panel_frame.h"
-#include "game/panel/panel_state.h"
+#include "panel/items/item_cells.h"
+#include "panel/panel_frame.h"
+#include "panel/panel_state.h"
 #include "platform/mGraphics.h"
 #include "ui/Paint.h"
 #include "ui/area.h"

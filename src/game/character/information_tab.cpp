@@ -5,9 +5,9 @@
 
 #include "base/text.h"
 #include "game/character/char_panel.h"
-#include "game/panel/feature_panel.h"
-#include "game/panel/panel_frame.h"
-#include "game/panel/panel_state.h"
+#include "panel/feature_panel.h"
+#include "panel/panel_frame.h"
+#include "panel/panel_state.h"
 #include "platform/bilingual.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"

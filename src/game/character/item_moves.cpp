@@ -5,9 +5,9 @@
 
 #include "base/base.h"
 #include "game/goods/box_panel.h"
-#include "game/panel/panel_state.h"
 #include "game/workshop/order.h"
 #include "net/Message.h"
+#include "panel/panel_state.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"

@@ -1,9 +1,9 @@
 // The potentials of the player's character. They are shown as a page of the beast tab, not as a tab of their own.
 #include "game/character/char_panel.h"
 #include "game/character/potentials.h"
-#include "game/panel/panel_frame.h"
-#include "game/panel/panel_state.h"
-#include "game/screen/GameScr.h"
+#include "panel/GameScr.h"
+#include "panel/panel_frame.h"
+#include "panel/panel_state.h"
 #include "platform/Sound.h"
 #include "platform/mResources.h"
 #include "ui/GameCanvas.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "game/panel/panel_frame.h"
-#include "game/panel/panel_state.h"
+#include "panel/panel_frame.h"
+#include "panel/panel_state.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"

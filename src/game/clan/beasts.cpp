@@ -4,7 +4,7 @@
 #include "base/math.h"
 #include "base/text.h"
 #include "game/clan/clan_panel.h"
-#include "game/panel/panel_state.h"
+#include "panel/panel_state.h"
 #include "platform/KavroUtil.h"
 #include "platform/Res.h"
 #include "platform/Sound.h"

@@ -6,12 +6,12 @@
 #include <vector>
 
 #include "game/clan/ClanList.h"
-#include "game/panel/Panel.h"
-#include "game/panel/feature_panel.h"
-#include "game/panel/panel_frame.h"
-#include "game/panel/panel_state.h"
-#include "game/panel/soft_keys.h"
-#include "game/screen/GameScr.h"
+#include "panel/GameScr.h"
+#include "panel/Panel.h"
+#include "panel/feature_panel.h"
+#include "panel/panel_frame.h"
+#include "panel/panel_state.h"
+#include "panel/soft_keys.h"
 #include "platform/Sound.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"

@@ -5,8 +5,8 @@
 
 #include "base/text.h"
 #include "game/clan/clan_panel.h"
-#include "game/panel/feature_panel.h"
-#include "game/panel/panel_state.h"
+#include "panel/feature_panel.h"
+#include "panel/panel_state.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"

@@ -2,7 +2,7 @@
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "game/clan/clan_panel.h"
-#include "game/panel/panel_state.h"
+#include "panel/panel_state.h"
 #include "platform/KavroUtil.h"
 #include "platform/RMS.h"
 #include "platform/mResources.h"

@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "game/panel/feature_panel.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "panel/feature_panel.h"
 #include "platform/bilingual.h"
 #include "platform/mFont.h"
 #include "platform/mSystem.h"

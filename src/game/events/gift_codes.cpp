@@ -10,19 +10,18 @@
 
 #include "base/guard.h"
 #include "base/text.h"
-#include "game/hud/hud_touch.h"
-#include "game/hud/pieces.h"
-#include "game/panel/Panel.h"
-#include "game/panel/feature_panel.h"
-#include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "panel/GameScr.h"
+#include "panel/Panel.h"
+#include "panel/feature_panel.h"
 #include "platform/bilingual.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "requests/commands.h"
+#include "screen/hud/hud_touch.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
@@ -30,6 +29,7 @@
 #include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
+#include "ui/pieces.h"
 
 namespace {
 constexpr int listRequest = 32001, claimRequest = 32002;

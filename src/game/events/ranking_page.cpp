@@ -5,13 +5,13 @@
 #include <stdexcept>
 
 #include "base/text.h"
-#include "game/hud/pieces.h"
-#include "game/panel/feature_panel.h"
+#include "panel/feature_panel.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "platform/myReader.h"
+#include "ui/pieces.h"
 #include "world/Party.h"
 #include "world/SmallImage.h"
 

@@ -4,9 +4,9 @@
 #include <cstdlib>
 
 #include "auto/area_hunt.h"
-#include "game/screen/GameScr.h"
-#include "game/screen/world_touch.h"
 #include "map/TileMap.h"
+#include "panel/GameScr.h"
+#include "screen/world_touch.h"
 #include "settings/ClientSettings.h"
 #include "ui/GameCanvas.h"
 #include "world/Arrow.h"

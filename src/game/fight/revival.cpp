@@ -1,6 +1,6 @@
 #include "game/fight/revival.h"
 
-#include "game/screen/GameScr.h"
+#include "panel/GameScr.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "tabs/moments.h"

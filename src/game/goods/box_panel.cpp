@@ -5,12 +5,12 @@
 #include <utility>
 
 #include "game/character/bag_commands.h"
-#include "game/items/item_cells.h"
-#include "game/panel/panel_state.h"
-#include "game/panel/pinned_panel.h"
-#include "game/panel/service_panel.h"
 #include "game/shop/open_shop.h"
 #include "game/workshop/staging.h"
+#include "panel/items/item_cells.h"
+#include "panel/panel_state.h"
+#include "panel/pinned_panel.h"
+#include "panel/service_panel.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "tabs/tab.h"

@@ -3,7 +3,7 @@
 // has opened in the same panel.
 #include <string>
 
-#include "game/items/items.h"
+#include "panel/items/items.h"
 
 namespace GameScr {
 bool getIsItemBoxPanel();

@@ -6,15 +6,13 @@
 
 #include "base/text.h"
 #include "game/events/coin_bets.h"
-#include "game/hud/InfoDlg.h"
-#include "game/hud/hud_images.h"
-#include "game/hud/pieces.h"
-#include "game/panel/Panel.h"
-#include "game/panel/coloured_lines.h"
-#include "game/panel/feature_panel.h"
-#include "game/panel/panel_frame.h"
-#include "game/panel/panel_state.h"
-#include "game/screen/GameScr.h"
+#include "panel/GameScr.h"
+#include "panel/InfoDlg.h"
+#include "panel/Panel.h"
+#include "panel/coloured_lines.h"
+#include "panel/feature_panel.h"
+#include "panel/panel_frame.h"
+#include "panel/panel_state.h"
 #include "platform/Image.h"
 #include "platform/KavroUtil.h"
 #include "platform/Sound.h"
@@ -29,6 +27,8 @@
 #include "ui/Key.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
+#include "ui/hud_images.h"
+#include "ui/pieces.h"
 
 namespace {
 using namespace GameScr;

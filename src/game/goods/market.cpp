@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "game/panel/panel_state.h"
 #include "game/shop/open_shop.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "panel/panel_state.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"

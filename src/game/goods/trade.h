@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <string>
 
-#include "game/items/items.h"
+#include "panel/items/items.h"
 #include "tabs/tab.h"
 
 class ServicePanel;

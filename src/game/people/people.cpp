@@ -4,7 +4,7 @@
 #include <tuple>
 
 #include "game/people/auto_accept.h"
-#include "game/screen/GameScr.h"
+#include "panel/GameScr.h"
 #include "world/Char.h"
 #include "world/Party.h"
 #include "world/people.h"

@@ -1,8 +1,8 @@
 #include "game/people/people_rows.h"
 
-#include "game/hud/pieces.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "ui/pieces.h"
 #include "world/SmallImage.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "game/fight/skill_use.h"
 #include "game/people/person_commands.h"
 #include "game/people/player_menu.h"
-#include "game/screen/GameScr.h"
+#include "panel/GameScr.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "settings/ClientSettings.h"

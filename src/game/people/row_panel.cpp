@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "game/panel/Panel.h"
-#include "game/panel/feature_panel.h"
-#include "game/panel/panel_frame.h"
-#include "game/panel/panel_state.h"
-#include "game/screen/GameScr.h"
+#include "panel/GameScr.h"
+#include "panel/Panel.h"
+#include "panel/feature_panel.h"
+#include "panel/panel_frame.h"
+#include "panel/panel_state.h"
 #include "platform/mGraphics.h"
 #include "tabs/tab.h"
 #include "ui/Paint.h"

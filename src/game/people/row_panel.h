@@ -5,7 +5,7 @@
 // Rows are identified by their names, so the same row stays selected when the list changes.
 #include <string>
 
-#include "game/panel/Panel.h"
+#include "panel/Panel.h"
 #include "ui/area.h"
 
 class mFont;

@@ -1,10 +1,10 @@
 #include "game/people/zone_list.h"
 
 #include "auto/ClientAutoFlow.h"
-#include "game/hud/InfoDlg.h"
-#include "game/panel/Panel.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "panel/InfoDlg.h"
+#include "panel/Panel.h"
 #include "requests/Service.h"
 #include "requests/commands.h"
 #include "tabs/tab.h"

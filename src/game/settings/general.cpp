@@ -3,11 +3,11 @@
 
 #include "auto/travel.h"
 #include "base/text.h"
-#include "game/items/receive_notices.h"
 #include "game/settings/settings.h"
 #include "game/settings/values.h"
 #include "map/TileMap.h"
 #include "map/canvas_background.h"
+#include "panel/items/receive_notices.h"
 #include "platform/ClientFps.h"
 #include "platform/RMS.h"
 #include "platform/Sound.h"

@@ -10,9 +10,9 @@
 #include <vector>
 
 #include "auto/bag/AutoLoot.h"
-#include "game/panel/panel_state.h"
-#include "game/panel/pinned_panel.h"
 #include "game/settings/settings.h"
+#include "panel/panel_state.h"
+#include "panel/pinned_panel.h"
 #include "platform/Sound.h"
 #include "platform/bilingual.h"
 #include "platform/mFont.h"

@@ -2,14 +2,14 @@
 #include <algorithm>
 #include <vector>
 
-#include "game/panel/Panel.h"
-#include "game/panel/panel_frame.h"
-#include "game/panel/panel_state.h"
-#include "game/panel/pinned_panel.h"
-#include "game/panel/soft_keys.h"
 #include "game/settings/rows.h"
 #include "game/settings/settings.h"
 #include "game/shop/open_shop.h"
+#include "panel/Panel.h"
+#include "panel/panel_frame.h"
+#include "panel/panel_state.h"
+#include "panel/pinned_panel.h"
+#include "panel/soft_keys.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "game/screen/GameScr.h"
-#include "game/screen/game_below.h"
+#include "panel/GameScr.h"
 #include "platform/Sound.h"
 #include "platform/mResources.h"
+#include "screen/game_below.h"
 #include "settings/ClientSettings.h"
 #include "ui/GameCanvas.h"
 #include "ui/Key.h"

@@ -1,14 +1,14 @@
 #include <algorithm>
 
-#include "game/hud/pieces.h"
-#include "game/hud/status_bar.h"
-#include "game/screen/GameScr.h"
 #include "game/settings/settings_screen.h"
+#include "panel/GameScr.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "screen/hud/status_bar.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
+#include "ui/pieces.h"
 #include "ui/scroll_bar.h"
 
 namespace {

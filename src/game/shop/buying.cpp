@@ -6,9 +6,9 @@
 
 #include "auto/bag/auto_sell.h"
 #include "base/text.h"
-#include "game/items/item_lines.h"
 #include "game/shop/selling.h"
 #include "game/shop/shop_goods.h"
+#include "panel/items/item_lines.h"
 #include "platform/KavroUtil.h"
 #include "platform/bilingual.h"
 #include "platform/mResources.h"

@@ -1,7 +1,7 @@
 #pragma once
 // The goods of the shops, as the server has sent them to the current account. The lists are kept until the connection
 // ends.
-#include "game/items/items.h"
+#include "panel/items/items.h"
 
 namespace GameScr {
 // The goods of a shop, by the number of the shop (2 weapons, 6 medicine, ... 35 treasure). Empty until the list has

@@ -4,10 +4,10 @@
 
 #include <span>
 
-#include "game/panel/panel_frame.h"
-#include "game/panel/panel_state.h"
-#include "game/panel/service_panel.h"
 #include "game/shop/open_shop.h"
+#include "panel/panel_frame.h"
+#include "panel/panel_state.h"
+#include "panel/service_panel.h"
 #include "platform/mResources.h"
 #include "ui/canvas_dialogs.h"
 #include "world/Char.h"

@@ -1,6 +1,5 @@
 // Enhancing: equipment gets better step by step, with purple crystals.
 #include "base/text.h"
-#include "game/items/item_info.h"
 #include "game/shop/open_shop.h"
 #include "game/workshop/enhance_steps.h"
 #include "game/workshop/painting.h"
@@ -8,6 +7,7 @@
 #include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"
+#include "panel/items/item_info.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"

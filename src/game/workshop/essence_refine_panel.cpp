@@ -1,11 +1,11 @@
 // Refining purple crystals: nine of a kind, or three and a stone of level 11 or 12, become one better crystal.
-#include "game/panel/soft_keys.h"
 #include "game/shop/open_shop.h"
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"
 #include "game/workshop/workshop_panels.h"
+#include "panel/soft_keys.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"

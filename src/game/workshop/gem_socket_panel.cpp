@@ -2,9 +2,6 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "game/items/item_info.h"
-#include "game/panel/panel_frame.h"
-#include "game/panel/soft_keys.h"
 #include "game/shop/open_shop.h"
 #include "game/shop/selling.h"
 #include "game/workshop/order.h"
@@ -12,6 +9,9 @@
 #include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"
+#include "panel/items/item_info.h"
+#include "panel/panel_frame.h"
+#include "panel/soft_keys.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"

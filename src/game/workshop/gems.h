@@ -1,7 +1,7 @@
 #pragma once
 // Gems gain levels when they are fed with other gems. This file tells the points of each level, and chooses gems of the
 // bag to feed.
-#include "game/items/items.h"
+#include "panel/items/items.h"
 
 namespace GameScr {
 constexpr int highestGemLevel = 10;

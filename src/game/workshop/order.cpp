@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "base/environment.h"
-#include "game/items/item_info.h"
 #include "game/workshop/staging.h"
+#include "panel/items/item_info.h"
 #include "requests/awaited.h"
 #include "ui/GameCanvas.h"
 #include "world/Char.h"

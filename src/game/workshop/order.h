@@ -3,7 +3,7 @@
 // may be closed and the items back in the bag.
 #include <optional>
 
-#include "game/items/items.h"
+#include "panel/items/items.h"
 
 namespace GameScr {
 struct Order {

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <string>
 
-#include "game/panel/service_panel.h"
+#include "panel/service_panel.h"
 
 class mFont;
 

@@ -1,11 +1,11 @@
 #include "game/workshop/process.h"
 
-#include "game/items/item_info.h"
-#include "game/panel/soft_keys.h"
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
+#include "panel/items/item_info.h"
+#include "panel/soft_keys.h"
 #include "ui/Command.h"
 #include "world/Item.h"
 

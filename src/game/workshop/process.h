@@ -4,7 +4,7 @@
 // cutting and removing gems have cells of their own.
 #include <initializer_list>
 
-#include "game/panel/service_panel.h"
+#include "panel/service_panel.h"
 
 class ProcessWork {
  public:

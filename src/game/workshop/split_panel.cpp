@@ -1,6 +1,5 @@
 // Splitting upgraded equipment: the player gets back stones worth half of what the upgrades need for the full
 // chance. The grid shows these stones.
-#include "game/panel/panel_state.h"
 #include "game/shop/open_shop.h"
 #include "game/workshop/order.h"
 #include "game/workshop/process.h"
@@ -8,6 +7,7 @@
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"
 #include "game/workshop/workshop_panels.h"
+#include "panel/panel_state.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"

@@ -2,7 +2,7 @@
 // The items in the cells of the current account's workshops and trade: those that the player has put in (see
 // staging.h), the partner's offer, and the stones that splitting would give. An array has size 0 until its panel is
 // opened.
-#include "game/items/items.h"
+#include "panel/items/items.h"
 #include "tabs/tab.h"
 
 namespace GameScr {

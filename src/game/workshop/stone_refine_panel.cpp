@@ -1,13 +1,13 @@
 // Refining stones: several become one of a higher level. The player pays in xu or in yên. The new stone is
 // locked if the player paid in yên or used a locked stone.
 #include "base/text.h"
-#include "game/panel/soft_keys.h"
 #include "game/shop/open_shop.h"
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"
 #include "game/workshop/workshop_panels.h"
+#include "panel/soft_keys.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"

@@ -1,9 +1,9 @@
 // Adding attributes to highly upgraded equipment, for twenty transfer crystals.
-#include "game/items/item_info.h"
 #include "game/shop/open_shop.h"
 #include "game/workshop/process.h"
 #include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
+#include "panel/items/item_info.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/GameCanvas.h"

@@ -1,9 +1,9 @@
 // Moving the upgrade of one piece of equipment to another of the same kind, with a conversion item.
-#include "game/panel/panel_state.h"
-#include "game/panel/soft_keys.h"
 #include "game/shop/open_shop.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
+#include "panel/panel_state.h"
+#include "panel/soft_keys.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"

@@ -2,8 +2,6 @@
 #include <algorithm>
 
 #include "auto/craft/AutoEquipmentUpgrade.h"
-#include "game/panel/panel_state.h"
-#include "game/panel/soft_keys.h"
 #include "game/shop/open_shop.h"
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
@@ -11,6 +9,8 @@
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"
 #include "game/workshop/workshop_panels.h"
+#include "panel/panel_state.h"
+#include "panel/soft_keys.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"

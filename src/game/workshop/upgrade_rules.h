@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <optional>
 
-#include "game/items/items.h"
+#include "panel/items/items.h"
 
 namespace GameScr {
 std::optional<int> tableEntry(const Array<int>& table, int index);

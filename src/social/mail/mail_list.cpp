@@ -1,6 +1,5 @@
 // The view of the messages window that lists the mails.
 #include "base/text.h"
-#include "game/hud/hud_images.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -12,6 +11,7 @@
 #include "social/messages/widgets.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
+#include "ui/hud_images.h"
 
 namespace {
 using namespace TinNhan;

@@ -4,10 +4,10 @@
 #include <ctime>
 
 #include "base/text.h"
-#include "game/items/item_cells.h"
-#include "game/panel/coloured_lines.h"
-#include "game/panel/feature_panel.h"
-#include "game/panel/panel_frame.h"
+#include "panel/coloured_lines.h"
+#include "panel/feature_panel.h"
+#include "panel/items/item_cells.h"
+#include "panel/panel_frame.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"

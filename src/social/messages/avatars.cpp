@@ -3,11 +3,11 @@
 #include <unordered_map>
 
 #include "base/text.h"
-#include "game/hud/hud_images.h"
 #include "platform/Image.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "ui/GameCanvas.h"
+#include "ui/hud_images.h"
 #include "world/Part.h"
 
 namespace {

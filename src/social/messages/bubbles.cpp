@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "game/hud/hud_images.h"
 #include "platform/Image.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -12,6 +11,7 @@
 #include "social/TinNhan.h"
 #include "social/messages/avatars.h"
 #include "social/messages/views.h"
+#include "ui/hud_images.h"
 #include "world/Char.h"
 
 namespace {

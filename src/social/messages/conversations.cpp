@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "game/hud/UiNotice.h"
+#include "panel/UiNotice.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"

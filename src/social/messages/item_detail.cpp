@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "game/hud/hud_touch.h"
-#include "game/items/item_info.h"
-#include "game/panel/panel_state.h"
+#include "panel/items/item_info.h"
+#include "panel/panel_state.h"
 #include "platform/mGraphics.h"
+#include "screen/hud/hud_touch.h"
 #include "social/TinNhan.h"
 #include "social/messages/views.h"
 #include "ui/GameCanvas.h"

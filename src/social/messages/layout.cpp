@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "game/hud/hud_images.h"
 #include "platform/Image.h"
 #include "platform/mGraphics.h"
 #include "social/TinNhan.h"
 #include "social/messages/views.h"
 #include "ui/GameCanvas.h"
+#include "ui/hud_images.h"
 
 namespace {
 constexpr int leastBeside = 100;

@@ -4,14 +4,14 @@
 #include <array>
 
 #include "base/text.h"
-#include "game/hud/hud_touch.h"
-#include "game/items/item_cells.h"
-#include "game/panel/feature_panel.h"
-#include "game/panel/panel_frame.h"
+#include "panel/feature_panel.h"
+#include "panel/items/item_cells.h"
+#include "panel/panel_frame.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "screen/hud/hud_touch.h"
 #include "social/TinNhan.h"
 #include "social/messages/emojis.h"
 #include "social/messages/layout.h"

@@ -2,9 +2,9 @@
 
 #include <cstdlib>
 
-#include "game/hud/hud_touch.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "screen/hud/hud_touch.h"
 #include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"

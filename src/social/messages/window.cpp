@@ -1,14 +1,13 @@
 // The messages window: opening it, its input, and everything around the shown view.
 #include "base/guard.h"
-#include "game/hud/UiNotice.h"
-#include "game/hud/hud_images.h"
-#include "game/hud/hud_touch.h"
-#include "game/panel/Panel.h"
-#include "game/panel/feature_panel.h"
-#include "game/screen/GameScr.h"
+#include "panel/GameScr.h"
+#include "panel/Panel.h"
+#include "panel/UiNotice.h"
+#include "panel/feature_panel.h"
 #include "platform/Image.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "screen/hud/hud_touch.h"
 #include "social/ChatManager.h"
 #include "social/TinNhan.h"
 #include "social/chat_line.h"
@@ -25,6 +24,7 @@
 #include "ui/Paint.h"
 #include "ui/TField.h"
 #include "ui/direction_keys.h"
+#include "ui/hud_images.h"
 
 namespace {
 using namespace TinNhan;

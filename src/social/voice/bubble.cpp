@@ -1,6 +1,5 @@
 // A voice message in a conversation: its text or length, and a loudspeaker that moves while it is played.
 #include "base/text.h"
-#include "game/hud/hud_images.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "social/ChatManager.h"
@@ -9,6 +8,7 @@
 #include "social/messages/views.h"
 #include "social/voice/VoiceChat.h"
 #include "ui/GameCanvas.h"
+#include "ui/hud_images.h"
 
 namespace {
 constexpr int speakerRoom = 14, widestLabel = 120;

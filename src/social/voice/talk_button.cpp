@@ -1,7 +1,6 @@
 // The button in the footer of the messages window that switches to voice messages, the talk button, and what is shown
 // during a recording.
 #include "base/text.h"
-#include "game/hud/hud_images.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "social/TinNhan.h"
@@ -14,6 +13,7 @@
 #include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
+#include "ui/hud_images.h"
 
 namespace {
 using namespace TinNhan;

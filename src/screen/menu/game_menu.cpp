@@ -1,0 +1,128 @@
+// The main menu and its submenu for the character. The other submenus and the panels have files of their own.
+#include <initializer_list>
+#include <memory>
+
+#include "auto/Handle.h"
+#include "auto/screens/quick_menu.h"
+#include "auto/steps/MoveNextTo.h"
+#include "base/text.h"
+#include "game/character/char_panel.h"
+#include "game/character/own_state.h"
+#include "game/people/people_panels.h"
+#include "game/people/zone_list.h"
+#include "game/settings/settings.h"
+#include "game/shop/open_shop.h"
+#include "game/tasks/task_panel.h"
+#include "net/Session_ME.h"
+#include "panel/GameScr.h"
+#include "panel/pinned_panel.h"
+#include "panel/soft_keys.h"
+#include "platform/RMS.h"
+#include "platform/Sound.h"
+#include "platform/mResources.h"
+#include "requests/Service.h"
+#include "screen/menu/account_protection.h"
+#include "screen/menu/error_report.h"
+#include "screen/menu/game_menu.h"
+#include "settings/ClientSettings.h"
+#include "social/chat_blocking.h"
+#include "social/chat_line.h"
+#include "social/messages/open_messages.h"
+#include "tabs/moments.h"
+#include "tabs/tab.h"
+#include "ui/Command.h"
+#include "ui/GameCanvas.h"
+#include "world/Char.h"
+#include "world/Npc.h"
+#include "world/kinds.h"
+
+namespace {
+using namespace GameScr;
+namespace r = mResources;
+void openCharacterMenu();
+void openPkModes();
+void goToZoneKeeper();
+void askLeave();
+void logOut();
+constexpr int leaveDelayMs = 1000;
+
+void openAutoPlaySettings() {
+  setSettingsTab(Settings::Auto);
+  openShop(ShopId::settings);
+}
+
+void openCharacterMenu() {
+  GameCanvas::showMenu({{r::selfMenu[6], openAccountProtection},
+                        {r::selfMenu[3], openPartyPanel},
+                        {r::selfMenu[1], openFriendPanel},
+                        {r::selfMenu[2], openEnemyPanel},
+                        {r::selfMenu[0], openPkModes},
+                        {r::selfMenu[7], openAutoPlaySettings}});
+}
+
+template <int mode>
+void setPkMode() {
+  Service::GetCurrent()->setPkMode(mode);
+}
+
+void openPkModes() {
+  GameCanvas::showMenu({{r::pkModes[0], setPkMode<0>}, {r::pkModes[1], setPkMode<1>}, {r::pkModes[3], setPkMode<3>}});
+}
+
+void setTouchKeys(bool on) {
+  ClientSettings::getPreferences().isTouchKey = on;
+  RMS::saveInt8("isSoftKey", on ? 1 : 2);
+}
+
+// Requests the list of zones. If the map has a zone keeper, the character goes there first, because zones are
+// changed there.
+void goToZoneKeeper() {
+  if (const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper)) MoveNextTo(keeper->x, keeper->y);
+  GameScr::requestZoneList();
+}
+
+// ---- Leaving the game
+void askLeave() { GameCanvas::ask(r::askExit, make<Command>(r::yes, logOut)); }
+
+Routine leaveSoon(std::shared_ptr<const bool> isCancelled) {
+  co_await GameScr::waitUntilSent();  // waits until the player's last chat lines are sent
+  if (*isCancelled) co_return;
+  Session_ME::GetCurrent()->close();
+  co_await ms(leaveDelayMs);
+  runEvent(Moment::LeaveRequested);
+}
+
+void logOut() {
+  const auto isCancelled = std::make_shared<bool>(false);
+  GameCanvas::startCancelDlg(r::pleaseWait, [=] { *isCancelled = true; });
+  start(leaveSoon(isCancelled));
+}
+
+}  // namespace
+
+void GameScr::askSuicide() {
+  GameCanvas::askFirst(text(r::gameMenu[20], "?"), [] {
+    Handle::Notify(r::gameMenu[20]);
+    Handle::Suicide();
+  });
+}
+
+void GameScr::openMainMenu() {
+  GameCanvas::showMenu({{r::gameMenu[1], openOwnCharPanelFromMenu},
+                        {r::gameMenu[19], openQuickMenu},
+                        {r::gameMenu[3], openGeneralMenu},
+                        {r::gameMenu[6], openCharacterMenu},
+                        {r::gameMenu[18], openMessages},
+                        {r::gameMenu[20], askSuicide},
+                        {r::gameMenu[16], goToZoneKeeper},
+                        {r::accountVerification, registration()},
+                        {r::gameMenu[4], askLeave}});
+}
+
+void GameScr::showOptionsMenu() {
+  GameCanvas::showMenu({{r::touchKeys, [] { setTouchKeys(true); }},
+                        {r::analogStick, [] { setTouchKeys(false); }},
+                        {Sound::isEnabled() ? r::soundOff : r::soundOn, [] { Sound::setEnabled(!Sound::isEnabled()); }},
+                        {r::blockMessages, openChatBlocking},
+                        {r::reportToAdminCaption, openErrorReport}});
+}
