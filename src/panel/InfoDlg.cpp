@@ -10,12 +10,12 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/awaited.h"
-#include "screen/Screen.h"
 #include "screen/hud/hud_areas.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/GameCanvas.h"
 #include "ui/Paint.h"
+#include "ui/mScreen.h"
 
 namespace {
 struct State {

@@ -14,7 +14,6 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
-#include "screen/hud/hud_touch.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
 #include "ui/Key.h"
@@ -79,7 +78,7 @@ void paintOverlay(mGraphics& g, const Area& place, const std::string& title) {
 bool takeCloseKey() {
   const bool isKey = keys::take(Key::RIGHT_SOFT);
   if (!isKey && !mScreen::isCommandTapped(GameScr::instance()->right)) return false;
-  GameScr::clearInput();
+  GameCanvas::clearInput();
   return true;
 }
 

@@ -10,7 +10,6 @@
 #include "panel/feature_panel.h"
 #include "panel/panel_state.h"
 #include "panel/soft_keys.h"
-#include "screen/hud/hud_touch.h"
 #include "settings/ClientSettings.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
@@ -96,7 +95,7 @@ void closePinnedPanel() {
   pinned.isSuppressed = true;
   getPanelScroll().resetTouch();
   closeAllPanels();
-  clearInput();
+  GameCanvas::clearInput();
 }
 
 int getSettingsTab() { return getPinnedSettings().settingsTab; }

@@ -59,7 +59,7 @@ bool handleRevivalKey() {
   if (!GameScr::isOwnCharDown() || !GameScr::isRevivalCommand(screen().center)) return false;
   const bool isFire = GameCanvas::pressedKeys()[Key::FIRE] && !ChatTextField::instance()->isShown();
   if (!isFire && !mScreen::isCommandTapped(screen().center)) return false;
-  GameScr::clearInput();
+  GameCanvas::clearInput();
   if (!isFire || !GameScr::isRepeatedAttackKey()) GameScr::openRevivalMenu();
   return true;
 }
@@ -118,7 +118,7 @@ bool handlePanelCloseButton() {
   const auto close = screen().right;
   if (!isClosable || !close || close->run != GameScr::closePinnedPanel || close->x == 0) return false;
   if (!Area{close->x - 3, close->y - 3, close->w + 6, close->h + 6}.isTapped()) return false;
-  GameScr::consumeTap();
+  GameCanvas::consumeTap();
   close->performAction();
   return true;
 }

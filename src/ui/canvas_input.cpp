@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "base/environment.h"
+#include "platform/Sound.h"
 #include "platform/mSystem.h"
 #include "port/port.h"
 #include "tabs/moments.h"
@@ -165,6 +166,17 @@ void clearKeyHold() { input().held.clear(); }
 void clearPointer() {
   auto& i = input();
   i.isDown = i.isClick = i.isJustRelease = i.began = false;
+}
+void clearInput() {
+  clearPointer();
+  clearKeyPressed();
+  clearKeyHold();
+  mScreen::touchedButton = -1;
+}
+void consumeTap() {
+  isPointerClick() = isPointerJustRelease() = false;
+  mScreen::touchedButton = -1;
+  Sound::click();
 }
 
 bool isInWorld() {

@@ -40,6 +40,8 @@ bool isPointerIn(int x, int y, int w, int h);
 void clearKeyPressed();  // call after handling a key or a tap; also clears isPointerJustRelease()
 void clearKeyHold();
 void clearPointer();  // clears the four flags from isPointerDown() to pointerBegan()
+void clearInput();    // clears all keys and the pointer, so that they don't act twice
+void consumeTap();    // clears a tap that was used, so that nothing else reacts to it, and plays the click
 
 // True if the game screen is shown and no dialog, menu or panel is open over it. The chat line and the
 // quick menu may be open.

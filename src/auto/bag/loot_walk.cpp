@@ -16,7 +16,6 @@
 #include "panel/GameScr.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
-#include "screen/own_control.h"
 #include "tabs/moments.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"

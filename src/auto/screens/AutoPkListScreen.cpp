@@ -5,12 +5,11 @@
 #include "auto/AdvancedAuto.h"
 #include "base/text.h"
 #include "panel/GameScr.h"
+#include "panel/game_below.h"
 #include "platform/RMS.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
-#include "screen/game_below.h"
-#include "screen/hud/hud_touch.h"
 #include "screen/hud/status_bar.h"
 #include "settings/ClientSettings.h"
 #include "tabs/moments.h"
@@ -59,7 +58,7 @@ void saveLists() {
 }
 
 void backToGame() {
-  GameScr::clearInput();
+  GameCanvas::clearInput();
   GameScr::instance()->switchToMe();
 }
 
@@ -113,7 +112,7 @@ void AutoPkListScreen::updateKey() {
     rows_.at(i).scrollSteps(steps);
     const int tapped = rows_.at(i).update();
     if (tapped < 0) continue;
-    GameScr::clearInput();
+    GameCanvas::clearInput();
     return askRemoval(lists.at(i), namesOf(lists.at(i)).elementAt(tapped));
   }
   mScreen::updateKey();

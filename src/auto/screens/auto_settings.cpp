@@ -13,7 +13,6 @@
 #include "game/settings/values.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
-#include "screen/game_tables.h"
 #include "settings/ClientSettings.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
@@ -24,7 +23,6 @@
 namespace {
 namespace r = mResources;
 using P = Preferences;
-using GameScr::autoSkillLevels;
 constexpr auto tab = Settings::Auto;
 
 constexpr int lowestPercent = 10, highestPercent = 90, percentStep = 10;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -15,8 +16,6 @@
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
-#include "screen/game_tables.h"
-#include "screen/hud/hud_touch.h"
 #include "tabs/tab.h"
 #include "ui/GameCanvas.h"
 #include "ui/Key.h"
@@ -32,6 +31,25 @@
 
 namespace {
 constexpr int rowHeight = 26, listTop = 30, corner = 30, longestList = 200;
+
+// Common materials, which the player can always add to a loot list
+struct Material {
+  int itemTemplate;
+  std::string_view name;
+};
+constexpr std::array<Material, 13> refineMaterials{{{449, "Lang Hồn Thảo"},
+                                                    {450, "Lang Hồn Mộc"},
+                                                    {451, "Địa Lang Thảo"},
+                                                    {452, "Tam Lục Diệp"},
+                                                    {453, "Xích Lan Hoa"},
+                                                    {454, "Chuyển Tinh Thạch"},
+                                                    {455, "Tụ Tinh Thạch Sơ Cấp"},
+                                                    {456, "Tụ Tinh Thạch Trung Cấp"},
+                                                    {457, "Tụ Tinh Thạch Cao Cấp"},
+                                                    {656, "Đá Năng Lượng Băng"},
+                                                    {657, "Đá Năng Lượng Hỏa"},
+                                                    {658, "Đá Năng Lượng Gió"},
+                                                    {659, "Đá Ma Thuật"}}};
 
 struct State {
   int option = 0, page = 0;
@@ -54,15 +72,15 @@ std::vector<int> candidates() {
     if (item && item->template_) offer(item->template_->templateId);
   };
   for (int id : listed()) offer(id);
-  for (auto& material : GameScr::refineMaterials) offer(material.itemTemplate);
+  for (auto& material : refineMaterials) offer(material.itemTemplate);
   for (auto& item : Char::ownChar()->bag) offerKind(item);
   for (auto& item : GameScr::getItemMaps()) offerKind(item);
   return ids;
 }
 
 std::string nameOf(int id) {
-  const auto known = std::ranges::find(GameScr::refineMaterials, id, &GameScr::Material::itemTemplate);
-  if (known != GameScr::refineMaterials.end()) return std::string(known->name);
+  const auto known = std::ranges::find(refineMaterials, id, &Material::itemTemplate);
+  if (known != refineMaterials.end()) return std::string(known->name);
   const auto kind = ItemTemplates::getTemplate(id);
   return kind && !kind->name.empty() ? kind->name : "Vật phẩm";
 }
@@ -141,7 +159,7 @@ void handle() {
   if (keys::takeFire()) flip(state().rows.selected());
   if (GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease()) {
     Sound::click();
-    GameScr::consumeTap();
+    GameCanvas::consumeTap();
     tap();
   }
   GameCanvas::clearKeyPressed();

@@ -8,7 +8,6 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "screen/hud/hud_areas.h"
-#include "screen/hud/hud_touch.h"
 #include "screen/hud/tracker.h"
 #include "settings/ClientSettings.h"
 #include "tabs/moments.h"
@@ -195,7 +194,7 @@ bool PartyBox::touch(const Area& box) {
   if (!box.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst())) return false;
   if (!box.isTapped()) return GameCanvas::isPointerDown();
   const int x = GameCanvas::px(), y = GameCanvas::py();
-  GameScr::consumeTap();
+  GameCanvas::consumeTap();
   tap(box, x, y);
   return true;
 }

@@ -19,7 +19,6 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
-#include "screen/game_tables.h"
 #include "settings/ClientSettings.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -29,7 +28,6 @@
 #include "world/kinds.h"
 
 namespace {
-using GameScr::autoSkillLevels;
 constexpr int buffMs = 500, reviveMs = 500, pointsMs = 1000, lateMs = 10000, noticeMs = 5000;
 constexpr int burnSkill = 6, shieldSkill = 31;
 

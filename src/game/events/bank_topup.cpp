@@ -22,7 +22,6 @@
 #include "port/port.h"
 #include "requests/Service.h"
 #include "requests/commands.h"
-#include "screen/hud/hud_touch.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/GameCanvas.h"
@@ -288,7 +287,7 @@ void choose() {
 void close() {
   topUp.close();
   Service::GetCurrent()->requestWelfareState();
-  GameScr::clearInput();
+  GameCanvas::clearInput();
 }
 
 bool handleButtons() {
@@ -302,7 +301,7 @@ bool handleButtons() {
 
 void handle() {
   if (!handleButtons()) choose();
-  if (GameCanvas::isPointerJustRelease()) GameScr::clearInput();
+  if (GameCanvas::isPointerJustRelease()) GameCanvas::clearInput();
   GameCanvas::clearKeyHold();
   GameCanvas::clearKeyPressed();
 }
@@ -342,6 +341,6 @@ void Open() {
   topUp.openAbove();
   state() = {.sequence = state().sequence, .coins = PhucLoi::GetCoinBalance()};
   askForConfig();
-  GameScr::clearInput();
+  GameCanvas::clearInput();
 }
 }  // namespace BankTopupPanel

@@ -23,7 +23,6 @@
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "requests/commands.h"
-#include "screen/hud/hud_touch.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/GameCanvas.h"
@@ -285,7 +284,7 @@ void handle() {
   else if (panel::takeCloseKey()) GameScr::closeAllPanels();
   else if (isPressed(Key::LEFT_SOFT, lowerButton(all))) s.isHistoryOpen = true;
   else choose();
-  if (GameCanvas::isPointerJustRelease()) GameScr::clearInput();
+  if (GameCanvas::isPointerJustRelease()) GameCanvas::clearInput();
 }
 
 const Panel coinBets{{.tag = "coin bets",

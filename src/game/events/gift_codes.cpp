@@ -21,7 +21,6 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "requests/commands.h"
-#include "screen/hud/hud_touch.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
@@ -311,7 +310,7 @@ void handle() {
   if (refreshButton().isTapped()) sendRequest(0);
   else if (const int tapped = rows.choose(); tapped >= 0) tapRow(tapped);
   else if (rows.selected() >= 0 && keys::takeFire()) take(rows.selected());
-  if (GameCanvas::isPointerJustRelease()) GameScr::clearInput();
+  if (GameCanvas::isPointerJustRelease()) GameCanvas::clearInput();
   const bool isEndReached = rows.isAtEnd() && s.hasMore && !s.isError && !s.rows.empty();
   if (isEndReached && !GameCanvas::getCurrentDialog()) sendRequest(s.page + 1);
   GameCanvas::clearKeyHold();

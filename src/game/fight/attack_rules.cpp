@@ -14,7 +14,6 @@
 #include "platform/bilingual.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
-#include "screen/own_control.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/Item.h"

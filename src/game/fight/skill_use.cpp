@@ -18,7 +18,6 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
-#include "screen/own_control.h"
 #include "social/chat_line.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
@@ -29,6 +28,7 @@
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
 #include "world/kinds.h"
+#include "world/own_action.h"
 
 namespace {
 constexpr int dismountEffect = 60;

@@ -21,7 +21,6 @@
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "requests/commands.h"
-#include "screen/game_tables.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
 #include "ui/Paint.h"
@@ -33,6 +32,8 @@
 
 namespace {
 using namespace GameScr;
+// The amounts for the cards that the player hasn't chosen
+constexpr std::array<int, 9> flipAmounts{10000, 20000, 30000, 50000, 100000, 200000, 500000, 1000000, 5000000};
 constexpr int cardCount = 9, columns = 3, pitch = 40, cardSize = 29;
 constexpr int allShownAfter = 1000;  // ms
 constexpr int unknownItem = 242, cardBack = 1414;

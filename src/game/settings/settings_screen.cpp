@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "panel/GameScr.h"
+#include "panel/game_below.h"
 #include "platform/Sound.h"
 #include "platform/mResources.h"
-#include "screen/game_below.h"
 #include "settings/ClientSettings.h"
 #include "ui/GameCanvas.h"
 #include "ui/Key.h"

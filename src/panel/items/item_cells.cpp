@@ -11,7 +11,6 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
-#include "screen/game_tables.h"
 #include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
@@ -28,6 +27,20 @@ constexpr int iconFrames = 3, ticksPerFrame = 6;
 constexpr int unlockedColor = 0x002F33;
 constexpr int firstFramedLevel = 4, lastFramedLevel = 16;
 constexpr int leastRows = 5;
+
+// Cells of upgraded items: the background by level, and the dots that run around the cell
+constexpr std::array<int, 18> cellColors{0x000000, 0x000000, 0x000000, 0x000000, 0x0A300A, 0x0A300A,
+                                         0x0A300A, 0x0A300A, 0x331200, 0x331200, 0x401500, 0x4D1A00,
+                                         0x320033, 0x3C0033, 0x460033, 0x4D0008, 0x66000A, 0x334400};
+constexpr std::array<std::array<int, 6>, 5> glowColors{{{0x0048FF, 0x0041E5, 0x003ACC, 0x0033B3, 0x002B99, 0x002480},
+                                                        {0x00B300, 0x009900, 0x008000, 0x006600, 0x004D00, 0x003300},
+                                                        {0xFF7F00, 0xE57300, 0xCC6600, 0xB35900, 0x994C00, 0x804000},
+                                                        {0xCE00FF, 0xB800E5, 0xA300CC, 0x8F00B3, 0x7A0099, 0x660080},
+                                                        {0xFF0019, 0xE50017, 0xCC0014, 0xB30012, 0x99000F, 0x80000D}}};
+constexpr std::array<int, 6> glowSizes{2, 1, 1, 1, 1, 1};
+constexpr int glowOf(int upgrade) {
+  return upgrade < 4 ? 0 : upgrade < 8 ? 1 : upgrade < 12 ? 2 : upgrade < 15 ? 3 : 4;
+}
 
 void paintSlot(mGraphics& g, int x, int y) {
   SmallImage::drawSmallImage(g, SmallImage::emptyCell, x + cellSize / 2, y + cellSize / 2, 0, mGraphics::CENTER);

@@ -156,10 +156,10 @@ void paintChatBox(mGraphics& g) {
 bool touchChatBox() {
   if (!getIsPaintChatSummary()) return false;
   if (mailButton().isTapped()) {
-    consumeTap();
+    GameCanvas::consumeTap();
     openMail();
   } else if (arrow().isTapped()) {
-    consumeTap();
+    GameCanvas::consumeTap();
     tab<State>().isExpanded = !tab<State>().isExpanded;
   } else if (TinNhan::TapOrScroll(tab<State>().scroll, textArea())) {
     openTapped(textArea());

@@ -47,7 +47,7 @@ bool isTapped(const Area& area, int code) {
   if (!GameCanvas::isPointerClick() || !area.isHeld()) return false;
   mScreen::touchedButton = code;
   if (!GameCanvas::isPointerJustRelease()) return false;
-  GameScr::consumeTap();
+  GameCanvas::consumeTap();
   return true;
 }
 
@@ -261,19 +261,6 @@ void pressSkillKeys() {
 }  // namespace
 
 namespace GameScr {
-void consumeTap() {
-  GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
-  mScreen::touchedButton = -1;
-  Sound::click();
-}
-
-void clearInput() {
-  GameCanvas::clearPointer();
-  GameCanvas::clearKeyPressed();
-  GameCanvas::clearKeyHold();
-  mScreen::touchedButton = -1;
-}
-
 bool hasScreenKeys() { return ClientSettings::getPreferences().isTouchKey || Char::ownChar()->isHudHidden; }
 
 bool isHudInputBlocked() {

@@ -24,6 +24,4 @@ bool hasScreenKeys();  // true: movement keys are shown instead of the stick
 // controls at the left, right and bottom are neither painted nor used then.
 bool isHudInputBlocked();
 void updateHudTouch();  // call once a tick
-void consumeTap();      // clears a tap that was used, so that nothing else reacts to it, and plays the click
-void clearInput();      // clears all keys and the pointer, so that they don't act twice
 }  // namespace GameScr

@@ -260,7 +260,7 @@ bool touchNotices() {
   for (std::size_t row = 0; row < std::size(read); row++) {
     if (noticeRowX.at(row) < 0 || !Area{noticeRowX.at(row), noticeRowY.at(row), 100, Paint::lineHeight}.isTapped())
       continue;
-    consumeTap();
+    GameCanvas::consumeTap();
     read[row]();
     return true;
   }

@@ -69,7 +69,7 @@ bool touchPlayerList() {
   int index = 0;
   for (auto& player : getCharsInMap().copy()) {
     if (!player || !hasRoom(index) || !rowOf(index++).isTapped()) continue;
-    consumeTap();
+    GameCanvas::consumeTap();
     focusPlayer(player);
     endFireHold();
     if (canWalk()) Handle::Notify("MoveTo " + player->name);

@@ -5,7 +5,6 @@
 #include "panel/items/item_info.h"
 #include "panel/panel_state.h"
 #include "platform/mGraphics.h"
-#include "screen/hud/hud_touch.h"
 #include "social/TinNhan.h"
 #include "social/messages/views.h"
 #include "ui/GameCanvas.h"
@@ -37,7 +36,7 @@ bool handle() {
   auto& scroll = GameScr::getDetailScroll();
   const bool isTappedBeside = GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease() && !box().isHeld();
   if (isTappedBeside || keys::take(Key::RIGHT_SOFT)) {
-    GameScr::consumeTap();
+    GameCanvas::consumeTap();
     GameScr::setIsItemInfoOpen(false);
     return true;
   }

@@ -11,7 +11,6 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
-#include "screen/hud/hud_touch.h"
 #include "social/TinNhan.h"
 #include "social/messages/emojis.h"
 #include "social/messages/layout.h"
@@ -83,7 +82,7 @@ struct Grid {
   int picked() const {  // call once a tick; the chosen cell, or -1
     auto& cells = placed();
     const int tapped = cells.choose();
-    if (tapped >= 0) GameScr::consumeTap();
+    if (tapped >= 0) GameCanvas::consumeTap();
     return tapped < 0 && tab<State>().isOpenedByKey && keys::takeFire() ? cells.selected() : tapped;
   }
 };
@@ -190,7 +189,7 @@ bool handle() {
   if (page == Emojis) handleEmojis();
   if (page == Items) handleItems();
   const bool isTappedBeside = GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease() && !menu.isHeld();
-  if (isTappedBeside) GameScr::consumeTap();
+  if (isTappedBeside) GameCanvas::consumeTap();
   if (isTappedBeside || keys::take(Key::RIGHT_SOFT) || keys::take(Key::LEFT_SOFT)) ClosePlusMenu();
   return isOpenedByKey || GameCanvas::isPointerDown() || GameCanvas::isPointerJustRelease();
 }

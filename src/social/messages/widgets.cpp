@@ -4,7 +4,6 @@
 
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
-#include "screen/hud/hud_touch.h"
 #include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
@@ -24,7 +23,7 @@ bool isDrag(const Area& area) {
 namespace TinNhan {
 bool TakeTap(const Area& area) {
   if (!area.isTapped()) return false;
-  GameScr::consumeTap();
+  GameCanvas::consumeTap();
   return true;
 }
 

@@ -7,7 +7,6 @@
 #include "platform/Image.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
-#include "screen/hud/hud_touch.h"
 #include "social/ChatManager.h"
 #include "social/TinNhan.h"
 #include "social/chat_line.h"
@@ -76,7 +75,7 @@ bool isTappedBeside() {
 bool handleClose() {
   if (!GameCanvas::pressedKeys()[Key::RIGHT_SOFT] && !isTappedBeside()) return false;
   Close();
-  GameScr::clearInput();
+  GameCanvas::clearInput();
   return true;
 }
 
@@ -207,7 +206,7 @@ void handlePane() {
   }
   const int y = content.update();
   if (y < 0) return;
-  GameScr::consumeTap();
+  GameCanvas::consumeTap();
   view.tap(pane.w, GameCanvas::px() - pane.x, y);
 }
 
@@ -220,7 +219,7 @@ void handle() {
   placeContent();
   if (!isDone) handlePane();
   markRead();
-  if (GameCanvas::isPointerJustRelease()) GameScr::clearInput();
+  if (GameCanvas::isPointerJustRelease()) GameCanvas::clearInput();
   GameCanvas::clearKeyPressed();
   GameCanvas::clearKeyHold();
 }

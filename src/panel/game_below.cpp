@@ -1,4 +1,4 @@
-#include "screen/game_below.h"
+#include "panel/game_below.h"
 
 #include "base/guard.h"
 #include "panel/GameScr.h"
