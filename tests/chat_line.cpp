@@ -10,6 +10,7 @@
 #include "buttons.h"
 #include "platform/mResources.h"
 #include "rig.h"
+#include "screen/Screen.h"
 #include "screen/hud/features.h"
 #include "screen/hud/info_block.h"
 #include "screen/menu/game_menu.h"

@@ -9,6 +9,7 @@
 #include "login/login_attempt.h"
 #include "net/Message.h"
 #include "rig.h"
+#include "screen/Screen.h"
 #include "ui/MsgDlg.h"
 
 namespace game_server {

@@ -10,6 +10,7 @@
 #include "login/data_versions.h"
 #include "login/start_screen.h"
 #include "login_server.h"
+#include "screen/Screen.h"
 #include "server_role.h"
 #include "settings/ClientSettings.h"
 #include "social/ChatManager.h"

@@ -11,6 +11,7 @@
 #include "map/TileMap.h"
 #include "requests/Service.h"
 #include "rig.h"
+#include "screen/Screen.h"
 
 struct Practice : testing::Test {
   static constexpr int village = 1, field = 3;

@@ -9,6 +9,7 @@
 #include "platform/Sound.h"
 #include "platform/mResources.h"
 #include "rig.h"
+#include "screen/Screen.h"
 #include "screen/menu/game_menu.h"
 #include "settings/ClientSettings.h"
 #include "ui/InfoMe.h"

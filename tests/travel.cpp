@@ -10,6 +10,7 @@
 #include "panel/Panel.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
+#include "screen/Screen.h"
 #include "server_role.h"
 #include "ui/InfoMe.h"
 #include "world/Task.h"

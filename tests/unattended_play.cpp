@@ -6,6 +6,7 @@
 #include "auto/modes/GoAuto.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/steps/AutoPkRules.h"
+#include "auto/steps/upkeep.h"
 #include "auto/travel.h"
 #include "buttons.h"
 #include "game/character/char_panel.h"
@@ -17,7 +18,6 @@
 #include "panel/Panel.h"
 #include "platform/mResources.h"
 #include "requests/awaited.h"
-#include "screen/game_tables.h"
 #include "social/ChatManager.h"
 #include "ui/MsgDlg.h"
 #include "world/NClass.h"
@@ -217,17 +217,17 @@ TEST_F(UnattendedPlay, SkillPointsAreSpentOnceWithALateReply) {
   skill->template_->levels = Array<Ref<Skill>>(6);
   for (int point = 1; point <= 5; point++) {
     auto& level = skill->template_->levels[point] = make<Skill>();
-    level->level = point * GameScr::autoSkillLevels[0];
+    level->level = point * autoSkillLevels[0];
   }
   own->skills.addElement(skill);
-  own->level = 3 * GameScr::autoSkillLevels[0];
+  own->level = 3 * autoSkillLevels[0];
   own->skillPoints = 9;
   settings.isAutoSkill = true;
   const auto spent = [&] { return requestsOf(link, Cmd::SkillPoints).size(); };
   pass(6);
   EXPECT_EQ(spent(), 1u);
   skill->skillId = 9, skill->point = 3;
-  own->level += GameScr::autoSkillLevels[0];
+  own->level += autoSkillLevels[0];
   pass(2);
   EXPECT_EQ(spent(), 1u) << "points that were gained since the last request must be spent";
 }
