@@ -1,7 +1,6 @@
 // The controls and displays around the world: they fit into every window and show the right values.
 #include "screen/hud/hud.h"
 #include "auto/area_hunt.h"
-#include "auto/screens/quick_menu.h"
 #include "game/character/char_panel.h"
 #include "game/tasks/task_texts.h"
 #include "map/minimap.h"
@@ -20,6 +19,7 @@
 #include "screen/hud/info_block.h"
 #include "screen/hud/status_bar.h"
 #include "screen/hud/tracker.h"
+#include "screen/menu/quick_menu.h"
 #include "server_role.h"
 #include "settings/ClientSettings.h"
 #include "social/chat_summary.h"

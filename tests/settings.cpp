@@ -1,7 +1,6 @@
 // The settings panel and the game menu, by taps and keys.
 #include "game/settings/settings.h"
 #include "auto/bag/AutoLoot.h"
-#include "auto/screens/quick_menu.h"
 #include "buttons.h"
 #include "game/character/char_panel.h"
 #include "game/character/own_state.h"
@@ -19,6 +18,7 @@
 #include "screen/hud/hud_areas.h"
 #include "screen/menu/account_protection.h"
 #include "screen/menu/game_menu.h"
+#include "screen/menu/quick_menu.h"
 #include "server_role.h"
 #include "settings_panel.h"
 #include "ui/Command.h"

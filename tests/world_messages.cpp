@@ -4,7 +4,6 @@
 #include "game/fight/focus.h"
 #include "net/incoming.h"
 #include "panel/GameScr.h"
-#include "screen/hud/TimecountDown.h"
 #include "screen/own_control.h"
 #include "screen/world_touch.h"
 #include "social/ChatPopup.h"
@@ -14,6 +13,7 @@
 #include "ui/InfoMe.h"
 #include "world/Effect.h"
 #include "world/NClass.h"
+#include "world/TimecountDown.h"
 #include "world/hit_effects.h"
 #include "world/kinds.h"
 

@@ -3,7 +3,7 @@
 // its steps, Auto.h what the modes share, ClientAutoFlow.h the pauses.
 #include <string>
 
-#include "auto/auto_state.h"
+#include "world/auto_state.h"
 
 class Hunt;
 

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "auto/auto_busy.h"
-#include "auto/auto_state.h"
 #include "auto/steps/AutoFiveSkills.h"
 #include "auto/steps/AutoMobAvoid.h"
 #include "auto/steps/AutoPkRules.h"
@@ -22,6 +21,7 @@
 #include "world/Mob.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
+#include "world/auto_state.h"
 #include "world/kinds.h"
 #include "world/own_action.h"
 

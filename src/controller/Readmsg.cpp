@@ -3,12 +3,12 @@
 #include "base/guard.h"
 #include "net/Message.h"
 #include "panel/GameScr.h"
-#include "screen/hud/TimecountDown.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemOption.h"
 #include "world/ItemTemplate.h"
 #include "world/Mob.h"
+#include "world/TimecountDown.h"
 #include "world/actors.h"
 #include "world/readers.h"
 

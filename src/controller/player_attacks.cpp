@@ -1,5 +1,4 @@
 // Attacks of other players: with which skill, and on whom.
-#include "auto/auto_state.h"
 #include "game/fight/skill_use.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
@@ -11,6 +10,7 @@
 #include "world/Mob.h"
 #include "world/SkillPaint.h"
 #include "world/actors.h"
+#include "world/auto_state.h"
 #include "world/game_data.h"
 
 namespace {

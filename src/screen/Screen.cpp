@@ -3,12 +3,12 @@
 #include <utility>
 
 #include "auto/offline_training.h"
-#include "auto/screens/quick_menu.h"
 #include "map/ambience.h"
 #include "map/minimap.h"
 #include "panel/Panel.h"
 #include "panel/soft_keys.h"
 #include "screen/Screen.h"
+#include "screen/menu/quick_menu.h"
 #include "ui/GameCanvas.h"
 
 namespace {

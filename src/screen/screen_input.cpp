@@ -4,8 +4,6 @@
 
 #include "auto/auto_attack.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
-#include "auto/screens/party_box.h"
-#include "auto/screens/quick_menu.h"
 #include "base/guard.h"
 #include "game/character/char_panel.h"
 #include "game/fight/revival.h"
@@ -24,7 +22,9 @@
 #include "screen/hud/combat_hud.h"
 #include "screen/hud/hud_touch.h"
 #include "screen/hud/info_block.h"
+#include "screen/hud/party_box.h"
 #include "screen/menu/game_menu.h"
+#include "screen/menu/quick_menu.h"
 #include "screen/own_control.h"
 #include "social/ChatPopup.h"
 #include "social/ChatTextField.h"

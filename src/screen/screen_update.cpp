@@ -13,7 +13,6 @@
 #include "screen/Screen.h"
 #include "screen/hud/BossNotice.h"
 #include "screen/hud/Info.h"
-#include "screen/hud/TimecountDown.h"
 #include "screen/hud/chat_box.h"
 #include "screen/hud/info_block.h"
 #include "screen/hud/status_bar.h"
@@ -33,6 +32,7 @@
 #include "world/MobSoul.h"
 #include "world/Npc.h"
 #include "world/SmallImage.h"
+#include "world/TimecountDown.h"
 #include "world/camera.h"
 #include "world/hit_effects.h"
 

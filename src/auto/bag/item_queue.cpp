@@ -12,12 +12,12 @@
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "requests/reply_timeout.h"
-#include "screen/hud/TimecountDown.h"
 #include "tabs/tab.h"
 #include "world/Char.h"
 #include "world/Effect.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/TimecountDown.h"
 #include "world/kinds.h"
 
 namespace {

@@ -3,11 +3,11 @@
 #include "auto/Auto.h"
 #include "auto/auto_attack.h"
 #include "auto/auto_busy.h"
-#include "auto/auto_state.h"
 #include "tabs/moments.h"
 #include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/Mob.h"
+#include "world/auto_state.h"
 #include "world/own_action.h"
 
 namespace {

@@ -8,7 +8,6 @@
 
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
-#include "auto/auto_state.h"
 #include "auto/steps/AutoPkRules.h"
 #include "auto/steps/CastWithoutSelecting.h"
 #include "base/base.h"
@@ -24,6 +23,7 @@
 #include "world/Char.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
+#include "world/auto_state.h"
 #include "world/clone.h"
 #include "world/kinds.h"
 

@@ -4,7 +4,6 @@
 #include <cstdlib>
 #include <utility>
 
-#include "auto/auto_state.h"
 #include "base/guard.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
@@ -14,6 +13,7 @@
 #include "world/Skill.h"
 #include "world/SkillPaint.h"
 #include "world/SkillTemplate.h"
+#include "world/auto_state.h"
 #include "world/hits.h"
 #include "world/own_action.h"
 #include "world/surroundings.h"

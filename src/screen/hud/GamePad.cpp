@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "auto/screens/quick_menu.h"
 #include "platform/Res.h"
 #include "platform/mGraphics.h"
+#include "screen/menu/quick_menu.h"
 #include "ui/GameCanvas.h"
 #include "ui/Key.h"
 #include "ui/hud_images.h"

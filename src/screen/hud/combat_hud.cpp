@@ -5,7 +5,6 @@
 
 #include "auto/Handle.h"
 #include "auto/auto_attack.h"
-#include "auto/auto_state.h"
 #include "auto/modes/Buff.h"
 #include "auto/modes/Hunt.h"
 #include "base/base.h"
@@ -28,6 +27,7 @@
 #include "ui/pieces.h"
 #include "world/Char.h"
 #include "world/Npc.h"
+#include "world/auto_state.h"
 #include "world/camera.h"
 #include "world/own_action.h"
 

@@ -5,12 +5,12 @@
 #include "panel/GameScr.h"
 #include "platform/mGraphics.h"
 #include "screen/hud/BossNotice.h"
-#include "screen/hud/TimecountDown.h"
 #include "screen/hud/hud_areas.h"
 #include "screen/hud/hud_layout.h"
 #include "screen/hud/hud_touch.h"
 #include "screen/hud/status_bar.h"
 #include "ui/GameCanvas.h"
+#include "world/TimecountDown.h"
 
 namespace {
 constexpr int countdownHeight = 18;

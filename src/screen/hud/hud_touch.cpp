@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "auto/screens/quick_menu.h"
 #include "game/fight/digit_keys.h"
 #include "game/fight/revival.h"
 #include "game/fight/skill_use.h"
@@ -27,6 +26,7 @@
 #include "screen/hud/status_bar.h"
 #include "screen/hud/tracker.h"
 #include "screen/key_sequence.h"
+#include "screen/menu/quick_menu.h"
 #include "screen/own_control.h"
 #include "screen/world_touch.h"
 #include "settings/ClientSettings.h"

@@ -5,9 +5,7 @@
 
 #include "auto/Handle.h"
 #include "auto/auto_attack.h"
-#include "auto/auto_state.h"
 #include "auto/modes/Buff.h"
-#include "auto/screens/quick_menu.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "game/fight/digit_keys.h"
@@ -28,6 +26,7 @@
 #include "screen/hud/hud_layout.h"
 #include "screen/hud/hud_touch.h"
 #include "screen/hud/tracker.h"
+#include "screen/menu/quick_menu.h"
 #include "social/ChatPopup.h"
 #include "social/ChatTextField.h"
 #include "ui/Dialog.h"
@@ -39,6 +38,7 @@
 #include "ui/pieces.h"
 #include "world/Char.h"
 #include "world/Skill.h"
+#include "world/auto_state.h"
 #include "world/own_action.h"
 
 namespace {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "auto/screens/party_box.h"
 #include "base/base.h"
 #include "game/tasks/task_texts.h"
 #include "map/TileMap.h"
@@ -14,6 +13,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "screen/hud/hud_areas.h"
+#include "screen/hud/party_box.h"
 #include "screen/hud/status_bar.h"
 #include "ui/GameCanvas.h"
 #include "ui/Paint.h"

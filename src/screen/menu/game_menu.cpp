@@ -3,7 +3,6 @@
 #include <memory>
 
 #include "auto/Handle.h"
-#include "auto/screens/quick_menu.h"
 #include "auto/steps/MoveNextTo.h"
 #include "base/text.h"
 #include "game/character/char_panel.h"
@@ -24,6 +23,7 @@
 #include "screen/menu/account_protection.h"
 #include "screen/menu/error_report.h"
 #include "screen/menu/game_menu.h"
+#include "screen/menu/quick_menu.h"
 #include "settings/ClientSettings.h"
 #include "social/chat_blocking.h"
 #include "social/chat_line.h"

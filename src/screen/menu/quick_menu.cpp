@@ -1,4 +1,4 @@
-#include "auto/screens/quick_menu.h"
+#include "screen/menu/quick_menu.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "auto/auto_state.h"
+#include "world/auto_state.h"
 
 namespace {
 struct State {

@@ -1,6 +1,6 @@
 #pragma once
 // Tells the rest of the game which mode of automatic play runs for the current account. The mode is kept after a lost
-// connection. Handle.h starts and ends modes.
+// connection. auto/Handle.h starts and ends modes.
 #include "tabs/tab.h"
 
 class Auto;

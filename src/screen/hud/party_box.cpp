@@ -2,12 +2,12 @@
 #include <algorithm>
 #include <array>
 
-#include "auto/screens/party_box.h"
 #include "auto/steps/AutoParty.h"
 #include "base/environment.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "screen/hud/hud_areas.h"
+#include "screen/hud/party_box.h"
 #include "screen/hud/tracker.h"
 #include "settings/ClientSettings.h"
 #include "tabs/moments.h"

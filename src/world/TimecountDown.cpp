@@ -1,7 +1,6 @@
-#include "screen/hud/TimecountDown.h"
+#include "world/TimecountDown.h"
 
 #include "base/text.h"
-#include "panel/GameScr.h"
 #include "platform/Image.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
@@ -9,6 +8,7 @@
 #include "platform/mSystem.h"
 #include "tabs/moments.h"
 #include "world/SmallImage.h"
+#include "world/surroundings.h"
 
 namespace {
 void drawWithShadow(mGraphics& g, const std::string& s, int x, int y, int align, int shadowDx) {
