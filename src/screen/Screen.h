@@ -19,5 +19,6 @@ class Screen : public mScreen {
   bool showsWorld() const override;
   bool isPlacePanelOpen() const override;
   bool isQuickMenuOpen() const override;
+  void paintToasts(mGraphics& g) override;
 };
 }  // namespace GameScr

@@ -209,3 +209,5 @@ void GameScr::Screen::paint(mGraphics& g) {
   if (!Char::ownChar()->isHudHidden || isAnyPanelOpen()) paintAll(g, panels);
   paintAll(g, top);
 }
+
+void GameScr::Screen::paintToasts(mGraphics& g) { InfoMe::paint(g, toastRoom()); }

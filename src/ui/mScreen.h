@@ -41,6 +41,7 @@ class mScreen : public Object {
   virtual bool showsWorld() const { return false; }        // no panel is open
   virtual bool isPlacePanelOpen() const { return false; }  // for example a shop
   virtual bool isQuickMenuOpen() const { return false; }
+  virtual void paintToasts(mGraphics&) {}  // for a screen that covers the game: paints the toasts over it
 
   virtual bool showsAccountStrip() const { return true; }
   // Width of the account strip, which is at the right edge unless the player has moved it.

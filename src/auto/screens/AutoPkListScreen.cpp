@@ -10,12 +10,10 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
-#include "screen/hud/status_bar.h"
 #include "settings/ClientSettings.h"
 #include "tabs/moments.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
-#include "ui/InfoMe.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 #include "ui/pieces.h"
@@ -141,6 +139,6 @@ void AutoPkListScreen::paint(mGraphics& g) {
   for (int list : {0, 1}) paintList(g, list);
   Paint::paintShrunkToFit(g, mFont::style15, "Vuốt từng cột để tìm - Chạm tên để xóa", x_ + width_ / 2,
                           y_ + height_ - 18, width_ - 12);
-  InfoMe::paint(g, GameScr::toastRoom());
+  GameScr::instance()->paintToasts(g);
   mScreen::paint(g);
 }

@@ -4,9 +4,7 @@
 #include "panel/GameScr.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
-#include "screen/hud/status_bar.h"
 #include "ui/GameCanvas.h"
-#include "ui/InfoMe.h"
 #include "ui/Paint.h"
 #include "ui/pieces.h"
 #include "ui/scroll_bar.h"
@@ -169,6 +167,6 @@ void SettingsScreen::paint(mGraphics& g) {
   }
   paintScrollBar(g, scroll_);
   if (list_) paintList(g), paintScrollBar(g, list_->scroll);
-  InfoMe::paint(g, GameScr::toastRoom());
+  GameScr::instance()->paintToasts(g);
   mScreen::paint(g);
 }
