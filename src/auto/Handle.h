@@ -40,5 +40,6 @@ void MoveToMap(int map);                          // sends the character to this
 void MoveToNextMap(int door);
 // Call it just before a request that makes the server move the character to another map: automatic play waits for that.
 void WaitForServerMove();
-void Suicide();  // moves the character to where it dies; at most once a second
+void Suicide();     // moves the character to where it dies; at most once a second
+void AskSuicide();  // the same, if the player confirms it
 }  // namespace Handle

@@ -26,8 +26,6 @@
 #include "panel/GameScr.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
-#include "screen/hud/hud.h"
-#include "screen/menu/game_menu.h"
 #include "settings/ClientSettings.h"
 #include "tabs/tab.h"
 #include "ui/GameCanvas.h"
@@ -86,8 +84,6 @@ const ChatCommand words[] = {{"end", end},
                              {"f7", [] { GameScr::openShop(7); }},
                              {"f8", [] { GameScr::openShop(8); }},
                              {"f9", [] { GameScr::openShop(9); }},
-                             {"lg", [] { GameScr::isLogoShown = !GameScr::isLogoShown; }},
-                             {"angiaodien", [] { GameScr::setInterfaceHidden(!GameScr::isInterfaceHidden()); }},
                              {"ld", toggleFilter},
                              {"ktg", [] {}}};  // does nothing any more, but isn't sent as chat
 
@@ -275,7 +271,7 @@ constexpr Numbered numbered[] = {  //
     {"eg", goToSchool<43>},
     {"os", goToSchool<48>},
     {"ts", startHunt},
-    {"die", [](int) { GameScr::askSuicide(); }},
+    {"die", [](int) { Handle::AskSuicide(); }},
     {"e", [](int) { end(); }},
     {"pe", [](int) { end(); }},
     {"bux", [](int) { helpLeaderFromAfar(false, "chỉ buff xa"); }},

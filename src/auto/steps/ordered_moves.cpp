@@ -8,8 +8,10 @@
 #include "auto/Handle.h"
 #include "auto/steps/home.h"
 #include "auto/travel.h"
+#include "base/text.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
+#include "platform/mResources.h"
 #include "requests/reply_timeout.h"
 #include "tabs/moments.h"
 #include "ui/Dialog.h"
@@ -136,5 +138,12 @@ void Suicide() {
   }
   Char::stepTo(own->x, floorBelow(own->x, own->y));
   ClientAutoFlow::RequestZoneList();
+}
+
+void AskSuicide() {
+  GameCanvas::askFirst(text(mResources::gameMenu[20], "?"), [] {
+    Notify(mResources::gameMenu[20]);
+    Suicide();
+  });
 }
 }  // namespace Handle

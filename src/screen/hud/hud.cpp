@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "auto/chat/ChatCommand.h"
 #include "panel/GameScr.h"
 #include "platform/mGraphics.h"
 #include "screen/hud/BossNotice.h"
@@ -22,6 +23,9 @@ int countdownsTop() {
   const auto toasts = GameScr::toastRoom(), ticker = GameScr::tickerRoom();
   return std::max({GameScr::countdownsY + 15, toasts.y + toasts.h + 4, ticker.y + ticker.h + 4});
 }
+
+const ChatCommand commands[] = {{"lg", [] { GameScr::isLogoShown = !GameScr::isLogoShown; }},
+                                {"angiaodien", [] { GameScr::setInterfaceHidden(!GameScr::isInterfaceHidden()); }}};
 }  // namespace
 
 namespace GameScr {

@@ -4,7 +4,6 @@
 
 #include "auto/Handle.h"
 #include "auto/steps/MoveNextTo.h"
-#include "base/text.h"
 #include "game/character/char_panel.h"
 #include "game/character/own_state.h"
 #include "game/people/people_panels.h"
@@ -100,20 +99,13 @@ void logOut() {
 
 }  // namespace
 
-void GameScr::askSuicide() {
-  GameCanvas::askFirst(text(r::gameMenu[20], "?"), [] {
-    Handle::Notify(r::gameMenu[20]);
-    Handle::Suicide();
-  });
-}
-
 void GameScr::openMainMenu() {
   GameCanvas::showMenu({{r::gameMenu[1], openOwnCharPanelFromMenu},
                         {r::gameMenu[19], openQuickMenu},
                         {r::gameMenu[3], openGeneralMenu},
                         {r::gameMenu[6], openCharacterMenu},
                         {r::gameMenu[18], openMessages},
-                        {r::gameMenu[20], askSuicide},
+                        {r::gameMenu[20], Handle::AskSuicide},
                         {r::gameMenu[16], goToZoneKeeper},
                         {r::accountVerification, registration()},
                         {r::gameMenu[4], askLeave}});

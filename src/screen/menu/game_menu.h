@@ -3,7 +3,6 @@
 #include "ui/Action.h"
 
 namespace GameScr {
-void askSuicide();  // lets the character die, if the player confirms it
 void openMainMenu();
 void showOptionsMenu();
 // Returns the action of the row "account verification", with which a guest registers, or null if the player is no
