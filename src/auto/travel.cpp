@@ -8,10 +8,13 @@
 #include "auto/quests/AutoDeduvevQuest.h"
 #include "base/text.h"
 #include "game/fight/focus.h"
+#include "game/settings/settings.h"
+#include "game/settings/values.h"
 #include "map/ClientRegionTravel.h"
 #include "map/Passes.h"
 #include "map/TileMap.h"
 #include "map/route.h"
+#include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "settings/ClientSettings.h"
@@ -177,6 +180,15 @@ void giveUpStep(Journey& j) {
   else tab<State>().closed[{j.from, j.step->to}] = now() + restMs;
   j.step.reset();
 }
+
+const Settings pauseRow{{.place = {Settings::General, 1, 1},  // the last row of its column
+                         .title = &mResources::optionTravelPause,
+                         .hint = &mResources::hintTravelPause,
+                         .value = valueText<&Preferences::nextMapDelay>,
+                         .change = [] {
+                           const auto take = [](int ms) { ClientSettings::getPreferences().nextMapDelay = ms; };
+                           GameCanvas::askNumber(mResources::enterTravelPause, {0, longestPauseMs}, withSave(take));
+                         }}};
 }  // namespace
 
 namespace TileMap {

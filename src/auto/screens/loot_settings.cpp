@@ -6,6 +6,7 @@
 #include "auto/screens/loot_list.h"
 #include "base/text.h"
 #include "game/settings/settings.h"
+#include "platform/bilingual.h"
 #include "ui/canvas_dialogs.h"
 
 namespace {
@@ -64,4 +65,10 @@ Settings allRows(std::integer_sequence<int, options...>) {
   return {row<options>()...};
 }
 const Settings rows = allRows(std::make_integer_sequence<int, AutoLoot::OptionCount>());
+const SettingsHint hint(Settings::Loot, [] {
+  return AutoLoot::IsOn(AutoLoot::Near) ? bilingual("Nhặt trong phạm vi | Chạm ô số hoặc Danh sách để sửa",
+                                                    "Picks up near things | Touch to change")
+                                        : bilingual("Nhặt toàn map, quay lại đánh | Chạm ô số hoặc Danh sách để sửa",
+                                                    "Picks up on the whole map, fights on | Touch to change");
+});
 }  // namespace

@@ -1,7 +1,6 @@
 // The first tab of the settings: sound, voice messages, speed, and painting.
 #include <algorithm>
 
-#include "auto/travel.h"
 #include "base/text.h"
 #include "game/settings/settings.h"
 #include "game/settings/values.h"
@@ -40,11 +39,6 @@ void setSpeed(int value) {
   preferences().gameSpeedValue = value;
   preferences().isGameSpeed = true;
   ClientSettings::applyGameSpeed();
-}
-
-void askDelay() {
-  const auto take = [](int ms) { preferences().nextMapDelay = ms; };
-  GameCanvas::askNumber(r::enterTravelPause, {0, TileMap::longestPauseMs}, withSave(take));
 }
 
 void changeSpeed() {
@@ -102,11 +96,6 @@ const Settings rows{
      .field = &P::isPaintChatSummary,
      .isOn = [] { return !preferences().isPaintChatSummary; }},
     {.place = {tab, 1}, .title = &r::optionHideFashion, .hint = &r::hintHideFashion, .field = &P::isHideFashion},
-    {.place = {tab, 1},
-     .title = &r::optionTravelPause,
-     .hint = &r::hintTravelPause,
-     .value = [] { return text(preferences().nextMapDelay); },
-     .change = askDelay},
 
     {.place = {tab, 2},
      .title = "FPS",

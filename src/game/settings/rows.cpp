@@ -5,16 +5,15 @@
 #include <algorithm>
 #include <climits>
 #include <cstdlib>
+#include <map>
 #include <optional>
 #include <tuple>
 #include <vector>
 
-#include "auto/bag/AutoLoot.h"
 #include "game/settings/settings.h"
 #include "panel/panel_state.h"
 #include "panel/pinned_panel.h"
 #include "platform/Sound.h"
-#include "platform/bilingual.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -38,6 +37,11 @@ constexpr int smallestValue = 30, wideValueHeight = 14;
 
 auto& allRows() {
   static std::vector<Row> all;
+  return all;
+}
+
+auto& tabHints() {
+  static std::map<int, std::string (*)()> all;
   return all;
 }
 
@@ -228,6 +232,7 @@ bool pressKeys(const std::vector<const Row*>& rows) {
 }  // namespace
 
 Settings::Settings(std::initializer_list<Row> rows) { allRows().insert(allRows().end(), rows); }
+SettingsHint::SettingsHint(Settings::Tab tab, std::string (*text)()) { tabHints()[tab] = text; }
 
 namespace settings {
 bool hasRows(int tab) {
@@ -247,11 +252,8 @@ std::string hint() {
   const int selected = getListSelect();
   const bool isSelected = getPanelFocus() > 0 && selected >= 0 && selected < int(rows.size());
   if (isSelected) return rows[std::size_t(selected)]->hint;
-  if (getSettingsTab() != Settings::Loot) return mResources::changeValue;
-  return AutoLoot::IsOn(AutoLoot::Near) ? bilingual("Nhặt trong phạm vi | Chạm ô số hoặc Danh sách để sửa",
-                                                    "Picks up near things | Touch to change")
-                                        : bilingual("Nhặt toàn map, quay lại đánh | Chạm ô số hoặc Danh sách để sửa",
-                                                    "Picks up on the whole map, fights on | Touch to change");
+  const auto tabHint = tabHints().find(getSettingsTab());
+  return tabHint == tabHints().end() ? mResources::changeValue : tabHint->second();
 }
 
 Area areaOf(std::string_view title) {

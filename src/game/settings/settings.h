@@ -46,6 +46,12 @@ class Settings {
   Settings(std::initializer_list<Row> rows);
 };
 
+// The text at the bottom of a tab while none of its rows is selected. Tabs without such a row show a general text.
+class SettingsHint {
+ public:
+  SettingsHint(Settings::Tab tab, std::string (*text)());
+};
+
 namespace GameScr {
 constexpr int settingsRowHeight = 30;
 bool getIsSettingsPanel();
