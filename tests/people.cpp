@@ -2,6 +2,7 @@
 #include "game/people/people.h"
 
 #include "buttons.h"
+#include "game/fight/focus.h"
 #include "game/people/party_commands.h"
 #include "game/people/people_panels.h"
 #include "game/people/zone_list.h"
@@ -15,7 +16,6 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "rig.h"
-#include "screen/world_touch.h"
 #include "server_role.h"
 #include "settings/ClientSettings.h"
 #include "ui/Menu.h"

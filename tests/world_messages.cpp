@@ -5,7 +5,6 @@
 #include "net/incoming.h"
 #include "panel/GameScr.h"
 #include "screen/own_control.h"
-#include "screen/world_touch.h"
 #include "social/ChatPopup.h"
 #include "stage.h"
 #include "ui/Command.h"

@@ -21,7 +21,6 @@ constexpr int everywhere = 361, widestRange = 700;
 constexpr int vanishEffect = 141;
 
 struct State {
-  bool isOn = false;
   int range = 0;
   bool isEverywhere = false;  // the range is around the character, not around the place where the hunt began
   int x = 0, y = 0;
@@ -53,15 +52,13 @@ void jumpTo(Char& own, const Ref<Mob>& mob) {
 void startHunt(int range) {
   const auto own = Char::ownChar();
   const bool isEverywhere = range >= everywhere;
-  tab<State>() = {.isOn = true,
-                  .range = isEverywhere ? widestRange : range,
-                  .isEverywhere = isEverywhere,
-                  .x = own->getX(),
-                  .y = own->getY()};
+  GameScr::setIsAreaHunt(true);
+  tab<State>() = {
+      .range = isEverywhere ? widestRange : range, .isEverywhere = isEverywhere, .x = own->getX(), .y = own->getY()};
 }
 
 void endHunt() {
-  tab<State>().isOn = false;
+  GameScr::setIsAreaHunt(false);
   GameScr::setAutoAttackState(0);
 }
 
@@ -82,12 +79,11 @@ void onHunt(Message& m) {
   else endHunt();
 }
 const Incoming rows({{Cmd::FocusMob, onHunt}});
-const At connectionEnded{Moment::ConnectionEnded, "area hunt", [] { tab<State>().isOn = false; }};
+const At moments[] = {{Moment::HuntTargetWanted, "area hunt", GameScr::scanHuntTargets},
+                      {Moment::ConnectionEnded, "area hunt", [] { GameScr::setIsAreaHunt(false); }}};
 }  // namespace
 
 namespace GameScr {
-bool getIsAreaHunt() { return tab<State>().isOn; }
-
 void scanHuntTargets() {
   const auto own = Char::ownChar();
   if (!canChooseTarget(*own)) return;

@@ -127,7 +127,6 @@ void strikePlayer(Char& own) {
 
 namespace GameScr {
 AUTO_ATTACK_STATE(TAB_DEFINE)
-void endFireHold() { setAttacksInPlace(false); }
 
 void updateFireKey() {
   if (isCandyGame()) return;

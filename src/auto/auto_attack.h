@@ -8,7 +8,6 @@ namespace GameScr {
 #define AUTO_ATTACK_STATE(ROW) ROW(bool, getIsTuDanh, setIsTuDanh, autoFight, false) /* chat command "ak" */
 AUTO_ATTACK_STATE(TAB_DECLARE)
 
-void endFireHold();         // during an automatic attack, the character may walk to its target again
 void updateFireKey();       // handles the fire key of the shown account, and attacks
 void continueAutoAttack();  // call each tick for every account; attacks unless updateFireKey() has run
 void autoFightStep();       // attacks the target once if it is in reach; for "ak" and for automatic play

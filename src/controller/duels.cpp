@@ -9,7 +9,6 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/commands.h"
-#include "screen/world_touch.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"

@@ -17,7 +17,6 @@
 #include "screen/hud/info_block.h"
 #include "screen/hud/status_bar.h"
 #include "screen/returned_players.h"
-#include "screen/world_touch.h"
 #include "social/ChatTextField.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"

@@ -6,7 +6,6 @@
 #include "game/fight/skill_use.h"
 #include "panel/GameScr.h"
 #include "panel/Panel.h"
-#include "settings/ClientSettings.h"
 #include "ui/GameCanvas.h"
 #include "ui/area.h"
 #include "world/ItemMap.h"
@@ -17,11 +16,6 @@
 namespace {
 constexpr int leastWidth = 24, leastHeight = 32;
 constexpr int mobWidth = 64, mobHeight = 80, bossSize = 96;
-
-struct State {
-  enum { endsWithCharacter };
-  int rememberedCharId = -1;
-};
 
 // True if the pointer is on the object. Uses the positions in the last painted frame, because the player has aimed at
 // what was painted.
@@ -49,21 +43,16 @@ Ref<T> findUnderPointer(const MyVector<T>& list, F isIt) {
   return it == list.end() ? nullptr : *it;
 }
 
-// Puts the target into focus and locks the focus, so that nothing nearer replaces it.
-template <class T>
-bool focus(Weak<T> Char::*link, const Ref<T>& target) {
-  if (!target) return false;
-  GameScr::clearFocus();
-  (*Char::ownChar()).*link = target;
-  GameScr::setFocusLocked(true);
-  return true;
-}
-
-// Puts the target into focus. If it was in focus already, attacks it, talks to it or picks it up.
+// Puts the target into focus and locks the focus, so that nothing nearer replaces it. If the target was in focus
+// already, attacks it, talks to it or picks it up.
 template <class T>
 bool focusOrUse(Weak<T> Char::*link, const Ref<T>& target) {
-  const bool wasFocused = target && ((*Char::ownChar()).*link).get() == target;
-  if (!focus(link, target)) return false;
+  if (!target) return false;
+  auto& focus = (*Char::ownChar()).*link;
+  const bool wasFocused = focus.get() == target;
+  GameScr::clearFocus();
+  focus = target;
+  GameScr::setFocusLocked(true);
   if (wasFocused) GameScr::attackWithCurrentSkill(false);
   return true;
 }
@@ -86,34 +75,10 @@ bool touchAnything() {
 }  // namespace
 
 namespace GameScr {
-int getRememberedCharId() { return tab<State>().rememberedCharId; }
-void setRememberedCharId(int charId) { tab<State>().rememberedCharId = charId; }
-
-bool isHidden(Char& player) {
-  return ClientSettings::getPreferences().isHidePlayer && !player.isClone && !Char::isTargetable(self(&player));
-}
-
-void focusPlayer(const Ref<Char>& player) {
-  setRememberedCharId(-1);
-  focus(&Char::charFocus, player);
-}
-
 void touchWorld() {
   if (!GameCanvas::isPointerClick() || !GameCanvas::isPointerJustRelease() || isAnyPanelOpen()) return;
   if (!touchAnything()) return;
   setRememberedCharId(-1);
   GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
-}
-
-void applyCharFocus() {
-  const int id = getRememberedCharId();
-  if (id < 0) return;
-  const auto c = findCharInMap(id);
-  if (!c) {
-    setRememberedCharId(-1);
-    Char::ownChar()->charFocus = nullptr;
-  } else if (c->isInView() && c->state != Char::STATE_REMOVED && !c->isInvisible) {
-    focus(&Char::charFocus, c);
-  }
 }
 }  // namespace GameScr

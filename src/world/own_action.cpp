@@ -12,6 +12,7 @@ struct State {
 namespace GameScr {
 OWN_ACTION_STATE(TAB_DEFINE)
 bool isFireHold() { return getAutoAttackState() > 0 && getAttacksInPlace(); }
+void endFireHold() { setAttacksInPlace(false); }
 
 bool canAct() {
   const auto own = Char::ownChar();

@@ -23,6 +23,7 @@ enum class Moment {
   PlayerActive,      // every tick in which automatic play pauses for the player
   MenuOpened,        // the menu of the account is opening; its isShowing is still false
   MenuClosed,        // the menu has closed after a choice or a cancel; the chosen command hasn't run yet
+  HuntTargetWanted,  // the character of the account is in an area hunt and may need the next monster
   JumpedOut,         // the own character has jumped into an exit of the map, and the next map was requested
   ItemLost           // an item of the bag is gone: removed, used up, sold or dropped
 };

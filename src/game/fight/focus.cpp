@@ -3,11 +3,10 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "auto/area_hunt.h"
 #include "map/TileMap.h"
 #include "panel/GameScr.h"
-#include "screen/world_touch.h"
 #include "settings/ClientSettings.h"
+#include "tabs/moments.h"
 #include "ui/GameCanvas.h"
 #include "world/Arrow.h"
 #include "world/ItemMap.h"
@@ -240,6 +239,12 @@ void focusNearest(Char& own) {
   }
   clearFocusExcept(kind);
 }
+
+void lockFocusOn(const Ref<Char>& player) {
+  Char::ownChar()->charFocus = player;
+  clearFocusExcept(2);
+  GameScr::setFocusLocked(true);
+}
 }  // namespace
 
 namespace GameScr {
@@ -277,7 +282,7 @@ void updateAutoFocus() {
   own->itemFocus = nullptr;
   focusNearest(*own);
   const bool isHunting = getIsAreaHunt() && getAutoAttackState() == 1 && !isFireHold();
-  if (isHunting && !isWarMap()) scanHuntTargets();
+  if (isHunting && !isWarMap()) runEvent(Moment::HuntTargetWanted);
 }
 
 void clearNpcFocus() {
@@ -291,5 +296,26 @@ void clearFocus() { clearFocusExcept(-1); }
 void selectNpc(const Ref<Npc>& npc) {
   Char::ownChar()->npcFocus = npc;
   clearFocusExcept(1);
+}
+
+bool isHidden(Char& player) {
+  return ClientSettings::getPreferences().isHidePlayer && !player.isClone && !Char::isTargetable(self(&player));
+}
+
+void focusPlayer(const Ref<Char>& player) {
+  setRememberedCharId(-1);
+  if (player) lockFocusOn(player);
+}
+
+void applyCharFocus() {
+  const int id = getRememberedCharId();
+  if (id < 0) return;
+  const auto c = findCharInMap(id);
+  if (!c) {
+    setRememberedCharId(-1);
+    Char::ownChar()->charFocus = nullptr;
+  } else if (c->isInView() && c->state != Char::STATE_REMOVED && !c->isInvisible) {
+    lockFocusOn(c);
+  }
 }
 }  // namespace GameScr

@@ -11,7 +11,6 @@
 #include "panel/panel_frame.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
-#include "screen/world_touch.h"
 #include "ui/Paint.h"
 #include "world/Char.h"
 

@@ -1,8 +1,8 @@
 #include "screen/hud/player_list.h"
 
 #include "auto/Handle.h"
-#include "auto/auto_attack.h"
 #include "base/text.h"
+#include "game/fight/focus.h"
 #include "game/fight/skill_use.h"
 #include "panel/GameScr.h"
 #include "platform/KavroUtil.h"
@@ -12,7 +12,6 @@
 #include "screen/hud/hud_layout.h"
 #include "screen/hud/hud_touch.h"
 #include "screen/own_control.h"
-#include "screen/world_touch.h"
 #include "settings/ClientSettings.h"
 #include "ui/GameCanvas.h"
 #include "ui/area.h"
