@@ -12,6 +12,7 @@
 #include "ui/GameCanvas.h"
 #include "ui/mScreen.h"
 #include "world/Char.h"
+#include "world/vetoes.h"
 
 namespace {
 struct Row {
@@ -60,6 +61,7 @@ void tick() {
   guard("map of the player", RememberPlayersMap);
 }
 const At row(Moment::TabTick, "automatic play", tick);
+const Veto veto{Act::UseSkill, GameScr::isAutoBusy};
 }  // namespace
 
 bool GameScr::isAutoBusy() { return TileMap::isTravelling() || tab<State>().isBusy; }

@@ -19,6 +19,7 @@
 #include "world/Npc.h"
 #include "world/Task.h"
 #include "world/kinds.h"
+#include "world/vetoes.h"
 
 namespace {
 using namespace AutoDeduvevQuest;
@@ -112,6 +113,10 @@ bool leaveToPlayer(State& s) {
   return false;
 }
 
+const Veto veto{Act::TalkToNpc, [] {
+                  const auto npc = Char::ownChar()->npcFocus.get();
+                  return npc && holdsNpcMenu(npc->template_->npcTemplateId);
+                }};
 }  // namespace
 
 void AutoDeduvevQuest::OnNpcSpeech(int npc, const std::string& speech) {

@@ -23,6 +23,7 @@
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/own_action.h"
+#include "world/vetoes.h"
 
 namespace {
 using namespace AutoMobAvoid;
@@ -112,6 +113,8 @@ bool keepAway() {
 }
 
 const AutoStep step{AutoStep::KeepAway, "keep away", [] { return keepAway() ? AutoStep::End : AutoStep::GoOn; }};
+const Veto vetoes[] = {{Act::Attack, MustKeepAway},
+                       {Act::AttackMob, [] { return !IsSafeTarget(Char::ownChar()->mobFocus.get()); }}};
 }  // namespace
 
 bool AutoMobAvoid::IsSafePoint(int x, int y) {

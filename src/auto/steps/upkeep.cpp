@@ -9,8 +9,8 @@
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/steps/AutoPkRules.h"
-#include "auto/steps/CastWithoutSelecting.h"
 #include "base/base.h"
+#include "game/fight/CastWithoutSelecting.h"
 #include "game/fight/attack_rules.h"
 #include "game/settings/settings.h"
 #include "panel/GameScr.h"
@@ -178,6 +178,12 @@ const AutoStep steps[] = {{AutoStep::Upkeep, "potions and food", run<drinkAndEat
                           {AutoStep::Upkeep, "buffs", run<buff>},
                           {AutoStep::Upkeep, "revive", run<reviveChosen>}};
 }  // namespace
+
+bool IsOfUse(const SkillTemplate& skill) {
+  const auto& own = *Char::ownChar();
+  if (skill.id == SkillId::hide) return Auto::IsHurt(own);
+  return !isCloneSkill(skill.id) || (own.isMainBody && !isCloneOnMap(own));
+}
 
 int countAffordableSkillLevels() {
   const auto& own = *Char::ownChar();

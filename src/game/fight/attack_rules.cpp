@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "auto/auto_attack.h"
-#include "auto/quests/AutoDeduvevQuest.h"
 #include "game/fight/skill_slots.h"
 #include "game/fight/skill_use.h"
 #include "game/people/player_menu.h"
@@ -27,6 +25,7 @@
 #include "world/SkillTemplate.h"
 #include "world/kinds.h"
 #include "world/own_action.h"
+#include "world/vetoes.h"
 
 namespace {
 constexpr int talkX = 60, talkY = 40;  // how near the character must be to talk, in pixels
@@ -180,7 +179,7 @@ void approachNpc() {
   if (d.x >= talkX || d.y >= talkY) return walkToSelected(npc->getX());
   GameCanvas::clearGameKeys();
   const int kind = npc->template_->npcTemplateId;
-  if (AutoDeduvevQuest::holdsNpcMenu(kind)) return;
+  if (isForbidden(Act::TalkToNpc)) return;
   InfoDlg::showWait(mResources::pleaseWait);
   kind == NpcId::zoneKeeper ? requestZoneList() : Service::GetCurrent()->requestNpcMenu(kind);
 }

@@ -3,9 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "auto/auto_busy.h"
-#include "auto/steps/AutoMobAvoid.h"
-#include "auto/steps/CastWithoutSelecting.h"
+#include "game/fight/CastWithoutSelecting.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/focus.h"
 #include "game/fight/own_attack.h"
@@ -29,6 +27,7 @@
 #include "world/SkillTemplate.h"
 #include "world/kinds.h"
 #include "world/own_action.h"
+#include "world/vetoes.h"
 
 namespace {
 constexpr int dismountEffect = 60;
@@ -47,7 +46,7 @@ void giveCandy(const Value&) {
 void offerCandy(const std::string& caption) { GameCanvas::showMenu({make<Command>(caption, giveCandy)}); }
 
 bool isReadyToAct(const Char& own) {
-  return own.hp > 0 && GameScr::canAct() && !InfoDlg::isWaiting() && !GameScr::isAutoBusy();
+  return own.hp > 0 && GameScr::canAct() && !InfoDlg::isWaiting() && !isForbidden(Act::UseSkill);
 }
 
 bool canFightPlayers(const Char& own) {
@@ -112,10 +111,10 @@ void castSupportSkill(const Ref<Skill>& skill) {
 void attackWithCurrentSkill(bool isKeySkill) {
   const auto own = Char::ownChar();
   if (!isKeySkill) {
-    if (AutoMobAvoid::MustKeepAway()) return;
-    if (auto mob = own->mobFocus.get(); mob && !AutoMobAvoid::IsSafeTarget(mob)) own->mobFocus = nullptr;
+    if (isForbidden(Act::Attack)) return;
+    if (own->mobFocus && isForbidden(Act::AttackMob)) own->mobFocus = nullptr;
   }
-  if (isAutoBusy() || own->state == Char::STATE_DEAD || !canAttackFocus()) return;
+  if (isForbidden(Act::UseSkill) || own->state == Char::STATE_DEAD || !canAttackFocus()) return;
   if (isCandyTarget()) return offerCandy(mResources::storeCandy);
   if (auto mob = own->mobFocus.get();
       mob && mob->templateId == MobId::candyEater && TileMap::getMapId() == MapId::candy)

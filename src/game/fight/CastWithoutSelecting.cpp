@@ -1,6 +1,5 @@
-#include "auto/steps/CastWithoutSelecting.h"
+#include "game/fight/CastWithoutSelecting.h"
 
-#include "auto/Auto.h"
 #include "base/MyVector.h"
 #include "requests/Service.h"
 #include "settings/ClientSettings.h"
@@ -8,8 +7,6 @@
 #include "world/Mob.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
-#include "world/clone.h"
-#include "world/kinds.h"
 
 namespace {
 template <class Cast>
@@ -22,12 +19,6 @@ void castWith(const Ref<Skill>& skill, const MyVector<Mob>& struck, Cast cast) {
   if (selected && selected->template_ && !(selected == skill)) service->selectSkill(selected->template_->id);
 }
 }  // namespace
-
-bool IsOfUse(const SkillTemplate& skill) {
-  const auto& own = *Char::ownChar();
-  if (skill.id == SkillId::hide) return Auto::IsHurt(own);
-  return !isCloneSkill(skill.id) || (own.isMainBody && !isCloneOnMap(own));
-}
 
 void CastWithoutSelecting(const Ref<Skill>& skill) {
   castWith(skill, {}, [](Service& s) { s.useSkillOnSelf(); });

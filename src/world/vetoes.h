@@ -1,0 +1,16 @@
+#pragma once
+// Acts that are forbidden to the current account's character at the moment, for example because automatic play needs
+// the character itself. A feature adds rows beside its code:
+//   const Veto row{Act::UseSkill, isAutoBusy};
+enum class Act {
+  UseSkill,   // use any skill
+  Attack,     // attack with the selected skill; the player can still attack with a key skill
+  AttackMob,  // the same, but only for the selected monster
+  TalkToNpc   // open the menu of the selected NPC
+};
+
+class Veto {
+ public:
+  Veto(Act act, bool (*isForbidden)());
+};
+bool isForbidden(Act act);
