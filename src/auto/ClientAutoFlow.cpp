@@ -20,7 +20,7 @@
 
 namespace {
 constexpr int fullZone = 20;  // players in a full zone
-constexpr int listTimeoutMs = 5000, changeTimeoutMs = 15000;
+constexpr int changeTimeoutMs = 15000;
 // Pauses before the next zone change: after a change, after the character has left the map, if no zone fits, and after
 // the server has refused.
 constexpr int changedMs = 2000, otherMapMs = 1000, noZoneMs = 2000, refusedMs = 3000;
@@ -30,9 +30,6 @@ struct State {
   std::int64_t restUntil = 0, nextZoneChange = 0;
   std::optional<Routine> zoneChange;
   std::set<int> triedZones;
-};
-struct Answers {
-  std::int64_t zonesUntil = 0;  // until when to wait for the zone list; 0: no list is awaited
 };
 
 // A fame task runs without pauses.
@@ -73,10 +70,9 @@ Routine changeZone(Ref<Auto> mode, int zone) {
   const int map = TileMap::getMapId();
   const auto tryAgainIn = [&](int ms) { s.nextZoneChange = steadyMs() + pauseFor(ms); };
   goToKeeper();
-  ClientAutoFlow::RequestZoneList();
-  auto& answers = tab<Answers>();
-  const bool hasList =
-      co_await until([&] { return answers.zonesUntil == 0 || TileMap::getMapId() != map; }, listTimeoutMs);
+  GameScr::requestZonesInBackground();
+  const bool hasList = co_await until([&] { return !GameScr::areZonesAwaited() || TileMap::getMapId() != map; },
+                                      GameScr::longestZoneWait);
   if (TileMap::getMapId() != map) {
     tryAgainIn(otherMapMs);
     co_return;
@@ -136,12 +132,6 @@ void BeginZoneChange(const Ref<Auto>& mode, int zone) {
   if (Char::findNearestNpc(NpcId::zoneKeeper)) s.zoneChange = changeZone(mode, zone);
 }
 
-void RequestZoneList() {
-  tab<Answers>().zonesUntil = steadyMs() + listTimeoutMs;
-  Service::GetCurrent()->requestZoneList();
-}
-
-bool OnZoneList() { return std::exchange(tab<Answers>().zonesUntil, 0) > steadyMs(); }
 void AskForZone(int zone) {
   awaited::begin(awaited::Place);
   Service::GetCurrent()->changeZone(zone);

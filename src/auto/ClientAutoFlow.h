@@ -22,8 +22,6 @@ void ResetGate();  // ends the pause and the change of zone
 // zone. Zone -1: one with few players. The new zone becomes the mode's zone, unless the mode works on another map. Does
 // nothing during a pause, or on a map without a zone keeper.
 void BeginZoneChange(const Ref<Auto>& mode, int zone);
-void RequestZoneList();
-bool OnZoneList();          // call when the zone list has come; true: automatic play has requested it, so don't show it
 void AskForZone(int zone);  // only sends the request; the character doesn't go to a zone keeper
 bool IsZoneAwaited();       // true: a request for another zone or map has no reply yet
 }  // namespace ClientAutoFlow

@@ -1,6 +1,5 @@
 // The own party, requests to join it, and the parties that can be joined.
 #include "world/Party.h"
-#include "auto/steps/AutoParty.h"
 #include "base/text.h"
 #include "game/people/people.h"
 #include "game/people/people_panels.h"
@@ -10,6 +9,7 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/commands.h"
+#include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "world/kinds.h"
 #include "world/people.h"
@@ -48,7 +48,7 @@ void forget() { GameScr::getPartyMembers().removeAllElements(); }
 
 void onExpelled(Message&) {
   forget();
-  AutoParty::StayOut();
+  runEvent(Moment::PartyLeft);
   InfoMe::showSystemMessage(mResources::expelledFromParty);
 }
 

@@ -13,6 +13,8 @@ std::string withoutVipTag(const std::string& name) {
   return name;
 }
 
+std::string comparableName(const std::string& typed) { return trim(withoutVipTag(composed(trim(typed)))); }
+
 bool isSameName(const std::string& a, const std::string& b) {
   const auto plainA = withoutVipTag(a), plainB = withoutVipTag(b);
   return plainA.size() == plainB.size() && (plainA == plainB || toLower(plainA) == toLower(plainB));

@@ -4,4 +4,5 @@
 #include <string>
 
 std::string withoutVipTag(const std::string& name);
+std::string comparableName(const std::string& typed);  // the name without the tag and without blanks around it
 bool isSameName(const std::string& a, const std::string& b);

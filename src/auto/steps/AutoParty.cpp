@@ -7,11 +7,12 @@
 #include "auto/own_accounts.h"
 #include "auto/steps/PartyHunt.h"
 #include "base/environment.h"
-#include "base/text.h"
+#include "game/people/auto_accept.h"
 #include "game/people/party_commands.h"
 #include "panel/GameScr.h"
 #include "requests/Service.h"
 #include "settings/ClientSettings.h"
+#include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "world/Char.h"
 #include "world/Party.h"
@@ -19,7 +20,6 @@
 #include "world/player_name.h"
 
 namespace {
-using AutoParty::ComparableName;
 constexpr int betweenMs = 1000, againMs = 31000, createMs = 5000;
 constexpr int mostMembers = 5;  // a larger party has no room for another member
 
@@ -49,7 +49,7 @@ bool hasRoom() { return GameScr::isPartyLeader() && GameScr::getPartyMembers().s
 
 std::string invitedAt(int place) {
   return !staysOut() && isLeader() && settings().PartyInviteEnabled[place]
-             ? ComparableName(settings().PartyInviteNames[place])
+             ? comparableName(settings().PartyInviteNames[place])
              : "";
 }
 bool invites(const std::string& name) {
@@ -65,7 +65,7 @@ int invitingTab() {
     const auto owner = ClientManager::contextAt(other)->ownChar;
     if (!owner || tabOf(owner->name) != other) continue;
     bool isWanted = false;
-    ClientManager::runInTab(other, [&, own = ComparableName(Char::ownChar()->name)] { isWanted = invites(own); });
+    ClientManager::runInTab(other, [&, own = comparableName(Char::ownChar()->name)] { isWanted = invites(own); });
     if (isWanted) return other;
   }
   return -1;
@@ -76,10 +76,10 @@ int invitingTab() {
 // players itself only joins an account in a lower tab; otherwise two accounts that invite each other would both join.
 std::string leaderToJoin() {
   if (staysOut()) return "";
-  if (!isLeader() && settings().PartyRequestEnabled) return ComparableName(settings().PartyLeaderName);
+  if (!isLeader() && settings().PartyRequestEnabled) return comparableName(settings().PartyLeaderName);
   const int followed = PartyHunt::FindLeaderTab(), tab = followed >= 0 ? followed : invitingTab();
   if (tab < 0 || (invitesAnybody() && tab >= ClientManager::getCurrentTab())) return "";
-  return ComparableName(ClientManager::contextAt(tab)->ownChar->name);
+  return comparableName(ClientManager::contextAt(tab)->ownChar->name);
 }
 
 bool isCurrentTab(int tab) { return tab == ClientManager::getCurrentTab(); }
@@ -164,42 +164,25 @@ AutoStep::Result tick() {
   return AutoStep::GoOn;
 }
 const AutoStep step(AutoStep::Party, "party", tick);
+const At partyLeft(Moment::PartyLeft, "party", [] { tab<Exit>().state = Exit::Leaving; });
+
+bool isWantedInParty(const std::string& name) {
+  return !name.empty() && (invites(comparableName(name)) || isFollowedBy(tabOf(name))) && hasRoom();
+}
+const WantedInParty row(isWantedInParty);
 }  // namespace
 
 namespace AutoParty {
-std::string ComparableName(const std::string& typed) { return trim(withoutVipTag(composed(trim(typed)))); }
-
 void OnBoxUsed(int waitMs) {
   tab<State>().next = steadyMs() + waitMs;
   tab<Exit>() = {};
 }
 
-bool OnPartyJoinRequest(const std::string& name) {
-  const bool isWanted = !name.empty() && (invites(ComparableName(name)) || isFollowedBy(tabOf(name)));
-  if (!isWanted || !hasRoom()) return false;
-  Service::GetCurrent()->acceptJoinRequest(name);
-  return true;
-}
-
 bool OnInvitation(int inviter, const std::string& name) {
   const auto leader = leaderToJoin();
-  if (leader.empty() || !isSameName(leader, ComparableName(name)) || !GameScr::getPartyMembers().isEmpty())
+  if (leader.empty() || !isSameName(leader, comparableName(name)) || !GameScr::getPartyMembers().isEmpty())
     return false;
   Service::GetCurrent()->acceptPartyInvitation(inviter);
   return true;
-}
-
-void StayOut() { tab<Exit>().state = Exit::Leaving; }
-
-void Leave() {
-  StayOut();
-  Service::GetCurrent()->leaveParty();
-}
-
-void UntickMember(const std::string& name) {
-  for (int i = 0; i < places; i++)
-    if (isSameName(ComparableName(settings().PartyInviteNames[i]), ComparableName(name)))
-      settings().PartyInviteEnabled[i] = false;
-  ClientSettings::save();
 }
 }  // namespace AutoParty

@@ -12,19 +12,10 @@ namespace AutoParty {
 enum Role { Leader, Member };
 constexpr int places = 6;
 
-// The name without blanks around it and without the VIP mark.
-std::string ComparableName(const std::string& typed);
-
 // Call it when the player uses the party box. The account then joins parties again, but waits for waitMs first, because
 // a half-typed name could be another player's.
 void OnBoxUsed(int waitMs);
 
-void Leave();                                // call it when the player leaves the party; also tells the server
-void StayOut();                              // call it when the leader has removed this account from the party
-void UntickMember(const std::string& name);  // call it when the player removes a member; doesn't tell the server
-
-// Call these when the server reports a request to join, or an invitation. True: accepted automatically, so don't ask
-// the player.
-bool OnPartyJoinRequest(const std::string& name);
+// Call it when the server reports an invitation. True: accepted automatically, so don't ask the player.
 bool OnInvitation(int inviter, const std::string& name);
 }  // namespace AutoParty

@@ -10,10 +10,12 @@
 #include "auto/steps/full_zone.h"
 #include "auto/travel.h"
 #include "base/text.h"
+#include "game/people/zone_list.h"
 #include "map/ClientRegionTravel.h"
 #include "map/TileMap.h"
 #include "map/route.h"
 #include "settings/ClientSettings.h"
+#include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
 
@@ -81,6 +83,7 @@ AutoStep::Result goHomeWithoutMode() {
   return isFighting && !goHome(nullptr) ? AutoStep::Hold : AutoStep::GoOn;
 }
 const AutoStep step(AutoStep::GoHome, "way home", goHomeWithoutMode);
+const At zoneChosen(Moment::ZoneChosen, "home", [] { setHomeZone(GameScr::getSelectedZone()); });
 }  // namespace
 
 bool Place::isHere() const { return map == TileMap::getMapId() && (zone < 0 || zone == TileMap::getZoneId()); }

@@ -4,11 +4,11 @@
 #include "auto/Auto.h"
 #include "auto/AutoRecovery.h"
 #include "auto/AutoStep.h"
-#include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/steps/home.h"
 #include "auto/travel.h"
 #include "base/text.h"
+#include "game/people/zone_list.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "platform/mResources.h"
@@ -137,7 +137,7 @@ void Suicide() {
     Char::stepTo(x, floorBelow(x, own->y));
   }
   Char::stepTo(own->x, floorBelow(own->x, own->y));
-  ClientAutoFlow::RequestZoneList();
+  GameScr::requestZonesInBackground();
 }
 
 void AskSuicide() {

@@ -24,6 +24,8 @@ enum class Moment {
   MenuOpened,        // the menu of the account is opening; its isShowing is still false
   MenuClosed,        // the menu has closed after a choice or a cancel; the chosen command hasn't run yet
   HuntTargetWanted,  // the character of the account is in an area hunt and may need the next monster
+  PartyLeft,         // the player has chosen to leave the party, or its leader has removed the character
+  ZoneChosen,        // the player has chosen another zone in the list of zones, see GameScr::getSelectedZone()
   JumpedOut,         // the own character has jumped into an exit of the map, and the next map was requested
   ItemLost           // an item of the bag is gone: removed, used up, sold or dropped
 };

@@ -1,6 +1,6 @@
 #include <algorithm>
+#include <vector>
 
-#include "auto/steps/AutoParty.h"
 #include "base/text.h"
 #include "game/people/auto_accept.h"
 #include "game/people/party_commands.h"
@@ -49,6 +49,20 @@ bool fitsClan(const Party& request, const Ref<Char>& sender) {
   if (!rules().autoAcceptPartySameClan) return true;
   const auto& own = Char::ownChar()->clanName;
   return !own.empty() && own == (request.clanName.empty() && sender ? sender->clanName : request.clanName);
+}
+
+bool fitsRules(const Party& request) {
+  if (!rules().isAutoAcceptPartyRequest || !canManageParty()) return false;
+  const auto sender = findPlayer(request.name);
+  return fitsClass(request, sender) && fitsLevel(request, sender) && fitsClan(request, sender);
+}
+
+auto& wishes() {
+  static std::vector<bool (*)(const std::string& name)> all;
+  return all;
+}
+bool isWanted(const std::string& name) {
+  return std::ranges::any_of(wishes(), [&](auto isWantedBy) { return isWantedBy(name); });
 }
 
 // ---- The menu
@@ -110,10 +124,7 @@ void askHighest() {
 
 namespace GameScr {
 bool acceptsByRules(const Party& request) {
-  if (AutoParty::OnPartyJoinRequest(request.name)) return true;
-  if (!rules().isAutoAcceptPartyRequest || !canManageParty()) return false;
-  const auto sender = findPlayer(request.name);
-  if (!fitsClass(request, sender) || !fitsLevel(request, sender) || !fitsClan(request, sender)) return false;
+  if (!isWanted(request.name) && !fitsRules(request)) return false;
   Service::GetCurrent()->acceptJoinRequest(request.name);
   return true;
 }
@@ -129,6 +140,8 @@ std::string autoAcceptSummaryText() {
               s.autoAcceptPartySameClan ? " cùng GT" : "");
 }
 }  // namespace GameScr
+
+WantedInParty::WantedInParty(bool (*isWanted)(const std::string& name)) { wishes().push_back(isWanted); }
 
 void GameScr::openAutoAcceptMenu() {
   const auto& s = rules();

@@ -1,6 +1,5 @@
 #pragma once
-// Accepts requests to join the party by rules that the player has set: class, level, clan. Players whom automatic play
-// wants in the party are accepted whatever the rules say. For the current account.
+// Accepts requests to join the party by rules that the player has set: class, level, clan. For the current account.
 #include <string>
 
 class Party;
@@ -11,3 +10,11 @@ void openAutoAcceptMenu();                  // the menu to set the rules
 void toggleAutoAccept();
 std::string autoAcceptSummaryText();
 }  // namespace GameScr
+
+// Players whom a feature wants in the party are accepted whatever the rules say. The feature adds a row beside its
+// code:
+//   const WantedInParty row(isWanted);
+class WantedInParty {
+ public:
+  WantedInParty(bool (*isWanted)(const std::string& name));
+};

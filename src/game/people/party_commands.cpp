@@ -2,7 +2,6 @@
 // chooses.
 #include "game/people/party_commands.h"
 
-#include "auto/steps/AutoParty.h"
 #include "base/text.h"
 #include "game/people/auto_accept.h"
 #include "game/people/people.h"
@@ -12,11 +11,14 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
+#include "settings/ClientSettings.h"
+#include "tabs/moments.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
 #include "world/Char.h"
 #include "world/Party.h"
 #include "world/people.h"
+#include "world/player_name.h"
 
 namespace {
 using namespace GameScr;
@@ -55,11 +57,20 @@ void answerRequest(const Value& param) {
   getPartyRequests().removeElement(request);
 }
 
+// Removes the tick of a player in the HUD's party box. Otherwise automatic play would invite the player again.
+void untickInPartyBox(const std::string& name) {
+  auto& settings = ClientSettings::getPreferences();
+  for (int i = 0; i < settings.PartyInviteNames.size(); i++)
+    if (isSameName(comparableName(settings.PartyInviteNames[i]), comparableName(name)))
+      settings.PartyInviteEnabled[i] = false;
+  ClientSettings::save();
+}
+
 void lock() { service().setPartyLocked(true); }
 void unlock() { service().setPartyLocked(false); }
 void expel(const Value& name) {
   GameCanvas::askFirst(mResources::format(mResources::askExpelMember, name.get<std::string>()), [name] {
-    if (requestAboutMember<&Service::expelPartyMember>(name)) AutoParty::UntickMember(name.get<std::string>());
+    if (requestAboutMember<&Service::expelPartyMember>(name)) untickInPartyBox(name.get<std::string>());
   });
 }
 void handOver(const Value& name) {
@@ -103,7 +114,12 @@ void openRequestMenu(const Value& name) {
 
 void forgetRequests() { getPartyRequests().removeAllElements(); }
 
-void leaveParty() { GameCanvas::askFirst(mResources::askLeaveParty, AutoParty::Leave); }
+void leaveParty() {
+  GameCanvas::askFirst(mResources::askLeaveParty, [] {
+    runEvent(Moment::PartyLeft);
+    service().leaveParty();
+  });
+}
 
 Ref<Command> lookAtMember(const std::string& name) {
   return make<Command>(mResources::playerMenu[6], [name] {

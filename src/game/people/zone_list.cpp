@@ -1,6 +1,5 @@
 #include "game/people/zone_list.h"
 
-#include "auto/ClientAutoFlow.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "panel/InfoDlg.h"
@@ -15,6 +14,7 @@ struct State {
   Array<GameScr::Zone> zones;
   Ref<Item> requestScroll, listScroll;  // the scroll for the last request and for the shown list; null: none was used
   bool isAskedByPlayer = false;         // true: the player has asked for the list, not automatic play
+  std::int64_t hiddenUntil = 0;  // until when a list is for automatic play, so it isn't shown; 0: none is awaited
 };
 
 void onZoneList(Message& m) {
@@ -27,7 +27,7 @@ void onZoneList(Message& m) {
     zone.players = m.reader().readByte();
     zone.parties = m.reader().readByte();
   }
-  if (ClientAutoFlow::OnZoneList()) return;
+  if (std::exchange(s.hiddenUntil, 0) > steadyMs()) return;
   // If the player hasn't asked for the list, this may be a late reply to automatic play: keep the open panel.
   if (!std::exchange(s.isAskedByPlayer, false) && GameScr::isAnyPanelOpen()) return;
   s.listScroll = std::exchange(s.requestScroll, nullptr);
@@ -46,4 +46,10 @@ void requestZoneList(const Ref<Item>& scroll) {
   tab<State>().isAskedByPlayer = true;
   Service::GetCurrent()->requestZoneList();
 }
+
+void requestZonesInBackground() {
+  tab<State>().hiddenUntil = steadyMs() + longestZoneWait;
+  Service::GetCurrent()->requestZoneList();
+}
+bool areZonesAwaited() { return tab<State>().hiddenUntil != 0; }
 }  // namespace GameScr

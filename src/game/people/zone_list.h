@@ -18,4 +18,10 @@ void openZonePanel();
 void goToSelectedZone();
 void requestZoneList(const Ref<Item>& scroll = nullptr);
 Ref<Item> getZoneScroll();  // the scroll with which the player has opened the list, or null
+int getSelectedZone();      // in the open list; -1: none
+
+// For automatic play: requests the list, but doesn't show it.
+void requestZonesInBackground();
+bool areZonesAwaited();                // true: the list hasn't come since requestZonesInBackground()
+constexpr int longestZoneWait = 5000;  // ms; a list that comes later counts as requested by the player
 }  // namespace GameScr

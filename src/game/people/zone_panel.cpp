@@ -1,7 +1,6 @@
 // The panel for changing the zone: a grid that shows how full each zone is.
 #include <algorithm>
 
-#include "auto/steps/home.h"
 #include "base/text.h"
 #include "game/people/zone_list.h"
 #include "game/workshop/staging.h"
@@ -16,6 +15,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
+#include "tabs/moments.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
@@ -81,6 +81,7 @@ const Panel zones{{.tag = "zones", .width = 175, .height = 200, .isOfPlace = tru
 }  // namespace
 
 bool GameScr::getIsZonePanel() { return zones.isOpen(); }
+int GameScr::getSelectedZone() { return placedZones().selected(); }
 
 void GameScr::openZonePanel() {
   zones.open();
@@ -91,12 +92,12 @@ void GameScr::openZonePanel() {
 }
 
 void GameScr::goToSelectedZone() {
-  const int zone = placedZones().selected();
+  const int zone = getSelectedZone();
   if (!getIsZonePanel() || zone < 0) return;
   if (zone == TileMap::getZoneId()) return InfoMe::showSystemMessage(mResources::alreadyInZone);
   const auto scroll = getZoneScroll();
   if (scroll && !checkInBag(scroll)) return;
   if (!awaited::tryBegin(awaited::Place)) return;
-  setHomeZone(zone);
+  runEvent(Moment::ZoneChosen);
   Service::GetCurrent()->changeZone(zone, scroll ? scroll->index : -1);
 }

@@ -15,6 +15,7 @@
 #include "ui/Paint.h"
 #include "ui/TField.h"
 #include "world/people.h"
+#include "world/player_name.h"
 
 namespace {
 using AutoParty::places;
@@ -98,7 +99,7 @@ void storeTypedName() {
   for (int i = 0; i < fieldCount; i++) {
     const auto& field = tab<State>().fields.at(std::size_t(i));
     if (!field || !field->isFocus) continue;
-    const auto name = AutoParty::ComparableName(field->text);
+    const auto name = comparableName(field->text);
     if (name == nameOf(i)) continue;
     if (nameOf(i).empty()) switchOn(i);
     nameOf(i) = name;
