@@ -7,12 +7,16 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/bag/AutoLoot.h"
+#include "base/text.h"
+#include "game/shop/buying.h"
 #include "net/Session_ME.h"
+#include "platform/bilingual.h"
 #include "requests/RetryLimit.h"
 #include "requests/Service.h"
 #include "requests/reply_timeout.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
+#include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -93,12 +97,19 @@ AutoStep::Result tick() {
   return AutoStep::GoOn;
 }
 const AutoStep step(AutoStep::Inventory, "inventory", tick);
-const At linkEnded(Moment::ConnectionEnded, "marks of the bag", [] { tab<State>() = {}; });
+
+// Tells the player if the item that was just ordered will be sold as soon as it is in the bag.
+void warnIfSoldAtOnce() {
+  const auto item = GameScr::getOrderedItem();
+  if (outcomeFor(state(), item) != Sold) return;
+  InfoMe::showSystemMessage(
+      text(item->template_->name, bilingual(": đang tự bán loại này.", ": you sell these automatically.")));
+}
+const At moments[] = {{Moment::ConnectionEnded, "marks of the bag", [] { tab<State>() = {}; }},
+                      {Moment::ItemOrdered, "marks of the bag", warnIfSoldAtOnce}};
 }  // namespace
 
 bool AutoLoot::IsInUse(const Item& item) { return item.upgrade > 0 || (item.isLock && item.isWearable()); }
-
-bool AutoLoot::IsSoldAtOnce(const Ref<Item>& item) { return outcomeFor(state(), item) == Sold; }
 
 AutoLoot::Keep::Keep(bool (*test)(const Ref<Item>&)) { protections().push_back(test); }
 

@@ -14,9 +14,6 @@ bool ToggleMark(const Ref<Item>& item, bool toSell);
 // don't sell, drop or use them.
 bool IsInUse(const Item& item);
 
-// True if the item would be sold as soon as it is in the bag, because of the player's marks or lists.
-bool IsSoldAtOnce(const Ref<Item>& item);
-
 // Protects items that a feature needs from being sold or dropped:  const AutoLoot::Keep row(isWanted);
 class Keep {
  public:

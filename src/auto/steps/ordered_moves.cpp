@@ -9,9 +9,11 @@
 #include "auto/travel.h"
 #include "base/text.h"
 #include "game/people/zone_list.h"
+#include "game/world_map/MapScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "platform/mResources.h"
+#include "requests/Service.h"
 #include "requests/reply_timeout.h"
 #include "tabs/moments.h"
 #include "ui/Dialog.h"
@@ -64,7 +66,26 @@ AutoStep::Result cancelWhenDead() {
 }
 const AutoStep steps[] = {{AutoStep::OrderedMove, "ordered move", waitForArrival},
                           {AutoStep::Recovery, "ordered move", cancelWhenDead}};
-const At connectionEnded(Moment::ConnectionEnded, "ordered move", cancel);
+
+// Travels to a place of the world map. The server may take the character there at once. If it doesn't within two
+// seconds, the character goes from map to map.
+Routine travelToPlace(int place) {
+  constexpr int answerMs = 2000;
+  const int from = TileMap::getMapId();
+  const auto hasLeft = [from] { return TileMap::getMapId() != from; };
+  Handle::WaitForServerMove();
+  Service::GetCurrent()->teleportToMap(place);
+  const bool isTaken = co_await until(hasLeft, answerMs);
+  if (!isTaken) Handle::MoveToMap(place);
+}
+
+void travelToChosenPlace() {
+  TileMap::stopTravel();
+  start(travelToPlace(MapScr::getInstance()->selectedPlace));
+}
+const At moments[] = {{Moment::ConnectionEnded, "ordered move", cancel},
+                      {Moment::PlaceChosen, "ordered move", travelToChosenPlace},
+                      {Moment::Teleporting, "ordered move", Handle::WaitForServerMove}};
 
 int floorBelow(int x, int y) {
   constexpr int steps = 240, half = TileMap::tileSize / 2;

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "auto/bag/auto_sell.h"
 #include "base/text.h"
 #include "game/shop/selling.h"
 #include "game/shop/shop_goods.h"
@@ -14,6 +13,8 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
+#include "tabs/moments.h"
+#include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
@@ -24,6 +25,10 @@
 #include "world/ItemTemplate.h"
 
 namespace {
+struct State {
+  Ref<Item> ordered;
+};
+
 void askCount(const Value& item);
 void buyCount(const Value& item);
 void buyOne(const Value& item);
@@ -42,9 +47,8 @@ void sendOrder(const Ref<Item>& item, int count) {
   if (!isStillSold(*item)) return InfoMe::showSystemMessage(mResources::itemNotFound);
   if (!GameCanvas::startWaitFor(awaited::Purchase)) return;
   Service::GetCurrent()->buyItem(item->uiKind, item->index, count);
-  if (AutoLoot::IsSoldAtOnce(item))
-    InfoMe::showSystemMessage(
-        text(item->template_->name, bilingual(": đang tự bán loại này.", ": you sell these automatically.")));
+  tab<State>().ordered = item;
+  runEvent(Moment::ItemOrdered);
 }
 
 void buy(const Value& param, int count) {
@@ -88,6 +92,8 @@ void buyOne(const Value& item) { buy(item, 1); }
 }  // namespace
 
 namespace GameScr {
+Ref<Item> getOrderedItem() { return tab<State>().ordered; }
+
 void openBuyMenu(const Value& item) {
   GameCanvas::showMenu(
       {make<Command>(mResources::buy, buyOne, item), make<Command>(mResources::buyMany, askCount, item)});

@@ -5,8 +5,6 @@
 #include <cstdlib>
 #include <utility>
 
-#include "auto/Handle.h"
-#include "auto/travel.h"
 #include "game/fight/revival.h"
 #include "map/TileMap.h"
 #include "map/map_image.h"
@@ -18,7 +16,7 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
-#include "requests/Service.h"
+#include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/GameCanvas.h"
 #include "ui/direction_keys.h"
@@ -106,18 +104,6 @@ struct State {
 };
 
 bool needsPlayer() { return GameScr::isAnyPanelOpen() || GameScr::isOwnCharDown(); }
-
-// Travels to a place. The server may take the character there at once. If it doesn't within two seconds, the character
-// goes from map to map.
-Routine travelTo(int place) {
-  constexpr int answerMs = 2000;
-  const int from = TileMap::getMapId();
-  const auto hasLeft = [from] { return TileMap::getMapId() != from; };
-  Handle::WaitForServerMove();
-  Service::GetCurrent()->teleportToMap(place);
-  const bool isTaken = co_await until(hasLeft, answerMs);
-  if (!isTaken) Handle::MoveToMap(place);
-}
 }  // namespace
 
 Ref<MapScr> MapScr::getInstance() {
@@ -233,8 +219,7 @@ void MapScr::toggleView() {
 void MapScr::travel() {
   if (selectedPlace < 0) return GameCanvas::startOKDlg(mResources::choosePlace);
   if (selectedPlace == TileMap::getMapId()) return;
-  TileMap::stopTravel();
-  start(travelTo(selectedPlace));
+  runEvent(Moment::PlaceChosen);
   GameScr::instance()->switchToMe();
 }
 
