@@ -1,6 +1,7 @@
 // Changes of the own character's bag, box, equipment and money.
 #include <algorithm>
 
+#include "auto/craft/item_refining.h"
 #include "base/text.h"
 #include "game/character/bag_commands.h"
 #include "game/character/item_moves.h"
@@ -158,7 +159,7 @@ const Incoming rows({{Cmd::ItemCount, onCount},
                      {Cmd::Box, onBox},
                      {Cmd::MountToBag, GameScr::itemMonToBag},
                      {Cmd::Transfer, onTransferred},
-                     {Cmd::SortBag, GameScr::showSortedBag},
+                     {Cmd::SortBag, [](Message& m) { GameScr::keepRefiningAfter([&] { GameScr::showSortedBag(m); }); }},
                      {Cmd::SortBox, GameScr::boxSort},
                      {Cmd::BagEnlarged, onBagEnlarged},
                      {Cmd::BodySlotEmptied, onSlotEmptied<&Char::body>},

@@ -8,7 +8,7 @@ namespace GameScr {
   ROW(int, getAutoAttackState, setAutoAttackState, attack, 0)     /* 0 off, 1 on, 10 down to 2: its first ticks */ \
   ROW(bool, getAttacksInPlace, setAttacksInPlace, inPlace, false) /* only counts during an automatic attack */     \
   ROW(bool, isHutPickActive, setHutPickActive, lootWalk, false)   /* Char::stepTo() then does nothing */           \
-  ROW(bool, getIsAreaHunt, setIsAreaHunt, areaHunt, false)        /* see auto/area_hunt.h */
+  ROW(bool, getIsAreaHunt, setIsAreaHunt, areaHunt, false) /* the server lets the character hunt around a place */
 OWN_ACTION_STATE(TAB_DECLARE)
 
 bool isFireHold();   // true: the automatic attack is on, but the character doesn't walk

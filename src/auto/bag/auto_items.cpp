@@ -1,3 +1,5 @@
+// The entries of automatic play in the menu of an item of the bag: mark it to be used, sold or dropped, improve it, or
+// add attributes to it with transfer crystals.
 #include "auto/bag/auto_items.h"
 
 #include <algorithm>
@@ -7,6 +9,7 @@
 #include "auto/bag/item_queue.h"
 #include "auto/craft/item_refining.h"
 #include "base/text.h"
+#include "game/character/bag_commands.h"
 #include "game/workshop/order.h"
 #include "game/workshop/staging.h"
 #include "net/Session_ME.h"
@@ -61,20 +64,8 @@ void transfer(const Ref<Item>& item, bool isAgreed) {
   // Don't list the crystals as materials, because the server removes the used ones.
   placeOrder({.item = item, .materials = {}, .gem = nullptr});
 }
-}  // namespace
 
-namespace GameScr {
-MyVector<int>& getMarkedToUse() { return tab<State>().toUse; }
-
-void askToUseAlways(const Ref<Item>& item, std::function<void()> begin) {
-  if (!item->isWearable() && !item->isKind29To33()) return begin();
-  if (!isInBag(item)) return;
-  GameCanvas::askFirst(text(bilingual("Tự mặc mọi ", "Put on by itself every "), item->template_->name,
-                            bilingual(", cả món nhặt thêm? Món nào được mặc sẽ bị khóa.",
-                                      ", also those picked up later? What is worn will be locked.")),
-                       begin);
-}
-
+// ---- What the entries do
 void toggleUse(const Value& param) {
   const auto item = param.object<Item>();
   if (!item || !item->template_ || !Session_ME::isCurrentConnected()) return;
@@ -91,6 +82,7 @@ void toggleUse(const Value& param) {
   });
 }
 
+// toSell false: marks the item to be dropped.
 template <bool toSell>
 void toggleMark(const Value& param) {
   const auto item = param.object<Item>();
@@ -111,8 +103,51 @@ void toggleMark(const Value& param) {
       mark);
 }
 
+// Does the same as the transfer panel, with the crystals in the bag.
 void transferOnce(const Value& item) { transfer(item.object<Item>(), false); }
 
-template void toggleMark<true>(const Value&);
-template void toggleMark<false>(const Value&);
+// ---- Their captions
+std::string switchCaption(const std::string& caption, bool isOn) {
+  return isOn ? mResources::format(mResources::stopIt, caption) : caption;
+}
+
+std::string transferCaption(const Item& item) {
+  return item.isWearable() || item.isKind29To33() ? mResources::autoTransfer : "";
+}
+std::string refineCaption(const Item& item) {
+  if (!item.isWearable() && !item.isKind29To33()) return "";
+  return getAutoRefineSlot() == item.index ? mResources::stopAutoEnhance : mResources::autoEnhance;
+}
+std::string gemCaption(const Item& item) {
+  if (!ItemId::isGem(item.template_->templateId) || item.upgrade <= 1) return "";
+  return getAutoGemSlot() == item.index ? mResources::stopAutoGemRefine : mResources::autoGemRefine;
+}
+std::string useCaption(const Item& item) {
+  return switchCaption(mResources::autoUse, getMarkedToUse().contains(item.template_->templateId));
+}
+template <bool toSell>
+std::string markCaption(const Item& item) {
+  return switchCaption(toSell ? mResources::autoSell : mResources::autoDrop,
+                       AutoLoot::IsMarked(item.template_->templateId, toSell));
+}
+
+const BagCommand commands[] = {{BagCommand::AfterUse, transferCaption, transferOnce},
+                               {BagCommand::AfterUse, refineCaption, toggleRefine},
+                               {BagCommand::AfterUse, gemCaption, toggleGemRefine},
+                               {BagCommand::AfterDrop, useCaption, toggleUse},
+                               {BagCommand::AfterSell, markCaption<true>, toggleMark<true>},
+                               {BagCommand::AfterSell, markCaption<false>, toggleMark<false>}};
+}  // namespace
+
+namespace GameScr {
+MyVector<int>& getMarkedToUse() { return tab<State>().toUse; }
+
+void askToUseAlways(const Ref<Item>& item, std::function<void()> begin) {
+  if (!item->isWearable() && !item->isKind29To33()) return begin();
+  if (!isInBag(item)) return;
+  GameCanvas::askFirst(text(bilingual("Tự mặc mọi ", "Put on by itself every "), item->template_->name,
+                            bilingual(", cả món nhặt thêm? Món nào được mặc sẽ bị khóa.",
+                                      ", also those picked up later? What is worn will be locked.")),
+                       begin);
+}
 }  // namespace GameScr

@@ -156,6 +156,13 @@ const At moments[] = {{Moment::TabTick, "item refining", tickRefining}, {Moment:
 namespace GameScr {
 ITEM_REFINING_STATE(TAB_DEFINE)
 
+void keepRefiningAfter(const std::function<void()>& sort) {
+  const auto item = findOwnItem(getAutoRefineSlot()), gem = findOwnItem(getAutoGemSlot());
+  sort();
+  if (item) setAutoRefineSlot(item->index);
+  if (gem) setAutoGemSlot(gem->index);
+}
+
 int getRefineLevel(const Item& item) { return findOptionValue(item, OptionId::enhancement).value_or(-1); }
 
 void toggleRefine(const Value& param) {

@@ -3,6 +3,7 @@
 // it gains a level. Sends one request, waits for its result, then sends the next. For the current account. Ends with a
 // lost connection, because the bag is then loaded again.
 #include <cstdint>
+#include <functional>
 #include <string>
 
 #include "tabs/tab.h"
@@ -21,6 +22,9 @@ ITEM_REFINING_STATE(TAB_DECLARE)
 // Commands in the menu of an item: start the refining, or stop it.
 void toggleRefine(const Value& item);
 void toggleGemRefine(const Value& gem);
+
+// Calls sort(), which moves the items of the bag to other slots. The refining then goes on with the same items.
+void keepRefiningAfter(const std::function<void()>& sort);
 
 int getRefineLevel(const Item& item);  // -1: can't be refined before it has been transferred ("dịch chuyển")
 }  // namespace GameScr

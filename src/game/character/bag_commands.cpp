@@ -3,11 +3,8 @@
 #include "game/character/bag_commands.h"
 
 #include <algorithm>
+#include <vector>
 
-#include "auto/Handle.h"
-#include "auto/bag/auto_items.h"
-#include "auto/bag/auto_sell.h"
-#include "auto/craft/item_refining.h"
 #include "base/text.h"
 #include "game/character/char_panel.h"
 #include "game/character/item_moves.h"
@@ -25,6 +22,7 @@
 #include "panel/service_panel.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
@@ -77,27 +75,31 @@ void use(const Ref<Item>& item) {
 constexpr auto sellOne = runIfInBag<[](auto& item) { GameScr::sellOrAsk(item, 1); }>;
 constexpr auto sellStack = runIfInBag<[](auto& item) { GameScr::sellOrAsk(item, item->quantity); }>;
 
+struct Row {
+  BagCommand::Place place;
+  BagCommand::Caption caption;
+  void (*run)(const Value& item);
+};
+auto& rows() {
+  static std::vector<Row> all;
+  return all;
+}
+
 void showMenu(const Ref<Item>& item) {
-  const int kind = item->template_->templateId;
   MyVector<Command> entries;
   const auto add = [&](const std::string& caption, Action action) {
     entries.addElement(make<Command>(caption, action, item));
   };
-  const auto addSwitch = [&](const std::string& caption, bool isOn, Action action) {
-    add(isOn ? r::format(r::stopIt, caption) : caption, std::move(action));
+  const auto addRows = [&](BagCommand::Place place) {
+    for (auto& row : rows())
+      if (const auto caption = row.place == place ? row.caption(*item) : ""; !caption.empty()) add(caption, row.run);
   };
   add(r::use, GameScr::useFromBag);
-  if (item->isWearable() || item->isKind29To33()) {
-    add(r::autoTransfer, GameScr::transferOnce);
-    add(GameScr::getAutoRefineSlot() == item->index ? r::stopAutoEnhance : r::autoEnhance, GameScr::toggleRefine);
-  }
-  if (ItemId::isGem(kind) && item->upgrade > 1)
-    add(GameScr::getAutoGemSlot() == item->index ? r::stopAutoGemRefine : r::autoGemRefine, GameScr::toggleGemRefine);
+  addRows(BagCommand::AfterUse);
   add(r::dropOnGround, drop);
-  addSwitch(r::autoUse, GameScr::getMarkedToUse().contains(kind), GameScr::toggleUse);
+  addRows(BagCommand::AfterDrop);
   add(r::sell, sell);
-  addSwitch(r::autoSell, AutoLoot::IsMarked(kind, true), GameScr::toggleMark<true>);
-  addSwitch(r::autoDrop, AutoLoot::IsMarked(kind, false), GameScr::toggleMark<false>);
+  addRows(BagCommand::AfterSell);
   if (item->quantity > 1) {
     add(r::openAll, useAll);
     add(r::split, split);
@@ -150,7 +152,7 @@ void travel(const Value& param) {
   const auto journey = param.object<Journey>();
   if (!journey) return;
   if (!GameScr::checkInBag(journey->item)) return;
-  Handle::WaitForServerMove();
+  runEvent(Moment::Teleporting);
   service().useItemChoice(journey->item->index, journey->destination);
 }
 
@@ -240,14 +242,11 @@ void sortBag() {
 void showSortedBag(Message& m) {
   const int cell = selectedBagCell();
   const auto selected = cell < 0 ? nullptr : Char::ownChar()->bag[cell];
-  const auto refinedItem = findOwnItem(getAutoRefineSlot()), refinedGem = findOwnItem(getAutoGemSlot());
   const auto offered = getTradeMyItems();
   const int xu = getTradeMyXu();
   returnStagedItems();  // the server has sorted them, too
   bagSort(m);
   if (getIsTradePanel()) restoreTradeOffer(offered, xu);
-  if (refinedItem) setAutoRefineSlot(refinedItem->index);
-  if (refinedGem) setAutoGemSlot(refinedGem->index);
   if (cell >= 0) selectInBag(selected);
 }
 
@@ -257,3 +256,7 @@ void addReceivedItem(int slot, const Ref<Item>& item) {
   if (isUnderCursor) selectInBag(nullptr);
 }
 }  // namespace GameScr
+
+BagCommand::BagCommand(Place place, Caption caption, void (*run)(const Value& item)) {
+  rows().push_back({place, caption, run});
+}

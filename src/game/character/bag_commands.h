@@ -1,5 +1,7 @@
 #pragma once
 // Commands for the items in the player's bag; their parameter is the item. Also sorts the bag and adds received items.
+#include <string>
+
 #include "base/ref.h"
 
 class Item;
@@ -15,3 +17,12 @@ void showSortedBag(Message& m);  // sorts the bag like the server; the cursor fo
 // press isn't for the new item.
 void addReceivedItem(int slot, const Ref<Item>& item);
 }  // namespace GameScr
+
+// An entry in the menu of an item of the bag. A feature adds rows beside its code:
+//   const BagCommand row{BagCommand::AfterSell, getCaption, giveAway};
+class BagCommand {
+ public:
+  enum Place { AfterUse, AfterDrop, AfterSell };      // the entry above it
+  using Caption = std::string (*)(const Item& item);  // returns "" if the item has no such entry
+  BagCommand(Place place, Caption caption, void (*run)(const Value& item));
+};
