@@ -6,7 +6,9 @@ enum class Act {
   UseSkill,   // use any skill
   Attack,     // attack with the selected skill; the player can still attack with a key skill
   AttackMob,  // the same, but only for the selected monster
-  TalkToNpc   // open the menu of the selected NPC
+  TalkToNpc,  // open the menu of the selected NPC
+  Upgrade,    // start an upgrade in the upgrade panel
+  RefineGem   // start refining a gem in its panel
 };
 
 class Veto {

@@ -17,6 +17,7 @@
 #include "game/workshop/order.h"
 #include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
+#include "game/workshop/upgrade_rules.h"
 #include "game/workshop/workshop_panels.h"
 #include "map/TileMap.h"
 #include "map/route.h"
@@ -36,6 +37,7 @@
 #include "world/Npc.h"
 #include "world/game_data.h"
 #include "world/kinds.h"
+#include "world/vetoes.h"
 
 namespace {
 using namespace upgrade;
@@ -252,6 +254,16 @@ void forgetReplies() {
 const At moments[] = {{Moment::Reconnected, "equipment upgrade", forgetReplies},
                       {Moment::PlayerActive, "equipment upgrade", extendDeadline}};
 
+int countUsed(const Item& stack) {
+  const auto& [items, counts] = run().materials;
+  if (AutoEquipmentUpgrade::IsPanelStaged())
+    for (int i = 0; i < items.size(); i++)
+      if (items[i] && &*items[i] == &stack) return counts[i];
+  return stack.quantity;
+}
+const bool isCounted = (GameScr::stagedQuantity = countUsed, true);
+
+const Veto veto{Act::Upgrade, AutoEquipmentUpgrade::IsPanelStaged};
 const AutoLoot::Keep keep([](auto& item) { return upgrade::isReserved(item) || (item && item == run().target); });
 }  // namespace
 
@@ -301,14 +313,6 @@ bool HandleStagedPanel() {
   GameCanvas::clearKeyHold();
   GameCanvas::clearPointer();
   return true;
-}
-
-int StagedQuantity(const Item& item) {
-  const auto& [items, counts] = run().materials;
-  if (IsPanelStaged())
-    for (int i = 0; i < items.size(); i++)
-      if (items[i] && &*items[i] == &item) return counts[i];
-  return item.quantity;
 }
 
 std::string StatusText() {

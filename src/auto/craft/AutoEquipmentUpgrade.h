@@ -5,9 +5,6 @@
 // while a mode of automatic play runs.
 #include <string>
 
-#include "base/ref.h"
-
-class Item;
 class myReader;
 
 namespace AutoEquipmentUpgrade {
@@ -19,9 +16,6 @@ bool IsPanelStaged();  // true: the automatic upgrade uses the upgrade panel, so
 // While IsPanelStaged(), the player can only close the panel, which switches the automatic upgrade off. True: no other
 // part of the screen gets the input of this tick.
 bool HandleStagedPanel();
-// The number of items of this stack that count in the upgrade panel: as many as the automatic upgrade uses, or the
-// whole stack if the player has put it there.
-int StagedQuantity(const Item& item);
 std::string StatusText();
 int InsuranceBuyAmount(int kind);  // how many to buy at once; kind 0 to 3, see upgrade::insurances
 void ClearStop();                  // call when a setting has changed: upgrades may start again after a failure

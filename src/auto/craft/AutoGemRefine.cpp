@@ -20,6 +20,7 @@
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/vetoes.h"
 
 namespace {
 constexpr int lowestGoal = 2;
@@ -99,6 +100,7 @@ AutoStep::Result tick() {
 
 const AutoStep step(AutoStep::Inventory, "gem refining", tick);
 const At linkEnded(Moment::ConnectionEnded, "gem refining", forget);
+const Veto veto{Act::RefineGem, [] { return !AutoGemRefine::AllowPlayerRefining(); }};
 }  // namespace
 
 bool AutoGemRefine::IsAwaited() { return bool(state().target); }

@@ -1,7 +1,6 @@
 // Raising the level of a gem by feeding it other gems.
 #include <algorithm>
 
-#include "auto/craft/AutoGemRefine.h"
 #include "base/math.h"
 #include "base/text.h"
 #include "game/shop/open_shop.h"
@@ -21,6 +20,7 @@
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/Item.h"
+#include "world/vetoes.h"
 
 namespace {
 using namespace GameScr;
@@ -35,7 +35,7 @@ const std::string* refuse(const Ref<Item>& item) {
 void put(const Ref<Item>& item) { getProcessItem() ? void(putInto(processSlots, item)) : putProcessItem(item); }
 
 void start() {
-  if (!AutoGemRefine::AllowPlayerRefining()) return InfoMe::showSystemMessage(r::pleaseWait);
+  if (isForbidden(Act::RefineGem)) return InfoMe::showSystemMessage(r::pleaseWait);
   Service::GetCurrent()->feedGem(getProcessItem(), getProcessSlots());
   orderProcess();
 }

@@ -1,7 +1,6 @@
 // Upgrading equipment with stones. The careful way also costs lượng and has a better chance.
 #include <algorithm>
 
-#include "auto/craft/AutoEquipmentUpgrade.h"
 #include "game/shop/open_shop.h"
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
@@ -22,6 +21,7 @@
 #include "world/ItemTemplate.h"
 #include "world/game_data.h"
 #include "world/kinds.h"
+#include "world/vetoes.h"
 
 namespace {
 using namespace GameScr;
@@ -33,7 +33,7 @@ constexpr int lowestLevel = 10, mostCounted = 255;  // mostCounted: the largest 
 
 bool canStart() {
   const auto target = getUpgradeTarget();
-  return target && countStaged(upgradeSlots) > 0 && !AutoEquipmentUpgrade::IsPanelStaged() &&
+  return target && countStaged(upgradeSlots) > 0 && !isForbidden(Act::Upgrade) &&
          upgradePrice(*target, getUpgradeSlots(), tab<State>().isWithGold).has_value();
 }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "auto/craft/AutoEquipmentUpgrade.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemOption.h"
@@ -45,7 +44,7 @@ std::int64_t stonePoints(const Items& staged, bool areStacksCounted) {
   for (auto& item : staged)
     if (isStone(item))
       points += std::int64_t{tableEntry(stoneValues, item->template_->templateId).value_or(0)} *
-                (areStacksCounted ? AutoEquipmentUpgrade::StagedQuantity(*item) : 1);
+                (areStacksCounted ? stagedQuantity(*item) : 1);
   return points;
 }
 

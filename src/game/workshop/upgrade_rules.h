@@ -20,6 +20,9 @@ std::optional<int> highestChance(int level);       // of a normal upgrade from t
 std::optional<int> findOptionValue(const Item& item, int option);  // the value of the option, if the item has it
 bool isStone(const Ref<Item>& item);
 std::int64_t stonePoints(const Items& staged, bool areStacksCounted);
+// How many items of a stack in the upgrade panel are used: the whole stack, if the player has put it there. An
+// automatic upgrade may use fewer; auto/craft/AutoEquipmentUpgrade.cpp sets this function.
+inline int (*stagedQuantity)(const Item& item) = nullptr;
 bool canPay(std::int64_t cost);  // cost: in yên; missing yên are paid in xu
 
 // The player must confirm an upgrade if the stones are worth at least this percentage of what the full chance needs.
