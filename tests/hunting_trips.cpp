@@ -238,7 +238,12 @@ TEST_F(HuntingTrips, WithoutReturnSettingTheHuntStaysWhereItIsMovedTo) {
   until("the village", [] { return isIn(village); });
   untilItHunts(0, 4, "where it died");
   say(0, "/map 1");
-  until("the reason", [] { return Handle::GetStatus().ends_with("\"Quay lại map\" đang tắt"); });
+  const auto isReasonShown = [] { return Handle::GetStatus().ends_with("\"Quay lại map\" đang tắt"); };
+  until("the reason", isReasonShown);
+  for (int i = 0; i < 900; i++) {  // also while all straw dummies are down
+    tick();
+    ASSERT_TRUE(isReasonShown()) << Handle::GetStatus();
+  }
 }
 
 // Each death may cost experience. So after several deaths in a row the account rests in the village for ten minutes.

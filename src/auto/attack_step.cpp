@@ -220,7 +220,7 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
     chosen = target = Fight(mobTemplate, mobId);
   }
   if (!target) {
-    Handle::ShowWaitReason(whyNoTarget(IsWantedKind(mobTemplate)));
+    Handle::ShowMinorWaitReason(whyNoTarget(IsWantedKind(mobTemplate)));
     return ChangeZoneWhenNoMob(mobTemplate, mobId);
   }
   if (Handle::GetWaitReason() == whyNoTarget(IsWantedKind(mobTemplate))) Handle::ShowWaitReason("");
