@@ -3,7 +3,8 @@
 // messages like a server, and moves the clock. Here is a complete test. Save it as a new .cpp file in this folder; the
 // build finds the file by itself, and "./check ZonePanel" runs the test:
 //
-//   //   #include "rig.h"
+//   #include "game/people/zone_list.h"
+//   #include "rig.h"
 //
 //   TEST(ZonePanel, EnterRequestsTheSelectedZone) {
 //     Rig rig;                                    // account 0 is connected and shows the start screen
