@@ -190,6 +190,8 @@ void clearGameKeys() {
   clearKeyHold();
 }
 
+bool isGameKey(int machineKey) { return keyOf(machineKey) >= 0; }
+
 void keyPressed(int machineKey, bool isRepeat) {
   if (isRepeat && isInWorld()) return;  // key repeat is only for lists and forms
   const auto keyBefore = std::exchange(input().keyAt, steadyMs());

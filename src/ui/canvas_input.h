@@ -63,7 +63,9 @@ bool isRepeatedClick();  // this click continues a double click, or comes right 
 void ignoreEarlyEnter();
 inline std::int64_t lastInputMs = 0;  // when the player last used a key or clicked, by mSystem::currentTimeMillis()
 
-// Called for events of the window. machineKey: a port::Key or a character.
+// machineKey: a port::Key or a character.
+bool isGameKey(int machineKey);  // the key does something in the game, for example walk, fight or use a potion
+// Called for events of the window.
 void keyPressed(int machineKey, bool isRepeat = false);
 void keyReleased(int machineKey);
 void pointerPressed(int x, int y);
