@@ -33,15 +33,18 @@ int widthFor(const std::string& text) {
 
 int keptInView(int from, int size, int screenSize) { return std::max(std::min(from, screenSize - size - rim), rim); }
 
-// Moves a bubble so that it can be read: into the window and, if there is room, to the left of the account strip.
-// Coordinates of the screen, not of the map.
-Area movedIntoView(Area bubble) {
+// Moves a bubble so that it can be read: into the window, and out of the account strip. It moves to the left, as far as
+// it still reaches the speaker, and if that isn't enough, below the strip. Coordinates of the screen, not of the map.
+Area movedIntoView(Area bubble, int speakerX) {
   bubble.x = keptInView(bubble.x, bubble.w, GameCanvas::width);
   bubble.y = keptInView(bubble.y, bubble.h, GameCanvas::height);
   const auto& strip = mScreen::accountStrip;
   const bool isBeside = bubble.x + bubble.w <= strip.x || strip.x + strip.w <= bubble.x;
   const bool isCovered = !isBeside && bubble.y < strip.y + strip.h && strip.y < bubble.y + bubble.h;
-  if (isCovered && strip.x > bubble.w + 2 * rim) bubble.x = strip.x - bubble.w - rim;
+  if (!isCovered) return bubble;
+  const int right = std::max(strip.x - rim, speakerX + 2 * padding);
+  bubble.x = keptInView(right - bubble.w, bubble.w, GameCanvas::width);
+  if (bubble.x + bubble.w > strip.x) bubble.y = keptInView(strip.y + strip.h + rim, bubble.h, GameCanvas::height);
   return bubble;
 }
 
@@ -111,7 +114,7 @@ void ChatPopup::paint(mGraphics& g) {
   const int cameraX = GameScr::getCameraX(), cameraY = GameScr::getCameraY();
   Area place{x - width_ / 2 - 1 - cameraX, speaker->paintedY() + rise_ - (speaker->height + 10) - height - 13 - cameraY,
              width_ + 1, height};
-  if (speaker->isInView()) place = movedIntoView(place);
+  if (speaker->isInView()) place = movedIntoView(place, x - cameraX);
   const int left = place.x + cameraX, top = place.y + cameraY;
   g.setColor(look.fill);
   g.fillRoundRect(left, top, width_ + 1, height, Paint::lineHeight, Paint::lineHeight);
