@@ -310,4 +310,17 @@ TEST_F(MapScreens, SecondTapOnTheWorldMapTravels) {
   rig.run(2.2);
   EXPECT_EQ(TileMap::getTravelTarget(), 3);
 }
+
+TEST_F(MapScreens, RefusalOfAMissingMapIsTheOnlyMessage) {
+  auto& link = rig.play();
+  enter({.id = 1, .doors = doors}, link);
+  TileMap::mapNames = Array<std::string>(10, "");
+  GameScr::openWorldMap();
+  MapScr::getInstance()->selectedPlace = 3;
+  MapScr::getInstance()->left->performAction();
+  ASSERT_EQ(requests(link), 1);
+  tell(link, Cmd::Toast, [](myWriter& w) { w.writeUTF("Máy chủ này chưa có bản đồ đó."); });
+  rig.run(3);
+  EXPECT_EQ(countToasts("Không thể chuyển map!"), 0);
+}
 }  // namespace
