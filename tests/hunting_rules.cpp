@@ -11,6 +11,7 @@
 #include "auto/steps/AutoPkRules.h"
 #include "auto/travel.h"
 #include "buttons.h"
+#include "game/character/char_panel.h"
 #include "game/fight/skill_slots.h"
 #include "game/shop/shop_goods.h"
 #include "game/workshop/order.h"
@@ -84,6 +85,17 @@ TEST_F(HuntingRules, PlayerWalksPastAnElite) {
   }
   rig.letGo(port::Right);
   EXPECT_GE(own->x, 800);
+}
+
+TEST_F(HuntingRules, CharacterLeavesAnEliteWhileTheBagIsOpen) {
+  addMob(600)->rank = 1;
+  settings.AvoidEliteBoss = true;
+  own->x = 560;
+  Handle::HandleChatCommand("ak");
+  rig.key(port::F1);
+  pass(1);
+  EXPECT_TRUE(GameScr::getIsCharPanel());
+  EXPECT_GT(std::abs(own->x - 600), settings.AvoidDistanceX);
 }
 
 struct Loot : HuntingRules {

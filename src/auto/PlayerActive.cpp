@@ -10,6 +10,7 @@
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/modes/Hunt.h"
 #include "auto/screens/auto_use_list.h"
+#include "auto/steps/AutoMobAvoid.h"
 #include "auto/steps/home.h"
 #include "auto/travel.h"
 #include "game/character/char_panel.h"
@@ -99,7 +100,7 @@ AutoStep::Result pauseWhilePlayerActs() {
   if (!isActive) return AutoStep::GoOn;
   runEvent(Moment::PlayerActive);
   TileMap::stopTravel();
-  if (mode && !isMoving) GameScr::autoFightStep();
+  if (!isMoving && !AutoMobAvoid::KeepAway() && mode) GameScr::autoFightStep();
   if (mode) Handle::ShowWaitReason("bạn đang điều khiển");
   return hasPanel ? AutoStep::Stay : AutoStep::Items;
 }

@@ -102,8 +102,10 @@ void flee(State& s, Char& own) {
   if (Char::stepToStandPoint(refuge->x, refuge->y)) s.holdUntil = steadyMs() + settleMs;
 }
 
-// True: the character is getting away, so the mode must wait.
-bool keepAway() {
+const AutoStep step{AutoStep::KeepAway, "keep away", [] { return KeepAway() ? AutoStep::End : AutoStep::GoOn; }};
+}  // namespace
+
+bool AutoMobAvoid::KeepAway() {
   if (!isEnabled() || ClientAutoFlow::IsBusy() || GameScr::isAutoBusy() || GameScr::isHutPickActive()) return false;
   auto& s = tab<State>();
   const auto own = Char::ownChar();
@@ -111,11 +113,6 @@ bool keepAway() {
   flee(s, *own);
   return !s.isTrapped;
 }
-
-const AutoStep step{AutoStep::KeepAway, "keep away", [] { return keepAway() ? AutoStep::End : AutoStep::GoOn; }};
-const Veto vetoes[] = {{Act::Attack, MustKeepAway},
-                       {Act::AttackMob, [] { return !IsSafeTarget(Char::ownChar()->mobFocus.get()); }}};
-}  // namespace
 
 bool AutoMobAvoid::IsSafePoint(int x, int y) {
   if (!isEnabled()) return true;
