@@ -46,7 +46,7 @@ struct ItemKind {
 };
 
 struct SkillKind {
-  int classId, type, maxPoint, icon, level, mana, cooldown, rangeX, rangeY, targets, power, effect, state;
+  int classId, type, maxPoint, icon, level, mana, cooldown, rangeX, rangeY, targets, power, effect, givenState;
   std::string name, about;
 
   bool isAttack() const { return type == 1; }

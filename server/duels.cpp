@@ -19,7 +19,7 @@ bool isVillage(const Place& place) {
 
 bool mayFight(const Player& one, const Player& other) {
   const Fight &a = one.fight, &b = other.fight;
-  if (a.with == other.self.id) return true;
+  if (a.opponent == other.self.id) return true;
   if (isVillage(*one.place)) return false;
   if (a.prey == other.self.id || b.prey == one.self.id) return true;
   if (one.party > 0 && one.party == other.party) return false;
@@ -37,10 +37,10 @@ bool isAtPeace(const Player& player, const Player& with) {
 
 // Ends a duel, if there is one. hp: the HP that the loser has left, or 0 if the duel ends without a winner.
 void endDuel(Game& game, Player& loser, int hp) {
-  Player* winner = game.online(loser.fight.with);
-  loser.fight.with = 0;
+  Player* winner = game.online(loser.fight.opponent);
+  loser.fight.opponent = 0;
   if (!winner) return;
-  winner->fight.with = 0;
+  winner->fight.opponent = 0;
   toAll(*loser.place, Out(Cmd::DuelEnd).s32(loser.self.id).s32(winner->self.id).s32(hp));
 }
 
@@ -56,7 +56,8 @@ Player* findOpponent(Game& game, const Player& player, int id) {
 }
 
 void challenge(Player& player, Player& other) {
-  if (player.fight.with > 0 || other.fight.with > 0) return notice(player, other.self.name + " đang bận tỷ thí");
+  if (player.fight.opponent > 0 || other.fight.opponent > 0)
+    return notice(player, other.self.name + " đang bận tỷ thí");
   other.fight.asked = player.self.id;
   other.session.send(Out(Cmd::AskDuel).s32(player.self.id));
 }
@@ -75,11 +76,12 @@ void onChallenge(Game& game, Player& player, Reader& in) {
 
 void onAccept(Game& game, Player& player, Reader& in) {
   Player* other = findOpponent(game, player, in.s32());
-  if (player.fight.with > 0) return;
-  if (!other || player.fight.asked != other->self.id || other->fight.with > 0) return notice(player, invitationOver);
+  if (player.fight.opponent > 0) return;
+  if (!other || player.fight.asked != other->self.id || other->fight.opponent > 0)
+    return notice(player, invitationOver);
   player.fight.asked = 0;
-  player.fight.with = other->self.id;
-  other->fight.with = player.self.id;
+  player.fight.opponent = other->self.id;
+  other->fight.opponent = player.self.id;
   toAll(*player.place, Out(Cmd::AcceptDuel).s32(other->self.id).s32(player.self.id));
 }
 
@@ -128,7 +130,7 @@ bool removePkPoint(Player& player) {
 
 void hurtPlayer(Game& game, Player& player, Player& other, int blow) {
   if (other.dead || &other == &player || !mayFight(player, other)) return;
-  const bool isDuel = player.fight.with == other.self.id;
+  const bool isDuel = player.fight.opponent == other.self.id;
   const int damage = std::max(1, blow - defenceOf(game, other));
   const int left = other.self.hp - damage, least = isDuel ? 1 : 0;  // a duel doesn't kill
   other.lastHurt = game.now;

@@ -157,7 +157,7 @@ void onCastOnSelf(Game& game, Player& player, Reader&) {
   toAll(*player.place, Out(Cmd::AttackMobs).s32(player.self.id).s8(player.skill), &player);
   if (player.skill == cloneSkill) return callClone(game, player, 0);
   for (Player* other : helpedBy(game, player, *skill)) {
-    if (skill->state >= 0) addState(game, *other, skill->state, power, stateTime);
+    if (skill->givenState >= 0) addState(game, *other, skill->givenState, power, stateTime);
     else setHp(game, *other, other->self.hp + maxHp(game, other->self) * power / 100);
   }
 }

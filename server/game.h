@@ -66,16 +66,16 @@ struct State {  // a temporary effect on a character
 };
 
 struct Trade {
-  int asked = 0, with = 0;  // character ids: the one asked for a trade; the partner in a trade
-  int step = 0;             // 1: the offer is locked; 2: the player has agreed
+  int asked = 0, partner = 0;  // character ids: the one asked for a trade; the partner in a trade
+  int step = 0;                // 1: the offer is locked; 2: the player has agreed
   int xu = 0;
   std::vector<std::pair<int, Item>> offer;  // bag slot, and the item that was in it
 };
 
-struct Fight {              // a player's duel, hunt and PK mode
-  int mode = 0;             // PK mode, see duels.cpp
-  int asked = 0, with = 0;  // character ids: who has asked for a duel; the opponent in a duel
-  int prey = 0;             // id of the character that the player hunts
+struct Fight {                  // a player's duel, hunt and PK mode
+  int mode = 0;                 // PK mode, see duels.cpp
+  int asked = 0, opponent = 0;  // character ids: who has asked for a duel; the opponent in a duel
+  int prey = 0;                 // id of the character that the player hunts
 };
 
 struct Clone {

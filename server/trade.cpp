@@ -12,8 +12,8 @@ constexpr std::size_t mostItems = 12;
 constexpr const char* cancelled = "Giao dịch đã bị hủy";
 
 Player* partnerOf(Game& game, const Player& player) {
-  Player* partner = player.trade.with ? game.online(player.trade.with) : nullptr;
-  return partner && partner->trade.with == player.self.id ? partner : nullptr;
+  Player* partner = player.trade.partner ? game.online(player.trade.partner) : nullptr;
+  return partner && partner->trade.partner == player.self.id ? partner : nullptr;
 }
 
 void onAsk(Game& game, Player& player, Reader& in) {
@@ -31,7 +31,7 @@ void onAccept(Game& game, Player& player, Reader& in) {
   if (!other || other->trade.asked != player.self.id) return notice(player, invitationOver);
   for (const auto& [one, two] : {std::pair(&player, other), std::pair(other, &player)}) {
     one->trade = {};
-    one->trade.with = two->self.id;
+    one->trade.partner = two->self.id;
     one->session.send(Out(Cmd::TradeStart).text(two->self.name));
   }
 }
