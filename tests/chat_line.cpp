@@ -202,7 +202,7 @@ TEST_F(ChatLine, ClosingIsCancelledWhenThePlayerReturnsToTheAccount) {
   PelqFloatingButton::Close(0);
   rig.show(0);
   rig.run(5);
-  EXPECT_EQ(ClientManager::getActiveTab(), 0);
+  EXPECT_EQ(ClientManager::getShownTab(), 0);
   EXPECT_TRUE(GameCanvas::isInWorld());
 }
 

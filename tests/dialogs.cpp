@@ -227,7 +227,7 @@ TEST_F(Journeys, MapChangeDuringAPressDoesNotCancelIt) {
   rig.program.event({.type = port::Event::Type::PointerUp, .x = float(x * 2), .y = float((top + 28) * 2)});
   tell(link, Cmd::MapTemplate, Map{.id = 2}.allTiles());
   rig.tick();
-  EXPECT_EQ(ClientManager::getActiveTab(), 1);
+  EXPECT_EQ(ClientManager::getShownTab(), 1);
 }
 
 TEST_F(Dialogs, ALongNoticeStaysOnTheScreenAndScrolls) {

@@ -144,7 +144,7 @@ TEST(Tabs, ClosedAccountLosesItsConnectionAndCanBeOpenedAgain) {
   EXPECT_TRUE(first.isClosed());
   EXPECT_FALSE(rig.in(0, [] { return Session_ME::isCurrentConnected(); }));
   rig.show(0);
-  EXPECT_EQ(ClientManager::getActiveTab(), 0);
+  EXPECT_EQ(ClientManager::getShownTab(), 0);
   EXPECT_TRUE(GameCanvas::getCurrentScreen());
 }
 
@@ -204,12 +204,12 @@ TEST(Tabs, ADoubleClickOnTheStripOpensNothingAndAQuestionDoesNotLockIt) {
   StripBesidePanel rig;
   const auto [x, y] = rig.button;
   rig.tap(x, y), rig.tap(x, y);
-  EXPECT_EQ(ClientManager::getActiveTab(), 0);
+  EXPECT_EQ(ClientManager::getShownTab(), 0);
   EXPECT_FALSE(ClientManager::isTabReady(2));
   GameCanvas::ask("?", make<Command>(mResources::yes));
   rig.run(0.6);
   rig.tap(x, y), rig.tap(x, y - 32);
-  EXPECT_EQ(ClientManager::getActiveTab(), 1);
+  EXPECT_EQ(ClientManager::getShownTab(), 1);
   EXPECT_TRUE(rig.in(0, GameCanvas::getCurrentDialog));
 }
 
@@ -231,7 +231,7 @@ TEST(Tabs, EscapeFoldsTheStripBeforeItClosesThePanelBelow) {
   rig.key(port::Escape);
   EXPECT_TRUE(GameScr::getIsZonePanel());
   rig.tap(x, y - 32);  // where the other account was listed
-  EXPECT_EQ(ClientManager::getActiveTab(), 0);
+  EXPECT_EQ(ClientManager::getShownTab(), 0);
 }
 
 TEST(Tabs, ListOfAccountsStaysOpenWhenAPanelCloses) {
@@ -241,7 +241,7 @@ TEST(Tabs, ListOfAccountsStaysOpenWhenAPanelCloses) {
   GameScr::closeAllPanels();
   rig.tick(2);
   rig.tap(x, y - 32);
-  EXPECT_EQ(ClientManager::getActiveTab(), 1);
+  EXPECT_EQ(ClientManager::getShownTab(), 1);
 }
 
 TEST(Tabs, StripOfAccountsDoesNotCoverALongMenu) {
@@ -286,7 +286,7 @@ TEST(Tabs, AccountsCanBeOpenedShownAndClosedInAnyOrder) {
     const int x = GameCanvas::width - 1 - randomInt(0, 140), y = GameCanvas::height / 3 + randomInt(0, 220);
     rig.tap(x, y);
     ASSERT_TRUE(GameCanvas::getCurrentScreen()) << i;
-    ASSERT_TRUE(ClientManager::isTabReady(ClientManager::getActiveTab())) << i;
+    ASSERT_TRUE(ClientManager::isTabReady(ClientManager::getShownTab())) << i;
   }
   EXPECT_EQ(rig.logged("ERROR"), 0);
 }

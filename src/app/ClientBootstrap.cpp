@@ -75,7 +75,7 @@ static void showFirstTab() {
 }
 
 void switchTab(int tab) {
-  const int before = ClientManager::getActiveTab();
+  const int before = ClientManager::getShownTab();
   if (!ClientManager::isValidTab(tab) || tab == before) return;
   if (!ClientManager::isTabReady(tab)) {
     GameCanvas::startOKDlg(text("TAB ", tab + 1, " chưa được khởi tạo."));
@@ -99,10 +99,10 @@ void closeTab(int tab) {
     ClientManager::contextAt(tab)->teardown();
     GameScr::setCurrentInstance(nullptr);
   });
-  if (tab == ClientManager::getActiveTab()) showFirstTab();
+  if (tab == ClientManager::getShownTab()) showFirstTab();
   // The game speed is the same for all accounts, and the closed account may have set it. Take the speed of the shown
   // account instead.
-  ClientManager::runInTab(ClientManager::getActiveTab(), ClientSettings::applyGameSpeed);
+  ClientManager::runInTab(ClientManager::getShownTab(), ClientSettings::applyGameSpeed);
 }
 
 void reopenTabs() {

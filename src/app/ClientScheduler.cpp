@@ -34,7 +34,7 @@ void tickBackground(ClientContext& context) {
 void ClientScheduler::tick() {
   guard("pump", Session_ME::pumpAll);
   Reconnect::stepAll();
-  const int shown = ClientManager::getActiveTab();
+  const int shown = ClientManager::getShownTab();
   ClientManager::runInTab(shown, [&] { tickShown(*ClientManager::contextAt(shown)); });
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     ClientManager::runInTab(tab, [&] {

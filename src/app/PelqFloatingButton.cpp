@@ -115,7 +115,7 @@ void layout() {
   if (!isLoaded) load();
   otherAccounts.clear();
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
-    if (tab != ClientManager::getActiveTab() && ClientManager::isTabReady(tab)) otherAccounts.push_back(tab);
+    if (tab != ClientManager::getShownTab() && ClientManager::isTabReady(tab)) otherAccounts.push_back(tab);
   const int rows = isOpen ? int(otherAccounts.size()) + hasMore() : 0;
   // Don't move the open list when a panel opens or closes; otherwise the next click hits another account.
   if (!isOpen) placeWithoutDrag = usualPlace();
@@ -219,13 +219,13 @@ void consumePointer() {
 void openMore() {
   if (GameCanvas::isRepeatedClick()) return;
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
-    if (tab != ClientManager::getActiveTab() && !ClientManager::isTabReady(tab)) return PelqFloatingButton::Select(tab);
+    if (tab != ClientManager::getShownTab() && !ClientManager::isTabReady(tab)) return PelqFloatingButton::Select(tab);
 }
 
 Routine closeWhenSent(int tab) {
   co_await GameScr::waitUntilSent();
   // The player may have returned to the account meanwhile; then it stays open.
-  if (tab != ClientManager::getActiveTab()) ClientBootstrap::closeTab(tab);
+  if (tab != ClientManager::getShownTab()) ClientBootstrap::closeTab(tab);
 }
 
 Weak<Dialog> closeQuestion;
@@ -284,8 +284,7 @@ namespace PelqFloatingButton {
 void paint(mGraphics& g) {
   if (!isShown()) return;
   auto& plain = *mFont::style7;
-  drawButton(g, isOpen || isTracking ? brightImage : normalImage, y, width, label(ClientManager::getActiveTab()),
-             plain);
+  drawButton(g, isOpen || isTracking ? brightImage : normalImage, y, width, label(ClientManager::getShownTab()), plain);
   if (hasMore()) drawBox(g, y, "+", false);
   if (!isOpen && std::ranges::any_of(otherAccounts, needsPlayer)) UiNotice::paintDot(g, {x, y, width, height}, false);
   if (!isOpen) return;

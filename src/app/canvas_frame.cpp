@@ -98,7 +98,7 @@ void update() {
   });
   guard("GameCanvas.update ERROR: ", updateTab);
   // Drop input that nobody has used, so that it can't reach the next screen or account.
-  ClientManager::runInTab(ClientManager::getActiveTab(), [] { clearKeyPressed(), wheel() = 0, pointerMoved(-1, -1); });
+  ClientManager::runInTab(ClientManager::getShownTab(), [] { clearKeyPressed(), wheel() = 0, pointerMoved(-1, -1); });
 }
 
 void paint(mGraphics& g) {

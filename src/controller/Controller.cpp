@@ -108,7 +108,7 @@ void Controller::onDisconnected() {
   if (const auto own = Char::ownChar(); own && !own->name.empty() && !ClientManager::isOnScreen()) {
     const auto news = text("[", tab + 1, "] ", own->name, ": ", mResources::connectionLost);
     // Toasts are only shown in the game. If the shown account is at a login screen, this toast would appear much later.
-    ClientManager::runInTab(ClientManager::getActiveTab(), [&] {
+    ClientManager::runInTab(ClientManager::getShownTab(), [&] {
       if (GameCanvas::getCurrentScreen()->playsInBackground()) InfoMe::showSystemMessage(news);
     });
   }

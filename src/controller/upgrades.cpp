@@ -53,7 +53,7 @@ void onUpgraded(Message& m) {
   readMoney(m.reader());
   if (AutoEquipmentUpgrade::TakeResult(result, m.reader())) return;
   const auto order =
-      GameScr::finishOrder({GameScr::getUpgradeTarget(), GameScr::getUpgradeSlots(), GameScr::getProcessItem()});
+      GameScr::useUpOrder({GameScr::getUpgradeTarget(), GameScr::getUpgradeSlots(), GameScr::getProcessItem()});
   const auto target = order.item;
   if (target) {
     GameScr::applyWorkResult(*target, m.reader().readByte());
@@ -65,7 +65,7 @@ void onUpgraded(Message& m) {
 
 void onSplit(Message& m) {
   auto& in = m.reader();
-  const auto source = GameScr::finishOrder({GameScr::getProcessItem(), {}, nullptr}).item;
+  const auto source = GameScr::useUpOrder({GameScr::getProcessItem(), {}, nullptr}).item;
   if (GameScr::getIsSplitStonePanel())  // empty this panel's slots, which showed the expected stones
     GameScr::setProcessSlots(GameScr::Items(GameScr::getProcessSlots().size()));
   std::string names;
@@ -94,7 +94,7 @@ void onProcessed(Message& m) {
   readMoney(m.reader());
   if (result == Improved && AutoGemRefine::IsAwaited()) return AutoGemRefine::TakeResult(m.reader().readByte());
   if (result >= TakenAway && result <= LastFailure) {
-    const auto item = GameScr::finishOrder({GameScr::getProcessItem(), GameScr::getProcessSlots(), nullptr}).item;
+    const auto item = GameScr::useUpOrder({GameScr::getProcessItem(), GameScr::getProcessSlots(), nullptr}).item;
     if (result == TakenAway) GameScr::useUp(item);
     if (result == Improved && item) {
       GameScr::applyWorkResult(*item, m.reader().readByte());
@@ -122,7 +122,7 @@ void showRefineResult(const Item& item, bool isSuccess) {
 }
 
 void stoneRefineResult(Message& m, bool paidInYen) {
-  GameScr::finishOrder({nullptr, GameScr::getStoneRefineSlots(), nullptr});
+  GameScr::useUpOrder({nullptr, GameScr::getStoneRefineSlots(), nullptr});
   auto& in = m.reader();
   const bool isSuccess = in.readByte() == 1;
   auto item = make<Item>();

@@ -216,7 +216,7 @@ void Select(const Ref<TField>& field) {
   if (!field) return;
   const auto screen = GameCanvas::getCurrentScreen();
   const auto dialog = GameCanvas::getCurrentDialog();
-  const int tab = ClientManager::getActiveTab();
+  const int tab = ClientManager::getShownTab();
   if (field != focus.field || tab != focus.tab || screen != focus.screen || dialog != focus.dialog) focus = {};
   focus.field = field;
   focus.screen = screen;
@@ -240,7 +240,7 @@ void ClearFocus() { focus = {}; }
 
 bool HasActiveField() {
   return focus.field && focus.field->isFocus && frame() - focus.frame < 2 &&
-         focus.tab == ClientManager::getCurrentTab() && focus.tab == ClientManager::getActiveTab() &&
+         focus.tab == ClientManager::getCurrentTab() && focus.tab == ClientManager::getShownTab() &&
          focus.screen == GameCanvas::getCurrentScreen() && focus.dialog == GameCanvas::getCurrentDialog();
 }
 Ref<TField> GetActive() { return HasActiveField() ? focus.field : nullptr; }

@@ -170,7 +170,7 @@ Ref<Command> runInSameSession(const Ref<Command>& answer) {
   if (!answer) return nullptr;
   const auto& context = ClientManager::currentContext();
   return make<Command>(answer->caption, [&context, answer, session = context.session, own = context.ownChar] {
-    if (ClientManager::getActiveTab() != context.tabId || context.session != session || context.ownChar != own) return;
+    if (ClientManager::getShownTab() != context.tabId || context.session != session || context.ownChar != own) return;
     ClientManager::runInTab(context.tabId, [&] { answer->performAction(); });
   });
 }

@@ -27,7 +27,7 @@ void GoAuto::stepThere() {
   const auto own = Char::ownChar();
   if (std::abs(own->x - x_) > nearX || std::abs(own->y - y_) > nearY) {
     stepsThere_ = 0;
-    const auto next = steps_.next(stepMs);
+    const auto next = tries_.next(stepMs);
     if (next == RetryLimit::GiveUp) return Handle::Finish("Không tới được chỗ đó.");
     if (next == RetryLimit::Ask && !Char::stepTo(x_, y_)) Handle::Finish("");  // the place is outside the map
     return;

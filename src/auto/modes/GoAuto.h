@@ -14,5 +14,5 @@ class GoAuto : public Auto {
   void stepThere();
   int x_, y_;
   int stepsThere_ = 0;
-  RetryLimit steps_;
+  RetryLimit tries_;
 };

@@ -32,7 +32,7 @@ void initTabs() {
 }
 
 int getCurrentTab() { return overrideSet ? overrideTab : activeTab.load(); }
-int getActiveTab() { return activeTab; }
+int getShownTab() { return activeTab; }
 bool isOnScreen() { return getCurrentTab() == activeTab; }
 bool isValidTab(int tab) { return tab >= 0 && tab < tabCount; }
 bool isTabReady(int tab) { return isValidTab(tab) && contextAt(tab)->isReady; }

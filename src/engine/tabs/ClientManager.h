@@ -1,6 +1,6 @@
 #pragma once
-// Manages the six accounts of the window. The active account is the one that is shown and gets the input. The current
-// account is the one whose code is running; its data is in currentContext(). Both are numbers from 0 to 5.
+// Manages the six accounts of the window. The shown account gets the input. The current account is the one whose code
+// is running; its data is in currentContext(). Both are numbers from 0 to 5.
 #include <string>
 #include <string_view>
 
@@ -11,9 +11,9 @@ constexpr int tabCount = 6;
 
 void initTabs();
 int getCurrentTab();  // the current account: the shown one, unless runInTab() or Inside (below) has set another
-int getActiveTab();   // the shown account
-bool isOnScreen();    // the current account is the shown one
-void setActiveTab(int tab);
+int getShownTab();
+bool isOnScreen();           // the current account is the shown one
+void setActiveTab(int tab);  // shows this account
 bool isValidTab(int tab);
 bool isTabReady(int tab);
 ClientContext* contextAt(int tab);  // null outside 0-5

@@ -37,7 +37,7 @@ void placeOrderInBackground(const Order& order) {
 
 std::optional<Order> endOrder() { return std::exchange(tab<State>().order, std::nullopt); }
 
-Order finishOrder(const Order& staged) {
+Order useUpOrder(const Order& staged) {
   const auto order = endOrder().value_or(staged);
   useUp(order);
   return order;
