@@ -116,9 +116,11 @@ void AutoGemRefine::TakeResult(int level) {
 }
 
 namespace AutoGemRefine {
+void ForgetOverdue() {
+  if (state().isOverdue) forget();
+}
 bool AllowPlayerRefining() {
-  if (state().target && !state().isOverdue) return false;
-  if (state().target) forget();
-  return true;
+  ForgetOverdue();
+  return !IsAwaited();
 }
 }  // namespace AutoGemRefine

@@ -55,7 +55,7 @@ const Settings rows{
      .title = "Luyện ngọc",
      .hint = "Tự luyện ngọc trong hành trang lên tới cấp này.",
      .field = &P::AutoGemRefine,
-     .changed = [] { AutoGemRefine::AllowPlayerRefining(); },
+     .changed = AutoGemRefine::ForgetOverdue,
      .value = valueText<&P::GemRefineLevel>,
      .change = [] { askValue<&P::GemRefineLevel>("Cấp luyện ngọc (2-10)", lowestGem, highestGem); },
      .step =
