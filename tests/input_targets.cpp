@@ -1,4 +1,4 @@
-// Keys, letters and clicks: each must reach the right text field, dialog or account. app/canvas_dialogs.h has the rules
+// Keys, letters and clicks: each must reach the right text field, dialog or account. ui/canvas_dialogs.h has the rules
 // for dialogs.
 #include <cctype>
 

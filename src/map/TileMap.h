@@ -32,8 +32,8 @@ enum Tile : int {
   TILE_WATER = 0x40,
   TILE_FALL_TOP = 0x80,
   TILE_FRONT = 0x100,   // painted in front of the characters
-  TILE_SAG = 0x200,     // a plank with a character on it; painted a little lower
-  TILE_BRIDGE = 0x400,  // a plank that moves down under a character
+  TILE_SAG = 0x200,     // set while a character stands on a TILE_BRIDGE; paints it lower
+  TILE_BRIDGE = 0x400,  // a plank of a bridge
   TILE_DEADLY = 0x800,
   TILE_DEEP = 0x1000,  // water below this tile has ground behind it, see bedImage() in painting.cpp
   TILE_CEILING = 0x2000,

@@ -1,4 +1,4 @@
-// Finds items in the bag of the own character, and marks the options of worn items that count.
+// Finds items in the bag of the own character, and marks which options of worn items are active.
 #include <algorithm>
 
 #include "world/Char.h"

@@ -14,7 +14,7 @@ enum Option {
   Stones,   // from the chosen level on
   Everything,
   Nothing,
-  Near,       // picks up only within a range; if off, the character goes to each item and back
+  Near,       // picks up only items in a range; if off, the character goes to items anywhere on the map, and back
   Weapons,    // from the chosen level on
   Equipment,  // from the chosen level on
   RareEquipment,

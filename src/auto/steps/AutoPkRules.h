@@ -23,6 +23,6 @@ bool CanAttack(const Ref<Char>& other);
 bool IsInReach(int x, int y, const Char& other);  // from (x, y), with the selected skill
 bool StaysPut();                                  // true: attack players in reach, but don't go to them
 bool PrepareAttack(const Ref<Char>& other);       // false: not allowed, or not yet; asks the server for what is missing
-void NoteTarget(const Ref<Char>& other);          // call it with the player who is attacked
+void NoteTarget(const Ref<Char>& other);          // remembers whom the character attacks, for IsInPkFight()
 bool WantsClone();                                // true: the clone should be summoned for the fight with players
 }  // namespace AutoPkRules

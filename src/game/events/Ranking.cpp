@@ -32,7 +32,7 @@
 namespace {
 using namespace GameScr;
 constexpr int rowHeight = 24, mostRowsAtOnce = 7, leastColumns = 3;
-constexpr int headHeight = 36, aroundRows = 64;  // aroundRows: height above and below the rows
+constexpr int headHeight = 36, heightWithoutRows = 64;
 constexpr int replyTimeoutMs = 15000;
 
 struct Request {
@@ -60,7 +60,7 @@ panel::Tabs defaultTabs() {
 
 // ---- Pages
 int rowCount() { return state().page ? int(state().page->rows.size()) : 0; }
-int rowsPerPage() { return std::clamp((getPopupHeight() - aroundRows) / rowHeight, 1, mostRowsAtOnce); }
+int rowsPerPage() { return std::clamp((getPopupHeight() - heightWithoutRows) / rowHeight, 1, mostRowsAtOnce); }
 int pageCount() { return std::max(1, (rowCount() - 1 + rowsPerPage()) / rowsPerPage()); }
 int pageHeight() { return rowsPerPage() * rowHeight; }
 int shownPage() {
@@ -147,7 +147,7 @@ void onMessage(Message& m) {
 Area tableArea() {
   const auto page = panel::TabColumn::page();
   return {page.x + 3, panel::popupArea().y + headHeight, page.w - 6,
-          std::min(pageHeight(), panel::popupArea().h - aroundRows)};
+          std::min(pageHeight(), panel::popupArea().h - heightWithoutRows)};
 }
 Area arrowArea(int direction) {
   const auto table = tableArea();

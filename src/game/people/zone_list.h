@@ -13,8 +13,8 @@ const Array<Zone>& getZones();  // as last received
 bool getIsZonePanel();
 void openZonePanel();
 
-// To change the zone, the character must stand near the zone keeper or use a scroll. requestZoneList() gets that
-// scroll, or null if none is used.
+// To change the zone, the character must stand near the zone keeper or use a scroll. In the second case, pass that
+// scroll to requestZoneList().
 void goToSelectedZone();
 void requestZoneList(const Ref<Item>& scroll = nullptr);
 Ref<Item> getZoneScroll();  // the scroll with which the player has opened the list, or null

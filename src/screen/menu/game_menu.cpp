@@ -84,7 +84,7 @@ void goToZoneKeeper() {
 void askLeave() { GameCanvas::ask(r::askExit, make<Command>(r::yes, logOut)); }
 
 Routine leaveSoon(std::shared_ptr<const bool> isCancelled) {
-  co_await GameScr::waitUntilSent();  // waits until the player's last chat lines are sent
+  co_await GameScr::waitUntilSent();
   if (*isCancelled) co_return;
   Session_ME::GetCurrent()->close();
   co_await ms(leaveDelayMs);
