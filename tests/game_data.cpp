@@ -1,9 +1,9 @@
 // The game data: fetched if the server has another version, and stored for the next login.
-#include "world/game_data.h"
 #include "login/SelectCharScr.h"
 #include "login_server.h"
 #include "platform/RMS.h"
 #include "world/ItemTemplate.h"
+#include "world/game_tables.h"
 
 namespace {
 using namespace game_server;

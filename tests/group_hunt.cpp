@@ -8,7 +8,7 @@
 #include "hunter.h"
 #include "screen/menu/quick_menu.h"
 #include "world/Party.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 #include "world/kinds.h"
 #include "world/people.h"
 

@@ -32,7 +32,7 @@
 #include "world/Party.h"
 #include "world/Skill.h"
 #include "world/Task.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 #include "world/hit_effects.h"
 #include "world/own_action.h"
 #include "world/people.h"

@@ -23,7 +23,7 @@
 #include "world/ItemMap.h"
 #include "world/Party.h"
 #include "world/Task.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 #include "world/kinds.h"
 #include "world/people.h"
 

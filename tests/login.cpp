@@ -17,7 +17,7 @@
 #include "world/NClass.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 
 namespace {
 using namespace game_server;

@@ -10,7 +10,7 @@
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
 #include "world/camera.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 
 namespace {
 struct OwnValues : testing::Test {

@@ -22,7 +22,7 @@
 #include "world/Npc.h"
 #include "world/Party.h"
 #include "world/Task.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 #include "world/people.h"
 
 namespace {

@@ -46,7 +46,7 @@
 #include "world/SkillPaint.h"
 #include "world/SkillTemplate.h"
 #include "world/camera.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 #include "world/kinds.h"
 #include "world/own_action.h"
 

@@ -23,7 +23,7 @@
 #include "world/NClass.h"
 #include "world/Npc.h"
 #include "world/Task.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 #include "world/kinds.h"
 
 namespace {

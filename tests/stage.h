@@ -42,7 +42,7 @@
 #include "world/SkillTemplate.h"
 #include "world/SmallImage.h"
 #include "world/camera.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 #include "world/typed_values.h"
 
 class Stage {

@@ -14,7 +14,7 @@
 #include "server_role.h"
 #include "ui/InfoMe.h"
 #include "world/Task.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 
 namespace {
 constexpr Cmd askForNextMap = Cmd::ChangeMap, putBack = Cmd::Place;

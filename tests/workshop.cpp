@@ -28,7 +28,7 @@
 #include "ui/InputDlg.h"
 #include "ui/TField.h"
 #include "world/ItemOption.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 #include "world/kinds.h"
 
 namespace {

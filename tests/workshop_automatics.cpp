@@ -26,7 +26,7 @@
 #include "world/ItemOption.h"
 #include "world/Mob.h"
 #include "world/Npc.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 #include "world/kinds.h"
 
 namespace {

@@ -16,7 +16,7 @@
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/Skill.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 #include "world/pending_damage.h"
 #include "world/readers.h"
 

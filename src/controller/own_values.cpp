@@ -15,7 +15,7 @@
 #include "screen/key_sequence.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 #include "world/hit_effects.h"
 #include "world/pending_damage.h"
 

@@ -11,7 +11,7 @@
 #include "world/SkillPaint.h"
 #include "world/actors.h"
 #include "world/auto_state.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 
 namespace {
 constexpr int mostTargets = 10;

@@ -11,7 +11,7 @@
 #include "world/Party.h"
 #include "world/ServerEffect.h"
 #include "world/actors.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 #include "world/kinds.h"
 
 namespace {

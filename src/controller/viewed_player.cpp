@@ -11,7 +11,7 @@
 #include "world/ItemOption.h"
 #include "world/ItemTemplate.h"
 #include "world/actors.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 #include "world/readers.h"
 
 namespace {

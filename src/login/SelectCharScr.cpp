@@ -19,7 +19,7 @@
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 #include "world/SmallImage.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 #include "world/player_name.h"
 #include "world/standing_figure.h"
 

@@ -14,7 +14,7 @@
 #include "tabs/tab.h"
 #include "world/Char.h"
 #include "world/CharPartInfo.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 #include "world/server_tables.h"
 
 namespace {

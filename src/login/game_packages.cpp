@@ -18,7 +18,7 @@
 #include "world/Npc.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 
 namespace {
 // Reads an array by calling read(index) for each element. The caller reads the length, because its type differs.

@@ -8,7 +8,7 @@
 #include "world/ClientRender.h"
 #include "world/Mob.h"
 #include "world/SmallImage.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 
 namespace {
 struct Target {

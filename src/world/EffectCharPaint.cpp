@@ -1,7 +1,7 @@
 #include "world/EffectCharPaint.h"
 
 #include "world/SmallImage.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 
 Ref<EffectCharPaint> EffectCharPaint::find(int number) {
   auto& table = GameScr::effectPaints;

@@ -1,7 +1,7 @@
 #include "world/ItemOption.h"
 
 #include "base/text.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 
 namespace {
 constexpr int kindHundredths = 9;

@@ -2,7 +2,7 @@
 
 #include "ui/GameCanvas.h"
 #include "world/SmallImage.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 
 namespace {
 constexpr int checkEvery = 64;  // in ticks; isReady() asks for all icons this often, so that none is dropped as unused

@@ -1,6 +1,6 @@
 #include "world/SkillPaint.h"
 
-#include "world/game_data.h"
+#include "world/game_tables.h"
 
 Ref<SkillPaint> SkillPaint::find(int skillTemplateId) {
   auto& table = GameScr::skillPaints;

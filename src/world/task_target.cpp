@@ -4,7 +4,7 @@
 
 #include "world/Char.h"
 #include "world/Task.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 
 namespace {
 constexpr int taskEffect = 57, lastStepEffect = 62;

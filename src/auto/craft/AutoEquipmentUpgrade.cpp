@@ -35,7 +35,7 @@
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/Npc.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 #include "world/kinds.h"
 #include "world/vetoes.h"
 

@@ -17,7 +17,7 @@
 #include "world/ItemTemplate.h"
 #include "world/Skill.h"
 #include "world/Task.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 #include "world/kinds.h"
 #include "world/task_target.h"
 

@@ -103,6 +103,8 @@ void flee(State& s, Char& own) {
 }
 
 const AutoStep step{AutoStep::KeepAway, "keep away", [] { return KeepAway() ? AutoStep::End : AutoStep::GoOn; }};
+const Veto vetoes[] = {{Act::Attack, MustKeepAway},
+                       {Act::AttackMob, [] { return !IsSafeTarget(Char::ownChar()->mobFocus.get()); }}};
 }  // namespace
 
 bool AutoMobAvoid::KeepAway() {

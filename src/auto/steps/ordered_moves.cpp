@@ -11,6 +11,7 @@
 #include "game/people/zone_list.h"
 #include "game/world_map/MapScr.h"
 #include "map/TileMap.h"
+#include "map/route.h"
 #include "map/tiles.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
@@ -76,7 +77,8 @@ Routine travelToPlace(int place) {
   Handle::WaitForServerMove();
   Service::GetCurrent()->teleportToMap(place);
   const bool isTaken = co_await until(hasLeft, answerMs);
-  if (!isTaken) Handle::MoveToMap(place);
+  // If the server doesn't have the map, its reply has told the player so.
+  if (!isTaken && TileMap::isOnServer(place)) Handle::MoveToMap(place);
 }
 
 void travelToChosenPlace() {

@@ -4,7 +4,7 @@
 #include <numeric>
 
 #include "world/Char.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 
 namespace GameScr {
 LevelProgress levelFromExp(std::int64_t totalExp) {

@@ -15,7 +15,7 @@
 #include "world/Char.h"
 #include "world/NClass.h"
 #include "world/Party.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 #include "world/kinds.h"
 #include "world/people.h"
 

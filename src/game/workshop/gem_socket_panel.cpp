@@ -19,7 +19,7 @@
 #include "ui/InfoMe.h"
 #include "ui/canvas_dialogs.h"
 #include "world/Item.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 
 namespace {
 using namespace GameScr;

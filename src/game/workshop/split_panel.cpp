@@ -15,7 +15,7 @@
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 
 namespace {
 using namespace GameScr;

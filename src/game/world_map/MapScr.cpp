@@ -9,7 +9,6 @@
 #include "map/TileMap.h"
 #include "map/map_image.h"
 #include "map/minimap.h"
-#include "map/route.h"
 #include "panel/GameScr.h"
 #include "panel/Panel.h"
 #include "panel/soft_keys.h"
@@ -105,19 +104,6 @@ struct State {
 };
 
 bool needsPlayer() { return GameScr::isAnyPanelOpen() || GameScr::isOwnCharDown(); }
-
-// Travels to a place. The server may take the character there at once. If it doesn't within two seconds, the character
-// goes from map to map.
-Routine travelTo(int place) {
-  constexpr int answerMs = 2000;
-  const int from = TileMap::getMapId();
-  const auto hasLeft = [from] { return TileMap::getMapId() != from; };
-  Handle::WaitForServerMove();
-  Service::GetCurrent()->teleportToMap(place);
-  const bool isTaken = co_await until(hasLeft, answerMs);
-  // If the server doesn't have the map, its reply has told the player so.
-  if (!isTaken && TileMap::isOnServer(place)) Handle::MoveToMap(place);
-}
 }  // namespace
 
 Ref<MapScr> MapScr::getInstance() {

@@ -20,7 +20,7 @@
 #include "world/ItemTemplate.h"
 #include "world/NClass.h"
 #include "world/SmallImage.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 #include "world/kinds.h"
 
 namespace {

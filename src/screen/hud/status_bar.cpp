@@ -21,7 +21,7 @@
 #include "ui/hud_images.h"
 #include "world/Char.h"
 #include "world/camera.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 
 namespace {
 constexpr int warningHeight = 15, minimapWidth = 60, minimapHeight = 42;

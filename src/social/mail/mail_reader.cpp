@@ -10,7 +10,7 @@
 #include "world/Item.h"
 #include "world/ItemOption.h"
 #include "world/ItemTemplate.h"
-#include "world/game_data.h"
+#include "world/game_tables.h"
 
 namespace {
 using namespace TinNhanMail;

@@ -1,4 +1,4 @@
-#include "world/game_data.h"
+#include "world/game_tables.h"
 
 #include "base/guard.h"
 #include "platform/DataInputStream.h"
