@@ -10,7 +10,6 @@
 #include "game/character/char_panel.h"
 #include "game/events/activities.h"
 #include "game/events/welfare.h"
-#include "game/fight/revival.h"
 #include "game/goods/lucky_wheel.h"
 #include "game/goods/trade.h"
 #include "game/people/people.h"
@@ -32,6 +31,7 @@
 #include "ui/InputDlg.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
+#include "world/own_action.h"
 
 namespace {
 constexpr int potion = 300, sword = 301, stone = 0, partner = 7, otherMap = 3, neighbourMap = 4;

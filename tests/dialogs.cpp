@@ -17,6 +17,7 @@
 #include "ui/MsgDlg.h"
 #include "ui/TField.h"
 #include "world/Mob.h"
+#include "world/own_action.h"
 
 namespace {
 struct Dialogs : testing::Test {

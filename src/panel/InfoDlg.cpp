@@ -10,7 +10,6 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/awaited.h"
-#include "screen/hud/hud_areas.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/GameCanvas.h"
@@ -32,8 +31,7 @@ int topOfBox() {
   constexpr int least = 10, roomyHeight = 300;
   const auto screen = GameCanvas::getCurrentScreen();
   if (!screen || !screen->showsWorld() || GameCanvas::height < roomyHeight) return least;
-  const auto grid = GameScr::gridArea();
-  return grid.y + grid.h + 4;
+  return screen->freeTop() + 4;
 }
 
 const At moments[] = {{Moment::ConnectionEnded, "notice box", InfoDlg::hide},

@@ -89,7 +89,7 @@ void closeAllPanels() {
     if (panel->row.closing && !panel->row.staysOpen) guard(panel->row.tag, panel->row.closing);
   std::erase_if(panels(), [](auto panel) { return !panel->row.staysOpen; });
   resetSelection();
-  if (panels().empty()) showWorldKeys();
+  if (panels().empty()) instance()->showWorldKeys();
 }
 
 void closePlacePanels() {

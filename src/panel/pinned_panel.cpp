@@ -14,6 +14,7 @@
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/GameCanvas.h"
+#include "world/own_action.h"
 #include "ui/Scroll.h"
 #include "world/Char.h"
 

@@ -6,12 +6,9 @@ class Command;
 
 namespace GameScr {
 Ref<Command> closeKey();  // closes the open panel, which isn't opened again on the next map
-Ref<Command> nextFocusKey();
-void showWorldKeys();  // sets the keys that are shown while no panel is open
-// Sets the left and centre soft keys as the open panel wants them, or those of the world if no panel is open. A key
-// that keeps its caption stays the same object, so that a press on its button isn't lost.
+// Sets the left and centre soft keys as the open panel wants them, or those of the game screen if no panel is open. A
+// key that keeps its caption stays the same object, so that a press on its button isn't lost.
 void updateSoftKeys();
 // Places the soft keys at the lower edge, with room for the account strip in the right corner.
 void placeKeys(const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right);
-void openGeneralMenu();  // a menu of the map, tasks, clan, events, shops and options
 }  // namespace GameScr

@@ -1,15 +1,20 @@
-// Entering and leaving the game screen. Its update, painting and input are in screen_update.cpp, screen_paint.cpp and
-// screen_input.cpp.
+// Entering the game screen, and its soft keys while no panel is open. Its update, painting and input are in
+// screen_update.cpp, screen_paint.cpp and screen_input.cpp.
 #include <utility>
 
 #include "auto/offline_training.h"
+#include "auto/screens/quick_menu.h"
+#include "game/fight/focus.h"
+#include "game/fight/revival.h"
 #include "map/ambience.h"
 #include "map/minimap.h"
 #include "panel/Panel.h"
-#include "panel/soft_keys.h"
+#include "platform/mResources.h"
 #include "screen/Screen.h"
 #include "screen/menu/quick_menu.h"
+#include "screen/hud/hud_areas.h"
 #include "ui/GameCanvas.h"
+#include "world/own_action.h"
 
 namespace {
 struct State {
@@ -17,6 +22,16 @@ struct State {
 };
 const bool isRegistered = (
     GameScr::makeScreen = [] { return Ref<mScreen>(make<GameScr::Screen>()); }, true);
+
+Ref<Command> nextFocusKey() { return make<Command>("", GameScr::nextFocus); }
+
+bool hasWorldKeys(const mScreen& screen) {
+  // In the centre, a key without a caption counts as none, because a new screen begins with nextFocusKey() there.
+  const auto& center = screen.center;
+  const bool isCenter =
+      GameScr::isOwnCharDown() ? GameScr::isRevivalCommand(center) : !center || center->caption.empty();
+  return !screen.left && isCenter && screen.right && screen.right->run == GameScr::nextFocus;
+}
 }  // namespace
 
 namespace GameScr {
@@ -37,4 +52,15 @@ bool Screen::showsWorld() const { return !isAnyPanelOpen(); }
 bool Screen::isPlacePanelOpen() const { return GameScr::isPlacePanelOpen(); }
 bool Screen::isQuickMenuOpen() const { return GameScr::isQuickMenuOpen; }
 
+int Screen::freeTop() const {
+  const auto grid = gridArea();
+  return grid.y + grid.h;
+}
+
+void Screen::showWorldKeys() {
+  if (hasWorldKeys(*this)) return;
+  left = nullptr;
+  center = isOwnCharDown() ? make<Command>(mResources::deathMenu[0], openRevivalMenu) : nullptr;
+  right = nextFocusKey();
+}
 }  // namespace GameScr

@@ -14,6 +14,8 @@ class Screen : public mScreen {
   void paint(mGraphics& g) override;
   bool takeKey(const port::Event& e) override;
   Commands shownCommands() const override;
+  void showWorldKeys() override;
+  int freeTop() const override;
   bool playsInBackground() const override { return true; }
   bool isGame() const override { return true; }
   bool showsWorld() const override;

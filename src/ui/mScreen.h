@@ -32,6 +32,7 @@ class mScreen : public Object {
     Ref<Command> left, center, right;
   };
   virtual Commands shownCommands() const { return {left, center, right}; }  // the commands that keys and taps run now
+  virtual void showWorldKeys() {}  // the game screen sets the commands that it has while no panel is open
   // True if the screen belongs to the running game. It is then also updated in background accounts.
   virtual bool playsInBackground() const { return false; }
   virtual bool isForm() const { return !playsInBackground(); }  // true: Tab goes to the next text field
@@ -44,6 +45,7 @@ class mScreen : public Object {
   virtual void paintToasts(mGraphics&) {}  // for a screen that covers the game: paints the toasts over it
 
   virtual bool showsAccountStrip() const { return true; }
+  virtual int freeTop() const { return 0; }  // y below the buttons at the top of the screen
   // Width of the account strip, which is at the right edge unless the player has moved it.
   static constexpr int accountStripWidth = 116;
   static inline Area accountStrip;  // the current place of the strip, without its open list

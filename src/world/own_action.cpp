@@ -14,6 +14,11 @@ OWN_ACTION_STATE(TAB_DEFINE)
 bool isFireHold() { return getAutoAttackState() > 0 && getAttacksInPlace(); }
 void endFireHold() { setAttacksInPlace(false); }
 
+bool isOwnCharDown() {
+  const auto own = Char::peekOwnChar();
+  return own && (own->hp <= 0 || own->isDead());
+}
+
 bool canAct() {
   const auto own = Char::ownChar();
   return !own->isDead() && !Char::isMapLoading() && !own->hasEffect(EffectType::stunned);

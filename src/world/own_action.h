@@ -16,4 +16,5 @@ void endFireHold();  // during an automatic attack, the character may walk to it
 bool canAct();       // true: the character is alive, on a loaded map, and not stunned
 bool canWalk();      // true: canAct(), and no effect, loot walk or attack in place holds the character
 void jump(int speedX);
+bool isOwnCharDown();  // true: the character is dead or has no HP left
 }  // namespace GameScr

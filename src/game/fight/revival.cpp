@@ -7,7 +7,7 @@
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
 #include "ui/Menu.h"
-#include "world/Char.h"
+#include "world/own_action.h"
 
 namespace {
 void stayDead() {}
@@ -24,11 +24,6 @@ const At tick(Moment::TabTick, "revival", closeMenu);
 }  // namespace
 
 namespace GameScr {
-bool isOwnCharDown() {
-  const auto own = Char::peekOwnChar();
-  return own && (own->hp <= 0 || own->isDead());
-}
-
 bool isRevivalCommand(const Ref<Command>& command) { return command && command->run == openRevivalMenu; }
 
 void openRevivalMenu() {

@@ -5,7 +5,6 @@
 class Command;
 
 namespace GameScr {
-bool isOwnCharDown();
 bool isRevivalCommand(const Ref<Command>& command);
 void openRevivalMenu();
 }  // namespace GameScr

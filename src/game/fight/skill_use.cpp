@@ -7,7 +7,6 @@
 #include "game/fight/attack_rules.h"
 #include "game/fight/focus.h"
 #include "game/fight/own_attack.h"
-#include "game/fight/revival.h"
 #include "game/fight/skill_slots.h"
 #include "map/TileMap.h"
 #include "panel/GameScr.h"

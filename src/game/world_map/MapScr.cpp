@@ -27,6 +27,7 @@
 #include "world/Party.h"
 #include "world/Task.h"
 #include "world/kinds.h"
+#include "world/own_action.h"
 #include "world/people.h"
 #include "world/task_target.h"
 

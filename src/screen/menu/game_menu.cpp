@@ -1,4 +1,4 @@
-// The main menu and its submenu for the character. The other submenus and the panels have files of their own.
+// The main menu and its submenus, except the one for the account protection.
 #include <initializer_list>
 #include <memory>
 
@@ -6,15 +6,24 @@
 #include "auto/steps/MoveNextTo.h"
 #include "game/character/char_panel.h"
 #include "game/character/own_state.h"
+#include "game/clan/clan_panel.h"
+#include "game/events/Ranking.h"
+#include "game/events/activities.h"
+#include "game/events/auction_panel.h"
+#include "game/events/gift_codes.h"
+#include "game/events/welfare.h"
+#include "game/goods/lucky_wheel.h"
 #include "game/people/people_panels.h"
 #include "game/people/zone_list.h"
 #include "game/settings/settings.h"
 #include "game/shop/open_shop.h"
+#include "game/shop/shop_groups.h"
 #include "game/tasks/task_panel.h"
+#include "game/workshop/workshop_menu.h"
+#include "game/world_map/MapScr.h"
 #include "net/Session_ME.h"
 #include "panel/GameScr.h"
 #include "panel/pinned_panel.h"
-#include "panel/soft_keys.h"
 #include "platform/RMS.h"
 #include "platform/Sound.h"
 #include "platform/mResources.h"
@@ -73,6 +82,29 @@ void setTouchKeys(bool on) {
   RMS::saveInt8("isSoftKey", on ? 1 : 2);
 }
 
+void showOptionsMenu() {
+  GameCanvas::showMenu({{r::touchKeys, [] { setTouchKeys(true); }},
+                        {r::analogStick, [] { setTouchKeys(false); }},
+                        {Sound::isEnabled() ? r::soundOff : r::soundOn, [] { Sound::setEnabled(!Sound::isEnabled()); }},
+                        {r::blockMessages, openChatBlocking},
+                        {r::reportToAdminCaption, openErrorReport}});
+}
+
+void openGeneralMenu() {
+  GameCanvas::showMenu({{r::mapMenu[0], openWorldMap},
+                        {r::mapMenu[1], openTaskPanel},
+                        {r::mapMenu[2], openClanMenu},
+                        {r::luckyWheel, [] { openLuckyWheel(0); }},
+                        {r::configuration, showOptionsMenu},
+                        {"Phúc lợi", openWelfare},
+                        {"Hoạt động", openActivities},
+                        {"Đấu giá", openAuction},
+                        {"Gift code", openGiftCode},
+                        {r::rankings, Ranking::Open},
+                        {"Cửa hàng", openStoreMenu},
+                        {"Lò rèn", openWorkshopMenu}});
+}
+
 // Requests the list of zones. If the map has a zone keeper, the character goes there first, because zones are
 // changed there.
 void goToZoneKeeper() {
@@ -109,12 +141,4 @@ void GameScr::openMainMenu() {
                         {r::gameMenu[16], goToZoneKeeper},
                         {r::accountVerification, registration()},
                         {r::gameMenu[4], askLeave}});
-}
-
-void GameScr::showOptionsMenu() {
-  GameCanvas::showMenu({{r::touchKeys, [] { setTouchKeys(true); }},
-                        {r::analogStick, [] { setTouchKeys(false); }},
-                        {Sound::isEnabled() ? r::soundOff : r::soundOn, [] { Sound::setEnabled(!Sound::isEnabled()); }},
-                        {r::blockMessages, openChatBlocking},
-                        {r::reportToAdminCaption, openErrorReport}});
 }
