@@ -6,6 +6,7 @@
 // pixels.
 #include <vector>
 
+class Item;
 class mGraphics;
 
 class Panel {
@@ -16,9 +17,11 @@ class Panel {
     int width = 0, height = 0;  // the size of the popup; 0: the panel sets it itself, or isn't in the popup
     int freeHeight = 48;        // at least this height stays free around the popup, for its title and the soft keys
     Layer layer = Normal;
-    bool isOfPlace = false;      // closes when the character leaves the map or dies, and when the connection ends
-    bool staysOpen = false;      // closeAllPanels() leaves it open
-    bool (*canPin)() = nullptr;  // true: closes on a map change, and can open again after it; see pinned_panel.h
+    bool isOfPlace = false;         // closes when the character leaves the map or dies, and when the connection ends
+    bool staysOpen = false;         // closeAllPanels() leaves it open
+    bool (*canPin)() = nullptr;     // true: closes on a map change, and can open again after it; see pinned_panel.h
+    void (*reopening)() = nullptr;  // called before the pinned panel opens again
+    bool showsTimeLeft = false;     // its items show how long they will last, not when they expire
     // While the panel is open, nothing else on the screen reacts to keys and taps. So the panel must handle the soft
     // keys itself; see panel::takeCloseKey().
     bool getsAllInput = false;
@@ -26,6 +29,8 @@ class Panel {
     void (*handle)();             // once a tick, for keys and taps; not while a menu or a dialog is open
     void (*setKeys)() = nullptr;  // sets the left and centre soft keys, which are empty before the call
     void (*closing)() = nullptr;  // called before closeAllPanels() closes the panel
+    // Requests the details of an item that belongs to another player. False: it doesn't, so the usual request is sent.
+    bool (*requestDetails)(const Item& item) = nullptr;
   };
   const Row row;
 

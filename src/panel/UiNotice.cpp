@@ -3,26 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/character/char_panel.h"
-#include "panel/panel_state.h"
 #include "platform/Image.h"
 #include "platform/mGraphics.h"
-#include "tabs/tab.h"
 #include "ui/hud_images.h"
-#include "world/Char.h"
 
 namespace {
-constexpr int dotSize = 9, bagTab = 0;
-
-struct State {
-  bool hasNotice = false;
-};
-
-bool isOwnBagShown() {
-  const auto viewed = GameScr::getViewedChar();
-  const bool isOwn = !viewed || viewed->charId == Char::ownChar()->charId;
-  return GameScr::getIsCharPanel() && GameScr::getPanelTab() == bagTab && isOwn;
-}
+constexpr int dotSize = 9;
 
 // The distance of the dot's middle from the right and upper edge of the control. On a round control, the dot is at 45
 // degrees, a little inside the edge.
@@ -32,17 +18,9 @@ int inset(int size, bool isRound) {
 }
 }  // namespace
 
-namespace UiNotice {
-bool hasNotice() { return tab<State>().hasNotice; }
-void markNotice() { tab<State>().hasNotice = !isOwnBagShown(); }
-void update() {
-  if (isOwnBagShown()) tab<State>().hasNotice = false;
-}
-
-void paintDot(mGraphics& g, const Area& control, bool isRound) {
+void UiNotice::paintDot(mGraphics& g, const Area& control, bool isRound) {
   if (control.w <= dotSize || control.h <= dotSize) return;
   const int in = inset(std::min(control.w, control.h), isRound);
   const int x = control.x + control.w - in, y = control.y + in;
   g.drawImage(hud::noticeDot, x, y, mGraphics::CENTER);
 }
-}  // namespace UiNotice

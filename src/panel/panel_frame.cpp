@@ -2,13 +2,8 @@
 
 #include <algorithm>
 
-#include "auto/screens/auto_use_list.h"
 #include "base/text.h"
-#include "game/character/char_panel.h"
-#include "game/goods/box_panel.h"
-#include "game/shop/shop_groups.h"
 #include "panel/GameScr.h"
-#include "panel/UiNotice.h"
 #include "panel/panel_state.h"
 #include "panel/service_panel.h"
 #include "platform/KavroUtil.h"
@@ -35,55 +30,36 @@ std::string amountText(const std::string& name, std::int64_t value) {
   return text(name, ": ", KavroUtil::groupDigits(value));
 }
 
-void paintMoney(mGraphics& g) {
-  const auto me = Char::ownChar();
-  const int y = popupBottom() - 16;
-  mFont::style10->drawString(g, amountText(mResources::xu, me->coins), getPopupX() + 6, y, mFont::LEFT);
-  mFont::style10->drawString(g, amountText(mResources::yen, me->yen), popupRight() - 6, y, mFont::RIGHT);
+// The row of the open panel with cells; without one, a row with the usual values.
+ServicePanel::Kind openKind() {
   const auto service = Panel::opened<ServicePanel>();
-  const auto hint = service ? service->kind.hint : nullptr;
-  if (!hint)
-    mFont::style11->drawString(g, amountText(mResources::luong, me->goldBars), popupMiddle(), y, mFont::CENTER);
-  else if (GameCanvas::gameTick % 10 >= 5) mFont::style11->drawString(g, *hint, popupMiddle(), y + 2, mFont::CENTER);
+  return service ? service->kind : ServicePanel::Kind{};
 }
 
-void paintTab(mGraphics& g, const Area& tab, std::string_view name, bool isSelected, int selectedBorder) {
+void paintTab(mGraphics& g, const Area& tab, std::string_view name, bool isSelected) {
   g.setColor(isSelected ? Paint::darkColor : Paint::frameColor);
   g.fillRect(tab.x, tab.y, tab.w, tab.h);
-  g.setColor(isSelected ? selectedBorder : Paint::accentColor);
+  g.setColor(isSelected ? Paint::lightColor : Paint::accentColor);
   g.drawRect(tab.x, tab.y, tab.w, tab.h);
   Paint::paintShrunkToFit(g, mFont::style10, std::string(name), tab.x + tab.w / 2, tab.y + 5, tab.w - 4);
 }
 
 void paintTabs(mGraphics& g, const auto& names, int count, int selected) {
-  for (int i = 0; i < count; i++)
-    paintTab(g, panelTabArea(i, count), names[std::size_t(i)], i == selected, Paint::lightColor);
+  for (int i = 0; i < count; i++) paintTab(g, panelTabArea(i, count), names[std::size_t(i)], i == selected);
 }
 
-void paintCharPanelTabs(mGraphics& g) {
-  const auto tabs = shownCharTabs();
-  for (int i = 0; i < int(tabs.size()); i++) {
-    const int index = tabs[std::size_t(i)];
-    const auto tab = panelTabArea(i, int(tabs.size()));
-    paintTab(g, tab, mResources::characterTabs[index], index == getPanelTab(), Paint::lightColor);
-    if (index == 0 && UiNotice::hasNotice()) UiNotice::paintDot(g, tab, false);
-  }
-}
-
-void paintGridBack(mGraphics& g) {
-  const bool isTall = getIsDeleteItemPanel();
-  const int width = getGridColumns() * cellSize;
-  const int rows = visibleGridRows();
-  setPopupContentX(getPopupX() + (isTall ? (getPopupWidth() - width) / 2 : 3));
-  setPopupContentY(getPopupY() + contentTop);
-  g.setColor(Paint::listBackColor);
-  g.fillRect(getPopupContentX() - 1, getPopupContentY() - 1, width + 3, rows * cellSize + 3);
+// Paints the title of the shown side, or tabs for all of them.
+void paintTitles(mGraphics& g, const Array<std::string>& titles) {
+  const auto kind = openKind();
+  if (kind.paintTabs && kind.paintTabs(g)) return;
+  if (kind.hasTabs || titles.size() > 2) return paintPanelTabs(g, titles, getPanelTab());
+  paintPanelTitle(g, titles[getPanelTab()], titles.size() > 1);
 }
 
 void paintFrame(mGraphics& g, bool withMoney) {
   GameCanvas::resetTranslateClip(g);
   Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
-  if (withMoney && !getIsDeleteItemPanel()) paintMoney(g);
+  if (withMoney && !openKind().isTall) paintMoneyFooter(g);
 }
 }  // namespace
 
@@ -99,16 +75,14 @@ void setPopupSize(int width, int height) {
 }
 
 int visibleGridRows() {
-  const bool isTall = getIsDeleteItemPanel();
+  const bool isTall = openKind().isTall;
   const int rows = (getPopupHeight() - (isTall ? 60 : contentTop + 16)) / cellSize;
   return isTall ? std::max(1, rows) : std::clamp(rows, 1, 5);
 }
 
 void paintTabbedPanelFrame(mGraphics& g, const Array<std::string>& tabNames, bool withMoney) {
   paintFrame(g, withMoney);
-  if (shopSubTabGroup() > 0 && !getIsCharPanel()) paintPanelTabs(g, shopGroupTabs(), shownGroupTab());
-  else if (tabNames.size() > 2 && !getIsCharPanel()) paintPanelTabs(g, tabNames, getPanelTab());
-  else paintPanelTitle(g, tabNames[getIsCharPanel() ? 0 : getPanelTab()], tabNames.size() > 1);
+  paintTitles(g, tabNames);
   paintGridBack(g);
 }
 
@@ -119,8 +93,6 @@ void paintTitledPanelFrame(mGraphics& g, const std::string& title, bool withMone
 }
 
 void paintPanelTitle(mGraphics& g, const std::string& title, bool hasArrows) {
-  if (getIsCharPanel()) return paintCharPanelTabs(g);
-  if (getIsItemBoxPanel()) return paintPanelTabs(g, mResources::itemBoxTabs, getPanelTab());
   const auto custom = getCustomPanelTitle();
   const auto& caption = custom.empty() ? title : custom;
   const int width = std::min(mFont::style7->getWidth(caption), getPopupWidth() - titleMargin);
@@ -135,6 +107,26 @@ void paintPanelTitle(mGraphics& g, const std::string& title, bool hasArrows) {
   g.setColor(getPanelFocus() == 0 ? Paint::lightColor : Paint::accentColor);
   g.drawRect(left - 12, top, width + 22, titleHeight);
   Paint::paintShrunkToFit(g, mFont::style7, caption, popupMiddle(), top + 5, width);
+}
+
+void paintMoneyFooter(mGraphics& g) {
+  const auto me = Char::ownChar();
+  const int y = popupBottom() - 16;
+  mFont::style10->drawString(g, amountText(mResources::xu, me->coins), getPopupX() + 6, y, mFont::LEFT);
+  mFont::style10->drawString(g, amountText(mResources::yen, me->yen), popupRight() - 6, y, mFont::RIGHT);
+  const auto hint = openKind().hint;
+  if (!hint)
+    mFont::style11->drawString(g, amountText(mResources::luong, me->goldBars), popupMiddle(), y, mFont::CENTER);
+  else if (GameCanvas::gameTick % 10 >= 5) mFont::style11->drawString(g, *hint, popupMiddle(), y + 2, mFont::CENTER);
+}
+
+void paintGridBack(mGraphics& g) {
+  const int width = getGridColumns() * cellSize;
+  const int rows = visibleGridRows();
+  setPopupContentX(getPopupX() + (openKind().isTall ? (getPopupWidth() - width) / 2 : 3));
+  setPopupContentY(getPopupY() + contentTop);
+  g.setColor(Paint::listBackColor);
+  g.fillRect(getPopupContentX() - 1, getPopupContentY() - 1, width + 3, rows * cellSize + 3);
 }
 
 void paintPanelWait(mGraphics& g) {

@@ -22,12 +22,14 @@ void paintTitledPanelFrame(mGraphics& g, const std::string& title, bool withMone
 
 // For panels that paint their frame themselves.
 void paintPanelTitle(mGraphics& g, const std::string& title, bool hasArrows);
+void paintMoneyFooter(mGraphics& g);  // below the content
+void paintGridBack(mGraphics& g);     // the background of the grid; also sets where the content begins
 
 void paintPanelWait(mGraphics& g);  // "please wait" while the panel's list is loaded
 void paintTextTag(mGraphics& g, const std::string& title, int x, int y);
 void paintListCounter(mGraphics& g, int selected, int count);
 
-int visibleGridRows();  // rows of a grid of cells below the title: at most five, except in the auto-use list
+int visibleGridRows();  // rows of a grid of cells below the title: at most five, except in a tall panel
 
 // The tabs side by side in the title strip, for painting and for taps.
 Area titleStrip();

@@ -116,7 +116,7 @@ void moveInCells(const std::vector<Block>& blocks) {
 // ---- Taps
 int tappedSide(const Kind& panel) {
   const int side = getPanelTab(), fromMiddle = GameCanvas::px() - getPopupX() - getPopupWidth() / 2;
-  if (getIsItemBoxPanel()) return fromMiddle < 0 ? 0 : 1;  // its title has two tabs side by side
+  if (panel.hasTabs) return fromMiddle < 0 ? 0 : 1;
   if (countSides(panel) > 2) {
     const int tapped = tappedPanelTab(countSides(panel));
     return tapped < 0 ? side : tapped;

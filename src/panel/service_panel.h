@@ -39,19 +39,24 @@ class ServicePanel : public Panel {
 
   struct Kind {
     const char* tag;
-    int width = 310, height = 212;          // with room for the details of an item beside the cells
-    bool isOfPlace = true;                  // as in Panel::Row
-    bool (*canPin)() = nullptr;             // as in Panel::Row
-    const Array<std::string>* (*titles)();  // a title for each side; if there are two sides, the second is the bag
-    std::vector<Block> (*blocks)();         // the blocks of the panel's own side
-    Key key;                                // the left soft key on the own side
-    Key bagKey;                             // the left soft key on the bag's side
-    void (*paint)(mGraphics& g);            // paints the own side; see paintPanelCells
-    GameScr::Refusal refuse = nullptr;      // for workshops and the stall: why an item of the bag can't be put in
-    bool (*handle)() = nullptr;             // handles input before the title and the cells do; true: the input was used
-    void (*sideChanged)() = nullptr;        // called when another side is shown
-    void (*closing)() = nullptr;            // as in Panel::Row; the items that were put in have returned to the bag
-    const std::string* hint = nullptr;      // a text that blinks between the xu and the yên on the bag's side
+    int width = 310, height = 212;              // with room for the details of an item beside the cells
+    bool isTall = false;                        // the grid fills the popup, and there is no money below it
+    bool isOfPlace = true;                      // as in Panel::Row
+    bool (*canPin)() = nullptr;                 // as in Panel::Row
+    const Array<std::string>* (*titles)();      // a title for each side; if there are two sides, the second is the bag
+    bool hasTabs = false;                       // shows two titles as tabs; more than two always are tabs
+    bool (*paintTabs)(mGraphics& g) = nullptr;  // paints other tabs in place of the titles; false: none now
+    std::vector<Block> (*blocks)();             // the blocks of the panel's own side
+    Key key;                                    // the left soft key on the own side
+    Key bagKey;                                 // the left soft key on the bag's side
+    void (*paint)(mGraphics& g);                // paints the own side; see paintPanelCells
+    GameScr::Refusal refuse = nullptr;          // for workshops and the stall: why an item of the bag can't be put in
+    bool (*handle)() = nullptr;       // handles input before the title and the cells do; true: the input was used
+    void (*sideChanged)() = nullptr;  // called when another side is shown
+    void (*closing)() = nullptr;      // as in Panel::Row
+    bool (*requestDetails)(const Item& item) = nullptr;  // as in Panel::Row
+    std::string (*bagHint)() = nullptr;                  // the text on the bag's side while no item is selected
+    const std::string* hint = nullptr;  // a text that blinks between the xu and the yên on the bag's side
   };
   const Kind kind;
   explicit ServicePanel(const Kind& kind);

@@ -2,12 +2,12 @@
 // their order; steps with OnScreen only run for the shown account. An exception ends only its own step.
 #include "auto/auto_attack.h"
 #include "base/guard.h"
+#include "game/character/bag_notice.h"
 #include "game/character/char_panel.h"
 #include "game/fight/focus.h"
 #include "map/ambience.h"
 #include "map/canvas_background.h"
 #include "map/minimap.h"
-#include "panel/UiNotice.h"
 #include "panel/panel_state.h"
 #include "panel/soft_keys.h"
 #include "screen/Screen.h"

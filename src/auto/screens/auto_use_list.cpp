@@ -90,6 +90,7 @@ void backToSettings() { openSettings(Settings::Auto); }
 const ServicePanel itemKinds{{.tag = "item kinds",
                               .width = 230,
                               .height = 206,
+                              .isTall = true,
                               .isOfPlace = false,
                               .titles = titles,
                               .blocks = blocks,

@@ -4,6 +4,7 @@
 #include "panel/GameScr.h"
 #include "panel/items/item_cells.h"
 #include "panel/items/item_info.h"
+#include "panel/panel_frame.h"
 #include "panel/panel_state.h"
 #include "platform/Sound.h"
 #include "platform/mResources.h"
@@ -49,7 +50,9 @@ void handle() {
 }
 
 void paint(mGraphics& g) {
-  paintBagTab(g, mResources::characterTabs);
+  paintMoneyFooter(g);
+  paintGridBack(g);
+  paintBagGrid(g, Char::ownChar()->bag);
   paintItemInfo(g);
 }
 

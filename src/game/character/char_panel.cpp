@@ -2,9 +2,12 @@
 
 #include <algorithm>
 #include <map>
+#include <string_view>
 
+#include "game/character/bag_notice.h"
 #include "panel/GameScr.h"
 #include "panel/Panel.h"
+#include "panel/UiNotice.h"
 #include "panel/feature_panel.h"
 #include "panel/panel_frame.h"
 #include "panel/panel_state.h"
@@ -65,8 +68,21 @@ void handle() {
   if (const auto tab = shownTab()) tab->handle();
 }
 
+void paintTabs(mGraphics& g) {
+  const auto tabs = shownCharTabs();
+  std::vector<std::string_view> names;
+  for (int tab : tabs) names.push_back(mResources::characterTabs[tab]);
+  paintPanelTabs(g, names, int(std::ranges::find(tabs, getPanelTab()) - tabs.begin()));
+  const bool hasBag = !tabs.empty() && tabs.front() == CharTab::Bag;
+  if (hasBag && UiNotice::hasNotice()) UiNotice::paintDot(g, panelTabArea(0, int(tabs.size())), false);
+}
+
 void paint(mGraphics& g) {
-  if (const auto tab = shownTab()) tab->paint(g);
+  const auto tab = shownTab();
+  if (!tab) return;
+  Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
+  paintTabs(g);
+  tab->paint(g);
 }
 
 void setKeys() {

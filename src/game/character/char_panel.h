@@ -17,9 +17,9 @@ class CharTab {
   enum Index { Bag, Skills, Potential, Information, Equipment, Mount, Beast };
   struct Row {
     Index index;
-    void (*paint)(mGraphics& g);
-    void (*updateKeys)();  // sets the soft keys for the selected cell; left and centre are empty before the call
-    void (*handle)();      // each tick: the keys and taps that the row of tabs hasn't used
+    void (*paint)(mGraphics& g);  // paints the content; the frame and the row of tabs are there already
+    void (*updateKeys)();         // sets the soft keys for the selected cell; left and centre are empty before the call
+    void (*handle)();             // each tick: the keys and taps that the row of tabs hasn't used
   };
   CharTab(std::initializer_list<Row> rows);
 };

@@ -78,8 +78,6 @@ void paintCell(mGraphics& g, const CompanionTab& t, int slot) {
 }  // namespace
 
 void CompanionTab::paint(mGraphics& g) const {
-  Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
-  paintPanelTitle(g, mResources::characterTabs[tab], true);
   if (items(*getViewedChar()).empty()) return paintPanelWait(g);
   const auto companionItem = itemIn(*this, companion);
   paintBox(g);

@@ -126,8 +126,6 @@ void paintFigure(mGraphics& g, Char& c, int x, int feetY) {
 }
 
 void paint(mGraphics& g) {
-  Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
-  paintPanelTitle(g, mResources::characterTabs[CharTab::Equipment], true);
   const auto shown = getViewedChar();
   if (shown->body.empty()) return paintPanelWait(g);
   for (int slot = 0; slot < pageSlots; slot++) paintSlot(g, slot);

@@ -6,7 +6,6 @@
 #include "base/text.h"
 #include "game/character/char_panel.h"
 #include "panel/feature_panel.h"
-#include "panel/panel_frame.h"
 #include "panel/panel_state.h"
 #include "platform/bilingual.h"
 #include "platform/mFont.h"
@@ -80,8 +79,6 @@ void paintColumn(mGraphics& g, int column, const Lines& lines, int x, int width)
 
 void paint(mGraphics& g) {
   const int x = getPopupX(), y = getPopupY(), width = getPopupWidth(), half = width / 2;
-  Paint::paintFrame(x, y, width, getPopupHeight(), g);
-  paintPanelTitle(g, mResources::characterTabs[CharTab::Information], true);
   g.setColor(Paint::cellBorder);
   g.drawRect(x + 2, y + contentTop, width - 6, getPopupHeight() - contentMargin);
   g.fillRect(x + half, y + contentTop, 1, getPopupHeight() - contentMargin + 1);

@@ -2,12 +2,10 @@
 #include "game/character/char_panel.h"
 #include "game/character/potentials.h"
 #include "panel/GameScr.h"
-#include "panel/panel_frame.h"
 #include "panel/panel_state.h"
 #include "platform/Sound.h"
-#include "platform/mResources.h"
 #include "ui/GameCanvas.h"
-#include "ui/Paint.h"
+#include "ui/area.h"
 
 namespace {
 using namespace GameScr;
@@ -15,8 +13,6 @@ using namespace GameScr;
 Area list() { return {getPopupX() + 5, getPopupY() + 52, getPopupWidth() - 10, std::max(0, getPopupHeight() - 92)}; }
 
 void paint(mGraphics& g) {
-  Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
-  paintPanelTitle(g, mResources::characterTabs[CharTab::Potential], true);
   potentials::paintPoints(g, getPopupX() + 10, getPopupY() + 34, getPopupWidth() - 20);
   potentials::paint(g, list(), getPanelFocus() > 0 ? getItemSelect() : -1);
 }

@@ -155,8 +155,6 @@ void paintDetails(mGraphics& g) {
 
 void paint(mGraphics& g) {
   const int left = getPopupX(), right = left + getPopupWidth();
-  Paint::paintFrame(left, getPopupY(), getPopupWidth(), getPopupHeight(), g);
-  paintPanelTitle(g, r::characterTabs[CharTab::Skills], true);
   mFont::style7->drawString(g, r::skillPointsCaption, left + 10, getPopupY() + 30, mFont::LEFT);
   mFont::style7->drawString(g, text(own().skillPoints), middle() - 10, getPopupY() + 30, mFont::RIGHT);
   potentials::paintPoints(g, middle() + 10, getPopupY() + 30, right - middle() - 20);

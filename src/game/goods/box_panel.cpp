@@ -4,13 +4,17 @@
 
 #include <utility>
 
+#include "base/text.h"
 #include "game/character/bag_commands.h"
 #include "game/shop/open_shop.h"
 #include "game/workshop/staging.h"
 #include "panel/items/item_cells.h"
+#include "panel/panel_frame.h"
 #include "panel/panel_state.h"
 #include "panel/pinned_panel.h"
 #include "panel/service_panel.h"
+#include "platform/KavroUtil.h"
+#include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "tabs/tab.h"
@@ -55,6 +59,16 @@ std::vector<ServicePanel::Block> blocks() {
   return {{.columns = getGridColumns(), .items = Char::ownChar()->box, .isScrolled = true}};
 }
 
+void paint(mGraphics& g) {
+  paintTabbedPanelFrame(g, r::itemBoxTabs, false);
+  const auto me = Char::ownChar();
+  if (me->box.empty()) return paintPanelWait(g);
+  const auto money = text(r::xuDeposited, ": ", KavroUtil::groupDigits(me->storedCoins));
+  mFont::style10->drawString(g, money, getPopupX() + getPopupWidth() / 2, getPopupY() + getPopupHeight() - 18,
+                             mFont::CENTER);
+  paintBagGrid(g, me->box);
+}
+
 struct ClosedBox {
   Items items;
 };
@@ -68,10 +82,11 @@ const ServicePanel chest{{.tag = "chest",
                           .height = 200,
                           .canPin = isOwnChest,
                           .titles = titlesOf<&r::itemBoxTabs>,
+                          .hasTabs = true,
                           .blocks = blocks,
                           .key = key,
                           .bagKey = bagKey,
-                          .paint = [](mGraphics& g) { paintItemBoxTab(g, r::itemBoxTabs); },
+                          .paint = paint,
                           .closing = forgetOtherBox}};
 
 void askXu(int most, const std::string& tooMuch, void (Service::*send)(int)) {

@@ -91,6 +91,12 @@ Ref<Command> sellKey(const Ref<Item>& item) {
   return make<Command>(r::sell, item->quantity > 1 ? Action(openSellMenu) : askSellCount, item);
 }
 
+bool paintGroupTabs(mGraphics& g) {
+  if (shopSubTabGroup() == 0) return false;
+  paintPanelTabs(g, shopGroupTabs(), shownGroupTab());
+  return true;
+}
+
 bool chooseGroupTab() {
   if (shopSubTabGroup() == 0) return false;
   const int shown = shownGroupTab(), count = int(shopGroupTabs().size());
@@ -118,6 +124,7 @@ void paint(mGraphics& g) {
 const ServicePanel shopPanel{{.tag = "shop",
                               .height = 200,
                               .titles = [] { return openedShop()->titles; },
+                              .paintTabs = paintGroupTabs,
                               .blocks = goodsByCell,
                               .key = buyKey,
                               .bagKey = sellKey,

@@ -7,10 +7,8 @@
 #include "base/text.h"
 #include "panel/panel_frame.h"
 #include "panel/panel_state.h"
-#include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
-#include "platform/mResources.h"
 #include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
@@ -191,15 +189,5 @@ void paintGoodsTab(mGraphics& g, const Array<std::string>& tabNames, const Array
 void paintBagTab(mGraphics& g, const Array<std::string>& tabNames, Refusal refuse) {
   paintTabbedPanelFrame(g, tabNames, true);
   paintBagGrid(g, Char::ownChar()->bag, refuse);
-}
-
-void paintItemBoxTab(mGraphics& g, const Array<std::string>& tabNames) {
-  paintTabbedPanelFrame(g, tabNames, false);
-  const auto me = Char::ownChar();
-  if (me->box.empty()) return paintPanelWait(g);
-  const auto money = text(mResources::xuDeposited, ": ", KavroUtil::groupDigits(me->storedCoins));
-  mFont::style10->drawString(g, money, getPopupX() + getPopupWidth() / 2, getPopupY() + getPopupHeight() - 18,
-                             mFont::CENTER);
-  paintBagGrid(g, me->box);
 }
 }  // namespace GameScr

@@ -21,9 +21,8 @@ void paintItemUpgradeGlow(mGraphics& g, int x, int y, int level);  // x, y: cent
 using Refusal = const std::string* (*)(const Ref<Item>& item);
 void paintBagGrid(mGraphics& g, const Array<Ref<Item>>& items, Refusal refuse = nullptr);
 
-// Paint whole tabs with frame, title and money. If the array of goods or of the box has size 0, the server hasn't
-// sent it yet, and the tab asks the player to wait.
+// Paint whole tabs with frame, title and money. If the array of goods has size 0, the server hasn't sent it yet, and
+// the tab asks the player to wait.
 void paintGoodsTab(mGraphics& g, const Array<std::string>& tabNames, const Array<Ref<Item>>& goods, bool isAnimated);
 void paintBagTab(mGraphics& g, const Array<std::string>& tabNames, Refusal refuse = nullptr);
-void paintItemBoxTab(mGraphics& g, const Array<std::string>& tabNames);
 }  // namespace GameScr

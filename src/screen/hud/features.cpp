@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/character/bag_notice.h"
 #include "game/character/char_panel.h"
 #include "game/clan/ClanList.h"
 #include "game/clan/clan_panel.h"
