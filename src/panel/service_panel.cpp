@@ -2,13 +2,10 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <set>
 #include <utility>
 #include <vector>
 
 #include "base/text.h"
-#include "game/goods/box_panel.h"
-#include "game/workshop/staging.h"
 #include "panel/GameScr.h"
 #include "panel/Panel.h"
 #include "panel/items/item_cells.h"
@@ -28,7 +25,6 @@
 #include "ui/direction_keys.h"
 #include "world/Char.h"
 #include "world/Item.h"
-#include "world/ItemTemplate.h"
 
 namespace {
 using namespace GameScr;
@@ -192,28 +188,10 @@ bool isEmpty(const Block& block) {
   return std::ranges::none_of(block.items, [](auto& item) { return bool(item); });
 }
 
-// A text for the bag's side: which items the player has put into the panel so far.
-std::string stagedItemsText(const Kind& panel) {
-  std::vector<std::pair<std::string, int>> kinds;
-  std::set<int> counted;  // slots of the bag; an upgrade shows the same item twice, before and after
-  for (auto& block : panel.blocks())
-    for (auto& item : block.items) {
-      const auto own = item ? findOwnItem(item->index) : nullptr;
-      if (!own || isInBag(own) || own->template_ != item->template_ || !counted.insert(item->index).second) continue;
-      const auto& name = item->template_->name;
-      const auto known = std::ranges::find_if(kinds, [&](auto& kind) { return kind.first == name; });
-      (known == kinds.end() ? kinds.emplace_back(name, 0) : *known).second += item->quantity;
-    }
-  std::string all;
-  for (const auto& [name, count] : kinds)
-    all += text(all.empty() ? ": " : ", ", name, count > 1 ? text(" x", count) : "");
-  return all.empty() ? mResources::chooseToPutIn : mResources::putIn + all;
-}
-
 // The text that is shown while no item is selected.
 std::string emptyCellHint(const Kind& panel) {
   const auto blocks = shownBlocks(panel);
-  if (panel.refuse && isBagSide()) return stagedItemsText(panel);
+  if (panel.bagHint && isBagSide()) return panel.bagHint();
   if (!std::ranges::any_of(blocks, isEmpty)) return "";
   if (panel.refuse) return mResources::chooseInBag;  // an item is still missing
   const bool isList = blocks.size() == 1 && blocks.front().isScrolled;
@@ -248,11 +226,6 @@ void updateKeys() {
   if (!key && panel.refuse && !(isBagSide() && item)) key = otherSideKey(panel);
   item ? showItemInfo(item) : setIsItemInfoOpen(false);
 }
-
-void closing() {
-  returnStagedItems();
-  if (const auto& panel = *openKind(); panel.closing) panel.closing();
-}
 }  // namespace
 
 ServicePanel::ServicePanel(const Kind& kind)
@@ -265,7 +238,8 @@ ServicePanel::ServicePanel(const Kind& kind)
              .paint = paint,
              .handle = handle,
              .setKeys = updateKeys,
-             .closing = closing}),
+             .closing = kind.closing,
+             .requestDetails = kind.requestDetails}),
       kind(kind) {}
 
 namespace GameScr {

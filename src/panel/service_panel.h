@@ -2,8 +2,8 @@
 // For panels with cells on one side and, for most, the player's bag on the other: shops, workshops, the chest, trade,
 // the stall, the auto-use list. This file handles what they share: the bag, the title's arrows, keys and taps in the
 // cells, the details of the selected item, the soft keys. Each panel has a row beside its code:
-//   const ServicePanel upgrade{{.tag = "upgrade", .titles = titlesOf<&r::upgradeTabs>, .blocks = blocks, .key = key,
-//                               .bagKey = bagKey, .paint = paint}};
+//   const ServicePanel chest{{.tag = "chest", .titles = titlesOf<&r::itemBoxTabs>, .blocks = blocks, .key = key,
+//                             .bagKey = bagKey, .paint = paint}};
 // The functions below are about the open panel of the current account. Logical pixels.
 #include <string>
 #include <vector>

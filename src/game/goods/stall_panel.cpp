@@ -5,6 +5,7 @@
 #include "game/shop/selling.h"
 #include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
+#include "game/workshop/staging_panel.h"
 #include "panel/GameScr.h"
 #include "panel/panel_frame.h"
 #include "panel/panel_state.h"
@@ -126,7 +127,7 @@ void paint(mGraphics& g) {
   field.paint(g);
 }
 
-const ServicePanel stall{{.tag = "stall",
+const StagingPanel stall{{.tag = "stall",
                           .height = 200,
                           .titles = titlesOf<&r::stallTabs>,
                           .blocks = blocks,

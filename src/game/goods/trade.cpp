@@ -122,6 +122,7 @@ void openTrade() {
 }
 
 void cancelTrade() {
+  returnStagedItems();
   setTradeOtherItems(Items(getTradeOtherItems().size()));
   setTradeMyState(0);
   setTradeOtherState(0);

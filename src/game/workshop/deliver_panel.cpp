@@ -2,6 +2,7 @@
 #include "game/shop/open_shop.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
+#include "game/workshop/staging_panel.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
@@ -32,7 +33,7 @@ void send(const Value&) {
   Service::GetCurrent()->distributeToClan(getProcessSlots());
 }
 
-const ServicePanel delivery{{.tag = "delivery",
+const StagingPanel delivery{{.tag = "delivery",
                              .titles = titlesOf<&r::deliverTabs>,
                              .blocks = [] { return std::vector{stagedGrid(getProcessSlots(), 3, true)}; },
                              .key = [](auto& item) { return item ? chooseKey(showMenu, item) : deliverKey(); },

@@ -6,6 +6,7 @@
 #include "game/workshop/process.h"
 #include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
+#include "game/workshop/staging_panel.h"
 #include "game/workshop/upgrade_rules.h"
 #include "panel/items/item_info.h"
 #include "platform/KavroUtil.h"
@@ -64,7 +65,7 @@ void paint(mGraphics& g) {
     writeNotes(Notes(g, notesTop(processBlocks()[1])), *item);
 }
 
-const ServicePanel enhancing{{.tag = "enhancing",
+const StagingPanel enhancing{{.tag = "enhancing",
                               .height = 216,
                               .titles = titlesOf<&r::enhanceTabs>,
                               .blocks = processBlocks,

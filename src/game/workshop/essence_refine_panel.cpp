@@ -3,6 +3,7 @@
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
+#include "game/workshop/staging_panel.h"
 #include "game/workshop/upgrade_rules.h"
 #include "game/workshop/workshop_panels.h"
 #include "panel/soft_keys.h"
@@ -112,7 +113,7 @@ void paint(mGraphics& g) {
   paintResult(g, grid.x, grid.y);
 }
 
-const ServicePanel refining{{.tag = "crystal refining",
+const StagingPanel refining{{.tag = "crystal refining",
                              .titles = titlesOf<&r::essenceRefineTabs>,
                              .blocks = [] { return std::vector{refineGrid()}; },
                              .key = key,

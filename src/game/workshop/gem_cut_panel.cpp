@@ -8,6 +8,7 @@
 #include "game/workshop/process.h"
 #include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
+#include "game/workshop/staging_panel.h"
 #include "game/workshop/upgrade_rules.h"
 #include "panel/items/item_info.h"
 #include "panel/panel_frame.h"
@@ -26,7 +27,7 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-extern const ServicePanel cutting;
+extern const StagingPanel cutting;
 constexpr int highestLevel = 10;
 constexpr int noteWidth = 160;
 
@@ -94,14 +95,14 @@ Ref<Command> removalBagKey(const Ref<Item>& item) {
   return item || getProcessItem() ? processBagKey(item) : make<Command>(r::sort, sortBag);
 }
 
-const ServicePanel cutting{{.tag = "gem cutting",
+const StagingPanel cutting{{.tag = "gem cutting",
                             .titles = titlesOf<&r::gemCutTabs>,
                             .blocks = blocks,
                             .key = processKey,
                             .bagKey = processBagKey,
                             .paint = paint,
                             .refuse = refuse}};
-const ServicePanel removal{{.tag = "gem removal",
+const StagingPanel removal{{.tag = "gem removal",
                             .titles = titlesOf<&r::gemRemoveTabs>,
                             .blocks = blocks,
                             .key = processKey,

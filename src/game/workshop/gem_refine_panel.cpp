@@ -9,6 +9,7 @@
 #include "game/workshop/process.h"
 #include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
+#include "game/workshop/staging_panel.h"
 #include "panel/items/item_info.h"
 #include "panel/panel_frame.h"
 #include "panel/panel_state.h"
@@ -64,7 +65,7 @@ void paint(mGraphics& g) {
     paintExpBar(g, *gem, getPopupX() + cell.x + cellSize + 7, getPopupY() + cell.y + cellSize - 8);
 }
 
-const ServicePanel refining{{.tag = "gem refining",
+const StagingPanel refining{{.tag = "gem refining",
                              .titles = titlesOf<&r::gemRefineTabs>,
                              .blocks = processBlocks,
                              .key = processKey,

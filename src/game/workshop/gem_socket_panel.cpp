@@ -8,6 +8,7 @@
 #include "game/workshop/painting.h"
 #include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
+#include "game/workshop/staging_panel.h"
 #include "game/workshop/upgrade_rules.h"
 #include "panel/items/item_info.h"
 #include "panel/panel_frame.h"
@@ -106,7 +107,7 @@ void paint(mGraphics& g) {
   paintResult(g, all[0].x + cellSize + all[0].gap, all[0].y);
 }
 
-const ServicePanel socketing{{.tag = "gem socketing",
+const StagingPanel socketing{{.tag = "gem socketing",
                               .titles = titlesOf<&r::gemSocketTabs>,
                               .blocks = blocks,
                               .key = key,

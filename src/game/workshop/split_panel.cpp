@@ -5,6 +5,7 @@
 #include "game/workshop/process.h"
 #include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
+#include "game/workshop/staging_panel.h"
 #include "game/workshop/upgrade_rules.h"
 #include "game/workshop/workshop_panels.h"
 #include "panel/panel_state.h"
@@ -80,7 +81,7 @@ void send() {
 Ref<Command> key(const Ref<Item>& item) {
   return getPanelFocus() == 1 ? processKey(item) : startKey(startProcess, canStart());
 }
-const ServicePanel splitting{{.tag = "splitting",
+const StagingPanel splitting{{.tag = "splitting",
                               .titles = titlesOf<&r::splitStoneTabs>,
                               .blocks = processBlocks,
                               .key = key,

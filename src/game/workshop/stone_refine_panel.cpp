@@ -5,6 +5,7 @@
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
+#include "game/workshop/staging_panel.h"
 #include "game/workshop/upgrade_rules.h"
 #include "game/workshop/workshop_panels.h"
 #include "panel/soft_keys.h"
@@ -109,7 +110,7 @@ void paint(mGraphics& g) {
   paintResult(g, grid.x, grid.y);
 }
 
-const ServicePanel refining{{.tag = "stone refining",
+const StagingPanel refining{{.tag = "stone refining",
                              .titles = titlesOf<&r::stoneRefineTabs>,
                              .blocks = [] { return std::vector{refineGrid()}; },
                              .key = key,

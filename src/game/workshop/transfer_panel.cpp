@@ -3,6 +3,7 @@
 #include "game/workshop/process.h"
 #include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
+#include "game/workshop/staging_panel.h"
 #include "panel/items/item_info.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
@@ -38,7 +39,7 @@ void start() {
   orderProcess();
 }
 
-const ServicePanel transfer{{.tag = "transfer",
+const StagingPanel transfer{{.tag = "transfer",
                              .titles = titlesOf<&r::transferTabs>,
                              .blocks = processBlocks,
                              .key = processKey,

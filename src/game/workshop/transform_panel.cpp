@@ -2,6 +2,7 @@
 #include "game/shop/open_shop.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
+#include "game/workshop/staging_panel.h"
 #include "panel/panel_state.h"
 #include "panel/soft_keys.h"
 #include "platform/mResources.h"
@@ -73,7 +74,7 @@ void paint(mGraphics& g) {
   Notes(g, notesTop(blocks()[1])).writeHint(rules);
 }
 
-const ServicePanel conversion{{.tag = "conversion",
+const StagingPanel conversion{{.tag = "conversion",
                                .titles = titlesOf<&r::transformTabs>,
                                .blocks = blocks,
                                .key = key,

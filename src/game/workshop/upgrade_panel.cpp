@@ -6,6 +6,7 @@
 #include "game/workshop/painting.h"
 #include "game/workshop/staged_items.h"
 #include "game/workshop/staging.h"
+#include "game/workshop/staging_panel.h"
 #include "game/workshop/upgrade_rules.h"
 #include "game/workshop/workshop_panels.h"
 #include "panel/panel_state.h"
@@ -126,7 +127,7 @@ void paint(mGraphics& g) {
   paintResult(g, all[0].x, all[0].y);
 }
 
-const ServicePanel upgrade{{.tag = "upgrade",
+const StagingPanel upgrade{{.tag = "upgrade",
                             .titles = titlesOf<&r::upgradeTabs>,
                             .blocks = blocks,
                             .key = key,

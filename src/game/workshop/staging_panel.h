@@ -1,0 +1,9 @@
+#pragma once
+// A panel into which the player puts items of the bag: a workshop or the stall. While no item is selected, its side
+// with the bag tells what was put in. When the panel closes, the items return to the bag.
+#include "panel/service_panel.h"
+
+class StagingPanel : public ServicePanel {
+ public:
+  explicit StagingPanel(const Kind& kind);
+};
