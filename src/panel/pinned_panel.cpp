@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "game/character/char_panel.h"
-#include "game/fight/revival.h"
 #include "panel/GameScr.h"
 #include "panel/Panel.h"
 #include "panel/feature_panel.h"
@@ -14,9 +12,9 @@
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/GameCanvas.h"
-#include "world/own_action.h"
 #include "ui/Scroll.h"
 #include "world/Char.h"
+#include "world/own_action.h"
 
 namespace {
 using namespace GameScr;
@@ -47,8 +45,10 @@ void reopen(const PinnedPanel& p) {
   const auto screen = instance();
   screen->left = screen->center = nullptr;
   screen->right = closeKey();
-  setViewedChar(Char::ownChar());  // a reconnect has made a new character
-  for (auto panel : tab<KeptPanels>().panels) panel->openAbove();
+  for (auto panel : tab<KeptPanels>().panels) {
+    if (panel->row.reopening) panel->row.reopening();
+    panel->openAbove();
+  }
   updateSoftKeys();
 }
 

@@ -24,6 +24,7 @@
 #include "ui/Scroll.h"
 #include "ui/direction_keys.h"
 #include "world/Char.h"
+#include "world/Item.h"
 
 namespace {
 using namespace GameScr;
@@ -89,14 +90,27 @@ void setKeys() {
   if (const auto tab = shownTab()) tab->updateKeys();
 }
 
+// Requests the details of what another player wears.
+bool requestWorn(const Item& item) {
+  constexpr int firstMountSlot = 40;  // in the request, the slots of a mount begin here
+  const auto viewed = getViewedChar();
+  if (!viewed || isOwnCharShown()) return false;
+  const int slot = item.index + (item.uiKind == Item::MOUNT ? firstMountSlot : 0);
+  Service::GetCurrent()->requestItemPlayer(viewed->charId, slot);
+  return true;
+}
+
 const Panel characterPanel{{.tag = "character",
                             .width = 390,
                             .height = 220,
                             .freeHeight = 0,
                             .canPin = isOwnCharShown,
+                            // A reconnect has made a new character.
+                            .reopening = [] { setViewedChar(Char::ownChar()); },
                             .paint = paint,
                             .handle = handle,
-                            .setKeys = setKeys}};
+                            .setKeys = setKeys,
+                            .requestDetails = requestWorn}};
 }  // namespace
 
 CharTab::CharTab(std::initializer_list<Row> rows) {

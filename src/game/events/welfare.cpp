@@ -429,8 +429,13 @@ void handle() {
   else if (rows.selected() >= 0 && keys::takeFire()) askOrder(*group, rows.selected());
 }
 
-const Panel welfare{
-    {.tag = "welfare", .width = 350, .height = 200, .paint = paint, .handle = handle, .setKeys = setKeys}};
+const Panel welfare{{.tag = "welfare",
+                     .width = 350,
+                     .height = 200,
+                     .showsTimeLeft = true,
+                     .paint = paint,
+                     .handle = handle,
+                     .setKeys = setKeys}};
 
 // Runs even while the panel is closed, because a reply to an order may still be awaited.
 void tick() {

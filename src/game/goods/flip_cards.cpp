@@ -12,8 +12,10 @@
 #include "panel/Panel.h"
 #include "panel/feature_panel.h"
 #include "panel/items/item_info.h"
+#include "panel/items/item_lines.h"
 #include "panel/panel_frame.h"
 #include "panel/panel_state.h"
+#include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -92,6 +94,22 @@ void paintCard(mGraphics& g, int card) {
   g.drawRect(place.x - 1, place.y - 1, place.w + 1, place.h + 1);
 }
 
+int yenUnder(int card) {
+  if (card == getFlippedCard()) return getFlipGain();
+  const auto amounts = getFlipCardAmounts();
+  return card >= 0 && card < amounts.size() ? amounts[card] : 0;
+}
+
+// Adds a line to the details of what is under a card: equipment has the best options, money has an amount.
+void writeWinnings(ItemLines& out, const Item& item) {
+  constexpr int moneyItem = 12;
+  const int type = item.template_->type;
+  if (type <= ItemType::lastWorn) return out.write(mFont::style11, "Max options");
+  const bool isMoney = type == ItemType::yen || item.template_->templateId == moneyItem;
+  const int yen = isMoney ? yenUnder(getItemSelect()) : 0;
+  if (yen > 0) out.write(mFont::style13, text(KavroUtil::groupDigits(yen), " ", mResources::yen));
+}
+
 void paint(mGraphics& g) {
   const int x = getPopupX(), y = getPopupY(), w = getPopupWidth(), h = getPopupHeight();
   const int board = w / 2 + 20;
@@ -103,7 +121,7 @@ void paint(mGraphics& g) {
   g.drawRect(x + 7, y + 33, board - 14, h - 60);
   for (int card = 0; card < cardCount; card++) paintCard(g, card);
   mFont::style11->drawString(g, text(mResources::flipsLeft, getFlipsLeft()), x + w / 2, y + h - 20, mFont::CENTER);
-  paintItemInfo(g);
+  paintItemInfo(g, "", writeWinnings);
 }
 
 // ---- Playing

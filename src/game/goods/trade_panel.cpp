@@ -143,6 +143,14 @@ void paintSide(mGraphics& g, int left, const std::string& name, int xu, int stat
   }
 }
 
+// Requests the details of an item that the partner offers.
+bool requestOffered(const Item& item) {
+  const auto offered = getTradeOtherItems();
+  const bool isOffered = std::ranges::any_of(offered, [&](auto& other) { return other.shared().get() == &item; });
+  if (isOffered) Service::GetCurrent()->requestItemInfo(Item::TRADE_OFFER, item.index);
+  return isOffered;
+}
+
 std::string hint() {
   const auto wait = getTradeDeadline() - nowSeconds();
   if (getTradeMyState() == Choosing) return r::chooseInBag;
@@ -167,6 +175,7 @@ const ServicePanel GameScr::tradePanel{{.tag = "trade",
                                         .bagKey = bagKey,
                                         .paint = paint,
                                         .closing = cancelTrade,
+                                        .requestDetails = requestOffered,
                                         .hint = &r::selectItemsAndXuToTrade}};
 bool GameScr::getIsTradePanel() { return tradePanel.isOpen(); }
 

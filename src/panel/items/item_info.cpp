@@ -2,14 +2,10 @@
 
 #include <algorithm>
 
-#include "base/text.h"
-#include "game/character/char_panel.h"
-#include "game/goods/flip_cards.h"
-#include "game/workshop/staged_items.h"
+#include "panel/Panel.h"
 #include "panel/feature_panel.h"
 #include "panel/items/item_lines.h"
 #include "panel/panel_state.h"
-#include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -21,37 +17,16 @@
 #include "ui/Scroll.h"
 #include "ui/area.h"
 #include "ui/scroll_bar.h"
-#include "world/Char.h"
 #include "world/Item.h"
-#include "world/ItemTemplate.h"
-#include "world/camera.h"
-#include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
-constexpr int firstMountSlot = 40;  // in requests, the slots of a mount begin here
 constexpr int besideWidth = 150, besideHeight = 138;
 constexpr int askAgainMs = 3000;
 
 struct State {
   Ref<Item> item;
 };
-
-// The yên under a card of the card game.
-int yenUnder(int card) {
-  if (card == getFlippedCard()) return getFlipGain();
-  const auto amounts = getFlipCardAmounts();
-  return card >= 0 && card < amounts.size() ? amounts[card] : 0;
-}
-
-void writeCard(ItemLines& out, const Item& item) {
-  constexpr int moneyItem = 12;
-  const int type = item.template_->type;
-  if (type <= ItemType::lastWorn) return out.write(mFont::style11, "Max options");
-  const bool isMoney = type == ItemType::yen || item.template_->templateId == moneyItem;
-  const int yen = isMoney ? yenUnder(getItemSelect()) : 0;
-  if (yen > 0) out.write(mFont::style13, text(KavroUtil::groupDigits(yen), " ", mResources::yen));
-}
 
 // ---- Position of the box
 Area boxArea() {
@@ -73,14 +48,10 @@ void askForDetails(Item& item) {
   const auto now = mSystem::currentTimeMillis();
   if (item.detailsLoaded || item.expires != 0 || now - item.detailsRequestTime < askAgainMs) return;
   item.detailsRequestTime = now;
-  const auto viewed = getIsCharPanel() ? getViewedChar() : nullptr;
-  if (viewed && viewed->charId != Char::ownChar()->charId)
-    return Service::GetCurrent()->requestItemPlayer(viewed->charId,
-                                                    item.index + (item.uiKind == Item::MOUNT ? firstMountSlot : 0));
+  for (auto panel : Panel::opened())
+    if (panel->row.requestDetails && panel->row.requestDetails(item)) return;
   if (item.uiKind == Item::STALL) return Service::GetCurrent()->requestStallEntry(item.itemId);
-  const bool isPartnersItem =
-      std::ranges::any_of(getTradeOtherItems(), [&](auto& offered) { return offered.shared().get() == &item; });
-  Service::GetCurrent()->requestItemInfo(isPartnersItem ? int(Item::TRADE_OFFER) : item.uiKind, item.index);
+  Service::GetCurrent()->requestItemInfo(item.uiKind, item.index);
 }
 
 void showItemInfo(const Ref<Item>& item) {
@@ -93,7 +64,7 @@ void showItemInfo(const Ref<Item>& item) {
 
 Ref<Item> getShownItem() { return getIsItemInfoOpen() ? tab<State>().item : nullptr; }
 
-void paintItemInfo(mGraphics& g, const std::string& note) { paintItemInfo(g, boxArea(), note); }
+void paintItemInfo(mGraphics& g, const std::string& note, MoreLines more) { paintItemInfo(g, boxArea(), note, more); }
 
 // The box is below the cell and to its right, or on the other side where the screen has no room.
 Area infoBoxBeside(const Area& cell) {
@@ -103,7 +74,7 @@ Area infoBoxBeside(const Area& cell) {
   return {std::clamp(x, 2, lastX), std::clamp(y, 2, lastY), besideWidth, besideHeight};
 }
 
-void paintItemInfo(mGraphics& g, const Area& box, const std::string& note) {
+void paintItemInfo(mGraphics& g, const Area& box, const std::string& note, MoreLines more) {
   const auto item = getShownItem();
   if (box.w < 60) return;  // there is no room for the box
   paintBox(g, box);
@@ -117,7 +88,7 @@ void paintItemInfo(mGraphics& g, const Area& box, const std::string& note) {
   ItemLines lines(g, box);
   lines.write(mFont::style13, note);
   lines.write(*item);
-  if (getIsFlipCardPanel()) writeCard(lines, *item);
+  if (more) more(lines, *item);
   scroll.setStyle(lines.count() + 1, ItemLines::height, box.x, box.y + 2, box.w, box.h - 4);
   GameCanvas::resetTranslateClip(g);
   paintScrollMark(g, scroll);

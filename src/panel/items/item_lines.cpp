@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "base/text.h"
-#include "game/events/welfare.h"
 #include "panel/Panel.h"
 #include "panel/panel_frame.h"
 #include "platform/KavroUtil.h"
@@ -98,7 +97,9 @@ bool hasPower(const Item& item) {
 // expiry date.
 void writeExpiry(ItemLines& out, const Item& item) {
   if (item.expires <= 0) return;
-  const bool showsTimeLeft = item.hasExpiryDuration() || GameScr::getIsPhucLoiPanel() || Panel::isOverlayOpen();
+  const bool isReward =
+      Panel::isOverlayOpen() || std::ranges::any_of(Panel::opened(), [](auto p) { return p->row.showsTimeLeft; });
+  const bool showsTimeLeft = item.hasExpiryDuration() || isReward;
   out.write(mFont::style11,
             text(r::expiryDate, ": ", showsTimeLeft ? item.getExpiryDurationText() : item.getExpiryDateText()));
 }
