@@ -8,7 +8,6 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "social/TinNhan.h"
-#include "social/chat_summary.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -40,30 +39,6 @@ struct State {
     privateBlocked = wasPrivateBlocked;
   }
 };
-
-// The prefix and the font of each channel in the chat box of the HUD, by ChatTab::Type.
-struct Look {
-  const char* sign;
-  int style;
-};
-constexpr Look looks[] = {{"[CC]", 10}, {"[PT]", 15}, {"[IB]", 9}, {"[TG]", 11}, {"[GT]", 14}};
-constexpr int ownName = 10, linkedItem = 11, notice = 11, serverSign = 13;
-
-void addToChatBox(const Ref<ChatTab>& tab, const ChatMessage& message, bool isOwn) {
-  if (message.sender == mResources::serverNotice)
-    return ChatSummary::add({"[SV]", message.sender, message.text, serverSign, notice, notice});
-  if (tab->type == ChatTab::TYPE_SYSTEM) return;
-  const auto& look = looks[tab->type];
-  const int ink = message.item ? linkedItem : look.style;
-  const int nameInk = isOwn ? ownName : look.style;
-  const bool isForAll = tab->type == ChatTab::TYPE_PUBLIC || tab->type == ChatTab::TYPE_WORLD;
-  if (tab->type != ChatTab::TYPE_PRIVATE)
-    return ChatSummary::add(
-        {look.sign, message.sender, message.text, look.style, nameInk, ink, isForAll ? nullptr : tab});
-  // The ">" marks a line of the player; the name after it is the receiver.
-  const auto sign = text(look.sign, isOwn ? " >" : "");
-  ChatSummary::add({sign, tab->name, message.text, look.style, nameInk, ink, tab});
-}
 
 // A blocked message is still added to its channel, but the player isn't told of it. Notices of the server arrive on the
 // world channel and can't be blocked.
@@ -118,14 +93,14 @@ Ref<ChatMessage> newMessage(const std::string& sender, const std::string& text) 
   return message;
 }
 
-Ref<ChatMessage> add(const Ref<ChatTab>& tab, const std::string& sender, const std::string& said, const Ref<Item>& item,
-                     const Ref<VoiceChatData>& voice) {
+void add(const Ref<ChatTab>& tab, const std::string& sender, const std::string& said, const Ref<Item>& item,
+         const Ref<VoiceChatData>& voice) {
   const auto message = newMessage(sender, said);
   message->item = item;
   message->voice = voice;
   tab->add(message);
-  if (!isBlocked(*tab, sender)) addToChatBox(tab, *message, sender == Char::ownChar()->name);
-  return message;
+  if (isBlocked(*tab, sender)) return;
+  for (auto listener : ChatManager::listeners) listener(tab, message);
 }
 
 // True if the toast is probably the server's reply to a private message, for example that the receiver is offline.
@@ -239,10 +214,8 @@ void addChatMessage(const Ref<ChatTab>& tab, const std::string& sender, const st
   const bool isOwn = sender == Char::ownChar()->name;
   const auto id = messageKey(*tab, sender, said);
   if ((isOwn && isEcho(id)) || isRepeated(id)) return;
-  const auto message = add(tab, sender, said, item, voice);
-  if (isOwn || isBlocked(*tab, sender)) return;
-  if (!TinNhan::IsShowingChannel(*tab)) tab->isUnread = true;
-  for (auto listener : listeners) listener(*tab, message);
+  add(tab, sender, said, item, voice);
+  if (!isOwn && !isBlocked(*tab, sender) && !TinNhan::IsShowingChannel(*tab)) tab->isUnread = true;
 }
 
 void addOwnMessage(const Ref<ChatTab>& tab, const std::string& said, const Ref<Item>& item,

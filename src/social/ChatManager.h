@@ -61,7 +61,7 @@ void addChatMessage(const Ref<ChatTab>& tab, const std::string& sender, const st
 void addOwnMessage(const Ref<ChatTab>& tab, const std::string& text, const Ref<Item>& item = nullptr,
                    const Ref<VoiceChatData>& voice = nullptr);
 
-// Called for each received message, except blocked ones and the player's own, in the account that has received it.
-using Listener = void (*)(const ChatTab& tab, const Ref<ChatMessage>& message);
+// Called for each received or sent message that isn't blocked, in the account that has received or sent it.
+using Listener = void (*)(const Ref<ChatTab>& tab, const Ref<ChatMessage>& message);
 inline std::vector<Listener> listeners;
 }  // namespace ChatManager

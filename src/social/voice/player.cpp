@@ -12,6 +12,7 @@
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
+#include "world/Char.h"
 
 namespace {
 using namespace VoiceChat;
@@ -43,10 +44,11 @@ bool isWanted(ChatTab::Type channel, const std::string& conversation) {
   }
 }
 
-void onMessage(const ChatTab& from, const Ref<ChatMessage>& message) {
-  if (!message->voice || !ClientManager::isOnScreen() || !isWanted(from.type, from.name)) return;
+void onMessage(const Ref<ChatTab>& from, const Ref<ChatMessage>& message) {
+  if (!message->voice || message->sender == Char::ownChar()->name) return;
+  if (!ClientManager::isOnScreen() || !isWanted(from->type, from->name)) return;
   auto& queue = tab<State>().queue;
-  queue.push_back({from.type, from.name, message->voice});
+  queue.push_back({from->type, from->name, message->voice});
   if (queue.size() > mostWaiting) queue.pop_front();
 }
 
