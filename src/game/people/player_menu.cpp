@@ -1,16 +1,21 @@
-// The menu about the player in focus. For the current account.
+// The menus about the player in focus, and about one whose name the player has chosen in a text. For the current
+// account.
 #include <algorithm>
 
 #include "base/text.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/focus.h"
 #include "game/fight/skill_use.h"
+#include "game/people/party_commands.h"
+#include "game/people/people_panels.h"
 #include "game/people/person_commands.h"
 #include "game/people/player_menu.h"
 #include "panel/GameScr.h"
+#include "panel/player_menu.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "settings/ClientSettings.h"
+#include "social/TinNhan.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
@@ -77,6 +82,29 @@ void revive(Service&, const Char& dead) {
 }
 
 bool isOfficer(const Char& c) { return ClanRole::isOfficer(c.clanRole); }
+
+// ---- A name in a text
+// False for the player's own name and for the server's name. Names that begin like the server's are refused too,
+// because a player may imitate it.
+bool isOtherPlayer(const std::string& name) {
+  const auto notice = sub(mResources::serverNotice, 0, 5);
+  return !name.empty() && name != Char::ownChar()->name && (notice.empty() || !name.starts_with(notice));
+}
+
+void openMenuOf(const Value& param) {
+  const auto name = param.get<std::string>();
+  if (!isOtherPlayer(name)) return;
+  MyVector<Command> menu;
+  menu.addElement(person::whisper(name));
+  menu.addElement(person::befriend(name));
+  if (GameScr::getIsPartyPanel()) menu.addElement(GameScr::lookAtMember(name));
+  if (GameScr::getIsTinNhanPanel()) {
+    menu.addElement(person::goTo(name));
+    menu.addElement(person::showInfo(name));
+  }
+  GameCanvas::getMenu()->startAt(menu);
+}
+const bool isRegistered = (GameScr::openPlayerMenu = openMenuOf, true);
 }  // namespace
 
 void GameScr::openPlayerActionMenu() {

@@ -4,6 +4,7 @@
 #include "auto/Handle.h"
 #include "auto/modes/GoAuto.h"
 #include "base/text.h"
+#include "panel/player_menu.h"
 #include "map/TileMap.h"
 #include "panel/GameScr.h"
 #include "platform/mFont.h"
