@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "auto/offline_training.h"
-#include "auto/screens/quick_menu.h"
 #include "game/fight/focus.h"
 #include "game/fight/revival.h"
 #include "map/ambience.h"
@@ -11,8 +10,8 @@
 #include "panel/Panel.h"
 #include "platform/mResources.h"
 #include "screen/Screen.h"
-#include "screen/menu/quick_menu.h"
 #include "screen/hud/hud_areas.h"
+#include "screen/menu/quick_menu.h"
 #include "ui/GameCanvas.h"
 #include "world/own_action.h"
 

@@ -5,7 +5,6 @@
 #include <utility>
 #include <vector>
 
-#include "auto/Handle.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "net/Session_ME.h"
@@ -111,7 +110,7 @@ namespace GameScr {
 bool runChatCommand(const ChatLine& line) {
   const bool isCommandChannel = line.to->type == ChatTab::TYPE_PUBLIC ||
                                 (line.to->type == ChatTab::TYPE_PARTY && toLower(trim(line.text)) == partyHunt);
-  return isCommandChannel && Handle::HandleChatCommand(line.text);
+  return isCommandChannel && runCommand(line.text);
 }
 void queueChatLine(const ChatLine& line) {
   if (runChatCommand(line) || !hasReceivers(*line.to)) return;

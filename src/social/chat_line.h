@@ -22,6 +22,8 @@ struct ChatLine {
 // If the text is a chat command, runs it and returns true; the line isn't sent then. Commands work in the public
 // channel, and the one for the party's hunt ("tsn") also in the party channel.
 bool runChatCommand(const ChatLine& line);
+// Runs the text if it is a command, and returns true then. auto/chat/chat_commands.cpp sets this function.
+inline bool (*runCommand)(const std::string& text) = nullptr;
 void queueChatLine(const ChatLine& line);  // sends the line now or after the pause; runs a command at once
 bool hasUnsentLines();                     // lines are waiting to be sent, and the account is connected
 // Waits until all lines are sent, at most longestSendMs. For use before the connection is closed.

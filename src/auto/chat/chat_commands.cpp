@@ -27,6 +27,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "settings/ClientSettings.h"
+#include "social/chat_line.h"
 #include "tabs/tab.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
@@ -326,4 +327,8 @@ bool Handle::HandleChatCommand(const std::string& typed) {
   if (row == std::end(numbered) || (row->needsNumber && digits.empty())) return false;
   row->run(int(number(digits).value_or(0)));
   return true;
+}
+
+namespace {
+const bool isRegistered = (GameScr::runCommand = Handle::HandleChatCommand, true);
 }

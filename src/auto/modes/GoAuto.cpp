@@ -7,11 +7,15 @@
 #include "auto/travel.h"
 #include "base/text.h"
 #include "map/TileMap.h"
+#include "social/messages/links.h"
 #include "world/Char.h"
 
 namespace {
 constexpr int nearX = 10, nearY = 15, stepsToStay = 6, stepMs = 500;
 constexpr int anyZone = -2;
+
+void goTo(const TinNhan::Place& place) { Handle::StartAuto(make<GoAuto>(place.map, place.zone, place.x, place.y)); }
+const bool followsLinks = (TinNhan::GoTo = goTo, true);
 }  // namespace
 
 GoAuto::GoAuto(int map, int zone, int x, int y) : x_(x), y_(y) {

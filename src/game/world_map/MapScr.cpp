@@ -5,7 +5,6 @@
 #include <cstdlib>
 #include <utility>
 
-#include "game/fight/revival.h"
 #include "map/TileMap.h"
 #include "map/map_image.h"
 #include "map/minimap.h"

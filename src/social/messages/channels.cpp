@@ -1,12 +1,10 @@
 // The views that show messages: one for each channel, and one for the conversation with another player.
 #include <algorithm>
 
-#include "auto/Handle.h"
-#include "auto/modes/GoAuto.h"
 #include "base/text.h"
-#include "panel/player_menu.h"
 #include "map/TileMap.h"
 #include "panel/GameScr.h"
+#include "panel/player_menu.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -63,9 +61,9 @@ std::string nameIn(std::string_view mention) {
 // If the link doesn't show the real name of its map, ask before the character goes there: other players send links that
 // say "village" and lead into danger.
 void followLink(const Place& place) {
-  const auto go = [=] { Handle::StartAuto(make<GoAuto>(place.map, place.zone, place.x, place.y)); };
-  if (place.isNamed) return go();
-  GameCanvas::askFirst(text("Liên kết này dẫn đến ", TileMap::mapNames[place.map], ". Đi đến đó?"), go);
+  if (place.isNamed) return GoTo(place);
+  const auto question = text("Liên kết này dẫn đến ", TileMap::mapNames[place.map], ". Đi đến đó?");
+  GameCanvas::askFirst(question, [place] { GoTo(place); });
 }
 
 void tapBubble(const Bubble& b, int x, int y) {

@@ -16,6 +16,8 @@ struct Place {
 };
 std::string_view CutLink(std::string_view text);  // the link at the start of the text, with its brackets, or nothing
 std::optional<Place> ParsePlace(std::string_view link);  // link: with its brackets
+// Makes the character go to the place. auto/modes/GoAuto.cpp sets this function.
+inline void (*GoTo)(const Place& place) = nullptr;
 std::string GetOwnPlaceLink();
 std::string GetItemLink(const Item& item);
 }  // namespace TinNhan
