@@ -13,8 +13,8 @@
 #include "port/fake/machine.h"
 #include "server_role.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
 #include "world/camera.h"
+#include "world/characters/Char.h"
 
 namespace {
 game_server::Map largeMap() {

@@ -2,7 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "stage.h"
-#include "world/ServerEffect.h"
+#include "world/effects/ServerEffect.h"
 
 namespace {
 struct Crowd {

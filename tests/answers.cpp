@@ -12,7 +12,7 @@
 #include "ui/Input2Dlg.h"
 #include "ui/InputDlg.h"
 #include "ui/TField.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 namespace {
 // Opens the dialog that the test answers.

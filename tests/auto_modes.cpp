@@ -24,7 +24,7 @@
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "world/Effect.h"
-#include "world/ItemOption.h"
+#include "world/items/ItemOption.h"
 #include "world/kinds.h"
 #include "world/typed_values.h"
 

@@ -5,7 +5,7 @@
 #include "login/account.h"
 #include "practice.h"
 #include "settings/ClientSettings.h"
-#include "world/ItemMap.h"
+#include "world/items/ItemMap.h"
 
 namespace {
 struct AutoPlay : Practice, testing::WithParamInterface<bool> {};

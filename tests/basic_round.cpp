@@ -4,8 +4,8 @@
 #include "screen/hud/combat_hud.h"
 #include "screen/hud/hud_areas.h"
 #include "ui/Menu.h"
-#include "world/ItemMap.h"
-#include "world/own_action.h"
+#include "world/characters/own_action.h"
+#include "world/items/ItemMap.h"
 
 namespace {
 struct BasicRound : Practice {

@@ -10,7 +10,7 @@
 #include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
-#include "world/Item.h"
+#include "world/items/Item.h"
 
 inline std::vector<std::string> menuEntries() {
   std::vector<std::string> captions;

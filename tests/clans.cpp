@@ -15,9 +15,9 @@
 #include "ui/Menu.h"
 #include "ui/TField.h"
 #include "ui/area.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
 #include "world/Party.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 #include "world/people.h"
 
 namespace {

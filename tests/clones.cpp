@@ -4,8 +4,8 @@
 #include "practice.h"
 #include "settings/ClientSettings.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
-#include "world/clone.h"
+#include "world/characters/Char.h"
+#include "world/characters/clone.h"
 
 namespace {
 constexpr int keeperMap = 22, keeper = 12, cloneEntry = 1;

@@ -31,7 +31,7 @@
 #include "ui/InputDlg.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
-#include "world/own_action.h"
+#include "world/characters/own_action.h"
 
 namespace {
 constexpr int potion = 300, sword = 301, stone = 0, partner = 7, otherMap = 3, neighbourMap = 4;

@@ -13,8 +13,8 @@
 #include "png.h"
 #include "rig.h"
 #include "server_role.h"
-#include "world/Mob.h"
-#include "world/MobTemplate.h"
+#include "world/monsters/Mob.h"
+#include "world/monsters/MobTemplate.h"
 
 namespace {
 using namespace game_server;

@@ -8,9 +8,9 @@
 #include "panel/GameScr.h"
 #include "practice.h"
 #include "settings/ClientSettings.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
-#include "world/clone.h"
+#include "world/characters/clone.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 struct Crafting : Practice {

@@ -16,8 +16,8 @@
 #include "ui/InputDlg.h"
 #include "ui/MsgDlg.h"
 #include "ui/TField.h"
-#include "world/Mob.h"
-#include "world/own_action.h"
+#include "world/characters/own_action.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 struct Dialogs : testing::Test {

@@ -2,12 +2,12 @@
 #include <gtest/gtest.h>
 
 #include "stage.h"
-#include "world/AnimateEffect.h"
-#include "world/DataSkillEff.h"
-#include "world/EffectAuto.h"
-#include "world/GameData.h"
-#include "world/Lightning.h"
-#include "world/ServerEffect.h"
+#include "world/effects/AnimateEffect.h"
+#include "world/effects/DataSkillEff.h"
+#include "world/effects/EffectAuto.h"
+#include "world/effects/GameData.h"
+#include "world/effects/Lightning.h"
+#include "world/effects/ServerEffect.h"
 
 namespace {
 class Effects : public testing::Test {

@@ -12,8 +12,8 @@
 #include "server_role.h"
 #include "ui/InputDlg.h"
 #include "ui/TField.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 constexpr int events = firstByte(Cmd::Welfare), panelAction = firstByte(Cmd::Input);

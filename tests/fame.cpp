@@ -14,7 +14,7 @@
 #include "requests/Service.h"
 #include "server_role.h"
 #include "settings/ClientSettings.h"
-#include "world/Mob.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 struct Fame : Maps {

@@ -2,8 +2,8 @@
 #include "login/SelectCharScr.h"
 #include "login_server.h"
 #include "platform/RMS.h"
-#include "world/ItemTemplate.h"
 #include "world/game_tables.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 using namespace game_server;

@@ -12,9 +12,9 @@
 #include "settings/ClientSettings.h"
 #include "social/TinNhan.h"
 #include "social/messages/open_messages.h"
-#include "world/Effect2.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/effects/Effect2.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 struct GameScreens : Maps {

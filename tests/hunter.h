@@ -7,8 +7,8 @@
 #include "requests/Service.h"
 #include "server_role.h"
 #include "settings/ClientSettings.h"
-#include "world/Mob.h"
-#include "world/Npc.h"
+#include "world/characters/Npc.h"
+#include "world/monsters/Mob.h"
 
 inline ItemTemplate kind(int id, int type, int level = 1) { return {id, type, 2, "", "", level, 0, -1, true}; }
 

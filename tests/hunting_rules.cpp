@@ -20,10 +20,10 @@
 #include "social/ChatManager.h"
 #include "ui/Menu.h"
 #include "world/Effect.h"
-#include "world/ItemMap.h"
 #include "world/Party.h"
 #include "world/Task.h"
 #include "world/game_tables.h"
+#include "world/items/ItemMap.h"
 #include "world/kinds.h"
 #include "world/people.h"
 

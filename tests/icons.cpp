@@ -9,9 +9,9 @@
 #include "rig.h"
 #include "server_role.h"
 #include "tabs/ClientManager.h"
-#include "world/Mob.h"
-#include "world/MobTemplate.h"
 #include "world/SmallImage.h"
+#include "world/monsters/Mob.h"
+#include "world/monsters/MobTemplate.h"
 
 namespace {
 constexpr int iconId = 31234;

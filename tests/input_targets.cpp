@@ -16,7 +16,7 @@
 #include "social/messages/message_input.h"
 #include "ui/InputDlg.h"
 #include "ui/TField.h"
-#include "world/Mob.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 struct InputTargets : Maps {

@@ -8,7 +8,7 @@
 #include "panel/items/item_info.h"
 #include "panel/items/item_lines.h"
 #include "stage.h"
-#include "world/ItemOption.h"
+#include "world/items/ItemOption.h"
 
 namespace {
 class Items : public testing::Test {

@@ -12,8 +12,8 @@
 #include "social/messages/layout.h"
 #include "social/messages/open_messages.h"
 #include "ui/MsgDlg.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 using namespace TinNhanMail;

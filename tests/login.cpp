@@ -12,12 +12,12 @@
 #include "server_role.h"
 #include "settings/ClientSettings.h"
 #include "ui/Menu.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
 #include "world/NClass.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
 #include "world/game_tables.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 using namespace game_server;

@@ -29,10 +29,10 @@
 #include "tabs/moments.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
 #include "world/Skill.h"
 #include "world/Task.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 #include "world/kinds.h"
 #include "world/people.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 // Makes items and skills for tests.
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 // Makes an item for this slot of the bag, but doesn't put it there. The client has no details of the item yet.
 inline Ref<Item> makeItem(const Ref<ItemTemplate>& kind, int slot = 0, int quantity = 1) {

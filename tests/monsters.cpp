@@ -6,9 +6,9 @@
 #include "requests/commands.h"
 #include "settings/ClientSettings.h"
 #include "stage.h"
-#include "world/BuNhin.h"
-#include "world/EggMonters.h"
-#include "world/ServerEffect.h"
+#include "world/characters/BuNhin.h"
+#include "world/effects/ServerEffect.h"
+#include "world/monsters/EggMonters.h"
 
 namespace {
 class Monsters : public testing::Test {

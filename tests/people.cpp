@@ -19,9 +19,9 @@
 #include "server_role.h"
 #include "settings/ClientSettings.h"
 #include "ui/Menu.h"
-#include "world/Npc.h"
 #include "world/Party.h"
 #include "world/Task.h"
+#include "world/characters/Npc.h"
 #include "world/game_tables.h"
 #include "world/people.h"
 

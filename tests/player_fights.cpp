@@ -1,7 +1,7 @@
 // Automatic fights with other players on the practice server: whom an account attacks, and in which PK mode.
 #include "practice.h"
 #include "settings/ClientSettings.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 namespace {
 struct PlayerFights : Practice {};

@@ -18,13 +18,13 @@
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
-#include "world/ItemMap.h"
-#include "world/Mob.h"
 #include "world/NClass.h"
-#include "world/Npc.h"
 #include "world/Task.h"
+#include "world/characters/Npc.h"
 #include "world/game_tables.h"
+#include "world/items/ItemMap.h"
 #include "world/kinds.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 struct QuestSteps : Maps {

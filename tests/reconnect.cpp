@@ -29,7 +29,7 @@
 #include "screen/Screen.h"
 #include "settings/ClientSettings.h"
 #include "tabs/ClientManager.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 namespace {
 // The messages of the server in these tests. Each contains two numbers: that of its connection, and its own,

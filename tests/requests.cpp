@@ -10,10 +10,10 @@
 #include "requests/commands.h"
 #include "rig.h"
 #include "server_role.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
-#include "world/Mob.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 class Requests : public testing::Test {

@@ -53,7 +53,7 @@
 #include "ui/Key.h"
 #include "ui/ScaleGUI.h"
 #include "ui/area.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 class Rig {
  public:

@@ -9,10 +9,10 @@
 #include "social/Clan.h"
 #include "social/TinNhan.h"
 #include "ui/MsgDlg.h"
-#include "world/Item.h"
-#include "world/ItemMap.h"
 #include "world/Party.h"
 #include "world/Task.h"
+#include "world/items/Item.h"
+#include "world/items/ItemMap.h"
 #include "world/people.h"
 
 namespace {

@@ -15,8 +15,8 @@
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
-#include "world/Npc.h"
 #include "world/Party.h"
+#include "world/characters/Npc.h"
 #include "world/people.h"
 
 namespace {

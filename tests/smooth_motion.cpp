@@ -8,8 +8,8 @@
 #include "port/fake/machine.h"
 #include "tabs/ClientManager.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
 #include "world/ClientRender.h"
+#include "world/characters/Char.h"
 
 namespace {
 struct SmoothMotion : testing::Test {

@@ -22,10 +22,10 @@
 #include "ui/InputDlg.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
-#include "world/Npc.h"
 #include "world/Party.h"
+#include "world/characters/Npc.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 #include "world/kinds.h"
 #include "world/people.h"
 

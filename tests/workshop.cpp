@@ -27,8 +27,8 @@
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
 #include "ui/TField.h"
-#include "world/ItemOption.h"
 #include "world/game_tables.h"
+#include "world/items/ItemOption.h"
 #include "world/kinds.h"
 
 namespace {

@@ -23,11 +23,11 @@
 #include "social/chat_line.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
-#include "world/ItemOption.h"
-#include "world/Mob.h"
-#include "world/Npc.h"
+#include "world/characters/Npc.h"
 #include "world/game_tables.h"
+#include "world/items/ItemOption.h"
 #include "world/kinds.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 struct WorkshopAutomatics : Maps {

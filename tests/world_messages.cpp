@@ -13,7 +13,7 @@
 #include "world/Effect.h"
 #include "world/NClass.h"
 #include "world/TimecountDown.h"
-#include "world/hit_effects.h"
+#include "world/effects/hit_effects.h"
 #include "world/kinds.h"
 
 namespace {

@@ -35,7 +35,7 @@
 #include "ui/hud_images.h"
 #include "ui/mScreen.h"
 #include "ui/pieces.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 // There is one account strip for the whole window. Its position is saved with the settings of the first account.
 namespace {

@@ -20,10 +20,10 @@
 #include "requests/RetryLimit.h"
 #include "requests/Service.h"
 #include "settings/ClientSettings.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
-#include "world/own_action.h"
+#include "world/characters/Char.h"
+#include "world/characters/own_action.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 #include "world/player_name.h"
 
 namespace {

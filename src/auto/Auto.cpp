@@ -17,11 +17,11 @@
 #include "requests/awaited.h"
 #include "requests/reply_timeout.h"
 #include "settings/ClientSettings.h"
-#include "world/Char.h"
 #include "world/Effect.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
-#include "world/Npc.h"
+#include "world/characters/Char.h"
+#include "world/characters/Npc.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 #include "world/kinds.h"
 
 namespace {

@@ -21,8 +21,8 @@
 #include "requests/Service.h"
 #include "settings/ClientSettings.h"
 #include "tabs/moments.h"
-#include "world/Char.h"
-#include "world/Mob.h"
+#include "world/characters/Char.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 constexpr int reviveMs = 1500, paidTries = 2, wakeMs = 3000;

@@ -11,7 +11,7 @@
 #include "tabs/moments.h"
 #include "ui/GameCanvas.h"
 #include "ui/mScreen.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 #include "world/vetoes.h"
 
 namespace {

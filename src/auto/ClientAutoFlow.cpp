@@ -14,8 +14,8 @@
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
-#include "world/Npc.h"
+#include "world/characters/Char.h"
+#include "world/characters/Npc.h"
 #include "world/kinds.h"
 
 namespace {

@@ -23,7 +23,7 @@
 #include "tabs/moments.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 namespace {
 constexpr int noticeTicks = 100, reportMs = 5000, waitMs = 2000;

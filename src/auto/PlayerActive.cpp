@@ -27,7 +27,7 @@
 #include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "ui/NativeTextInput.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 namespace {
 // After a minute without input the player counts as away. A pause of up to 3 s is still part of walking.

@@ -10,11 +10,11 @@
 #include "requests/Service.h"
 #include "requests/commands.h"
 #include "tabs/moments.h"
-#include "world/Char.h"
-#include "world/Mob.h"
-#include "world/ServerEffect.h"
+#include "world/characters/Char.h"
+#include "world/characters/own_action.h"
+#include "world/effects/ServerEffect.h"
 #include "world/kinds.h"
-#include "world/own_action.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 constexpr int everywhere = 361, widestRange = 700;

@@ -21,12 +21,12 @@
 #include "panel/GameScr.h"
 #include "requests/Service.h"
 #include "settings/ClientSettings.h"
-#include "world/Char.h"
-#include "world/Mob.h"
-#include "world/Npc.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
+#include "world/characters/Char.h"
+#include "world/characters/Npc.h"
 #include "world/kinds.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 constexpr int sweepX = 100, sweepY = 50;  // monsters this near to the target are also hit, if the skill allows it

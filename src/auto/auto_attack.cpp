@@ -17,13 +17,13 @@
 #include "tabs/moments.h"
 #include "ui/GameCanvas.h"
 #include "ui/Key.h"
-#include "world/Char.h"
-#include "world/Mob.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
 #include "world/auto_state.h"
+#include "world/characters/Char.h"
+#include "world/characters/own_action.h"
 #include "world/kinds.h"
-#include "world/own_action.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 constexpr int doublePressMs = 800, warmUp = 10, noticeMs = 5000;

@@ -15,9 +15,9 @@
 #include "panel/GameScr.h"
 #include "settings/ClientSettings.h"
 #include "tabs/ClientManager.h"
-#include "world/Char.h"
-#include "world/Mob.h"
+#include "world/characters/Char.h"
 #include "world/kinds.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 struct Point {

@@ -10,7 +10,7 @@
 #include "requests/Service.h"
 #include "ui/GameCanvas.h"
 #include "ui/Menu.h"
-#include "world/Npc.h"
+#include "world/characters/Npc.h"
 
 namespace {
 void talkTo(const Ref<Npc>& npc) {

@@ -2,7 +2,7 @@
 
 #include "platform/connected_server.h"
 #include "tabs/ClientManager.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 #include "world/player_name.h"
 
 namespace {

@@ -22,8 +22,8 @@
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/direction_keys.h"
-#include "world/Char.h"
-#include "world/Npc.h"
+#include "world/characters/Char.h"
+#include "world/characters/Npc.h"
 #include "world/kinds.h"
 #include "world/surroundings.h"
 

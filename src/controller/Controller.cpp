@@ -23,7 +23,7 @@
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/MsgDlg.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 namespace {
 std::string failureTag(int tab, Cmd command) {

@@ -3,13 +3,13 @@
 #include "base/guard.h"
 #include "net/Message.h"
 #include "panel/GameScr.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemOption.h"
-#include "world/ItemTemplate.h"
-#include "world/Mob.h"
 #include "world/TimecountDown.h"
 #include "world/actors.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
+#include "world/items/ItemOption.h"
+#include "world/items/ItemTemplate.h"
+#include "world/monsters/Mob.h"
 #include "world/readers.h"
 
 namespace {

@@ -6,12 +6,12 @@
 #include "panel/GameScr.h"
 #include "platform/KavroUtil.h"
 #include "requests/commands.h"
-#include "world/Char.h"
-#include "world/DataSkillEff.h"
-#include "world/EffectAuto.h"
-#include "world/GameData.h"
-#include "world/Mob.h"
 #include "world/actors.h"
+#include "world/characters/Char.h"
+#include "world/effects/DataSkillEff.h"
+#include "world/effects/EffectAuto.h"
+#include "world/effects/GameData.h"
+#include "world/monsters/Mob.h"
 #include "world/readers.h"
 
 namespace {

@@ -13,11 +13,11 @@
 #include "social/ChatPopup.h"
 #include "social/TinNhan.h"
 #include "social/VoiceChatData.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemOption.h"
-#include "world/ItemTemplate.h"
 #include "world/actors.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
+#include "world/items/ItemOption.h"
+#include "world/items/ItemTemplate.h"
 #include "world/readers.h"
 
 namespace {

@@ -11,9 +11,9 @@
 #include "requests/commands.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
 #include "world/actors.h"
-#include "world/pending_damage.h"
+#include "world/characters/Char.h"
+#include "world/characters/pending_damage.h"
 
 namespace {
 enum Mark { LostMark = 29, OverMark = 59, WonMark = 89 };

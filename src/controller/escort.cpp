@@ -8,8 +8,8 @@
 #include "platform/mResources.h"
 #include "requests/commands.h"
 #include "ui/InfoMe.h"
-#include "world/Lanterns.h"
-#include "world/Npc.h"
+#include "world/characters/Npc.h"
+#include "world/effects/Lanterns.h"
 #include "world/kinds.h"
 
 namespace {

@@ -13,12 +13,12 @@
 #include "requests/commands.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemMap.h"
-#include "world/ItemTemplate.h"
 #include "world/SmallImage.h"
 #include "world/actors.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
+#include "world/items/ItemMap.h"
+#include "world/items/ItemTemplate.h"
 #include "world/readers.h"
 
 namespace {

@@ -15,10 +15,10 @@
 #include "platform/KavroUtil.h"
 #include "requests/commands.h"
 #include "social/Clan.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemOption.h"
-#include "world/ItemTemplate.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
+#include "world/items/ItemOption.h"
+#include "world/items/ItemTemplate.h"
 #include "world/readers.h"
 
 namespace {

@@ -9,8 +9,8 @@
 #include "platform/Image.h"
 #include "requests/commands.h"
 #include "ui/GameCanvas.h"
-#include "world/EggMonters.h"
-#include "world/Mob.h"
+#include "world/monsters/EggMonters.h"
+#include "world/monsters/Mob.h"
 #include "world/readers.h"
 
 namespace {

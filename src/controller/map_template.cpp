@@ -21,7 +21,7 @@
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 namespace {
 struct State {

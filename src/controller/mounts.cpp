@@ -5,11 +5,11 @@
 #include "net/incoming.h"
 #include "requests/commands.h"
 #include "tabs/tab.h"
-#include "world/Item.h"
-#include "world/ItemOption.h"
-#include "world/ItemTemplate.h"
 #include "world/actors.h"
-#include "world/char_look.h"
+#include "world/characters/char_look.h"
+#include "world/items/Item.h"
+#include "world/items/ItemOption.h"
+#include "world/items/ItemTemplate.h"
 #include "world/readers.h"
 
 namespace {

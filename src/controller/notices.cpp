@@ -17,10 +17,10 @@
 #include "social/ChatManager.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
-#include "world/Mob.h"
-#include "world/ServerEffect.h"
 #include "world/camera.h"
+#include "world/characters/Char.h"
+#include "world/effects/ServerEffect.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 constexpr int tickerTicks = 150, waitTicks = 5000;

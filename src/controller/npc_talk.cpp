@@ -14,7 +14,7 @@
 #include "social/ChatPopup.h"
 #include "ui/GameCanvas.h"
 #include "ui/Menu.h"
-#include "world/Npc.h"
+#include "world/characters/Npc.h"
 
 namespace {
 constexpr int speechTicks = 1000;

@@ -12,12 +12,12 @@
 #include "panel/GameScr.h"
 #include "platform/RMS.h"
 #include "requests/commands.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
 #include "world/Skill.h"
+#include "world/characters/Char.h"
+#include "world/characters/pending_damage.h"
 #include "world/game_tables.h"
-#include "world/pending_damage.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 #include "world/readers.h"
 
 namespace {

@@ -13,10 +13,10 @@
 #include "tabs/moments.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
-#include "world/ServerEffect.h"
 #include "world/actors.h"
-#include "world/hit_effects.h"
+#include "world/characters/Char.h"
+#include "world/effects/ServerEffect.h"
+#include "world/effects/hit_effects.h"
 
 namespace {
 constexpr int levelUp = 58;

@@ -13,10 +13,10 @@
 #include "requests/Service.h"
 #include "requests/commands.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
-#include "world/pending_damage.h"
+#include "world/characters/Char.h"
+#include "world/characters/pending_damage.h"
 #include "world/readers.h"
 
 namespace {

@@ -14,10 +14,10 @@
 #include "screen/hud/clone_timer.h"
 #include "screen/key_sequence.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
+#include "world/characters/pending_damage.h"
+#include "world/effects/hit_effects.h"
 #include "world/game_tables.h"
-#include "world/hit_effects.h"
-#include "world/pending_damage.h"
 
 namespace {
 constexpr int classEffect = 61, pkEffect = 21;

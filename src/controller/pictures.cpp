@@ -10,9 +10,9 @@
 #include "platform/KavroUtil.h"
 #include "requests/commands.h"
 #include "tabs/tab.h"
-#include "world/Mob.h"
-#include "world/MobTemplate.h"
 #include "world/SmallImage.h"
+#include "world/monsters/Mob.h"
+#include "world/monsters/MobTemplate.h"
 #include "world/readers.h"
 
 namespace {

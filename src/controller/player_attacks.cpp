@@ -6,12 +6,12 @@
 #include "net/incoming.h"
 #include "panel/GameScr.h"
 #include "requests/commands.h"
-#include "world/Char.h"
-#include "world/Mob.h"
-#include "world/SkillPaint.h"
 #include "world/actors.h"
 #include "world/auto_state.h"
+#include "world/characters/Char.h"
+#include "world/effects/SkillPaint.h"
 #include "world/game_tables.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 constexpr int mostTargets = 10;

@@ -4,15 +4,15 @@
 #include "net/Message.h"
 #include "panel/GameScr.h"
 #include "tabs/moments.h"
-#include "world/Char.h"
 #include "world/Effect.h"
-#include "world/Mob.h"
-#include "world/Npc.h"
 #include "world/Party.h"
-#include "world/ServerEffect.h"
 #include "world/actors.h"
+#include "world/characters/Char.h"
+#include "world/characters/Npc.h"
+#include "world/effects/ServerEffect.h"
 #include "world/game_tables.h"
 #include "world/kinds.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 constexpr int cloneMark = 141;

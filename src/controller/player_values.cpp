@@ -5,11 +5,11 @@
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "requests/commands.h"
-#include "world/Char.h"
-#include "world/Mob.h"
-#include "world/ServerEffect.h"
 #include "world/actors.h"
-#include "world/pending_damage.h"
+#include "world/characters/Char.h"
+#include "world/characters/pending_damage.h"
+#include "world/effects/ServerEffect.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 constexpr int revivalEffect = 20, clanEffect = 21;

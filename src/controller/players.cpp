@@ -11,14 +11,14 @@
 #include "platform/mSystem.h"
 #include "requests/commands.h"
 #include "tabs/moments.h"
-#include "world/Char.h"
-#include "world/Mob.h"
 #include "world/Party.h"
-#include "world/ServerEffect.h"
 #include "world/actors.h"
-#include "world/hit_effects.h"
+#include "world/characters/Char.h"
+#include "world/characters/pending_damage.h"
+#include "world/effects/ServerEffect.h"
+#include "world/effects/hit_effects.h"
 #include "world/kinds.h"
-#include "world/pending_damage.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 constexpr int mostPlayers = 1000;  // on one map

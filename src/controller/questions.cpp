@@ -20,8 +20,8 @@
 #include "ui/InputDlg.h"
 #include "ui/MsgDlg.h"
 #include "ui/TField.h"
-#include "world/Char.h"
 #include "world/Party.h"
+#include "world/characters/Char.h"
 #include "world/people.h"
 
 namespace {

@@ -2,8 +2,8 @@
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "requests/commands.h"
-#include "world/Char.h"
 #include "world/Task.h"
+#include "world/characters/Char.h"
 
 namespace {
 constexpr int changeEffect = 21, doneEffect = 61;

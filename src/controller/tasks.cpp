@@ -6,11 +6,11 @@
 #include "net/incoming.h"
 #include "requests/commands.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
-#include "world/Npc.h"
 #include "world/Task.h"
+#include "world/characters/Char.h"
+#include "world/characters/Npc.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 constexpr int stepEffect = 21, lastStepEffect = 61;

@@ -8,12 +8,12 @@
 #include "requests/commands.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
 #include "world/Effect.h"
-#include "world/ServerEffect.h"
 #include "world/actors.h"
+#include "world/characters/Char.h"
+#include "world/characters/pending_damage.h"
+#include "world/effects/ServerEffect.h"
 #include "world/kinds.h"
-#include "world/pending_damage.h"
 
 namespace {
 void readHp(myReader& in, Char& c) { setHp(c, in.readInt()); }

@@ -20,9 +20,9 @@
 #include "screen/hud/Info.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 enum Result { Upgraded = 1, Socketed = 5, NotSocketed = 6 };

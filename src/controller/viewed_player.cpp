@@ -6,12 +6,12 @@
 #include "panel/GameScr.h"
 #include "panel/Panel.h"
 #include "requests/commands.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemOption.h"
-#include "world/ItemTemplate.h"
 #include "world/actors.h"
+#include "world/characters/Char.h"
 #include "world/game_tables.h"
+#include "world/items/Item.h"
+#include "world/items/ItemOption.h"
+#include "world/items/ItemTemplate.h"
 #include "world/readers.h"
 
 namespace {

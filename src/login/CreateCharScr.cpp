@@ -20,7 +20,7 @@
 #include "ui/Paint.h"
 #include "ui/TField.h"
 #include "ui/direction_keys.h"
-#include "world/standing_figure.h"
+#include "world/characters/standing_figure.h"
 
 namespace {
 enum Row { Name, Gender, Hair, rowCount };

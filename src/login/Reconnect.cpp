@@ -15,7 +15,7 @@
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 #include "world/player_name.h"
 
 namespace {

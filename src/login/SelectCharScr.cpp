@@ -19,9 +19,9 @@
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 #include "world/SmallImage.h"
+#include "world/characters/standing_figure.h"
 #include "world/game_tables.h"
 #include "world/player_name.h"
-#include "world/standing_figure.h"
 
 namespace {
 constexpr int tapDelay = 5;

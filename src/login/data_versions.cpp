@@ -12,8 +12,8 @@
 #include "requests/Service.h"
 #include "requests/commands.h"
 #include "tabs/tab.h"
-#include "world/Char.h"
-#include "world/CharPartInfo.h"
+#include "world/characters/Char.h"
+#include "world/characters/CharPartInfo.h"
 #include "world/game_tables.h"
 #include "world/server_tables.h"
 

@@ -10,15 +10,15 @@
 #include "tabs/ClientManager.h"
 #include "ui/GameCanvas.h"
 #include "world/Effect.h"
-#include "world/ItemOption.h"
-#include "world/ItemTemplate.h"
-#include "world/Mob.h"
-#include "world/MobTemplate.h"
 #include "world/NClass.h"
-#include "world/Npc.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
+#include "world/characters/Npc.h"
 #include "world/game_tables.h"
+#include "world/items/ItemOption.h"
+#include "world/items/ItemTemplate.h"
+#include "world/monsters/Mob.h"
+#include "world/monsters/MobTemplate.h"
 
 namespace {
 // Reads an array by calling read(index) for each element. The caller reads the length, because its type differs.

@@ -20,7 +20,7 @@
 #include "ui/Menu.h"
 #include "ui/NativeTextInput.h"
 #include "ui/TField.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 namespace {
 constexpr int limitMs = 20000;

@@ -13,7 +13,7 @@
 #include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "ui/NativeTextInput.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 #include "world/people.h"
 
 namespace {

@@ -14,8 +14,8 @@
 #include "platform/RMS.h"
 #include "tabs/moments.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
-#include "world/Item.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
 
 namespace {
 using TileMap::RouteStep;

@@ -7,8 +7,8 @@
 #include "requests/reply_timeout.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
-#include "world/Char.h"
-#include "world/Item.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
 
 namespace {
 constexpr int passMs = 1200;

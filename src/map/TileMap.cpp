@@ -10,7 +10,7 @@
 #include "platform/myReader.h"
 #include "port/port.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 #include "world/server_tables.h"
 
 namespace {

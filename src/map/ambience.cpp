@@ -13,9 +13,9 @@
 #include "tabs/tab.h"
 #include "ui/GameCanvas.h"
 #include "ui/mScreen.h"
-#include "world/AnimateEffect.h"
-#include "world/Char.h"
 #include "world/camera.h"
+#include "world/characters/Char.h"
+#include "world/effects/AnimateEffect.h"
 
 namespace {
 using namespace TileMap;

@@ -6,8 +6,8 @@
 #include "map/map_image.h"
 #include "platform/mGraphics.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
 #include "world/Party.h"
+#include "world/characters/Char.h"
 #include "world/people.h"
 
 namespace {

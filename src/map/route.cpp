@@ -7,8 +7,8 @@
 
 #include "base/text.h"
 #include "map/TileMap.h"
-#include "world/Char.h"
 #include "world/Task.h"
+#include "world/characters/Char.h"
 #include "world/kinds.h"
 #include "world/task_target.h"
 

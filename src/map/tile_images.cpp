@@ -11,7 +11,7 @@
 #include "platform/mGraphics.h"
 #include "tabs/tab.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 namespace {
 using namespace TileMap;

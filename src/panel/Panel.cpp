@@ -13,7 +13,7 @@
 #include "tabs/tab.h"
 #include "ui/GameCanvas.h"
 #include "ui/Menu.h"
-#include "world/Item.h"
+#include "world/items/Item.h"
 
 namespace {
 struct State {

@@ -23,9 +23,9 @@
 #include "ui/hud_images.h"
 #include "ui/mScreen.h"
 #include "ui/pieces.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
 #include "world/SmallImage.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 constexpr int subTabIndent = 8;

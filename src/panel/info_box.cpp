@@ -20,8 +20,8 @@
 #include "ui/Paint.h"
 #include "ui/area.h"
 #include "ui/links.h"
-#include "world/Char.h"
 #include "world/SmallImage.h"
+#include "world/characters/Char.h"
 
 namespace {
 using namespace GameScr;

@@ -12,9 +12,9 @@
 #include "platform/mResources.h"
 #include "ui/GameCanvas.h"
 #include "ui/Paint.h"
-#include "world/Char.h"
 #include "world/SmallImage.h"
 #include "world/camera.h"
+#include "world/characters/Char.h"
 
 namespace {
 using namespace GameScr;

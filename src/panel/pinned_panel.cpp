@@ -13,8 +13,8 @@
 #include "tabs/tab.h"
 #include "ui/GameCanvas.h"
 #include "ui/Scroll.h"
-#include "world/Char.h"
-#include "world/own_action.h"
+#include "world/characters/Char.h"
+#include "world/characters/own_action.h"
 
 namespace {
 using namespace GameScr;

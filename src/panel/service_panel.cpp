@@ -23,8 +23,8 @@
 #include "ui/Scroll.h"
 #include "ui/area.h"
 #include "ui/direction_keys.h"
-#include "world/Char.h"
-#include "world/Item.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
 
 namespace {
 using namespace GameScr;

@@ -9,7 +9,7 @@
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "requests/commands.h"
-#include "world/Item.h"
+#include "world/items/Item.h"
 
 namespace request {
 

@@ -1,6 +1,6 @@
 #include "requests/request.h"
-#include "world/Char.h"
-#include "world/Mob.h"
+#include "world/characters/Char.h"
+#include "world/monsters/Mob.h"
 
 using namespace request;
 

@@ -1,7 +1,7 @@
 #include "requests/awaited.h"
 #include "requests/request.h"
-#include "world/Char.h"
-#include "world/ItemTemplate.h"
+#include "world/characters/Char.h"
+#include "world/items/ItemTemplate.h"
 #include "world/kinds.h"
 
 using namespace request;

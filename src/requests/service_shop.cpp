@@ -1,5 +1,5 @@
 #include "requests/request.h"
-#include "world/ItemTemplate.h"
+#include "world/items/ItemTemplate.h"
 #include "world/kinds.h"
 
 using namespace request;

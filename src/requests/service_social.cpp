@@ -1,5 +1,5 @@
 #include "requests/request.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 using namespace request;
 

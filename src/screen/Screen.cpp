@@ -13,7 +13,7 @@
 #include "screen/hud/hud_areas.h"
 #include "screen/menu/quick_menu.h"
 #include "ui/GameCanvas.h"
-#include "world/own_action.h"
+#include "world/characters/own_action.h"
 
 namespace {
 struct State {

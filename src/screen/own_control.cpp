@@ -12,10 +12,10 @@
 #include "ui/GameCanvas.h"
 #include "ui/Key.h"
 #include "ui/direction_keys.h"
-#include "world/Mob.h"
-#include "world/Npc.h"
-#include "world/SkillPaint.h"
-#include "world/char_steps.h"
+#include "world/characters/Npc.h"
+#include "world/characters/char_steps.h"
+#include "world/effects/SkillPaint.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 constexpr int sideJump = 4, waterSpeed = 5;

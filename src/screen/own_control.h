@@ -1,7 +1,7 @@
 #pragma once
 // The keys that move the shown account's character and make it act. screen_input.cpp has the order in which the keys
 // are handled.
-#include "world/own_action.h"
+#include "world/characters/own_action.h"
 
 namespace GameScr {
 void stepToFocus();       // moves the character at once to the player, monster or NPC in focus

@@ -4,7 +4,7 @@
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 namespace {
 constexpr int awayMs = 10000, requestPauseMs = 10000;

@@ -36,8 +36,8 @@
 #include "ui/NativeTextInput.h"
 #include "ui/TField.h"
 #include "ui/direction_keys.h"
-#include "world/Char.h"
-#include "world/own_action.h"
+#include "world/characters/Char.h"
+#include "world/characters/own_action.h"
 
 namespace {
 constexpr int longPressMs = 800;

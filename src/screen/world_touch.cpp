@@ -8,10 +8,10 @@
 #include "panel/Panel.h"
 #include "ui/GameCanvas.h"
 #include "ui/area.h"
-#include "world/ItemMap.h"
-#include "world/Mob.h"
-#include "world/Npc.h"
 #include "world/camera.h"
+#include "world/characters/Npc.h"
+#include "world/items/ItemMap.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 constexpr int leastWidth = 24, leastHeight = 32;

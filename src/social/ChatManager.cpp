@@ -9,8 +9,8 @@
 #include "platform/mSystem.h"
 #include "social/TinNhan.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
-#include "world/Item.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
 
 namespace {
 constexpr int lineWidth = 500, repeatMs = 800;

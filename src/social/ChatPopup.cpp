@@ -11,10 +11,10 @@
 #include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"
-#include "world/Char.h"
 #include "world/ClientRender.h"
-#include "world/Npc.h"
 #include "world/SmallImage.h"
+#include "world/characters/Char.h"
+#include "world/characters/Npc.h"
 
 namespace {
 constexpr int shortText = 9, narrow = 64, normal = 100, widest = 240, tinyScreen = 128;

@@ -6,7 +6,7 @@
 
 #include "social/messages/rich_text.h"
 #include "ui/Command.h"
-#include "world/Effect2.h"
+#include "world/effects/Effect2.h"
 #include "world/surroundings.h"
 
 class Char;

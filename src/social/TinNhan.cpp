@@ -5,7 +5,7 @@
 #include "panel/GameScr.h"
 #include "social/ChatManager.h"
 #include "social/messages/views.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 namespace {
 constexpr int mostKnown = 500;

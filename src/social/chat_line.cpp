@@ -21,8 +21,8 @@
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/TField.h"
-#include "world/Char.h"
 #include "world/Party.h"
+#include "world/characters/Char.h"
 #include "world/people.h"
 
 namespace {

@@ -12,8 +12,8 @@
 #include "port/port.h"
 #include "tabs/ClientManager.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
 #include "world/camera.h"
+#include "world/characters/Char.h"
 
 namespace {
 constexpr int jump = 96;  // in pixels; a longer move in one tick isn't smoothed

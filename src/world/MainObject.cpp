@@ -1,7 +1,7 @@
 #include "world/MainObject.h"
 
 #include "platform/mSystem.h"
-#include "world/DataSkillEff.h"
+#include "world/effects/DataSkillEff.h"
 
 namespace {
 constexpr int overHeadGap = 4;

@@ -2,8 +2,8 @@
 
 #include <array>
 
-#include "world/Char.h"
 #include "world/actors.h"
+#include "world/characters/Char.h"
 #include "world/people.h"
 #include "world/surroundings.h"
 

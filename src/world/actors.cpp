@@ -1,9 +1,9 @@
 #include "world/actors.h"
 
 #include "net/Message.h"
-#include "world/Char.h"
-#include "world/Mob.h"
-#include "world/MobTemplate.h"
+#include "world/characters/Char.h"
+#include "world/monsters/Mob.h"
+#include "world/monsters/MobTemplate.h"
 #include "world/surroundings.h"
 
 namespace {

@@ -8,8 +8,8 @@
 #include "map/tiles.h"
 #include "ui/GameCanvas.h"
 #include "ui/mScreen.h"
-#include "world/Char.h"
-#include "world/hit_effects.h"
+#include "world/characters/Char.h"
+#include "world/effects/hit_effects.h"
 
 namespace {
 constexpr int left = 24;         // the camera doesn't show the outermost column of tiles

@@ -3,12 +3,12 @@
 #include "base/guard.h"
 #include "platform/DataInputStream.h"
 #include "platform/RMS.h"
-#include "world/Arrow.h"
-#include "world/EffectCharPaint.h"
 #include "world/NClass.h"
-#include "world/Part.h"
-#include "world/SkillPaint.h"
 #include "world/SkillTemplate.h"
+#include "world/characters/Part.h"
+#include "world/effects/Arrow.h"
+#include "world/effects/EffectCharPaint.h"
+#include "world/effects/SkillPaint.h"
 #include "world/server_tables.h"
 
 namespace {

@@ -4,9 +4,9 @@
 #include "base/text.h"
 #include "net/Message.h"
 #include "platform/KavroUtil.h"
-#include "world/Item.h"
-#include "world/ItemOption.h"
-#include "world/ItemTemplate.h"
+#include "world/items/Item.h"
+#include "world/items/ItemOption.h"
+#include "world/items/ItemTemplate.h"
 
 Bytes readByteArray(Message& m) { return KavroUtil::readByteArrayFrom(m.reader()); }
 

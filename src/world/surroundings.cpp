@@ -1,9 +1,9 @@
 #include "world/surroundings.h"
 
 #include "tabs/tab.h"
-#include "world/Char.h"
-#include "world/Effect2.h"
-#include "world/pending_damage.h"
+#include "world/characters/Char.h"
+#include "world/characters/pending_damage.h"
+#include "world/effects/Effect2.h"
 
 namespace {
 struct World {

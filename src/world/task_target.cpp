@@ -2,8 +2,8 @@
 
 #include <array>
 
-#include "world/Char.h"
 #include "world/Task.h"
+#include "world/characters/Char.h"
 #include "world/game_tables.h"
 
 namespace {

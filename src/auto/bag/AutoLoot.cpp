@@ -8,7 +8,7 @@
 #include "platform/RMS.h"
 #include "tabs/ClientManager.h"
 #include "tabs/tab.h"
-#include "world/ItemTemplate.h"
+#include "world/items/ItemTemplate.h"
 #include "world/kinds.h"
 
 namespace {

@@ -21,9 +21,9 @@
 #include "tabs/tab.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 #include "world/kinds.h"
 
 namespace {

@@ -17,9 +17,9 @@
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 constexpr int firstKept = 292, lastKept = 305;  // item templates that aren't dropped automatically

@@ -13,11 +13,11 @@
 #include "requests/awaited.h"
 #include "requests/reply_timeout.h"
 #include "tabs/tab.h"
-#include "world/Char.h"
 #include "world/Effect.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
 #include "world/TimecountDown.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 #include "world/kinds.h"
 
 namespace {

@@ -19,15 +19,15 @@
 #include "tabs/moments.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
-#include "world/Item.h"
-#include "world/ItemMap.h"
-#include "world/ItemTemplate.h"
-#include "world/Mob.h"
-#include "world/MovePoint.h"
-#include "world/Npc.h"
-#include "world/SkillPaint.h"
+#include "world/characters/MovePoint.h"
+#include "world/characters/Npc.h"
+#include "world/characters/own_action.h"
+#include "world/effects/SkillPaint.h"
+#include "world/items/Item.h"
+#include "world/items/ItemMap.h"
+#include "world/items/ItemTemplate.h"
 #include "world/kinds.h"
-#include "world/own_action.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 constexpr int giveUpMs = 1800, askMs = 300, restMs = 300;

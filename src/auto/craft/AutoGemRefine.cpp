@@ -17,9 +17,9 @@
 #include "settings/ClientSettings.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 #include "world/vetoes.h"
 
 namespace {

@@ -11,9 +11,9 @@
 #include "requests/awaited.h"
 #include "settings/ClientSettings.h"
 #include "tabs/tab.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 constexpr std::array crystals{455, 456};  // item templates: low, middle

@@ -18,10 +18,10 @@
 #include "requests/Service.h"
 #include "settings/ClientSettings.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/characters/Char.h"
 #include "world/game_tables.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 #include "world/kinds.h"
 
 namespace {

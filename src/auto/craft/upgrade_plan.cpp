@@ -4,10 +4,10 @@
 
 #include "game/workshop/upgrade_rules.h"
 #include "settings/ClientSettings.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/characters/Char.h"
 #include "world/game_tables.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 #include "world/kinds.h"
 
 namespace {

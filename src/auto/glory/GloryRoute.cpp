@@ -15,8 +15,8 @@
 #include "requests/Service.h"
 #include "settings/ClientSettings.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
-#include "world/Npc.h"
+#include "world/characters/Char.h"
+#include "world/characters/Npc.h"
 
 namespace {
 constexpr int passMs = 1500, pauseMs = 1000, mostFailures = 3;

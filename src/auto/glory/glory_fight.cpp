@@ -13,10 +13,10 @@
 #include "panel/GameScr.h"
 #include "requests/Service.h"
 #include "settings/ClientSettings.h"
-#include "world/Char.h"
-#include "world/Mob.h"
 #include "world/Skill.h"
+#include "world/characters/Char.h"
 #include "world/kinds.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 constexpr int levelRange = 10, sweepRange = 100;

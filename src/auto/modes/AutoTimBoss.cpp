@@ -12,9 +12,9 @@
 #include "panel/GameScr.h"
 #include "requests/Service.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
-#include "world/Mob.h"
+#include "world/characters/Char.h"
 #include "world/kinds.h"
+#include "world/monsters/Mob.h"
 #include "world/people.h"
 
 namespace {

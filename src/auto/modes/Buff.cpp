@@ -14,13 +14,13 @@
 #include "requests/Service.h"
 #include "settings/ClientSettings.h"
 #include "tabs/moments.h"
-#include "world/Char.h"
-#include "world/Mob.h"
 #include "world/Party.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
-#include "world/clone.h"
+#include "world/characters/Char.h"
+#include "world/characters/clone.h"
 #include "world/kinds.h"
+#include "world/monsters/Mob.h"
 #include "world/people.h"
 
 namespace {

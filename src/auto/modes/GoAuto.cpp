@@ -8,7 +8,7 @@
 #include "base/text.h"
 #include "map/TileMap.h"
 #include "social/messages/links.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 namespace {
 constexpr int nearX = 10, nearY = 15, stepsToStay = 6, stepMs = 500;

@@ -13,8 +13,8 @@
 #include "platform/mResources.h"
 #include "settings/ClientSettings.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
-#include "world/Mob.h"
+#include "world/characters/Char.h"
+#include "world/monsters/Mob.h"
 #include "world/people.h"
 
 namespace {

@@ -10,12 +10,12 @@
 #include "game/people/party_commands.h"
 #include "net/Session_ME.h"
 #include "panel/GameScr.h"
-#include "world/Char.h"
 #include "world/Party.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
+#include "world/characters/Char.h"
+#include "world/characters/own_action.h"
 #include "world/kinds.h"
-#include "world/own_action.h"
 #include "world/people.h"
 
 namespace {

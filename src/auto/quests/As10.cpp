@@ -13,9 +13,9 @@
 #include "requests/Service.h"
 #include "requests/reply_timeout.h"
 #include "ui/Command.h"
-#include "world/Char.h"
-#include "world/Npc.h"
 #include "world/Task.h"
+#include "world/characters/Char.h"
+#include "world/characters/Npc.h"
 
 namespace {
 constexpr int outcomeMs = 4000, restMs = 500;

@@ -15,9 +15,9 @@
 #include "requests/reply_timeout.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
-#include "world/Npc.h"
 #include "world/Task.h"
+#include "world/characters/Char.h"
+#include "world/characters/Npc.h"
 #include "world/kinds.h"
 #include "world/vetoes.h"
 

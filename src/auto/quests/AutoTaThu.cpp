@@ -16,10 +16,10 @@
 #include "requests/Service.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
-#include "world/Mob.h"
 #include "world/Task.h"
+#include "world/characters/Char.h"
 #include "world/kinds.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 constexpr int strikingDistance = 30;

@@ -17,12 +17,12 @@
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemMap.h"
-#include "world/ItemTemplate.h"
-#include "world/Npc.h"
 #include "world/Task.h"
+#include "world/characters/Char.h"
+#include "world/characters/Npc.h"
+#include "world/items/Item.h"
+#include "world/items/ItemMap.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 constexpr int anyItem = -1;

@@ -10,11 +10,11 @@
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "settings/ClientSettings.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
-#include "world/Npc.h"
 #include "world/Task.h"
+#include "world/characters/Char.h"
+#include "world/characters/Npc.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 #include "world/kinds.h"
 
 namespace {

@@ -9,7 +9,7 @@
 #include "game/settings/settings.h"
 #include "game/settings/values.h"
 #include "requests/Service.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 namespace {
 using P = Preferences;

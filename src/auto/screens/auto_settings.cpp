@@ -18,7 +18,7 @@
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 namespace {
 namespace r = mResources;

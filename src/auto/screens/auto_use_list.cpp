@@ -15,8 +15,8 @@
 #include "settings/ClientSettings.h"
 #include "ui/InfoMe.h"
 #include "ui/Scroll.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 using namespace GameScr;

@@ -24,10 +24,10 @@
 #include "ui/direction_keys.h"
 #include "ui/mScreen.h"
 #include "ui/pieces.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemMap.h"
-#include "world/ItemTemplate.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
+#include "world/items/ItemMap.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 constexpr int rowHeight = 26, listTop = 30, corner = 30, longestList = 200;

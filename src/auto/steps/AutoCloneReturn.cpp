@@ -22,11 +22,11 @@
 #include "settings/ClientSettings.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
-#include "world/Npc.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
-#include "world/clone.h"
+#include "world/characters/Char.h"
+#include "world/characters/Npc.h"
+#include "world/characters/clone.h"
 #include "world/kinds.h"
 
 namespace {

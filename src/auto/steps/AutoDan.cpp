@@ -12,8 +12,8 @@
 #include "settings/ClientSettings.h"
 #include "tabs/tab.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
-#include "world/Item.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
 
 namespace {
 constexpr int firstPill = 275, kinds = 4;

@@ -15,11 +15,11 @@
 #include "game/fight/skill_slots.h"
 #include "settings/ClientSettings.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
+#include "world/characters/Char.h"
+#include "world/characters/own_action.h"
 #include "world/kinds.h"
-#include "world/own_action.h"
 
 namespace {
 constexpr int betweenMs = 150;

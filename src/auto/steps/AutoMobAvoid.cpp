@@ -20,9 +20,9 @@
 #include "panel/GameScr.h"
 #include "settings/ClientSettings.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
-#include "world/Mob.h"
-#include "world/own_action.h"
+#include "world/characters/Char.h"
+#include "world/characters/own_action.h"
+#include "world/monsters/Mob.h"
 #include "world/vetoes.h"
 
 namespace {

@@ -14,8 +14,8 @@
 #include "settings/ClientSettings.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
-#include "world/Char.h"
 #include "world/Party.h"
+#include "world/characters/Char.h"
 #include "world/people.h"
 #include "world/player_name.h"
 

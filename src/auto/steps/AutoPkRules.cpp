@@ -15,8 +15,8 @@
 #include "requests/Service.h"
 #include "requests/reply_timeout.h"
 #include "settings/ClientSettings.h"
-#include "world/Char.h"
-#include "world/Item.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
 
 namespace {
 using namespace AutoPkRules;

@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 bool MoveNextTo(int x, int y, int reach) {
   const auto own = Char::ownChar();

@@ -19,8 +19,8 @@
 #include "requests/Service.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
 #include "world/Party.h"
+#include "world/characters/Char.h"
 #include "world/people.h"
 #include "world/player_name.h"
 

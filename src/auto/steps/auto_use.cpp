@@ -13,9 +13,9 @@
 #include "net/Session_ME.h"
 #include "settings/ClientSettings.h"
 #include "tabs/tab.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 struct State {

@@ -19,8 +19,8 @@
 #include "tabs/moments.h"
 #include "ui/Dialog.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
-#include "world/Npc.h"
+#include "world/characters/Char.h"
+#include "world/characters/Npc.h"
 #include "world/kinds.h"
 
 namespace {

@@ -5,10 +5,10 @@
 #include "auto/auto_busy.h"
 #include "tabs/moments.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
-#include "world/Mob.h"
 #include "world/auto_state.h"
-#include "world/own_action.h"
+#include "world/characters/Char.h"
+#include "world/characters/own_action.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 struct NoMode : Auto {

@@ -20,11 +20,11 @@
 #include "requests/Service.h"
 #include "settings/ClientSettings.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
 #include "world/auto_state.h"
-#include "world/clone.h"
+#include "world/characters/Char.h"
+#include "world/characters/clone.h"
 #include "world/kinds.h"
 
 namespace {

@@ -30,9 +30,9 @@
 #include "ui/Input2Dlg.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 #include "world/kinds.h"
 
 namespace {

@@ -11,8 +11,8 @@
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
 #include "ui/Scroll.h"
-#include "world/Char.h"
-#include "world/Item.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
 
 namespace {
 using namespace GameScr;

@@ -12,11 +12,11 @@
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
 #include "ui/Menu.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
-#include "world/Mob.h"
 #include "world/SmallImage.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 using namespace GameScr;

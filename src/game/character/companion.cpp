@@ -18,10 +18,10 @@
 #include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
 #include "world/SmallImage.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 using namespace GameScr;

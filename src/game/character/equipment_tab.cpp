@@ -20,12 +20,12 @@
 #include "ui/Scroll.h"
 #include "ui/area.h"
 #include "ui/direction_keys.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
 #include "world/SmallImage.h"
-#include "world/char_look.h"
-#include "world/standing_figure.h"
+#include "world/characters/Char.h"
+#include "world/characters/char_look.h"
+#include "world/characters/standing_figure.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 using namespace GameScr;

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
-#include "world/Char.h"
+#include "world/characters/Char.h"
 #include "world/game_tables.h"
 
 namespace GameScr {

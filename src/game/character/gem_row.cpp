@@ -6,9 +6,9 @@
 #include "platform/mGraphics.h"
 #include "ui/Paint.h"
 #include "ui/area.h"
-#include "world/Item.h"
-#include "world/ItemOption.h"
-#include "world/ItemTemplate.h"
+#include "world/items/Item.h"
+#include "world/items/ItemOption.h"
+#include "world/items/ItemTemplate.h"
 #include "world/kinds.h"
 
 namespace {

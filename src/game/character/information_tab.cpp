@@ -14,8 +14,8 @@
 #include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
-#include "world/Char.h"
 #include "world/NClass.h"
+#include "world/characters/Char.h"
 
 namespace {
 using namespace GameScr;

@@ -8,9 +8,9 @@
 #include "game/workshop/order.h"
 #include "net/Message.h"
 #include "panel/panel_state.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 #include "world/kinds.h"
 
 namespace {

@@ -14,12 +14,12 @@
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
-#include "world/BodyPainter.h"
-#include "world/Char.h"
-#include "world/CharPartInfo.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
 #include "world/SmallImage.h"
+#include "world/characters/BodyPainter.h"
+#include "world/characters/Char.h"
+#include "world/characters/CharPartInfo.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 void takeOffAction(const Value& item);

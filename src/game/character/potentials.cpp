@@ -14,7 +14,7 @@
 #include "ui/InputDlg.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 namespace {
 namespace r = mResources;

@@ -27,12 +27,12 @@
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/area.h"
-#include "world/Char.h"
 #include "world/NClass.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
 #include "world/SmallImage.h"
-#include "world/clone.h"
+#include "world/characters/Char.h"
+#include "world/characters/clone.h"
 
 namespace {
 using namespace GameScr;

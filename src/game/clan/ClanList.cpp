@@ -23,9 +23,9 @@
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
 #include "ui/pieces.h"
-#include "world/Char.h"
 #include "world/Party.h"
 #include "world/SmallImage.h"
+#include "world/characters/Char.h"
 
 namespace {
 using namespace GameScr;

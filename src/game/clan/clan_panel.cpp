@@ -22,7 +22,7 @@
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/direction_keys.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 #include "world/kinds.h"
 
 namespace {

@@ -21,8 +21,8 @@
 #include "ui/area.h"
 #include "ui/direction_keys.h"
 #include "ui/mScreen.h"
-#include "world/Char.h"
 #include "world/SmallImage.h"
+#include "world/characters/Char.h"
 
 namespace {
 using namespace GameScr;

@@ -13,8 +13,8 @@
 #include "social/Clan.h"
 #include "tabs/tab.h"
 #include "ui/Paint.h"
-#include "world/Char.h"
 #include "world/SmallImage.h"
+#include "world/characters/Char.h"
 
 namespace {
 using namespace GameScr;

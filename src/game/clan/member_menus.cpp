@@ -14,8 +14,8 @@
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
 #include "ui/Menu.h"
-#include "world/Char.h"
 #include "world/Party.h"
+#include "world/characters/Char.h"
 #include "world/kinds.h"
 #include "world/people.h"
 

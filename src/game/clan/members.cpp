@@ -22,9 +22,9 @@
 #include "ui/Paint.h"
 #include "ui/area.h"
 #include "ui/pieces.h"
-#include "world/Char.h"
 #include "world/Party.h"
 #include "world/SmallImage.h"
+#include "world/characters/Char.h"
 #include "world/kinds.h"
 #include "world/people.h"
 

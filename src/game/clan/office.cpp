@@ -13,7 +13,7 @@
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
 #include "ui/Menu.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 #include "world/kinds.h"
 
 namespace {

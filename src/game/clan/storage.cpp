@@ -22,9 +22,9 @@
 #include "ui/Scroll.h"
 #include "ui/TField.h"
 #include "ui/direction_keys.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 using namespace GameScr;

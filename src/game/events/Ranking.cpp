@@ -27,7 +27,7 @@
 #include "ui/Key.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 namespace {
 using namespace GameScr;

@@ -28,10 +28,10 @@
 #include "ui/Paint.h"
 #include "ui/hud_images.h"
 #include "ui/pieces.h"
-#include "world/Item.h"
-#include "world/ItemOption.h"
-#include "world/ItemTemplate.h"
 #include "world/SmallImage.h"
+#include "world/items/Item.h"
+#include "world/items/ItemOption.h"
+#include "world/items/ItemTemplate.h"
 #include "world/readers.h"
 
 namespace {

@@ -14,8 +14,8 @@
 #include "tabs/tab.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
-#include "world/Item.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
 #include "world/readers.h"
 
 namespace {

@@ -28,9 +28,9 @@
 #include "ui/Paint.h"
 #include "ui/TField.h"
 #include "ui/pieces.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 using namespace GameScr;

@@ -28,7 +28,7 @@
 #include "ui/Key.h"
 #include "ui/direction_keys.h"
 #include "ui/pieces.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 namespace {
 constexpr int configRequest = 32003;

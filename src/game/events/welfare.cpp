@@ -27,8 +27,8 @@
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 #include "ui/pieces.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 #include "world/readers.h"
 
 namespace {

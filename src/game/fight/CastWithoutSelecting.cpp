@@ -3,10 +3,10 @@
 #include "base/MyVector.h"
 #include "requests/Service.h"
 #include "settings/ClientSettings.h"
-#include "world/Char.h"
-#include "world/Mob.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
+#include "world/characters/Char.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 template <class Cast>

@@ -8,14 +8,14 @@
 #include "settings/ClientSettings.h"
 #include "tabs/moments.h"
 #include "ui/GameCanvas.h"
-#include "world/Arrow.h"
-#include "world/ItemMap.h"
-#include "world/Mob.h"
-#include "world/Npc.h"
-#include "world/SkillPaint.h"
 #include "world/camera.h"
+#include "world/characters/Npc.h"
+#include "world/characters/own_action.h"
+#include "world/effects/Arrow.h"
+#include "world/effects/SkillPaint.h"
+#include "world/items/ItemMap.h"
 #include "world/kinds.h"
-#include "world/own_action.h"
+#include "world/monsters/Mob.h"
 
 namespace {
 struct State {

@@ -5,12 +5,12 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
 #include "world/Effect.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/characters/Char.h"
+#include "world/characters/own_action.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 #include "world/kinds.h"
-#include "world/own_action.h"
 
 namespace {
 void usePotion(int type, const std::string& noneLeft) {

@@ -7,7 +7,7 @@
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
 #include "ui/Menu.h"
-#include "world/own_action.h"
+#include "world/characters/own_action.h"
 
 namespace {
 void stayDead() {}

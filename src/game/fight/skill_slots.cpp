@@ -10,9 +10,9 @@
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
 #include "ui/Menu.h"
-#include "world/Char.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
+#include "world/characters/Char.h"
 
 namespace {
 constexpr int keySlots = 3, barSlots = 5;

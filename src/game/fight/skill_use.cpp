@@ -19,13 +19,13 @@
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
-#include "world/Mob.h"
-#include "world/Npc.h"
-#include "world/ServerEffect.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
+#include "world/characters/Npc.h"
+#include "world/characters/own_action.h"
+#include "world/effects/ServerEffect.h"
 #include "world/kinds.h"
-#include "world/own_action.h"
+#include "world/monsters/Mob.h"
 #include "world/vetoes.h"
 
 namespace {

@@ -20,8 +20,8 @@
 #include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
-#include "world/Item.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
 #include "world/kinds.h"
 
 namespace {

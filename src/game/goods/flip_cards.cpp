@@ -27,9 +27,9 @@
 #include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/area.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
 #include "world/SmallImage.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 #include "world/kinds.h"
 
 namespace {

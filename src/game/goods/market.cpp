@@ -14,10 +14,10 @@
 #include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
-#include "world/Npc.h"
+#include "world/characters/Char.h"
+#include "world/characters/Npc.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 #include "world/kinds.h"
 
 namespace {

@@ -28,8 +28,8 @@
 #include "ui/area.h"
 #include "ui/direction_keys.h"
 #include "ui/pieces.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 #include "world/kinds.h"
 
 namespace {

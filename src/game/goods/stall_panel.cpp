@@ -21,8 +21,8 @@
 #include "ui/TField.h"
 #include "ui/direction_keys.h"
 #include "ui/mScreen.h"
-#include "world/Char.h"
-#include "world/Item.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
 
 namespace {
 using namespace GameScr;

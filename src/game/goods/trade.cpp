@@ -23,10 +23,10 @@
 #include "ui/TField.h"
 #include "ui/canvas_dialogs.h"
 #include "ui/canvas_input.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
-#include "world/hit_effects.h"
+#include "world/characters/Char.h"
+#include "world/effects/hit_effects.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 constexpr int offerSlots = 12;

@@ -20,9 +20,9 @@
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
 #include "ui/pieces.h"
-#include "world/Char.h"
-#include "world/Item.h"
 #include "world/SmallImage.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
 
 namespace {
 using namespace GameScr;

@@ -15,8 +15,8 @@
 #include "tabs/moments.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
 #include "world/Party.h"
+#include "world/characters/Char.h"
 #include "world/people.h"
 #include "world/player_name.h"
 

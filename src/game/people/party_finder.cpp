@@ -12,8 +12,8 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/canvas_dialogs.h"
-#include "world/Char.h"
 #include "world/Party.h"
+#include "world/characters/Char.h"
 #include "world/people.h"
 
 namespace {

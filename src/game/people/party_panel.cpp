@@ -19,9 +19,9 @@
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 #include "ui/pieces.h"
-#include "world/Char.h"
 #include "world/Party.h"
 #include "world/SmallImage.h"
+#include "world/characters/Char.h"
 #include "world/people.h"
 
 namespace {

@@ -5,8 +5,8 @@
 
 #include "game/people/auto_accept.h"
 #include "panel/GameScr.h"
-#include "world/Char.h"
 #include "world/Party.h"
+#include "world/characters/Char.h"
 #include "world/people.h"
 
 namespace {

@@ -11,9 +11,9 @@
 #include "social/TinNhan.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 namespace r = mResources;

@@ -20,9 +20,9 @@
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
-#include "world/Char.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
+#include "world/characters/Char.h"
 #include "world/kinds.h"
 
 namespace {

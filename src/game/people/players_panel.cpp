@@ -12,7 +12,7 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "ui/Paint.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 namespace {
 using namespace GameScr;

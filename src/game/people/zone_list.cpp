@@ -7,7 +7,7 @@
 #include "requests/Service.h"
 #include "requests/commands.h"
 #include "tabs/tab.h"
-#include "world/Item.h"
+#include "world/items/Item.h"
 
 namespace {
 struct State {

@@ -20,8 +20,8 @@
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
-#include "world/Item.h"
 #include "world/SmallImage.h"
+#include "world/items/Item.h"
 
 namespace {
 using namespace GameScr;

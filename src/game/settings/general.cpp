@@ -15,7 +15,7 @@
 #include "settings/ClientSettings.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 namespace {
 namespace r = mResources;

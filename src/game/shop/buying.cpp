@@ -20,9 +20,9 @@
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
 #include "ui/TField.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 struct State {

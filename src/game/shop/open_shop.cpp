@@ -24,8 +24,8 @@
 #include "ui/GameCanvas.h"
 #include "ui/area.h"
 #include "ui/direction_keys.h"
-#include "world/Char.h"
-#include "world/Item.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
 #include "world/kinds.h"
 
 namespace {

@@ -13,8 +13,8 @@
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 void onAgreed(const Value& param);

@@ -6,8 +6,8 @@
 #include "game/shop/open_shop.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 using namespace GameScr;

@@ -10,7 +10,7 @@
 #include "panel/service_panel.h"
 #include "platform/mResources.h"
 #include "ui/canvas_dialogs.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 #include "world/kinds.h"
 
 namespace {

@@ -22,10 +22,10 @@
 #include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
-#include "world/Char.h"
-#include "world/Npc.h"
 #include "world/SmallImage.h"
 #include "world/Task.h"
+#include "world/characters/Char.h"
+#include "world/characters/Npc.h"
 #include "world/task_target.h"
 
 namespace {

@@ -6,10 +6,10 @@
 #include "map/TileMap.h"
 #include "map/route.h"
 #include "platform/mResources.h"
-#include "world/Char.h"
-#include "world/Mob.h"
-#include "world/MobTemplate.h"
 #include "world/Task.h"
+#include "world/characters/Char.h"
+#include "world/monsters/Mob.h"
+#include "world/monsters/MobTemplate.h"
 #include "world/task_target.h"
 
 namespace {

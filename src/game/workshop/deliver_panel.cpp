@@ -8,7 +8,7 @@
 #include "requests/awaited.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
-#include "world/Item.h"
+#include "world/items/Item.h"
 
 namespace {
 using namespace GameScr;

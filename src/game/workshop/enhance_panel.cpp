@@ -14,8 +14,8 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/GameCanvas.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 #include "world/kinds.h"
 
 namespace {

@@ -11,8 +11,8 @@
 #include "requests/Service.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 using namespace GameScr;

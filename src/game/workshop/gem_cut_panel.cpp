@@ -21,8 +21,8 @@
 #include "requests/Service.h"
 #include "ui/Command.h"
 #include "ui/Paint.h"
-#include "world/Char.h"
-#include "world/Item.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
 
 namespace {
 using namespace GameScr;

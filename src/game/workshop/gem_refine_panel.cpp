@@ -20,7 +20,7 @@
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
-#include "world/Item.h"
+#include "world/items/Item.h"
 #include "world/vetoes.h"
 
 namespace {

@@ -19,8 +19,8 @@
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "ui/canvas_dialogs.h"
-#include "world/Item.h"
 #include "world/game_tables.h"
+#include "world/items/Item.h"
 
 namespace {
 using namespace GameScr;

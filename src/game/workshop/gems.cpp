@@ -4,8 +4,8 @@
 #include <array>
 
 #include "game/workshop/upgrade_rules.h"
-#include "world/Char.h"
-#include "world/Item.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
 
 namespace GameScr {
 GemLevel gemLevel(const Item& gem) {

@@ -8,8 +8,8 @@
 #include "panel/items/item_info.h"
 #include "requests/awaited.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
-#include "world/Item.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
 
 namespace {
 struct State {

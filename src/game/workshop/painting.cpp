@@ -11,11 +11,11 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
 #include "world/ClientRender.h"
-#include "world/EffectCharPaint.h"
-#include "world/Item.h"
 #include "world/SmallImage.h"
+#include "world/characters/Char.h"
+#include "world/effects/EffectCharPaint.h"
+#include "world/items/Item.h"
 
 namespace {
 using namespace GameScr;

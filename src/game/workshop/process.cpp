@@ -7,7 +7,7 @@
 #include "panel/items/item_info.h"
 #include "panel/soft_keys.h"
 #include "ui/Command.h"
-#include "world/Item.h"
+#include "world/items/Item.h"
 
 namespace {
 using namespace GameScr;

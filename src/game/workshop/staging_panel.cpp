@@ -9,8 +9,8 @@
 #include "base/text.h"
 #include "game/workshop/staging.h"
 #include "platform/mResources.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 using namespace GameScr;

@@ -13,10 +13,10 @@
 #include "requests/Service.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/characters/Char.h"
 #include "world/game_tables.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 using namespace GameScr;

@@ -10,8 +10,8 @@
 #include "requests/awaited.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 using namespace GameScr;

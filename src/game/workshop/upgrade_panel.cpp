@@ -17,10 +17,10 @@
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/characters/Char.h"
 #include "world/game_tables.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 #include "world/kinds.h"
 #include "world/vetoes.h"
 

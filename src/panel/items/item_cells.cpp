@@ -13,11 +13,11 @@
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/hud_images.h"
-#include "world/Char.h"
 #include "world/ClientRender.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
 #include "world/SmallImage.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 using namespace GameScr;

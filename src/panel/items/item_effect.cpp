@@ -1,6 +1,6 @@
 #include "panel/items/item_effect.h"
 
-#include "world/EffectCharPaint.h"
+#include "world/effects/EffectCharPaint.h"
 
 namespace {
 struct State {

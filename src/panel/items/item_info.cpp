@@ -17,7 +17,7 @@
 #include "ui/Scroll.h"
 #include "ui/area.h"
 #include "ui/scroll_bar.h"
-#include "world/Item.h"
+#include "world/items/Item.h"
 
 namespace {
 using namespace GameScr;

@@ -13,13 +13,13 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemOption.h"
-#include "world/ItemTemplate.h"
 #include "world/NClass.h"
 #include "world/SmallImage.h"
+#include "world/characters/Char.h"
 #include "world/game_tables.h"
+#include "world/items/Item.h"
+#include "world/items/ItemOption.h"
+#include "world/items/ItemTemplate.h"
 #include "world/kinds.h"
 
 namespace {

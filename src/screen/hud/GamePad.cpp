@@ -9,7 +9,7 @@
 #include "ui/GameCanvas.h"
 #include "ui/Key.h"
 #include "ui/hud_images.h"
-#include "world/own_action.h"
+#include "world/characters/own_action.h"
 
 namespace {
 constexpr int restX = 65, restFromBottom = 65;

@@ -9,7 +9,7 @@
 #include "social/ChatManager.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 namespace {
 struct State {

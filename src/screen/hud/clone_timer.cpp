@@ -6,10 +6,10 @@
 
 #include "platform/mSystem.h"
 #include "tabs/tab.h"
-#include "world/Char.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
-#include "world/clone.h"
+#include "world/characters/Char.h"
+#include "world/characters/clone.h"
 
 namespace {
 struct State {

@@ -25,11 +25,11 @@
 #include "ui/hud_images.h"
 #include "ui/mScreen.h"
 #include "ui/pieces.h"
-#include "world/Char.h"
-#include "world/Npc.h"
 #include "world/auto_state.h"
 #include "world/camera.h"
-#include "world/own_action.h"
+#include "world/characters/Char.h"
+#include "world/characters/Npc.h"
+#include "world/characters/own_action.h"
 
 namespace {
 constexpr const char* placeRecord = "combatHudPosition";

@@ -34,7 +34,7 @@
 #include "ui/hud_images.h"
 #include "ui/mScreen.h"
 #include "ui/pieces.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 #include "world/kinds.h"
 
 namespace {

@@ -36,9 +36,9 @@
 #include "ui/GameCanvas.h"
 #include "ui/Key.h"
 #include "ui/Menu.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
+#include "world/characters/own_action.h"
 #include "world/kinds.h"
-#include "world/own_action.h"
 
 namespace {
 // True if the area was tapped; clears the tap then. While the pointer is down on the area, the control with that code

@@ -28,13 +28,13 @@
 #include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"
-#include "world/Char.h"
 #include "world/Effect.h"
-#include "world/Mob.h"
-#include "world/MobTemplate.h"
-#include "world/Npc.h"
 #include "world/SmallImage.h"
+#include "world/characters/Char.h"
+#include "world/characters/Npc.h"
 #include "world/kinds.h"
+#include "world/monsters/Mob.h"
+#include "world/monsters/MobTemplate.h"
 
 namespace {
 constexpr int left = 4, leastIconHeight = 20, timeHeight = 11, iconDistance = 26;

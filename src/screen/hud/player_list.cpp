@@ -15,8 +15,8 @@
 #include "settings/ClientSettings.h"
 #include "ui/GameCanvas.h"
 #include "ui/area.h"
-#include "world/Char.h"
-#include "world/own_action.h"
+#include "world/characters/Char.h"
+#include "world/characters/own_action.h"
 
 namespace {
 constexpr int width = 130, colorWidth = 128, focusColor = 0xD80000;

@@ -19,8 +19,8 @@
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
 #include "ui/hud_images.h"
-#include "world/Char.h"
 #include "world/camera.h"
+#include "world/characters/Char.h"
 #include "world/game_tables.h"
 
 namespace {

@@ -36,10 +36,10 @@
 #include "ui/hud_images.h"
 #include "ui/mScreen.h"
 #include "ui/pieces.h"
-#include "world/Char.h"
 #include "world/Skill.h"
 #include "world/auto_state.h"
-#include "world/own_action.h"
+#include "world/characters/Char.h"
+#include "world/characters/own_action.h"
 
 namespace {
 using GameScr::CombatHud;

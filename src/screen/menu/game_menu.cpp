@@ -40,8 +40,8 @@
 #include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
-#include "world/Char.h"
-#include "world/Npc.h"
+#include "world/characters/Char.h"
+#include "world/characters/Npc.h"
 #include "world/kinds.h"
 
 namespace {

@@ -23,7 +23,7 @@
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
 #include "ui/pieces.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 #include "world/kinds.h"
 
 namespace {

@@ -7,10 +7,10 @@
 #include "platform/KavroUtil.h"
 #include "platform/mSystem.h"
 #include "social/mail/mailbox.h"
-#include "world/Item.h"
-#include "world/ItemOption.h"
-#include "world/ItemTemplate.h"
 #include "world/game_tables.h"
+#include "world/items/Item.h"
+#include "world/items/ItemOption.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 using namespace TinNhanMail;

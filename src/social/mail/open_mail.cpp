@@ -26,9 +26,9 @@
 #include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
 #include "world/SmallImage.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 using namespace TinNhan;

@@ -8,7 +8,7 @@
 #include "platform/mGraphics.h"
 #include "ui/GameCanvas.h"
 #include "ui/hud_images.h"
-#include "world/Part.h"
+#include "world/characters/Part.h"
 
 namespace {
 constexpr int commonAvatar = 2;

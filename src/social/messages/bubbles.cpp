@@ -12,7 +12,7 @@
 #include "social/messages/avatars.h"
 #include "social/messages/views.h"
 #include "ui/hud_images.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 namespace {
 using namespace TinNhan;

@@ -11,7 +11,7 @@
 #include "ui/Key.h"
 #include "ui/Scroll.h"
 #include "ui/direction_keys.h"
-#include "world/Item.h"
+#include "world/items/Item.h"
 
 namespace {
 constexpr int widest = 220, highest = 185, margin = 6;

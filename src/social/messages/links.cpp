@@ -4,9 +4,9 @@
 
 #include "base/text.h"
 #include "map/TileMap.h"
-#include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 using TinNhan::Place;

@@ -13,9 +13,9 @@
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
 #include "ui/TField.h"
-#include "world/Char.h"
-#include "world/Item.h"
 #include "world/Party.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
 #include "world/people.h"
 
 namespace {

@@ -24,8 +24,8 @@
 #include "ui/Paint.h"
 #include "ui/TField.h"
 #include "ui/direction_keys.h"
-#include "world/Char.h"
-#include "world/Item.h"
+#include "world/characters/Char.h"
+#include "world/items/Item.h"
 #include "world/kinds.h"
 
 namespace {

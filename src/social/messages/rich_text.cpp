@@ -7,9 +7,9 @@
 #include "platform/mGraphics.h"
 #include "social/messages/emojis.h"
 #include "social/messages/links.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
 #include "world/SmallImage.h"
+#include "world/items/Item.h"
+#include "world/items/ItemTemplate.h"
 
 namespace {
 using namespace TinNhan;

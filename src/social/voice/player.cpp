@@ -12,7 +12,7 @@
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
-#include "world/Char.h"
+#include "world/characters/Char.h"
 
 namespace {
 using namespace VoiceChat;
