@@ -1,7 +1,7 @@
 // The controls and displays around the world: they fit into every window and show the right values.
 #include "screen/hud/hud.h"
 #include "auto/area_hunt.h"
-#include "game/character/bag_notice.h"
+#include "game/character/UiNotice.h"
 #include "game/character/char_panel.h"
 #include "game/tasks/task_texts.h"
 #include "map/minimap.h"

@@ -194,7 +194,7 @@ TEST_F(Sessions, TooManyMessagesWaitOnTheServer) {
 TEST_F(Sessions, ARequestLeavesOnTheConnectionOfItsTab) {
   auto first = connect(peer, 0);
   auto third = connect(peer, 2);
-  ClientManager::setActiveTab(0);
+  ClientManager::setShownTab(0);
   ClientManager::runInTab(2, [] { Service::GetCurrent()->returnToVillage(); });
   EXPECT_TRUE(third.nextRequest().is(Cmd::ReturnToVillage));
   EXPECT_TRUE(first.isSilent());

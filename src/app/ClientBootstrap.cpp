@@ -70,7 +70,7 @@ bool bootstrapTab(int tab) {
 
 static void showFirstTab() {
   if (!bootstrapTab(0)) return;
-  ClientManager::setActiveTab(0);
+  ClientManager::setShownTab(0);
   ClientManager::runInTab(0, [] { restoreScreen(ClientManager::currentContext()); });
 }
 
@@ -82,7 +82,7 @@ void switchTab(int tab) {
     return;
   }
   ClientManager::runInTab(before, [] { GameCanvas::getMenu()->isShowing = false; });
-  ClientManager::setActiveTab(tab);
+  ClientManager::setShownTab(tab);
   ClientManager::runInTab(tab, [] {
     restoreScreen(ClientManager::currentContext());
     Sound::stopSounds();

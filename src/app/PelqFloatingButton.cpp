@@ -14,7 +14,6 @@
 #include "login/Reconnect.h"
 #include "login/account.h"
 #include "panel/Panel.h"
-#include "panel/UiNotice.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
 #include "platform/mFont.h"
@@ -286,13 +285,13 @@ void paint(mGraphics& g) {
   auto& plain = *mFont::style7;
   drawButton(g, isOpen || isTracking ? brightImage : normalImage, y, width, label(ClientManager::getShownTab()), plain);
   if (hasMore()) drawBox(g, y, "+", false);
-  if (!isOpen && std::ranges::any_of(otherAccounts, needsPlayer)) UiNotice::paintDot(g, {x, y, width, height}, false);
+  if (!isOpen && std::ranges::any_of(otherAccounts, needsPlayer)) hud::paintNoticeDot(g, {x, y, width, height}, false);
   if (!isOpen) return;
   int row = 1;
   for (int tab : otherAccounts) {
     drawButton(g, pressed == row ? brightImage : normalImage, rowY(row), width, label(tab),
                isPlaying(tab) ? plain : *Paint::faintFont());
-    if (needsPlayer(tab)) UiNotice::paintDot(g, {x, rowY(row), width, height}, false);
+    if (needsPlayer(tab)) hud::paintNoticeDot(g, {x, rowY(row), width, height}, false);
     drawBox(g, rowY(row++), "X", true);
   }
   if (hasMore()) drawButton(g, moreImage, rowY(row), width + height + gap, "+ Mở thêm", *mFont::style5);

@@ -3,8 +3,8 @@
 
 #include "auto/craft/item_refining.h"
 #include "base/text.h"
+#include "game/character/UiNotice.h"
 #include "game/character/bag_commands.h"
-#include "game/character/bag_notice.h"
 #include "game/character/item_moves.h"
 #include "game/goods/trade.h"
 #include "game/workshop/order.h"

@@ -2,7 +2,7 @@
 // their order; steps with OnScreen only run for the shown account. An exception ends only its own step.
 #include "auto/auto_attack.h"
 #include "base/guard.h"
-#include "game/character/bag_notice.h"
+#include "game/character/UiNotice.h"
 #include "game/character/char_panel.h"
 #include "game/fight/focus.h"
 #include "map/ambience.h"

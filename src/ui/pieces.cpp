@@ -1,5 +1,8 @@
 #include "ui/pieces.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "base/text.h"
 #include "platform/Image.h"
 #include "platform/mFont.h"
@@ -14,6 +17,13 @@ void paintPlain(mGraphics& g, const Area& place, int rgb) {
   g.fillRect(place.x, place.y, place.w, place.h);
   g.setColor(hud::plainBorder);
   g.drawRect(place.x, place.y, place.w - 1, place.h - 1);
+}
+
+// The distance of a red dot's middle from the right and upper edge of its control. On a round control, the dot is at 45
+// degrees, a little inside the edge.
+int dotInset(int size, bool isRound) {
+  const int wanted = isRound ? int(std::ceil(size * 0.5 * 0.29289317 + 4.5961943)) : 7;
+  return std::min(wanted, size / 2);
 }
 }  // namespace
 
@@ -42,6 +52,13 @@ void paintCaption(mGraphics& g, std::string_view text, mFont& font, const Area& 
 void paintFitted(mGraphics& g, HudImage& picture, const Area& place) {
   if (const auto& image = picture.get()) g.drawImageStretched(image, place.x, place.y, place.w, place.h);
   else paintPlain(g, place, Paint::frameColor);
+}
+
+void paintNoticeDot(mGraphics& g, const Area& control, bool isRound) {
+  constexpr int dotSize = 9;
+  if (control.w <= dotSize || control.h <= dotSize) return;
+  const int inset = dotInset(std::min(control.w, control.h), isRound);
+  g.drawImage(noticeDot, control.x + control.w - inset, control.y + inset, mGraphics::CENTER);
 }
 
 std::string shortened(std::string_view text, mFont& font, int width, std::string_view more) {

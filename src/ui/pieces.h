@@ -19,6 +19,8 @@ void paintButton(mGraphics& g, HudImage& normal, HudImage& held, bool isHeld, co
 void paintSmallButton(mGraphics& g, std::string_view caption, const Area& place);
 void paintCaption(mGraphics& g, std::string_view text, mFont& font, const Area& place);  // in the middle of the place
 void paintFitted(mGraphics& g, HudImage& picture, const Area& place);                    // stretched to the place
+// The red dot at the upper right corner of a control that leads to something new
+void paintNoticeDot(mGraphics& g, const Area& control, bool isRound);
 
 // The whole text if it fits into the width; otherwise its beginning, followed by `more`.
 std::string shortened(std::string_view text, mFont& font, int width, std::string_view more = "...");

@@ -1,6 +1,7 @@
 #pragma once
-// Acts that are forbidden to the current account's character at the moment, for example because automatic play needs
-// the character itself. A feature adds rows beside its code:
+// Refuses acts that the player of the current account starts, for example while automatic play needs the character
+// itself, and the attacks that go on after two quick presses. It doesn't stop a hunt: write an AutoStep for that. A
+// feature adds rows beside its code:
 //   const Veto row{Act::UseSkill, isAutoBusy};
 enum class Act {
   UseSkill,   // use any skill

@@ -99,14 +99,13 @@ AutoStep::Result tick() {
 const AutoStep step(AutoStep::Inventory, "inventory", tick);
 
 // Tells the player if the item that was just ordered will be sold as soon as it is in the bag.
-void warnIfSoldAtOnce() {
-  const auto item = GameScr::getOrderedItem();
+void warnIfSoldAtOnce(const Ref<Item>& item) {
   if (outcomeFor(state(), item) != Sold) return;
   InfoMe::showSystemMessage(
       text(item->template_->name, bilingual(": đang tự bán loại này.", ": you sell these automatically.")));
 }
-const At moments[] = {{Moment::ConnectionEnded, "marks of the bag", [] { tab<State>() = {}; }},
-                      {Moment::ItemOrdered, "marks of the bag", warnIfSoldAtOnce}};
+const bool isRegistered = (GameScr::onItemOrdered = warnIfSoldAtOnce, true);
+const At connectionEnded(Moment::ConnectionEnded, "marks of the bag", [] { tab<State>() = {}; });
 }  // namespace
 
 bool AutoLoot::IsInUse(const Item& item) { return item.upgrade > 0 || (item.isLock && item.isWearable()); }

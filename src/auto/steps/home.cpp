@@ -83,7 +83,7 @@ AutoStep::Result goHomeWithoutMode() {
   return isFighting && !goHome(nullptr) ? AutoStep::Hold : AutoStep::GoOn;
 }
 const AutoStep step(AutoStep::GoHome, "way home", goHomeWithoutMode);
-const At zoneChosen(Moment::ZoneChosen, "home", [] { setHomeZone(GameScr::getSelectedZone()); });
+const bool isRegistered = (GameScr::onZoneChosen = setHomeZone, true);
 }  // namespace
 
 bool Place::isHere() const { return map == TileMap::getMapId() && (zone < 0 || zone == TileMap::getZoneId()); }

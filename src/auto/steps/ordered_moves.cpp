@@ -70,7 +70,7 @@ const AutoStep steps[] = {{AutoStep::OrderedMove, "ordered move", waitForArrival
 
 // Travels to a place of the world map. The server may take the character there at once. If it doesn't within two
 // seconds, the character goes from map to map.
-Routine travelToPlace(int place) {
+Routine goToPlace(int place) {
   constexpr int answerMs = 2000;
   const int from = TileMap::getMapId();
   const auto hasLeft = [from] { return TileMap::getMapId() != from; };
@@ -81,12 +81,12 @@ Routine travelToPlace(int place) {
   if (!isTaken && TileMap::isOnServer(place)) Handle::MoveToMap(place);
 }
 
-void travelToChosenPlace() {
+void travelToPlace(int place) {
   TileMap::stopTravel();
-  start(travelToPlace(MapScr::getInstance()->selectedPlace));
+  start(goToPlace(place));
 }
+const bool isRegistered = (GameScr::travelToPlace = travelToPlace, true);
 const At moments[] = {{Moment::ConnectionEnded, "ordered move", cancel},
-                      {Moment::PlaceChosen, "ordered move", travelToChosenPlace},
                       {Moment::Teleporting, "ordered move", Handle::WaitForServerMove}};
 
 int floorBelow(int x, int y) {

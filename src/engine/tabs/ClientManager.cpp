@@ -39,7 +39,7 @@ bool isTabReady(int tab) { return isValidTab(tab) && contextAt(tab)->isReady; }
 ClientContext* contextAt(int tab) { return isValidTab(tab) ? &contexts[std::size_t(tab)] : nullptr; }
 ClientContext& currentContext() { return contexts[std::size_t(getCurrentTab())]; }
 
-void setActiveTab(int tab) {
+void setShownTab(int tab) {
   if (!isValidTab(tab)) return;
   if (tab != activeTab) runInTab(activeTab, [] { runEvent(Moment::TabLeft); });
   const int before = activeTab.exchange(tab);

@@ -12,8 +12,8 @@ constexpr int tabCount = 6;
 void initTabs();
 int getCurrentTab();  // the current account: the shown one, unless runInTab() or Inside (below) has set another
 int getShownTab();
-bool isOnScreen();           // the current account is the shown one
-void setActiveTab(int tab);  // shows this account
+bool isOnScreen();          // the current account is the shown one
+void setShownTab(int tab);  // shows this account
 bool isValidTab(int tab);
 bool isTabReady(int tab);
 ClientContext* contextAt(int tab);  // null outside 0-5

@@ -25,11 +25,8 @@ enum class Moment {
   MenuClosed,        // the menu has closed after a choice or a cancel; the chosen command hasn't run yet
   HuntTargetWanted,  // the character of the account is in an area hunt and may need the next monster
   PartyLeft,         // the player has chosen to leave the party, or its leader has removed the character
-  ZoneChosen,        // the player has chosen another zone in the list of zones, see GameScr::getSelectedZone()
-  PlaceChosen,       // the player has chosen a place on the world map (MapScr::selectedPlace), to travel there
   Teleporting,       // the character is about to use an item that takes it to another map
   JumpedOut,         // the own character has jumped into an exit of the map, and the next map was requested
-  ItemOrdered,       // the player has ordered an item in a shop, see GameScr::getOrderedItem()
   ItemLost           // an item of the bag is gone: removed, used up, sold or dropped
 };
 

@@ -4,10 +4,9 @@
 #include <map>
 #include <string_view>
 
-#include "game/character/bag_notice.h"
+#include "game/character/UiNotice.h"
 #include "panel/GameScr.h"
 #include "panel/Panel.h"
-#include "panel/UiNotice.h"
 #include "panel/feature_panel.h"
 #include "panel/panel_frame.h"
 #include "panel/panel_state.h"
@@ -23,6 +22,7 @@
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/direction_keys.h"
+#include "ui/pieces.h"
 #include "world/characters/Char.h"
 #include "world/items/Item.h"
 
@@ -75,7 +75,7 @@ void paintTabs(mGraphics& g) {
   for (int tab : tabs) names.push_back(mResources::characterTabs[tab]);
   paintPanelTabs(g, names, int(std::ranges::find(tabs, getPanelTab()) - tabs.begin()));
   const bool hasBag = !tabs.empty() && tabs.front() == CharTab::Bag;
-  if (hasBag && UiNotice::hasNotice()) UiNotice::paintDot(g, panelTabArea(0, int(tabs.size())), false);
+  if (hasBag && UiNotice::hasNotice()) hud::paintNoticeDot(g, panelTabArea(0, int(tabs.size())), false);
 }
 
 void paint(mGraphics& g) {

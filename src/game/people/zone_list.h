@@ -18,10 +18,12 @@ void openZonePanel();
 void goToSelectedZone();
 void requestZoneList(const Ref<Item>& scroll = nullptr);
 Ref<Item> getZoneScroll();  // the scroll with which the player has opened the list, or null
-int getSelectedZone();      // in the open list; -1: none
+
+// Called when the player has chosen another zone. auto/steps/home.cpp sets this function.
+inline void (*onZoneChosen)(int zone) = nullptr;
 
 // For automatic play: requests the list, but doesn't show it.
 void requestZonesInBackground();
 bool areZonesAwaited();                // true: the list hasn't come since requestZonesInBackground()
-constexpr int longestZoneWait = 5000;  // ms; a list that comes later counts as requested by the player
+constexpr int longestZoneWait = 5000;  // ms; a list that comes later is shown, unless a panel is open
 }  // namespace GameScr

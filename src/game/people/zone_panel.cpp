@@ -15,7 +15,6 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
-#include "tabs/moments.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
@@ -81,8 +80,6 @@ const Panel zones{{.tag = "zones", .width = 175, .height = 200, .isOfPlace = tru
 }  // namespace
 
 bool GameScr::getIsZonePanel() { return zones.isOpen(); }
-int GameScr::getSelectedZone() { return placedZones().selected(); }
-
 void GameScr::openZonePanel() {
   zones.open();
   panel::rows().select(TileMap::getZoneId());
@@ -92,12 +89,12 @@ void GameScr::openZonePanel() {
 }
 
 void GameScr::goToSelectedZone() {
-  const int zone = getSelectedZone();
+  const int zone = placedZones().selected();
   if (!getIsZonePanel() || zone < 0) return;
   if (zone == TileMap::getZoneId()) return InfoMe::showSystemMessage(mResources::alreadyInZone);
   const auto scroll = getZoneScroll();
   if (scroll && !checkInBag(scroll)) return;
   if (!awaited::tryBegin(awaited::Place)) return;
-  runEvent(Moment::ZoneChosen);
+  onZoneChosen(zone);
   Service::GetCurrent()->changeZone(zone, scroll ? scroll->index : -1);
 }

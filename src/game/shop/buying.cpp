@@ -13,8 +13,6 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
-#include "tabs/moments.h"
-#include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
@@ -25,10 +23,6 @@
 #include "world/items/ItemTemplate.h"
 
 namespace {
-struct State {
-  Ref<Item> ordered;
-};
-
 void askCount(const Value& item);
 void buyCount(const Value& item);
 void buyOne(const Value& item);
@@ -47,8 +41,7 @@ void sendOrder(const Ref<Item>& item, int count) {
   if (!isStillSold(*item)) return InfoMe::showSystemMessage(mResources::itemNotFound);
   if (!GameCanvas::startWaitFor(awaited::Purchase)) return;
   Service::GetCurrent()->buyItem(item->uiKind, item->index, count);
-  tab<State>().ordered = item;
-  runEvent(Moment::ItemOrdered);
+  GameScr::onItemOrdered(item);
 }
 
 void buy(const Value& param, int count) {
@@ -92,8 +85,6 @@ void buyOne(const Value& item) { buy(item, 1); }
 }  // namespace
 
 namespace GameScr {
-Ref<Item> getOrderedItem() { return tab<State>().ordered; }
-
 void openBuyMenu(const Value& item) {
   GameCanvas::showMenu(
       {make<Command>(mResources::buy, buyOne, item), make<Command>(mResources::buyMany, askCount, item)});

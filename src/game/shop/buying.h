@@ -6,5 +6,6 @@ class Item;
 
 namespace GameScr {
 void openBuyMenu(const Value& item);
-Ref<Item> getOrderedItem();  // the item of the shop that the player has ordered last
+// Called when the player has ordered an item of the shop. auto/bag/auto_sell.cpp sets this function.
+inline void (*onItemOrdered)(const Ref<Item>& item) = nullptr;
 }  // namespace GameScr

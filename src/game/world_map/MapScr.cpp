@@ -15,7 +15,6 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
-#include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/GameCanvas.h"
 #include "ui/direction_keys.h"
@@ -219,7 +218,7 @@ void MapScr::toggleView() {
 void MapScr::travel() {
   if (selectedPlace < 0) return GameCanvas::startOKDlg(mResources::choosePlace);
   if (selectedPlace == TileMap::getMapId()) return;
-  runEvent(Moment::PlaceChosen);
+  GameScr::travelToPlace(selectedPlace);
   GameScr::instance()->switchToMe();
 }
 

@@ -43,4 +43,6 @@ class MapScr : public mScreen, public Actor {
 
 namespace GameScr {
 void openWorldMap();  // does nothing on maps with an achievement counter
-}
+// Takes the character to a place of the world map. auto/steps/ordered_moves.cpp sets this function.
+inline void (*travelToPlace)(int map) = nullptr;
+}  // namespace GameScr

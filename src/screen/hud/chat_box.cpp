@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/base.h"
-#include "panel/UiNotice.h"
 #include "platform/Image.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -20,6 +19,7 @@
 #include "ui/GameCanvas.h"
 #include "ui/Scroll.h"
 #include "ui/hud_images.h"
+#include "ui/pieces.h"
 
 namespace {
 constexpr int widest = 175;
@@ -105,7 +105,7 @@ void paintMail(mGraphics& g) {
   const float scale = std::min(float(place.w - 8) / float(w), float(place.h - 2) / float(h));
   const int width = std::max(1, int(float(w) * scale)), height = std::max(1, int(float(h) * scale));
   g.drawImageStretched(picture, place.x + (place.w - width) / 2, place.y + (place.h - height) / 2, width, height);
-  if (TinNhanMail::HasUnread()) UiNotice::paintDot(g, place, false);
+  if (TinNhanMail::HasUnread()) hud::paintNoticeDot(g, place, false);
 }
 }  // namespace
 

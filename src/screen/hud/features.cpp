@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/character/bag_notice.h"
+#include "game/character/UiNotice.h"
 #include "game/character/char_panel.h"
 #include "game/clan/ClanList.h"
 #include "game/clan/clan_panel.h"
@@ -16,7 +16,6 @@
 #include "game/shop/open_shop.h"
 #include "game/shop/shop_groups.h"
 #include "game/workshop/workshop_menu.h"
-#include "panel/UiNotice.h"
 #include "platform/Image.h"
 #include "platform/Sprite.h"
 #include "platform/mGraphics.h"
@@ -75,7 +74,7 @@ void paintFeature(mGraphics& g, const HudFeature& feature, const Area& place) {
   auto& picture = feature.picture;
   if (feature.isFitted) hud::paintFitted(g, picture, place);
   else hud::paintButton(g, picture, feature.held ? *feature.held : picture, isHeld, place);
-  if (feature.hasNews && feature.hasNews()) UiNotice::paintDot(g, pictureIn(place, picture), true);
+  if (feature.hasNews && feature.hasNews()) hud::paintNoticeDot(g, pictureIn(place, picture), true);
 }
 }  // namespace
 

@@ -1,4 +1,4 @@
-// The main menu and its submenus, except the one for the account protection.
+// The main menu, and its submenus for the character, the options and leaving the game. Features have their own menus.
 #include <initializer_list>
 #include <memory>
 

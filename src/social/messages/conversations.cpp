@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "panel/UiNotice.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -13,6 +12,7 @@
 #include "social/messages/views.h"
 #include "social/messages/widgets.h"
 #include "ui/GameCanvas.h"
+#include "ui/pieces.h"
 
 namespace {
 using namespace TinNhan;
@@ -49,7 +49,7 @@ void paintRow(mGraphics& g, int index, const Area& row) {
                                        row.x + row.w - rowMargin - rowTextX);
   const auto lines = WrapText(preview, 1 << 20);
   PaintText(g, lines.front(), rowTextX, row.y + 24, InkOnDark(mFont::style10));
-  if (talk->isUnread) UiNotice::paintDot(g, row, false);
+  if (talk->isUnread) hud::paintNoticeDot(g, row, false);
 }
 
 // Sorts only when the list is opened. Later, rows would move away under the mouse.

@@ -2,7 +2,6 @@
 #include "base/guard.h"
 #include "panel/GameScr.h"
 #include "panel/Panel.h"
-#include "panel/UiNotice.h"
 #include "panel/feature_panel.h"
 #include "platform/Image.h"
 #include "platform/mFont.h"
@@ -24,6 +23,7 @@
 #include "ui/TField.h"
 #include "ui/direction_keys.h"
 #include "ui/hud_images.h"
+#include "ui/pieces.h"
 
 namespace {
 using namespace TinNhan;
@@ -240,13 +240,13 @@ void paintColumn(mGraphics& g) {
     const auto caption = FitWithEllipsis(row.caption(), *mFont::style10, place.w - 8);
     mFont::style10->drawString(g, caption, place.x + place.w / 2, place.y + (place.h - mFont::style10->getHeight()) / 2,
                                mFont::CENTER);
-    if (row.isUnread()) UiNotice::paintDot(g, place, false);
+    if (row.isUnread()) hud::paintNoticeDot(g, place, false);
   }
   for (auto& row : MessageViews::all()) {
     if (!row.picture) continue;
     const auto place = pictureArea(row);
     g.drawImage(*row.picture, place.x, place.y);
-    if (row.isUnread()) UiNotice::paintDot(g, place, false);
+    if (row.isUnread()) hud::paintNoticeDot(g, place, false);
   }
 }
 
@@ -311,7 +311,7 @@ void paint(mGraphics& g) {
   paintFooter(g);
   const bool isPressed = GameCanvas::isPointerDown() && close.isHeld();
   g.drawImage(isPressed ? hud::closeButtonHeld : hud::closeButton, close.x, close.y);
-  if (GameCanvas::hasWaitingDialog()) UiNotice::paintDot(g, close, true);  // a dialog or menu waits to be shown
+  if (GameCanvas::hasWaitingDialog()) hud::paintNoticeDot(g, close, true);  // a dialog or menu waits to be shown
   MessageOverlays::paint(g);
 }
 

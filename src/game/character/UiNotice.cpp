@@ -1,4 +1,4 @@
-#include "game/character/bag_notice.h"
+#include "game/character/UiNotice.h"
 
 #include "game/character/char_panel.h"
 #include "panel/panel_state.h"
