@@ -237,10 +237,12 @@ TEST_F(HuntingTrips, WithoutReturnSettingTheHuntStaysWhereItIsMovedTo) {
   say(0, "/die");
   until("the village", [] { return isIn(village); });
   untilItHunts(0, 4, "where it died");
+  settings(0).IsDanhQuai = false;
+  until("the wait for monsters", [] { return Handle::GetStatus().find("chờ quái") != std::string::npos; });
   say(0, "/map 1");
   const auto isReasonShown = [] { return Handle::GetStatus().ends_with("\"Quay lại map\" đang tắt"); };
   until("the reason", isReasonShown);
-  for (int i = 0; i < 900; i++) {  // also while all straw dummies are down
+  for (int i = 0; i < 900; i++) {
     tick();
     ASSERT_TRUE(isReasonShown()) << Handle::GetStatus();
   }

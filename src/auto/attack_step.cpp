@@ -220,7 +220,9 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
     chosen = target = Fight(mobTemplate, mobId);
   }
   if (!target) {
-    Handle::ShowMinorWaitReason(whyNoTarget(IsWantedKind(mobTemplate)));
+    const bool isKindWanted = IsWantedKind(mobTemplate);
+    // In a village, Hunt::Run() shows why the character waits there.
+    if (isKindWanted || isHuntingGround(TileMap::getMapId())) Handle::ShowWaitReason(whyNoTarget(isKindWanted));
     return ChangeZoneWhenNoMob(mobTemplate, mobId);
   }
   if (Handle::GetWaitReason() == whyNoTarget(IsWantedKind(mobTemplate))) Handle::ShowWaitReason("");

@@ -86,10 +86,9 @@ std::string Hunt::ToString() const {
 void Hunt::Run() {
   if (!goHome(self(this))) return;
   if (isInGroup() && Buff::BuffsLeaderHere()) return;  // a healer who buffs the leader doesn't fight
-  // Before AttackStep(), which would say only that there is no monster now.
-  if (!isHuntingGround(TileMap::getMapId()))
-    Handle::ShowMinorWaitReason(isInGroup() || settings().ReMap ? "ở đây chỉ có bù nhìn" : "\"Quay lại map\" đang tắt");
   AttackStep(kindHere(), mobId_);
+  if (isHuntingGround(TileMap::getMapId())) return;
+  Handle::ShowMinorWaitReason(isInGroup() || settings().ReMap ? "ở đây chỉ có bù nhìn" : "\"Quay lại map\" đang tắt");
 }
 
 void Hunt::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {

@@ -22,7 +22,7 @@ void addReceivedItem(int slot, const Ref<Item>& item);
 //   const BagCommand row{BagCommand::AfterSell, getCaption, giveAway};
 class BagCommand {
  public:
-  enum Place { AfterUse, AfterDrop, AfterSell };      // the entry above it
+  enum Place { AfterUse, AfterDrop, AfterSell };      // below which entry of the menu it stands
   using Caption = std::string (*)(const Item& item);  // returns "" if the item has no such entry
   BagCommand(Place place, Caption caption, void (*run)(const Value& item));
 };

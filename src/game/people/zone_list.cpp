@@ -12,7 +12,7 @@
 namespace {
 struct State {
   Array<GameScr::Zone> zones;
-  Ref<Item> requestScroll, listScroll;  // the item (a scroll) used for the last request and for the shown list, or null
+  Ref<Item> requestScroll, listScroll;  // the scrolls used for the last request and for the shown list, or null
   bool isAskedByPlayer = false;         // true: the player has asked for the list, not automatic play
   std::int64_t hiddenUntil = 0;  // until when a list is for automatic play, so it isn't shown; 0: none is awaited
 };
