@@ -155,9 +155,9 @@ void invite() {
 
 AutoStep::Result tick() {
   auto& s = tab<State>();
+  tab<Exit>().update();
   if (steadyMs() < s.next) return AutoStep::GoOn;
   s.next = steadyMs() + betweenMs;
-  tab<Exit>().update();
   if (GameScr::getPartyMembers().isEmpty()) s.isAutomatic = false;
   if (shouldLead()) invite();
   else if (const auto leader = leaderToJoin(); !leader.empty()) join(leader);
