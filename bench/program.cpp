@@ -13,11 +13,11 @@
 #include "login/GameMidlet.h"
 #include "login/SelectCharScr.h"
 #include "login/login_attempt.h"
-#include "map/TileMap.h"
 #include "platform/RMS.h"
 #include "port/fake/machine.h"
 #include "requests/Service.h"
 #include "screen/Screen.h"
+#include "tiles/TileMap.h"
 #include "ui/GameCanvas.h"
 
 namespace {

@@ -4,9 +4,9 @@
 #include "map/canvas_background.h"
 #include "map/map_image.h"
 #include "map/tile_images.h"
-#include "map/tiles.h"
 #include "maps.h"
 #include "platform/Sound.h"
+#include "tiles/tiles.h"
 #include "ui/Dialog.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 // For tests that play the server and let the client enter maps.
 #include "game_server.h"
-#include "map/TileMap.h"
 #include "rig.h"
+#include "tiles/TileMap.h"
 
 using game_server::Map;
 

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "make_items.h"
-#include "map/TileMap.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "rig.h"
@@ -21,6 +20,7 @@
 #include "social/messages/open_messages.h"
 #include "social/messages/rich_text.h"
 #include "social/messages/views.h"
+#include "tiles/TileMap.h"
 #include "ui/InfoMe.h"
 #include "ui/MsgDlg.h"
 #include "ui/TField.h"

@@ -8,10 +8,10 @@
 #include "login/SelectCharScr.h"
 #include "login/login_attempt.h"
 #include "login/servers.h"
-#include "map/TileMap.h"
 #include "requests/Service.h"
 #include "rig.h"
 #include "screen/Screen.h"
+#include "tiles/TileMap.h"
 
 struct Practice : testing::Test {
   static constexpr int village = 1, field = 3;

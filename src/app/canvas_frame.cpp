@@ -5,7 +5,6 @@
 #include "base/text.h"
 #include "login/GameMidlet.h"
 #include "login/start_screen.h"
-#include "map/canvas_background.h"
 #include "panel/InfoDlg.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -19,6 +18,7 @@
 #include "ui/Paint.h"
 #include "ui/ScaleGUI.h"
 #include "world/SmallImage.h"
+#include "world/effects/dust.h"
 
 namespace {
 std::int64_t lastBlinkShortMs = 0, lastBlinkLongMs = 0;

@@ -13,7 +13,6 @@
 #include "auto/travel.h"
 #include "map/ClientRegionTravel.h"
 #include "map/Passes.h"
-#include "map/TileMap.h"
 #include "map/route.h"
 #include "net/Session_ME.h"
 #include "panel/GameScr.h"
@@ -21,6 +20,7 @@
 #include "requests/Service.h"
 #include "settings/ClientSettings.h"
 #include "tabs/moments.h"
+#include "tiles/TileMap.h"
 #include "world/characters/Char.h"
 #include "world/monsters/Mob.h"
 

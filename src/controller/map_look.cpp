@@ -1,6 +1,5 @@
 // Server messages that change the look of the map: its decorations and its background.
 #include "controller/Readmsg.h"
-#include "map/TileMap.h"
 #include "map/canvas_background.h"
 #include "map/decorations.h"
 #include "net/Message.h"
@@ -8,6 +7,7 @@
 #include "panel/GameScr.h"
 #include "platform/Image.h"
 #include "requests/commands.h"
+#include "tiles/TileMap.h"
 #include "ui/GameCanvas.h"
 #include "world/monsters/EggMonters.h"
 #include "world/monsters/Mob.h"

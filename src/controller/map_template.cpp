@@ -11,7 +11,6 @@
 #include "controller/map_entry.h"
 #include "login/Reconnect.h"
 #include "login/login_attempt.h"
-#include "map/TileMap.h"
 #include "net/Message.h"
 #include "net/Session_ME.h"
 #include "net/incoming.h"
@@ -20,6 +19,7 @@
 #include "requests/commands.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
+#include "tiles/TileMap.h"
 #include "ui/GameCanvas.h"
 #include "world/characters/Char.h"
 

@@ -1,11 +1,11 @@
 // Attacks of other players: with which skill, and on whom.
 #include "game/fight/skill_use.h"
-#include "map/TileMap.h"
-#include "map/tiles.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "panel/GameScr.h"
 #include "requests/commands.h"
+#include "tiles/TileMap.h"
+#include "tiles/tiles.h"
 #include "world/actors.h"
 #include "world/auto_state.h"
 #include "world/characters/Char.h"

@@ -9,13 +9,13 @@
 #include "net/incoming.h"
 #include "platform/RMS.h"
 #include "platform/mResources.h"
+#include "platform/server_tables.h"
 #include "requests/Service.h"
 #include "requests/commands.h"
 #include "tabs/tab.h"
 #include "world/characters/Char.h"
 #include "world/characters/CharPartInfo.h"
 #include "world/game_tables.h"
-#include "world/server_tables.h"
 
 namespace {
 enum Kind { GameKind, MapKind, SkillKind, ItemKind, kindCount };

@@ -3,11 +3,11 @@
 #include <utility>
 
 #include "base/base.h"
-#include "map/TileMap.h"
 #include "platform/RMS.h"
 #include "platform/mFont.h"
 #include "platform/myReader.h"
 #include "tabs/ClientManager.h"
+#include "tiles/TileMap.h"
 #include "ui/GameCanvas.h"
 #include "world/Effect.h"
 #include "world/NClass.h"

@@ -1,10 +1,10 @@
 #include "login/login_background.h"
 
-#include "map/TileMap.h"
 #include "map/canvas_background.h"
 #include "panel/GameScr.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
+#include "tiles/TileMap.h"
 #include "ui/GameCanvas.h"
 #include "world/camera.h"
 

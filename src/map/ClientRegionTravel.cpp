@@ -9,10 +9,10 @@
 
 #include "base/guard.h"
 #include "base/text.h"
-#include "map/TileMap.h"
 #include "map/route.h"
 #include "platform/RMS.h"
 #include "tabs/moments.h"
+#include "tiles/TileMap.h"
 #include "ui/GameCanvas.h"
 #include "world/characters/Char.h"
 #include "world/items/Item.h"

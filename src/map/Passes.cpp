@@ -1,12 +1,12 @@
 #include "map/Passes.h"
 
-#include "map/TileMap.h"
 #include "requests/RetryLimit.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "requests/reply_timeout.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
+#include "tiles/TileMap.h"
 #include "world/characters/Char.h"
 #include "world/items/Item.h"
 

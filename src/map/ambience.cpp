@@ -7,10 +7,10 @@
 #include <vector>
 
 #include "base/random.h"
-#include "map/TileMap.h"
-#include "map/tiles.h"
 #include "platform/Sound.h"
 #include "tabs/tab.h"
+#include "tiles/TileMap.h"
+#include "tiles/tiles.h"
 #include "ui/GameCanvas.h"
 #include "ui/mScreen.h"
 #include "world/camera.h"

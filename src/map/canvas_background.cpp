@@ -6,15 +6,14 @@
 #include <vector>
 
 #include "base/text.h"
-#include "map/TileMap.h"
 #include "platform/Image.h"
 #include "platform/ImageLoader.h"
 #include "platform/mGraphics.h"
 #include "settings/ClientSettings.h"
+#include "tiles/TileMap.h"
 #include "ui/GameCanvas.h"
 #include "ui/mScreen.h"
 #include "world/camera.h"
-#include "world/view.h"
 
 namespace {
 constexpr int types = 17, maxType = types - 1;
@@ -69,13 +68,6 @@ struct State {
   Array<int> cloudY = {};
   std::vector<Ref<ImageLoad>> loads;  // pictures that are still loading
 };
-struct Puff {
-  int x = 0, y = 0, frame = -1;  // -1: free
-};
-struct Dust {
-  std::array<Puff, 2> puffs;  // left and right of a character
-};
-std::array<std::array<Ref<Image>, 5>, 2> dustFrames;
 
 // Gets a picture by its name. loadBackground() passes startLoading(), which only starts to load the picture and returns
 // null. When all pictures are loaded, finishLoadingBackground() passes loadImage(), which returns them.
@@ -323,42 +315,6 @@ void updateClouds() {
     if (gameTick % (16 + 8 * i) != 0) continue;
     const int half = s.cloud->getWidth() / 2;
     if (++s.cloudX[i] > GameScr::viewWidth + half) s.cloudX[i] = -half;
-  }
-}
-
-void loadPuffImages() {
-  if (lowGraphic) return;
-  for (std::size_t side = 0; side < dustFrames.size(); side++)
-    for (std::size_t frame = 0; frame < dustFrames[side].size(); frame++)
-      dustFrames[side][frame] = loadImage(text("/e/d", side, frame));
-}
-
-bool startDust(int side, int x, int y) {
-  auto& puff = tab<Dust>().puffs[side == 1 ? 0 : 1];
-  if (lowGraphic || puff.frame != -1) return false;
-  puff = {x, y, 0};
-  return true;
-}
-
-void updateDust() {
-  int drift = -1;
-  for (auto& puff : tab<Dust>().puffs) {
-    if (puff.frame != -1) {
-      puff.frame = puff.frame >= 4 ? -1 : puff.frame + 1;
-      puff.x += drift;
-      puff.y--;
-    }
-    drift = 1;
-  }
-}
-
-void paintDust(mGraphics& g) {
-  if (lowGraphic) return;
-  auto* frames = dustFrames.data();
-  for (auto& puff : tab<Dust>().puffs) {
-    if (puff.frame != -1 && isInWorldView(puff.x, puff.y))
-      drawCentred(g, (*frames)[std::size_t(puff.frame)], puff.x, puff.y);
-    frames++;
   }
 }
 }  // namespace GameCanvas

@@ -1,7 +1,6 @@
 #pragma once
-// The background of the map and of the login screens (sky, landscape, sun, clouds), its flashes, and the small dust
-// clouds beside a character. Part of GameCanvas. There are 17 backgrounds, type 0 to 16. With reduced graphics there is
-// only a plain sky and no dust.
+// The background of the map and of the login screens (sky, landscape, sun, clouds), and its flashes. Part of
+// GameCanvas. There are 17 backgrounds, type 0 to 16. With reduced graphics there is only a plain sky.
 #include "base/array.h"
 #include "tabs/tab.h"
 
@@ -26,10 +25,4 @@ void finishLoadingBackground();  // shows the background if all of its pictures 
 void paintBackground(mGraphics& g);
 void updateFlash();
 void updateClouds();
-
-void loadPuffImages();
-// side: 1 left of the character, -1 right of it. False: there is dust on this side already, or graphics are reduced.
-bool startDust(int side, int x, int y);
-void updateDust();
-void paintDust(mGraphics& g);
 }  // namespace GameCanvas

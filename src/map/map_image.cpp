@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "map/TileMap.h"
 #include "map/tile_images.h"
-#include "map/tiles.h"
 #include "platform/Image.h"
 #include "platform/mGraphics.h"
 #include "port/port.h"
 #include "tabs/tab.h"
+#include "tiles/TileMap.h"
+#include "tiles/tiles.h"
 
 namespace {
 using namespace TileMap;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "map/eased.h"
-#include "map/map_image.h"
 #include "platform/mGraphics.h"
 #include "ui/GameCanvas.h"
 #include "world/Party.h"

@@ -1,7 +1,8 @@
 #pragma once
 // The minimap, a small picture of the current account's map in the game screen. It follows the own character. Sizes are
 // logical pixels; one pixel of the minimap is 12 pixels of the map.
-#include "map/TileMap.h"
+#include "map/map_image.h"
+#include "tiles/TileMap.h"
 
 class mGraphics;
 

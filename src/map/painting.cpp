@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "map/TileMap.h"
 #include "map/tile_images.h"
-#include "map/tiles.h"
 #include "platform/mGraphics.h"
+#include "tiles/TileMap.h"
+#include "tiles/tiles.h"
 #include "ui/GameCanvas.h"
 #include "ui/HudImage.h"
 #include "world/camera.h"

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "base/text.h"
-#include "map/TileMap.h"
+#include "tiles/TileMap.h"
 #include "world/Task.h"
 #include "world/characters/Char.h"
 #include "world/kinds.h"

@@ -5,11 +5,11 @@
 #include <set>
 
 #include "base/text.h"
-#include "map/TileMap.h"
-#include "map/tiles.h"
 #include "platform/ImageLoader.h"
 #include "platform/mGraphics.h"
 #include "tabs/tab.h"
+#include "tiles/TileMap.h"
+#include "tiles/tiles.h"
 #include "ui/GameCanvas.h"
 #include "world/characters/Char.h"
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/environment.h"
-#include "map/TileMap.h"
 #include "panel/Panel.h"
 #include "panel/info_box.h"
 #include "platform/mFont.h"
@@ -12,6 +11,7 @@
 #include "requests/awaited.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
+#include "tiles/TileMap.h"
 #include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/mScreen.h"

@@ -30,6 +30,7 @@
 #include "world/effects/EffectAuto.h"
 #include "world/effects/Lanterns.h"
 #include "world/effects/MobSoul.h"
+#include "world/effects/dust.h"
 #include "world/effects/hit_effects.h"
 #include "world/items/ItemMap.h"
 #include "world/monsters/EggMonters.h"

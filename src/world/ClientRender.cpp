@@ -5,12 +5,12 @@
 #include <cstdlib>
 #include <utility>
 
-#include "map/TileMap.h"
 #include "platform/ClientFps.h"
 #include "platform/mGraphics.h"
 #include "port/clock.h"
 #include "port/port.h"
 #include "tabs/ClientManager.h"
+#include "tiles/TileMap.h"
 #include "ui/GameCanvas.h"
 #include "world/camera.h"
 #include "world/characters/Char.h"

@@ -1,7 +1,7 @@
 #include "world/Effect.h"
 
 #include "platform/mSystem.h"
-#include "world/server_tables.h"
+#include "platform/server_tables.h"
 
 static const ServerTables shared{Effect::templates};
 

@@ -7,6 +7,7 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
+#include "platform/server_tables.h"
 #include "tabs/tab.h"
 #include "world/SkillTemplate.h"
 #include "world/SmallImage.h"
@@ -16,7 +17,6 @@
 #include "world/effects/SkillPaint.h"
 #include "world/effects/hits.h"
 #include "world/monsters/Mob.h"
-#include "world/server_tables.h"
 
 namespace {
 constexpr int cooldownIcon = 302238;

@@ -12,11 +12,11 @@
 #include "platform/RMS.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
+#include "platform/server_tables.h"
 #include "port/port.h"
 #include "requests/Service.h"
 #include "tabs/ClientManager.h"
 #include "ui/GameCanvas.h"
-#include "world/server_tables.h"
 
 namespace {
 constexpr int askAgainMs = 60'000, withoutConnectionMs = 5000, unusedMs = 180'000;

@@ -3,9 +3,8 @@
 #include <algorithm>
 
 #include "base/random.h"
-#include "map/TileMap.h"
-#include "map/minimap.h"
-#include "map/tiles.h"
+#include "tiles/TileMap.h"
+#include "tiles/tiles.h"
 #include "ui/GameCanvas.h"
 #include "ui/mScreen.h"
 #include "world/characters/Char.h"
@@ -80,7 +79,6 @@ void loadCamera() {
   setCameraX(insideX(getCameraTargetX()));
   setCameraY(insideY(getCameraTargetY()));
   updateVisibleTiles();
-  TileMap::setViewport(GameCanvas::width - 64, 0, 60, 42);
 }
 
 void followCamera() {

@@ -3,13 +3,13 @@
 #include "base/guard.h"
 #include "platform/DataInputStream.h"
 #include "platform/RMS.h"
+#include "platform/server_tables.h"
 #include "world/NClass.h"
 #include "world/SkillTemplate.h"
 #include "world/characters/Part.h"
 #include "world/effects/Arrow.h"
 #include "world/effects/EffectCharPaint.h"
 #include "world/effects/SkillPaint.h"
-#include "world/server_tables.h"
 
 namespace {
 using Reader = DataInputStream;

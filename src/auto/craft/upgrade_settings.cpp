@@ -8,9 +8,9 @@
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "base/text.h"
 #include "game/settings/settings_screen.h"
-#include "map/TileMap.h"
 #include "platform/mResources.h"
 #include "settings/ClientSettings.h"
+#include "tiles/TileMap.h"
 #include "world/kinds.h"
 
 namespace {

@@ -6,8 +6,8 @@
 #include "auto/steps/home.h"
 #include "auto/travel.h"
 #include "base/text.h"
-#include "map/TileMap.h"
 #include "social/messages/links.h"
+#include "tiles/TileMap.h"
 #include "world/characters/Char.h"
 
 namespace {

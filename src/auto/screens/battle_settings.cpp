@@ -5,10 +5,10 @@
 #include "auto/steps/home.h"
 #include "game/settings/settings.h"
 #include "game/settings/values.h"
-#include "map/TileMap.h"
 #include "map/route.h"
 #include "net/Session_ME.h"
 #include "platform/mResources.h"
+#include "tiles/TileMap.h"
 #include "world/kinds.h"
 
 namespace {

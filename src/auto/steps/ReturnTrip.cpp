@@ -2,7 +2,7 @@
 
 #include "auto/Handle.h"
 #include "auto/travel.h"
-#include "map/TileMap.h"
+#include "tiles/TileMap.h"
 
 bool ReturnTrip::goTo(int map) {
   constexpr int mostDeaths = 5;

@@ -12,11 +12,11 @@
 #include "base/text.h"
 #include "game/people/zone_list.h"
 #include "map/ClientRegionTravel.h"
-#include "map/TileMap.h"
 #include "map/route.h"
 #include "settings/ClientSettings.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
+#include "tiles/TileMap.h"
 #include "ui/InfoMe.h"
 
 namespace {

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "map/TileMap.h"
 #include "panel/GameScr.h"
 #include "settings/ClientSettings.h"
 #include "tabs/moments.h"
+#include "tiles/TileMap.h"
 #include "ui/GameCanvas.h"
 #include "world/camera.h"
 #include "world/characters/Npc.h"

@@ -4,7 +4,6 @@
 #include "base/text.h"
 #include "game/settings/settings.h"
 #include "game/settings/values.h"
-#include "map/TileMap.h"
 #include "map/canvas_background.h"
 #include "panel/items/receive_notices.h"
 #include "platform/ClientFps.h"
@@ -13,9 +12,11 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "settings/ClientSettings.h"
+#include "tiles/TileMap.h"
 #include "ui/GameCanvas.h"
 #include "ui/InfoMe.h"
 #include "world/characters/Char.h"
+#include "world/effects/dust.h"
 
 namespace {
 namespace r = mResources;

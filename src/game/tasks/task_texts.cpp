@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "map/TileMap.h"
 #include "map/route.h"
 #include "platform/mResources.h"
+#include "tiles/TileMap.h"
 #include "world/Task.h"
 #include "world/characters/Char.h"
 #include "world/monsters/Mob.h"

@@ -5,7 +5,6 @@
 #include <cstdlib>
 #include <utility>
 
-#include "map/TileMap.h"
 #include "map/map_image.h"
 #include "map/minimap.h"
 #include "panel/GameScr.h"
@@ -16,6 +15,7 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "tabs/tab.h"
+#include "tiles/TileMap.h"
 #include "ui/GameCanvas.h"
 #include "ui/direction_keys.h"
 #include "ui/hud_images.h"

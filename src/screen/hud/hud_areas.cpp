@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <initializer_list>
 
-#include "map/minimap.h"
 #include "platform/Image.h"
 #include "screen/hud/chat_box.h"
 #include "screen/hud/features.h"
@@ -93,7 +92,7 @@ Area gridArea() {
   for (auto& feature : gridFeatures())
     columns = std::max(columns, feature.column + 1), rows = std::max(rows, feature.row + 1);
   const int size = gridSize();
-  const int right = TileMap::getViewportX() > 0 ? TileMap::getViewportX() : GameCanvas::width;
+  const int right = GameCanvas::width - minimapFromRight;
   return {std::max(2, right - columns * size - 28), topEdge() + 4, columns * (size + 2) - 2, rows * (size + 2) - 2};
 }
 Area gridButton(const HudFeature& feature) {

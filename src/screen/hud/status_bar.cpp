@@ -25,9 +25,6 @@
 
 namespace {
 constexpr int warningHeight = 15, minimapWidth = 60, minimapHeight = 42;
-// The distance from the minimap's left edge to the right edge of the screen. The minimap doesn't reach the right edge,
-// because the window may cut off two pixels there.
-constexpr int minimapFromRight = 64;
 constexpr int widthWithoutPicture = 137, roomHeight = 62;
 constexpr int narrowestTicker = 80, tickerHeight = 20;
 constexpr int panelTitleRise = 6;  // how far the title of a panel stands out above the frame
@@ -96,7 +93,7 @@ std::string experience(const Char& own) {
 }
 
 void paintExperience(mGraphics& g, const Char& own, int y) {
-  const int width = GameScr::viewWidth - minimapFromRight - 1;
+  const int width = GameScr::viewWidth - GameScr::minimapFromRight - 1;
   g.setColor(expBarColor);
   g.fillRect(0, y, width, expBarHeight);
   g.setColor(Paint::gainedColor);

@@ -4,6 +4,10 @@
 #include "ui/area.h"
 
 namespace GameScr {
+// The distance from the minimap's left edge to the right edge of the screen. The minimap doesn't reach the right edge,
+// because the window may cut off two pixels there.
+constexpr int minimapFromRight = 64;
+
 int topEdge();     // y below the health warning; 0 without one
 Area statusBar();  // empty if its picture is missing
 Area levelBadge();

@@ -5,7 +5,6 @@
 
 #include "base/base.h"
 #include "game/tasks/task_texts.h"
-#include "map/TileMap.h"
 #include "panel/RowList.h"
 #include "platform/Image.h"
 #include "platform/mFont.h"
@@ -15,6 +14,7 @@
 #include "screen/hud/hud_areas.h"
 #include "screen/hud/party_box.h"
 #include "screen/hud/status_bar.h"
+#include "tiles/TileMap.h"
 #include "ui/GameCanvas.h"
 #include "ui/Paint.h"
 #include "ui/hud_images.h"

@@ -4,7 +4,6 @@
 #include <optional>
 
 #include "base/guard.h"
-#include "map/TileMap.h"
 #include "panel/GameScr.h"
 #include "platform/Image.h"
 #include "platform/Sprite.h"
@@ -13,6 +12,7 @@
 #include "screen/hud/hud.h"
 #include "screen/key_sequence.h"
 #include "settings/ClientSettings.h"
+#include "tiles/TileMap.h"
 #include "ui/GameCanvas.h"
 #include "ui/hud_images.h"
 #include "world/ClientRender.h"

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "map/TileMap.h"
 #include "panel/GameScr.h"
 #include "panel/player_menu.h"
 #include "platform/mFont.h"
@@ -15,6 +14,7 @@
 #include "social/messages/open_messages.h"
 #include "social/messages/views.h"
 #include "social/messages/widgets.h"
+#include "tiles/TileMap.h"
 #include "ui/canvas_dialogs.h"
 
 namespace {

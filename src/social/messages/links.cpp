@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "map/TileMap.h"
+#include "tiles/TileMap.h"
 #include "world/characters/Char.h"
 #include "world/items/Item.h"
 #include "world/items/ItemTemplate.h"

@@ -2,7 +2,7 @@
 
 #include "base/guard.h"
 #include "net/Message.h"
-#include "world/server_tables.h"
+#include "platform/server_tables.h"
 
 namespace {
 using P = CharPartInfo;

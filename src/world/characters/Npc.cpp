@@ -1,11 +1,12 @@
 #include "world/characters/Npc.h"
 
 #include "base/text.h"
-#include "map/TileMap.h"
-#include "map/tiles.h"
 #include "platform/Sprite.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "platform/server_tables.h"
+#include "tiles/TileMap.h"
+#include "tiles/tiles.h"
 #include "ui/GameCanvas.h"
 #include "world/ClientRender.h"
 #include "world/SmallImage.h"
@@ -15,7 +16,6 @@
 #include "world/characters/name_places.h"
 #include "world/effects/EffectCharPaint.h"
 #include "world/kinds.h"
-#include "world/server_tables.h"
 #include "world/surroundings.h"
 #include "world/task_target.h"
 

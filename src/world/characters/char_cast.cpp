@@ -5,10 +5,10 @@
 #include <vector>
 
 #include "base/random.h"
-#include "map/TileMap.h"
-#include "map/tiles.h"
 #include "platform/Sound.h"
 #include "tabs/moments.h"
+#include "tiles/TileMap.h"
+#include "tiles/tiles.h"
 #include "ui/GameCanvas.h"
 #include "world/camera.h"
 #include "world/characters/char_steps.h"

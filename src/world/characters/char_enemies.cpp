@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <array>
 
-#include "map/TileMap.h"
+#include "tiles/TileMap.h"
 #include "world/Party.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"

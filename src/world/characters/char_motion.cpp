@@ -3,17 +3,17 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "map/TileMap.h"
-#include "map/canvas_background.h"
-#include "map/tiles.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "tabs/moments.h"
+#include "tiles/TileMap.h"
+#include "tiles/tiles.h"
 #include "ui/GameCanvas.h"
 #include "world/characters/MovePoint.h"
 #include "world/characters/char_steps.h"
 #include "world/characters/own_action.h"
 #include "world/effects/ServerEffect.h"
+#include "world/effects/dust.h"
 #include "world/surroundings.h"
 
 namespace {

@@ -2,8 +2,8 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "map/TileMap.h"
-#include "map/tiles.h"
+#include "tiles/TileMap.h"
+#include "tiles/tiles.h"
 #include "ui/GameCanvas.h"
 #include "world/characters/MovePoint.h"
 #include "world/characters/char_steps.h"

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "map/TileMap.h"
-#include "map/tiles.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "tabs/tab.h"
+#include "tiles/TileMap.h"
+#include "tiles/tiles.h"
 #include "ui/GameCanvas.h"
 #include "world/characters/MovePoint.h"
 #include "world/characters/char_steps.h"

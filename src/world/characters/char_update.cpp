@@ -1,8 +1,8 @@
 // Updates a character in each tick.
 #include "base/guard.h"
-#include "map/TileMap.h"
 #include "platform/mSystem.h"
 #include "tabs/moments.h"
+#include "tiles/TileMap.h"
 #include "ui/GameCanvas.h"
 #include "world/Effect.h"
 #include "world/camera.h"

@@ -2,7 +2,7 @@
 
 #include <unordered_map>
 
-#include "world/server_tables.h"
+#include "platform/server_tables.h"
 
 namespace {
 std::unordered_map<int, Ref<ItemTemplate>> table;

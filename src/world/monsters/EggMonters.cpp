@@ -1,8 +1,8 @@
 #include "world/monsters/EggMonters.h"
 
-#include "map/TileMap.h"
-#include "map/tiles.h"
 #include "platform/mGraphics.h"
+#include "tiles/TileMap.h"
+#include "tiles/tiles.h"
 #include "ui/GameCanvas.h"
 #include "world/ClientRender.h"
 #include "world/monsters/Mob.h"

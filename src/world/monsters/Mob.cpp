@@ -6,6 +6,7 @@
 #include "base/base.h"
 #include "platform/Image.h"
 #include "platform/mSystem.h"
+#include "platform/server_tables.h"
 #include "requests/Service.h"
 #include "ui/GameCanvas.h"
 #include "world/characters/Char.h"
@@ -14,7 +15,6 @@
 #include "world/monsters/EggMonters.h"
 #include "world/monsters/MobTemplate.h"
 #include "world/monsters/mob_frames.h"
-#include "world/server_tables.h"
 #include "world/surroundings.h"
 
 namespace {

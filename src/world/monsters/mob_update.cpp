@@ -3,11 +3,11 @@
 
 #include "base/guard.h"
 #include "base/random.h"
-#include "map/TileMap.h"
-#include "map/tiles.h"
 #include "platform/Res.h"
 #include "platform/mSystem.h"
 #include "settings/ClientSettings.h"
+#include "tiles/TileMap.h"
+#include "tiles/tiles.h"
 #include "ui/GameCanvas.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"

@@ -1,10 +1,10 @@
-#include "map/tiles.h"
+#include "tiles/tiles.h"
 
 #include <algorithm>
 #include <vector>
 
-#include "map/TileMap.h"
 #include "tabs/tab.h"
+#include "tiles/TileMap.h"
 
 namespace {
 struct State {

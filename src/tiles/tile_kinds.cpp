@@ -1,10 +1,10 @@
-#include "map/tile_kinds.h"
+#include "tiles/tile_kinds.h"
 
 #include <array>
 #include <string_view>
 
 #include "base/text.h"
-#include "map/TileMap.h"
+#include "tiles/TileMap.h"
 
 namespace {
 using namespace TileMap;

@@ -1,4 +1,4 @@
-#include "world/server_tables.h"
+#include "platform/server_tables.h"
 
 #include <set>
 #include <vector>

@@ -1,5 +1,5 @@
 #pragma once
-// Game data that all accounts on the same server share. Each server has its own set of tables. When an account becomes
+// Tables that all accounts on the same server share. Each server has its own set of tables. When an account becomes
 // the current one, the set of its server is moved into the usual variables, so that other code doesn't need to know
 // about it. List the tables where they are defined:
 //   const ServerTables shared{classes, levelExp};

@@ -1,7 +1,7 @@
 #pragma once
 // The map that the current account's character is on: its tiles, what each tile is, and the exits. Positions are in
-// pixels of the map, and y grows downwards. A tile has 24 x 24 pixels. Tile queries, painting, the minimap and sounds
-// have headers of their own.
+// pixels of the map, and y grows downwards. A tile has 24 x 24 pixels. Questions about a place are in tiles.h.
+// Painting, the minimap, sounds and routes are in the folder map.
 #include <string>
 #include <unordered_set>
 
@@ -20,7 +20,6 @@ class Waypoint : public Object {
 
 namespace TileMap {
 constexpr int tileSize = 24;
-constexpr int minimapTileSize = 2;
 
 enum Tile : int {
   TILE_NONE = 0,
@@ -64,9 +63,8 @@ MyVector<Waypoint>& getWaypoints();
 std::unordered_set<int>& getServerGroundTiles();  // indexes of the tiles that the server has made ground
 inline Array<std::string> mapNames;               // by map id, from the game data
 
-// To enter a map, get its tiles with loadMapTemplate() or readMapTemplate(), then call loadMap() and finishMapLoad().
+// To enter a map, get its tiles with one of the first two functions, then call loadMap() (map/loading.h).
 bool loadMapTemplate(int mapId);     // loads the tiles from the resources; false: missing or damaged
 void readMapTemplate(myReader& in);  // reads the tiles from a message; if it is damaged, throws and changes nothing
-void loadMap(int tileset);           // sets what each tile is, and loads the pictures
-void finishMapLoad();
+void setTileKinds(int tileset);      // sets what each tile is, and chooses the picture below the map
 }  // namespace TileMap
