@@ -2,6 +2,8 @@
 // Sends requests to the game server, one function for each. GetCurrent() sends for the current account. A request is
 // queued and the function returns at once. If it can't be built, for example because an item is missing, it is logged
 // and dropped. A number that is too big for its field loses its high bits.
+// Each group below names its file. Requests that look into items, monsters or characters are in
+// world/service_objects.cpp instead.
 #include <cstdint>
 #include <string_view>
 

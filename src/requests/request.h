@@ -1,15 +1,12 @@
 #pragma once
 // Builds requests: send(command, field, field ...). Only for the service_*.cpp files. A field is a function object that
 // writes itself. It runs inside send(), so that an error, such as a missing item, drops only the request.
-#include <array>
-
 #include "base/guard.h"
 #include "net/Message.h"
 #include "net/Session_ME.h"
 #include "requests/Service.h"
 #include "requests/awaited.h"
 #include "requests/commands.h"
-#include "world/items/Item.h"
 
 namespace request {
 
@@ -64,21 +61,6 @@ struct changedSlot {
     awaited::begin(awaited::BagSlot, v);
   }
 };
-
-// The slot of an item in the bag. Drops the request if there is no item.
-inline auto indexOf(const Ref<Item>& item) {
-  return [&item](myWriter& w) { bagSlot{item->index}(w); };
-}
-// The slots of several items in the bag. Null entries are skipped.
-inline auto indexes(const Array<Ref<Item>>& items) {
-  return [&items](myWriter& w) {
-    for (auto& item : items)
-      if (item) bagSlot{item->index}(w);
-  };
-}
-inline int countFilled(const Array<Ref<Item>>& items) {
-  return int(std::count_if(items.begin(), items.end(), [](auto& item) { return bool(item); }));
-}
 
 }  // namespace request
 

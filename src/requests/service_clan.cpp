@@ -27,7 +27,6 @@ void Service::openClanFeature() { send(Cmd::ClanFeature); }
 
 void Service::giveClanItem(int slot, Text name) { send(Cmd::GiveClanItem, i8(slot), utf(name)); }
 void Service::useClanItem(int slot) { send(Cmd::UseClanItem, i8(slot)); }
-void Service::distributeToClan(const Slots& items) { send(Cmd::GiveToClan, indexes(items)); }
 
 // Requests about the list of all clans, and about applications
 void Service::requestClanList() { send(Cmd::ClanList, i8(1)); }

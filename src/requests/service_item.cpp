@@ -1,34 +1,15 @@
 #include "requests/awaited.h"
 #include "requests/request.h"
-#include "world/characters/Char.h"
-#include "world/items/ItemTemplate.h"
-#include "world/kinds.h"
 
 using namespace request;
-
-namespace {
-constexpr int useAll = 79;
-
-// An item can't be used again before the server has replied. Potions can, because the character may be about to die.
-auto usedSlot(int slot) {
-  return [=](myWriter& w) {
-    const auto& bag = Char::ownChar()->bag;
-    const auto item = slot >= 0 && slot < bag.size() ? bag[slot] : nullptr;
-    const int type = item ? item->template_->type : -1;
-    const bool isPotion = type == ItemType::hpPotion || type == ItemType::mpPotion;
-    isPotion ? bagSlot{slot}(w) : changedSlot{slot}(w);
-  };
-}
-}  // namespace
 
 void Service::pickItem(int groundItem) { send(Cmd::PickUp, i16(groundItem)); }
 void Service::dropItem(int bagIndex) { send(Cmd::Drop, changedSlot(bagIndex)); }
 
-void Service::useItem(int bagIndex) { send(Cmd::UseItem, usedSlot(bagIndex)); }
 void Service::useItemAll(int bagIndex, int itemTemplate) {
+  constexpr int useAll = 79;
   send(Cmd::UseItem, changedSlot(bagIndex), i8(useAll), i16(itemTemplate));
 }
-void Service::useItemChoice(int bagIndex, int choice) { send(Cmd::UseItemChoice, usedSlot(bagIndex), i8(choice)); }
 void Service::splitItemStack(int bagIndex, int amount) { send(Cmd::SplitStack, changedSlot(bagIndex), i32(amount)); }
 
 void Service::itemBodyToBag(int slot) { send(Cmd::BodyToBag, i8(slot)); }

@@ -1,5 +1,4 @@
 #include "requests/request.h"
-#include "world/characters/Char.h"
 
 using namespace request;
 
@@ -23,9 +22,6 @@ void Service::removeFriend(Text name) { send(Cmd::RemoveFriend, utf(name)); }
 
 void Service::requestTrade(int charId) { send(Cmd::AskTrade, i32(charId)); }
 void Service::acceptTrade(int inviter) { send(Cmd::AcceptTrade, i32(inviter)); }
-void Service::lockTradeOffer(int xu, const Slots& offer) {
-  send(Cmd::TradeOffer, i32(xu), i8(countFilled(offer)), indexes(offer));
-}
 void Service::confirmTrade() { send(Cmd::TradeAgreed); }
 void Service::refuseInvitation() { send(Cmd::RefuseInvitation); }
 void Service::cancelTrade() { send(Cmd::Close); }
@@ -37,8 +33,3 @@ void Service::acceptArenaChallenge(int challenger) { send(Cmd::ArenaDuel, i32(ch
 void Service::acceptClanChallenge(int challenger) { send(Cmd::ClanDuel, i32(challenger)); }
 
 void Service::requestPlayerInfo(Text name) { send(Cmd::ViewPlayer, utf(name)); }
-void Service::requestCharsInfo(const MyVector<Char>& chars) {
-  send(Cmd::PlayerPlaces, i8(chars.size()), [&](myWriter& w) {
-    for (auto& c : chars) w.writeInt(c->charId);
-  });
-}
