@@ -6,6 +6,7 @@
 #include "game/character/own_state.h"
 #include "game/settings/rows.h"
 #include "game_server.h"
+#include "login/account.h"
 #include "map/canvas_background.h"
 #include "panel/Panel.h"
 #include "panel/feature_panel.h"
@@ -241,6 +242,16 @@ TEST_F(SettingsPanel, LogoutEndsOnlyItsAccount) {
   rig.run(2);
   EXPECT_EQ(GameCanvas::getCurrentScreen(), GameScr::instance());
   EXPECT_NE(rig.in(1, [] { return GameCanvas::getCurrentScreen(); }), rig.in(1, GameScr::instance));
+}
+
+TEST_F(SettingsPanel, OnlyAGuestCanRegisterFromTheMenu) {
+  Char::ownChar()->level = 10;
+  for (const std::string name : {"naruto", "tmpusr1"}) {
+    Account::use({name});
+    GameScr::openMainMenu();
+    EXPECT_EQ(bool(offered(r::accountVerification)), Account::current().isGuest()) << name;
+    GameCanvas::getMenu()->isShowing = false;
+  }
 }
 
 TEST_F(SettingsPanel, DyingFromTheMenuNeedsAConfirmation) {

@@ -29,7 +29,10 @@ class Action {
   template <class F>
   requires(std::invocable<F&> || std::invocable<F&, const Value&>) &&
       (!std::same_as<std::remove_cvref_t<F>, Action>)Action(F f) {
-    if constexpr (std::is_pointer_v<F>) function_ = reinterpret_cast<void (*)()>(f);
+    if constexpr (std::is_pointer_v<F>) {
+      if (!f) return;
+      function_ = reinterpret_cast<void (*)()>(f);
+    }
     if constexpr (std::invocable<F&, const Value&>) run_ = std::move(f);
     else run_ = [f = std::move(f)](auto&) mutable { f(); };
   }
