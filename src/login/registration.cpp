@@ -1,6 +1,7 @@
 // Registering a new account: the second mode of LoginScr.
 #include <algorithm>
 
+#include "base/hook.h"
 #include "base/text.h"
 #include "login/LoginScr.h"
 #include "login/Reconnect.h"
@@ -15,7 +16,6 @@
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "screen/menu/game_menu.h"
-#include "tabs/moments.h"
 #include "ui/GameCanvas.h"
 #include "ui/Menu.h"
 #include "ui/NativeTextInput.h"
@@ -46,12 +46,11 @@ void registerFromGame() {
 void askRegister() {
   GameCanvas::ask(mResources::askRegisterToKeepCharacter, make<Command>(mResources::continueCaption, registerFromGame));
 }
-const At started(Moment::Started, "registration", [] {
-  GameScr::registration = [] {
-    const bool mayRegister = Char::ownChar()->level >= minLevelToRegister && Account::current().isGuest();
-    return mayRegister ? Action(askRegister) : nullptr;
-  };
-});
+Action registration() {
+  const bool mayRegister = Char::ownChar()->level >= minLevelToRegister && Account::current().isGuest();
+  return mayRegister ? askRegister : nullptr;
+}
+const SetHook hook{GameScr::registration, registration};
 }  // namespace
 
 void LoginScr::openRegistration() {

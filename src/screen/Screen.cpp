@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "auto/offline_training.h"
+#include "base/hook.h"
 #include "game/fight/focus.h"
 #include "game/fight/revival.h"
 #include "map/ambience.h"
@@ -19,8 +20,7 @@ namespace {
 struct State {
   bool isNeverShown = true;
 };
-const bool isRegistered = (
-    GameScr::makeScreen = [] { return Ref<mScreen>(make<GameScr::Screen>()); }, true);
+const SetHook hook{GameScr::makeScreen, [] { return Ref<mScreen>(make<GameScr::Screen>()); }};
 
 Ref<Command> nextFocusKey() { return make<Command>("", GameScr::nextFocus); }
 

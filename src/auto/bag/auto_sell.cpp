@@ -7,6 +7,7 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/bag/AutoLoot.h"
+#include "base/hook.h"
 #include "base/text.h"
 #include "game/shop/buying.h"
 #include "net/Session_ME.h"
@@ -104,7 +105,7 @@ void warnIfSoldAtOnce(const Ref<Item>& item) {
   InfoMe::showSystemMessage(
       text(item->template_->name, bilingual(": đang tự bán loại này.", ": you sell these automatically.")));
 }
-const bool isRegistered = (GameScr::onItemOrdered = warnIfSoldAtOnce, true);
+const SetHook hook{GameScr::onItemOrdered, warnIfSoldAtOnce};
 const At connectionEnded(Moment::ConnectionEnded, "marks of the bag", [] { tab<State>() = {}; });
 }  // namespace
 

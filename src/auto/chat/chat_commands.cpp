@@ -16,6 +16,7 @@
 #include "auto/steps/MoveNextTo.h"
 #include "auto/steps/home.h"
 #include "auto/travel.h"
+#include "base/hook.h"
 #include "base/text.h"
 #include "game/fight/focus.h"
 #include "game/settings/settings.h"
@@ -330,5 +331,5 @@ bool Handle::HandleChatCommand(const std::string& typed) {
 }
 
 namespace {
-const bool isRegistered = (GameScr::runCommand = Handle::HandleChatCommand, true);
+const SetHook hook{GameScr::runCommand, Handle::HandleChatCommand};
 }

@@ -13,6 +13,7 @@
 #include "auto/steps/MoveNextTo.h"
 #include "auto/steps/home.h"
 #include "auto/travel.h"
+#include "base/hook.h"
 #include "base/text.h"
 #include "game/workshop/order.h"
 #include "game/workshop/staged_items.h"
@@ -261,7 +262,7 @@ int countUsed(const Item& stack) {
       if (items[i] && &*items[i] == &stack) return counts[i];
   return stack.quantity;
 }
-const bool isCounted = (GameScr::stagedQuantity = countUsed, true);
+const SetHook counted{GameScr::stagedQuantity, countUsed};
 
 const Veto veto{Act::Upgrade, AutoEquipmentUpgrade::IsPanelStaged};
 const AutoLoot::Keep keep([](auto& item) { return upgrade::isReserved(item) || (item && item == run().target); });

@@ -5,6 +5,7 @@
 #include "auto/Handle.h"
 #include "auto/steps/home.h"
 #include "auto/travel.h"
+#include "base/hook.h"
 #include "base/text.h"
 #include "social/messages/links.h"
 #include "tiles/TileMap.h"
@@ -15,7 +16,7 @@ constexpr int nearX = 10, nearY = 15, stepsToStay = 6, stepMs = 500;
 constexpr int anyZone = -2;
 
 void goTo(const TinNhan::Place& place) { Handle::StartAuto(make<GoAuto>(place.map, place.zone, place.x, place.y)); }
-const bool followsLinks = (TinNhan::GoTo = goTo, true);
+const SetHook hook{TinNhan::GoTo, goTo};
 }  // namespace
 
 GoAuto::GoAuto(int map, int zone, int x, int y) : x_(x), y_(y) {

@@ -9,6 +9,7 @@
 #include "auto/modes/Hunt.h"
 #include "auto/steps/full_zone.h"
 #include "auto/travel.h"
+#include "base/hook.h"
 #include "base/text.h"
 #include "game/people/zone_list.h"
 #include "map/ClientRegionTravel.h"
@@ -83,7 +84,7 @@ AutoStep::Result goHomeWithoutMode() {
   return isFighting && !goHome(nullptr) ? AutoStep::Hold : AutoStep::GoOn;
 }
 const AutoStep step(AutoStep::GoHome, "way home", goHomeWithoutMode);
-const bool isRegistered = (GameScr::onZoneChosen = setHomeZone, true);
+const SetHook hook{GameScr::onZoneChosen, setHomeZone};
 }  // namespace
 
 bool Place::isHere() const { return map == TileMap::getMapId() && (zone < 0 || zone == TileMap::getZoneId()); }

@@ -7,6 +7,7 @@
 #include "auto/Handle.h"
 #include "auto/steps/home.h"
 #include "auto/travel.h"
+#include "base/hook.h"
 #include "base/text.h"
 #include "game/people/zone_list.h"
 #include "game/world_map/MapScr.h"
@@ -85,7 +86,7 @@ void travelToPlace(int place) {
   TileMap::stopTravel();
   start(goToPlace(place));
 }
-const bool isRegistered = (GameScr::travelToPlace = travelToPlace, true);
+const SetHook hook{GameScr::travelToPlace, travelToPlace};
 const At moments[] = {{Moment::ConnectionEnded, "ordered move", cancel},
                       {Moment::Teleporting, "ordered move", Handle::WaitForServerMove}};
 

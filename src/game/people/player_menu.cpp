@@ -2,6 +2,7 @@
 // account.
 #include <algorithm>
 
+#include "base/hook.h"
 #include "base/text.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/focus.h"
@@ -104,7 +105,7 @@ void openMenuOf(const Value& param) {
   }
   GameCanvas::getMenu()->startAt(menu);
 }
-const bool isRegistered = (GameScr::openPlayerMenu = openMenuOf, true);
+const SetHook hook{GameScr::openPlayerMenu, openMenuOf};
 }  // namespace
 
 void GameScr::openPlayerActionMenu() {

@@ -1,5 +1,6 @@
 // The button in the footer of the messages window that switches to voice messages, the talk button, and what is shown
 // during a recording.
+#include "base/hook.h"
 #include "base/text.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -81,8 +82,5 @@ void paintMicrophone(mGraphics& g) {
 }
 
 const MessageOverlays rows{{MessageOverlays::Recorder, "microphone", isTalking, paintMicrophone, [] { return false; }}};
-const bool isRegistered = [] {
-  voiceInput = {.isOn = isOn, .paint = paint, .handle = handle, .leave = [] { turn(false); }};
-  return true;
-}();
+const SetHook hook{voiceInput, {.isOn = isOn, .paint = paint, .handle = handle, .leave = [] { turn(false); }}};
 }  // namespace
