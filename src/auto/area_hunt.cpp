@@ -4,6 +4,7 @@
 
 #include "auto/auto_busy.h"
 #include "auto/steps/AutoMobAvoid.h"
+#include "game/fight/focus.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "panel/GameScr.h"
@@ -28,6 +29,7 @@ struct State {
 };
 
 bool canChooseTarget(const Char& own) {
+  if (!GameScr::getIsAreaHunt() || GameScr::isFireHold() || GameScr::isWarMap()) return false;
   if (GameScr::isAutoBusy() || GameScr::isHutPickActive() || AutoMobAvoid::MustKeepAway()) return false;
   if (GameScr::getAutoAttackState() != 1 || own.mobFocus || own.npcFocus || own.itemFocus) return false;
   return own.state != Char::STATE_DEAD && own.mp > 0;
@@ -79,8 +81,7 @@ void onHunt(Message& m) {
   else endHunt();
 }
 const Incoming rows({{Cmd::FocusMob, onHunt}});
-const At moments[] = {{Moment::HuntTargetWanted, "area hunt", GameScr::scanHuntTargets},
-                      {Moment::ConnectionEnded, "area hunt", [] { GameScr::setIsAreaHunt(false); }}};
+const At connectionEnded{Moment::ConnectionEnded, "area hunt", [] { GameScr::setIsAreaHunt(false); }};
 }  // namespace
 
 namespace GameScr {

@@ -3,5 +3,5 @@
 // the character then jumps to a monster in range and attacks it. getIsAreaHunt() in world/characters/own_action.h tells
 // if it is on.
 namespace GameScr {
-void scanHuntTargets();  // jumps to a monster in range if the character has no target
+void scanHuntTargets();  // during an area hunt, jumps to a monster in range if the character has no target
 }  // namespace GameScr

@@ -1,5 +1,6 @@
 // Updates the game screen of the current account once a tick, also in the background. The table below has the steps in
 // their order; steps with OnScreen only run for the shown account. An exception ends only its own step.
+#include "auto/area_hunt.h"
 #include "auto/auto_attack.h"
 #include "base/guard.h"
 #include "game/character/UiNotice.h"
@@ -101,7 +102,10 @@ constexpr Step steps[] = {
     {"players", [] { updateEach(GameScr::getCharsInMap(), "player"); }},
     {"players in view", GameScr::requestReturnedPlayers},
     {"own character", [] { Char::ownChar()->update(); }},
-    {"focus", GameScr::updateAutoFocus},
+    {"focus",
+     [] {
+       if (GameScr::updateAutoFocus()) GameScr::scanHuntTargets();
+     }},
     {"monsters", [] { updateEach(GameScr::getMobs(), "monster"); }},
     {"NPCs", [] { updateEach(GameScr::getNpcs(), "NPC"); }},
 

@@ -23,7 +23,6 @@ enum class Moment {
   PlayerActive,      // every tick in which automatic play pauses for the player
   MenuOpened,        // the menu of the account is opening; its isShowing is still false
   MenuClosed,        // the menu has closed after a choice or a cancel; the chosen command hasn't run yet
-  HuntTargetWanted,  // the character of the account is in an area hunt and may need the next monster
   PartyLeft,         // the player has chosen to leave the party, or its leader has removed the character
   Teleporting,       // the character is about to use an item that takes it to another map
   JumpedOut,         // the own character has jumped into an exit of the map, and the next map was requested

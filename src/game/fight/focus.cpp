@@ -5,7 +5,6 @@
 
 #include "panel/GameScr.h"
 #include "settings/ClientSettings.h"
-#include "tabs/moments.h"
 #include "tiles/TileMap.h"
 #include "ui/GameCanvas.h"
 #include "world/camera.h"
@@ -33,8 +32,6 @@ struct Box {
   }
 };
 
-bool isWarMap() { return TileMap::getMapType() == MapType::faction || TileMap::getMapId() == MapId::clanWar; }
-
 // True if the monster fights for the faction pkType.
 bool isOwnFaction(const Mob& m, int pkType) {
   auto isOneOf = [&](std::initializer_list<int> list) { return std::ranges::count(list, m.templateId) > 0; };
@@ -58,7 +55,7 @@ class NextFocus {
   }
 
   void collect() {
-    if (isWarMap()) {
+    if (GameScr::isWarMap()) {
       add(GameScr::getCharsInMap(), own_.charFocus);
       add(GameScr::getItemMaps(), own_.itemFocus);
       add(GameScr::getMobs(), own_.mobFocus);
@@ -105,7 +102,7 @@ class NextFocus {
     if (c.isClone || c.state == Char::STATE_REMOVED || c.isInvisible || GameScr::isHidden(c) || !view_.holds(c))
       return false;
     const int map = TileMap::getMapId();
-    if (!isWarMap() || map == 98 || map == 104) return true;
+    if (!GameScr::isWarMap() || map == 98 || map == 104) return true;
     return map == MapId::clanWar ? isWarCandidate(c) : c.pkType != own_.pkType && !c.isDead();
   }
 
@@ -195,7 +192,7 @@ void clearFocusExcept(int kind) {
 }
 
 void focusNearest(Char& own) {
-  const bool isWar = isWarMap(), isHunt = GameScr::getIsAreaHunt();
+  const bool isWar = GameScr::isWarMap(), isHunt = GameScr::getIsAreaHunt();
   auto isMob = [&](Mob& m) {
     if (!m.isAlive() || isOwnFaction(m, own.pkType) || (isHunt && m.rank == MobRank::beast)) return false;
     return isWar ? !isHiddenEgg(m) : m.templateId != MobId::egg;
@@ -266,24 +263,25 @@ void nextFocus() {
   setFocusLocked(bool(chosen));
 }
 
-void updateAutoFocus() {
+bool updateAutoFocus() {
   const auto own = Char::ownChar();
   if (tab<State>().isNextWanted) nextFocus();
-  if (isHutPickActive()) return;
+  if (isHutPickActive()) return false;
   if (auto c = own->charFocus.get()) {
     const bool isLost = isFocusLocked() && (c->state == Char::STATE_REMOVED || c->isInvisible);
     if (c->isClone || isLost) own->charFocus = nullptr;
   }
-  if (GameCanvas::gameTick % 2 == 0 || Char::isTargetable(own->charFocus.get())) return;
+  if (GameCanvas::gameTick % 2 == 0 || Char::isTargetable(own->charFocus.get())) return false;
   if (isFocusLocked()) {
-    if (isFocusOnScreen(*own)) return;
+    if (isFocusOnScreen(*own)) return false;
     setFocusLocked(false);
   }
   own->itemFocus = nullptr;
   focusNearest(*own);
-  const bool isHunting = getIsAreaHunt() && getAutoAttackState() == 1 && !isFireHold();
-  if (isHunting && !isWarMap()) runEvent(Moment::HuntTargetWanted);
+  return true;
 }
+
+bool isWarMap() { return TileMap::getMapType() == MapType::faction || TileMap::getMapId() == MapId::clanWar; }
 
 void clearNpcFocus() {
   const auto own = Char::ownChar();

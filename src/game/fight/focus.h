@@ -14,8 +14,10 @@ namespace GameScr {
   ROW(int, getRememberedCharId, setRememberedCharId, rememberedCharId, -1)
 FOCUS_STATE(TAB_DECLARE)
 
-void nextFocus();        // selects the next target in sight; if an attack is running, waits until it is over
-void updateAutoFocus();  // selects the nearest target, unless the player has chosen one; call once a tick
+void nextFocus();  // selects the next target in sight; if an attack is running, waits until it is over
+// Selects the nearest target, unless the player has chosen one. Call once a tick. True: it has looked for a target.
+bool updateAutoFocus();
+bool isWarMap();  // factions or clans fight each other on the current map
 void clearFocus();
 void clearNpcFocus();                 // also ends what the NPC says
 void selectNpc(const Ref<Npc>& npc);  // menus that the server sends next belong to this NPC
