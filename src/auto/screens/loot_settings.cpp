@@ -4,6 +4,7 @@
 
 #include "auto/bag/AutoLoot.h"
 #include "auto/screens/loot_list.h"
+#include "base/hook.h"
 #include "base/text.h"
 #include "game/settings/settings.h"
 #include "platform/bilingual.h"
@@ -65,10 +66,12 @@ Settings allRows(std::integer_sequence<int, options...>) {
   return {row<options>()...};
 }
 const Settings rows = allRows(std::make_integer_sequence<int, AutoLoot::OptionCount>());
-const SettingsHint hint(Settings::Loot, [] {
+
+std::string hint() {
   return AutoLoot::IsOn(AutoLoot::Near) ? bilingual("Nhặt trong phạm vi | Chạm ô số hoặc Danh sách để sửa",
                                                     "Picks up near things | Touch to change")
                                         : bilingual("Nhặt toàn map, quay lại đánh | Chạm ô số hoặc Danh sách để sửa",
                                                     "Picks up on the whole map, fights on | Touch to change");
-});
+}
+const SetHook hook{GameScr::lootHint, hint};
 }  // namespace

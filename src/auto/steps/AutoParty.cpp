@@ -7,6 +7,7 @@
 #include "auto/own_accounts.h"
 #include "auto/steps/PartyHunt.h"
 #include "base/environment.h"
+#include "base/hook.h"
 #include "game/people/auto_accept.h"
 #include "game/people/party_commands.h"
 #include "panel/GameScr.h"
@@ -166,10 +167,10 @@ AutoStep::Result tick() {
 const AutoStep step(AutoStep::Party, "party", tick);
 const At partyLeft(Moment::PartyLeft, "party", [] { tab<Exit>().state = Exit::Leaving; });
 
-bool isWantedInParty(const std::string& name) {
+bool isWanted(const std::string& name) {
   return !name.empty() && (invites(comparableName(name)) || isFollowedBy(tabOf(name))) && hasRoom();
 }
-const WantedInParty row(isWantedInParty);
+const SetHook hook{GameScr::isWantedInParty, isWanted};
 }  // namespace
 
 namespace AutoParty {

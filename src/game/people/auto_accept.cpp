@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <vector>
 
 #include "base/text.h"
 #include "game/people/auto_accept.h"
@@ -55,14 +54,6 @@ bool fitsRules(const Party& request) {
   if (!rules().isAutoAcceptPartyRequest || !canManageParty()) return false;
   const auto sender = findPlayer(request.name);
   return fitsClass(request, sender) && fitsLevel(request, sender) && fitsClan(request, sender);
-}
-
-auto& wishes() {
-  static std::vector<bool (*)(const std::string& name)> all;
-  return all;
-}
-bool isWanted(const std::string& name) {
-  return std::ranges::any_of(wishes(), [&](auto isWantedBy) { return isWantedBy(name); });
 }
 
 // ---- The menu
@@ -124,7 +115,7 @@ void askHighest() {
 
 namespace GameScr {
 bool acceptsByRules(const Party& request) {
-  if (!isWanted(request.name) && !fitsRules(request)) return false;
+  if (!isWantedInParty(request.name) && !fitsRules(request)) return false;
   Service::GetCurrent()->acceptJoinRequest(request.name);
   return true;
 }
@@ -140,8 +131,6 @@ std::string autoAcceptSummaryText() {
               s.autoAcceptPartySameClan ? " cùng GT" : "");
 }
 }  // namespace GameScr
-
-WantedInParty::WantedInParty(bool (*isWanted)(const std::string& name)) { wishes().push_back(isWanted); }
 
 void GameScr::openAutoAcceptMenu() {
   const auto& s = rules();

@@ -9,12 +9,7 @@ bool acceptsByRules(const Party& request);  // true: the request was accepted
 void openAutoAcceptMenu();                  // the menu to set the rules
 void toggleAutoAccept();
 std::string autoAcceptSummaryText();
+// True for players whom automatic play wants in the party, whatever the rules say. auto/steps/AutoParty.cpp sets this
+// function.
+inline bool (*isWantedInParty)(const std::string& name) = nullptr;
 }  // namespace GameScr
-
-// Players whom a feature wants in the party are accepted whatever the rules say. The feature adds a row beside its
-// code:
-//   const WantedInParty row(isWanted);
-class WantedInParty {
- public:
-  WantedInParty(bool (*isWanted)(const std::string& name));
-};

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <climits>
 #include <cstdlib>
-#include <map>
 #include <optional>
 #include <tuple>
 #include <vector>
@@ -37,11 +36,6 @@ constexpr int smallestValue = 30, wideValueHeight = 14;
 
 auto& allRows() {
   static std::vector<Row> all;
-  return all;
-}
-
-auto& tabHints() {
-  static std::map<int, std::string (*)()> all;
   return all;
 }
 
@@ -232,7 +226,6 @@ bool pressKeys(const std::vector<const Row*>& rows) {
 }  // namespace
 
 Settings::Settings(std::initializer_list<Row> rows) { allRows().insert(allRows().end(), rows); }
-SettingsHint::SettingsHint(Settings::Tab tab, std::string (*text)()) { tabHints()[tab] = text; }
 
 namespace settings {
 bool hasRows(int tab) {
@@ -252,8 +245,7 @@ std::string hint() {
   const int selected = getListSelect();
   const bool isSelected = getPanelFocus() > 0 && selected >= 0 && selected < int(rows.size());
   if (isSelected) return rows[std::size_t(selected)]->hint;
-  const auto tabHint = tabHints().find(getSettingsTab());
-  return tabHint == tabHints().end() ? mResources::changeValue : tabHint->second();
+  return getSettingsTab() == Settings::Loot ? lootHint() : mResources::changeValue;
 }
 
 Area areaOf(std::string_view title) {

@@ -46,16 +46,13 @@ class Settings {
   Settings(std::initializer_list<Row> rows);
 };
 
-// The text at the bottom of a tab while none of its rows is selected. Tabs without such a row show a general text.
-class SettingsHint {
- public:
-  SettingsHint(Settings::Tab tab, std::string (*text)());
-};
-
 namespace GameScr {
 constexpr int settingsRowHeight = 30;
 bool getIsSettingsPanel();
 int getSettingsTop();  // y of the first row before scrolling
 void openSettings(Settings::Tab tab);
+// Returns the text at the bottom of the loot tab while no row is selected. auto/screens/loot_settings.cpp sets this
+// function.
+inline std::string (*lootHint)() = nullptr;
 void toggleLowGraphics();  // the setting is the same for all accounts
 }  // namespace GameScr

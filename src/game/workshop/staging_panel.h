@@ -1,6 +1,7 @@
 #pragma once
 // A panel into which the player puts items of the bag: a workshop or the stall. While no item is selected, its side
 // with the bag tells what was put in. When the panel closes, the items return to the bag.
+// This class sets the values bagHint and closing of the row.
 #include "panel/service_panel.h"
 
 class StagingPanel : public ServicePanel {
