@@ -1,5 +1,5 @@
 #pragma once
-// Opens the map whose tiles the current account has just received (tiles/TileMap.h).
+// Opens a new map for the current account, when the functions in tiles/TileMap.h have loaded its tiles.
 namespace TileMap {
 void loadMap(int tileset);  // sets what each tile is, and loads the pictures
 void finishMapLoad();       // ends the map change and the loading screen, unless tiles are missing

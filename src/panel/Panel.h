@@ -29,7 +29,7 @@ class Panel {
     void (*handle)();             // once a tick, for keys and taps; not while a menu or a dialog is open
     void (*setKeys)() = nullptr;  // sets the left and centre soft keys, which are empty before the call
     void (*closing)() = nullptr;  // called before closeAllPanels() closes the panel
-    // Requests the details of an item that belongs to another player. False: it doesn't, so the usual request is sent.
+    // Requests the details of another player's item. False: it isn't one, and the usual request is sent.
     bool (*requestDetails)(const Item& item) = nullptr;
   };
   const Row row;

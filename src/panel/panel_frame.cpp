@@ -30,7 +30,7 @@ std::string amountText(const std::string& name, std::int64_t value) {
   return text(name, ": ", KavroUtil::groupDigits(value));
 }
 
-// The row of the open panel with cells; without one, a row with the usual values.
+// The row of the open ServicePanel. If none is open, a row with the default values.
 ServicePanel::Kind openKind() {
   const auto service = Panel::opened<ServicePanel>();
   return service ? service->kind : ServicePanel::Kind{};

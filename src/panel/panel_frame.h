@@ -29,7 +29,7 @@ void paintPanelWait(mGraphics& g);  // "please wait" while the panel's list is l
 void paintTextTag(mGraphics& g, const std::string& title, int x, int y);
 void paintListCounter(mGraphics& g, int selected, int count);
 
-int visibleGridRows();  // rows of a grid of cells below the title: at most five, except in a tall panel
+int visibleGridRows();  // rows of the grid of cells: at most five, unless ServicePanel::Kind::isTall is set
 
 // The tabs side by side in the title strip, for painting and for taps.
 Area titleStrip();

@@ -1,6 +1,6 @@
 #pragma once
 // Opens a panel again, just as it was, after a map change or the like has closed it. This is done for the settings, the
-// character panel and the item box, if the setting "Giữ giao diện" is on and the player hasn't closed the panel. For
+// character panel and the chest, if the setting "Giữ giao diện" is on and the player hasn't closed the panel. For
 // the current account.
 namespace GameScr {
 struct PinnedPanel {

@@ -1,5 +1,5 @@
 #pragma once
-// The menu of what can be done with another player, for every text that contains a player's name.
+// Opens a menu about a player whose name is in a text or a list, for example to write to that player.
 class Value;
 
 namespace GameScr {

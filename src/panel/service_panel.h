@@ -44,8 +44,8 @@ class ServicePanel : public Panel {
     bool isOfPlace = true;                      // as in Panel::Row
     bool (*canPin)() = nullptr;                 // as in Panel::Row
     const Array<std::string>* (*titles)();      // a title for each side; if there are two sides, the second is the bag
-    bool hasTabs = false;                       // shows two titles as tabs; more than two always are tabs
-    bool (*paintTabs)(mGraphics& g) = nullptr;  // paints other tabs in place of the titles; false: none now
+    bool hasTabs = false;                       // shows both titles as tabs; more than two titles always are tabs
+    bool (*paintTabs)(mGraphics& g) = nullptr;  // paints other tabs instead of the titles, or returns false
     std::vector<Block> (*blocks)();             // the blocks of the panel's own side
     Key key;                                    // the left soft key on the own side
     Key bagKey;                                 // the left soft key on the bag's side

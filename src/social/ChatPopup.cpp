@@ -33,8 +33,8 @@ int widthFor(const std::string& text) {
 
 int keptInView(int from, int size, int screenSize) { return std::max(std::min(from, screenSize - size - rim), rim); }
 
-// Moves a bubble so that it can be read: into the window, and out of the account strip. It moves to the left, as far as
-// it still reaches the speaker, and if that isn't enough, below the strip. Coordinates of the screen, not of the map.
+// Moves a bubble into the window. If the account strip covers the bubble, moves it to the left, but not past its
+// speaker; if the strip still covers it, also moves it below the strip. Coordinates of the screen, not of the map.
 Area movedIntoView(Area bubble, int speakerX) {
   bubble.x = keptInView(bubble.x, bubble.w, GameCanvas::width);
   bubble.y = keptInView(bubble.y, bubble.h, GameCanvas::height);

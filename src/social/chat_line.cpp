@@ -27,9 +27,8 @@
 
 namespace {
 constexpr std::string_view partyHunt = "tsn";
-// The digits are keys of the game, for skills and potions. Their neighbours on the keyboard don't open the chat line
-// either.
-constexpr std::string_view digitKeys = "0123456789-=";
+// The digits are keys of the game, for skills and potions. The two keys beside them don't open the chat line either.
+constexpr std::string_view digitRow = "0123456789-=";
 constexpr int emptyLineKey = port::Tab;
 // Data that the server sends this soon after a line doesn't prove that the line has arrived.
 constexpr int onItsWayMs = 1000;
@@ -144,12 +143,12 @@ bool openChatByKey(int key) {
   const bool writes = key >= ' ' && key < port::Enter;
   const auto line = ChatTextField::instance();
   if ((!writes && key != emptyLineKey) || !GameCanvas::isInWorld() || line->isShown()) return false;
-  const bool isForGame = GameCanvas::isGameKey(std::tolower(key)) || digitKeys.find(char(key)) != digitKeys.npos;
+  const bool isForGame = GameCanvas::isGameKey(std::tolower(key)) || digitRow.find(char(key)) != digitRow.npos;
   if (writes && isForGame) return rememberGameKey(char(key)), false;
   openChat();
   if (!writes) return true;
   const auto keys = takeGameKeys();  // the keys before this letter may belong to the word
-  line->field->setText(awaited::isPending(awaited::Question) ? keys : keys.substr(keys.find_last_of(digitKeys) + 1));
+  line->field->setText(awaited::isPending(awaited::Question) ? keys : keys.substr(keys.find_last_of(digitRow) + 1));
   return true;
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 // The map that the current account's character is on: its tiles, what each tile is, and the exits. Positions are in
-// pixels of the map, and y grows downwards. A tile has 24 x 24 pixels. Questions about a place are in tiles.h.
-// Painting, the minimap, sounds and routes are in the folder map.
+// pixels of the map, and y grows downwards. A tile has 24 x 24 pixels. Functions that tell what is at a place are in
+// tiles.h. Painting, the minimap, sounds and routes are in the folder map.
 #include <string>
 #include <unordered_set>
 
@@ -31,10 +31,10 @@ enum Tile : int {
   TILE_WATER = 0x40,
   TILE_FALL_TOP = 0x80,
   TILE_FRONT = 0x100,   // painted in front of the characters
-  TILE_SAG = 0x200,     // set while a character stands on a TILE_BRIDGE; paints it lower
+  TILE_SAG = 0x200,     // set while a character stands on a TILE_BRIDGE, which is then painted lower
   TILE_BRIDGE = 0x400,  // a plank of a bridge
   TILE_DEADLY = 0x800,
-  TILE_DEEP = 0x1000,  // water below this tile has ground behind it, see bedImage() in painting.cpp
+  TILE_DEEP = 0x1000,  // water below this tile has ground behind it, see bedImage() in map/painting.cpp
   TILE_CEILING = 0x2000,
   TILE_SOLID = 0x4000,
   TILE_EXTRA1 = 0x8000,  // this and the following bits are set, but not used
@@ -63,8 +63,8 @@ MyVector<Waypoint>& getWaypoints();
 std::unordered_set<int>& getServerGroundTiles();  // indexes of the tiles that the server has made ground
 inline Array<std::string> mapNames;               // by map id, from the game data
 
-// To enter a map, get its tiles with one of the first two functions, then call loadMap() (map/loading.h).
+// To enter a map, call loadMapTemplate() or readMapTemplate(), and then loadMap() (map/loading.h).
 bool loadMapTemplate(int mapId);     // loads the tiles from the resources; false: missing or damaged
 void readMapTemplate(myReader& in);  // reads the tiles from a message; if it is damaged, throws and changes nothing
-void setTileKinds(int tileset);      // sets what each tile is, and chooses the picture below the map
+void setTileKinds(int tileset);      // for loadMap(): sets what each tile is, and chooses the picture below the map
 }  // namespace TileMap

@@ -32,7 +32,7 @@ class mScreen : public Object {
     Ref<Command> left, center, right;
   };
   virtual Commands shownCommands() const { return {left, center, right}; }  // the commands that keys and taps run now
-  virtual void showWorldKeys() {}  // the game screen sets the commands that it has while no panel is open
+  virtual void showWorldKeys() {}  // for the game screen: sets the commands that it has while no panel is open
   // True if the screen belongs to the running game. It is then also updated in background accounts.
   virtual bool playsInBackground() const { return false; }
   virtual bool isForm() const { return !playsInBackground(); }  // true: Tab goes to the next text field
@@ -42,7 +42,9 @@ class mScreen : public Object {
   virtual bool showsWorld() const { return false; }        // no panel is open
   virtual bool isPlacePanelOpen() const { return false; }  // for example a shop
   virtual bool isQuickMenuOpen() const { return false; }
-  virtual void paintToasts(mGraphics&) {}  // for a screen that covers the game: paints the toasts over it
+
+  // Paints the toasts of the game screen. A screen that covers the game calls this after its own painting.
+  virtual void paintToasts(mGraphics&) {}
 
   virtual bool showsAccountStrip() const { return true; }
   virtual int freeTop() const { return 0; }  // y below the buttons at the top of the screen

@@ -74,7 +74,7 @@ struct MobId {
     sinkingBoulder = 98,
     sinkingStump = 99,
     candyEater = 144,
-    firstWithFrameTable = 168,  // from this template on, mob_frames.cpp has the frames
+    firstWithFrameTable = 168,  // from this template on, monsters/mob_frames.cpp has the frames
     lurker = 168,               // hidden until it has a target, like burrower and digger
     burrower = 175,             // not painted while hidden, like digger and egg
     hider = 176,

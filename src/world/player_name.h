@@ -4,5 +4,5 @@
 #include <string>
 
 std::string withoutVipTag(const std::string& name);
-std::string comparableName(const std::string& typed);  // the name without the tag and without blanks around it
+std::string comparableName(const std::string& typed);  // without tag and outer blanks, as isSameName() needs it
 bool isSameName(const std::string& a, const std::string& b);

@@ -1,12 +1,12 @@
 #pragma once
-// Refuses acts that the player of the current account starts, for example while automatic play needs the character
-// itself, and the attacks that go on after two quick presses. It doesn't stop a hunt: write an AutoStep for that. A
-// feature adds rows beside its code:
-//   const Veto row{Act::UseSkill, isAutoBusy};
+// Refuses acts of the player, for example while automatic play needs the character of the current account. Also refuses
+// the automatic attack that two quick presses of the attack key start, but not a hunt; to stop that, write an AutoStep.
+// A feature adds rows beside its code:
+//   const Veto row{Act::UseSkill, isAutoBusy};  // refused while isAutoBusy() is true
 enum class Act {
   UseSkill,   // use any skill
-  Attack,     // attack with the selected skill; the player can still attack with a key skill
-  AttackMob,  // the same, but only for the selected monster
+  Attack,     // attack, except with a skill that has a key of its own (getKeySkills)
+  AttackMob,  // like Attack, but only if the target is a monster
   TalkToNpc,  // open the menu of the selected NPC
   Upgrade,    // start an upgrade in the upgrade panel
   RefineGem   // start refining a gem in its panel

@@ -1,7 +1,7 @@
 #pragma once
-// Sets a function that a folder declares and calls, though only a folder above it can do the work:
+// Lets a folder call a function of a higher folder. The lower folder declares a pointer, and the higher one sets it:
 //   inline void (*showHelp)(int page) = nullptr;  // in a header of the lower folder
-//   const SetHook hook{showHelp, openHelpPage};   // in the higher one, beside the function
+//   const SetHook hook{showHelp, openHelpPage};   // in the higher folder, beside openHelpPage()
 #include <type_traits>
 
 template <class Hook>

@@ -1,7 +1,6 @@
 #pragma once
-// Tables that all accounts on the same server share. Each server has its own set of tables. When an account becomes
-// the current one, the set of its server is moved into the usual variables, so that other code doesn't need to know
-// about it. List the tables where they are defined:
+// Tables that all accounts on the same server share. Each table is an ordinary variable. When an account becomes the
+// current one, the variable gets the table of that account's server. List the variables where they are defined:
 //   const ServerTables shared{classes, levelExp};
 // Main thread.
 #include <functional>

@@ -26,7 +26,7 @@ constexpr int unlockedColor = 0x002F33;
 constexpr int firstFramedLevel = 4, lastFramedLevel = 16;
 constexpr int leastRows = 5;
 
-// Cells of upgraded items: the background by level, and the dots that run around the cell
+// Colours of the cells of upgraded items: the background for each level, and the lights that run around the cell
 constexpr std::array<int, 18> cellColors{0x000000, 0x000000, 0x000000, 0x000000, 0x0A300A, 0x0A300A,
                                          0x0A300A, 0x0A300A, 0x331200, 0x331200, 0x401500, 0x4D1A00,
                                          0x320033, 0x3C0033, 0x460033, 0x4D0008, 0x66000A, 0x334400};

@@ -124,7 +124,7 @@ class Char : public MainObject {
   int gallopTick = 0;
   int jumpTopY = 0;  // top of the jump from which the character is falling; 0: none
   int ticksInAir = 0;
-  bool isHudHidden = false;  // true while the server asks the player for a sequence of keys, see key_sequence.h
+  bool isHudHidden = false;  // true while the server asks the player for a sequence of keys, see screen/key_sequence.h
 
   // ---- Vitals and progress
   int hp = 0, maxHp = 0;

@@ -24,7 +24,7 @@ namespace {
 constexpr int speedOption = 66, leastSpeed = 500;
 constexpr int restMs = 7000;
 constexpr int mountEffect = 60;
-// Flying pets with a higher monster template follow their owner by themselves, see mob_update.cpp.
+// Flying pets with a higher monster template follow their owner by themselves, see monsters/mob_update.cpp.
 constexpr int lastPetMovedHere = 235;
 constexpr int farAway = 50;
 
@@ -38,7 +38,7 @@ bool hovers(const Mob& m, bool isPet) {
   return (t && t->flyMode == 1) || (isPet && (m.templateId == 70 || m.templateId == 122));
 }
 
-// During a shot, mob_attack.cpp moves the companion.
+// During a shot, monsters/mob_attack.cpp moves the companion.
 bool isShooting(const Mob& m) { return m.shotTargetMob || m.shotTargetChar; }
 
 void trot(Mob& m, const Char& owner) {
