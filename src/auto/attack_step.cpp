@@ -221,7 +221,7 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
   }
   if (!target) {
     const bool isKindWanted = IsWantedKind(mobTemplate);
-    // In a village, Hunt::Run() shows why the character waits there.
+    // If a hunt for all kinds of monsters waits in a village, Hunt::Run() shows the reason.
     if (isKindWanted || isHuntingGround(TileMap::getMapId())) Handle::ShowWaitReason(whyNoTarget(isKindWanted));
     return ChangeZoneWhenNoMob(mobTemplate, mobId);
   }

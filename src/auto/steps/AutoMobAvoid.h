@@ -5,8 +5,10 @@
 class Mob;
 
 namespace AutoMobAvoid {
-bool KeepAway();  // call each tick; true: the character is getting away, so it must do nothing else
-bool MustKeepAway();
+// Moves the character away if such a monster is near. True: it is getting away, so it must do nothing else in this
+// tick.
+bool KeepAway();
+bool MustKeepAway();  // true: the character mustn't attack now, because it has to get away first
 bool IsSafeTarget(const Ref<Mob>& mob);
 bool IsSafePoint(int x, int y);  // false: a monster is near that the character must keep away from
 }  // namespace AutoMobAvoid

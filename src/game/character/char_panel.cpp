@@ -105,7 +105,7 @@ const Panel characterPanel{{.tag = "character",
                             .height = 220,
                             .freeHeight = 0,
                             .canPin = isOwnCharShown,
-                            // A reconnect has made a new character.
+                            // After a reconnect, the own character is a new object.
                             .reopening = [] { setViewedChar(Char::ownChar()); },
                             .paint = paint,
                             .handle = handle,

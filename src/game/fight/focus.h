@@ -7,8 +7,9 @@ class Char;
 class Npc;
 
 namespace GameScr {
-// The remembered character is the player chosen in the list of players in the map, or the opponent in a duel; -1: none.
-// That player gets the focus again whenever it is in view, until it leaves the map or the player taps something else.
+// The remembered character is the one chosen in the panel "players in this map" (players_panel.cpp), or the opponent in
+// a duel; -1: none. It gets the focus again whenever it is in view, until it leaves the map or the player taps
+// something else.
 #define FOCUS_STATE(ROW)                                                                                          \
   ROW(bool, isFocusLocked, setFocusLocked, isLocked, false) /* chosen by the player: kept while it is in sight */ \
   ROW(int, getRememberedCharId, setRememberedCharId, rememberedCharId, -1)

@@ -73,7 +73,7 @@ struct ClosedBox {
   Items items;
 };
 
-// Otherwise the chest would show the items of the other box.
+// Removes the items of another box when the panel closes; otherwise the chest would show them.
 void forgetOtherBox() {
   if (!isOwnChest()) tab<ClosedBox>().items = std::exchange(Char::ownChar()->box, {});
 }

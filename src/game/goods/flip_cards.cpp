@@ -100,7 +100,7 @@ int yenUnder(int card) {
   return card >= 0 && card < amounts.size() ? amounts[card] : 0;
 }
 
-// Adds a line to the details of what is under a card: equipment has the best options, money has an amount.
+// Adds a line to the details of the item under a card: that equipment has the best options, or the amount of money.
 void writeWinnings(ItemLines& out, const Item& item) {
   constexpr int moneyItem = 12;
   const int type = item.template_->type;

@@ -1,4 +1,4 @@
-// The menus about the player in focus, and about one whose name the player has chosen in a text. For the current
+// The menu for the player in focus, and the menu for a player's name in a panel or a chat text. For the current
 // account.
 #include <algorithm>
 
@@ -84,7 +84,7 @@ void revive(Service&, const Char& dead) {
 
 bool isOfficer(const Char& c) { return ClanRole::isOfficer(c.clanRole); }
 
-// ---- A name in a text
+// ---- The menu for a name
 // False for the player's own name and for the server's name. Names that begin like the server's are refused too,
 // because a player may imitate it.
 bool isOtherPlayer(const std::string& name) {

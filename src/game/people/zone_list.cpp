@@ -14,7 +14,7 @@ struct State {
   Array<GameScr::Zone> zones;
   Ref<Item> requestScroll, listScroll;  // the scrolls used for the last request and for the shown list, or null
   bool isAskedByPlayer = false;         // true: the player has asked for the list, not automatic play
-  std::int64_t hiddenUntil = 0;  // until when a list is for automatic play, so it isn't shown; 0: none is awaited
+  std::int64_t hiddenUntil = 0;  // a list that comes earlier is for automatic play, so don't show it; 0: none awaited
 };
 
 void onZoneList(Message& m) {

@@ -1,4 +1,4 @@
-// The main menu, and its submenus for the character, the options and leaving the game. Features have their own menus.
+// The main menu with its submenus, and leaving the game. The menus and panels that it opens are beside their features.
 #include <initializer_list>
 #include <memory>
 
