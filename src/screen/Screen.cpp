@@ -25,19 +25,13 @@ const SetHook hook{GameScr::makeScreen, [] { return Ref<mScreen>(make<GameScr::S
 Ref<Command> nextFocusKey() { return make<Command>("", GameScr::nextFocus); }
 
 bool hasWorldKeys(const mScreen& screen) {
-  // In the centre, a key without a caption counts as none, because a new screen begins with nextFocusKey() there.
-  const auto& center = screen.center;
-  const bool isCenter =
-      GameScr::isOwnCharDown() ? GameScr::isRevivalCommand(center) : !center || center->caption.empty();
+  const bool isCenter = GameScr::isOwnCharDown() ? GameScr::isRevivalCommand(screen.center) : !screen.center;
   return !screen.left && isCenter && screen.right && screen.right->run == GameScr::nextFocus;
 }
 }  // namespace
 
 namespace GameScr {
-Screen::Screen() {
-  center = nextFocusKey();
-  tab<State>().isNeverShown = true;
-}
+Screen::Screen() { tab<State>().isNeverShown = true; }
 
 void Screen::switchToMe() {
   setCurrentInstance(self(this));
