@@ -353,5 +353,11 @@ TEST_F(Hud, HuntOrderedByTheServerTakesOneMonsterAfterAnother) {
   me->mp = 0;
   scanHuntTargets();
   EXPECT_FALSE(me->mobFocus);
+
+  // The game screen looks for the next monster. This one is too far away to be selected without a hunt.
+  getMobs().removeAllElements();
+  getMobs().addElement(make<Mob>(MobStart{.currentHp = 1, .x = 480, .status = Mob::STANDING}));
+  me->mp = me->maxMp = 10;
+  rig.until([this] { return me->x == 480; });
 }
 }  // namespace
