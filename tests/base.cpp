@@ -107,6 +107,19 @@ Routine clearing(Routines& all) {
   steps += 1000000;
 }
 
+Routine add(int number) {
+  steps += number;
+  co_return;
+}
+
+TEST(Routine, StartsAtOnceWithANumberAsArgument) {
+  steps = 0;
+  Routines all;
+  all.start(add(7));
+  all.step();
+  EXPECT_EQ(steps, 7);
+}
+
 TEST(Routine, CanWaitCallAnotherAndClearItsOwnList) {
   environment.steadyMs = [] { return testClock; };
   Routines all;

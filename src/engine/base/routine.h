@@ -18,6 +18,7 @@
 class [[nodiscard]] Routine {
  public:
   struct promise_type {
+    promise_type() = default;  // without it, g++ 12 sets `ticks` to the first argument of the routine
     int ticks = 0;
     std::int64_t wake = 0;
     std::function<bool()> ready;
