@@ -2,8 +2,9 @@
 // The settings of each account, including those for automatic play. To change one, set its field in getPreferences()
 // and call save().
 // They are saved as JSON under the field names below, so never rename a field. Each row of PREFERENCES declares a field
-// with its default, a LIMITED row also with its limits; nothing else is needed to load and save it. A field that is
-// missing from the JSON keeps its default, unless migrate() takes its value from an older field.
+// with its default; nothing else is needed to load and save it. LIMITED(name, default, lowest, highest) declares an int
+// with limits. A field that is missing from the JSON keeps its default, unless migrate() takes its value from an older
+// field.
 #include <string>
 
 #include "base/MyVector.h"
