@@ -1,5 +1,5 @@
 // Handles the keys and taps of the game screen once a tick, for the shown account. The steps run in the order of the
-// table at the end, until one of them returns true.
+// table `steps` below, until one of them returns true.
 #include <cctype>
 
 #include "auto/auto_attack.h"
