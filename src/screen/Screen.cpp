@@ -22,8 +22,6 @@ struct State {
 };
 const SetHook hook{GameScr::makeScreen, [] { return Ref<mScreen>(make<GameScr::Screen>()); }};
 
-Ref<Command> nextFocusKey() { return make<Command>("", GameScr::nextFocus); }
-
 bool hasWorldKeys(const mScreen& screen) {
   const bool isCenter = GameScr::isOwnCharDown() ? GameScr::isRevivalCommand(screen.center) : !screen.center;
   return !screen.left && isCenter && screen.right && screen.right->run == GameScr::nextFocus;
@@ -54,6 +52,6 @@ void Screen::showWorldKeys() {
   if (hasWorldKeys(*this)) return;
   left = nullptr;
   center = isOwnCharDown() ? make<Command>(mResources::deathMenu[0], openRevivalMenu) : nullptr;
-  right = nextFocusKey();
+  right = make<Command>("", nextFocus);
 }
 }  // namespace GameScr
